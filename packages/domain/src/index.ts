@@ -1,0 +1,2 @@
+// The package's public names: one statement for each module, sorted by path.
+export {};
