@@ -1,0 +1,119 @@
+import type { OutboxEntryKind } from './entry.ts';
+import type { LineCancelLocal } from './entryFields.ts';
+
+export interface OrderIdRewrite {
+  localOrderId: string;
+  orderId: string;
+  orderNumber: string;
+}
+export interface CustomerIdRewrite {
+  localCustomerId: string;
+  customerId: string;
+}
+export interface StaffIdRewrite {
+  localUserId: string;
+  userId: string;
+}
+export interface ShiftIdRewrite {
+  localShiftId: string;
+  shiftId: string;
+}
+export interface CustomerQuarantined {
+  localCustomerId: string;
+  reason: string;
+}
+export interface VoucherQuarantined {
+  code: string;
+  orderId: string;
+  reason: string;
+}
+export interface MoveTableRejected {
+  orderId: string;
+  tableCode: string;
+  reason: string;
+}
+export interface CloseShiftRejected {
+  shiftId: string;
+  kind: 'auto_closed' | 'needs_manager_pin' | 'tabs_refused' | 'refused';
+  tabReason?: 'holds_payment' | 'rental_time' | 'no_choice';
+  countedCash: number;
+}
+export interface RentalStateChanged {
+  sessionId: string;
+  byDeviceId: string | null;
+  reason?: 'players_held_back' | 'undo_window_passed' | 'shorten_refused' | 'open_table_unpaid';
+  count?: number;
+}
+/** Promotions that the server changed or dropped when it booked a queued sale. */
+export interface PromoRejected {
+  clientEventId: string;
+  promotion: unknown;
+}
+export interface LineCancelRefusal {
+  clientEventId: string;
+  kind: OutboxEntryKind;
+  code: string;
+  orderItemId: string | null;
+  orderId: string | null;
+  cancelQty: number | null;
+  reason: string | null;
+  local: LineCancelLocal | null;
+  tenantId: string | null;
+  at: number;
+}
+
+/** Notes that a step leaves for the engine, whatever the outcome. */
+interface OutcomeNotes {
+  idRewrite?: OrderIdRewrite;
+  customerIdRewrite?: CustomerIdRewrite;
+  staffIdRewrite?: StaffIdRewrite;
+  shiftIdRewrite?: ShiftIdRewrite;
+  customerQuarantined?: CustomerQuarantined;
+  voucherQuarantined?: VoucherQuarantined;
+  moveTableRejected?: MoveTableRejected;
+  closeShiftRejected?: CloseShiftRejected;
+  rentalStateChanged?: RentalStateChanged[];
+  promoRejected?: PromoRejected;
+  serverFailures?: number;
+  resolvedOrderItemId?: string;
+  closedOrder?: { orderId: string };
+  customerDetached?: string;
+  pindahanDropped?: { orderId: string; nota: string; legacy: boolean };
+  waitingOnParkedClose?: boolean;
+  waitedOnShiftId?: string;
+}
+
+/** What became of one entry in one try. */
+export type DrainOutcome =
+  | ({ outcome: 'acked' } & OutcomeNotes)
+  /** Not settled: stays queued, `error` becomes its `lastError`. */
+  | ({ outcome: 'transient'; error: string } & OutcomeNotes)
+  /** Refused for good: set apart for a person to look at. */
+  | ({ outcome: 'quarantine'; error: string } & OutcomeNotes)
+  /** A line cancel that the kitchen refused: reported, never sent again. */
+  | ({ outcome: 'refused'; error: string; lineCancelRefused: LineCancelRefusal } & OutcomeNotes);
+
+/** What one drain did. */
+export interface DrainResult {
+  acked: number;
+  quarantined: number;
+  remaining: number;
+  idRewrites: OrderIdRewrite[];
+  customerIdRewrites: CustomerIdRewrite[];
+  staffIdRewrites: StaffIdRewrite[];
+  shiftIdRewrites: ShiftIdRewrite[];
+  customerQuarantined: CustomerQuarantined[];
+  voucherQuarantined: VoucherQuarantined[];
+  moveTableRejected: MoveTableRejected[];
+  promoRejected: PromoRejected[];
+  closeShiftRejected: CloseShiftRejected[];
+  rentalStateChanged: RentalStateChanged[];
+  lineCancelRefused?: LineCancelRefusal[];
+}
+
+/** Told to every subscriber after a change of the queue or the quarantine; read only what is present. */
+export interface OutboxChange extends Partial<Omit<DrainResult, 'quarantined' | 'remaining'>> {
+  count: number;
+  quarantineCount?: number;
+  attendanceQuarantined?: number;
+}

@@ -1,0 +1,57 @@
+/**
+ * Every key of the fast store and of secure storage that more than one module knows.
+ * Form: "meradin." area "." name ".v" version; a `_PREFIX` is followed by its scope.
+ */
+
+// Secure storage
+export const MERCHANT_SESSION_KEY = 'meradin.cashier.merchantSession.v1';
+export const LAST_MERCHANT_USER_KEY = 'meradin.cashier.lastMerchantUser.v1';
+export const STAFF_SESSION_KEY = 'meradin.cashier.staffSession.v1';
+export const KITCHEN_PAIRING_KEY = 'meradin.kitchen.pairing.v1';
+export const DEVICE_PAIRING_KEY = 'meradin.cashier.devicePairing.v1';
+export const INSTALL_ID_KEY = 'meradin.cashier.installId.v1';
+export const PAPER_WIDTH_KEY = 'meradin.cashier.printer.paperWidth.v1';
+export const LANG_KEY = 'meradin.cashier.lang.v1';
+export const OUTBOX_SEAL_KEY = 'meradin.cashier.outbox.sealKey.v1';
+
+/** The start language follows these: a device that has one of them was signed in before. */
+export const SIGNED_IN_MARKER_KEYS = [
+  INSTALL_ID_KEY,
+  MERCHANT_SESSION_KEY,
+  LAST_MERCHANT_USER_KEY,
+  DEVICE_PAIRING_KEY,
+  KITCHEN_PAIRING_KEY,
+] as const;
+
+// Fast store: the outbox
+export const OUTBOX_KEY = 'meradin.cashier.outbox.v2';
+export const OUTBOX_LEGACY_KEY = 'meradin.cashier.outbox.v1';
+export const OUTBOX_RECOVERY_PREFIX = 'meradin.cashier.outbox.recovery.v1.';
+export const QUARANTINE_KEY = 'meradin.cashier.outbox.quarantine.v1';
+export const OUTBOX_OWNER_KEY = 'meradin.cashier.outbox.owner.v1';
+export const CUSTOMER_ID_MAP_KEY = 'meradin.cashier.customerIds.v1';
+export const CACHE_OWNER_TENANT_KEY = 'meradin.cashier.cacheOwner.v1';
+export const LAST_SENT_KEY = 'meradin.cashier.lastSent.v1';
+export const TENANT_NAMES_KEY = 'meradin.cashier.tenantNames.v1';
+export const DEVICE_SEQ_KEY = 'meradin.cashier.deviceSeq.v1';
+
+// Fast store: the subjects
+export const CATALOG_KEY = 'meradin.cashier.catalog.v1';
+export const PRINT_QUEUE_KEY = 'meradin.cashier.printQueue.v1';
+export const PRINT_STATE_KEY = 'meradin.kitchen.printState.v1';
+export const KITCHEN_CANCEL_PRINTED_KEY = 'meradin.kitchen.cancelPrinted.v1';
+export const KITCHEN_BOARD_CACHE_KEY = 'meradin.kitchen.boardCache.v1';
+export const FLOOR_LAYOUT_PREFIX = 'meradin.meja.floorLayout.v1.';
+export const FNB_PARKED_PREFIX = 'meradin.cashier.parked.fnb.v1.';
+export const PHONE_PARKED_PREFIX = 'meradin.cashier.parked.phone.v1.';
+export const RETAIL_PARKED_PREFIX = 'meradin.cashier.parked.retail.v1.';
+export const PENDING_BOOKINGS_KEY = 'meradin.rental.pendingBookings.v1';
+export const PREORDER_VISIT_PROGRESS_KEY = 'meradin.titipan.visitProgress.v1';
+export const DP_COUPON_CODES_KEY = 'meradin.titipan.dpCoupons.v1';
+export const RENTAL_LAST_DURATION_KEY = 'meradin.rental.lastDuration.v1';
+export const KEEP_PETUGAS_KEY = 'meradin.cashier.keepPetugas.v1';
+export const SERVICE_SETUP_NUDGE_LATER_PREFIX = 'meradin.cashier.serviceSetupLater.v1.';
+export const DUAL_DISCOVERY_DISMISSED_KEY = 'meradin.cashier.dualDiscovery.v1';
+export const GUEST_TABLET_COACH_KEY = 'meradin.meja.guestCoach.v1';
+export const GUEST_BOOK_EXPLAINER_KEY = 'meradin.meja.guestBookExplainer.v1';
+export const GUEST_BOOK_STYLE_DECIDED_KEY = 'meradin.meja.guestBookStyle.v1';
