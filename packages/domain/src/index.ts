@@ -1,2 +1,46 @@
 // The package's public names: one statement for each module, sorted by path.
-export {};
+
+export type { MoneyMinor } from './money/amounts.ts';
+export { addAmounts, MICROS_PER_RUPIAH, subtractAmount } from './money/amounts.ts';
+export { fmtIDRshort, formatIDR, formatIDRMicros, formatNumber } from './money/formatIDR.ts';
+export { parseIDR } from './money/parseIDR.ts';
+export type { RoundingMode, TaxedAmount } from './money/percent.ts';
+export { applyExclusiveTax, applyPercentBp, extractInclusiveTax } from './money/percent.ts';
+export type {
+  RentalAddedTimeHold,
+  RentalCategory,
+  RentalConfig,
+  RentalConfigOp,
+  RentalHoliday,
+  RentalKelas,
+  RentalKuotaProduct,
+  RentalOutlet,
+  RentalOutletHours,
+  RentalOutletTax,
+  RentalPackage,
+  RentalUnit,
+} from './rental/config.ts';
+export { RentalConfigError, RentalPriceError } from './rental/types.ts';
+export type {
+  RentalConfigReason,
+  RentalKuotaLot,
+  RentalMinuteKind,
+  RentalMode,
+  RentalNoteCode,
+  RentalPackageItem,
+  RentalPackagePart,
+  RentalPackageTerms,
+  RentalPriceResult,
+  RentalPriceWindow,
+  RentalRules,
+  RentalSegment,
+  RentalSessionEvent,
+  RentalSessionInput,
+  RentalSnapshot,
+  RentalSpan,
+  RentalTax,
+  RentalTaxPart,
+  RentalTerms,
+  RentalTermsWindow,
+  RentalWindowHit,
+} from './rental/types.ts';

@@ -1,0 +1,39 @@
+import type { MoneyMinor } from './amounts.ts';
+import { roundedProportion } from './proportion.ts';
+
+const MILLION = 1_000_000;
+const BILLION = 1_000_000_000;
+
+export function formatIDR(amount: MoneyMinor, { showSymbol = true }: { showSymbol?: boolean } = {}): string {
+  const groups = String(Math.abs(amount)).replace(/\B(?=(\d{3})+$)/g, '.');
+  return (amount < 0 ? '-' : '') + (showSymbol ? 'Rp ' : '') + groups;
+}
+
+export function formatNumber(value: number): string {
+  return formatIDR(value, { showSymbol: false });
+}
+
+/** For tiles and charts: "Rp 1,3jt", "Rp 2M". The true minus sign keeps its width beside large figures. */
+export function fmtIDRshort(amount: MoneyMinor): string {
+  if (amount < 0) return '\u2212' + fmtIDRshort(-amount);
+  if (amount < MILLION) return formatIDR(amount);
+  const millions = roundedProportion(amount, 10, MILLION);
+  // 999,95 million already rounds to a billion.
+  return millions < 10_000
+    ? shortText(millions, 'jt')
+    : shortText(roundedProportion(amount, 10, BILLION), 'M');
+}
+
+function shortText(tenths: number, unit: string): string {
+  const rest = tenths % 10;
+  return `Rp ${(tenths - rest) / 10}${rest === 0 ? '' : `,${rest}`}${unit}`;
+}
+
+/** Unit costs: up to two decimals, shown only where there are any. */
+export function formatIDRMicros(micros: number): string {
+  const hundredths = Math.floor((Math.abs(micros) + 5_000) / 10_000);
+  const decimals = hundredths % 100;
+  const text = formatIDR((hundredths - decimals) / 100);
+  const tail = decimals === 0 ? '' : `,${String(decimals).padStart(2, '0').replace(/0$/, '')}`;
+  return (micros < 0 && hundredths > 0 ? '-' : '') + text + tail;
+}
