@@ -3,6 +3,10 @@
 export type { MoneyMinor } from './money/amounts.ts';
 export { addAmounts, MICROS_PER_RUPIAH, subtractAmount } from './money/amounts.ts';
 export { fmtIDRshort, formatIDR, formatIDRMicros, formatNumber } from './money/formatIDR.ts';
+export { largestRemainder } from './money/largestRemainder.ts';
+export type { ById } from './money/lookUp.ts';
+export { lookUp } from './money/lookUp.ts';
+export { mulDivFloor, mulDivHalfUp } from './money/mulDiv.ts';
 export { parseIDR } from './money/parseIDR.ts';
 export type { RoundingMode, TaxedAmount } from './money/percent.ts';
 export { applyExclusiveTax, applyPercentBp, extractInclusiveTax } from './money/percent.ts';
@@ -20,7 +24,6 @@ export type {
   RentalPackage,
   RentalUnit,
 } from './rental/config.ts';
-export { RentalConfigError, RentalPriceError } from './rental/types.ts';
 export type {
   RentalConfigReason,
   RentalKuotaLot,
@@ -44,3 +47,4 @@ export type {
   RentalTermsWindow,
   RentalWindowHit,
 } from './rental/types.ts';
+export { RentalConfigError, RentalPriceError } from './rental/types.ts';

@@ -1,5 +1,5 @@
 import type { MoneyMinor } from './amounts.ts';
-import { roundedProportion } from './proportion.ts';
+import { mulDivHalfUp } from './mulDiv.ts';
 
 const MILLION = 1_000_000;
 const BILLION = 1_000_000_000;
@@ -17,11 +17,9 @@ export function formatNumber(value: number): string {
 export function fmtIDRshort(amount: MoneyMinor): string {
   if (amount < 0) return '\u2212' + fmtIDRshort(-amount);
   if (amount < MILLION) return formatIDR(amount);
-  const millions = roundedProportion(amount, 10, MILLION);
+  const millions = mulDivHalfUp(amount, 10, MILLION);
   // 999,95 million already rounds to a billion.
-  return millions < 10_000
-    ? shortText(millions, 'jt')
-    : shortText(roundedProportion(amount, 10, BILLION), 'M');
+  return millions < 10_000 ? shortText(millions, 'jt') : shortText(mulDivHalfUp(amount, 10, BILLION), 'M');
 }
 
 function shortText(tenths: number, unit: string): string {

@@ -1,5 +1,5 @@
 import type { MoneyMinor } from './amounts.ts';
-import { proportion, roundedProportion } from './proportion.ts';
+import { mulDivFloor, mulDivHalfUp } from './mulDiv.ts';
 
 /** "half_up" takes exact halves away from zero, "truncate" drops the fraction. */
 export type RoundingMode = 'half_up' | 'truncate';
@@ -15,7 +15,7 @@ export interface TaxedAmount {
 const FULL_BP = 10_000;
 
 export function applyPercentBp(amount: MoneyMinor, bp: number, mode?: RoundingMode): MoneyMinor {
-  return mode === 'truncate' ? proportion(amount, bp, FULL_BP) : roundedProportion(amount, bp, FULL_BP);
+  return mode === 'truncate' ? mulDivFloor(amount, bp, FULL_BP) : mulDivHalfUp(amount, bp, FULL_BP);
 }
 
 export function applyExclusiveTax(net: MoneyMinor, bp: number, mode: RoundingMode): TaxedAmount {
@@ -24,7 +24,7 @@ export function applyExclusiveTax(net: MoneyMinor, bp: number, mode: RoundingMod
 }
 
 export function extractInclusiveTax(gross: MoneyMinor, bp: number, mode: RoundingMode): TaxedAmount {
-  const divide = mode === 'half_up' ? roundedProportion : proportion;
+  const divide = mode === 'half_up' ? mulDivHalfUp : mulDivFloor;
   const base = divide(gross, FULL_BP, FULL_BP + bp);
   return { base, tax: gross - base, total: gross };
 }
