@@ -1,4 +1,4 @@
-import type { LineCancelFields, RentalPlayerRef } from './entryFields.ts';
+import type { LineCancelFields, RentalPlayerRef } from './entryFields';
 
 /** A request body as it goes over the wire; the writer built it, the outbox only carries it. */
 export type WireBody = Record<string, unknown>;

@@ -1,5 +1,5 @@
-import type { OutboxEntryKind } from './entry.ts';
-import type { LineCancelLocal } from './entryFields.ts';
+import type { OutboxEntryKind } from './entry';
+import type { LineCancelLocal } from './entryFields';
 
 export interface OrderIdRewrite {
   localOrderId: string;

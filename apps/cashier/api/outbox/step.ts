@@ -1,5 +1,5 @@
-import type { EntryOf, OutboxEntry, OutboxEntryKind } from './entry.ts';
-import type { DrainOutcome } from './outcome.ts';
+import type { EntryOf, OutboxEntry, OutboxEntryKind } from './entry';
+import type { DrainOutcome } from './outcome';
 
 /** What a step may see and edit of the pass it runs in. */
 export interface PassContext {

@@ -1,0 +1,34 @@
+import { useFonts } from 'expo-font';
+import { View } from 'react-native';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { I18nProvider, useT } from './i18n/I18nProvider';
+import { I } from './kit/icons/I';
+import { Press } from './kit/Press';
+import { Text } from './kit/text/Text';
+import { useThemeOnly } from './kit/theme/useTheme';
+import { fontFiles } from './platform/fonts';
+
+export function App() {
+  const [fontsLoaded, fontError] = useFonts(fontFiles);
+  if (!fontsLoaded && !fontError) return null;
+  return (
+    <SafeAreaProvider>
+      <I18nProvider>
+        <Start />
+      </I18nProvider>
+    </SafeAreaProvider>
+  );
+}
+
+function Start() {
+  const theme = useThemeOnly();
+  const t = useT();
+  return (
+    <View style={{ flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: theme.frameBg }}>
+      <Text style={{ fontFamily: 'PlusJakartaSans_800ExtraBold', fontSize: 32 }}>Meradin</Text>
+      <Press label={t('common.retry')}>
+        <I.Refresh />
+      </Press>
+    </View>
+  );
+}

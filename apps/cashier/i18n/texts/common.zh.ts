@@ -1,0 +1,15 @@
+import type { SameKeys } from '../dictionaries';
+import type { texts as id } from './common.id';
+
+export const texts: SameKeys<typeof id> = {
+  'lang.id': '印尼语',
+  'lang.en': '英语',
+  'lang.zh': '中文',
+  'common.save': '保存',
+  'common.cancel': '取消',
+  'common.close': '关闭',
+  'common.retry': '重试',
+  'common.back': '返回',
+  'common.delete': '删除',
+  'common.done': '完成',
+};

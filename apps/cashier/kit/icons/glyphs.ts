@@ -1,0 +1,96 @@
+import Database from 'lucide-react-native/icons/database';
+import Dot from 'lucide-react-native/icons/dot';
+import Flame from 'lucide-react-native/icons/flame';
+import IdCardLanyard from 'lucide-react-native/icons/id-card-lanyard';
+import List from 'lucide-react-native/icons/list';
+import NotebookPen from 'lucide-react-native/icons/notebook-pen';
+import Plug from 'lucide-react-native/icons/plug';
+import Share2 from 'lucide-react-native/icons/share-2';
+import ShoppingBasket from 'lucide-react-native/icons/shopping-basket';
+import Timer from 'lucide-react-native/icons/timer';
+import TrendingUp from 'lucide-react-native/icons/trending-up';
+import Undo2 from 'lucide-react-native/icons/undo-2';
+import Zap from 'lucide-react-native/icons/zap';
+import { I, type IconComponent } from './I';
+
+/** The phone's glyphs; the names are those that its tabs and tables hold. */
+const glyphs = {
+  arrowR: I.ArrowR,
+  back: I.ChevronL,
+  backspace: I.Backspace,
+  bag: I.Bag,
+  ban: I.Ban,
+  basket: ShoppingBasket,
+  bell: I.Bell,
+  bolt: Zap,
+  book: I.BookOpen,
+  box: I.Box,
+  building: I.Building,
+  calendar: I.Calendar,
+  card: I.Card,
+  cash: I.Cash,
+  chart: I.Chart,
+  check: I.Check,
+  chevD: I.ChevronD,
+  chevR: I.Chevron,
+  clock: I.Clock,
+  crown: I.Crown,
+  database: Database,
+  dot: Dot,
+  edit: I.Edit,
+  eye: I.Eye,
+  eyeOff: I.EyeOff,
+  fire: Flame,
+  gift: I.Gift,
+  globe: I.Globe,
+  grid: I.Grid,
+  history: I.History,
+  inbox: I.Inbox,
+  info: I.Info,
+  kasir: I.ShoppingCart,
+  keypad: I.Keypad,
+  lainnya: I.More,
+  layers: I.Layers,
+  list: List,
+  lock: I.Lock,
+  meja: I.Table,
+  member: I.Users,
+  minus: I.Minus,
+  note: NotebookPen,
+  pause: I.Hold,
+  percent: I.Percent,
+  pesanan: I.Send,
+  petugas: IdCardLanyard,
+  phone: I.Phone,
+  plug: Plug,
+  plus: I.Plus,
+  printer: I.Print,
+  qr: I.Qr,
+  refresh: I.Refresh,
+  refund: Undo2,
+  scale: I.Scale,
+  scan: I.Scan,
+  search: I.Search,
+  settings: I.Settings,
+  sewa: Timer,
+  share: Share2,
+  shield: I.Shield,
+  split: I.Split,
+  stok: I.Box,
+  store: I.Store,
+  swap: I.Swap,
+  tag: I.Tag,
+  transaksi: I.Receipt,
+  trash: I.Trash,
+  trendUp: TrendingUp,
+  truck: I.Truck,
+  user: I.User,
+  wallet: I.Wallet,
+  wrench: I.Wrench,
+  x: I.X,
+} satisfies Record<string, IconComponent>;
+
+export type GlyphName = keyof typeof glyphs;
+
+/** An unknown name draws a dot: some names come from the server's tables. */
+export const glyphFor = (name: string): IconComponent => glyphs[name as GlyphName] ?? glyphs.dot;

@@ -1,0 +1,18 @@
+import { createStore, useStore } from '../../platform/createStore';
+
+export const TEXT_SCALE_CHOICES = ['sangat-kecil', 'kecil', 'normal'] as const;
+export type TextScaleChoice = (typeof TEXT_SCALE_CHOICES)[number];
+export const TEXT_SCALE_FACTORS: Record<TextScaleChoice, number> = {
+  'sangat-kecil': 0.78,
+  kecil: 0.88,
+  normal: 1,
+};
+export const TEXT_SCALE_PREF_KEY = 'displayCashier.textScale';
+
+const factor = createStore(1);
+
+export function setGlobalTextScale(choice: string): void {
+  factor.set(TEXT_SCALE_FACTORS[choice as TextScaleChoice] ?? 1);
+}
+
+export const useTextScaleFactor = () => useStore(factor);
