@@ -2,14 +2,35 @@
 
 export type { MoneyMinor } from './money/amounts.ts';
 export { addAmounts, MICROS_PER_RUPIAH, subtractAmount } from './money/amounts.ts';
+export type { CashRounding, OutletRounding, RoundedAmount } from './money/cashRounding.ts';
+export {
+  billDue,
+  OUTLET_ROUNDING_STEP,
+  roundByPolicy,
+  roundGrandTotal,
+  roundToNearest,
+} from './money/cashRounding.ts';
 export { fmtIDRshort, formatIDR, formatIDRMicros, formatNumber } from './money/formatIDR.ts';
+export type { HiburanCategory, HiburanLineFacts, HiburanRate } from './money/hiburan.ts';
+export {
+  HIBURAN_MAX_DEPTH,
+  hiburanLineCodes,
+  openLineTaxInclusive,
+  resolveHiburan,
+  resolveHiburanRate,
+  resolvePaketHiburan,
+} from './money/hiburan.ts';
 export { largestRemainder } from './money/largestRemainder.ts';
+export type { LineResult, OrderLineInput, TaxCode, TaxRule } from './money/lineTotals.ts';
+export { computeLine, lineGrossMinor } from './money/lineTotals.ts';
 export type { ById } from './money/lookUp.ts';
 export { lookUp } from './money/lookUp.ts';
 export { mulDivFloor, mulDivHalfUp } from './money/mulDiv.ts';
 export { parseIDR } from './money/parseIDR.ts';
 export type { RoundingMode, TaxedAmount } from './money/percent.ts';
 export { applyExclusiveTax, applyPercentBp, extractInclusiveTax } from './money/percent.ts';
+export type { OrderInput, OrderTotals } from './money/preorderTotals.ts';
+export { computeOrderTotals } from './money/preorderTotals.ts';
 export type {
   RentalAddedTimeHold,
   RentalCategory,
