@@ -31,6 +31,26 @@ export type { RoundingMode, TaxedAmount } from './money/percent.ts';
 export { applyExclusiveTax, applyPercentBp, extractInclusiveTax } from './money/percent.ts';
 export type { OrderInput, OrderTotals } from './money/preorderTotals.ts';
 export { computeOrderTotals } from './money/preorderTotals.ts';
+export {
+  PREORDER_FORFEIT_ROUNDING_SLACK,
+  preorderCancelFee,
+  preorderCancelFeeBase,
+  preorderCancelFeeCap,
+  preorderForfeitCapStands,
+  visitCancelFees,
+} from './preorder/cancelFee.ts';
+export { preorderMinimumDeposit, preorderPayRestCash } from './preorder/deposit.ts';
+export type { PointsEarning, PointsRedeeming } from './preorder/loyaltyPoints.ts';
+export { computePointsEarned, computeRedemptionAmount, visitMomentPoints } from './preorder/loyaltyPoints.ts';
+export type { MomentRounding } from './preorder/momentRounding.ts';
+export { momentRoundingInRange, momentStep } from './preorder/momentRounding.ts';
+export type { HandoverPart, HandoverPlan } from './preorder/planHandover.ts';
+export { planHandover } from './preorder/planHandover.ts';
+export type { PreorderSplitCode } from './preorder/preorderSplitError.ts';
+export { PreorderSplitError } from './preorder/preorderSplitError.ts';
+export { splitByWeights } from './preorder/splitByWeights.ts';
+export type { VisitCashRounding, VisitCashRoundingInput } from './preorder/visitCashRounding.ts';
+export { visitCashRounding } from './preorder/visitCashRounding.ts';
 export type {
   RentalAddedTimeHold,
   RentalCategory,
