@@ -1,0 +1,41 @@
+import { defineConfig, type Plugin } from 'vitest/config';
+
+const extensions = ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.jsx', '.json'];
+
+/** Metro's way to gather the modules of a folder, in the words of this bundler. */
+const requireContext: Plugin = {
+  name: 'require-context',
+  enforce: 'pre',
+  transform(code, id) {
+    if (!code.includes('require.context(') || id.includes('/node_modules/')) return;
+    return code.replace(
+      /require\.context\(\s*'([^']+)',\s*(true|false),\s*(\/.+?\/)\s*\)/g,
+      (_call, folder, recursive, match) => {
+        const glob = JSON.stringify(`${folder}/${recursive === 'true' ? '**/' : ''}*`);
+        return `((modules) => Object.assign((name) => modules[name], {
+          keys: () => Object.keys(modules).filter((name) => ${match}.test(name)),
+        }))(import.meta.glob(${glob}, { eager: true }))`;
+      },
+    );
+  },
+};
+
+export default defineConfig({
+  plugins: [requireContext],
+  define: { __DEV__: 'true' },
+  resolve: {
+    alias: [{ find: /^react-native$/, replacement: 'react-native-web' }],
+    extensions,
+    mainFields: ['browser', 'module', 'main'],
+    dedupe: ['react', 'react-dom'],
+  },
+  assetsInclude: ['**/*.woff2', '**/*.webp', '**/*.ttf'],
+  test: {
+    name: 'cashier',
+    include: ['**/*.test.{ts,tsx}'],
+    exclude: ['node_modules', 'dist', 'e2e'],
+    environment: 'happy-dom',
+    setupFiles: ['vitest.setup.ts'],
+    server: { deps: { inline: [/react-native/, /expo/] } },
+  },
+});
