@@ -51,6 +51,35 @@ export { PreorderSplitError } from './preorder/preorderSplitError.ts';
 export { splitByWeights } from './preorder/splitByWeights.ts';
 export type { VisitCashRounding, VisitCashRoundingInput } from './preorder/visitCashRounding.ts';
 export { visitCashRounding } from './preorder/visitCashRounding.ts';
+export type { RentalDayClock } from './rental/clock/businessDay.ts';
+export {
+  rentalBusinessDay,
+  rentalCutoffAt,
+  rentalDayClockOf,
+  rentalDayCutoffs,
+} from './rental/clock/businessDay.ts';
+export {
+  RENTAL_ADDED_TIME_CHARGES,
+  RENTAL_ALARM_SOUNDS,
+  RENTAL_PACKAGE_PRICE_MODES,
+  rentalAddedTimeHoldNote,
+} from './rental/clock/choices.ts';
+export type { RentalNationalHoliday } from './rental/clock/holidays.ts';
+export { RENTAL_NATIONAL_HOLIDAYS, rentalHolidayProposals } from './rental/clock/holidays.ts';
+export type { RentalGroupOptions, RentalWindowGroup } from './rental/clock/joinWindows.ts';
+export { rentalGroupWindows, rentalJoinWindows } from './rental/clock/joinWindows.ts';
+export type { RentalPriceGap } from './rental/clock/priceGaps.ts';
+export { rentalPriceGaps, rentalRequiredCoverage } from './rental/clock/priceGaps.ts';
+export { rentalSameWindow } from './rental/clock/priceWindow.ts';
+export {
+  rentalClockInRange,
+  rentalClockMinute,
+  rentalDayInMask,
+  rentalDayNumber,
+  rentalISODate,
+  rentalWeekday,
+} from './rental/clock/rentalClock.ts';
+export { rentalWindowAt, rentalWindowLookup } from './rental/clock/windowLookup.ts';
 export type {
   RentalAddedTimeHold,
   RentalCategory,
@@ -89,3 +118,4 @@ export type {
   RentalWindowHit,
 } from './rental/types.ts';
 export { RentalConfigError, RentalPriceError } from './rental/types.ts';
+export { DEFAULT_OUTLET_OFFSET_MIN, outletOffsetMin } from './schedule/outletOffset.ts';

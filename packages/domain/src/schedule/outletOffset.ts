@@ -1,0 +1,15 @@
+/** UTC+7, where most of Indonesia's outlets are. */
+export const DEFAULT_OUTLET_OFFSET_MIN = 420;
+
+const ZONE_OFFSETS = new Map([
+  ['Asia/Jakarta', 420],
+  ['Asia/Pontianak', 420],
+  ['Asia/Makassar', 480],
+  ['Asia/Ujung_Pandang', 480],
+  ['Asia/Jayapura', 540],
+]);
+
+/** An outlet's minutes ahead of UTC. Indonesian zones have no summer time, so the name is enough. */
+export function outletOffsetMin(zone?: string | null): number {
+  return ZONE_OFFSETS.get(zone?.trim() ?? '') ?? DEFAULT_OUTLET_OFFSET_MIN;
+}
