@@ -1,5 +1,12 @@
 // The package's public names: one statement for each module, sorted by path.
 
+export type {
+  JournalLine,
+  LedgerAccount,
+  PostingEvent,
+  PostingRule,
+} from './accounting/applyPostingRules.ts';
+export { applyPostingRules } from './accounting/applyPostingRules.ts';
 export type { MoneyMinor } from './money/amounts.ts';
 export { addAmounts, MICROS_PER_RUPIAH, subtractAmount } from './money/amounts.ts';
 export type { CashRounding, OutletRounding, RoundedAmount } from './money/cashRounding.ts';
@@ -51,6 +58,14 @@ export { PreorderSplitError } from './preorder/preorderSplitError.ts';
 export { splitByWeights } from './preorder/splitByWeights.ts';
 export type { VisitCashRounding, VisitCashRoundingInput } from './preorder/visitCashRounding.ts';
 export { visitCashRounding } from './preorder/visitCashRounding.ts';
+export { MAX_SPLIT_PEOPLE, planEvenShares } from './refund/planEvenShares.ts';
+export type {
+  RefundPayment,
+  RefundTenderInput,
+  RefundTenderLeg,
+  RefundTenderPlan,
+} from './refund/planRefundTenders.ts';
+export { planRefundTenders, refundCashHandOver } from './refund/planRefundTenders.ts';
 export type { RentalDayClock } from './rental/clock/businessDay.ts';
 export {
   rentalBusinessDay,
@@ -118,4 +133,19 @@ export type {
   RentalWindowHit,
 } from './rental/types.ts';
 export { RentalConfigError, RentalPriceError } from './rental/types.ts';
+export {
+  saldoCashOutFace,
+  saldoCorrectionMinusPaid,
+  saldoRefundPaidShare,
+  saldoSpendSplit,
+} from './saldo/saldoShares.ts';
+export type { SaldoTier, SaldoTierFault } from './saldo/saldoTiers.ts';
+export { saldoBonus, saldoMaxTopUp, validateSaldoTiers } from './saldo/saldoTiers.ts';
 export { DEFAULT_OUTLET_OFFSET_MIN, outletOffsetMin } from './schedule/outletOffset.ts';
+export type { CustomPaymentLine, NamedPaymentLine, ShiftPaymentLine } from './shift/customPaymentLines.ts';
+export { splitCustomLines, takenThisShift } from './shift/customPaymentLines.ts';
+export { shiftLadderGross } from './shift/shiftLadder.ts';
+export type { StaffPayout } from './shift/staffPayout.ts';
+export { splitPayout, staffOwed } from './shift/staffPayout.ts';
+export type { StampSaleLine } from './shift/stampCard.ts';
+export { stampCardStatus, stampRewardValue, stampsForVisit, stampsLapsed } from './shift/stampCard.ts';
