@@ -17,7 +17,17 @@ export {
   roundGrandTotal,
   roundToNearest,
 } from './money/cashRounding.ts';
+export type { CutPart } from './money/cutParts.ts';
+export { cutParts, SplitShareError } from './money/cutParts.ts';
 export { fmtIDRshort, formatIDR, formatIDRMicros, formatNumber } from './money/formatIDR.ts';
+export { formatQtyID } from './money/formatQtyID.ts';
+export type { HalalCertificateStatus, HalalLine, HalalStatus } from './money/halal.ts';
+export {
+  effectiveHalalStatus,
+  halalCertificateStatus,
+  receiptHalalSafe,
+  shouldShowHalalBadge,
+} from './money/halal.ts';
 export type { HiburanCategory, HiburanLineFacts, HiburanRate } from './money/hiburan.ts';
 export {
   HIBURAN_MAX_DEPTH,
@@ -30,14 +40,50 @@ export {
 export { largestRemainder } from './money/largestRemainder.ts';
 export type { LineResult, OrderLineInput, TaxCode, TaxRule } from './money/lineTotals.ts';
 export { computeLine, lineGrossMinor } from './money/lineTotals.ts';
+export type { TurnaroundOption } from './money/lineTurnaround.ts';
+export { lineTurnaroundMinutes } from './money/lineTurnaround.ts';
 export type { ById } from './money/lookUp.ts';
 export { lookUp } from './money/lookUp.ts';
 export { mulDivFloor, mulDivHalfUp } from './money/mulDiv.ts';
+export type { ChargeListSettings } from './money/orderCharges.ts';
+export { chargesForOrderType } from './money/orderCharges.ts';
+export type { PaketLedgerEntry, PaketLotLine } from './money/paketValues.ts';
+export {
+  PAKET_TAX_POINT,
+  paketContentValues,
+  paketLotUnitValues,
+  paketReversePlan,
+  paketUseValue,
+} from './money/paketValues.ts';
 export { parseIDR } from './money/parseIDR.ts';
+export { parseMarketplaceIDR } from './money/parseMarketplaceIDR.ts';
 export type { RoundingMode, TaxedAmount } from './money/percent.ts';
 export { applyExclusiveTax, applyPercentBp, extractInclusiveTax } from './money/percent.ts';
+export { perKgLine } from './money/perKgLine.ts';
 export type { OrderInput, OrderTotals } from './money/preorderTotals.ts';
 export { computeOrderTotals } from './money/preorderTotals.ts';
+export type { QtyTier, SalesChannel, TierLineKind } from './money/qtyTiers.ts';
+export { pickQtyTier, tieredUnitPrice, tierLineExcluded } from './money/qtyTiers.ts';
+export type { RefundSlice } from './money/refundLine.ts';
+export { refundLineNet, refundLineService, refundServiceRemainder, refundSlice } from './money/refundLine.ts';
+export type { RefundCash, RefundCashInput } from './money/roundRefundCash.ts';
+export { roundRefundCash } from './money/roundRefundCash.ts';
+export type { AppliedPromo, DiscountedLine, DiscountShares } from './money/shareBillDiscount.ts';
+export { shareBillDiscount } from './money/shareBillDiscount.ts';
+export type { NsfpAllocation } from './money/taxNumbers.ts';
+export { consumeNsfp, formatFakturNumber, formatNPWP, isValidNIK, isValidNPWP } from './money/taxNumbers.ts';
+export type { WeighedQty } from './money/weighedQtyForAmount.ts';
+export { weighedQtyForAmount } from './money/weighedQtyForAmount.ts';
+export type { UnitLabel } from './money/weighedRate.ts';
+export {
+  formatWeighedQty,
+  formatWeighedRate,
+  isPerGramUnit,
+  PER_GRAM_SUSPECT_MINOR,
+  perGramPriceSuspect,
+  weighedPriceCheck,
+  weighedRate,
+} from './money/weighedRate.ts';
 export {
   PREORDER_FORFEIT_ROUNDING_SLACK,
   preorderCancelFee,
