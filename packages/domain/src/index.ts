@@ -187,7 +187,28 @@ export {
 } from './saldo/saldoShares.ts';
 export type { SaldoTier, SaldoTierFault } from './saldo/saldoTiers.ts';
 export { saldoBonus, saldoMaxTopUp, validateSaldoTiers } from './saldo/saldoTiers.ts';
+export type {
+  AttendanceDayRecord,
+  AttendanceFlag,
+  AttendanceReview,
+  AttendanceReviews,
+} from './schedule/attendanceDayRecord.ts';
+export {
+  ATTENDANCE_FLAGS,
+  attendanceDayRecord,
+  attendanceDayRecords,
+} from './schedule/attendanceDayRecord.ts';
+export type { AttendancePairing, AttendancePunch } from './schedule/attendancePairings.ts';
+export { ATTENDANCE_LONGEST_SESSION_MIN, attendancePairings } from './schedule/attendancePairings.ts';
 export { DEFAULT_OUTLET_OFFSET_MIN, outletOffsetMin } from './schedule/outletOffset.ts';
+export type { RecurringSchedule } from './schedule/recurring.ts';
+export {
+  recurringDueDates,
+  recurringNthDate,
+  recurringPayoutSettles,
+  recurringPayoutWindow,
+  recurringValid,
+} from './schedule/recurring.ts';
 export type { CustomPaymentLine, NamedPaymentLine, ShiftPaymentLine } from './shift/customPaymentLines.ts';
 export { splitCustomLines, takenThisShift } from './shift/customPaymentLines.ts';
 export { shiftLadderGross } from './shift/shiftLadder.ts';
@@ -195,3 +216,9 @@ export type { StaffPayout } from './shift/staffPayout.ts';
 export { splitPayout, staffOwed } from './shift/staffPayout.ts';
 export type { StampSaleLine } from './shift/stampCard.ts';
 export { stampCardStatus, stampRewardValue, stampsForVisit, stampsLapsed } from './shift/stampCard.ts';
+export type { MarketplaceListing, MarketplacePushedQtyCode } from './stock/marketplacePushedQty.ts';
+export {
+  MARKETPLACE_STOCK_CEILING,
+  MarketplacePushedQtyError,
+  marketplacePushedQty,
+} from './stock/marketplacePushedQty.ts';

@@ -1,4 +1,4 @@
-import { isoOfDay } from '../../schedule/calendarDay.ts';
+import { isoOfDay, weekdayOf } from '../../schedule/calendarDay.ts';
 
 export const MINUTES_PER_DAY = 1_440;
 const SECONDS_PER_DAY = 86_400;
@@ -12,11 +12,7 @@ export function rentalDayNumber(at: number, utcOffsetMin: number, cutoffMin: num
 }
 
 export const rentalISODate = isoOfDay;
-
-/** 0 for Monday to 6 for Sunday. */
-export function rentalWeekday(day: number): number {
-  return (((day + 3) % 7) + 7) % 7;
-}
+export const rentalWeekday = weekdayOf;
 
 export function rentalDayInMask(days: number, weekday: number): boolean {
   return (days & (1 << weekday)) !== 0;
