@@ -7,6 +7,69 @@ export type {
   PostingRule,
 } from './accounting/applyPostingRules.ts';
 export { applyPostingRules } from './accounting/applyPostingRules.ts';
+export { serviceBookingBookable, serviceBookingLineDuration } from './booking/bookable.ts';
+export type {
+  BookingCancelInput,
+  BookingCancelOutcome,
+  BookingCancelRule,
+  BookingMoneyChoice,
+} from './booking/cancelOutcome.ts';
+export { serviceBookingCancelOutcome } from './booking/cancelOutcome.ts';
+export type { BookingDayWindow, BookingHoursDay, BookingHoursFallback } from './booking/dayWindow.ts';
+export { serviceBookingDayWindow } from './booking/dayWindow.ts';
+export { depositTaxSplit } from './booking/depositTaxSplit.ts';
+export type { BookingDpLine, BookingDpMode, BookingDpRule } from './booking/downPayment.ts';
+export {
+  SERVICE_BOOKING_MONEY_CAP,
+  serviceBookingDPMinimum,
+  serviceBookingDPRuleValid,
+} from './booking/downPayment.ts';
+export { serviceBookingReminderSendAt } from './booking/reminderTime.ts';
+export type { BookingRefund, BookingRefundInput, ReservationCancelRule } from './booking/reservation.ts';
+export { bookingBlockUntil, bookingNoShowAt, bookingRefund } from './booking/reservation.ts';
+export type {
+  BookingSlot,
+  BookingSlotLine,
+  BusyRange,
+  SlotRosterEntry,
+  SlotSearchInput,
+  SlotService,
+} from './booking/slots.ts';
+export { serviceBookingSlots } from './booking/slots.ts';
+export type { Utilisation, UtilisationInput } from './booking/utilisation.ts';
+export { serviceBookingUtilisation } from './booking/utilisation.ts';
+export type { CommissionLine } from './commission/commissionForOrder.ts';
+export { commissionForOrder } from './commission/commissionForOrder.ts';
+export type {
+  CommissionOrderInput,
+  CommissionPart,
+  CommissionPerson,
+  CommissionUnit,
+} from './commission/commissionOrder.ts';
+export type {
+  CommissionKind,
+  CommissionRate,
+  CommissionResolution,
+  CommissionSettingsRow,
+} from './commission/commissionRules.ts';
+export { commissionRateAt, commissionResolve, commissionSettingsAt } from './commission/commissionRules.ts';
+export type { ContactLocale } from './contact/contactLocale.ts';
+export { contactLocale } from './contact/contactLocale.ts';
+export { customerGreeting } from './contact/customerGreeting.ts';
+export { normalizeIDPhone } from './contact/normalizeIDPhone.ts';
+export { wellFormedText } from './contact/shorten.ts';
+export type { ContactText, TitipanContactInput } from './contact/titipanContactTexts.ts';
+export { titipanContactTexts } from './contact/titipanContactTexts.ts';
+export type { TitipanGoods } from './contact/titipanGoodsWord.ts';
+export { titipanGoodsWord } from './contact/titipanGoodsWord.ts';
+export { WA_CHAT_URL, WA_LINK_MAX, waMeLink, waPhone } from './contact/waMeLink.ts';
+export {
+  TITIPAN_DEFAULT_CLOSES_AT,
+  TITIPAN_DEFAULT_OPENS_AT,
+  titipanHoursAreDefault,
+  titipanReadyAt,
+  titipanReadyTomorrow,
+} from './dropoff/titipanReadyAt.ts';
 export type { MoneyMinor } from './money/amounts.ts';
 export { addAmounts, MICROS_PER_RUPIAH, subtractAmount } from './money/amounts.ts';
 export type { CashRounding, OutletRounding, RoundedAmount } from './money/cashRounding.ts';
@@ -222,3 +285,9 @@ export {
   MarketplacePushedQtyError,
   marketplacePushedQty,
 } from './stock/marketplacePushedQty.ts';
+export { clockMinutes } from './text/clockMinutes.ts';
+export type { SequenceCheck } from './text/eventSequence.ts';
+export { isDuplicateClientEventId, validateNextSequence } from './text/eventSequence.ts';
+export type { SizeRank } from './text/sizeLabel.ts';
+export { allRecognisableSizes, sizeRank, sortBySizeLabel } from './text/sizeLabel.ts';
+export { interpolateTableAware, startsWithTableWord, tableTitle } from './text/tableTitle.ts';
