@@ -1,5 +1,18 @@
 // The package's public names: one statement for each module, sorted by path.
 
+export type { CapabilityKey, Grant } from './access/matrix.ts';
+export { MATRIX } from './access/matrix.ts';
+export type { CapMode } from './access/permissions.ts';
+export {
+  CAP_LINE_CANCEL,
+  CAP_LINE_CANCEL_PREPARED,
+  defaultMode,
+  effectiveCan,
+  isModal,
+  roleCanWithPin,
+} from './access/permissions.ts';
+export type { Role, RoleKey } from './access/roles.ts';
+export { ROLES, roleFromServer } from './access/roles.ts';
 export type {
   JournalLine,
   LedgerAccount,

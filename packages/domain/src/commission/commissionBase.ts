@@ -18,8 +18,8 @@ export function partPrices(order: CommissionOrderInput, afterDiscount: boolean):
   const prices = parts.map((part) => Math.max(0, part.subtotal - part.own_discount));
   const orderDiscount = order.discount_total - addAmounts(parts.map((part) => part.own_discount));
   const shares = largestRemainder(Math.min(orderDiscount, addAmounts(prices)), prices);
-  let next = 0;
-  return order.units.map((unit) => unit.parts.map(() => prices[next]! - shares[next++]!));
+  const reduced = prices.map((price, index) => price - shares[index]!);
+  return order.units.map((unit) => reduced.splice(0, unit.parts.length));
 }
 
 export function commissionBase(

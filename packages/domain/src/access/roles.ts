@@ -1,0 +1,13 @@
+/** The roles of a business, the most trusted first. */
+export const ROLES = ['owner', 'admin', 'manager', 'accountant', 'cashier', 'waiter', 'kitchen'] as const;
+
+export type Role = (typeof ROLES)[number];
+
+/** A staff member's role as the permission rules know it; the empty text is no role and may do nothing. */
+export type RoleKey = Role | '';
+
+/** The role key of a role the server names. An administrator stands at the till as the owner. */
+export function roleFromServer(role: string): RoleKey {
+  if (role === 'admin') return 'owner';
+  return ROLES.find((known) => known === role) ?? '';
+}
