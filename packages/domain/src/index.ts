@@ -76,6 +76,34 @@ export { titipanContactTexts } from './contact/titipanContactTexts.ts';
 export type { TitipanGoods } from './contact/titipanGoodsWord.ts';
 export { titipanGoodsWord } from './contact/titipanGoodsWord.ts';
 export { WA_CHAT_URL, WA_LINK_MAX, waMeLink, waPhone } from './contact/waMeLink.ts';
+export { baseUnitCostMinor } from './costing/baseUnitCost.ts';
+export { microsToMinor } from './costing/costAmount.ts';
+export type { CostCoverage, CostCoverageRow } from './costing/costCoverage.ts';
+export { computeCostCoverage, hppBps } from './costing/costCoverage.ts';
+export type { CostedPart, CostLineFacts, CostStatus } from './costing/costStatus.ts';
+export { combineCogsStatus, lineCogsStatus } from './costing/costStatus.ts';
+export type { ComponentDraw, RecipeModifier, RecipeRow } from './costing/explodeLine.ts';
+export { explodeLine } from './costing/explodeLine.ts';
+export type { BundleLineCost, LineCost, LineCostPart } from './costing/lineCost.ts';
+export { costLine, rollUpBundle } from './costing/lineCost.ts';
+export { proportionalReversal } from './costing/proportionalReversal.ts';
+export type { ProRataLine } from './costing/proRataByLines.ts';
+export { proRataByLines } from './costing/proRataByLines.ts';
+export {
+  poLineSubtotalMicros,
+  poLineSubtotalMinor,
+  productionBatchCostMinor,
+} from './costing/quantityCost.ts';
+export type { RecipeCostCode } from './costing/recipeCostError.ts';
+export { RecipeCostError } from './costing/recipeCostError.ts';
+export type { RecipeQtyBasis } from './costing/recipeLineQty.ts';
+export { recipeLineQty } from './costing/recipeLineQty.ts';
+export type { StockInflow, StockInflowResult, StockLevel } from './costing/stockInflow.ts';
+export { applyLevelInflow, receiptTrueUp, wacBlendMicros } from './costing/stockInflow.ts';
+export type { CostSource, TenantCostInput, UnitCost } from './costing/unitCost.ts';
+export { tenantUnitCost } from './costing/unitCost.ts';
+export type { AltUnit, UnitDimension } from './costing/units.ts';
+export { recipeUnitChoices, sameUnitSize, stockQuantity, unitDimension } from './costing/units.ts';
 export {
   TITIPAN_DEFAULT_CLOSES_AT,
   TITIPAN_DEFAULT_OPENS_AT,
