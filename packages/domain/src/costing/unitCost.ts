@@ -33,6 +33,7 @@ export function outletUnitCost(facts: OutletCostFacts): UnitCost {
     [facts.outletLastReceiptMicros, 'last_purchase'],
     [facts.tenantLastReceiptMicros, 'last_purchase'],
   ];
+  // Bad figures are refused even where another one decides.
   for (const micros of [...ownCosts.map(([cost]) => cost), catalogMicros]) readAmount(micros ?? 0);
 
   const own = tracked ? ownCosts.find(([micros]) => micros !== null && micros > 0) : undefined;
