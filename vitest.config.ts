@@ -2,6 +2,12 @@ import { defineConfig } from 'vitest/config';
 
 export default defineConfig({
   test: {
-    projects: ['packages/domain', 'packages/wire', 'apps/server', 'apps/cashier'],
+    projects: [
+      'packages/domain',
+      'packages/wire',
+      'apps/server',
+      'apps/cashier',
+      { test: { name: 'scripts', include: ['scripts/*.test.mjs'] } },
+    ],
   },
 });
