@@ -259,6 +259,16 @@ export type {
   RentalPackage,
   RentalUnit,
 } from './rental/config.ts';
+export { rentalAllocate } from './rental/price/allocate.ts';
+export { rentalKuotaLotInWindow } from './rental/price/dayWindow.ts';
+export { rentalKuotaUseValue } from './rental/price/kuota.ts';
+export { rentalNormaliseSnapshot } from './rental/price/normalise.ts';
+export { rentalPackagePaidPrice } from './rental/price/packagePaidPrice.ts';
+export { pauseIntervals, ringAt } from './rental/price/pauses.ts';
+export { rentalPrice } from './rental/price/rentalPrice.ts';
+export { rentalGraceEndSec, rentalNextRiseSec, rentalRoundMinutes } from './rental/price/rounding.ts';
+export type { RentalShortenPlan } from './rental/price/shortenPlan.ts';
+export { rentalShortenPlan } from './rental/price/shortenPlan.ts';
 export type {
   RentalConfigReason,
   RentalKuotaLot,

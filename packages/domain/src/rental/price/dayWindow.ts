@@ -1,0 +1,43 @@
+import {
+  rentalClockInRange,
+  rentalClockMinute,
+  rentalDayInMask,
+  rentalDayNumber,
+  rentalWeekday,
+} from '../clock/rentalClock.ts';
+import type { RentalKuotaLot, RentalSnapshot } from '../types.ts';
+
+type ClockTerms = Pick<RentalSnapshot, 'utcOffsetMin' | 'dayCutoffMin'> & {
+  rules: Pick<RentalSnapshot['rules'], 'midnightMode'>;
+};
+
+/** Whether an instant of a session lies on one of the days and within the clock range. */
+export function inDayWindow(
+  { utcOffsetMin, dayCutoffMin, rules }: ClockTerms,
+  startedAt: number,
+  at: number,
+  days: number,
+  startMin: number,
+  endMin: number,
+): boolean {
+  const day =
+    rules.midnightMode === 'start_day'
+      ? rentalDayNumber(startedAt, utcOffsetMin, dayCutoffMin)
+      : rentalDayNumber(at, utcOffsetMin, 0);
+  return (
+    rentalDayInMask(days, rentalWeekday(day)) &&
+    rentalClockInRange(startMin, endMin, rentalClockMinute(at, utcOffsetMin))
+  );
+}
+
+const EVERY_DAY = 127;
+
+export function rentalKuotaLotInWindow(
+  snapshot: ClockTerms,
+  startedAt: number,
+  at: number,
+  lot: Pick<RentalKuotaLot, 'windowDays' | 'windowStartMin' | 'windowEndMin'>,
+): boolean {
+  const { windowDays, windowStartMin, windowEndMin } = lot;
+  return inDayWindow(snapshot, startedAt, at, windowDays ?? EVERY_DAY, windowStartMin, windowEndMin);
+}
