@@ -208,6 +208,38 @@ export { PreorderSplitError } from './preorder/preorderSplitError.ts';
 export { splitByWeights } from './preorder/splitByWeights.ts';
 export type { VisitCashRounding, VisitCashRoundingInput } from './preorder/visitCashRounding.ts';
 export { visitCashRounding } from './preorder/visitCashRounding.ts';
+export type { PromoAddOutcome } from './promo/engine/addsNow.ts';
+export { addsNow } from './promo/engine/addsNow.ts';
+export { thresholdBase } from './promo/engine/amountOutcome.ts';
+export type { BundlePriceRule } from './promo/engine/bundlePrice.ts';
+export { computeBundlePriceTakes, parseBundlePriceRule } from './promo/engine/bundlePrice.ts';
+export type { BxgyRule } from './promo/engine/bxgy.ts';
+export { computeBxgyTakes, parseBxgyRule } from './promo/engine/bxgy.ts';
+export type { PromoComboLine, PromoTake } from './promo/engine/comboLines.ts';
+export { evaluatePromotions, PROMO_ENGINE_VERSION } from './promo/engine/evaluatePromotions.ts';
+export type { OrderPromoValue } from './promo/engine/orderPromoValue.ts';
+export { computeOrderPromoValueDiscount, decodeOrderPromoValue } from './promo/engine/orderPromoValue.ts';
+export { promoPercentToBp } from './promo/engine/percentBpOf.ts';
+export type { PromoLevel } from './promo/engine/promoLevel.ts';
+export { promoLevel } from './promo/engine/promoLevel.ts';
+export type {
+  EnginePromotion,
+  PromoEngineContext,
+  PromoEngineInput,
+  PromoEngineLine,
+  PromoEngineResult,
+  PromoReasonCode,
+  PromotionValue,
+  PromoUnit,
+} from './promo/engine/types.ts';
+export { normaliseCouponCode } from './promo/normaliseCouponCode.ts';
+export type { OrderPromotion } from './promo/orderPromotions.ts';
+export {
+  computeOrderDiscount,
+  isOrderPromotion,
+  PROMO_SCOPE_RENTAL_TIME,
+  selectActivePromotions,
+} from './promo/orderPromotions.ts';
 export { MAX_SPLIT_PEOPLE, planEvenShares } from './refund/planEvenShares.ts';
 export type {
   RefundPayment,
