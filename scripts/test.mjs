@@ -1,0 +1,101 @@
+import './node-version.mjs';
+import { mkdirSync, readFileSync, rmSync } from 'node:fs';
+import { buildWeb, isWebBuilt } from './build-web.mjs';
+import { exportBundle } from './export-bundle.mjs';
+import { installMissing } from './install.mjs';
+import { nodeTool, root, run } from './run.mjs';
+
+const LIMIT_MS = 15 * 60_000;
+
+/** A step answers whether it went well, what it said, and the numbers of its tests if it has several. */
+const steps = [
+  { name: 'format and lint', work: () => tool('@biomejs/biome/bin/biome', 'check', '.') },
+  { name: 'imports', work: () => run([process.execPath, 'scripts/check-imports.mjs']) },
+  { name: 'types of domain', work: () => types('packages/domain') },
+  { name: 'types of wire', work: () => types('packages/wire') },
+  { name: 'types of server', work: () => types('apps/server') },
+  { name: 'types of browser', work: () => types('apps/cashier') },
+  { name: 'types of android', work: () => types('apps/cashier/tsconfig.android.json') },
+  { name: 'types of journeys', work: () => types('apps/cashier/e2e') },
+  { name: 'browser bundle', work: browserBundle },
+  { name: 'android bundle', work: androidBundle },
+  { name: 'unit tests', work: () => vitest('unit-tests') },
+  {
+    name: 'journeys',
+    // Last, since a person's patience is measured there and a busy machine would try it.
+    after: ['browser bundle', 'android bundle', 'unit tests'],
+    work: async () =>
+      (await browserBundle()).ok
+        ? vitest('journeys', '--config', 'apps/cashier/e2e/vitest.config.mts')
+        : { ok: false, output: 'There is no browser bundle to try.\n' },
+  },
+];
+
+const tool = (...command) => run(nodeTool(...command), { timeout: LIMIT_MS });
+const types = (project) => tool('typescript/bin/tsc', '-p', project);
+
+let browserBuild;
+function browserBundle() {
+  browserBuild ??= isWebBuilt() ? Promise.resolve({ ok: true, output: '' }) : buildWeb();
+  return browserBuild;
+}
+
+async function androidBundle() {
+  const folder = `${root}.cache/android-${process.pid}`;
+  const result = await exportBundle('android', folder);
+  rmSync(folder, { recursive: true, force: true });
+  return result;
+}
+
+async function vitest(name, ...options) {
+  const report = `${root}.cache/${name}-${process.pid}.json`;
+  const result = await tool(
+    'vitest/vitest.mjs',
+    'run',
+    '--reporter=default',
+    '--reporter=json',
+    `--outputFile=${report}`,
+    ...options,
+  );
+  try {
+    const { numPassedTests, numFailedTests } = JSON.parse(readFileSync(report, 'utf8'));
+    return { ...result, passed: numPassedTests, failed: numFailedTests };
+  } catch {
+    return { ...result, ok: false, passed: 0 };
+  } finally {
+    rmSync(report, { force: true });
+  }
+}
+
+async function take({ work, name, after = [] }, running) {
+  await Promise.all(after.map((earlier) => running.get(earlier)));
+  const began = Date.now();
+  const {
+    ok,
+    output,
+    passed = ok ? 1 : 0,
+    failed = 0,
+  } = await work().catch((error) => ({ output: error.stack }));
+  const seconds = ((Date.now() - began) / 1000).toFixed(1).padStart(6);
+  console.log(`${ok ? 'ok    ' : 'FAILED'} ${seconds} s  ${name}`);
+  if (!ok) console.log(`${output}\n`);
+  // A runner that crashes may have counted no failure.
+  return { passed, failed: ok ? 0 : Math.max(failed, 1) };
+}
+
+const words = process.argv.slice(2);
+const chosen = steps.filter(({ name }) => !words.length || words.some((word) => name.includes(word)));
+if (!chosen.length) {
+  console.error(`No step has that name. There are: ${steps.map(({ name }) => name).join(', ')}.`);
+  process.exit(1);
+}
+
+await installMissing();
+mkdirSync(`${root}.cache`, { recursive: true });
+
+const running = new Map();
+for (const step of chosen) running.set(step.name, take(step, running));
+const results = await Promise.all(running.values());
+const sum = (key) => results.reduce((total, result) => total + result[key], 0);
+console.log(`${sum('passed')} passed, ${sum('failed')} failed`);
+process.exitCode = sum('failed') ? 1 : 0;
