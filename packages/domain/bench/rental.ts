@@ -1,5 +1,5 @@
 import { rentalPrice } from '../src/rental/price/rentalPrice.ts';
-import { aSession, aSnapshot, aWindow, wib } from '../src/rental/testSession.ts';
+import { aSession, aSnapshot, aWindow, wib } from '../src/rental/session.fixture.ts';
 import type { RentalSessionEvent } from '../src/rental/types.ts';
 
 const startedAt = wib('2026-03-07 10:00');

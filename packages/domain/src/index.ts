@@ -301,6 +301,11 @@ export { rentalPrice } from './rental/price/rentalPrice.ts';
 export { rentalGraceEndSec, rentalNextRiseSec, rentalRoundMinutes } from './rental/price/rounding.ts';
 export type { RentalShortenPlan } from './rental/price/shortenPlan.ts';
 export { rentalShortenPlan } from './rental/price/shortenPlan.ts';
+export type { RentalAlarmState } from './rental/session/alarmState.ts';
+export { RENTAL_RE_RING_SEC, rentalAlarmState } from './rental/session/alarmState.ts';
+export { buildRentalMoveSnapshot, buildRentalSnapshot } from './rental/session/snapshot.ts';
+export type { RentalVariantPrice } from './rental/session/terms.ts';
+export { buildRentalTerms } from './rental/session/terms.ts';
 export type {
   RentalConfigReason,
   RentalKuotaLot,

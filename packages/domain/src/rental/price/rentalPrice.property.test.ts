@@ -1,6 +1,6 @@
 import fc from 'fast-check';
 import { expect, test } from 'vitest';
-import { aSnapshot, aWindow, wib } from '../testSession.ts';
+import { aSnapshot, aWindow, wib } from '../session.fixture.ts';
 import type { RentalPackageTerms, RentalSessionEvent, RentalSessionInput, RentalSnapshot } from '../types.ts';
 import { rentalPrice } from './rentalPrice.ts';
 

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { aSession, aSnapshot, aWindow, wib } from '../testSession.ts';
+import { aSession, aSnapshot, aWindow, wib } from '../session.fixture.ts';
 import type { RentalPackageTerms, RentalSessionInput } from '../types.ts';
 import { rentalPrice } from './rentalPrice.ts';
 
