@@ -1,6 +1,6 @@
 import { addsNow } from '../src/promo/engine/addsNow.ts';
+import { aContext, aLine, aPromotion } from '../src/promo/engine/bill.fixture.ts';
 import { evaluatePromotions } from '../src/promo/engine/evaluatePromotions.ts';
-import { aContext, aLine, aPromotion } from '../src/promo/engine/testBill.ts';
 
 const lines = Array.from({ length: 200 }, (_, index) =>
   aLine({

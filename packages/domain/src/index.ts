@@ -240,7 +240,11 @@ export {
   PROMO_SCOPE_RENTAL_TIME,
   selectActivePromotions,
 } from './promo/orderPromotions.ts';
-export type { PromoRefundSlice, PromoRefundSliceInput, RefundShareInput } from './promo/refund/promoRefundSlice.ts';
+export type {
+  PromoRefundSlice,
+  PromoRefundSliceInput,
+  RefundShareInput,
+} from './promo/refund/promoRefundSlice.ts';
 export { promoRefundSlice, refundShareAfterPromo } from './promo/refund/promoRefundSlice.ts';
 export type { PromoAttribution, PromoGiveBack } from './promo/refund/promoTakeBack.ts';
 export { promoTakeBack } from './promo/refund/promoTakeBack.ts';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { addsNow } from './addsNow.ts';
-import { aContext, aLine, aPromotion } from './testBill.ts';
+import { aContext, aLine, aPromotion } from './bill.fixture.ts';
 
 const promotions = [
   aPromotion({ id: 'ten' }),

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { aContext, aLine, answersOf, aPromotion, evaluate } from './testBill.ts';
+import { aContext, aLine, answersOf, aPromotion, evaluate } from './bill.fixture.ts';
 
 const buyOneGetOne = (itemIds?: string[]) => ({
   kind: 'bxgy',

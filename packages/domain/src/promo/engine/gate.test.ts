@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { aContext, aLine, answersOf, aPromotion, evaluate } from './testBill.ts';
+import { aContext, aLine, answersOf, aPromotion, evaluate } from './bill.fixture.ts';
 import type { EnginePromotion, PromoEngineContext, PromoEngineLine } from './types.ts';
 
 /** 10 % of one line of 10.000, or the reason why not. */

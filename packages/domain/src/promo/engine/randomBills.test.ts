@@ -2,7 +2,7 @@ import fc from 'fast-check';
 import { expect, test } from 'vitest';
 import { extractInclusiveTax } from '../../money/percent.ts';
 import { addsNow } from './addsNow.ts';
-import { aContext, aLine, answersOf, aPromotion, evaluate } from './testBill.ts';
+import { aContext, aLine, answersOf, aPromotion, evaluate } from './bill.fixture.ts';
 import type { EnginePromotion, PromoEngineLine } from './types.ts';
 
 const items = ['tea', 'cake', 'rice'];

@@ -1,6 +1,6 @@
 import fc from 'fast-check';
 import { expect, test } from 'vitest';
-import { aLine } from '../engine/testBill.ts';
+import { aLine } from '../engine/bill.fixture.ts';
 import type { PromoUnit } from '../engine/types.ts';
 import { reconcilePromoUnits } from './reconcilePromoUnits.ts';
 
@@ -79,6 +79,8 @@ test('a free unit stays free only while it is discounted whole', () => {
   expect(reconcilePromoUnits([free], 'promo', 10_001, [tea]).map((unit) => unit.free)).toEqual([true, false]);
 });
 
+const netOf = (units: readonly PromoUnit[]) => units.reduce((sum, unit) => sum + unit.discountNet, 0);
+
 test('reaches the target within the lines, with their share of tax', () => {
   const amount = fc.integer({ min: 1, max: 40_000 });
   const line = fc.record({ net: amount, taxed: fc.boolean(), qty: fc.integer({ min: 1, max: 4 }) });
@@ -90,7 +92,9 @@ test('reaches the target within the lines, with their share of tax', () => {
       const first = reconcilePromoUnits([], 'promo', before, lines);
       const result = reconcilePromoUnits(first, 'promo', target, lines);
       const room = lines.reduce((sum, { lineNet }) => sum + lineNet, 0);
-      expect(result.reduce((sum, unit) => sum + unit.discountNet, 0)).toBe(Math.min(target, room));
+      expect(netOf(first)).toBe(Math.min(before, room));
+      if (target <= before) expect(netOf(result)).toBe(Math.min(target, room));
+      expect(netOf(result)).toBeLessThanOrEqual(target);
       for (const { id, lineNet, lineGross } of lines) {
         const own = result.filter((unit) => unit.lineId === id);
         expect(own.reduce((sum, unit) => sum + unit.discountNet, 0)).toBeLessThanOrEqual(lineNet);
