@@ -315,6 +315,59 @@ export { RENTAL_RE_RING_SEC, rentalAlarmState } from './rental/session/alarmStat
 export { buildRentalMoveSnapshot, buildRentalSnapshot } from './rental/session/snapshot.ts';
 export type { RentalVariantPrice } from './rental/session/terms.ts';
 export { buildRentalTerms } from './rental/session/terms.ts';
+export { RENTAL_COURT_SPORTS, rentalCourtWindows } from './rental/setup/courtSports.ts';
+export {
+  addKelas,
+  addKind,
+  addPackagesFor,
+  effectiveWindows,
+  removeKind,
+  rentalUnitNames,
+} from './rental/setup/draftKinds.ts';
+export { rentalFitWindows } from './rental/setup/fitWindows.ts';
+export type { RentalKelasRules, RentalKelasRulesWindow } from './rental/setup/kelasPrices.ts';
+export { rentalBaseKelasOf, rentalResolveKelasPrices } from './rental/setup/kelasPrices.ts';
+export type { RentalPricedPackage } from './rental/setup/packagePrice.ts';
+export { rentalPackageReferencePrice, rentalSuggestedPackagePrice } from './rental/setup/packagePrice.ts';
+export type { RentalPackageSuggestion } from './rental/setup/packageReference.ts';
+export {
+  rentalPackageNormal,
+  rentalPackagePaidReference,
+  rentalPackageSuggestions,
+} from './rental/setup/packageReference.ts';
+export type { RentalPajakStatus } from './rental/setup/pajakStatus.ts';
+export {
+  rentalPajakNeedsAction,
+  rentalPajakStatus,
+  rentalRentedCategoryIds,
+} from './rental/setup/pajakStatus.ts';
+export type { RentalPriceWarning } from './rental/setup/priceWarnings.ts';
+export { rentalPriceWarnings } from './rental/setup/priceWarnings.ts';
+export { refitTarif } from './rental/setup/refitTarif.ts';
+export type {
+  RentalSetupDraft,
+  RentalSetupKelas,
+  RentalSetupKind,
+  RentalSetupPackage,
+  RentalSetupRules,
+} from './rental/setup/setupDraft.ts';
+export { rentalSetupInitial } from './rental/setup/setupDraft.ts';
+export type { RentalSetupPlan } from './rental/setup/setupPlan.ts';
+export { rentalSetupPlan } from './rental/setup/setupPlan.ts';
+export type { RentalSetupFacts } from './rental/setup/setupTax.ts';
+export { rentalSetupOnOutlet, rentalSetupTaxAnswer } from './rental/setup/setupTax.ts';
+export type {
+  RentalCategoryRules,
+  RentalTemplate,
+  RentalTemplateKelas,
+  RentalTemplatePackage,
+} from './rental/setup/templates.ts';
+export { RENTAL_TEMPLATES, rentalTemplate } from './rental/setup/templates.ts';
+export { RENTAL_FLAT_WINDOW_NAME, RENTAL_LEGACY_FLAT_WINDOW_NAME } from './rental/setup/templateWindow.ts';
+export type { RentalTrial } from './rental/setup/tryPrice.ts';
+export { rentalTryPrice } from './rental/setup/tryPrice.ts';
+export type { RentalSetupBlock, RentalSetupSummary } from './rental/setup/wizardSteps.ts';
+export { rentalKindName, rentalSetupCanContinue, rentalSetupSummary } from './rental/setup/wizardSteps.ts';
 export type {
   RentalConfigReason,
   RentalKuotaLot,

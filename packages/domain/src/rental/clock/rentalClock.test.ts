@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { wib } from '../session.fixture.ts';
 import { rentalBusinessDay, rentalDayCutoffs } from './businessDay.ts';
 import { openHours } from './priceWindow.fixture.ts';
 import {
@@ -8,8 +9,6 @@ import {
   rentalISODate,
   rentalWeekday,
 } from './rentalClock.ts';
-
-const jakarta = (time: string) => Date.parse(`${time}+07:00`) / 1000;
 
 test.each([
   ['a range', 600, 1020, 600, true],
@@ -30,18 +29,18 @@ test('weekdays begin on Monday', () => {
 });
 
 test('the clock is the outlet’s own', () => {
-  expect(rentalClockMinute(jakarta('2026-03-07T00:30:59'), 420)).toBe(30);
-  expect(rentalClockMinute(jakarta('2026-03-07T00:30:59'), 540)).toBe(150);
+  expect(rentalClockMinute(wib('2026-03-07 00:30') + 59, 420)).toBe(30);
+  expect(rentalClockMinute(wib('2026-03-07 00:30') + 59, 540)).toBe(150);
 });
 
 test.each([
-  ['small hours belong to the night before', openHours('10:00-02:00'), 0, '2026-03-07T01:59', '2026-03-06'],
-  ['the day turns when the night has closed', openHours('10:00-02:00'), 0, '2026-03-07T02:00', '2026-03-07'],
-  ['the outlet’s cut-off may be later', openHours('10:00-02:00'), 240, '2026-03-07T03:59', '2026-03-06'],
-  ['an early closing turns at midnight', openHours('10:00-22:00'), 0, '2026-03-07T00:00', '2026-03-07'],
-  ['no hours, only a cut-off', [], 180, '2026-03-07T02:59', '2026-03-06'],
+  ['small hours belong to the night before', openHours('10:00-02:00'), 0, '2026-03-07 01:59', '2026-03-06'],
+  ['the day turns when the night has closed', openHours('10:00-02:00'), 0, '2026-03-07 02:00', '2026-03-07'],
+  ['the outlet’s cut-off may be later', openHours('10:00-02:00'), 240, '2026-03-07 03:59', '2026-03-06'],
+  ['an early closing turns at midnight', openHours('10:00-22:00'), 0, '2026-03-07 00:00', '2026-03-07'],
+  ['no hours, only a cut-off', [], 180, '2026-03-07 02:59', '2026-03-06'],
 ])('%s', (_, hours, cutoff, time, day) => {
-  expect(rentalISODate(rentalBusinessDay(hours, cutoff, jakarta(time), 420))).toBe(day);
+  expect(rentalISODate(rentalBusinessDay(hours, cutoff, wib(time), 420))).toBe(day);
 });
 
 test('each weekday’s cut-off follows the night before it', () => {

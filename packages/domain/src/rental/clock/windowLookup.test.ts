@@ -1,60 +1,47 @@
 import { expect, test } from 'vitest';
-import type { RentalTermsWindow } from '../types.ts';
-import { minutesOf } from './priceWindow.fixture.ts';
+import { aSnapshot, aWindow, wib } from '../session.fixture.ts';
 import { rentalWindowLookup } from './windowLookup.ts';
 
-const jakarta = (time: string) => Date.parse(`${time}+07:00`) / 1000;
-
-function window(name: string, range: string, fields: Partial<RentalTermsWindow> = {}): RentalTermsWindow {
-  const [startMin, endMin] = minutesOf(range);
-  const price = { kind: 'price', pricePerHour: 30_000, memberPricePerHour: null };
-  return { name, ...price, days: 127, startMin, endMin, isHoliday: false, isHolidayEve: false, ...fields };
-}
-
-const snapshot = {
-  utcOffsetMin: 420,
+const snapshot = aSnapshot({
   dayCutoffMin: 120,
   holidays: ['2026-08-17'],
   windows: [
-    window('Siang', '10:00-18:00', { days: 31 }),
-    window('Malam', '18:00-02:00', { days: 31 }),
-    window('Akhir pekan', '10:00-02:00', { days: 96 }),
-    window('Libur', '10:00-20:00', { isHoliday: true }),
-    window('Malam libur', '18:00-02:00', { isHolidayEve: true }),
+    aWindow('Siang', 30_000, 10, 18, { days: 31 }),
+    aWindow('Malam', 40_000, 18, 2, { days: 31 }),
+    aWindow('Akhir pekan', 50_000, 10, 2, { days: 96 }),
+    aWindow('Libur', 60_000, 10, 20, { isHoliday: true }),
+    aWindow('Malam libur', 55_000, 18, 2, { isHolidayEve: true }),
   ],
-};
+});
 
 // 6 March 2026 is a Friday, 17 August a Monday.
 test.each([
-  ['start_day', '2026-03-06T17:00', '2026-03-06T17:59', 'Siang'],
-  ['start_day', '2026-03-06T17:00', '2026-03-06T18:00', 'Malam'],
-  ['start_day', '2026-03-06T23:00', '2026-03-07T01:00', 'Malam'],
-  ['calendar_day', '2026-03-06T23:00', '2026-03-07T01:00', 'Akhir pekan'],
-  ['start_day', '2026-03-07T01:00', '2026-03-07T01:30', 'Malam'],
-  ['start_day', '2026-08-17T11:00', '2026-08-17T12:00', 'Libur'],
-  ['start_day', '2026-08-17T11:00', '2026-08-17T21:00', 'Malam'],
-  ['start_day', '2026-08-16T11:00', '2026-08-16T12:00', 'Akhir pekan'],
-  ['start_day', '2026-08-16T11:00', '2026-08-17T01:00', 'Malam libur'],
+  ['start_day', '2026-03-06 17:00', '2026-03-06 17:59', 'Siang'],
+  ['start_day', '2026-03-06 17:00', '2026-03-06 18:00', 'Malam'],
+  ['start_day', '2026-03-06 23:00', '2026-03-07 01:00', 'Malam'],
+  ['calendar_day', '2026-03-06 23:00', '2026-03-07 01:00', 'Akhir pekan'],
+  ['start_day', '2026-03-07 01:00', '2026-03-07 01:30', 'Malam'],
+  ['start_day', '2026-08-17 11:00', '2026-08-17 12:00', 'Libur'],
+  ['start_day', '2026-08-17 11:00', '2026-08-17 21:00', 'Malam'],
+  ['start_day', '2026-08-16 11:00', '2026-08-16 12:00', 'Akhir pekan'],
+  ['start_day', '2026-08-16 11:00', '2026-08-17 01:00', 'Malam libur'],
 ])('%s: a session since %s pays at %s by "%s"', (mode, start, at, windowName) => {
-  const lookup = rentalWindowLookup(snapshot, mode, jakarta(start));
-  expect(lookup(jakarta(at))).toMatchObject({ windowName, fallback: false });
+  const lookup = rentalWindowLookup(snapshot, mode, wib(start));
+  expect(lookup(wib(at))).toMatchObject({ windowName, fallback: false });
 });
 
 test.each([
-  ['before opening, the morning’s price', '2026-03-06T09:30', 'Siang'],
-  ['past closing, the evening’s', '2026-03-07T02:30', 'Malam'],
+  ['before opening, the morning’s price', '2026-03-06 09:30', 'Siang'],
+  ['past closing, the evening’s', '2026-03-07 02:30', 'Malam'],
 ])('%s', (_, at, windowName) => {
-  const lookup = rentalWindowLookup(snapshot, 'start_day', jakarta('2026-03-06T09:00'));
-  expect(lookup(jakarta(at))).toMatchObject({ windowName, fallback: true });
+  const lookup = rentalWindowLookup(snapshot, 'start_day', wib('2026-03-06 09:00'));
+  expect(lookup(wib(at))).toMatchObject({ windowName, fallback: true });
 });
 
-test('time marked as closed is charged like the time beside it', () => {
-  const windows = [
-    window('Tutup', '12:00-13:00', { kind: 'closed', pricePerHour: 0 }),
-    window('Siang', '10:00-18:00'),
-  ];
-  const lookup = rentalWindowLookup({ ...snapshot, windows }, 'start_day', jakarta('2026-03-06T11:00'));
-  expect(lookup(jakarta('2026-03-06T12:30'))).toMatchObject({ pricePerHour: 30_000, fallback: true });
+test('time marked as closed is charged like the time around it', () => {
+  const windows = [aWindow('Tutup', 0, 12, 13, { kind: 'closed' }), aWindow('Siang', 30_000, 10, 18)];
+  const lookup = rentalWindowLookup({ ...snapshot, windows }, 'start_day', wib('2026-03-06 11:00'));
+  expect(lookup(wib('2026-03-06 12:30'))).toMatchObject({ pricePerHour: 30_000, fallback: true });
 });
 
 test('a class without prices costs nothing', () => {

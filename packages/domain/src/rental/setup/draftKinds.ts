@@ -1,0 +1,100 @@
+import { isPriced } from '../clock/priceWindow.ts';
+import type { RentalPriceWindow } from '../types.ts';
+import { rentalFitWindows } from './fitWindows.ts';
+import { rentalSuggestedPackagePrice } from './packagePrice.ts';
+import { openingHoursOf, type RentalSetupDraft } from './setupDraft.ts';
+import { type RentalTemplatePackage, rentalTemplate } from './templates.ts';
+
+/** Adds a kind to the draft with its regular class, rules and packages as its template has them. */
+export function addKind(draft: RentalSetupDraft, kind: string): void {
+  const { defaultCount, category, kelas } = rentalTemplate(kind);
+  draft.kinds.push({ kind, count: defaultCount, openTable: 'table' });
+  addKelas(draft, kind, kelas[0].key, defaultCount);
+  const { rounding_minutes, minimum_minutes, warning_minutes } = category;
+  draft.rules[kind] = { rounding_minutes, minimum_minutes, warning_minutes: warning_minutes ?? 0 };
+}
+
+/** Adds one class of a kind's template with that many new units, and the packages sold for it. */
+export function addKelas(draft: RentalSetupDraft, kind: string, templateKey: string, count: number): void {
+  const { kelas, unitPrefix } = rentalTemplate(kind);
+  const template = kelas.find((each) => each.key === templateKey);
+  if (!template) return;
+  const { name, windows, follows } = template;
+  const key = keyIn(kind, templateKey);
+  const unitNames = rentalUnitNames(template === kelas[0] ? unitPrefix : `${unitPrefix} ${name}`, count);
+  draft.kelas.push({ key, kind, name, count, unitNames, existingTableIds: [] });
+  draft.windows[key] = rentalFitWindows(windows, openingHoursOf(draft), draft.dayCutoffMin);
+  draft.follows[key] = follows ? { key: keyIn(kind, follows.key), offset: follows.offset } : null;
+  addPackagesFor(draft, kind, key);
+}
+
+export function rentalUnitNames(prefix: string, count: number): string[] {
+  return Array.from({ length: count }, (_, index) => `${prefix} ${index + 1}`);
+}
+
+/** Adds the template's packages for a class that the draft doesn't have yet, switched off. */
+export function addPackagesFor(draft: RentalSetupDraft, kind: string, kelasKey: string): void {
+  const windows = effectiveWindows(draft, kelasKey);
+  for (const template of rentalTemplate(kind).packages) {
+    const key = keyIn(kind, template.key);
+    const isKnown = draft.packages.some((each) => each.key === key);
+    if (keyIn(kind, template.kelasKey) !== kelasKey || isKnown) continue;
+    draft.packages.push(packageOf(template, key, kelasKey, windows));
+  }
+}
+
+function packageOf(
+  { itemNames, ...template }: RentalTemplatePackage,
+  key: string,
+  kelasKey: string,
+  windows: readonly RentalPriceWindow[],
+) {
+  const prices = rentalSuggestedPackagePrice(template, windows);
+  return {
+    ...template,
+    ...prices,
+    key,
+    kelasKey,
+    on: false,
+    itemVariantIds: [],
+    missingItems: [...itemNames],
+  };
+}
+
+export function removeKind(draft: RentalSetupDraft, kind: string): void {
+  const keeps = ([key]: [string, unknown]) => kindOf(key) !== kind;
+  draft.kinds = draft.kinds.filter((each) => each.kind !== kind);
+  draft.kelas = draft.kelas.filter((each) => each.kind !== kind);
+  draft.windows = Object.fromEntries(Object.entries(draft.windows).filter(keeps));
+  draft.follows = Object.fromEntries(Object.entries(draft.follows).filter(keeps));
+  draft.packages = draft.packages.filter((each) => kindOf(each.key) !== kind);
+  delete draft.rules[kind];
+  delete draft.tax.ratesBp[kind];
+}
+
+/** The windows that price a class: its own, or those of the class it follows at its own level. */
+export function effectiveWindows(
+  { windows, follows }: Pick<RentalSetupDraft, 'windows' | 'follows'>,
+  kelasKey: string,
+): RentalPriceWindow[] {
+  const leader = follows[kelasKey];
+  if (!leader) return windows[kelasKey] ?? [];
+  return (windows[leader.key] ?? []).map((window) =>
+    isPriced(window)
+      ? {
+          ...window,
+          price_per_hour: window.price_per_hour + leader.offset,
+          member_price_per_hour: null,
+          price_manual: false,
+        }
+      : window,
+  );
+}
+
+function keyIn(kind: string, templateKey: string): string {
+  return `${kind}:${templateKey}`;
+}
+
+function kindOf(key: string): string {
+  return key.slice(0, key.indexOf(':'));
+}

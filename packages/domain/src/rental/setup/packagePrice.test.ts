@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { at } from '../clock/priceWindow.fixture.ts';
+import { rentalPackageReferencePrice, rentalSuggestedPackagePrice } from './packagePrice.ts';
+
+const windows = [
+  at('10:00-17:00', { days: 31, price_per_hour: 25_000 }),
+  at('17:00-02:00', { days: 31, price_per_hour: 40_000 }),
+  at('00:00-00:00', { days: 127, price_per_hour: 90_000, is_holiday: true }),
+];
+const anyTime = { durationMin: 120, salesDays: null, salesStartMin: 0 };
+const byDay = { durationMin: 60, salesDays: 31, salesStartMin: 600 };
+
+test.each([
+  ['two hours at the dearest', anyTime, 80_000, 72_000],
+  ['down to a step of 500', { ...anyTime, durationMin: 95 }, 63_333, 56_500],
+  ['only the hours it sells in', byDay, 25_000, 22_500],
+  ['no window at its hours: all count', { ...byDay, salesDays: 96 }, 90_000, 81_000],
+  ['two hours for the price of one', { ...anyTime, paidMin: 60 }, 80_000, 40_000],
+])('%s', (_, sold, normal, price) => {
+  expect(rentalSuggestedPackagePrice(sold, windows)).toEqual({ normal, price });
+});
+
+test('without a price there is nothing to go by', () => {
+  const closed = [at('10:00-17:00', { kind: 'closed' })];
+  expect(rentalSuggestedPackagePrice(anyTime, closed)).toEqual({ normal: 0, price: 0 });
+  expect(rentalPackageReferencePrice(closed, null, 0, 60)).toBeNull();
+});
