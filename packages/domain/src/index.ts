@@ -257,6 +257,20 @@ export type {
   RefundTenderPlan,
 } from './refund/planRefundTenders.ts';
 export { planRefundTenders, refundCashHandOver } from './refund/planRefundTenders.ts';
+export type { RentalAdjustLine, RentalAdjustOptions } from './rental/bill/adjustLines.ts';
+export { rentalAdjustLines } from './rental/bill/adjustLines.ts';
+export type { RentalBilledSession } from './rental/bill/collectedElsewhere.ts';
+export { rentalBillsCollectedElsewhere } from './rental/bill/collectedElsewhere.ts';
+export type { RentalMinSpendInput, RentalMinSpendShortfall } from './rental/bill/minSpend.ts';
+export { rentalMinSpendShortfall } from './rental/bill/minSpend.ts';
+export type { RentalMinutesRefundInput } from './rental/bill/refundByMinutes.ts';
+export { rentalRefundByMinutes } from './rental/bill/refundByMinutes.ts';
+export type { RentalTicket, RentalTicketInput, RentalTicketResult } from './rental/bill/ticketPrice.ts';
+export { rentalTicketPrice } from './rental/bill/ticketPrice.ts';
+export type { RentalTimeAdjustment } from './rental/bill/timeAdjust.ts';
+export { rentalTimeAdjust } from './rental/bill/timeAdjust.ts';
+export type { RentalTimeLine, RentalTimeLineOptions } from './rental/bill/timeLines.ts';
+export { rentalPartNet, rentalTimeLines } from './rental/bill/timeLines.ts';
 export type { RentalDayClock } from './rental/clock/businessDay.ts';
 export {
   rentalBusinessDay,
