@@ -249,6 +249,12 @@ export { promoRefundSlice, refundShareAfterPromo } from './promo/refund/promoRef
 export type { PromoAttribution, PromoGiveBack } from './promo/refund/promoTakeBack.ts';
 export { promoTakeBack } from './promo/refund/promoTakeBack.ts';
 export { reconcilePromoUnits } from './promo/refund/reconcilePromoUnits.ts';
+export type { RentalDiscount, RentalDiscountLine } from './promo/rental/rentalDiscountLines.ts';
+export { rentalDiscountLines } from './promo/rental/rentalDiscountLines.ts';
+export type { PlayPayTerms } from './promo/rental/rentalPlayPayFree.ts';
+export { rentalPlayPayFree } from './promo/rental/rentalPlayPayFree.ts';
+export type { RentalPromoRule } from './promo/rental/rentalPromoDiscountLines.ts';
+export { rentalPromoDiscountLines } from './promo/rental/rentalPromoDiscountLines.ts';
 export { MAX_SPLIT_PEOPLE, planEvenShares } from './refund/planEvenShares.ts';
 export type {
   RefundPayment,
