@@ -1,0 +1,64 @@
+import { effectiveCan, roleFromServer } from '@meradin/domain';
+import type { FastifyReply, FastifyRequest } from 'fastify';
+import { countAttempt } from './attempts.ts';
+import { signBearer } from './bearer.ts';
+import type { BusinessCall, Call, OpenCall, PersonCall } from './call.ts';
+import { callerIn, personOf, type Who } from './caller.ts';
+import { refuse } from './refusal.ts';
+import type { Route } from './resource.ts';
+import type { Services } from './services.ts';
+import { isFromThisMachine } from './thisMachine.ts';
+
+export interface Admitted {
+  call: BusinessCall | PersonCall | OpenCall;
+  /** Whose eyes the answer is for. */
+  reader: string;
+  jobs: (() => void)[];
+}
+
+const PEOPLE: Who[] = ['account', 'staff'];
+
+/** Finds out who asks, refuses those who may not, and gives the route no more than it may reach. */
+export function admit(
+  route: Route,
+  services: Services,
+  request: FastifyRequest,
+  reply: FastifyReply,
+): Admitted {
+  const { store, keys, hasher } = services;
+  const { reach, options } = route;
+  if (options.thisMachineOnly && !isFromThisMachine(request)) refuse(403, 'this_machine_only');
+
+  const jobs: (() => void)[] = [];
+  const call: Call = {
+    now: new Date().toISOString(),
+    address: request.ip,
+    hasher,
+    signBearer: (claims) => signBearer(keys.signing, claims),
+    countAttempt: (key, limit) => countAttempt(store, key, limit),
+    afterCommit: (job) => jobs.push(job),
+  };
+  if (reach === 'open') return { call: { ...call, store }, reader: '', jobs };
+
+  const person = personOf(store, keys.signing, request.headers.authorization);
+  const { claims, renewed, tenantIds } = person;
+  if (!(options.who ?? PEOPLE).includes(claims.kind)) refuse(403, 'wrong_bearer');
+  if (renewed) reply.header(claims.kind === 'device' ? 'X-Kitchen-Token' : 'X-Session-Token', renewed.token);
+  const wanted = request.headers['x-tenant-id']?.toString() || undefined;
+  if (wanted && !tenantIds.includes(wanted)) refuse(403, 'tenant_forbidden');
+  if (reach === 'person') return { call: { ...call, store, person }, reader: claims.sub, jobs };
+
+  const caller = callerIn(store, person, wanted);
+  const { tenantId, user } = caller;
+  const inBusiness: BusinessCall = {
+    ...call,
+    db: store.business(tenantId),
+    tenantId,
+    caller,
+    get user() {
+      return user ?? refuse(403, 'person_required');
+    },
+    can: (capability) => user !== null && effectiveCan(roleFromServer(user.role), capability),
+  };
+  return { call: inBusiness, reader: `${tenantId} ${claims.sub}`, jobs };
+}

@@ -1,0 +1,55 @@
+import Type from 'typebox';
+import { tooMany } from './refusal.ts';
+import type { Store } from './store.ts';
+import { serverTable } from './table.ts';
+
+const attempts = serverTable(
+  'attempts',
+  Type.Object({
+    id: Type.String(),
+    /** Wrong tries in a row, forgotten after a while. */
+    burst: Type.Integer(),
+    burst_ends_at: Type.Integer(),
+    /** Wrong tries of the day, which a right one doesn't forgive. */
+    daily: Type.Integer(),
+    day_ends_at: Type.Integer(),
+  }),
+);
+
+export interface AttemptLimit {
+  burst: number;
+  burstSeconds: number;
+  daily?: number;
+  /** The code of the refusal for the rest of the day. */
+  dailyCode?: string;
+}
+
+const DAY_MS = 86_400_000;
+
+/**
+ * Counts a try at a secret before the secret is checked, so that many tries at once don't slip through, and
+ * refuses with 429 once there were too many. The result takes the try back: call it when the secret was right.
+ */
+export function countAttempt(store: Store, key: string, limit: AttemptLimit): () => void {
+  const now = Date.now();
+  const known = store.server.find(attempts, key);
+  const burst = known && known.burst_ends_at > now ? known.burst : 0;
+  const daily = known && known.day_ends_at > now ? known.daily : 0;
+  if (known && limit.daily !== undefined && daily >= limit.daily) {
+    tooMany(limit.dailyCode ?? 'rate_limited', (known.day_ends_at - now) / 1000);
+  }
+  if (known && burst >= limit.burst) tooMany('rate_limited', (known.burst_ends_at - now) / 1000);
+
+  const counted = {
+    burst: burst + 1,
+    burst_ends_at: now + limit.burstSeconds * 1000,
+    daily: daily + 1,
+    day_ends_at: daily === 0 ? now + DAY_MS : known!.day_ends_at,
+  };
+  if (known) store.server.update(attempts, key, counted);
+  else store.server.insert(attempts, { id: key, ...counted });
+  return () => {
+    const { daily: soFar } = store.server.get(attempts, key);
+    store.server.update(attempts, key, { burst: 0, daily: soFar - 1 });
+  };
+}

@@ -1,0 +1,40 @@
+import type { CapabilityKey } from '@meradin/domain';
+import type { AttemptLimit } from './attempts.ts';
+import type { Bearer, Claims } from './bearer.ts';
+import type { Caller, Person } from './caller.ts';
+import type { Hasher } from './hashing.ts';
+import type { UserRow } from './identity.ts';
+import type { Db, Store } from './store.ts';
+
+/** What every handler can use. */
+export interface Call {
+  /** The time of the request; everything that it writes should carry the same. */
+  now: string;
+  /** The address that the request came from. */
+  address: string;
+  hasher: Hasher;
+  signBearer(claims: Claims): Bearer;
+  /** Counts a try at a secret; only in `prepare`, since a refusal undoes what a handler wrote. */
+  countAttempt(key: string, limit: AttemptLimit): () => void;
+  /** Runs when the request's writes are safe, and not at all when it is refused. */
+  afterCommit(job: () => void): void;
+}
+
+/** A request of someone who works in a business. Its `db` holds that business and nothing else. */
+export interface BusinessCall extends Call {
+  db: Db;
+  tenantId: string;
+  caller: Caller;
+  /** The person who calls. Devices that call by themselves have none, and are refused where one is needed. */
+  user: UserRow;
+  /** Whether the caller's role holds a capability outright. */
+  can(capability: CapabilityKey): boolean;
+}
+
+export interface OpenCall extends Call {
+  store: Store;
+}
+
+export interface PersonCall extends OpenCall {
+  person: Person;
+}

@@ -1,0 +1,68 @@
+import { Device } from '@meradin/wire/devices';
+import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { Tenant } from '@meradin/wire/tenant';
+import { Role } from '@meradin/wire/users';
+import Type from 'typebox';
+import { type RowOf, serverTable, table } from './table.ts';
+
+/** One row for each business, whose id is also the `tenant_id` of everything that belongs to it. */
+export const tenants = table('tenants', Tenant);
+
+/** Someone's own sign-in with a phone number or an e-mail address, the same for all their businesses. */
+export const accounts = serverTable(
+  'accounts',
+  Type.Object({
+    id: Id,
+    display_name: Type.String(),
+    email: Nullable(Type.String()),
+    phone_e164: Nullable(Type.String()),
+    email_verified_at: Nullable(Time),
+    phone_verified_at: Nullable(Time),
+    /** Raising it ends every session of the account. */
+    session_version: Type.Integer(),
+    created_at: Time,
+  }),
+  { unique: [['email'], ['phone_e164']] },
+);
+
+/** A person of one business, with a role there. Whoever can also sign in without a till has an account. */
+export const users = table(
+  'users',
+  Type.Object({
+    id: Id,
+    account_id: Nullable(Id),
+    display_name: Type.String(),
+    email: Nullable(Type.String()),
+    phone_e164: Nullable(Type.String()),
+    role: Role,
+    /** None: every outlet. */
+    outlet_ids: Type.Array(Id),
+    created_at: Time,
+    last_login_at: Nullable(Time),
+    archived_at: Nullable(Time),
+  }),
+  { unique: [['account_id']], lookups: [['account_id']] },
+);
+export type UserRow = RowOf<typeof users>;
+
+export const devices = table(
+  'devices',
+  Type.Object({
+    ...Device.properties,
+    install_id: Nullable(Type.String()),
+    last_processed_seq: Type.Integer(),
+    removed_at: Nullable(Time),
+    /** The account session that paired it, and the one that may not pair it again because someone removed it. */
+    paired_by_session: Nullable(Type.String()),
+    barred_session: Nullable(Type.String()),
+  }),
+  { indexes: [['install_id']] },
+);
+export type DeviceRow = RowOf<typeof devices>;
+
+// Hashes stand apart from the rows that travel, so that no answer can carry one by accident.
+const Hash = Type.Object({ id: Id, hash: Type.String() });
+/** By account id. */
+export const passwords = serverTable('passwords', Hash);
+/** By user id. */
+export const pins = table('pins', Hash);

@@ -1,0 +1,42 @@
+import Type from 'typebox';
+import { refuse } from './refusal.ts';
+import type { Db } from './store.ts';
+import { table } from './table.ts';
+
+/** What the server answered to each write that carried an id of its own; the id is the row's. */
+const answered = table(
+  'answered',
+  Type.Object({
+    id: Type.String(),
+    route: Type.String(),
+    /** The JSON as it went out; null for an answer without a body. */
+    answer: Type.Union([Type.String(), Type.Null()]),
+    created_at: Type.String(),
+  }),
+);
+
+/** The id by which a repeated request is known; the till makes it before it sends anything. */
+export function eventIdOf(body: unknown, header: unknown): string | undefined {
+  const { client_event_id, client_upload_id } = (body ?? {}) as Record<string, unknown>;
+  return [client_event_id, client_upload_id, header].find((id) => typeof id === 'string' && id !== '') as
+    | string
+    | undefined;
+}
+
+/**
+ * The first answer when the write was done before. Bodies are never compared: the queued copy of a request
+ * differs from the first try in its numbers and in ids that were local then.
+ */
+export function answeredBefore(
+  db: Db,
+  eventId: string,
+  route: string,
+): { answer: string | null } | undefined {
+  const before = db.find(answered, eventId);
+  if (before && before.route !== route) refuse(422, 'client_event_id_reused');
+  return before;
+}
+
+export function keepAnswer(db: Db, eventId: string, route: string, answer: string | null): void {
+  db.insert(answered, { id: eventId, route, answer });
+}

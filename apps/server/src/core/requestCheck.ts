@@ -1,0 +1,26 @@
+import type { TSchema } from 'typebox';
+import { Compile } from 'typebox/compile';
+import { Convert } from 'typebox/value';
+import { dropUnknownFields } from './dropUnknownFields.ts';
+import { refuse } from './refusal.ts';
+
+/** Gives the value with the schema's own fields only, or refuses it and names the fields that don't fit. */
+export function requestCheck(schema: TSchema, from: 'body' | 'query'): (value: unknown) => unknown {
+  // Compiled at the first request: hundreds of routes would delay every start.
+  let compiled: ReturnType<typeof Compile> | undefined;
+  return (value) => {
+    compiled ??= Compile(schema);
+    // A query is text; "50" has to become 50 before it is looked at.
+    const sent = from === 'query' ? Convert(schema, value) : value;
+    if (!compiled.Check(sent)) {
+      const fields = compiled.Errors(sent).flatMap(({ instancePath, params }) => {
+        const path = instancePath.split('/').slice(1);
+        const missing = (params as { requiredProperties?: string[] }).requiredProperties ?? [];
+        return missing.length > 0 ? missing.map((name) => [...path, name].join('.')) : path.join('.');
+      });
+      refuse(400, 'invalid_request', { fields: [...new Set(fields)].filter(Boolean) });
+    }
+    dropUnknownFields(schema, sent);
+    return sent;
+  };
+}

@@ -1,0 +1,111 @@
+import type { CapabilityKey } from '@meradin/domain';
+import type { Static, TSchema } from 'typebox';
+import type { BusinessCall, OpenCall, PersonCall } from './call.ts';
+import type { Who } from './caller.ts';
+
+type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
+
+export interface RouteOptions {
+  /** What the request must look like; fields that the schema doesn't name never reach the handler. */
+  body?: TSchema;
+  query?: TSchema;
+  /** What the answer looks like. Types hold the handler to it, and tests check it. */
+  answer?: TSchema;
+  /** Which bearers may call, in a business: people signed in with their account or a PIN, unless said otherwise. */
+  who?: Who[];
+  /** The capability that the caller's role must hold. */
+  needs?: CapabilityKey;
+  /** Work that has to be waited for, such as hashing. It runs before the handler, outside its transaction. */
+  prepare?: (call: never) => Promise<unknown>;
+  /** The answer holds a secret and must not be kept for repeats: the handler has to bear being called again. */
+  secretAnswer?: true;
+  /** Only for whoever sits at the computer that runs the server. */
+  thisMachineOnly?: true;
+}
+
+/** 'business' routes see one business, 'person' routes whoever is signed in, 'open' routes everyone. */
+export type Reach = 'business' | 'person' | 'open';
+
+export interface Route {
+  resource: string;
+  reach: Reach;
+  method: Method;
+  path: string;
+  options: RouteOptions;
+  handle: (call: never) => unknown;
+}
+
+export interface Resource {
+  name: string;
+  routes: Route[];
+}
+
+type ParamsOf<Path extends string> = Path extends `${string}:${infer Name}/${infer Rest}`
+  ? { [Param in Name]: string } & ParamsOf<`/${Rest}`>
+  : Path extends `${string}:${infer Name}`
+    ? { [Param in Name]: string }
+    : object;
+
+export interface Input<Path extends string, Body, Query> {
+  params: ParamsOf<Path>;
+  body: Body extends TSchema ? Static<Body> : undefined;
+  query: Query extends TSchema ? Static<Query> : undefined;
+}
+
+/** A handler answers at once, since it runs inside a transaction. Without a result the answer has no body. */
+type Answered<Answer> = Answer extends TSchema ? Static<Answer> : unknown;
+
+interface Verb<Call> {
+  <Path extends string>(
+    path: Path,
+    handle: (call: Call & Input<Path, undefined, undefined>) => unknown,
+  ): void;
+  <
+    Path extends string,
+    Body extends TSchema | undefined = undefined,
+    Query extends TSchema | undefined = undefined,
+    Answer extends TSchema | undefined = undefined,
+    Ready = undefined,
+  >(
+    path: Path,
+    options: Omit<RouteOptions, 'prepare'> & {
+      body?: Body;
+      query?: Query;
+      answer?: Answer;
+      prepare?: (call: Call & Input<Path, Body, Query>) => Promise<Ready>;
+    },
+    handle: (call: Call & Input<Path, Body, Query> & { ready: Ready }) => Answered<Answer>,
+  ): void;
+}
+
+type Verbs<Call> = Record<'get' | 'post' | 'put' | 'patch' | 'delete', Verb<Call>>;
+
+/** Routes of a business stand on `route` itself; `route.person` and `route.open` are the exceptions. */
+export interface RouteMaker extends Verbs<BusinessCall> {
+  person: Verbs<PersonCall>;
+  open: Verbs<OpenCall>;
+}
+
+/** Tables and routes of one subject. It takes part once it stands in the list of `resources.ts`. */
+export function resource(name: string, declare: (route: RouteMaker) => void): Resource {
+  const routes: Route[] = [];
+  const verbs = (reach: Reach) => {
+    const verb = (method: Method) => (path: string, options: unknown, handle?: unknown) =>
+      routes.push({
+        resource: name,
+        reach,
+        method,
+        path,
+        ...(handle ? { options, handle } : { options: {}, handle: options }),
+      } as Route);
+    return {
+      get: verb('GET'),
+      post: verb('POST'),
+      put: verb('PUT'),
+      patch: verb('PATCH'),
+      delete: verb('DELETE'),
+    };
+  };
+  declare({ ...verbs('business'), person: verbs('person'), open: verbs('open') } as unknown as RouteMaker);
+  return { name, routes };
+}

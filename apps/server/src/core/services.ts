@@ -1,0 +1,13 @@
+import type { Hasher } from './hashing.ts';
+import type { Keys } from './keys.ts';
+import type { Store } from './store.ts';
+
+/** What one running server consists of, beside its routes. */
+export interface Services {
+  store: Store;
+  keys: Keys;
+  hasher: Hasher;
+  /** Compare answers with their schemas: tests find the faults, nobody else pays for it. */
+  checkAnswers: boolean;
+  reportFault(error: unknown, about: string): void;
+}

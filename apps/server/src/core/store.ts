@@ -1,0 +1,93 @@
+import {
+  constants,
+  DatabaseSync,
+  type DatabaseSyncInstance,
+  type StatementSyncInstance,
+} from '@photostructure/sqlite';
+import { boundQuery, queryMay } from './boundQuery.ts';
+import { migrate } from './migrate.ts';
+import { Rows } from './rows.ts';
+import { allTables, type Table } from './table.ts';
+
+/** Reads and writes one business's rows; no other business can be reached through it. */
+export type Db = Rows<'business'>;
+
+/** The data file. Resources get a `Db` of the caller's business; only open routes see the store itself. */
+export class Store {
+  /** Tables that belong to no business. */
+  readonly server: Rows<'server'>;
+  private readonly sql: DatabaseSyncInstance;
+  private readonly statements = new Map<string, StatementSyncInstance>();
+  private checkingQuery = false;
+
+  /** `:memory:` gives a store that is gone with the process. */
+  constructor(file: string) {
+    this.sql = new DatabaseSync(file, { timeout: 5000 });
+    // FULL, because a sale that was answered must survive a power cut: the till forgets it then.
+    this.sql.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA cache_size = -65536');
+    migrate(this.sql, allTables());
+    this.sql.setAuthorizer((...asked) =>
+      !this.checkingQuery || queryMay(...asked) ? constants.SQLITE_OK : constants.SQLITE_DENY,
+    );
+    this.server = new Rows(this, null);
+  }
+
+  business(tenantId: string): Db {
+    return new Rows(this, tenantId);
+  }
+
+  /** The businesses that have a row with these fields: for finding a business by a token, a code or an account. */
+  locate<Row>(table: Table<Row, 'business'>, where: Partial<Row>): string[] {
+    const fields = Object.keys(where);
+    const text = `SELECT DISTINCT tenant_id FROM "${table.name}" WHERE ${fields.map((f) => `"${f}" = ?`).join(' AND ')}`;
+    const found = this.statement(text).all(...Object.values(where)) as [string][];
+    return found.map(([tenantId]) => tenantId);
+  }
+
+  /** All or nothing. `work` can't wait for anything: other requests would land in the same transaction. */
+  transaction<Result>(work: () => Result): Result {
+    if (this.sql.isTransaction) return work();
+    this.statement('BEGIN IMMEDIATE').run();
+    try {
+      const result = work();
+      this.statement('COMMIT').run();
+      return result;
+    } catch (error) {
+      if (this.sql.isTransaction) this.statement('ROLLBACK').run();
+      throw error;
+    }
+  }
+
+  /** Rows come as arrays, which is twice as fast as objects. */
+  statement(text: string): StatementSyncInstance {
+    return this.kept(text, () => {
+      const statement = this.sql.prepare(text);
+      statement.setReturnArrays(true);
+      return statement;
+    });
+  }
+
+  /** A query written by a resource, whose rows come as objects. */
+  query(text: string): StatementSyncInstance {
+    return this.kept(`query ${text}`, () => {
+      this.checkingQuery = true;
+      try {
+        return this.sql.prepare(boundQuery(text));
+      } finally {
+        this.checkingQuery = false;
+      }
+    });
+  }
+
+  close(): void {
+    this.sql.close();
+  }
+
+  private kept(key: string, prepare: () => StatementSyncInstance): StatementSyncInstance {
+    const kept = this.statements.get(key);
+    if (kept) return kept;
+    const statement = prepare();
+    this.statements.set(key, statement);
+    return statement;
+  }
+}

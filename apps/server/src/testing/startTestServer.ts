@@ -1,0 +1,83 @@
+import type { AddressInfo } from 'node:net';
+import type { Outlet } from '@meradin/wire/outlets';
+import type { Role } from '@meradin/wire/users';
+import { signBearer } from '../core/bearer.ts';
+import { devices, pins, type UserRow, users } from '../core/identity.ts';
+import type { Resource } from '../core/resource.ts';
+import type { Db, Store } from '../core/store.ts';
+import { createServer } from '../createServer.ts';
+import { openBusiness } from '../openBusiness.ts';
+import { Client } from './client.ts';
+import { addFaultSwitch } from './faults.ts';
+
+export interface TestServer {
+  url: string;
+  store: Store;
+  /** Breaks requests on purpose; see `faults.ts`. */
+  fail: ReturnType<typeof addFaultSwitch>['fail'];
+  /** A request of nobody. */
+  nobody: Client;
+  business(about?: { name?: string; outlet?: Partial<Outlet> }): Promise<TestBusiness>;
+  close(): Promise<void>;
+}
+
+export interface TestBusiness {
+  tenantId: string;
+  /** Looks at and prepares what the business has, without a request. */
+  db: Db;
+  outlet: Outlet;
+  /** Signed in with the account, as after a password. */
+  owner: Client & { user: UserRow };
+  /** A new person of that role, signed in at the till with the PIN 1234. */
+  staff(role: Role, about?: Partial<UserRow>): Promise<Client & { user: UserRow }>;
+  device(kind?: 'cashier' | 'kds' | 'cfd'): Client & { deviceId: string };
+}
+
+/** The real server on a free port and an empty data file in memory. */
+export async function startTestServer(options: { resources?: Resource[] } = {}): Promise<TestServer> {
+  const { app, services, close } = createServer({ ...options, testing: true });
+  const { fail } = addFaultSwitch(app);
+  await app.listen({ host: '127.0.0.1', port: 0 });
+  const url = `http://127.0.0.1:${(app.server.address() as AddressInfo).port}`;
+  const { store, keys, hasher } = services;
+
+  const business: TestServer['business'] = async ({ name = 'Kedai Uji', outlet } = {}) => {
+    const opened = openBusiness(store, {
+      name,
+      outlet: { name: 'Tebet', vertical: 'fnb', ...outlet },
+      owner: { name: 'Ibu Uji' },
+    });
+    const { tenantId, db, owner } = opened;
+    const session = { kind: 'account', sub: owner.id, session: owner.id, version: 1 } as const;
+    const client = (claims: Parameters<typeof signBearer>[1]) =>
+      new Client(url, signBearer(keys.signing, claims).token, tenantId);
+    return {
+      tenantId,
+      db,
+      outlet: opened.outlet,
+      owner: Object.assign(client(session), { user: owner }),
+      async staff(role, about = {}) {
+        const user = db.insert(users, {
+          display_name: `Staf ${role}`,
+          role,
+          outlet_ids: [opened.outlet.id],
+          ...about,
+        });
+        db.insert(pins, { id: user.id, hash: await hasher.pin.hash('1234') });
+        const claims = { kind: 'staff', sub: user.id, tenant: tenantId, outlet: opened.outlet.id } as const;
+        return Object.assign(client(claims), { user });
+      },
+      device(kind = 'cashier') {
+        const { id, outlet_id } = db.insert(devices, {
+          outlet_id: opened.outlet.id,
+          device_kind: kind,
+          paired_at: new Date().toISOString(),
+          last_processed_seq: 0,
+        });
+        const claims = { kind: 'device', sub: id, tenant: tenantId, outlet: outlet_id } as const;
+        return Object.assign(client(claims), { deviceId: id });
+      },
+    };
+  };
+  return { url, store, fail, nobody: new Client(url), business, close };
+}
