@@ -102,8 +102,14 @@ export interface EntryFields {
     lines?: { orderItemId: string; quantity: number }[];
     amount?: number;
   };
-  moveTable: { localOrderId: string; newTableId: string; newTableCode?: string };
-  orderAbsorb: { sourceOrderId: string; targetOrderId: string; actorUserId: string };
+  moveTable: { localOrderId: string; newTableId: string; newTableCode?: string; fromTableId?: string };
+  orderAbsorb: {
+    sourceOrderId: string;
+    targetOrderId: string;
+    actorUserId: string;
+    fromTableId?: string;
+    toTableId?: string;
+  };
   partialPayment: {
     orderId: string;
     amountMinor: number;
@@ -265,41 +271,58 @@ export interface EntryFields {
     amountMinor: number;
   };
 
-  // Rentals and reservations
+  // Rentals and reservations; the clock of a session counts in seconds since 1970
   rentalStart: {
     sessionId: string;
+    outletId?: string;
+    tableId?: string;
     localOrderId: string;
     billMode: 'new' | 'existing';
     billClientEventId?: string;
     players?: (WireBody & { localOrderId: string })[];
+    /** What a player of an open table pays for his time. */
+    ticket?: { price: number; durationMin: number };
+    /** The queued down payment that was taken with the start. */
+    dpClientEventId?: string;
+    reservationId?: string;
     body: WireBody;
   };
-  rentalEvent: { sessionId: string; body: WireBody };
-  rentalStop: { sessionId: string; body: WireBody & { client_event_id: string; stopped_at_device: string } };
+  rentalEvent: { sessionId: string; localOrderId?: string | null; body: WireBody };
+  rentalStop: {
+    sessionId: string;
+    localOrderId?: string | null;
+    body: WireBody & { client_event_id: string; stopped_at_device: number };
+  };
   rentalTicket: {
     sessionId: string;
     player: RentalPlayerRef;
     localOrderId: string;
     packageId: string;
-    soldAtDevice: string;
+    soldAtDevice: number;
     deviceId: string;
+    label?: string;
+    durationMin?: number;
+    price?: number;
   };
-  rentalOpenTableClose: { sessionId: string; body: WireBody };
+  rentalOpenTableClose: { sessionId: string; localOrderId?: string | null; body: WireBody };
   bookingArrive: {
     reservationId: string;
     sessionId: string;
     startAt: 'booked' | 'now';
+    outletId?: string;
+    tableId?: string;
     billMode: 'new' | 'existing';
+    billClientEventId?: string;
     localOrderId: string;
     body: WireBody;
   };
-  bookingUnseat: { reservationId: string };
+  bookingUnseat: { reservationId: string; outletId?: string; tableId?: string };
 }
 
 export interface RentalStopInClose extends WireBody {
   client_event_id: string;
   session_id: string;
-  device_sent_at?: string;
+  device_sent_at?: number;
 }
 
 export type OutboxEntryKind = keyof EntryFields;
