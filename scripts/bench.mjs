@@ -34,7 +34,12 @@ for (const file of files) {
   )) {
     const holds = limit === undefined || median <= limit;
     if (!holds) process.exitCode = 1;
-    line(name, amount(median, unit), limit === undefined ? '' : amount(limit, unit), limit === undefined ? '' : holds ? 'holds' : 'TOO MUCH');
+    line(
+      name,
+      amount(median, unit),
+      limit === undefined ? '' : amount(limit, unit),
+      limit === undefined ? '' : holds ? 'holds' : 'TOO MUCH',
+    );
   }
   if (!ok) {
     process.exitCode = 1;

@@ -1,0 +1,74 @@
+import './node-version.mjs';
+import { spawn } from 'node:child_process';
+import { createServer, request } from 'node:http';
+import { connect } from 'node:net';
+import { installMissing } from './install.mjs';
+import { nodeTool, root } from './run.mjs';
+
+// Not the address of `npm start`, where the browser keeps a built application.
+const port = Number(process.env.MERADIN_PORT ?? 4200);
+
+await installMissing();
+
+const [serverPort, bundlerPort] = [await freePort(), await freePort()];
+start(nodeTool('tsx/dist/cli.mjs', 'watch', '--clear-screen=false', 'apps/server/src/main.ts'), root, {
+  MERADIN_PORT: String(serverPort),
+  MERADIN_HOST: '127.0.0.1',
+});
+start(nodeTool('expo/bin/cli', 'start', '--web', '--port', String(bundlerPort)), `${root}apps/cashier`, {
+  EXPO_OFFLINE: '1',
+  EXPO_NO_TELEMETRY: '1',
+  BROWSER: 'none',
+});
+
+const portFor = (path) => (path.startsWith('/v1/') ? serverPort : bundlerPort);
+
+const door = createServer((incoming, answer) => {
+  const { url, method, headers } = incoming;
+  const passedOn = request({ port: portFor(url), path: url, method, headers }, (response) => {
+    answer.writeHead(response.statusCode, response.headers);
+    response.pipe(answer);
+  });
+  passedOn.on('error', () => answer.writeHead(502).end('Still starting; reload in a moment.'));
+  incoming.pipe(passedOn);
+});
+
+// The bundler tells an open page of each change over a web socket.
+door.on('upgrade', ({ url, method, headers }, socket, head) => {
+  const bundler = connect(portFor(url), () => {
+    const lines = Object.entries(headers).map(([name, value]) => `${name}: ${value}`);
+    bundler.write(`${method} ${url} HTTP/1.1\r\n${lines.join('\r\n')}\r\n\r\n`);
+    bundler.write(head);
+    socket.pipe(bundler).pipe(socket);
+  });
+  socket.on('error', () => bundler.destroy());
+  bundler.on('error', () => socket.destroy());
+});
+
+door.on('error', ({ message }) => {
+  console.error(`The address is not free: ${message}`);
+  process.exit(1);
+});
+door.listen(port, 'localhost', () => console.log(`Meradin, reloading on change: http://localhost:${port}`));
+
+// Each way to end this process ends the two others with it.
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => process.exit());
+
+function start([program, ...args], cwd, settings) {
+  const child = spawn(program, args, {
+    cwd,
+    env: { ...process.env, ...settings },
+    stdio: ['ignore', 'inherit', 'inherit'],
+  });
+  child.on('exit', (code) => process.exit(code ?? 1));
+  process.on('exit', () => child.kill());
+}
+
+function freePort() {
+  return new Promise((resolve) => {
+    const probe = createServer().listen(0, '127.0.0.1', () => {
+      const { port: free } = probe.address();
+      probe.close(() => resolve(free));
+    });
+  });
+}
