@@ -143,6 +143,11 @@ export interface RentalConfig {
   holidays: RentalHoliday[];
 }
 
+export interface RentalRemovalOp {
+  op: 'holiday.delete' | 'category.archive' | 'kelas.archive' | 'package.archive' | 'kuota_product.archive';
+  data: { id: string };
+}
+
 /** One change of the configuration. */
 export type RentalConfigOp =
   | { op: 'category.put'; data: RentalCategory }
@@ -150,15 +155,7 @@ export type RentalConfigOp =
   | { op: 'package.put'; data: RentalPackage }
   | { op: 'kuota_product.put'; data: RentalKuotaProduct }
   | { op: 'holiday.put'; data: Omit<RentalHoliday, 'confirmed_at'> & { confirmed: boolean } }
-  | {
-      op:
-        | 'holiday.delete'
-        | 'category.archive'
-        | 'kelas.archive'
-        | 'package.archive'
-        | 'kuota_product.archive';
-      data: { id: string };
-    }
+  | RentalRemovalOp
   | { op: 'outlet_hours.put'; data: { outlet_id: string; hours: RentalOutletHours[] } }
   | { op: 'outlet_settings.put'; data: { outlet_id: string; settings: Record<string, unknown> } }
   | {
