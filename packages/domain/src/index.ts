@@ -295,7 +295,11 @@ export { RENTAL_NATIONAL_HOLIDAYS, rentalHolidayProposals } from './rental/clock
 export type { RentalGroupOptions, RentalWindowGroup } from './rental/clock/joinWindows.ts';
 export { rentalGroupWindows, rentalJoinWindows } from './rental/clock/joinWindows.ts';
 export type { RentalPriceGap } from './rental/clock/priceGaps.ts';
-export { rentalPriceGaps, rentalRequiredCoverage } from './rental/clock/priceGaps.ts';
+export {
+  rentalPricedOutsideHours,
+  rentalPriceGaps,
+  rentalRequiredCoverage,
+} from './rental/clock/priceGaps.ts';
 export { rentalSameWindow } from './rental/clock/priceWindow.ts';
 export {
   rentalClockInRange,
@@ -355,6 +359,8 @@ export {
   rentalPackagePaidReference,
   rentalPackageSuggestions,
 } from './rental/setup/packageReference.ts';
+export type { RentalBrush } from './rental/setup/paintWindows.ts';
+export { rentalPaintWindows } from './rental/setup/paintWindows.ts';
 export type { RentalPajakStatus } from './rental/setup/pajakStatus.ts';
 export {
   rentalPajakNeedsAction,
@@ -374,6 +380,7 @@ export type {
 export { rentalSetupInitial } from './rental/setup/setupDraft.ts';
 export type { RentalSetupPlan } from './rental/setup/setupPlan.ts';
 export { rentalSetupPlan } from './rental/setup/setupPlan.ts';
+export { rentalSetupPreviewConfig, rentalSetupPreviewKelasId } from './rental/setup/setupPreview.ts';
 export type { RentalSetupFacts } from './rental/setup/setupTax.ts';
 export { rentalSetupOnOutlet, rentalSetupTaxAnswer } from './rental/setup/setupTax.ts';
 export type {

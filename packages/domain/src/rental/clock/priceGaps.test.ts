@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { rentalPriceGaps, rentalRequiredCoverage } from './priceGaps.ts';
+import { rentalPricedOutsideHours, rentalPriceGaps, rentalRequiredCoverage } from './priceGaps.ts';
 import { at, openHours } from './priceWindow.fixture.ts';
 
 const FRIDAY = 1 << 4;
@@ -44,4 +44,23 @@ test.each([
 
 test('an outlet without hours asks for no prices', () => {
   expect(rentalPriceGaps([], [], 0)).toEqual([]);
+});
+
+test('finds prices that go on after closing', () => {
+  const windows = [at('18:00-04:00', { days: FRIDAY }), at('12:00-13:00', { kind: 'closed' })];
+  const after = (mode?: string) =>
+    rentalPricedOutsideHours(windows, fridayNight, 0, mode).map(({ weekday, fromMin, toMin }) => [
+      weekday,
+      fromMin,
+      toMin,
+    ]);
+  expect(after()).toEqual([[5, 120, 240]]);
+  // By the calendar the window's small hours are those of Friday morning.
+  expect(after('calendar_day')).toEqual([[5, 0, 240]]);
+  expect(rentalPricedOutsideHours([at('20:00-10:00')], openHours('10:00-22:00'), 0)[0]).toEqual({
+    weekday: 1,
+    fromMin: 1320,
+    toMin: 2040,
+  });
+  expect(rentalPricedOutsideHours(windows, [], 0)).toEqual([]);
 });

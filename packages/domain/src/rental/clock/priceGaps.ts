@@ -1,8 +1,9 @@
 import type { RentalOutletHours } from '../config.ts';
 import type { RentalPriceWindow } from '../types.ts';
 import { rentalDayCutoffs } from './businessDay.ts';
-import { isRegular } from './priceWindow.ts';
-import { clockRangeLength, MINUTES_PER_DAY, rentalClockInRange, rentalDayInMask } from './rentalClock.ts';
+import { holdsMinute, runsOf } from './priceRow.ts';
+import { isPriced, isRegular } from './priceWindow.ts';
+import { clockRangeLength, MINUTES_PER_DAY, rentalDayInMask } from './rentalClock.ts';
 
 /** A stretch of open time, of a weekday from 1 for Monday to 7, that no price window covers. */
 export interface RentalPriceGap {
@@ -21,11 +22,18 @@ export function rentalRequiredCoverage(
   hours: readonly RentalOutletHours[],
   dayCutoffMin: number,
 ): boolean[][] {
-  const cutoffs = rentalDayCutoffs(hours, dayCutoffMin);
+  return coverageOf(hours, dayCutoffMin, 'start_day');
+}
+
+function coverageOf(
+  hours: readonly RentalOutletHours[],
+  dayCutoffMin: number,
+  midnightMode: string,
+): boolean[][] {
   const required = Array.from({ length: 7 }, () => Array<boolean>(MINUTES_PER_DAY).fill(false));
-  for (const { weekday, minute } of openMinutes(hours)) {
-    const prices = required[pricingWeekday(weekday, minute, cutoffs)];
-    if (prices) prices[minute] = true;
+  for (const { prices, minute } of openMinutes(hours, dayCutoffMin, midnightMode)) {
+    const ofDay = required[prices];
+    if (ofDay) ofDay[minute] = true;
   }
   return required;
 }
@@ -40,16 +48,11 @@ export function rentalPriceGaps(
   dayCutoffMin: number,
   midnightMode = 'start_day',
 ): RentalPriceGap[] {
-  const cutoffs = rentalDayCutoffs(hours, dayCutoffMin);
   const regular = windows.filter(isRegular);
   const gaps: RentalPriceGap[] = [];
-  for (const { weekday, minute } of openMinutes(hours)) {
-    const prices = midnightMode === 'start_day' ? pricingWeekday(weekday, minute, cutoffs) : weekday;
-    const covered = regular.some(
-      ({ days, start_min, end_min }) =>
-        rentalDayInMask(days, prices) && rentalClockInRange(start_min, end_min, minute),
-    );
-    if (covered) continue;
+  for (const { weekday, minute, prices } of openMinutes(hours, dayCutoffMin, midnightMode)) {
+    if (regular.some((window) => rentalDayInMask(window.days, prices) && holdsMinute(window, minute)))
+      continue;
     const last = gaps.at(-1);
     if (last?.weekday === weekday + 1 && last.toMin === minute) last.toMin += 1;
     else gaps.push({ weekday: weekday + 1, fromMin: minute, toMin: minute + 1 });
@@ -57,8 +60,36 @@ export function rentalPriceGaps(
   return gaps;
 }
 
-/** The calendar minutes of a week in which the outlet is open, in order. */
-function openMinutes(hours: readonly RentalOutletHours[]): { weekday: number; minute: number }[] {
+/**
+ * The stretches in which a weekday's prices go on while the outlet is closed. One that runs past midnight
+ * ends after 1,440.
+ */
+export function rentalPricedOutsideHours(
+  windows: readonly RentalPriceWindow[],
+  hours: readonly RentalOutletHours[],
+  dayCutoffMin: number,
+  midnightMode = 'start_day',
+): RentalPriceGap[] {
+  // Without hours an outlet has never been closed.
+  if (hours.length === 0) return [];
+  const priced = windows.filter((window) => isRegular(window) && isPriced(window));
+  return coverageOf(hours, dayCutoffMin, midnightMode).flatMap((open, weekday) => {
+    const ofDay = priced.filter((window) => rentalDayInMask(window.days, weekday));
+    const outside = open.map(
+      (isOpen, minute) => !isOpen && ofDay.some((window) => holdsMinute(window, minute)),
+    );
+    return runsOf(outside).map(([from, to]) => {
+      return { weekday: weekday + 1, fromMin: from, toMin: from + clockRangeLength(from, to) };
+    });
+  });
+}
+
+/** The minutes of a week in which the outlet is open, in order, each with the weekday whose prices it pays. */
+function openMinutes(
+  hours: readonly RentalOutletHours[],
+  dayCutoffMin: number,
+  midnightMode: string,
+): { weekday: number; minute: number; prices: number }[] {
   const open = Array<boolean>(MINUTES_PER_WEEK).fill(false);
   for (const { weekday, open_min, close_min, closed } of hours) {
     if (closed) continue;
@@ -66,11 +97,12 @@ function openMinutes(hours: readonly RentalOutletHours[]): { weekday: number; mi
     const to = from + clockRangeLength(open_min, close_min);
     for (let minute = from; minute < to; minute++) open[minute % MINUTES_PER_WEEK] = true;
   }
-  return open.flatMap((isOpen, minute) =>
-    isOpen ? [{ weekday: Math.floor(minute / MINUTES_PER_DAY), minute: minute % MINUTES_PER_DAY }] : [],
-  );
-}
-
-function pricingWeekday(weekday: number, minute: number, cutoffs: readonly number[]): number {
-  return minute < (cutoffs[weekday] ?? 0) ? (weekday + 6) % 7 : weekday;
+  const cutoffs = rentalDayCutoffs(hours, dayCutoffMin);
+  return open.flatMap((isOpen, index) => {
+    if (!isOpen) return [];
+    const weekday = Math.floor(index / MINUTES_PER_DAY);
+    const minute = index % MINUTES_PER_DAY;
+    const isNightBefore = midnightMode === 'start_day' && minute < (cutoffs[weekday] ?? 0);
+    return [{ weekday, minute, prices: isNightBefore ? (weekday + 6) % 7 : weekday }];
+  });
 }

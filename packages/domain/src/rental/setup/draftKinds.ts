@@ -86,6 +86,7 @@ export function effectiveWindows(
           price_per_hour: window.price_per_hour + leader.offset,
           member_price_per_hour: null,
           price_manual: false,
+          member_manual: false,
         }
       : window,
   );

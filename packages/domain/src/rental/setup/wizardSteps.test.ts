@@ -33,7 +33,7 @@ test('a better class is priced by the regular one', () => {
   const draft = aDraft('billiard');
   addKelas(draft, 'billiard', 'vip', 1);
   draft.windows['billiard:reguler'] = [
-    at('10:00-02:00', { price_manual: true, member_price_per_hour: 35_000 }),
+    at('10:00-02:00', { price_manual: true, member_manual: true, member_price_per_hour: 35_000 }),
   ];
   expect(effectiveWindows(draft, 'billiard:vip')).toEqual([at('10:00-02:00', { price_per_hour: 60_000 })]);
 });
