@@ -18,7 +18,7 @@ function isInstalled() {
   const present = packagesIn('node_modules/.package-lock.json');
   return Object.entries(wanted).every(
     ([folder, entry]) =>
-      !folder.startsWith('node_modules/') ||
+      !folder.includes('node_modules/') ||
       // Binaries for other systems stay away.
       entry.optional ||
       (present[folder] && present[folder].version === entry.version),
