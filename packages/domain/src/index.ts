@@ -208,6 +208,34 @@ export { PreorderSplitError } from './preorder/preorderSplitError.ts';
 export { splitByWeights } from './preorder/splitByWeights.ts';
 export type { VisitCashRounding, VisitCashRoundingInput } from './preorder/visitCashRounding.ts';
 export { visitCashRounding } from './preorder/visitCashRounding.ts';
+export { buildValue } from './promo/draft/buildValue.ts';
+export type { StoredPromotion } from './promo/draft/draftFromPromotion.ts';
+export { draftFromPromotion } from './promo/draft/draftFromPromotion.ts';
+export type { PromoPreview } from './promo/draft/previewFor.ts';
+export { PREVIEW_BASE, previewFor } from './promo/draft/previewFor.ts';
+export type { PromoDraft, RentalTargets } from './promo/draft/promoDraft.ts';
+export { bundleUnits, emptyDraft, isProductKind, PROMO_PRODUCT_KINDS } from './promo/draft/promoDraft.ts';
+export type { PromoItem } from './promo/draft/promoItem.ts';
+export type { PromoMessage, PromoMessageKey, RuleSummary } from './promo/draft/promoMessages.ts';
+export { autoName, MONEY_PARAMS, ruleSummary } from './promo/draft/promoMessages.ts';
+export type { RentalPromoExample } from './promo/draft/rentalPromoExample.ts';
+export { rentalPromoExample } from './promo/draft/rentalPromoExample.ts';
+export type {
+  PromoScopeFields,
+  RentalPromoSample,
+  RentalPromoSetup,
+  StoredRentalTarget,
+} from './promo/draft/rentalTargets.ts';
+export {
+  promoScopeFields,
+  rentalPromoSample,
+  rentalTargetSummary,
+  rentalTargetUnitIds,
+} from './promo/draft/rentalTargets.ts';
+export { parsePartialPercent } from './promo/draft/typedFields.ts';
+export type { PromoDraftError } from './promo/draft/validateDraft.ts';
+export { validateDraft, validateRentalDraft } from './promo/draft/validateDraft.ts';
+export { withStoredExtras } from './promo/draft/withStoredExtras.ts';
 export type { PromoAddOutcome } from './promo/engine/addsNow.ts';
 export { addsNow } from './promo/engine/addsNow.ts';
 export { thresholdBase } from './promo/engine/amountOutcome.ts';
