@@ -1,5 +1,7 @@
+import 'fake-indexeddb/auto';
 import { cleanup } from '@testing-library/react';
 import { afterEach, vi } from 'vitest';
+import { hydrateFastStorage } from './api/storage/fastStorage';
 
 // No font ever arrives without a browser that draws.
 vi.mock('expo-font', () => ({
@@ -9,3 +11,6 @@ vi.mock('expo-font', () => ({
 }));
 
 afterEach(cleanup);
+
+// As the entry does before it starts anything.
+await hydrateFastStorage();

@@ -1,0 +1,13 @@
+import { createBrowserStore } from './browserStore';
+
+// Asked for, the browser does not clear the queue away when its disk runs low.
+void navigator.storage?.persist?.().catch(() => {});
+
+export const fastStore = createBrowserStore({
+  indexedDB: globalThis.indexedDB,
+  localStorage: globalThis.localStorage,
+  locks: navigator.locks,
+  channel: new BroadcastChannel('meradin-fast'),
+  page: window,
+  reload: () => location.reload(),
+});
