@@ -87,10 +87,10 @@ function stackedTakeBack(rows: readonly Row[], units: number): PromoGiveBack[] {
 }
 
 /** Places the units on the first parts that have any left. */
-function take<Part extends { unitsLeft: number }>(
-  parts: readonly Part[],
+function take<Portion extends { unitsLeft: number }>(
+  parts: readonly Portion[],
   units: number,
-): { part: Part; taken: number }[] {
+): { part: Portion; taken: number }[] {
   let left = units;
   return parts.flatMap((part) => {
     const taken = Math.min(left, part.unitsLeft);
