@@ -305,6 +305,12 @@ export type { RentalTimeAdjustment } from './rental/bill/timeAdjust.ts';
 export { rentalTimeAdjust } from './rental/bill/timeAdjust.ts';
 export type { RentalTimeLine, RentalTimeLineOptions } from './rental/bill/timeLines.ts';
 export { rentalPartNet, rentalTimeLines } from './rental/bill/timeLines.ts';
+export type { RentalFloorTable } from './rental/changes/applyOps.ts';
+export { rentalApplyOps } from './rental/changes/applyOps.ts';
+export type { RentalConfigChange } from './rental/changes/changeList.ts';
+export { rentalChangeCount, rentalChangeList } from './rental/changes/changeList.ts';
+export { rentalConfigOps } from './rental/changes/configOps.ts';
+export type { RentalFieldChange } from './rental/changes/fieldChanges.ts';
 export type { RentalDayClock } from './rental/clock/businessDay.ts';
 export {
   rentalBusinessDay,
@@ -353,7 +359,7 @@ export type {
   RentalUnit,
 } from './rental/config.ts';
 export { rentalAllocate } from './rental/price/allocate.ts';
-export { rentalKuotaLotInWindow } from './rental/price/dayWindow.ts';
+export { rentalKuotaLotInWindow, rentalPackageOnSale } from './rental/price/dayWindow.ts';
 export { rentalKuotaUseValue } from './rental/price/kuota.ts';
 export { rentalNormaliseSnapshot } from './rental/price/normalise.ts';
 export { rentalPackagePaidPrice } from './rental/price/packagePaidPrice.ts';
@@ -364,9 +370,25 @@ export type { RentalShortenPlan } from './rental/price/shortenPlan.ts';
 export { rentalShortenPlan } from './rental/price/shortenPlan.ts';
 export type { RentalAlarmState } from './rental/session/alarmState.ts';
 export { RENTAL_RE_RING_SEC, rentalAlarmState } from './rental/session/alarmState.ts';
+export { rentalExtendAdd } from './rental/session/extendAdd.ts';
+export { rentalSessionInput } from './rental/session/sessionInput.ts';
+export type {
+  RentalEventPayload,
+  RentalRecordEvent,
+  RentalSessionRecord,
+} from './rental/session/sessionRecord.ts';
 export { buildRentalMoveSnapshot, buildRentalSnapshot } from './rental/session/snapshot.ts';
 export type { RentalVariantPrice } from './rental/session/terms.ts';
 export { buildRentalTerms } from './rental/session/terms.ts';
+export { rentalExtendsTakenBack, rentalUndoneEventIds } from './rental/session/undoneEvents.ts';
+export type {
+  RentalUnitGroup,
+  RentalUnitInput,
+  RentalUnitSession,
+  RentalUnitStatus,
+  RentalUnitView,
+} from './rental/session/unitState.ts';
+export { rentalUnitState } from './rental/session/unitState.ts';
 export { RENTAL_COURT_SPORTS, rentalCourtWindows } from './rental/setup/courtSports.ts';
 export {
   addKelas,

@@ -5,7 +5,7 @@ import {
   rentalDayNumber,
   rentalWeekday,
 } from '../clock/rentalClock.ts';
-import type { RentalKuotaLot, RentalSnapshot } from '../types.ts';
+import type { RentalKuotaLot, RentalPackageTerms, RentalSnapshot } from '../types.ts';
 
 type ClockTerms = Pick<RentalSnapshot, 'utcOffsetMin' | 'dayCutoffMin'> & {
   rules: Pick<RentalSnapshot['rules'], 'midnightMode'>;
@@ -40,4 +40,17 @@ export function rentalKuotaLotInWindow(
 ): boolean {
   const { windowDays, windowStartMin, windowEndMin } = lot;
   return inDayWindow(snapshot, startedAt, at, windowDays ?? EVERY_DAY, windowStartMin, windowEndMin);
+}
+
+/** Whether a package may be sold at an instant; without sales days it always may. */
+export function rentalPackageOnSale(
+  {
+    salesDays,
+    salesStartMin,
+    salesEndMin,
+  }: Pick<RentalPackageTerms, 'salesDays' | 'salesStartMin' | 'salesEndMin'>,
+  snapshot: ClockTerms,
+  at: number,
+): boolean {
+  return salesDays == null || inDayWindow(snapshot, at, at, salesDays, salesStartMin, salesEndMin);
 }

@@ -33,12 +33,21 @@ export function ringAt(setAt: number, dueAt: number, pauses: readonly RentalSpan
   return ring;
 }
 
+const ALARM_CHANGES = new Set(['alarm_set', 'extended', 'alarm_cleared']);
+
+/** When the alarm in force at an instant rings, or rang, if no further pause comes; null without an alarm. */
+export function ringOfAlarm(until: number, events: readonly RentalSessionEvent[]): number | null {
+  const alarm = events.findLast(({ type }) => ALARM_CHANGES.has(type));
+  if (!alarm || alarm.type === 'alarm_cleared') return null;
+  return ringAt(alarm.at, alarm.alarmAt ?? alarm.at, pauseIntervals({ until }, events).pauses);
+}
+
 /** The pauses as they stood at an instant. */
 export function pausesUntil(pauses: readonly RentalSpan[], at: number): RentalSpan[] {
   return pauses.filter(([from]) => from < at).map(([from, to]) => [from, Math.min(to, at)]);
 }
 
 /** The events in the order they happened; equal times keep the order they came in. */
-export function inTimeOrder(events: readonly RentalSessionEvent[]): RentalSessionEvent[] {
+export function inTimeOrder<T extends { at: number }>(events: readonly T[]): T[] {
   return [...events].sort((a, b) => a.at - b.at);
 }

@@ -1,7 +1,7 @@
 import type { RentalSessionInput } from '../types.ts';
 import { layCoverage, packageMinutes } from './coverage.ts';
 import { checkEvents, normaliseSession } from './normalise.ts';
-import { ringAt } from './pauses.ts';
+import { ringOfAlarm } from './pauses.ts';
 import { overlap } from './spans.ts';
 import { buildTimeline } from './timeline.ts';
 
@@ -32,9 +32,8 @@ export function rentalShortenPlan(
   const timeline = buildTimeline(session);
   const { covered, addedBlocks } = layCoverage(session, timeline, packageMinutes(session));
 
-  const alarm = session.events.findLast(({ type }) => ALARM_CHANGES.has(type));
-  if (!alarm || alarm.type === 'alarm_cleared') return noPlan;
-  const ring = ringAt(alarm.at, alarm.alarmAt ?? alarm.at, timeline.pauses);
+  const ring = ringOfAlarm(until, session.events);
+  if (ring === null) return noPlan;
   const now = timeline.activeSeconds;
   const end = now + Math.max(0, ring - until);
   const cutFrom = end - minutes * 60;
@@ -51,5 +50,3 @@ export function rentalShortenPlan(
   }
   return { trims, pastFloor: false, alarmAt: ring - minutes * 60 };
 }
-
-const ALARM_CHANGES = new Set(['alarm_set', 'extended', 'alarm_cleared']);
