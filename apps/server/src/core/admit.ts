@@ -40,15 +40,15 @@ export function admit(
   };
   if (reach === 'open') return { call: { ...call, store }, reader: '', jobs };
 
-  const person = personOf(store, keys.signing, request.headers.authorization);
-  const { claims, renewed, tenantIds } = person;
+  const { authorization, 'x-tenant-id': wanted } = request.headers;
+  const person = personOf(store, keys.signing, authorization, wanted?.toString());
+  const { claims, renewed } = person;
   if (!(options.who ?? PEOPLE).includes(claims.kind)) refuse(403, 'wrong_bearer');
   if (renewed) reply.header(claims.kind === 'device' ? 'X-Kitchen-Token' : 'X-Session-Token', renewed.token);
-  const wanted = request.headers['x-tenant-id']?.toString() || undefined;
-  if (wanted && !tenantIds.includes(wanted)) refuse(403, 'tenant_forbidden');
-  if (reach === 'person') return { call: { ...call, store, person }, reader: claims.sub, jobs };
+  if (reach === 'person')
+    return { call: { ...call, store, person }, reader: `${person.tenantId} ${claims.sub}`, jobs };
 
-  const caller = callerIn(store, person, wanted);
+  const caller = callerIn(store, person);
   const { tenantId, user } = caller;
   const inBusiness: BusinessCall = {
     ...call,

@@ -13,6 +13,8 @@ export interface Person {
   accountId: string | null;
   /** The businesses that the bearer opens. */
   tenantIds: string[];
+  /** The one that the request names. Who has a single one needn't name it. */
+  tenantId: string | null;
   /** A fresh bearer to take along with the answer. */
   renewed: Bearer | null;
 }
@@ -30,34 +32,35 @@ export interface Caller {
   session: string | null;
 }
 
+type ClaimsOf<Kind> = Extract<SignedClaims, { kind: Kind }>;
+
 const EXPIRED = {
   account: 'session_expired',
   staff: 'staff_session_expired',
   device: 'device_session_expired',
 } as const;
 
-export function personOf(store: Store, key: Buffer, authorization: string | undefined): Person {
-  const token = /^Bearer (.+)$/i.exec(authorization ?? '')?.[1];
-  if (!token) refuse(401, 'sign_in_required');
+export function personOf(store: Store, key: Buffer, authorization = '', wanted = ''): Person {
+  const token = /^Bearer (.+)$/i.exec(authorization)?.[1] ?? refuse(401, 'sign_in_required');
   const claims = readBearer(key, token) ?? refuse(401, 'session_expired');
   if (isExpired(claims)) refuse(401, EXPIRED[claims.kind]);
+  const tenantIds = claims.kind === 'account' ? tenantsOf(store, claims) : [claims.tenant];
+  if (wanted && !tenantIds.includes(wanted)) refuse(403, 'tenant_forbidden');
 
-  if (claims.kind === 'account') {
-    const account = store.server.find(accounts, claims.sub);
-    if (account?.session_version !== claims.version) refuse(401, 'session_expired');
-  }
   const { iat: _made, exp: _ends, ...same } = claims;
-  const renewed = claims.kind !== 'staff' && isAgeing(claims) ? signBearer(key, same) : null;
-  return claims.kind === 'account'
-    ? { claims, renewed, accountId: claims.sub, tenantIds: store.locate(users, { account_id: claims.sub }) }
-    : { claims, renewed, accountId: staffAccount(store, claims), tenantIds: [claims.tenant] };
+  return {
+    claims,
+    tenantIds,
+    tenantId: wanted || (tenantIds.length === 1 ? tenantIds[0]! : null),
+    accountId:
+      claims.kind === 'account' ? claims.sub : claims.kind === 'staff' ? staffAccount(store, claims) : null,
+    renewed: claims.kind !== 'staff' && isAgeing(claims) ? signBearer(key, same) : null,
+  };
 }
 
-/** `wanted` is the business that the request names; only an account that has a single one may leave it out. */
-export function callerIn(store: Store, person: Person, wanted: string | undefined): Caller {
-  const { claims, accountId, tenantIds } = person;
-  const tenantId = wanted ?? (tenantIds.length === 1 ? tenantIds[0]! : refuse(400, 'tenant_required'));
-  if (!tenantIds.includes(tenantId)) refuse(403, 'tenant_forbidden');
+export function callerIn(store: Store, person: Person): Caller {
+  const { claims, accountId } = person;
+  const tenantId = person.tenantId ?? refuse(400, 'tenant_required');
   const db = store.business(tenantId);
   if (db.get(tenants, tenantId).suspended_at) refuse(403, 'business_suspended');
 
@@ -65,6 +68,10 @@ export function callerIn(store: Store, person: Person, wanted: string | undefine
   if (claims.kind === 'device') {
     const device = db.find(devices, claims.sub);
     if (!device || device.removed_at) refuse(403, 'device_revoked');
+    const now = new Date();
+    if (now.getTime() - Date.parse(device.last_seen_at ?? device.paired_at) > 60_000) {
+      db.update(devices, device.id, { last_seen_at: now.toISOString() });
+    }
     return { ...caller, device, outletId: device.outlet_id };
   }
   const user =
@@ -75,9 +82,14 @@ export function callerIn(store: Store, person: Person, wanted: string | undefine
     : { ...caller, user, outletId: claims.outlet };
 }
 
-function staffAccount(store: Store, claims: SignedClaims): string | null {
-  if (claims.kind !== 'staff') return null;
-  const user = store.business(claims.tenant).find(users, claims.sub);
+function tenantsOf(store: Store, { sub, version }: ClaimsOf<'account'>): string[] {
+  const account = store.server.find(accounts, sub);
+  if (account?.session_version !== version) refuse(401, 'session_expired');
+  return store.locate(users, { account_id: sub });
+}
+
+function staffAccount(store: Store, { sub, tenant }: ClaimsOf<'staff'>): string | null {
+  const user = store.business(tenant).find(users, sub);
   if (!user || user.archived_at) refuse(403, 'user_archived');
   return user.account_id;
 }

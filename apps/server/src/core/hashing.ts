@@ -18,8 +18,13 @@ export class Hasher {
     matches: (pin: string, hash: string | undefined) => this.matches(this.peppered(pin), hash),
   };
 
-  private peppered(pin: string): string {
-    return createHmac('sha256', this.pinKey).update(pin).digest('base64');
+  /** For long random secrets by which a row must be found: codes, and the keys of links. */
+  findable(secret: string): string {
+    return this.peppered(secret);
+  }
+
+  private peppered(secret: string): string {
+    return createHmac('sha256', this.pinKey).update(secret).digest('base64');
   }
 
   private async hash(secret: string, cost = this.cost, salt = randomBytes(16)): Promise<string> {

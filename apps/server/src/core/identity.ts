@@ -41,7 +41,7 @@ export const users = table(
     last_login_at: Nullable(Time),
     archived_at: Nullable(Time),
   }),
-  { unique: [['account_id']], lookups: [['account_id']] },
+  { unique: [['account_id']], lookups: [['account_id'], ['id']] },
 );
 export type UserRow = RowOf<typeof users>;
 

@@ -31,6 +31,8 @@ export function addFaultSwitch(app: FastifyInstance) {
   const hit = new WeakMap<FastifyRequest, Fault>();
 
   app.addHook('onRequest', async (request, reply) => {
+    // A browser's question before the real request; a till on the server's own address never asks it.
+    if (request.method === 'OPTIONS') return;
     const path = request.url.split('?')[0]!;
     const match = armed.find(
       (one) =>

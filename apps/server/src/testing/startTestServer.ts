@@ -1,7 +1,9 @@
+import { randomUUID } from 'node:crypto';
 import type { AddressInfo } from 'node:net';
 import type { Outlet } from '@meradin/wire/outlets';
 import type { Role } from '@meradin/wire/users';
 import { signBearer } from '../core/bearer.ts';
+import type { Hasher } from '../core/hashing.ts';
 import { devices, pins, type UserRow, users } from '../core/identity.ts';
 import type { Resource } from '../core/resource.ts';
 import type { Db, Store } from '../core/store.ts';
@@ -13,6 +15,7 @@ import { addFaultSwitch } from './faults.ts';
 export interface TestServer {
   url: string;
   store: Store;
+  hasher: Hasher;
   /** Breaks requests on purpose; see `faults.ts`. */
   fail: ReturnType<typeof addFaultSwitch>['fail'];
   /** A request of nobody. */
@@ -28,6 +31,8 @@ export interface TestBusiness {
   outlet: Outlet;
   /** Signed in with the account, as after a password. */
   owner: Client & { user: UserRow };
+  /** The owner again, after a sign-in of its own. */
+  ownerElsewhere(): Client;
   /** A new person of that role, signed in at the till with the PIN 1234. */
   staff(role: Role, about?: Partial<UserRow>): Promise<Client & { user: UserRow }>;
   device(kind?: 'cashier' | 'kds' | 'cfd'): Client & { deviceId: string };
@@ -48,14 +53,15 @@ export async function startTestServer(options: { resources?: Resource[] } = {}):
       owner: { name: 'Ibu Uji' },
     });
     const { tenantId, db, owner } = opened;
-    const session = { kind: 'account', sub: owner.id, session: owner.id, version: 1 } as const;
+    const session = () => ({ kind: 'account', sub: owner.id, session: randomUUID(), version: 1 }) as const;
     const client = (claims: Parameters<typeof signBearer>[1]) =>
       new Client(url, signBearer(keys.signing, claims).token, tenantId);
     return {
       tenantId,
       db,
       outlet: opened.outlet,
-      owner: Object.assign(client(session), { user: owner }),
+      owner: Object.assign(client(session()), { user: owner }),
+      ownerElsewhere: () => client(session()),
       async staff(role, about = {}) {
         const user = db.insert(users, {
           display_name: `Staf ${role}`,
@@ -79,5 +85,5 @@ export async function startTestServer(options: { resources?: Resource[] } = {}):
       },
     };
   };
-  return { url, store, fail, nobody: new Client(url), business, close };
+  return { url, store, hasher, fail, nobody: new Client(url), business, close };
 }

@@ -1,0 +1,72 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { DatabaseSync } from '@photostructure/sqlite';
+import Type from 'typebox';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { Store } from './store.ts';
+import { table } from './table.ts';
+
+const mugs = table(
+  'mugs',
+  Type.Object({
+    id: Type.String(),
+    title: Type.String(),
+    price: Type.Integer(),
+    kind: Type.String({ default: 'plain' }),
+    marks: Type.Array(Type.String()),
+    sold: Type.Boolean({ default: true }),
+  }),
+  {
+    unique: [['title']],
+    renamed: { title: 'label' },
+    steps: { 'prices in rupiah, not in thousands': 'UPDATE mugs SET price = price * 1000' },
+  },
+);
+
+let folder: string;
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), 'store-'));
+});
+afterEach(() => rmSync(folder, { recursive: true }));
+
+test('opens the data file of an older version and loses nothing', () => {
+  const file = join(folder, 'old.db');
+  const old = new DatabaseSync(file);
+  old.exec(`
+    CREATE TABLE mugs (tenant_id TEXT NOT NULL, id TEXT, label TEXT, price INTEGER, glaze TEXT, UNIQUE (tenant_id, id));
+    CREATE UNIQUE INDEX core_unique_mugs_price ON mugs (tenant_id, price);
+    INSERT INTO mugs VALUES ('a', '1', 'Batik', 45, 'matt');
+  `);
+  old.close();
+
+  const expected = { id: '1', title: 'Batik', price: 45_000, kind: 'plain', marks: [], sold: true };
+  for (const _start of ['first', 'second']) {
+    const store = new Store(file);
+    expect(store.business('a').list(mugs)).toEqual([expected]);
+    store.close();
+  }
+
+  const store = new Store(file);
+  const { id: _id, ...mug } = expected;
+  store.business('a').insert(mugs, { ...mug, title: 'Polos' });
+  expect(() => store.business('a').insert(mugs, mug)).toThrow(/UNIQUE/);
+  store.close();
+  const raw = new DatabaseSync(file);
+  expect(raw.prepare("SELECT glaze FROM mugs WHERE id = '1'").get()).toMatchObject({ glaze: 'matt' });
+  raw.close();
+});
+
+test('leaves an older data file as it was when a step fails', () => {
+  const file = join(folder, 'old.db');
+  const old = new DatabaseSync(file);
+  old.exec(`
+    CREATE TABLE mugs (tenant_id TEXT NOT NULL, id TEXT, label TEXT, price INTEGER, UNIQUE (tenant_id, id));
+    INSERT INTO mugs VALUES ('a', '1', 'Batik', 45), ('a', '2', 'Batik', 50);
+  `);
+  old.close();
+  expect(() => new Store(file)).toThrow(/UNIQUE/);
+  const raw = new DatabaseSync(file);
+  expect(raw.prepare('SELECT label, price FROM mugs').all()).toMatchObject([{ price: 45 }, { price: 50 }]);
+  raw.close();
+});
