@@ -19,9 +19,10 @@ export function stackOf(selected: readonly Candidate[], force: boolean): Stack {
   const stack: Stack = { pieces: new Map(), reasons: new Map() };
   const taken: Taken = new Map();
 
-  for (const { promotion, lines } of bestFirst(selected.filter(isItemLevel), stack.reasons)) {
+  for (const { candidate, alone } of bestFirst(selected.filter(isItemLevel), stack.reasons)) {
+    const { promotion, lines } = candidate;
     const view = itemView(lines, taken);
-    const outcome = amountOutcome(promotion, view);
+    const outcome = taken.size === 0 ? alone : amountOutcome(promotion, view);
     if (typeof outcome === 'string') {
       stack.reasons.set(promotion.id, 'stack_replaced');
       continue;
@@ -71,15 +72,17 @@ export function byCreation(a: Candidate, b: Candidate): number {
 }
 
 /** Those that give something on their own, the most generous first; the others get their reason. */
-function bestFirst(candidates: readonly Candidate[], reasons: Stack['reasons']): Candidate[] {
+function bestFirst(
+  candidates: readonly Candidate[],
+  reasons: Stack['reasons'],
+): { candidate: Candidate; alone: PromoUnit[] }[] {
   const giving = candidates.flatMap((candidate) => {
     const alone = amountOutcome(candidate.promotion, candidate.lines);
-    if (typeof alone !== 'string') return { candidate, gross: grossOf(alone) };
+    if (typeof alone !== 'string') return { candidate, alone, gross: grossOf(alone) };
     reasons.set(candidate.promotion.id, alone);
     return [];
   });
-  giving.sort((a, b) => b.gross - a.gross || byCreation(a.candidate, b.candidate));
-  return giving.map(({ candidate }) => candidate);
+  return giving.sort((a, b) => b.gross - a.gross || byCreation(a.candidate, b.candidate));
 }
 
 /** The bill did reach the minimum before other promotions lowered it. */
