@@ -45,4 +45,7 @@ export const files = {
 
   /** An address that an image element can show. */
   displayUri: async (path: string): Promise<string> => path,
+
+  /** What a browser appends to a form; null on a phone, whose forms take the path. */
+  toUpload: async (_path: string): Promise<Blob | null> => null,
 };

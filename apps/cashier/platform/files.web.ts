@@ -50,9 +50,11 @@ export const files = {
   },
 
   /** Good until the page ends; whoever shows many gives them back with `URL.revokeObjectURL`. */
-  async displayUri(path: string): Promise<string> {
+  displayUri: async (path: string): Promise<string> => URL.createObjectURL(await files.toUpload(path)),
+
+  async toUpload(path: string): Promise<Blob> {
     const content = await read(path);
     if (content === undefined) throw new Error(`files: there is no ${path}`);
-    return URL.createObjectURL(new Blob([content]));
+    return new Blob([content], content instanceof Blob ? { type: content.type } : undefined);
   },
 };

@@ -1,0 +1,131 @@
+import { expect, test, vi } from 'vitest';
+import { files } from '../../platform/files';
+import { bumpCacheEpoch, cacheEpoch, persistCacheFile, stampEpoch, stampStillCurrent } from './cacheEpoch';
+import { createFileCache, createScopedFileCache } from './fileCache';
+
+let made = 0;
+/** Two starts of the program on the same device: a cache of the same name knows only the files of the other. */
+function aTableCache(name = `tables${++made}`, clearsUnseen = false) {
+  const cache = createScopedFileCache<string[]>({
+    name,
+    field: 'tables',
+    scopeKey: 'outletId',
+    clearsUnseen,
+  });
+  const file = (outletId: string) => `${files.documentDirectory}meradin-${name}-v1-${outletId}.json`;
+  return { ...cache, file, restarted: () => aTableCache(name, clearsUnseen) };
+}
+
+test('answers a save at once and after a restart', async () => {
+  const cache = aTableCache();
+  const saved = cache.save('A', ['T1']);
+  expect(cache.peek('A')).toEqual(['T1']);
+  await saved;
+  expect(await cache.restarted().load('A')).toEqual(['T1']);
+});
+
+test.each([
+  ['torn text', '{"outletId":"A","tabl', false],
+  ['another shape', '{"outletId":"A","tables":{}}', true],
+  ['no object', 'null', true],
+  ['another outlet', '{"outletId":"B","tables":["T1"]}', true],
+])('takes nothing from a file with %s', async (_what, text, stays) => {
+  const cache = aTableCache();
+  await files.writeText(cache.file('A'), text);
+  expect(await cache.load('A')).toBeUndefined();
+  expect(await cache.load('A')).toBeUndefined();
+  expect(await files.exists(cache.file('A'))).toBe(stays);
+});
+
+test('a file never replaces what was learnt while it was read', async () => {
+  const before = aTableCache();
+  await before.save('A', ['old']);
+
+  const saving = before.restarted();
+  const load = saving.load('A');
+  void saving.save('A', ['new']);
+  expect(await load).toEqual(['new']);
+
+  const clearing = before.restarted();
+  const late = clearing.load('A');
+  const cleared = clearing.clear();
+  expect(await late).toBeUndefined();
+  await cleared;
+  expect(clearing.peek('A')).toBeUndefined();
+});
+
+test('an answer of the server never replaces newer knowledge', async () => {
+  const cache = aTableCache();
+  const answers: ((tables: string[]) => void)[] = [];
+  const ask = () => cache.refresh('A', () => new Promise((answer) => answers.push(answer)));
+
+  const first = ask();
+  const second = ask();
+  answers[1]!(['second']);
+  await second;
+  answers[0]!(['first']);
+  await first;
+  expect(cache.peek('A')).toEqual(['second']);
+
+  const third = ask();
+  await cache.save('A', ['edited here']);
+  answers[2]!(['asked before the edit']);
+  await third;
+  expect(cache.peek('A')).toEqual(['edited here']);
+
+  const fourth = ask();
+  bumpCacheEpoch();
+  answers[3]!(['of another business']);
+  await fourth;
+  expect(cache.peek('A')).toEqual(['edited here']);
+
+  await cache.refresh('A', () => Promise.reject(new Error('offline')));
+  expect(cache.peek('A')).toEqual(['edited here']);
+});
+
+test('clears the outlets it has seen, or every file when asked to', async () => {
+  for (const clearsUnseen of [false, true]) {
+    const before = aTableCache(undefined, clearsUnseen);
+    await before.save('A', ['T1']);
+    await before.save('B', ['T1']);
+    const cache = before.restarted();
+    await cache.load('A');
+    await cache.clear();
+    expect(await files.exists(cache.file('A'))).toBe(false);
+    expect(await files.exists(cache.file('B'))).toBe(!clearsUnseen);
+  }
+});
+
+test('old copies are absent, counted from the save that wrote the file', async () => {
+  const options = { name: 'staff', field: 'staff', maxAgeMs: 60_000 };
+  vi.useFakeTimers({ toFake: ['Date'], now: 0 });
+  await createFileCache<string[]>(options).save(['Ani']);
+  const cache = createFileCache<string[]>(options);
+  vi.setSystemTime(60_000);
+  expect(await cache.load()).toEqual(['Ani']);
+  vi.setSystemTime(60_001);
+  expect(cache.peek()).toBeUndefined();
+  vi.useRealTimers();
+});
+
+test('a wipe undoes the write it meets, and never the newer one behind it', async () => {
+  const path = `${files.documentDirectory}meradin-wiped-v1.json`;
+  expect(await persistCacheFile(path, 'x', cacheEpoch() - 1)).toBe(false);
+  expect(await files.exists(path)).toBe(false);
+
+  const old = persistCacheFile(path, 'old');
+  await Promise.resolve();
+  bumpCacheEpoch();
+  const next = persistCacheFile(path, 'new');
+  expect(await old).toBe(false);
+  expect(await next).toBe(true);
+  expect(await files.readText(path)).toBe('new');
+});
+
+test('a record is current until the next wipe, and one without a stamp always', () => {
+  const record = stampEpoch({}, cacheEpoch());
+  expect(stampStillCurrent(record)).toBe(true);
+  bumpCacheEpoch();
+  expect(stampStillCurrent(record)).toBe(false);
+  expect(stampStillCurrent({})).toBe(true);
+});

@@ -1,0 +1,155 @@
+import { createChannel } from '../../platform/createChannel';
+import { files } from '../../platform/files';
+import { cacheEpoch, isCurrentCacheEpoch, persistCacheFile, removeCacheFile } from './cacheEpoch';
+
+export interface FileCacheOptions<T> {
+  /** The file is "meradin-" + name + "-v1.json"; another format takes another name. */
+  name: string;
+  /** The field of the file that holds the resource. */
+  field: string;
+  /** A file that holds anything else is left alone. Arrays when not given. */
+  isPayload?: (value: unknown) => value is T;
+  /** Older copies are answered as absent. */
+  maxAgeMs?: number;
+}
+
+export interface ScopedFileCacheOptions<T> extends FileCacheOptions<T> {
+  /** What the files belong to; its id stands in their names and in this field. */
+  scopeKey: 'outletId' | 'deviceId' | 'tenantId';
+  /** A clear deletes the files of all scopes, not only of those that this run has seen. */
+  clearsUnseen?: boolean;
+}
+
+interface Copy<T> {
+  payload: T;
+  savedAt: number;
+}
+
+/**
+ * A server resource kept on the device, one file for each scope: memory first, the file behind it, the server
+ * behind that. Nothing here ever rejects; `undefined` means "not known".
+ */
+export interface ScopedFileCache<T> {
+  /** The memory copy, for use while drawing. */
+  peek: (scope: string) => T | undefined;
+  savedAt: (scope: string) => number | undefined;
+  load: (scope: string) => Promise<T | undefined>;
+  /** In memory at once; resolves when the file is written too or could not be. */
+  save: (scope: string, payload: T) => Promise<void>;
+  /** Saves what `read` gives unless something newer was learnt or the caches were wiped meanwhile. */
+  refresh: (scope: string, read: () => Promise<T>) => Promise<void>;
+  clear: () => Promise<void>;
+  /** The listener gets the scope that changed. Returns the function that ends the subscription. */
+  subscribe: (listener: (scope: string) => void) => () => void;
+}
+
+export function createScopedFileCache<T>(options: ScopedFileCacheOptions<T>): ScopedFileCache<T> {
+  return createCache(options);
+}
+
+/** The same for a resource of the whole business, without scopes. */
+export function createFileCache<T>(options: FileCacheOptions<T>) {
+  const cache = createCache<T>(options);
+  return {
+    peek: () => cache.peek(''),
+    savedAt: () => cache.savedAt(''),
+    load: () => cache.load(''),
+    save: (payload: T) => cache.save('', payload),
+    refresh: (read: () => Promise<T>) => cache.refresh('', read),
+    clear: cache.clear,
+    subscribe: (listener: () => void) => cache.subscribe(listener),
+  };
+}
+
+function createCache<T>(
+  options: FileCacheOptions<T> & Partial<ScopedFileCacheOptions<T>>,
+): ScopedFileCache<T> {
+  const { name, field, scopeKey, maxAgeMs = Number.POSITIVE_INFINITY } = options;
+  const isPayload = options.isPayload ?? ((value: unknown): value is T => Array.isArray(value));
+  const prefix = `meradin-${name}-v1`;
+  const copies = new Map<string, Copy<T>>();
+  const news = createChannel<string>(name);
+
+  /** Counts everything that may teach something; each scope remembers the number of its newest knowledge. */
+  let count = 0;
+  let cleared = 0;
+  const learnt = new Map<string, number>();
+  const newest = (scope: string) => Math.max(cleared, learnt.get(scope) ?? 0);
+
+  const pathOf = (scope: string) => `${files.documentDirectory}${prefix}${scopeKey ? `-${scope}` : ''}.json`;
+
+  function keep(scope: string, copy: Copy<T>, number: number) {
+    copies.set(scope, copy);
+    learnt.set(scope, number);
+    news.emit(scope);
+  }
+
+  async function store(scope: string, payload: T, number: number) {
+    const savedAt = Date.now();
+    keep(scope, { payload, savedAt }, number);
+    if (files.documentDirectory === null) return;
+    const envelope = { savedAt, ...(scopeKey && { [scopeKey]: scope }), [field]: payload };
+    await persistCacheFile(pathOf(scope), JSON.stringify(envelope)).catch(() => {});
+  }
+
+  function readEnvelope(scope: string, text: string): Copy<T> | undefined {
+    const envelope = JSON.parse(text);
+    if (typeof envelope !== 'object' || envelope === null) return undefined;
+    const payload: unknown = envelope[field];
+    if (!isPayload(payload) || (scopeKey && envelope[scopeKey] !== scope)) return undefined;
+    return { payload, savedAt: Number(envelope.savedAt) || 0 };
+  }
+
+  const cache: ScopedFileCache<T> = {
+    peek(scope) {
+      const copy = copies.get(scope);
+      return copy && Date.now() - copy.savedAt <= maxAgeMs ? copy.payload : undefined;
+    },
+    savedAt: (scope) => copies.get(scope)?.savedAt,
+
+    async load(scope) {
+      if (copies.has(scope) || files.documentDirectory === null) return cache.peek(scope);
+      const before = newest(scope);
+      try {
+        const text = await files.readText(pathOf(scope));
+        const copy = text === null ? undefined : readEnvelope(scope, text);
+        if (copy && newest(scope) === before) keep(scope, copy, before);
+      } catch {
+        if (newest(scope) === before) await removeCacheFile(pathOf(scope)).catch(() => {});
+      }
+      return cache.peek(scope);
+    },
+
+    save: (scope, payload) => store(scope, payload, ++count),
+
+    async refresh(scope, read) {
+      const asked = ++count;
+      const epoch = cacheEpoch();
+      try {
+        const payload = await read();
+        if (asked > newest(scope) && isCurrentCacheEpoch(epoch)) await store(scope, payload, asked);
+      } catch {
+        // What is known stays.
+      }
+    },
+
+    async clear() {
+      const seen = [...copies.keys()];
+      cleared = ++count;
+      copies.clear();
+      for (const scope of seen) news.emit(scope);
+      if (files.documentDirectory === null) return;
+      const paths = new Set(scopeKey ? seen.map(pathOf) : [pathOf('')]);
+      if (options.clearsUnseen) {
+        const names = await files.list(files.documentDirectory).catch(() => []);
+        for (const file of names.filter((file) => file.startsWith(`${prefix}-`))) {
+          paths.add(files.documentDirectory + file);
+        }
+      }
+      for (const path of paths) await removeCacheFile(path).catch(() => {});
+    },
+
+    subscribe: news.subscribe,
+  };
+  return cache;
+}
