@@ -34,7 +34,7 @@ export default defineConfig({
     name: 'cashier',
     include: ['**/*.test.{ts,tsx}'],
     exclude: ['node_modules', 'dist', 'e2e'],
-    environment: 'happy-dom',
+    environment: './vitest.environment.ts',
     setupFiles: ['vitest.setup.ts'],
     server: { deps: { inline: [/react-native/, /expo/] } },
   },

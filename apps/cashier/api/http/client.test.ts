@@ -1,0 +1,176 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { bumpCacheEpoch } from '../cache/cacheEpoch';
+import { currentStatus, recordFetchOutcome, setForcedOffline } from '../online/onlineStatus';
+import { setActiveTenant } from '../storage/activeTenant';
+import type { ApiError } from './apiError';
+import { apiFetch, apiFetchRaw } from './client';
+import { gotNoAnswer, isNotFromApi, isTransient, wasNotSent } from './errors';
+import { armBootGetReuse } from './readSharing';
+import { setKitchenModeToken, setSessionToken, setToken } from './tokens';
+
+let server: TestServer;
+const sent = vi.spyOn(globalThis, 'fetch');
+
+interface Person {
+  token?: string;
+  tenantId?: string;
+}
+
+function signIn({ token, tenantId }: Person) {
+  setSessionToken(token);
+  setActiveTenant(tenantId);
+}
+
+const failureOf = (request: Promise<unknown>): Promise<ApiError> =>
+  request.then(
+    () => {
+      throw new Error('it succeeded');
+    },
+    (error) => error,
+  );
+
+const outletNames = async () => {
+  const { outlets } = await apiFetch<{ outlets: { name: string }[] }>('/v1/outlets');
+  return outlets.map(({ name }) => name);
+};
+
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+beforeEach(async () => {
+  const { owner } = await server.business();
+  signIn(owner);
+  sent.mockClear();
+});
+afterEach(() => {
+  setToken(null);
+  setKitchenModeToken(null, null);
+  recordFetchOutcome(true);
+  armBootGetReuse(0);
+});
+
+test('asks once for what several screens want at the same time', async () => {
+  const [one, other] = await Promise.all([apiFetch('/v1/outlets'), apiFetch('/v1/outlets')]);
+  expect(other).toBe(one);
+  expect(sent).toHaveBeenCalledTimes(1);
+
+  const answers = await Promise.all([1, 2, 3].map(() => apiFetchRaw('/v1/outlets')));
+  expect(sent).toHaveBeenCalledTimes(2);
+  expect(await Promise.all(answers.map((answer) => answer.json()))).toEqual([one, one, one]);
+
+  const { signal } = new AbortController();
+  await Promise.all([apiFetch('/v1/outlets'), apiFetch('/v1/outlets', { signal })]);
+  expect(sent).toHaveBeenCalledTimes(4);
+});
+
+test('never gives one business the data of another, nor one person the other one’s', async () => {
+  const here = await server.business({ outlet: { name: 'Tebet' } });
+  const there = await server.business({ outlet: { name: 'Kuta' } });
+  armBootGetReuse(15_000);
+  signIn(here.owner);
+  const first = outletNames();
+  signIn(there.owner);
+  expect(await Promise.all([first, outletNames()])).toEqual([['Tebet'], ['Kuta']]);
+
+  signIn(here.owner);
+  setToken((await here.staff('cashier')).token);
+  sent.mockClear();
+  await outletNames();
+  setToken((await here.staff('manager')).token);
+  await outletNames();
+  expect(sent).toHaveBeenCalledTimes(2);
+});
+
+test('takes the body at hand when the server says that nothing has changed', async () => {
+  const first = await apiFetch('/v1/outlets');
+  expect(await apiFetch('/v1/outlets')).toBe(first);
+  const answers = await Promise.all(sent.mock.results.map(({ value }) => value as Promise<Response>));
+  expect(answers.map(({ status }) => status)).toEqual([200, 304]);
+
+  // A tag of the caller's own, for which there is no body here.
+  const tag = answers[0]?.headers.get('ETag') ?? '';
+  bumpCacheEpoch();
+  expect(await apiFetch('/v1/outlets', { headers: { 'If-None-Match': tag } })).toEqual(first);
+});
+
+test('refuses an answer that was asked for before the caches were wiped', async () => {
+  server.fail('/v1/outlets', { delay: 30 }, { times: 1 });
+  const late = apiFetch('/v1/outlets');
+  bumpCacheEpoch();
+  const fresh = apiFetch('/v1/outlets');
+  await expect(late).rejects.toThrow('cache_epoch_moved');
+  expect(await fresh).toHaveProperty('outlets');
+});
+
+test('answers start-up reads again without asking, until something is written', async () => {
+  armBootGetReuse(15_000);
+  const first = await apiFetch('/v1/outlets');
+  expect(await apiFetch('/v1/outlets')).toBe(first);
+  expect(sent).toHaveBeenCalledTimes(1);
+  await apiFetch('/v1/outlets', { revalidateBootReuse: true });
+  expect(sent).toHaveBeenCalledTimes(2);
+
+  server.fail('/v1/outlets', { delay: 40 }, { method: 'PATCH', times: 1 });
+  const write = apiFetch('/v1/outlets', { method: 'PATCH' }).catch(() => undefined);
+  await apiFetch('/v1/outlets');
+  await apiFetch('/v1/outlets');
+  await write;
+  await apiFetch('/v1/outlets');
+  expect(sent).toHaveBeenCalledTimes(6);
+});
+
+test.each([200, 403, 409] as const)(
+  'takes a login page with %i for no answer of the server',
+  async (portal) => {
+    const stop = server.fail(/outlets/, { portal });
+    const error = await failureOf(apiFetchRaw('/v1/outlets', { method: 'POST', body: '{}' }));
+    expect([isNotFromApi(error), isNotFromApi(error.message), isTransient(error)]).toEqual([
+      true,
+      true,
+      true,
+    ]);
+    await apiFetch('/v1/outlets').catch(() => undefined);
+    await apiFetch('/v1/outlets').catch(() => undefined);
+    stop();
+    expect(currentStatus()).toBe('offline');
+  },
+);
+
+test('says whether a failed request may have reached the server', async () => {
+  server.fail('/v1/outlets', { dropAnswer: true }, { times: 1 });
+  const dropped = await failureOf(apiFetch('/v1/outlets'));
+  server.fail('/v1/outlets', { delay: 200 }, { times: 1 });
+  const late = await failureOf(apiFetch('/v1/outlets', { timeoutMs: 20 }));
+  expect([gotNoAnswer(dropped), gotNoAnswer(late), late.message]).toEqual([
+    true,
+    true,
+    'api /v1/outlets: timed out',
+  ]);
+
+  const refused = await failureOf(apiFetch('/v1/nowhere'));
+  expect(refused).toMatchObject({ status: 404, body: { error: 'not_found' } });
+  expect(refused.message).toMatch(/^api \/v1\/nowhere: 404 .+ \[not_found\]$/);
+
+  const unpaired = await failureOf(apiFetch('/v1/outlets', { kitchenScoped: true }));
+  setSessionToken(null);
+  const signedOut = await failureOf(apiFetch('/v1/outlets'));
+  expect([unpaired, signedOut].map(wasNotSent)).toEqual([true, true]);
+});
+
+test('sends nothing while offline is confirmed, but for those who find out', async () => {
+  setForcedOffline(true);
+  await expect(apiFetch('/v1/outlets', { sendWhileOffline: true })).rejects.toThrow(
+    'debug offline mode forced',
+  );
+  setForcedOffline(false);
+
+  for (let failed = 0; failed < 3; failed++) recordFetchOutcome(false);
+  sent.mockClear();
+  await expect(apiFetch('/v1/outlets')).rejects.toThrow('api /v1/outlets: offline_fast_fail');
+  await apiFetch('/v1/outlets', { sendWhileOffline: true });
+  expect(await apiFetch('/v1/outlets')).toHaveProperty('outlets');
+  expect(currentStatus()).toBe('online');
+});

@@ -1,0 +1,44 @@
+import { getActiveTenant } from '../storage/activeTenant';
+import type { ApiError } from './apiError';
+import { apiErrorCode } from './errors';
+import { refusedAnotherDevice } from './pairedDevice';
+import type { PreparedRequest } from './request';
+import {
+  emitBusinessSuspended,
+  emitDeviceRevoked,
+  emitSessionExpired,
+  emitStaffSessionExpired,
+} from './sessionEvents';
+import { getKitchenToken, getSessionToken, isRetiredStaffToken } from './tokens';
+
+/** A 401 may also mean a wrong PIN, which ends no session. */
+const ENDED_SESSION = [
+  'sign_in_required',
+  'session_expired',
+  'staff_session_expired',
+  'device_session_expired',
+];
+
+/** Tells when a refusal is about more than its request, unless it concerns a person, device or business of before. */
+export function tellRefusal({ bearer, tenantId, options }: PreparedRequest, error: ApiError): void {
+  const code = apiErrorCode(error) ?? '';
+  if (bearer?.kind === 'kitchen') {
+    const refused = code === 'device_revoked' || ENDED_SESSION.includes(code);
+    if (refused && bearer.token === getKitchenToken()) emitDeviceRevoked();
+    return;
+  }
+  if (ENDED_SESSION.includes(code)) {
+    if (bearer?.kind === 'account' && bearer.token === getSessionToken()) emitSessionExpired();
+    if (bearer?.kind === 'staff' && !isRetiredStaffToken(bearer.token)) emitStaffSessionExpired();
+    return;
+  }
+  // The outbox also sends for businesses that the till has left.
+  if (!tenantId || tenantId !== getActiveTenant()) return;
+  if (code === 'business_suspended') emitBusinessSuspended();
+  if (
+    code === 'device_revoked' &&
+    !(typeof options.body === 'string' && refusedAnotherDevice(options.body))
+  ) {
+    emitDeviceRevoked();
+  }
+}

@@ -1,0 +1,61 @@
+import { cacheEpoch } from '../cache/cacheEpoch';
+import { getActiveTenant } from '../storage/activeTenant';
+import { type Bearer, chooseBearer, getKitchenTenant } from './tokens';
+
+export interface ApiRequest {
+  /** GET when missing. */
+  method?: string;
+  headers?: Record<string, string>;
+  /** JSON text, or a form for uploads. */
+  body?: string | FormData;
+  signal?: AbortSignal;
+  /** For the few requests that the server needs longer for than `DEFAULT_API_TIMEOUT_MS`. */
+  timeoutMs?: number;
+  /** Goes out as the account, also while someone is signed in with a PIN. */
+  sessionScoped?: boolean;
+  /** Only makes sense on a paired kitchen display. */
+  kitchenScoped?: boolean;
+  /** Asks the server although a start-up read has just been answered. */
+  revalidateBootReuse?: boolean;
+  /** Is sent even when offline is confirmed, to find out whether that still holds. */
+  sendWhileOffline?: boolean;
+}
+
+export interface PreparedRequest {
+  path: string;
+  method: string;
+  options: ApiRequest;
+  bearer: Bearer | null;
+  /** The business that the answer will be about. */
+  tenantId: string | null;
+  headers: Record<string, string>;
+  /** The cache epoch it was made in: its answer is of no use in a later one. */
+  epoch: number;
+}
+
+export function prepareRequest(path: string, options: ApiRequest): PreparedRequest {
+  const bearer = chooseBearer(options.sessionScoped);
+  const ownTenant = bearer?.kind === 'kitchen' ? getKitchenTenant() : getActiveTenant();
+  const tenantId = options.headers?.['X-Tenant-ID'] ?? ownTenant;
+  const headers = { ...options.headers };
+  if (bearer) headers.Authorization = `Bearer ${bearer.token}`;
+  if (tenantId) headers['X-Tenant-ID'] = tenantId;
+  return {
+    path,
+    method: options.method?.toUpperCase() ?? 'GET',
+    options,
+    bearer,
+    tenantId,
+    headers,
+    epoch: cacheEpoch(),
+  };
+}
+
+export const isRead = ({ method, options }: PreparedRequest) => method === 'GET' && !options.body;
+
+/**
+ * Equal keys, equal answers. Everything that is sent belongs to it: one account may have two businesses,
+ * and two cashiers may follow each other within seconds.
+ */
+export const readKey = ({ epoch, path, headers }: PreparedRequest) =>
+  JSON.stringify([epoch, path, Object.entries(headers).sort()]);

@@ -1,0 +1,16 @@
+import { Platform } from 'react-native';
+
+/** Where the server is, without a closing slash; an empty text when nobody said. */
+export function apiUrl(): string {
+  // Written out in full: the bundler replaces these words by the value.
+  const set = process.env.EXPO_PUBLIC_API_URL?.replace(/\/+$/, '');
+  if (set) return isPrivateEnough(set) ? set : '';
+  const origin = Platform.OS === 'web' ? globalThis.location?.origin : undefined;
+  return origin?.startsWith('http') ? origin : '';
+}
+
+export const isApiConfigured = () => apiUrl() !== '';
+
+/** Bearers and PINs travel with the requests: a shop's Wi-Fi must not read them. */
+const isPrivateEnough = (address: string) =>
+  __DEV__ || /^(https:\/\/|http:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$)/.test(address);

@@ -1,0 +1,17 @@
+import { createChannel } from '../../platform/createChannel';
+
+/** Whoever notices the end of a session, a device or a business tells it here to those who can respond. */
+const sessionExpired = createChannel('session expired');
+const staffSessionExpired = createChannel('staff session expired');
+const deviceRevoked = createChannel('device revoked');
+const businessSuspended = createChannel('business suspended');
+
+export const emitSessionExpired = sessionExpired.emit;
+export const onSessionExpired = sessionExpired.subscribe;
+/** Of the person who signed in at the till with a PIN. */
+export const emitStaffSessionExpired = staffSessionExpired.emit;
+export const onStaffSessionExpired = staffSessionExpired.subscribe;
+export const emitDeviceRevoked = deviceRevoked.emit;
+export const onDeviceRevoked = deviceRevoked.subscribe;
+export const emitBusinessSuspended = businessSuspended.emit;
+export const onBusinessSuspended = businessSuspended.subscribe;

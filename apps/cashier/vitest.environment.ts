@@ -1,0 +1,16 @@
+import { builtinEnvironments, type Environment } from 'vitest/runtime';
+
+/** The page's own request functions come from Node: the imitation has no 304 and loses the bodies of copies. */
+const environment: Environment = {
+  name: 'happy-dom-native-fetch',
+  viteEnvironment: 'client',
+  async setup(global, options) {
+    const { fetch, Request, Response, Headers, FormData, Blob, File, AbortController, AbortSignal } = global;
+    const page = await builtinEnvironments['happy-dom'].setup(global, options);
+    const native = { fetch, Request, Response, Headers, FormData, Blob, File, AbortController, AbortSignal };
+    Object.assign(global, native);
+    return page;
+  },
+};
+
+export default environment;
