@@ -202,7 +202,7 @@ export function createBrowserStore(browser: StoreBrowser): KeyValueStore {
       return state !== 'closed';
     },
     hasUnconfirmedCommits: () => unsavedCommits.size > 0,
-    async useHere() {
+    async takeOver() {
       await right.takeOver();
       browser.reload();
     },

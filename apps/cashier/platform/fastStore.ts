@@ -75,6 +75,6 @@ export const fastStore: KeyValueStore = {
   flush: async () => true,
   retrySave: async () => true,
   hasUnconfirmedCommits: () => false,
-  useHere: async () => {},
+  takeOver: async () => {},
   subscribeTrouble: () => () => {},
 };

@@ -30,6 +30,6 @@ export interface KeyValueStore {
   retrySave: () => Promise<boolean>;
   hasUnconfirmedCommits: () => boolean;
   /** Ends the work of the other tab that holds the store, after it has saved, and starts this page anew. */
-  useHere: () => Promise<void>;
+  takeOver: () => Promise<void>;
   subscribeTrouble: Channel<StorageTrouble>['subscribe'];
 }

@@ -28,7 +28,7 @@ export function createPowerCutStore() {
     flush: async () => writesLeft > 0,
     retrySave: async () => writesLeft > 0,
     hasUnconfirmedCommits: () => false,
-    useHere: async () => {},
+    takeOver: async () => {},
     subscribeTrouble: () => () => {},
   };
 

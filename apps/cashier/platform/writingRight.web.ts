@@ -24,9 +24,14 @@ export function createWritingRight({ locks, channel }: TabsBrowser, saveAndStop:
     release();
   };
 
-  function request(options: LockOptions): Promise<boolean> {
+  /** Without a time to wait the lock is taken by force. */
+  function request(waitMs?: number): Promise<boolean> {
     return new Promise((settle) => {
+      const limit = new AbortController();
+      const timer = waitMs && setTimeout(() => limit.abort(), waitMs);
+      const options: LockOptions = waitMs ? { signal: limit.signal } : { steal: true };
       const hold = () => {
+        clearTimeout(timer);
         holds = true;
         settle(true);
         return new Promise<void>((resolve) => {
@@ -45,14 +50,14 @@ export function createWritingRight({ locks, channel }: TabsBrowser, saveAndStop:
     /** Whether this tab may write; false while another one is open. */
     async take(): Promise<boolean> {
       if (holds) return true;
-      if (locks) return request({ signal: AbortSignal.timeout(OWN_FORMER_LOCK_MS) });
+      if (locks) return request(OWN_FORMER_LOCK_MS);
       channel.postMessage('leave');
       return true;
     },
     async takeOver(): Promise<void> {
       channel.postMessage('leave');
       if (!locks) return;
-      if (!(await request({ signal: AbortSignal.timeout(HANDOVER_MS) }))) await request({ steal: true });
+      if (!(await request(HANDOVER_MS))) await request();
     },
   };
 }

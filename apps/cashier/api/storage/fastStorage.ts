@@ -68,7 +68,7 @@ export const listsSaved = fastStore.commitsSaved;
 export const hasUnconfirmedQueue = fastStore.hasUnconfirmedCommits;
 
 /** For the tab that found the store in use elsewhere ("outdated"): goes on here, from a fresh start. */
-export const useStorageHere = fastStore.useHere;
+export const takeOverStorage = fastStore.takeOver;
 
 /** Cached server data lies in files, which their own caches clear. */
 export const wipeFencedCaches = () => {};

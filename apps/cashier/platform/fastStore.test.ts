@@ -1,0 +1,90 @@
+import { DatabaseSync } from '@photostructure/sqlite';
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { KeyValueStore } from './keyValueStore';
+
+/** The phone's database in this process: the same SQL runs on the same engine. */
+const phone = vi.hoisted(() => ({ opens: true, openDatabaseSync: (_name: string): unknown => null }));
+vi.mock('expo-sqlite', () => ({ openDatabaseSync: (name: string) => phone.openDatabaseSync(name) }));
+
+let database: InstanceType<typeof DatabaseSync>;
+
+beforeEach(() => {
+  database = new DatabaseSync(':memory:');
+  phone.opens = true;
+  phone.openDatabaseSync = () => {
+    if (!phone.opens) throw new Error('no room to open');
+    return {
+      execSync: (sql: string) => database.exec(sql),
+      runSync: (sql: string, ...values: string[]) => database.prepare(sql).run(...values),
+      getFirstSync: (sql: string, ...values: string[]) => database.prepare(sql).get(...values) ?? null,
+      getAllSync: (sql: string, ...values: string[]) => database.prepare(sql).all(...values),
+      withTransactionSync(task: () => void) {
+        database.exec('BEGIN');
+        try {
+          task();
+          database.exec('COMMIT');
+        } catch (error) {
+          database.exec('ROLLBACK');
+          throw error;
+        }
+      },
+    };
+  };
+});
+
+/** A new run of the program. The extension keeps the browser's version out. */
+async function start(): Promise<KeyValueStore> {
+  vi.resetModules();
+  return (await import('./fastStore.ts')).fastStore;
+}
+
+test('keeps texts over a restart', async () => {
+  const store = await start();
+  store.setString('a', '1');
+  store.setString('a', '2');
+  store.commit([
+    ['list/2', 'zwei'],
+    ['list/10', '十'],
+    ['lisu', 'x'],
+  ]);
+  store.remove('lisu');
+  const next = await start();
+  expect([next.getString('a'), next.getString('lisu')]).toEqual(['2', null]);
+  expect(new Map(next.readRange('list/'))).toEqual(
+    new Map([
+      ['list/2', 'zwei'],
+      ['list/10', '十'],
+    ]),
+  );
+});
+
+test('a commit that fails half-way leaves nothing', async () => {
+  const store = await start();
+  store.setString('a', '1');
+  database.exec(
+    "CREATE TRIGGER full BEFORE INSERT ON records WHEN new.key = 'c' BEGIN SELECT RAISE(ABORT, 'full'); END",
+  );
+  expect(() =>
+    store.commit([
+      ['a', null],
+      ['b', '2'],
+      ['c', '3'],
+    ]),
+  ).toThrow('full');
+  expect([store.getString('a'), store.getString('b')]).toEqual(['1', null]);
+});
+
+test('a store that does not open drops single writes, but never a commit in silence', async () => {
+  phone.opens = false;
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const store = await start();
+  store.setString('a', '1');
+  expect(store.getString('a')).toBeNull();
+  expect(() => store.commit([['b', '2']])).toThrow();
+  expect(() => store.readRange('b')).toThrow();
+  expect(warn).toHaveBeenCalledTimes(1);
+
+  phone.opens = true;
+  store.commit([['b', '2']]);
+  expect(store.getString('b')).toBe('2');
+});
