@@ -1,4 +1,5 @@
 import type { OutboxEntry } from './entry';
+import { mapTexts } from './mapTexts';
 
 /**
  * What a record made on the device is called until the server has given it an id:
@@ -42,24 +43,10 @@ export function rewriteSubsequent(list: OutboxEntry[], from: string, to: string)
   let changed = 0;
   list.forEach((entry, index) => {
     if (!mayName(entry)) return;
-    const rewritten = withId(entry, from, to);
+    const rewritten = mapTexts(entry, (text) => (text === from ? to : text));
     if (rewritten === entry) return;
     list[index] = rewritten;
     changed += 1;
   });
   return changed;
-}
-
-/** The value itself when it doesn't hold the id. */
-function withId<T>(value: T, from: string, to: string): T {
-  if (value === from) return to as T;
-  if (value === null || typeof value !== 'object') return value;
-  let copy: Record<string, unknown> | undefined;
-  for (const [key, part] of Object.entries(value)) {
-    const rewritten = withId(part, from, to);
-    if (rewritten === part) continue;
-    copy ??= (Array.isArray(value) ? [...value] : { ...value }) as Record<string, unknown>;
-    copy[key] = rewritten;
-  }
-  return (copy as T | undefined) ?? value;
 }
