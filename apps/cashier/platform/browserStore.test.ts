@@ -43,8 +43,7 @@ function aBrowser({ withLocks = true } = {}) {
   return {
     localStorage,
 
-    async openTab() {
-      let fault: 'full' | 'killed' | null = null;
+    async openTab(fault: 'full' | 'killed' | null = null) {
       let connection: IDBDatabase | undefined;
       const indexedDB = {
         open(name: string, version?: number) {
@@ -162,7 +161,15 @@ test('a local storage that fell behind in a power cut does not undo what is save
   await tab.flush();
   tab.kill();
   for (const [key, text] of behind) browser.localStorage.setItem(key, text);
-  expect((await browser.openTab()).getString('sale')).toBe('new');
+  const next = await browser.openTab();
+  expect(next.getString('sale')).toBe('new');
+
+  next.commit([['sale', 'newer']]);
+  const [[journal] = ['']] = Object.entries(browser.localStorage);
+  await next.flush();
+  next.kill();
+  browser.localStorage.setItem(journal, '[9,[["sale","tor');
+  expect((await browser.openTab()).getString('sale')).toBe('newer');
 });
 
 test('a closed page keeps what was written in its last moment', async () => {
@@ -195,6 +202,19 @@ test('a full disk blocks saving until there is room again; only a full local sto
   expect([tab.troubles.size, tab.hasUnconfirmedCommits()]).toEqual([0, false]);
   tab.kill();
   expect((await browser.openTab()).getString('sale')).toBe('2');
+});
+
+test('a store that did not open takes nothing and starts the page anew once it does', async () => {
+  const browser = aBrowser();
+  const tab = await browser.openTab('full');
+  tab.setString('cart', '1');
+  expect([tab.getString('cart'), ...tab.troubles]).toEqual([null, 'indexeddb']);
+  expect(() => tab.commit([['sale', '1']])).toThrow();
+  const { retrySave } = tab;
+  expect(await retrySave()).toBe(false);
+  tab.fillDisk(false);
+  expect(await retrySave()).toBe(true);
+  expect(tab.reload).toHaveBeenCalledOnce();
 });
 
 test('writes everything again when the browser has thrown its data away', async () => {

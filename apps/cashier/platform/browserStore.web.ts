@@ -1,5 +1,5 @@
 import { createChannel } from './createChannel';
-import { finished, openDatabase, result, within } from './indexedDb';
+import { connectTo, finished, result, within } from './indexedDb';
 import { clearJournal, clearOldJournals, readJournal, type Stamp, writeJournal } from './journal';
 import type { Change, KeyValueStore, StorageTrouble } from './keyValueStore';
 import { createWritingRight, type TabsBrowser } from './writingRight';
@@ -23,7 +23,6 @@ export function createBrowserStore(browser: StoreBrowser): KeyValueStore {
   const unsavedCommits = new Set<string>();
   const trouble = createChannel<StorageTrouble>('storage');
 
-  let database: IDBDatabase | null = null;
   /** Outdated: another tab holds the right to write, so this one's memory falls behind. */
   let state: 'closed' | 'open' | 'outdated' = 'closed';
   let stamp: Stamp = { fence: 0, batch: 0 };
@@ -32,6 +31,7 @@ export function createBrowserStore(browser: StoreBrowser): KeyValueStore {
   let saving: Promise<boolean> | null = null;
   let retry: ReturnType<typeof setTimeout> | undefined;
 
+  const database = connectTo(() => browser.indexedDB, NAME, ['records', 'stamp']);
   const right = createWritingRight(browser, async () => {
     if (state === 'open') await save();
     stop();
@@ -51,27 +51,13 @@ export function createBrowserStore(browser: StoreBrowser): KeyValueStore {
     tell('outdated', true);
   }
 
-  async function connect(): Promise<IDBDatabase> {
-    database ??= await openDatabase(browser.indexedDB, NAME, ['records', 'stamp']);
-    database.onclose = disconnect;
-    return database;
-  }
-
-  function disconnect() {
-    database?.close();
-    database = null;
-  }
-
   async function load(): Promise<{ mayWrite: boolean; keys: IDBValidKey[]; texts: string[] }> {
     const mayWrite = await right.take();
-    const transaction = (await connect()).transaction(
-      ['records', 'stamp'],
-      mayWrite ? 'readwrite' : 'readonly',
-    );
+    const transaction = await database.begin(mayWrite ? 'readwrite' : 'readonly');
     const done = finished(transaction);
     const records = transaction.objectStore('records');
     const stamps = transaction.objectStore('stamp');
-    const last: Stamp = (await result(stamps.get(NAME))) ?? stamp;
+    const last: Stamp = (await within(result(stamps.get(NAME)))) ?? stamp;
     if (mayWrite) {
       for (const change of readJournal(browser.localStorage, last)) put(records, change);
       stamp = { fence: last.fence + 1, batch: 0 };
@@ -82,9 +68,14 @@ export function createBrowserStore(browser: StoreBrowser): KeyValueStore {
     return { mayWrite, keys, texts };
   }
 
-  async function hydrate() {
+  function hydrate(): Promise<void> {
+    hydrating ??= open();
+    return hydrating;
+  }
+
+  async function open() {
     try {
-      const { mayWrite, keys, texts } = await within(load());
+      const { mayWrite, keys, texts } = await load();
       keys.forEach((key, index) => {
         values.set(String(key), texts[index]!);
       });
@@ -95,7 +86,7 @@ export function createBrowserStore(browser: StoreBrowser): KeyValueStore {
     } catch (error) {
       console.warn('storage: the store did not open', error);
       hydrating = null;
-      disconnect();
+      database.drop();
       tell('indexeddb', true);
     }
   }
@@ -131,11 +122,11 @@ export function createBrowserStore(browser: StoreBrowser): KeyValueStore {
       const batch = new Map(unsaved);
       stamp = { ...stamp, batch: stamp.batch + 1 };
       try {
-        await within(writeBatch(batch));
+        await writeBatch(batch);
         failures = 0;
       } catch (error) {
         // Some browsers cut the connection of a page in the background; a new one then works.
-        disconnect();
+        database.drop();
         failures += 1;
         if (failures === 1) continue;
         console.warn('storage: saving failed', error);
@@ -158,12 +149,10 @@ export function createBrowserStore(browser: StoreBrowser): KeyValueStore {
   }
 
   async function writeBatch(batch: ReadonlyMap<string, string | null>) {
-    const transaction = (await connect()).transaction(['records', 'stamp'], 'readwrite', {
-      durability: 'strict',
-    });
+    const transaction = await database.begin('readwrite');
     const done = finished(transaction);
     const stamps = transaction.objectStore('stamp');
-    const last: Stamp | undefined = await result(stamps.get(NAME));
+    const last: Stamp | undefined = await within(result(stamps.get(NAME)));
     if (last && last.fence !== stamp.fence) {
       stop();
       return;
@@ -189,14 +178,11 @@ export function createBrowserStore(browser: StoreBrowser): KeyValueStore {
       journal();
     },
     commitsSaved: async () => (await save()) || (state === 'open' && journalHolds),
-    hydrate: () => {
-      hydrating ??= hydrate();
-      return hydrating;
-    },
+    hydrate,
     flush: save,
     async retrySave() {
       if (state !== 'closed') return save();
-      await this.hydrate();
+      await hydrate();
       // Every module has read nothing so far and would now write that down.
       if (state !== 'closed') browser.reload();
       return state !== 'closed';

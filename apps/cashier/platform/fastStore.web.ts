@@ -4,8 +4,13 @@ import { createBrowserStore } from './browserStore';
 void navigator.storage?.persist?.().catch(() => {});
 
 export const fastStore = createBrowserStore({
-  indexedDB: globalThis.indexedDB,
-  localStorage: globalThis.localStorage,
+  // Only touching these fails where people have forbidden sites to store anything.
+  get indexedDB() {
+    return indexedDB;
+  },
+  get localStorage() {
+    return localStorage;
+  },
   locks: navigator.locks,
   channel: new BroadcastChannel('meradin-fast'),
   page: window,

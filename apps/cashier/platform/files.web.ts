@@ -1,16 +1,9 @@
-import { finished, openDatabase, result } from './indexedDb';
+import { connectTo, finished, result } from './indexedDb';
 
-let opening: Promise<IDBDatabase> | null = null;
+const database = connectTo(() => indexedDB, 'meradin-files', ['files']);
 
-async function stored(mode: IDBTransactionMode): Promise<IDBObjectStore> {
-  opening ??= openDatabase(indexedDB, 'meradin-files', ['files']);
-  try {
-    return (await opening).transaction('files', mode).objectStore('files');
-  } catch (error) {
-    opening = null;
-    throw error;
-  }
-}
+const stored = async (mode: IDBTransactionMode): Promise<IDBObjectStore> =>
+  (await database.begin(mode)).objectStore('files');
 
 async function change(edit: (store: IDBObjectStore) => void): Promise<void> {
   const store = await stored('readwrite');

@@ -16,21 +16,9 @@ export function finished(transaction: IDBTransaction): Promise<void> {
   return done;
 }
 
-export async function openDatabase(
-  factory: IDBFactory,
-  name: string,
-  stores: readonly string[],
-): Promise<IDBDatabase> {
-  const request = factory.open(name, 1);
-  request.onupgradeneeded = () => {
-    for (const store of stores) request.result.createObjectStore(store);
-  };
-  return result(request);
-}
-
 const ANSWER_LIMIT_MS = 8000;
 
-/** Browsers have been seen to leave a request without any answer. */
+/** For the first answer only: browsers have been seen to give none at all, while much data just takes its time. */
 export async function within<T>(work: Promise<T>): Promise<T> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const tooLate = new Promise<never>((_, reject) => {
@@ -41,4 +29,38 @@ export async function within<T>(work: Promise<T>): Promise<T> {
   } finally {
     clearTimeout(timer);
   }
+}
+
+/** A connection that is made at first use, and again when the browser has cut it, as it does in the background. */
+export function connectTo(factory: () => IDBFactory, name: string, stores: readonly string[]) {
+  let opening: Promise<IDBDatabase> | null = null;
+
+  async function open(): Promise<IDBDatabase> {
+    const request = factory().open(name, 1);
+    request.onupgradeneeded = () => {
+      for (const store of stores) request.result.createObjectStore(store);
+    };
+    return within(result(request));
+  }
+
+  function drop() {
+    opening?.then((database) => database.close()).catch(() => {});
+    opening = null;
+  }
+
+  return {
+    drop,
+    /** Use the transaction before waiting for anything else, or it ends. */
+    async begin(mode: IDBTransactionMode): Promise<IDBTransaction> {
+      for (let tries = 1; ; tries++) {
+        opening ??= open();
+        try {
+          return (await opening).transaction(stores, mode, { durability: 'strict' });
+        } catch (error) {
+          drop();
+          if (tries === 2) throw error;
+        }
+      }
+    },
+  };
 }

@@ -23,10 +23,15 @@ export function writeJournal(storage: Storage, { fence, batch }: Stamp, changes:
 
 /** What the last writer could not save any more. */
 export function readJournal(storage: Storage, saved: Stamp): Change[] {
-  const text = storage.getItem(PREFIX + saved.fence);
-  if (!text) return [];
-  const [batch, changes] = JSON.parse(text) as [number, Change[]];
-  return batch > saved.batch ? changes : [];
+  try {
+    const text = storage.getItem(PREFIX + saved.fence);
+    const [batch, changes]: [number, Change[]] = JSON.parse(text ?? '[0,[]]');
+    return batch > saved.batch ? changes : [];
+  } catch (error) {
+    // Torn by a power cut; what the database holds is whole.
+    console.warn('storage: the last moments before the stop are unreadable', error);
+    return [];
+  }
 }
 
 export const clearJournal = (storage: Storage, fence: number) => storage.removeItem(PREFIX + fence);

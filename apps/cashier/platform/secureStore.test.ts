@@ -1,13 +1,12 @@
 import { expect, test, vi } from 'vitest';
-import { openDatabase, result } from './indexedDb';
+import { connectTo, result } from './indexedDb';
 import { secureStore } from './secureStore';
 
 test('keeps values sealed, also for the next start', async () => {
   await Promise.all([secureStore.set('session', 'token-123'), secureStore.set('pairing', 'pair-456')]);
 
-  const database = await openDatabase(indexedDB, 'meradin-secure', ['records']);
-  const records = database.transaction('records').objectStore('records');
-  const { iv, data } = await result(records.get('session'));
+  const disk = await connectTo(() => indexedDB, 'meradin-secure', ['records']).begin('readonly');
+  const { iv, data } = await result(disk.objectStore('records').get('session'));
   expect(iv).toHaveLength(12);
   expect(new TextDecoder().decode(data)).not.toContain('token');
 

@@ -1,4 +1,4 @@
-import { finished, openDatabase, result } from './indexedDb';
+import { connectTo, finished, result } from './indexedDb';
 
 const SEAL_KEY = 'seal key';
 
@@ -10,18 +10,11 @@ interface Sealed {
 /** Browsers offer web crypto only on https and localhost. */
 const canSeal = Boolean(globalThis.crypto?.subtle);
 
-let opening: Promise<IDBDatabase> | null = null;
+const database = connectTo(() => indexedDB, 'meradin-secure', ['records']);
 let sealKey: Promise<CryptoKey> | null = null;
 
-async function records(mode: IDBTransactionMode): Promise<IDBObjectStore> {
-  opening ??= openDatabase(indexedDB, 'meradin-secure', ['records']);
-  try {
-    return (await opening).transaction('records', mode).objectStore('records');
-  } catch (error) {
-    opening = null;
-    throw error;
-  }
-}
+const records = async (mode: IDBTransactionMode): Promise<IDBObjectStore> =>
+  (await database.begin(mode)).objectStore('records');
 
 const read = async (key: string): Promise<unknown> => result((await records('readonly')).get(key));
 
