@@ -7,6 +7,8 @@ import type { ApiError } from './apiError';
 import { apiFetch, apiFetchRaw } from './client';
 import { gotNoAnswer, isNotFromApi, isTransient, wasNotSent } from './errors';
 import { armBootGetReuse } from './readSharing';
+import { requestTenantFor } from './requestTenants';
+import { fetchWithTimeout } from './timeLimits';
 import { setKitchenModeToken, setSessionToken, setToken } from './tokens';
 
 let server: TestServer;
@@ -173,4 +175,21 @@ test('sends nothing while offline is confirmed, but for those who find out', asy
   await apiFetch('/v1/outlets', { sendWhileOffline: true });
   expect(await apiFetch('/v1/outlets')).toHaveProperty('outlets');
   expect(currentStatus()).toBe('online');
+});
+
+test('remembers for which business a write was tried', async () => {
+  const [here, there] = [await server.business(), await server.business()];
+  signIn(here.owner);
+  const tried = failureOf(apiFetch('/v1/nowhere', { method: 'POST', body: '{"client_event_id":"sale-1"}' }));
+  signIn(there.owner);
+  await tried;
+  await failureOf(apiFetch('/v1/nowhere', { method: 'POST', body: '[{"client_event_id":"sale-2"}]' }));
+  expect(['sale-1', 'sale-2'].map(requestTenantFor)).toEqual([here.tenantId, null]);
+});
+
+test('gives a direct request up in time', async () => {
+  server.fail('/v1/health', { delay: 200 }, { times: 1 });
+  await expect(fetchWithTimeout(`${server.url}/v1/health`, {}, 20)).rejects.toThrow(
+    'Network request failed (timed out after 20ms)',
+  );
 });

@@ -18,6 +18,7 @@ interface KeptBody {
 const shared = new Set<Map<string, Pending<unknown>>>();
 const kept = new Map<string, KeptBody>();
 let keepUntil = 0;
+let clearing: ReturnType<typeof setTimeout> | undefined;
 
 /** "/v1/orders/17/lines" and "/v1/orders/active" are both about orders. */
 const resourceOf = (path: string) => path.split(/[/?]/)[2] ?? '';
@@ -87,6 +88,9 @@ export function createSharing<T>() {
 export function armBootGetReuse(ms: number): void {
   kept.clear();
   keepUntil = performance.now() + ms;
+  // Lists of thousands of items shouldn't stay for the rest of the day.
+  clearTimeout(clearing);
+  clearing = setTimeout(() => kept.clear(), ms);
 }
 
 const isArmed = () => performance.now() < keepUntil;
