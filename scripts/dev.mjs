@@ -2,6 +2,7 @@ import './node-version.mjs';
 import { spawn } from 'node:child_process';
 import { createServer, request } from 'node:http';
 import { connect } from 'node:net';
+import { createInterface } from 'node:readline';
 import { installMissing } from './install.mjs';
 import { nodeTool, root } from './run.mjs';
 
@@ -11,9 +12,9 @@ const port = Number(process.env.MERADIN_PORT ?? 4200);
 await installMissing();
 
 const [serverPort, bundlerPort] = [await freePort(), await freePort()];
+const starting = new Set([serverPort, bundlerPort]);
 start(nodeTool('tsx/dist/cli.mjs', 'watch', '--clear-screen=false', 'apps/server/src/main.ts'), root, {
   MERADIN_PORT: String(serverPort),
-  MERADIN_HOST: '127.0.0.1',
 });
 start(nodeTool('expo/bin/cli', 'start', '--web', '--port', String(bundlerPort)), `${root}apps/cashier`, {
   EXPO_OFFLINE: '1',
@@ -49,7 +50,7 @@ door.on('error', ({ message }) => {
   console.error(`The address is not free: ${message}`);
   process.exit(1);
 });
-door.listen(port, 'localhost', () => console.log(`Meradin, reloading on change: http://localhost:${port}`));
+door.listen(port, 'localhost');
 
 // Each way to end this process ends the two others with it.
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => process.exit());
@@ -58,10 +59,20 @@ function start([program, ...args], cwd, settings) {
   const child = spawn(program, args, {
     cwd,
     env: { ...process.env, ...settings },
-    stdio: ['ignore', 'inherit', 'inherit'],
+    stdio: ['ignore', 'pipe', 'inherit'],
   });
+  createInterface(child.stdout).on('line', tell);
   child.on('exit', (code) => process.exit(code ?? 1));
   process.on('exit', () => child.kill());
+}
+
+/** Passes on what the two say, but for their own addresses: people need one. */
+function tell(line) {
+  const opened = [serverPort, bundlerPort].find((own) => line.includes(`http://localhost:${own}`));
+  if (!opened) console.log(line);
+  else if (starting.delete(opened) && !starting.size) {
+    console.log(`Meradin, reloading on change: http://localhost:${port}`);
+  }
 }
 
 function freePort() {

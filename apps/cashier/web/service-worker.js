@@ -22,7 +22,7 @@ self.addEventListener('fetch', (event) => {
   if (url.pathname.startsWith('/v1/') || url.pathname === '/shell.json') return;
   if (request.mode !== 'navigate') {
     event.respondWith(keptFile(request));
-  } else if (url.pathname === '/') {
+  } else if (!/\.\w+$/.test(url.pathname)) {
     const newest = fetchBuild().catch(() => undefined);
     event.waitUntil(newest);
     event.respondWith(openTill(newest, request));
