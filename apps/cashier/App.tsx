@@ -8,14 +8,16 @@ import { Text } from './kit/text/Text';
 import { useThemeOnly } from './kit/theme/useTheme';
 import { fontFiles } from './platform/fonts';
 
+// The parts of the kit on pages of their own. A release build leaves out what stands behind `__DEV__`.
+const Gallery =
+  __DEV__ && /[?&]gallery/.test(globalThis.location?.search) && require('./gallery/Gallery').Gallery;
+
 export function App() {
   const [fontsLoaded, fontError] = useFonts(fontFiles);
   if (!fontsLoaded && !fontError) return null;
   return (
     <SafeAreaProvider>
-      <I18nProvider>
-        <Start />
-      </I18nProvider>
+      <I18nProvider>{Gallery ? <Gallery /> : <Start />}</I18nProvider>
     </SafeAreaProvider>
   );
 }

@@ -6,5 +6,7 @@ interface RequireContext {
 }
 
 declare const require: {
+  // biome-ignore lint/suspicious/noExplicitAny: for modules that only a development build holds
+  (name: string): any;
   context: (folder: string, recursive: boolean, match: RegExp) => RequireContext;
 };
