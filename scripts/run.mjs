@@ -11,7 +11,9 @@ export const root = fileURLToPath(new URL('..', import.meta.url));
  */
 export function run([program, ...args], options) {
   return new Promise((resolve) => {
-    const child = spawn(program, args, { cwd: root, stdio: ['ignore', 'pipe', 'pipe'], ...options });
+    // What is kept for later is read where this process writes: in colour only in a terminal.
+    const env = { ...process.env, [process.stdout.isTTY ? 'FORCE_COLOR' : 'NO_COLOR']: '1' };
+    const child = spawn(program, args, { cwd: root, env, stdio: ['ignore', 'pipe', 'pipe'], ...options });
     let output = '';
     const listen = (stream) => {
       stream.setEncoding('utf8');
