@@ -11,10 +11,10 @@ export function admitted(write: NewOutboxEntry, lists: Lists): OutboxEntry {
   const entry = withPromoQueued(write as OutboxEntry);
   const everywhere = [...lists.queue, ...lists.quarantine];
   const tenantId =
-    entry.tenantId ??
-    parentTenant(entry, everywhere) ??
-    requestTenantFor(entry.clientEventId) ??
-    writingTenant() ??
+    entry.tenantId ||
+    parentTenant(entry, everywhere) ||
+    requestTenantFor(entry.clientEventId) ||
+    writingTenant() ||
     undefined;
   const queueSeq = 1 + everywhere.reduce((highest, other) => Math.max(highest, other.queueSeq ?? 0), 0);
   return withKnownIds(withKnownCustomers({ ...entry, tenantId, queueSeq }));

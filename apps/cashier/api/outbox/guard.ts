@@ -1,5 +1,5 @@
 import { getActiveTenant, getLastActiveTenant } from '../storage/activeTenant';
-import { deleteSync, getStringSync, setStringSync } from '../storage/fastStorage';
+import { getStringSync } from '../storage/fastStorage';
 import { CACHE_OWNER_TENANT_KEY } from '../storage/keys';
 import { setSyncOwner } from '../storage/ownerSync';
 import type { OutboxEntry } from './entry';
@@ -11,15 +11,10 @@ import { betweenDrains, drainSettled } from './running';
 let bootCacheOwner: string | null = null;
 export const getBootCacheOwner = () => bootCacheOwner;
 
-/** Once at the start, after the store has opened and before anything can send. Never throws. */
+/** Once at the start, after the store has opened and before anything can send. */
 export function installOutboxTenantGuard() {
-  try {
-    bootCacheOwner = getStringSync(CACHE_OWNER_TENANT_KEY) || null;
-    setSyncOwner(tagLists);
-    tagLists(getStringSync, setStringSync, deleteSync, getActiveTenant(), { key: '', value: null });
-  } catch (error) {
-    console.warn('outbox: the guard could not read the lists', error);
-  }
+  bootCacheOwner = getStringSync(CACHE_OWNER_TENANT_KEY) || null;
+  setSyncOwner(tagLists);
 }
 
 /** An entry waits until its business is the active one; one without a known business, until it gets one. */

@@ -12,17 +12,13 @@ export const effectiveTenant = ({ tenantId }: Pick<OutboxEntry, 'tenantId'>): st
   tenantId || readOwner();
 
 /**
- * The owner tag follows the lists: empty ones lose it, others get the business known now. Not while they hold
- * entries without a business: the tag would hand these to whoever happens to be signed in.
+ * The owner tag follows the lists: it is set with their first entry and goes with the last. An entry that has no
+ * business itself gets none here either; the tag would hand it to whoever is signed in.
  */
-export const tagLists: SyncOwner = (getString, setString, remove, currentTenant) => {
-  const owner = getString(OUTBOX_OWNER_KEY);
-  const texts = UNIT_KEYS.map(getString).filter((text) => text !== null);
-  if (texts.length === 0) {
-    if (owner) remove(OUTBOX_OWNER_KEY);
-  } else if (!owner && currentTenant && !texts.some(hasUnstamped)) {
-    setString(OUTBOX_OWNER_KEY, currentTenant);
-  }
+export const tagLists: SyncOwner = (getString, setString, remove, currentTenant, { key, value }) => {
+  if (UNIT_KEYS.some((other) => other !== key && getString(other) !== null)) return;
+  if (currentTenant && value && !hasUnstamped(value)) setString(OUTBOX_OWNER_KEY, currentTenant);
+  else remove(OUTBOX_OWNER_KEY);
 };
 
 const hasUnstamped = (text: string) => JSON.parse(text).some((entry: OutboxEntry) => !entry.tenantId);

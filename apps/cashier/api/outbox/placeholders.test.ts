@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { OutboxEntry } from './entry';
+import type { EntryOf, OutboxEntry } from './entry';
 import { isPlaceholderId, placeholdersIn, rewriteSubsequent } from './placeholders';
 
 test.each([
@@ -23,14 +23,15 @@ test.each([
 const common = { enqueuedAt: '2026-07-01T03:00:00.000Z' };
 
 test('an id is replaced at any depth, and entries that lack it stay the same objects', () => {
-  const named: OutboxEntry = {
+  const named: EntryOf<'closeAndPay'> = {
     ...common,
     kind: 'closeAndPay',
     clientEventId: 'close',
     localOrderId: 'tab-local-1',
     body: {
       client_event_id: 'close',
-      split: { parent_id: 'tab-local-1', note: 'for tab-local-1' },
+      split: { parent_id: 'tab-local-1' },
+      note: 'for tab-local-1',
       lines: [{ order_id: 'tab-local-1' }, { order_id: 'tab-local-10' }],
     },
   };
@@ -41,7 +42,7 @@ test('an id is replaced at any depth, and entries that lack it stay the same obj
     localOrderId: 'tab-local-10',
     courseNo: 2,
   };
-  const list = [other, named];
+  const list: OutboxEntry[] = [other, named];
 
   expect(rewriteSubsequent(list, 'tab-local-1', 'order-1')).toBe(1);
 
@@ -51,7 +52,8 @@ test('an id is replaced at any depth, and entries that lack it stay the same obj
     localOrderId: 'order-1',
     body: {
       client_event_id: 'close',
-      split: { parent_id: 'order-1', note: 'for tab-local-1' },
+      split: { parent_id: 'order-1' },
+      note: 'for tab-local-1',
       lines: [{ order_id: 'order-1' }, { order_id: 'tab-local-10' }],
     },
   });

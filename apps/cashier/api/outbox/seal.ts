@@ -21,7 +21,7 @@ const SEALS = /sealed\.v1:([A-Za-z0-9+/]+=*)/g;
 export async function sealCredentials<E extends NewOutboxEntry>(entry: E): Promise<E> {
   const sealed = new Map<string, string>();
   mapTexts(entry, (text, name) => {
-    if (text && credentials.has(name)) sealed.set(text, '');
+    if (text && credentials.has(name) && !text.startsWith(SEAL)) sealed.set(text, '');
     return text;
   });
   if (sealed.size === 0) return entry;

@@ -1,0 +1,80 @@
+import { vi } from 'vitest';
+import { createPowerCutStore } from '../../platform/powerCutStore';
+import type { EntryOf, OutboxEntry } from './entry';
+
+/** Starts the program anew over a disk that outlives it. */
+export async function startOutbox(power = createPowerCutStore()) {
+  vi.resetModules();
+  vi.doMock('../../platform/fastStore', () => ({ fastStore: power.store }));
+  const modules = await Promise.all([
+    import('../storage/activeTenant'),
+    import('../storage/fastStorage'),
+    import('./counts'),
+    import('./guard'),
+    import('./lists'),
+    import('./missedRental'),
+    import('./owner'),
+    import('./purge'),
+    import('./quarantine'),
+    import('./queue'),
+    import('./removal'),
+    import('./running'),
+    import('./serverIds'),
+    import('./slots'),
+  ]);
+  const [
+    tenant,
+    storage,
+    counts,
+    guard,
+    lists,
+    missed,
+    owner,
+    purge,
+    quarantine,
+    queue,
+    removal,
+    running,
+    ids,
+    slots,
+  ] = modules;
+  guard.installOutboxTenantGuard();
+  return {
+    power,
+    ...tenant,
+    ...storage,
+    ...counts,
+    ...guard,
+    ...lists,
+    ...missed,
+    ...owner,
+    ...purge,
+    ...quarantine,
+    ...queue,
+    ...removal,
+    ...running,
+    ...ids,
+    ...slots,
+  };
+}
+
+const enqueuedAt = '2026-07-01T03:00:00.000Z';
+
+export const aSale = (clientEventId: string, more: Partial<EntryOf<'sale'>> = {}): EntryOf<'sale'> => ({
+  kind: 'sale',
+  clientEventId,
+  enqueuedAt,
+  body: { client_event_id: clientEventId, total: 25_000 },
+  ...more,
+});
+
+export const aNote = (clientEventId: string, orderId = 'order-1'): EntryOf<'addOrderNote'> => ({
+  kind: 'addOrderNote',
+  clientEventId,
+  enqueuedAt,
+  orderId,
+  body: 'No sugar',
+  actorUserId: 'user-1',
+});
+
+export const idsOf = (entries: readonly OutboxEntry[]) => entries.map(({ clientEventId }) => clientEventId);
