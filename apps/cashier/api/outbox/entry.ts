@@ -14,6 +14,11 @@ export interface KitchenTicket {
 
 export type KitchenPrintClientMode = 'cashier' | 'kitchen_device';
 
+interface Tender {
+  method: string;
+  amount: number;
+}
+
 interface EntryCommon {
   /** Made on the device before anything is sent; the server ignores an id it has seen. */
   clientEventId: string;
@@ -46,11 +51,17 @@ interface CountedFailures {
 export interface EntryFields {
   // Sales and open bills
   sale: {
-    body: WireBody & { client_event_id: string; device_id?: string; device_seq?: number };
+    body: WireBody & {
+      client_event_id: string;
+      device_id?: string;
+      device_seq?: number;
+      payment?: Tender;
+      payments?: Tender[];
+    };
     customerPromise?: 'member' | 'paket';
   };
   openTab: {
-    body: WireBody & { client_event_id: string };
+    body: WireBody & { client_event_id: string; outlet_id: string; lines: WireBody[] };
     localOrderId: string;
     localOrderNumber: string;
     kitchenRound?: false;
@@ -68,7 +79,15 @@ export interface EntryFields {
   fireCourse: { localOrderId: string; courseNo: number };
   closeAndPay: {
     localOrderId: string;
-    body: WireBody & { client_event_id: string; rental_stops?: RentalStopInClose[] };
+    body: WireBody & {
+      client_event_id: string;
+      payment?: Tender;
+      payments?: Tender[];
+      split?: { parent_id: string };
+      client_created_at?: string;
+      device_sent_at?: number;
+      rental_stops?: RentalStopInClose[];
+    };
     paidTableId?: string;
   };
 

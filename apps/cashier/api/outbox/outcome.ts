@@ -68,26 +68,43 @@ interface OutcomeNotes {
   customerIdRewrite?: CustomerIdRewrite;
   staffIdRewrite?: StaffIdRewrite;
   shiftIdRewrite?: ShiftIdRewrite;
+  /** The server's ids of further records that were made on the device, by their local ids. */
+  otherIds?: Record<string, string>;
   customerQuarantined?: CustomerQuarantined;
   voucherQuarantined?: VoucherQuarantined;
   moveTableRejected?: MoveTableRejected;
   closeShiftRejected?: CloseShiftRejected;
   rentalStateChanged?: RentalStateChanged[];
   promoRejected?: PromoRejected;
+  /** What the next try of the entry has to know. */
   serverFailures?: number;
   resolvedOrderItemId?: string;
+  deviceSeq?: number;
   closedOrder?: { orderId: string };
   customerDetached?: string;
-  pindahanDropped?: { orderId: string; nota: string; legacy: boolean };
+  pindahanDropped?: { orderId: string; nota: string; legacy: string };
   waitingOnParkedClose?: boolean;
   waitedOnShiftId?: string;
+}
+
+/** The error of a queued `openShift` while the device's previous shift is still being closed. */
+export const WAITING_FOR_PREVIOUS_CLOSE = 'waiting_for_previous_shift_close';
+
+/** How far the trouble reaches. With none of these the entry holds back only what belongs to it. */
+interface HowFar {
+  /** Every other entry would fare the same: no answer, nobody signed in, too many requests. */
+  endsPass?: true;
+  /** The server failed at this one; others may get through. */
+  serverFault?: true;
+  /** No shift is open: nothing that takes money gets through until one is. */
+  needsShift?: true;
 }
 
 /** What became of one entry in one try. */
 export type DrainOutcome =
   | ({ outcome: 'acked' } & OutcomeNotes)
   /** Not settled: stays queued, `error` becomes its `lastError`. */
-  | ({ outcome: 'transient'; error: string } & OutcomeNotes)
+  | ({ outcome: 'transient'; error: string } & HowFar & OutcomeNotes)
   /** Refused for good: set apart for a person to look at. */
   | ({ outcome: 'quarantine'; error: string } & OutcomeNotes)
   /** A line cancel that the kitchen refused: reported, never sent again. */

@@ -1,16 +1,15 @@
 import type { OutboxEntry } from './entry';
-import { editLists, subscribe } from './lists';
+import { editLists } from './lists';
 import { mapTexts } from './mapTexts';
 import { placeholdersIn, rewriteSubsequent } from './placeholders';
 
 /** What this run has learnt: a screen may go on for a moment with the id that it made itself. */
 const serverIds = new Map<string, string>();
 
-subscribe(({ idRewrites = [], shiftIdRewrites = [], staffIdRewrites = [] }) => {
-  for (const { localOrderId, orderId } of idRewrites) serverIds.set(localOrderId, orderId);
-  for (const { localShiftId, shiftId } of shiftIdRewrites) serverIds.set(localShiftId, shiftId);
-  for (const { localUserId, userId } of staffIdRewrites) serverIds.set(localUserId, userId);
-});
+/** The engine's news about everything but customers, who have a map that outlives the run. */
+export function rememberServerId(localId: string, serverId: string) {
+  serverIds.set(localId, serverId);
+}
 
 export const resolveOrderId = (id: string): string => serverIds.get(id) ?? id;
 

@@ -1,7 +1,60 @@
+import type { KitchenTicket } from './entry';
+
+/** What the kitchen knows about a round that this till sent, by the event that carried it. */
+export interface KitchenPrintState {
+  /** "pending": this till owes it to the kitchen. "none": the kitchen's own display prints it. */
+  state: 'none' | 'pending' | 'printing' | 'printed';
+  /** ISO time since when it is in this state. */
+  since: string;
+  /** The request that was to bring it live has failed. */
+  liveAttemptEnded: boolean;
+  /** What is left to print. */
+  ticket?: KitchenTicket & {
+    orderId: string;
+    tableLabel: string;
+    clientCreatedAt: string;
+    offline: boolean;
+  };
+}
+
+export interface AcknowledgedRound {
+  localOrderId: string;
+  orderNumber?: string;
+  lines: readonly unknown[];
+  ticket?: KitchenTicket;
+}
+
+/** For what the ticket itself doesn't say. */
+export interface RoundFallback {
+  orderId: string;
+  fallbackOrderNumber?: string;
+  fallbackTableLabel?: string;
+  fallbackLines?: readonly unknown[];
+  clientCreatedAt?: string;
+}
+
 /**
  * What higher floors do for the outbox. They put their functions here at start-up; until then nothing happens.
  */
 export const slots = {
+  // Kitchen rounds
+  getPrintState: async (_clientEventId: string): Promise<KitchenPrintState | null> => null,
+  listPrintStates: async (): Promise<Record<string, KitchenPrintState>> => ({}),
   /** The kitchen forgets these rounds: their entries are gone. */
   deletePrintStates: async (_clientEventIds: readonly string[]): Promise<void> => {},
+  /** The server has the round; `owner` "kitchen" says that the kitchen's display prints it. */
+  onKitchenRoundAck: async (
+    _clientEventId: string,
+    _owner: string | undefined,
+    _round: AcknowledgedRound,
+  ): Promise<void> => {},
+  /** Answers the order number that it printed. */
+  printOwedRound: async (
+    _clientEventId: string,
+    _ticket: KitchenTicket | undefined,
+    _fallback: RoundFallback,
+    _options: { offline: boolean },
+  ): Promise<string | null> => null,
+  canPrintRounds: async (): Promise<boolean> => false,
+  tableLabelFromBody: (_body: Record<string, unknown>): string => '—',
 };

@@ -1,18 +1,19 @@
 import type { EntryOf, OutboxEntry, OutboxEntryKind } from './entry';
 import type { DrainOutcome } from './outcome';
+import { isPlaceholderId } from './placeholders';
 
-/** What a step may see and edit of the pass it runs in. */
+/** What a step may look at beside its own entry. It changes no list: what it has learnt stands in its outcome. */
 export interface PassContext {
-  /** The queue of this pass in sending order; steps rewrite local ids in it, in place. */
-  working: OutboxEntry[];
-  /** Entries that this pass has set apart so far, not stored yet. */
-  parked: readonly OutboxEntry[];
-  /** The stored quarantine as it was when the pass began. */
-  quarantine: readonly OutboxEntry[];
-  isSettled: (clientEventId: string) => boolean;
+  /** Every other entry that still waits, in sending order. */
+  queued: () => readonly OutboxEntry[];
+  /** Everything that was refused for good and waits for a person. */
+  refused: () => readonly OutboxEntry[];
 }
 
-/** Sends one entry and says what became of it. Never throws. */
+/**
+ * Sends one entry and says what became of it. Local ids in the entry are the server's already, where it has given
+ * them. A step may let a failed request through: `failureOutcome` then decides by the common rule.
+ */
 export type DrainStep<K extends OutboxEntryKind> = (
   entry: EntryOf<K>,
   pass: PassContext,
@@ -23,3 +24,12 @@ export type DrainSteps = { [K in SentByDrain]: DrainStep<K> };
 /** Entries with a picture have uploaders of their own, so that a slow upload never holds up a sale. */
 export type SideUploadKind = 'receiptPhoto' | 'attendancePunch';
 export type SentByDrain = Exclude<OutboxEntryKind, SideUploadKind>;
+
+export const acked: DrainOutcome = { outcome: 'acked' };
+
+/**
+ * Refuses an entry whose parent has no id of the server. While the parent is queued the entry doesn't get here,
+ * so the parent was refused or taken back. `role` is what the record is to the entry: "parent tab", "customer" …
+ */
+export const notYetSynced = (role: string, id: string | null | undefined): DrainOutcome | null =>
+  isPlaceholderId(id) ? { outcome: 'quarantine', error: `${role} ${id} not yet synced` } : null;

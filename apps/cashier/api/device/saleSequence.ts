@@ -1,0 +1,29 @@
+import { secureStore } from '../../platform/secureStore';
+import { getItemAsync, setItemAsync } from '../storage/fastStorage';
+import { DEVICE_PAIRING_KEY, DEVICE_SEQ_KEY } from '../storage/keys';
+import { fetchDeviceMe } from './fetchDeviceMe';
+
+/** The number that this device gave its latest sale; the next one gets the number after it. */
+export const getCursor = async (): Promise<number> => Number(await getItemAsync(DEVICE_SEQ_KEY)) || 0;
+
+export const setCursor = (sequence: number): Promise<void> => setItemAsync(DEVICE_SEQ_KEY, String(sequence));
+
+/**
+ * The server takes only rising numbers, with gaps. The cursor may be ahead of it, by the sales that wait in the
+ * queue: lowering it would give their numbers away a second time.
+ */
+export async function raiseCursor(sequence: number): Promise<void> {
+  if (sequence > (await getCursor())) await setCursor(sequence);
+}
+
+/** The number of the last sale that the server took from this device; null when it can't be had. */
+export async function refetchCursor(options: { onUnreachable?: () => void } = {}): Promise<number | null> {
+  const me = await fetchDeviceMe(await deviceToken(), options);
+  if (!me) return null;
+  await raiseCursor(me.last_processed_seq);
+  return me.last_processed_seq;
+}
+
+async function deviceToken(): Promise<string | undefined> {
+  return JSON.parse((await secureStore.get(DEVICE_PAIRING_KEY)) ?? '{}').token;
+}

@@ -1,0 +1,101 @@
+import { createChannel } from '../../platform/createChannel';
+import { allowWhileOffline } from './drainRequest';
+import { heldResult, mergeDrainResults } from './drainResult';
+import { loadLists } from './lists';
+import type { DrainResult } from './outcome';
+import { drainOnce, isSendingHeld, isSentNow } from './pass';
+import { trackDrain } from './running';
+import { repairParkedReceiptLinks } from './steps';
+
+const MAX_FOLLOW_UPS = 5;
+const DRAIN_MS = 20_000;
+
+interface DrainOptions {
+  /** Asks the server although it is believed to be out of reach. */
+  sendWhileOffline?: boolean;
+}
+
+interface Passes {
+  result: DrainResult;
+  /** It ended early, and the rest can be sent at once. */
+  goesOn: boolean;
+}
+
+let running: { passes: Promise<Passes>; sendWhileOffline: boolean } | null = null;
+let isAskedAgain = false;
+
+const ended = createChannel('outbox drain');
+/** The uploads of pictures go on when a drain has ended. */
+export const subscribeDrainEnd = ended.subscribe;
+
+/**
+ * Sends the queue, or joins the drain that does. Settles after 20 seconds at the latest, and earlier when someone
+ * waits to change the lists; another drain then sends the rest by itself.
+ */
+export async function drain(options: DrainOptions = {}): Promise<DrainResult> {
+  const { sendWhileOffline = false } = options;
+  if (running) {
+    if (sendWhileOffline && !running.sendWhileOffline) {
+      await running.passes.catch(() => {});
+      return drain(options);
+    }
+    isAskedAgain = true;
+    return (await running.passes).result;
+  }
+  if (isSendingHeld()) return heldResult(loadLists().queue.filter(isSentNow).length);
+
+  allowWhileOffline(sendWhileOffline);
+  const passes = trackDrain(drainPasses());
+  running = { passes, sendWhileOffline };
+  const settle = (goesOn: boolean) => {
+    running = null;
+    ended.emit();
+    if (goesOn) setTimeout(() => drain(options).catch(() => {}));
+  };
+  passes.then(
+    ({ goesOn }) => settle(goesOn),
+    () => settle(false),
+  );
+  return (await passes).result;
+}
+
+export const syncNow = () => drain();
+
+/**
+ * For a person who waits at the till: gives the drain this long, while it goes on behind. What was sent by then is
+ * no longer in the queue, or `wasAcked`.
+ */
+export async function drainWithin(ms: number): Promise<void> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const late = new Promise<void>((resolve) => {
+    timer = setTimeout(resolve, ms);
+  });
+  await Promise.race([drain().catch(() => {}), late]);
+  clearTimeout(timer);
+}
+
+async function drainPasses(): Promise<Passes> {
+  const until = performance.now() + DRAIN_MS;
+  isAskedAgain = false;
+  try {
+    await repairParkedReceiptLinks();
+  } catch (error) {
+    console.warn('outbox: receipt link repair failed', error);
+  }
+  let { result, end } = await drainOnce(until);
+  for (let pass = 0; pass < MAX_FOLLOW_UPS && wantsMore(end); pass++) {
+    isAskedAgain = false;
+    try {
+      const next = await drainOnce(until);
+      result = mergeDrainResults(result, next.result);
+      end = next.end;
+    } catch (error) {
+      console.warn('outbox: follow-up drain pass failed', error);
+      return { result, goesOn: false };
+    }
+  }
+  const goesOn = end === 'interrupted' || wantsMore(end);
+  return { result: { ...result, remaining: loadLists().queue.filter(isSentNow).length }, goesOn };
+}
+
+const wantsMore = (end: string) => end === 'again' || (end === 'through' && isAskedAgain);

@@ -1,0 +1,80 @@
+import type { ApiErrorBody } from '../../http/apiError';
+import { apiErrorCode } from '../../http/errors';
+import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
+import { sendEntry } from '../drainRequest';
+import type { EntryOf, OutboxEntry, WireBody } from '../entry';
+import { rentalBlockForBill } from '../rentalBlock';
+import { rentalSentAt } from '../rentalSentAt';
+import { acked, type DrainStep, notYetSynced } from '../step';
+import { ackWithPromo, waitForShift } from './payment';
+
+export const drainCloseAndPay: DrainStep<'closeAndPay'> = async (entry, pass) => {
+  const { clientEventId, localOrderId, body } = entry;
+  const refused = pass.refused();
+  const blocked = rentalBlockForBill(localOrderId, refused) ?? splitBlockForClose(entry, refused);
+  if (blocked) return { outcome: 'quarantine', error: blocked };
+  const orphan =
+    notYetSynced('parent tab', localOrderId) ?? notYetSynced('parent tab', body.split?.parent_id);
+  if (orphan) return orphan;
+
+  try {
+    const path = `/v1/orders/${encodeURIComponent(localOrderId)}/close-and-pay`;
+    return ackWithPromo(clientEventId, await sendEntry(entry, 'POST', path, closeBody(entry)));
+  } catch (error) {
+    const isConflict = classifyError(drainErrorMessage(error)) === '409';
+    if (isConflict && isAlreadyClosed409(error) && !wasPaidTwice(entry, error)) return acked;
+    return waitForShift(error) ?? failureOutcome(error);
+  }
+};
+
+function closeBody({ body, enqueuedAt, authoredOffline, clientCreatedAt }: EntryOf<'closeAndPay'>): WireBody {
+  const { device_sent_at, rental_stops, client_created_at = clientCreatedAt } = body;
+  const sentAt = (writtenAt: number | undefined) => ({
+    device_sent_at: rentalSentAt(writtenAt, enqueuedAt),
+  });
+  return {
+    ...body,
+    ...(rental_stops && {
+      rental_stops: rental_stops.map((stop) => ({ ...stop, ...sentAt(stop.device_sent_at) })),
+    }),
+    ...(device_sent_at !== undefined && sentAt(device_sent_at)),
+    actor_authenticated_offline: authoredOffline === true,
+    wait_for_open_shift: true,
+    queued: true,
+    client_created_at,
+  };
+}
+
+const SPLIT_PARKED = 'split_payment_parked:';
+
+/**
+ * Parts of a split bill are paid together or looked at together. A part that was set apart only because of another
+ * blocks nobody, or the two would block each other for ever.
+ */
+export function splitBlockForClose(
+  { clientEventId, localOrderId, body }: EntryOf<'closeAndPay'>,
+  refused: readonly OutboxEntry[],
+): string | null {
+  const bill = body.split?.parent_id ?? localOrderId;
+  const part = refused.find(
+    (other) =>
+      other.kind === 'closeAndPay' &&
+      other.clientEventId !== clientEventId &&
+      other.body.split?.parent_id === bill &&
+      !other.lastError?.startsWith(SPLIT_PARKED),
+  );
+  return part ? SPLIT_PARKED + part.clientEventId : null;
+}
+
+export function isAlreadyClosed409(error: unknown): boolean {
+  const code = apiErrorCode(error);
+  return code === null || code === 'order_already_closed';
+}
+
+/** Another till closed the bill meanwhile, and the customer has paid here as well. */
+function wasPaidTwice({ clientEventId, body }: EntryOf<'closeAndPay'>, error: unknown): boolean {
+  const closedBy = (error as { body?: ApiErrorBody }).body?.closed_by_event_id;
+  const tenders = body.payments ?? (body.payment ? [body.payment] : null);
+  const hasPaid = !tenders || tenders.some(({ amount }) => amount > 0);
+  return hasPaid && Boolean(closedBy) && closedBy !== clientEventId;
+}

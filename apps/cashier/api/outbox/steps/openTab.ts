@@ -1,0 +1,58 @@
+import { pindahanDroppedFrom } from '../../pindahanDropped';
+import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
+import { lookupOrderByEventId, sendEntry, tenantHeaders } from '../drainRequest';
+import type { EntryOf } from '../entry';
+import { kitchenPrintFields, tellKitchen } from '../kitchenRound';
+import type { DrainOutcome } from '../outcome';
+import type { DrainStep } from '../step';
+
+interface OpenedBill {
+  order_id: string;
+  order_number: string;
+  kitchen_print_owner?: string;
+  titipan?: unknown;
+}
+
+export const drainOpenTab: DrainStep<'openTab'> = async (entry) => {
+  const { body, authoredOffline } = entry;
+  try {
+    const bill = await sendEntry<OpenedBill>(entry, 'POST', '/v1/orders', {
+      ...body,
+      actor_authenticated_offline: authoredOffline === true,
+      ...kitchenPrintFields(entry),
+      queued: true,
+    });
+    const dropped = pindahanDroppedFrom(body, bill);
+    return {
+      ...opened(entry, bill.order_id, bill.order_number, bill.kitchen_print_owner),
+      ...(dropped && { pindahanDropped: { orderId: bill.order_id, ...dropped } }),
+    };
+  } catch (error) {
+    const text = drainErrorMessage(error);
+    return classifyError(text) === '409' ? findOpened(entry, text) : failureOutcome(error);
+  }
+};
+
+/** The server has a bill of this event already, and doesn't say which. */
+async function findOpened(entry: EntryOf<'openTab'>, text: string): Promise<DrainOutcome> {
+  const bill = await lookupOrderByEventId(entry.body.outlet_id, entry.clientEventId, tenantHeaders(entry));
+  if (bill === 'unreachable') return { outcome: 'transient', error: text, endsPass: true };
+  if (!bill) return { outcome: 'quarantine', error: `409 (lookup failed): ${text}` };
+  return opened(entry, bill.orderId, bill.orderNumber);
+}
+
+function opened(
+  entry: EntryOf<'openTab'>,
+  orderId: string,
+  orderNumber: string,
+  printOwner?: string,
+): DrainOutcome {
+  const { localOrderId, body, ticket } = entry;
+  tellKitchen(entry, printOwner, {
+    localOrderId: orderId,
+    orderNumber,
+    lines: body.lines,
+    ticket: ticket && { ...ticket, orderNumber },
+  });
+  return { outcome: 'acked', idRewrite: { localOrderId, orderId, orderNumber } };
+}
