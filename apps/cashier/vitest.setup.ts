@@ -1,5 +1,4 @@
 import 'fake-indexeddb/auto';
-import { cleanup } from '@testing-library/react';
 import { afterEach, vi } from 'vitest';
 import { hydrateFastStorage } from './api/storage/fastStorage';
 
@@ -10,7 +9,10 @@ vi.mock('expo-font', () => ({
   isLoaded: () => true,
 }));
 
-afterEach(cleanup);
+afterEach(async () => {
+  // Most tests draw nothing, and the library takes longer to load than they take to run.
+  if (globalThis.document?.body.hasChildNodes()) (await import('@testing-library/react')).cleanup();
+});
 
 // As the entry does before it starts anything.
 await hydrateFastStorage();
