@@ -1,5 +1,6 @@
 import './node-version.mjs';
 import { existsSync, readdirSync } from 'node:fs';
+import { needWeb } from './build-web.mjs';
 import { installMissing } from './install.mjs';
 import { root, run } from './run.mjs';
 
@@ -16,6 +17,8 @@ const files = folders
 const line = (name, median, limit, verdict) =>
   console.log(`${name.padEnd(60)}${median.padStart(12)}${limit.padStart(12)}  ${verdict}`);
 const amount = (value, unit) => `${value.toFixed(value < 10 ? 2 : 0)} ${unit}`;
+
+if (files.some((file) => file.startsWith('apps/cashier/'))) await needWeb();
 
 line('', 'median', 'limit', '');
 // One after the other, each in a process of its own: none measures what another left behind.

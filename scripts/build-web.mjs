@@ -5,6 +5,7 @@ import { promisify } from 'node:util';
 import { brotliCompress, constants, gzip } from 'node:zlib';
 import { exportBundle } from './export-bundle.mjs';
 import { bundleFingerprint } from './fingerprint.mjs';
+import { withProgress } from './progress.mjs';
 import { root } from './run.mjs';
 
 const served = `${root}apps/cashier/dist`;
@@ -19,6 +20,15 @@ export function isWebBuilt() {
   } catch {
     return false;
   }
+}
+
+/** For commands that need the application: builds it if it is stale, or ends them. */
+export async function needWeb() {
+  if (isWebBuilt()) return;
+  const { ok, output } = await withProgress('Building the browser application', buildWeb);
+  if (ok) return;
+  console.error(`${output}\nThe browser application could not be built.`);
+  process.exit(1);
 }
 
 /** Builds the browser application beside the one that is served, then puts it in its place. */
