@@ -10,3 +10,13 @@ export const Nullable = <S extends TSchema>(schema: S) => Type.Union([schema, Ty
 
 /** One of some fixed texts. */
 export const OneOf = <const Texts extends readonly [string, ...string[]]>(texts: Texts) => Type.Enum(texts);
+
+/** Whole rupiah. Nothing at a till comes near a trillion. */
+export const Money = Type.Integer({ minimum: -1e12, maximum: 1e12 });
+export const Amount = Type.Integer({ minimum: 0, maximum: 1e12 });
+
+/** An id, or "" where the till has none to give. */
+export const IdOrNone = Type.Union([Id, Type.Literal('')]);
+
+/** Made on the device before anything is sent, so that the server takes each write once. */
+export const EventId = Type.String({ minLength: 1, maxLength: 100 });

@@ -12,6 +12,8 @@ export const Tenant = Type.Object({
   cash_rounding_direction: OneOf(['nearest', 'up', 'down']),
   item_tax_inclusive_default: Type.Boolean({ default: true }),
   wa_receipts_enabled: Type.Boolean({ default: true }),
+  /** What one customer may owe at most; missing or 0 for no limit. */
+  member_debt_ceiling_minor: Type.Optional(Type.Integer()),
   receipt_config: Type.Optional(Type.Record(Type.String(), Type.Unknown())),
   onboarding_completed_at: Nullable(Time),
   suspended_at: Nullable(Time),

@@ -1,0 +1,107 @@
+import { addAmounts } from '@meradin/domain';
+import type { ActiveOrder, OrderLine } from '@meradin/wire/orders';
+import { users } from '../core/identity.ts';
+import { lookUp, lookUpBy } from '../core/lookUp.ts';
+import type { Db } from '../core/store.ts';
+import { items, itemVariants } from '../items.ts';
+import { floorTables } from '../tables.ts';
+import { grossOf, quantityText } from './lines.ts';
+import { type OrderItemRow, type OrderRow, orderItems, payments } from './rows.ts';
+
+/** Open bills as the tills show them. */
+export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
+  const ids = open.map(({ id }) => id);
+  const linesOf = lookUpBy(db, orderItems, 'order_id', ids);
+  const moneyOf = lookUpBy(db, payments, 'order_id', ids);
+  const lines = ids.flatMap(linesOf);
+  const itemOf = lookUp(
+    db,
+    items,
+    lines.map((line) => line.item_id),
+  );
+  const variantOf = lookUp(
+    db,
+    itemVariants,
+    lines.map((line) => line.item_variant_id),
+  );
+  const tableOf = lookUp(
+    db,
+    floorTables,
+    open.map((order) => order.table_id),
+  );
+  const userOf = lookUp(
+    db,
+    users,
+    open.map((order) => order.opened_by_user_id),
+  );
+
+  const lineOf = (line: OrderItemRow): OrderLine => ({
+    ...lineView(line),
+    name_localized: itemOf(line.item_id)?.name_localized,
+    variant_name_localized: variantOf(line.item_variant_id)?.name_localized,
+  });
+  return open.map((order) => {
+    const paidToDate = addAmounts(moneyOf(order.id).map(({ amount }) => amount));
+    const { declared = {} } = order;
+    return {
+      id: order.id,
+      outlet_id: order.outlet_id,
+      order_number: order.order_number,
+      status: order.status,
+      source: order.source,
+      client_event_id: order.client_event_id,
+      vertical: order.vertical,
+      fulfillment_type: order.fulfillment_type,
+      table_id: order.table_id,
+      table_code: tableOf(order.table_id)?.code,
+      guest_count: order.guest_count,
+      customer_id: order.customer_id,
+      customer_name: order.customer_name,
+      sales_platform: order.sales_platform,
+      platform_order_ref: order.platform_order_ref,
+      platform_app_total_minor: order.platform_app_total_minor,
+      waiter_name: userOf(order.opened_by_user_id)?.display_name,
+      opened_at: order.opened_at,
+      updated_at: order.updated_at,
+      paid_to_date_minor: Math.max(0, paidToDate),
+      paid_in_full: order.grand_total > 0 && paidToDate >= order.grand_total,
+      manual_discount_gross_minor: declared.manual_discount_gross,
+      manual_discount_reason: declared.manual_discount_reason,
+      tip_amount: declared.tip_amount,
+      declared_promotions: declared.promotions,
+      lines: linesOf(order.id).map(lineOf),
+    };
+  });
+}
+
+const lineView = (line: OrderItemRow): OrderLine => ({
+  id: line.id,
+  item_id: line.item_id,
+  item_variant_id: line.item_variant_id,
+  name: line.name,
+  quantity: quantityText(line.quantity),
+  unit_price: line.unit_price_minor,
+  line_subtotal: line.line_subtotal,
+  line_total: grossOf(line),
+  line_add_on_minor: line.line_add_on_minor,
+  modifiers: line.modifiers ?? [],
+  modifier_ids: line.modifier_ids,
+  modifier_quantities: line.modifier_quantities,
+  note: line.note,
+  allergy: line.allergy,
+  kitchen_state: line.kitchen_state,
+  kitchen_station: line.kitchen_station,
+  course_no: line.course_no,
+  batch_id: line.batch_id,
+  batch_sent_at: line.batch_sent_at,
+  line_discount_gross_minor: line.engine_line_discount_gross,
+  pieces: line.pieces,
+  is_open_item: line.is_open_item,
+  open_apply_ppn: line.open_apply_ppn,
+  open_apply_pb1: line.open_apply_pb1,
+  open_tax_inclusive: line.open_tax_inclusive,
+  open_category_id: line.open_category_id,
+  line_kind: 'item',
+  parent_order_item_id: line.parent_order_item_id,
+  bundle_slot_id: line.bundle_slot_id,
+});

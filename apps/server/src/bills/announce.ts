@@ -1,0 +1,32 @@
+import type { OrderEvent } from '@meradin/wire/orderStream';
+import type { BusinessCall } from '../core/call.ts';
+import { floorTables } from '../tables.ts';
+import { type OrderRow, orders } from './rows.ts';
+
+/** Lets the outlet's other tills know. */
+export function announce(
+  { db, now, publish }: BusinessCall,
+  order: OrderRow,
+  topic: OrderEvent['topic'],
+): void {
+  publish(order.outlet_id, {
+    topic,
+    order_id: order.id,
+    source: order.source,
+    table_id: order.table_id,
+    table_code: order.table_id ? db.find(floorTables, order.table_id)?.code : undefined,
+    order_number: order.order_number,
+    occurred_at: now,
+  });
+}
+
+/** Changes the bill, or with an empty change only notes that something about it is new, and says so. */
+export function changeOrder(
+  call: BusinessCall,
+  order: OrderRow,
+  change: Partial<Omit<OrderRow, 'id'>> = {},
+): OrderRow {
+  const changed = call.db.update(orders, order.id, change);
+  announce(call, changed, 'order.updated');
+  return changed;
+}

@@ -1,0 +1,89 @@
+import { addAmounts } from '@meradin/domain';
+import type { Tender } from '@meradin/wire/bills';
+import type { RecentOrder } from '@meradin/wire/recentOrders';
+import { refuse } from '../core/refusal.ts';
+import type { Db } from '../core/store.ts';
+import type { ShiftRow } from '../shiftRows.ts';
+import { type OrderRow, type PaymentRow, payments } from './rows.ts';
+
+/** `payment` repeats or sums up what the list of several tenders says in full. */
+export const tendersOf = (body: { payment: Tender; payments?: Tender[] | undefined }): Tender[] =>
+  (body.payments?.length ? body.payments : [body.payment]).filter(({ amount }) => amount > 0);
+
+export interface Taking {
+  order: OrderRow;
+  shift: ShiftRow;
+  at: string;
+  userId: string;
+  /** The bill stays open. */
+  deposit: boolean;
+  notes?: string | undefined;
+}
+
+export function takeMoney(db: Db, tenders: readonly Tender[], taking: Taking): PaymentRow[] {
+  const { order, shift, at, userId, deposit, notes } = taking;
+  return tenders.map((tender) => {
+    refuseUnseenMoney(tender.method);
+    return db.insert(payments, {
+      ...tender,
+      notes,
+      deposit,
+      order_id: order.id,
+      shift_id: shift.id,
+      user_id: userId,
+      processed_at: at,
+    });
+  });
+}
+
+/** Money that only the server can know of. No gateway, balance or points programme has told it of any yet. */
+function refuseUnseenMoney(method: string): void {
+  if (method === 'qris_dynamic') refuse(422, 'qris_not_settled', { settled_minor: 0 });
+  if (method === 'stored_value') refuse(409, 'stored_value_insufficient', { balance: 0 });
+  if (method === 'loyalty_points') refuse(422, 'loyalty_program_inactive');
+}
+
+/** What came in for a bill less what went back. */
+export const paidFor = (db: Db, order: OrderRow): number =>
+  addAmounts(db.list(payments, { order_id: order.id }).map(({ amount }) => amount));
+
+/** What came in, each payment with what has gone back of it. */
+export function paymentsOf(rows: readonly PaymentRow[]): RecentOrder['payments'] {
+  return rows
+    .filter(({ amount }) => amount > 0)
+    .map((payment) => ({
+      id: payment.id,
+      method: payment.method,
+      custom_method_name: payment.custom_method_name,
+      amount: payment.amount,
+      refunded: -addAmounts(
+        rows.filter((row) => row.returns_payment_id === payment.id).map(({ amount }) => amount),
+      ),
+      deposit: payment.deposit,
+      processed_at: payment.processed_at,
+    }));
+}
+
+export interface Return {
+  method: string;
+  amount: number;
+  /** "" when it belongs to no payment of its own. */
+  paymentId?: string | undefined;
+}
+
+/** Gives money back, out of the drawer or over the rail that it came on. */
+export function giveBack(db: Db, returns: readonly Return[], taking: Omit<Taking, 'deposit'>): void {
+  const { order, shift, at, userId } = taking;
+  for (const { method, amount, paymentId } of returns) {
+    db.insert(payments, {
+      order_id: order.id,
+      shift_id: shift.id,
+      method,
+      amount: -amount,
+      user_id: userId,
+      deposit: false,
+      returns_payment_id: paymentId || null,
+      processed_at: at,
+    });
+  }
+}

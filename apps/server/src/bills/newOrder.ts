@@ -1,0 +1,59 @@
+import type { NewOrder } from '@meradin/wire/orders';
+import type { Outlet } from '@meradin/wire/outlets';
+import type { NewSale } from '@meradin/wire/sales';
+import { authorOf } from '../approvals.ts';
+import type { BusinessCall } from '../core/call.ts';
+import type { NewRow } from '../core/table.ts';
+import { customers } from '../customers.ts';
+import { floorTables } from '../tables.ts';
+import { tillTime } from '../tillTime.ts';
+import { type OrderRow, orders } from './rows.ts';
+
+const NO_FIGURES = {
+  subtotal: 0,
+  tax_total: 0,
+  discount_total: 0,
+  service_charge_total: 0,
+  tip_amount: 0,
+  rounding_adjustment: 0,
+  grand_total: 0,
+};
+
+/** Makes the bill that a till opens or sells at once. `paid` is what only a paid one has. */
+export function insertOrder(
+  call: BusinessCall,
+  body: NewOrder | NewSale,
+  outlet: Outlet,
+  paid: Partial<NewRow<OrderRow>> = {},
+): OrderRow {
+  const { db, now } = call;
+  const sequence = (db.first(orders, { outlet_id: outlet.id }, { order: '-sequence' })?.sequence ?? 0) + 1;
+  // A customer who isn't known here is left out, so that the bill doesn't fail for it.
+  const customer = body.customer_id ? db.find(customers, body.customer_id) : undefined;
+  return db.insert(orders, {
+    ...NO_FIGURES,
+    outlet_id: outlet.id,
+    sequence,
+    order_number: String(sequence).padStart(4, '0'),
+    client_event_id: body.client_event_id,
+    status: 'open',
+    source: 'cashier',
+    vertical: body.vertical ?? outlet.vertical,
+    fulfillment_type: body.fulfillment_type,
+    table_id: body.table_id ? db.get(floorTables, body.table_id).id : null,
+    guest_count: body.guest_count ?? null,
+    customer_id: customer?.id ?? null,
+    customer_name: body.customer_name?.trim() || customer?.name,
+    sales_platform: body.sales_platform,
+    platform_order_ref: body.platform_order_ref,
+    platform_app_total_minor: body.platform_app_total_minor,
+    opened_by_user_id: authorOf(call, body.cashier_user_id).id,
+    opened_at: tillTime(body.client_created_at, now),
+    terms: {},
+    ...paid,
+  });
+}
+
+/** Tells the till that the bill stands without the customer it named. */
+export const droppedCustomer = (body: { customer_id?: string | null }, order: OrderRow) =>
+  body.customer_id && !order.customer_id ? { customer_link_dropped: true } : {};

@@ -1,0 +1,145 @@
+import { addAmounts } from '@meradin/domain';
+import type { RecentOrder, RecentOrderPage, RecentOrderQuery } from '@meradin/wire/recentOrders';
+import { lookUp, lookUpBy } from '../core/lookUp.ts';
+import type { Db } from '../core/store.ts';
+import { debts } from '../debts.ts';
+import { items, itemVariants } from '../items.ts';
+import { floorTables } from '../tables.ts';
+import { grossOf, isStanding, quantityText } from './lines.ts';
+import { paymentsOf } from './money.ts';
+import { type OrderItemRow, type OrderRow, orderItems, orders, payments, refunds } from './rows.ts';
+
+const USUAL_LIMIT = 50;
+
+/** The outlet's orders, the latest first. */
+export function recentOrders(db: Db, query: RecentOrderQuery): RecentOrderPage {
+  const { limit = USUAL_LIMIT, offset = 0 } = query;
+  const ids = matchingIds(db, query, limit + 1, offset);
+  const found = lookUp(db, orders, ids);
+  const page = ids.slice(0, limit).map((id) => found(id)!);
+  const truncated = ids.length > limit;
+  return {
+    orders: viewOf(db, page),
+    truncated,
+    ...(truncated && { next_offset: offset + limit }),
+    ...(offset === 0 && { refunds_issued: refundsIssued(db, query) }),
+  };
+}
+
+function matchingIds(db: Db, query: RecentOrderQuery, limit: number, offset: number): string[] {
+  const from = query.from ?? query.since;
+  const time = query.updated_since ? 'updated_at' : query.window === 'settled' ? 'closed_at' : 'opened_at';
+  const wanted: [condition: string, value: string | undefined][] = [
+    ['outlet_id = :outlet_id', query.outlet_id],
+    ['customer_id = :customer_id', query.customer_id],
+    ['status = :status', query.status],
+    [`${time} >= :from`, query.updated_since ?? from],
+    [`${time} < :to`, query.to],
+    [
+      'EXISTS (SELECT 1 FROM payments p WHERE p.order_id = orders.id AND p.method = :payment_method)',
+      query.payment_method,
+    ],
+  ];
+  const asked = wanted.filter((one): one is [string, string] => one[1] !== undefined);
+  const values = Object.fromEntries(
+    asked.map(([condition, value]) => [/:(\w+)/.exec(condition)![1]!, value]),
+  );
+  return db
+    .select<{ id: string }>(
+      `SELECT id FROM orders WHERE ${asked.map(([condition]) => condition).join(' AND ')}
+      ORDER BY ${time} DESC, sequence DESC LIMIT :limit OFFSET :offset`,
+      { ...values, limit, offset },
+    )
+    .map(({ id }) => id);
+}
+
+function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
+  const ids = page.map(({ id }) => id);
+  const linesOf = lookUpBy(db, orderItems, 'order_id', ids);
+  const moneyOf = lookUpBy(db, payments, 'order_id', ids);
+  const refundsOf = lookUpBy(db, refunds, 'order_id', ids);
+  const debtsOf = lookUpBy(db, debts, 'source_order_id', ids);
+  const lines = ids.flatMap(linesOf);
+  const itemOf = lookUp(
+    db,
+    items,
+    lines.map((line) => line.item_id),
+  );
+  const variantOf = lookUp(
+    db,
+    itemVariants,
+    lines.map((line) => line.item_variant_id),
+  );
+  const tableOf = lookUp(
+    db,
+    floorTables,
+    page.map((order) => order.table_id),
+  );
+
+  const lineOf = (line: OrderItemRow): RecentOrder['lines'][number] => ({
+    id: line.id,
+    name: line.name,
+    name_localized: asText(itemOf(line.item_id)?.name_localized),
+    variant_name_localized: asText(variantOf(line.item_variant_id)?.name_localized),
+    quantity: quantityText(line.quantity),
+    unit_price: line.unit_price_minor,
+    line_subtotal: line.line_subtotal,
+    line_tax_total: line.line_tax_total ?? 0,
+    line_total: grossOf(line),
+    line_kind: 'item',
+    cancelled: !isStanding(line),
+    kitchen_state: line.kitchen_state,
+    modifiers: line.modifiers ?? [],
+    note: line.note,
+    allergy: line.allergy,
+  });
+
+  return page.map((order) => {
+    const given = refundsOf(order.id);
+    return {
+      id: order.id,
+      order_number: order.order_number,
+      status: order.status,
+      vertical: order.vertical,
+      opened_at: order.opened_at,
+      closed_at: order.closed_at,
+      updated_at: order.updated_at,
+      table_id: order.table_id,
+      table_code: tableOf(order.table_id)?.code,
+      customer_id: order.customer_id,
+      customer_name: order.customer_name,
+      fulfillment_type: order.fulfillment_type,
+      price_list: order.terms.price_list,
+      local_receipt_number: order.local_receipt_number,
+      subtotal: order.subtotal,
+      tax_total: order.tax_total,
+      discount_total: order.discount_total,
+      promo_discount_amount: order.terms.promo_discount_amount,
+      service_charge_total: order.service_charge_total,
+      rounding_adjustment: order.rounding_adjustment,
+      tip_amount: order.tip_amount,
+      grand_total: order.grand_total,
+      open_debt_amount: addAmounts(debtsOf(order.id).map((debt) => debt.amount_minor - debt.paid_minor)),
+      refund_count: given.length,
+      fully_refunded: given.length > 0 && addAmounts(given.map(({ amount }) => amount)) >= order.grand_total,
+      payments: paymentsOf(moneyOf(order.id)),
+      lines: linesOf(order.id).map(lineOf),
+    };
+  });
+}
+
+function refundsIssued(db: Db, { outlet_id, from, since, to }: RecentOrderQuery) {
+  const by_method = db.select<{ method: string; amount_minor: number }>(
+    `SELECT method, -SUM(amount) AS amount_minor
+    FROM payments JOIN orders ON orders.id = payments.order_id
+    WHERE outlet_id = :outlet_id AND amount < 0 AND processed_at >= :from AND processed_at < :to
+    GROUP BY method ORDER BY amount_minor DESC`,
+    { outlet_id, from: from ?? since ?? '', to: to ?? '9' },
+  );
+  return {
+    amount_minor: addAmounts(by_method.map(({ amount_minor }) => amount_minor)),
+    by_method: by_method.map((row) => ({ ...row })),
+  };
+}
+
+const asText = (names: object | undefined) => names && JSON.stringify(names);

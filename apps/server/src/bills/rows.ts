@@ -1,0 +1,132 @@
+import { BillFigures, BillLine, BillTerms, KitchenState, PlatformOrder } from '@meradin/wire/bills';
+import { Id, Money, Nullable, Time } from '@meradin/wire/fields';
+import { BillBreakdown } from '@meradin/wire/orderPayments';
+import { NewOrder, OrderStatus } from '@meradin/wire/orders';
+import { Vertical } from '@meradin/wire/outlets';
+import Type from 'typebox';
+import { type RowOf, table } from '../core/table.ts';
+
+const { fulfillment_type } = NewOrder.properties;
+
+/** Every bill, whether it is open, was paid at once, or is long closed. */
+export const orders = table(
+  'orders',
+  Type.Object({
+    id: Id,
+    outlet_id: Id,
+    /** Counts the bills of the outlet; their number is made of it. */
+    sequence: Type.Integer(),
+    order_number: Type.String(),
+    client_event_id: Type.String(),
+    status: OrderStatus,
+    source: Type.String(),
+    vertical: Vertical,
+    fulfillment_type,
+    table_id: Nullable(Id),
+    guest_count: Nullable(Type.Integer()),
+    customer_id: Nullable(Id),
+    customer_name: Type.Optional(Type.String()),
+    ...PlatformOrder,
+    delivery: Type.Optional(Type.Record(Type.String(), Type.String())),
+    opened_by_user_id: Id,
+    opened_at: Time,
+    updated_at: Time,
+
+    // Since it was paid
+    closed_at: Nullable(Time),
+    closed_by_event_id: Nullable(Type.String()),
+    cashier_user_id: Nullable(Id),
+    device_id: Nullable(Id),
+    device_seq: Nullable(Type.Integer()),
+    local_receipt_number: Type.Optional(Type.String()),
+    ...BillFigures.properties,
+    /** The rules that the till went by, as it sent them. */
+    terms: BillTerms,
+    /** While it is open: the bill by which a part payment was taken. */
+    declared: Type.Optional(BillBreakdown),
+    merged_into: Nullable(Id),
+  }),
+  {
+    indexes: [
+      ['outlet_id', 'status'],
+      ['outlet_id', 'closed_at'],
+      ['outlet_id', 'updated_at'],
+      ['outlet_id', 'sequence'],
+      ['customer_id'],
+    ],
+  },
+);
+export type OrderRow = RowOf<typeof orders>;
+
+const { item_variant_id: _variant, ...lineFields } = BillLine.properties;
+
+export const orderItems = table(
+  'order_items',
+  Type.Object({
+    id: Id,
+    order_id: Id,
+    name: Type.String(),
+    ...lineFields,
+    item_variant_id: Nullable(Type.String()),
+    kitchen_state: KitchenState,
+    /** The round that it was sent in, by the event that brought it. */
+    batch_id: Type.String(),
+    batch_sent_at: Time,
+    parent_order_item_id: Nullable(Id),
+    /** Of cancelled lines. */
+    cancelled_at: Nullable(Time),
+    cancel_reason: Type.Optional(Type.String()),
+  }),
+  { indexes: [['order_id']] },
+);
+export type OrderItemRow = RowOf<typeof orderItems>;
+
+/** Money that came in for a bill, and with amounts below zero what went back. */
+export const payments = table(
+  'payments',
+  Type.Object({
+    id: Id,
+    order_id: Id,
+    /** The shift whose drawer and report it belongs to. */
+    shift_id: Nullable(Id),
+    method: Type.String(),
+    amount: Money,
+    tendered_amount: Type.Optional(Money),
+    change_amount: Type.Optional(Money),
+    custom_method_id: Type.Optional(Type.String()),
+    custom_method_name: Type.Optional(Type.String()),
+    user_id: Id,
+    /** Taken before the bill was closed. */
+    deposit: Type.Boolean(),
+    /** The payment that this one gives back. */
+    returns_payment_id: Nullable(Id),
+    notes: Type.Optional(Type.String()),
+    processed_at: Time,
+  }),
+  { indexes: [['order_id'], ['shift_id']] },
+);
+export type PaymentRow = RowOf<typeof payments>;
+
+export const orderNotes = table(
+  'order_notes',
+  Type.Object({ id: Id, order_id: Id, body: Type.String(), actor_user_id: Id, created_at: Time }),
+  { indexes: [['order_id']] },
+);
+
+/** What was given back of paid bills. The money itself stands among the payments. */
+export const refunds = table(
+  'refunds',
+  Type.Object({
+    id: Id,
+    order_id: Id,
+    amount: Money,
+    lines: Type.Array(Type.Object({ order_item_id: Id, quantity: Type.Number(), amount_minor: Money })),
+    reason: Type.String(),
+    reason_code: Type.Optional(Type.String()),
+    actor_user_id: Id,
+    approved_by_user_id: Nullable(Id),
+    created_at: Time,
+  }),
+  { indexes: [['order_id']] },
+);
+export type RefundRow = RowOf<typeof refunds>;

@@ -1,0 +1,99 @@
+import { addAmounts } from '@meradin/domain';
+import { BillFigures, BillTerms } from '@meradin/wire/bills';
+import type { CloseOrder } from '@meradin/wire/orderPayments';
+import type { NewSale } from '@meradin/wire/sales';
+import type { Static, TObject } from 'typebox';
+import { authorOf } from '../approvals.ts';
+import { recordAudit } from '../audit.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { devices } from '../core/identity.ts';
+import { refuse } from '../core/refusal.ts';
+import { owe } from '../debts.ts';
+import { shiftToBook } from '../shiftRows.ts';
+import { tillTime } from '../tillTime.ts';
+import { payWithVoucher } from '../vouchers.ts';
+import { figuresFault, unseenLines } from './figures.ts';
+import { isStanding } from './lines.ts';
+import { giveBack, paidFor, takeMoney, tendersOf } from './money.ts';
+import { type OrderRow, orderItems, orders, payments } from './rows.ts';
+
+type Settling = NewSale | CloseOrder;
+
+export interface Settled {
+  order: OrderRow;
+  /** How an overpayment went back. */
+  handBackMethod?: string;
+}
+
+/**
+ * Books the payment of a bill and closes it. What comes out of a till's queue has been paid: the money is in the
+ * drawer, so nothing about the sums can refuse it any more. The owner learns what doesn't agree.
+ */
+export function settle(call: BusinessCall, order: OrderRow, body: Settling): Settled {
+  const { db, now } = call;
+  const isPaid = body.queued === true;
+  const shift = shiftToBook(db, order.outlet_id, body.wait_for_open_shift);
+  const lines = db.list(orderItems, { order_id: order.id }).filter(isStanding);
+  const before = paidFor(db, order);
+
+  const fault = figuresFault(body, lines) ?? paymentFault(body, before);
+  if (fault && !isPaid) refuse(422, fault);
+  if (fault) noteFault(call, order, body, fault);
+
+  const at = tillTime(body.client_created_at, now);
+  const hasGrown = isPaid && unseenLines(body, lines) > 0;
+  const cashier = authorOf(call, body.cashier_user_id);
+  const settled = db.update(orders, order.id, {
+    ...(hasGrown
+      ? { status: 'partial_paid' }
+      : { status: 'closed', closed_at: at, closed_by_event_id: body.client_event_id }),
+    ...fieldsOf(BillFigures, body),
+    terms: fieldsOf(BillTerms, body),
+    cashier_user_id: cashier.id,
+    device_id: body.device_id ? db.get(devices, body.device_id).id : null,
+    local_receipt_number: body.local_receipt_number,
+  });
+
+  const tenders = tendersOf(body);
+  const taking = { order: settled, shift, at, userId: cashier.id };
+  takeMoney(db, tenders, { ...taking, deposit: hasGrown });
+  if (body.voucher_code) payWithVoucher(db, body.voucher_code, settled, isPaid);
+  const onAccount = addAmounts(tenders.filter(({ method }) => method === 'tab').map(({ amount }) => amount));
+  if (onAccount > 0) {
+    owe(call, settled, {
+      customerId: body.bon?.customer_id ?? settled.customer_id,
+      amount: onAccount,
+      notes: body.bon?.notes,
+      authorId: cashier.id,
+      isGiven: isPaid,
+    });
+  }
+
+  const over = before - body.grand_total;
+  if (hasGrown || over <= 0 || !('dp_change_method' in body)) return { order: settled };
+  const deposit = db.first(payments, { order_id: order.id, deposit: true });
+  const method = body.dp_change_method === 'original' && deposit ? deposit.method : 'cash';
+  giveBack(db, [{ method, amount: over, paymentId: deposit?.id }], taking);
+  return { order: settled, handBackMethod: method };
+}
+
+/** Whether the payments come to what is due. What was paid ahead beyond the bill goes back, so nothing is due then. */
+function paymentFault(body: Settling, before: number) {
+  const tenders = tendersOf(body);
+  const missing = Math.max(0, body.grand_total - before) - addAmounts(tenders.map(({ amount }) => amount));
+  if (missing === 0) return null;
+  const isCash = tenders.every(({ method }) => method === 'cash');
+  return missing < 0 && !isCash ? 'tab_overpaid_non_cash' : 'payment_sum_mismatch';
+}
+
+function noteFault({ db }: BusinessCall, order: OrderRow, body: Settling, fault: string): void {
+  recordAudit(db, {
+    event_type: 'bill_figures_differ',
+    order_id: order.id,
+    payload_summary: fault,
+    details: { declared: fieldsOf(BillFigures, body), client_event_id: body.client_event_id },
+  });
+}
+
+const fieldsOf = <S extends TObject>({ properties }: S, value: object): Static<S> =>
+  Object.fromEntries(Object.entries(value).filter(([name]) => name in properties)) as Static<S>;

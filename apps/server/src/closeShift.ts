@@ -1,0 +1,93 @@
+import { addAmounts } from '@meradin/domain';
+import type { ClosedShift, CloseShift } from '@meradin/wire/shifts';
+import { approvalOf, authorOf, type GivenApproval } from './approvals.ts';
+import { recordAudit } from './audit.ts';
+import { paidFor } from './bills/money.ts';
+import { OPEN } from './bills/openOrder.ts';
+import { type OrderRow, orders, payments } from './bills/rows.ts';
+import { voidOrder } from './bills/voidOrder.ts';
+import type { BusinessCall } from './core/call.ts';
+import { refuse } from './core/refusal.ts';
+import type { Db } from './core/store.ts';
+import { expenses } from './expenses.ts';
+import { outlets } from './outlets.ts';
+import { type ShiftRow, shifts, tillMovements } from './shiftRows.ts';
+import { tillTime } from './tillTime.ts';
+
+/** Ends a shift with the cash that was counted. Every open bill must have been decided on. */
+export function closeShift(call: BusinessCall, shift: ShiftRow, body: CloseShift): ClosedShift {
+  const { db, user, now } = call;
+  const author = authorOf(call, body.closed_by_user_id);
+  const closed_at = tillTime(body.client_closed_at ?? body.client_created_at, now);
+  const approval = approvalOf(call, {
+    capability: null,
+    subject: shift.id,
+    approverId: body.manager_override_user_id,
+    decidedOffline: body.actor_authenticated_offline,
+  });
+
+  const unwanted = billsToVoid(db, shift, body, closed_at);
+  const expected_cash = expectedCash(db, shift);
+  const variance = body.counted_cash - expected_cash;
+  if (needsManager(db, shift, variance) && !approval) refuse(422, 'variance_requires_override');
+
+  for (const bill of unwanted) voidOrder(call, bill, { author, approval, reason: 'shift_close' });
+  db.update(shifts, shift.id, {
+    closed_at,
+    closed_by_user_id: author.id,
+    approved_by_user_id: approval?.approver.id ?? null,
+    expected_cash,
+    counted_cash: body.counted_cash,
+    cash_count_skipped: body.cash_count_skipped,
+    denominations: body.denominations,
+    noncash_counts: body.noncash_counts,
+    notes: body.notes,
+    is_end_of_day: body.is_end_of_day,
+  });
+  if (variance !== 0) noteVariance(db, shift, variance, { author: author.id, sender: user.id, approval });
+  return { shift_id: shift.id, closed_at, expected_cash, counted_cash: body.counted_cash, variance };
+}
+
+/** What the drawer should hold. */
+export function expectedCash(db: Db, shift: ShiftRow): number {
+  const ofShift = { shift_id: shift.id };
+  const moved = db
+    .list(tillMovements, ofShift)
+    .map(({ type, amount }) => (type === 'pay_in' ? amount : -amount));
+  const taken = db.list(payments, { ...ofShift, method: 'cash' }).map(({ amount }) => amount);
+  const spent = db.list(expenses, ofShift).map(({ amount_minor }) => -amount_minor);
+  return addAmounts([shift.opening_float, ...taken, ...moved, ...spent]);
+}
+
+function needsManager(db: Db, shift: ShiftRow, variance: number): boolean {
+  const { variance_threshold_minor: threshold } = db.get(outlets, shift.outlet_id);
+  return variance !== 0 && threshold !== undefined && Math.abs(variance) >= threshold;
+}
+
+/** The open bills that the close takes back. Those that it doesn't name, and that it must have seen, hold it up. */
+function billsToVoid(db: Db, shift: ShiftRow, body: CloseShift, closedAt: string): OrderRow[] {
+  const open = db
+    .list(orders, { outlet_id: shift.outlet_id, status: OPEN })
+    .filter(({ opened_at }) => opened_at <= closedAt);
+  const unwanted = open.filter(({ id }) => body.void_tab_ids?.includes(id));
+  const left = open.filter((bill) => !unwanted.includes(bill) && !body.carry_tab_ids?.includes(bill.id));
+  if (left.length > 0) refuse(422, 'open_tabs_remain', { open_tab_count: left.length });
+  if (unwanted.some((bill) => paidFor(db, bill) > 0)) refuse(422, 'open_tab_has_payment');
+  return unwanted;
+}
+
+function noteVariance(
+  db: Db,
+  shift: ShiftRow,
+  variance: number,
+  by: { author: string; sender: string; approval: GivenApproval | null },
+): void {
+  recordAudit(db, {
+    event_type: 'shift_close_with_variance',
+    shift_id: shift.id,
+    actor_user_id: by.author,
+    approver_user_id: by.approval?.approver.id ?? null,
+    is_unproven: by.author !== by.sender || by.approval?.isProven === false,
+    payload_summary: String(variance),
+  });
+}

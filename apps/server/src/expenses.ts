@@ -1,0 +1,34 @@
+import { Expense, NewExpense } from '@meradin/wire/expenses';
+import { Id, Nullable } from '@meradin/wire/fields';
+import Type from 'typebox';
+import { authorOf } from './approvals.ts';
+import { resource } from './core/resource.ts';
+import { table } from './core/table.ts';
+import { outlets } from './outlets.ts';
+import { openShiftAt } from './shiftRows.ts';
+import { tillTime } from './tillTime.ts';
+
+export const expenses = table(
+  'expenses',
+  Type.Object({
+    ...Expense.properties,
+    /** The shift whose drawer paid it. */
+    shift_id: Nullable(Id),
+  }),
+  { indexes: [['shift_id'], ['outlet_id', 'paid_at']] },
+);
+
+export const expenseRoutes = resource('expenses', (route) => {
+  route.post('/v1/expenses', { body: NewExpense, answer: Expense }, (call) => {
+    const { db, body, now } = call;
+    const outlet = db.get(outlets, body.outlet_id);
+    const { shift_id: _shift, ...expense } = db.insert(expenses, {
+      ...body,
+      note: body.note.trim(),
+      actor_user_id: authorOf(call, body.actor_user_id).id,
+      paid_at: tillTime(body.paid_at, now),
+      shift_id: body.payment_source === 'drawer' ? (openShiftAt(db, outlet.id)?.id ?? null) : null,
+    });
+    return expense;
+  });
+});

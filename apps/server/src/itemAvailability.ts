@@ -1,0 +1,70 @@
+import { DEFAULT_OUTLET_OFFSET_MIN } from '@meradin/domain';
+import {
+  AvailabilityPeriod,
+  AvailabilityPeriodList,
+  MarkTempOut,
+  NewAvailabilityPeriod,
+  SetAvailabilitySchedule,
+  TempOut,
+} from '@meradin/wire/itemAvailability';
+import type { Outlet } from '@meradin/wire/outlets';
+import { resource } from './core/resource.ts';
+import { table } from './core/table.ts';
+import { items } from './items.ts';
+import { outlets } from './outlets.ts';
+
+const periods = table('availability_periods', AvailabilityPeriod, { indexes: [['item_id']] });
+
+const needs = 'menu.item.edit';
+
+export const itemAvailabilityRoutes = resource('item_availability', (route) => {
+  route.post(
+    '/v1/items/:id/temp-out',
+    { body: MarkTempOut, answer: TempOut, needs },
+    ({ db, body, params, now }) => {
+      const outlet = body.outlet_id ? db.get(outlets, body.outlet_id) : undefined;
+      return db.update(items, params.id, {
+        temp_out_until: body.until ?? nextDayStart(now, outlet),
+        temp_out_reason: body.reason?.trim() || null,
+      });
+    },
+  );
+
+  route.delete('/v1/items/:id/temp-out', { needs }, ({ db, params }) => {
+    db.update(items, params.id, { temp_out_until: null, temp_out_reason: null });
+  });
+
+  route.patch(
+    '/v1/items/:id/availability-schedule',
+    { body: SetAvailabilitySchedule, needs },
+    ({ db, body, params }) => {
+      db.update(items, params.id, { availability_schedule: body.schedule });
+    },
+  );
+
+  route.get('/v1/items/:id/availability-periods', { answer: AvailabilityPeriodList }, ({ db, params }) => ({
+    periods: db.list(periods, { item_id: params.id }, { order: 'starts_at' }),
+  }));
+
+  route.post(
+    '/v1/items/:id/availability-periods',
+    { body: NewAvailabilityPeriod, answer: AvailabilityPeriod, needs },
+    ({ db, body, params }) => db.insert(periods, { ...body, item_id: db.get(items, params.id).id }),
+  );
+
+  route.delete('/v1/availability-periods/:id', { needs }, ({ db, params }) => {
+    db.remove(periods, db.get(periods, params.id).id);
+  });
+});
+
+const MINUTE_MS = 60_000;
+const DAY_MS = 1440 * MINUTE_MS;
+
+/** When the outlet's next business day begins: until then, what is sold out stays so. */
+function nextDayStart(now: string, outlet: Outlet | undefined): string {
+  const { utc_offset_min: offset = DEFAULT_OUTLET_OFFSET_MIN, day_end_cutoff_time = '' } = outlet ?? {};
+  const [hours = 0, minutes = 0] = day_end_cutoff_time.split(':').map((part) => Number(part) || 0);
+  const shift = (offset - hours * 60 - minutes) * MINUTE_MS;
+  const days = Math.floor((Date.parse(now) + shift) / DAY_MS) + 1;
+  return new Date(days * DAY_MS - shift).toISOString();
+}

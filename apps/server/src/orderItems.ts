@@ -1,0 +1,61 @@
+import { ChangedLine, SetKitchenState, SplitCancel } from '@meradin/wire/orderItems';
+import { changeOrder } from './bills/announce.ts';
+import { allowCancel } from './bills/lineCancel.ts';
+import { isStanding, quantityText } from './bills/lines.ts';
+import { type OrderItemRow, orderItems, orders } from './bills/rows.ts';
+import { splitLine } from './bills/splitLine.ts';
+import { refuse } from './core/refusal.ts';
+import { resource } from './core/resource.ts';
+
+export const orderItemRoutes = resource('order_items', (route) => {
+  route.patch(
+    '/v1/order-items/:id/kitchen-state',
+    { body: SetKitchenState, answer: ChangedLine, who: ['account', 'staff', 'device'] },
+    (call) => {
+      const { db, body, params } = call;
+      const line = db.get(orderItems, params.id);
+      const order = db.get(orders, line.order_id);
+      if (!isStanding(line)) refuse(409, 'invalid_kitchen_transition');
+      if (body.state !== 'cancelled') {
+        changeOrder(call, order);
+        return viewOf(db.update(orderItems, line.id, { kitchen_state: body.state }));
+      }
+      allowCancel(call, order, line, body);
+      const cancelled = {
+        kitchen_state: 'cancelled',
+        cancelled_at: call.now,
+        cancel_reason: body.reason,
+      } as const;
+      // What belongs to a bundle goes with it.
+      for (const { id } of db.list(orderItems, { parent_order_item_id: line.id })) {
+        db.update(orderItems, id, cancelled);
+      }
+      changeOrder(call, order, { grand_total: 0 });
+      return viewOf(db.update(orderItems, line.id, cancelled));
+    },
+  );
+
+  route.post('/v1/order-items/:id/split-cancel', { body: SplitCancel, answer: ChangedLine }, (call) => {
+    const { db, body, params, now } = call;
+    const line = db.get(orderItems, params.id);
+    const order = db.get(orders, line.order_id);
+    if (!isStanding(line) || body.cancel_qty >= line.quantity) refuse(422, 'cancel_quantity_too_large');
+    allowCancel(call, order, line, body);
+    const [kept, taken] = splitLine(line, body.cancel_qty);
+    const cancelled = db.insert(orderItems, {
+      ...taken,
+      kitchen_state: 'cancelled',
+      cancelled_at: now,
+      cancel_reason: body.reason,
+    });
+    changeOrder(call, order, { grand_total: 0 });
+    return { ...viewOf(db.update(orderItems, line.id, kept)), cancelled_line_id: cancelled.id };
+  });
+});
+
+const viewOf = ({ id, order_id, kitchen_state, quantity }: OrderItemRow): ChangedLine => ({
+  id,
+  order_id,
+  kitchen_state,
+  quantity: quantityText(quantity),
+});

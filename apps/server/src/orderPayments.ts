@@ -1,0 +1,56 @@
+import { ClosedOrder, CloseOrder, PartialPayment, TakenPayment } from '@meradin/wire/orderPayments';
+import { authorOf } from './approvals.ts';
+import { changeOrder } from './bills/announce.ts';
+import { paidFor, takeMoney } from './bills/money.ts';
+import { isOpen, openOrder } from './bills/openOrder.ts';
+import { orders } from './bills/rows.ts';
+import { settle } from './bills/settle.ts';
+import { refuse } from './core/refusal.ts';
+import { resource } from './core/resource.ts';
+import { shiftToBook } from './shiftRows.ts';
+import { tillTime } from './tillTime.ts';
+
+export const orderPaymentRoutes = resource('order_payments', (route) => {
+  route.post('/v1/orders/:id/close-and-pay', { body: CloseOrder, answer: ClosedOrder }, (call) => {
+    const { db, body, params } = call;
+    const bill = db.get(orders, params.id);
+    // Says who closed it, so that a till can tell its own payment from a second one.
+    if (bill.status === 'closed') {
+      refuse(409, 'order_already_closed', { closed_by_event_id: bill.closed_by_event_id });
+    }
+    if (!isOpen(bill)) refuse(409, 'order_not_open', { details: { status: bill.status } });
+    const { order, handBackMethod } = settle(call, bill, body);
+    changeOrder(call, order);
+    return {
+      order_id: order.id,
+      order_number: order.order_number,
+      grand_total: order.grand_total,
+      status: order.status === 'closed' ? 'closed' : 'partial_paid',
+      hand_back_method: handBackMethod,
+    };
+  });
+
+  route.post('/v1/orders/:id/partial-pay', { body: PartialPayment, answer: TakenPayment }, (call) => {
+    const { db, body, params, now } = call;
+    const bill = openOrder(db, params.id);
+    const [payment] = takeMoney(db, [body], {
+      order: bill,
+      shift: shiftToBook(db, bill.outlet_id),
+      at: tillTime(body.client_created_at, now),
+      userId: authorOf(call, body.actor_user_id).id,
+      deposit: true,
+      notes: body.notes,
+    });
+    const order = changeOrder(call, bill, {
+      status: 'partial_paid',
+      grand_total: body.bill_total_minor,
+      declared: body.bill_breakdown,
+    });
+    return {
+      payment_id: payment!.id,
+      order_id: order.id,
+      paid_to_date_minor: paidFor(db, order),
+      processed_at: payment!.processed_at,
+    };
+  });
+});

@@ -1,0 +1,141 @@
+import {
+  AbsorbOrder,
+  ActiveOrder,
+  ActiveOrderList,
+  ActiveOrderQuery,
+  AddedLines,
+  AttachCustomer,
+  FireCourse,
+  MoveTable,
+  NewLines,
+  NewOrder,
+  NewOrderNote,
+  OpenedOrder,
+  SetGuestCount,
+} from '@meradin/wire/orders';
+import { RecentOrderPage, RecentOrderQuery } from '@meradin/wire/recentOrders';
+import { authorOf } from './approvals.ts';
+import { absorb } from './bills/absorb.ts';
+import { activeBills } from './bills/activeBill.ts';
+import { announce, changeOrder } from './bills/announce.ts';
+import { goesToDisplay, kitchen_print_owner } from './bills/kitchen.ts';
+import { addLines } from './bills/lines.ts';
+import { droppedCustomer, insertOrder } from './bills/newOrder.ts';
+import { isOpen, OPEN, openOrder } from './bills/openOrder.ts';
+import { recentOrders } from './bills/recentOrders.ts';
+import { orderItems, orderNotes, orders } from './bills/rows.ts';
+import { refuse } from './core/refusal.ts';
+import { resource } from './core/resource.ts';
+import { customers } from './customers.ts';
+import { outlets } from './outlets.ts';
+import { floorTables } from './tables.ts';
+import { tillTime } from './tillTime.ts';
+
+const ANYONE = ['account', 'staff', 'device'] as const;
+
+export const orderRoutes = resource('orders', (route) => {
+  route.post('/v1/orders', { body: NewOrder, answer: OpenedOrder }, (call) => {
+    const { db, body } = call;
+    const outlet = db.get(outlets, body.outlet_id);
+    const order = insertOrder(call, body, outlet);
+    const lines = addLines(db, body.lines, {
+      orderId: order.id,
+      batchId: body.client_event_id,
+      sentAt: order.opened_at,
+      toDisplay: goesToDisplay(outlet, body),
+    });
+    announce(call, order, 'order.created');
+    return {
+      order_id: order.id,
+      order_number: order.order_number,
+      line_ids: lines.map(({ id }) => id),
+      idempotent: false,
+      kitchen_print_owner,
+      ...droppedCustomer(body, order),
+    };
+  });
+
+  route.post('/v1/orders/:id/lines', { body: NewLines, answer: AddedLines }, (call) => {
+    const { db, body, params, now } = call;
+    const order = openOrder(db, params.id);
+    const lines = addLines(db, body.lines, {
+      orderId: order.id,
+      batchId: body.client_event_id,
+      sentAt: tillTime(body.client_created_at, now),
+      toDisplay: goesToDisplay(db.get(outlets, order.outlet_id), body),
+    });
+    // The total by which a part was paid holds no longer.
+    changeOrder(call, order, { grand_total: 0 });
+    return { line_ids: lines.map(({ id }) => id), kitchen_print_owner };
+  });
+
+  route.post('/v1/orders/:id/fire-course', { body: FireCourse }, (call) => {
+    const { db, body, params } = call;
+    const order = openOrder(db, params.id);
+    const held = db.list(orderItems, {
+      order_id: order.id,
+      course_no: body.course_no,
+      kitchen_state: 'held',
+    });
+    if (held.length === 0) refuse(409, 'course_already_fired');
+    const { uses_kds } = db.get(outlets, order.outlet_id);
+    for (const { id } of held) db.update(orderItems, id, { kitchen_state: uses_kds ? 'pending' : 'served' });
+    changeOrder(call, order);
+  });
+
+  route.get(
+    '/v1/orders/active',
+    { query: ActiveOrderQuery, answer: ActiveOrderList, who: [...ANYONE] },
+    ({ db, query }) => ({
+      orders: activeBills(db, db.list(orders, { outlet_id: query.outlet_id, status: OPEN })),
+    }),
+  );
+
+  route.get('/v1/orders/recent', { query: RecentOrderQuery, answer: RecentOrderPage }, ({ db, query }) =>
+    recentOrders(db, query),
+  );
+
+  route.get('/v1/orders/:id', { answer: ActiveOrder, who: [...ANYONE] }, ({ db, params }) => {
+    const order = db.get(orders, params.id);
+    // The till takes a 404 for "paid or gone".
+    if (!isOpen(order)) refuse(404, 'order_not_open', { details: { status: order.status } });
+    return activeBills(db, [order])[0]!;
+  });
+
+  route.patch('/v1/orders/:id/table', { body: MoveTable }, (call) => {
+    const { db, body, params } = call;
+    changeOrder(call, openOrder(db, params.id), { table_id: db.get(floorTables, body.table_id).id });
+  });
+
+  route.patch('/v1/orders/:id/customer', { body: AttachCustomer }, (call) => {
+    const { db, body, params } = call;
+    const customer = body.customer_id ? db.find(customers, body.customer_id) : null;
+    if (customer === undefined) refuse(422, 'customer_id_invalid');
+    changeOrder(call, openOrder(db, params.id), {
+      customer_id: customer?.id ?? null,
+      customer_name: body.customer_name?.trim() || customer?.name || '',
+    });
+  });
+
+  route.patch('/v1/orders/:id/guest-count', { body: SetGuestCount }, (call) => {
+    const { db, body, params } = call;
+    changeOrder(call, openOrder(db, params.id), { guest_count: body.guest_count });
+  });
+
+  route.post('/v1/orders/:id/notes', { body: NewOrderNote }, (call) => {
+    const { db, body, params, now } = call;
+    const order = db.get(orders, params.id);
+    db.insert(orderNotes, {
+      order_id: order.id,
+      body: body.body,
+      actor_user_id: authorOf(call, body.actor_user_id).id,
+      created_at: tillTime(body.client_created_at, now),
+    });
+    changeOrder(call, order);
+  });
+
+  route.post('/v1/orders/:id/absorb', { body: AbsorbOrder }, (call) => {
+    const { db, body, params } = call;
+    absorb(call, openOrder(db, params.id), openOrder(db, body.source_order_id));
+  });
+});

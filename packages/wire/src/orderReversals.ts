@@ -1,0 +1,45 @@
+import Type, { type Static } from 'typebox';
+import { Authorship } from './bills.ts';
+import { Amount, Id, IdOrNone, Money } from './fields.ts';
+
+const Reversal = {
+  ...Authorship,
+  reason: Type.String({ maxLength: 2000 }),
+  actor_user_id: Type.Optional(IdOrNone),
+  manager_override_user_id: Type.Optional(IdOrNone),
+  device_id: Type.Optional(Id),
+};
+
+export const VoidOrder = Type.Object(Reversal);
+export type VoidOrder = Static<typeof VoidOrder>;
+
+/** Gives back some lines, or else an amount. */
+export const RefundOrder = Type.Object({
+  ...Reversal,
+  lines: Type.Optional(
+    Type.Array(Type.Object({ order_item_id: Id, quantity: Type.Number({ exclusiveMinimum: 0 }) }), {
+      minItems: 1,
+    }),
+  ),
+  amount: Type.Optional(Type.Integer({ minimum: 1, maximum: 1e12 })),
+  reason_code: Type.Optional(Type.String({ maxLength: 60 })),
+  /** What the till showed: the refund is refused when the server arrives at another sum. */
+  expected_amount_minor: Type.Optional(Amount),
+});
+export type RefundOrder = Static<typeof RefundOrder>;
+
+export const RefundTender = Type.Object({
+  kind: Type.String(),
+  method: Type.String(),
+  payment_id: Type.String(),
+  amount_minor: Amount,
+});
+
+export const OrderRefund = Type.Object({
+  refund_id: Id,
+  amount: Money,
+  tenders: Type.Array(RefundTender),
+  debt_reduced_minor: Amount,
+  cash_hand_over_minor: Amount,
+});
+export type OrderRefund = Static<typeof OrderRefund>;

@@ -1,0 +1,110 @@
+import Type, { type Static } from 'typebox';
+import { Authorship } from './bills.ts';
+import { Amount, EventId, Id, IdOrNone, Money, Nullable, OneOf, Time } from './fields.ts';
+
+/** The working time of one cash drawer. An outlet has one at a time, which several tills may share. */
+export const Shift = Type.Object({
+  id: Id,
+  outlet_id: Id,
+  /** The till that asked, or that opened it. */
+  device_id: Id,
+  cashier_user_id: Id,
+  cashier_name: Type.String(),
+  opening_float: Amount,
+  opened_at: Time,
+  /** Another till had opened it. */
+  joined: Type.Boolean(),
+  device_count: Type.Integer(),
+});
+export type Shift = Static<typeof Shift>;
+
+export const OpenShift = Type.Object({
+  ...Authorship,
+  outlet_id: Id,
+  device_id: Id,
+  cashier_user_id: Id,
+  opening_float: Amount,
+});
+export type OpenShift = Static<typeof OpenShift>;
+
+/** The 409 "outlet_shift_already_open": whose shift runs, for a till that may want to join it. */
+export const RunningShift = Type.Object({
+  shift_id: Id,
+  cashier_name: Type.String(),
+  opened_at: Time,
+  tx_count: Type.Integer(),
+  sales_total: Money,
+  device_count: Type.Integer(),
+});
+export type RunningShift = Static<typeof RunningShift>;
+
+export const JoinShift = Type.Object({
+  client_event_id: EventId,
+  device_id: Id,
+  /** Cash that the till brings along: it had opened a shift of its own without a connection. */
+  opening_float: Type.Optional(Amount),
+  cashier_user_id: Type.Optional(IdOrNone),
+});
+export type JoinShift = Static<typeof JoinShift>;
+
+export const ActiveShiftQuery = Type.Object({ device_id: Id });
+export const ActiveShift = Type.Object({ shift: Nullable(Shift) });
+export type ActiveShift = Static<typeof ActiveShift>;
+
+export const CloseShift = Type.Object({
+  ...Authorship,
+  counted_cash: Amount,
+  closed_by_user_id: IdOrNone,
+  notes: Type.Optional(Type.String({ maxLength: 4000 })),
+  denominations: Type.Optional(Type.Record(Type.String(), Type.Unknown())),
+  is_end_of_day: Type.Optional(Type.Boolean()),
+  force_close_open_tabs: Type.Optional(Type.Boolean()),
+  void_tab_ids: Type.Optional(Type.Array(Id)),
+  carry_tab_ids: Type.Optional(Type.Array(Id)),
+  manager_override_user_id: Type.Optional(IdOrNone),
+  client_closed_at: Type.Optional(Time),
+  noncash_counts: Type.Optional(Type.Record(Type.String(), Type.Unknown())),
+  cash_count_skipped: Type.Optional(Type.Boolean()),
+});
+export type CloseShift = Static<typeof CloseShift>;
+
+export const ClosedShift = Type.Object({
+  shift_id: Id,
+  closed_at: Time,
+  expected_cash: Money,
+  counted_cash: Amount,
+  variance: Money,
+});
+export type ClosedShift = Static<typeof ClosedShift>;
+
+export const TillMovementType = OneOf(['pay_in', 'pay_out', 'drop', 'no_sale']);
+
+export const TillMovement = Type.Object({
+  id: Id,
+  shift_id: Id,
+  type: TillMovementType,
+  amount: Amount,
+  reason: Type.String(),
+  actor_user_id: Id,
+  manager_override_user_id: Type.Optional(Id),
+  created_at: Time,
+  client_event_id: Type.Optional(EventId),
+  device_id: Type.Optional(Id),
+  purpose: Type.Optional(Type.Record(Type.String(), Type.Unknown())),
+  recurring: Type.Optional(Type.Record(Type.String(), Type.Unknown())),
+});
+export type TillMovement = Static<typeof TillMovement>;
+
+export const NewTillMovement = Type.Object({
+  ...Authorship,
+  type: TillMovementType,
+  /** 0 for opening the drawer without a sale. */
+  amount: Amount,
+  reason: Type.String({ maxLength: 2000 }),
+  actor_user_id: IdOrNone,
+  manager_override_user_id: Type.Optional(IdOrNone),
+  purpose: TillMovement.properties.purpose,
+  recurring: TillMovement.properties.recurring,
+  device_id: Type.Optional(Id),
+});
+export type NewTillMovement = Static<typeof NewTillMovement>;
