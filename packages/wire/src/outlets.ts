@@ -35,6 +35,8 @@ export const Outlet = Type.Object({
 
   cash_drawer_mode: Type.Optional(OneOf(['counted', 'none'])),
   cash_count_blind: Type.Optional(Type.Boolean()),
+  /** From this difference on, a manager has to approve a shift's close. Missing: never. */
+  variance_threshold_minor: Type.Optional(Type.Integer()),
   stock_count_blind: Type.Optional(Type.Boolean()),
 
   uses_kds: Type.Optional(Type.Boolean()),
@@ -64,3 +66,26 @@ export type Outlet = Static<typeof Outlet>;
 
 export const OutletList = Type.Object({ outlets: Type.Array(Outlet) });
 export type OutletList = Static<typeof OutletList>;
+
+/** What an owner or manager changes in the settings. The kind of business has ways of its own. */
+export const OutletChange = Type.Partial(
+  Type.Object({
+    ...Type.Omit(Outlet, [
+      'id',
+      'vertical',
+      'business_type',
+      'modules',
+      'pay_mode_suggested',
+      'pay_mode_default',
+      'worker_terms',
+      'tax_confirmed_at',
+      'pbjt_declined_at',
+      'hiburan_config',
+      'archived_at',
+    ]).properties,
+    tax_confirmed: Type.Boolean(),
+  }),
+);
+export type OutletChange = Static<typeof OutletChange>;
+
+export const ModuleSwitch = Type.Object({ enabled: Type.Boolean() });

@@ -1,0 +1,33 @@
+import { DEFAULT_PAYMENT_METHODS } from '@meradin/wire/paymentMethods';
+import { outlets } from '../outlets.ts';
+import { paymentMethods } from '../paymentMethods.ts';
+import { floorTables } from '../tables.ts';
+import { taxCategories } from '../taxCategories.ts';
+import type { SampleShop } from './samples.ts';
+
+const TABLES: [area: string, seats: number[]][] = [
+  ['Dalam', [2, 2, 4, 4, 4, 6]],
+  ['Teras', [2, 2, 4, 4]],
+];
+const TAKEN = ['cash', 'qris', 'edc_card'];
+
+/** Where the guests sit, how they pay, and the tax that they pay. */
+export function addPlace({ db, outlet, now }: SampleShop): void {
+  db.update(outlets, outlet.id, {
+    business_type: 'coffee_shop',
+    pay_mode: 'pay_first',
+    pb1_rate: '10.00',
+    rounding_strategy: 'nearest_500',
+    tax_confirmed_at: now.toISOString(),
+  });
+  const places = TABLES.flatMap(([area, seats]) => seats.map((count) => ({ area, seats: count })));
+  for (const [i, place] of places.entries()) {
+    db.insert(floorTables, { ...place, outlet_id: outlet.id, code: `${i + 1}`, cleaning_status: 'clean' });
+  }
+  db.insert(paymentMethods, {
+    id: outlet.id,
+    methods: DEFAULT_PAYMENT_METHODS.map((config) => ({ ...config, enabled: TAKEN.includes(config.method) })),
+  });
+  db.insert(taxCategories, { name: 'Makanan & minuman', tax: 'pb1' });
+  db.insert(taxCategories, { name: 'Tanpa pajak', tax: 'none' });
+}

@@ -1,0 +1,15 @@
+import type { Outlet } from '@meradin/wire/outlets';
+import type { UserRow } from '../core/identity.ts';
+import type { Db } from '../core/store.ts';
+import { addPlace } from './addPlace.ts';
+
+export interface SampleShop {
+  db: Db;
+  outlet: Outlet;
+  owner: UserRow;
+  /** The time of the first start. */
+  now: Date;
+}
+
+/** What the sample business has beside its people, in the order in which it is made. One line for each subject. */
+export const samples: ((shop: SampleShop) => void)[] = [addPlace];

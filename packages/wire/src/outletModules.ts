@@ -1,0 +1,34 @@
+import type { Vertical } from './outlets.ts';
+
+interface OutletModule {
+  /** Where it can be switched on. */
+  verticals: readonly Vertical[];
+  /** What whoever switches it must be allowed to do. */
+  capability: 'settings.outlet.manage' | 'settings.tax.edit' | 'marketplace.connect';
+}
+
+const module = (...verticals: Vertical[]): OutletModule => ({
+  verticals,
+  capability: 'settings.outlet.manage',
+});
+
+/** The features that an outlet can have beside selling, by their names in its `modules`. */
+export const OUTLET_MODULES = {
+  titipan: module('service'),
+  booking: module('service'),
+  paket_sesi: module('service'),
+  jadwal_kelas: module('service'),
+  jual_per_kg: module('service'),
+  pajak_hiburan: { verticals: ['service'], capability: 'settings.tax.edit' },
+  member_bulanan: module('service'),
+  antrian: module('service'),
+  jual_melebihi_stok: module('retail', 'service'),
+  kartu_stempel: module('service'),
+  poin_member: module('service'),
+  mode_meja: module('fnb'),
+  buku_menu: module('fnb', 'retail', 'service'),
+  marketplace: { verticals: ['retail'], capability: 'marketplace.connect' },
+  pre_order: module('retail'),
+  absensi: module('fnb', 'retail', 'service'),
+} as const satisfies Record<string, OutletModule>;
+export type OutletModuleKey = keyof typeof OUTLET_MODULES;
