@@ -5,7 +5,7 @@ import { root } from './run.mjs';
 
 /** From the top down: a file may import from its own floor and from those below it. */
 const floors = [
-  ['apps/server', 'apps/cashier/App.tsx', 'apps/cashier/index.ts', 'apps/cashier/bench', 'apps/cashier/e2e'],
+  ['apps/server', 'apps/cashier/App.tsx', 'apps/cashier/index.ts'],
   ['apps/cashier/screens'],
   // Every folder that isn't named here is a subject.
   ['apps/cashier'],
@@ -19,7 +19,8 @@ const floors = [
 /** The kit has its own of these, which know the theme, the text size and the keyboard. */
 const kitOnly = ['Text', 'TextInput', 'Pressable', 'Modal', 'TouchableOpacity'];
 
-const isTest = (file) => /\.test\.tsx?$/.test(file);
+/** Tests and all that serves them stand above everything and may look everywhere. */
+const isTest = (file) => /\.(test|fixture)\.tsx?$|\/(bench|e2e)\//.test(file);
 
 /**
  * Answers one line for each import or call that the house doesn't allow.
@@ -91,6 +92,7 @@ function resolve(base, from, name) {
 }
 
 function floorOf(file) {
+  if (isTest(file)) return -1;
   const places = floors.flatMap((floor, level) => floor.map((place) => ({ place, level })));
   const inside = places.filter(({ place }) => file === place || file.startsWith(`${place}/`));
   return inside.sort((a, b) => b.place.length - a.place.length)[0]?.level ?? 0;

@@ -26,6 +26,15 @@ test.each([
     [shift],
   ],
   [
+    'a test’s fixture that knows an app, and a module that needs the fixture',
+    {
+      [shift]: `import './a.fixture';`,
+      'apps/cashier/shift/a.fixture.ts': `import '../../server/src/a.ts';`,
+      'apps/server/src/a.ts': '',
+    },
+    [`${shift} imports apps/cashier/shift/a.fixture.ts`],
+  ],
+  [
     'a package by its name',
     {
       [domain]: `import {\n  type Sale,\n  sale,\n} from '@meradin/wire/sales';`,
