@@ -1,0 +1,3 @@
+import { type HostInstance, TextInput } from 'react-native';
+
+export const focusedField = (): HostInstance | null => TextInput.State.currentlyFocusedInput();

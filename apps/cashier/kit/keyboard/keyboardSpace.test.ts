@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest';
+import { cardCapPctAboveKeyboard, footerBottomPad, maxHeightAboveKeyboard } from './aboveKeyboard';
+import { barClearMaxHeight, centredCardShare } from './cardSize';
+import { revealInScroll } from './revealInScroll';
+
+test.each([
+  ['the keyboard is hidden', null, 800, 24, undefined],
+  ['both gaps count', 500, 800, 24, 0.545],
+  ['never above the cap', 800, 800, 0, 0.88],
+  ['nothing is left', 40, 800, 24, 0],
+])('share of the window for a card: %s', (_case, keyboardTop, height, inset, share) => {
+  expect(cardCapPctAboveKeyboard(keyboardTop, height, inset)).toBe(share);
+});
+
+test.each([
+  [null, 0, 600],
+  [500, 0, 436],
+  [100, 200, 200],
+])('a body of 600 above a keyboard at %s is at least %i: %i', (keyboardTop, floor, height) => {
+  expect(maxHeightAboveKeyboard(600, keyboardTop, 24, floor)).toBe(height);
+});
+
+test('a footer keeps clear of the system’s bar unless the keyboard covers it', () => {
+  expect([footerBottomPad(34, null), footerBottomPad(8, null), footerBottomPad(34, 500)]).toEqual([
+    34, 12, 12,
+  ]);
+});
+
+test('cards take a short window nearly whole and stay clear of the system’s bars', () => {
+  expect([centredCardShare(600, 0.94), centredCardShare(800, 0.94)]).toEqual([568, 752]);
+  expect(barClearMaxHeight(700, 704, { top: 24, bottom: 48 })).toBe(604);
+});
+
+test.each([
+  ['below', { top: 400, bottom: 440, scrollY: 0 }, 152],
+  ['above', { top: 40, bottom: 80, scrollY: 100 }, 28],
+  ['in sight', { top: 100, bottom: 140, scrollY: 0 }, null],
+  ['taller than the view', { top: 400, bottom: 900, scrollY: 0 }, 388],
+])('scrolls to a field that is %s', (_place, field, target) => {
+  expect(revealInScroll({ ...field, margin: 12, viewportH: 300 })).toBe(target);
+});

@@ -1,0 +1,49 @@
+import { useEffect, useMemo, useRef } from 'react';
+import type { LayoutChangeEvent, NativeScrollEvent, NativeSyntheticEvent, ScrollView } from 'react-native';
+import { revealInScroll } from './revealInScroll';
+
+const MARGIN = 8;
+
+/** Scrolls the chosen item of a row or column into sight when another one is chosen. */
+export function useRevealInScroll(selected: string | null, enabled: boolean, axis: 'x' | 'y') {
+  const scrollView = useRef<ScrollView>(null);
+  const seen = useRef({ offset: 0, size: 0 });
+  const items = useRef(new Map<string, { start: number; size: number }>());
+
+  useEffect(() => {
+    const item = enabled && selected !== null ? items.current.get(selected) : undefined;
+    const { offset, size } = seen.current;
+    if (!item || size <= 0) return;
+    const target = revealInScroll({
+      top: item.start,
+      bottom: item.start + item.size,
+      margin: MARGIN,
+      scrollY: offset,
+      viewportH: size,
+    });
+    if (target !== null) scrollView.current?.scrollTo({ [axis]: target, animated: true });
+  }, [selected, enabled, axis]);
+
+  return useMemo(() => {
+    if (!enabled) return { scrollProps: {}, itemProps: () => ({}) };
+    const along = ({ nativeEvent: { layout } }: LayoutChangeEvent) =>
+      axis === 'x' ? { start: layout.x, size: layout.width } : { start: layout.y, size: layout.height };
+    return {
+      scrollProps: {
+        ref: scrollView,
+        scrollEventThrottle: 32,
+        onLayout: (event: LayoutChangeEvent) => {
+          seen.current.size = along(event).size;
+        },
+        onScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+          seen.current.offset = nativeEvent.contentOffset[axis];
+        },
+      },
+      itemProps: (key: string) => ({
+        onLayout: (event: LayoutChangeEvent) => {
+          items.current.set(key, along(event));
+        },
+      }),
+    };
+  }, [enabled, axis]);
+}

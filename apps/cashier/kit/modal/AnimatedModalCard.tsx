@@ -1,0 +1,26 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ModalKeyboardAvoider } from '../keyboard/ModalKeyboardAvoider';
+import { Backdrop } from './Backdrop';
+
+/** Places a card over the darkened screen of a modal window. */
+export function AnimatedModalCard(props: {
+  /** Without it a tap beside the card does nothing. */
+  dismiss?: () => void;
+  backdrop?: string;
+  anchor?: 'center' | 'bottom';
+  avoidKeyboard?: boolean;
+  children: ReactNode;
+}) {
+  return (
+    <ModalKeyboardAvoider enabled={props.avoidKeyboard === true}>
+      <Backdrop color={props.backdrop} onPress={props.dismiss} />
+      <View style={[styles.place, props.anchor === 'bottom' && styles.bottom]}>{props.children}</View>
+    </ModalKeyboardAvoider>
+  );
+}
+
+const styles = StyleSheet.create({
+  place: { flex: 1, alignItems: 'center', justifyContent: 'center', pointerEvents: 'box-none' },
+  bottom: { justifyContent: 'flex-end' },
+});

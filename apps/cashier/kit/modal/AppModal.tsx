@@ -1,0 +1,57 @@
+import { type ReactNode, useContext, useLayoutEffect, useState } from 'react';
+import { ToastHost } from '../toast/ToastHost';
+import {
+  AppModalDepthContext,
+  AppModalEntryContext,
+  closeTopAppModal,
+  markModalShown,
+  useOpenEntry,
+} from './appModalStack';
+import { useGuestModalsHeld } from './guestScreenHolds';
+import { ModalWindow } from './ModalWindow';
+
+export interface AppModalProps {
+  visible: boolean;
+  /** The system's back button, or Escape in a browser. */
+  onRequestClose?: () => void;
+  /** What a screen reader calls the dialog. */
+  label?: string;
+  /** The customer's own screen, which alone stays in sight while a guest holds the device. */
+  guestScreen?: boolean;
+  /** Doesn't count as a modal that stands above a screen. */
+  transient?: boolean;
+  children?: ReactNode;
+}
+
+/** The one way to draw something in a window of its own above everything else. */
+export function AppModal({ visible, guestScreen, ...props }: AppModalProps) {
+  const held = useGuestModalsHeld() && !guestScreen;
+  const [mounted, setMounted] = useState(false);
+  // Once open it stays mounted while a guest holds the device: what was typed in it must not be lost.
+  const keep = visible && (mounted || !held);
+  if (keep !== mounted) setMounted(keep);
+  return keep ? <OpenModal {...props} shown={!held} /> : null;
+}
+
+function OpenModal({
+  shown,
+  transient = false,
+  onRequestClose,
+  label,
+  children,
+}: Omit<AppModalProps, 'visible' | 'guestScreen'> & { shown: boolean }) {
+  const entry = useOpenEntry(() => onRequestClose?.());
+  const depth = useContext(AppModalDepthContext);
+  useLayoutEffect(() => (shown && !transient ? markModalShown() : undefined), [shown, transient]);
+  if (!entry) return null;
+  return (
+    <ModalWindow shown={shown} label={label} onRequestClose={closeTopAppModal}>
+      <AppModalEntryContext value={entry}>
+        <AppModalDepthContext value={depth + 1}>
+          {children}
+          <ToastHost />
+        </AppModalDepthContext>
+      </AppModalEntryContext>
+    </ModalWindow>
+  );
+}

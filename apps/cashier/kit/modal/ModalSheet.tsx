@@ -1,0 +1,114 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { IconComponent } from '../icons/I';
+import {
+  cardCapPctAboveKeyboard,
+  footerBottomPad,
+  MODAL_FRAME_MAX_HEIGHT_PCT,
+} from '../keyboard/aboveKeyboard';
+import { barClearMaxHeight, centredCardShare, MODAL_CARD_VIEWPORT_FRACTION } from '../keyboard/cardSize';
+import { useKeyboardTop } from '../keyboard/useKeyboardTop';
+import { useThemeOnly } from '../theme/useTheme';
+import { AnimatedModalCard } from './AnimatedModalCard';
+import { AppModal } from './AppModal';
+import { SheetBody } from './SheetBody';
+import { SheetHeader } from './SheetHeader';
+
+export interface ModalSheetProps {
+  open: boolean;
+  /** Without it the person can't leave the sheet, such as while it saves. */
+  onClose?: () => void;
+  title: string;
+  subtitle?: string;
+  titleLines?: number;
+  subtitleLines?: number;
+  icon?: IconComponent;
+  iconTone?: 'gold' | 'rose';
+  width?: number;
+  maxHeightPct?: number;
+  /** By default at the bottom of a narrow window and in the middle of a wide one. */
+  anchor?: 'center' | 'bottom';
+  /** For sheets with text fields. */
+  avoidKeyboard?: boolean;
+  /** The buttons, in a row; the main one last. */
+  footer?: ReactNode;
+  headerRight?: ReactNode;
+  /** False for a body that brings its own list. */
+  scroll?: boolean;
+  /** False draws the body from edge to edge. */
+  padBody?: boolean;
+  /** Drawn above the card in the same window. */
+  overlay?: ReactNode;
+  children?: ReactNode;
+}
+
+/** The standard card for a question, a form or a choice. */
+export function ModalSheet({ open, ...sheet }: ModalSheetProps) {
+  return (
+    <AppModal visible={open} onRequestClose={sheet.onClose} label={sheet.title}>
+      <SheetCard {...sheet} />
+      {sheet.overlay}
+    </AppModal>
+  );
+}
+
+const NARROW_BELOW = 600;
+
+function SheetCard({ anchor, scroll = true, padBody = true, ...sheet }: Omit<ModalSheetProps, 'open'>) {
+  const theme = useThemeOnly();
+  const window = useWindowDimensions();
+  const insets = useSafeAreaInsets();
+  const keyboardTop = useKeyboardTop();
+  const narrow = window.width < NARROW_BELOW;
+  const atBottom = (anchor ?? (narrow ? 'bottom' : 'center')) === 'bottom';
+  const margin = narrow ? 16 : 24;
+  const bottom = atBottom ? Math.max(margin, footerBottomPad(insets.bottom, keyboardTop)) : margin;
+
+  const share = sheet.maxHeightPct ?? MODAL_FRAME_MAX_HEIGHT_PCT;
+  const free = cardCapPctAboveKeyboard(keyboardTop, window.height, insets.top, share) ?? share;
+  const size = {
+    width:
+      atBottom && narrow
+        ? window.width
+        : Math.min(sheet.width ?? 440, centredCardShare(window.width, MODAL_CARD_VIEWPORT_FRACTION)),
+    maxHeight: barClearMaxHeight(window.height, centredCardShare(window.height, free), insets),
+  };
+  const padding = padBody && { paddingHorizontal: margin, paddingBottom: sheet.footer ? 8 : bottom };
+
+  return (
+    <AnimatedModalCard
+      dismiss={sheet.onClose}
+      anchor={atBottom ? 'bottom' : 'center'}
+      avoidKeyboard={sheet.avoidKeyboard}
+    >
+      <View
+        style={[
+          styles.card,
+          atBottom && styles.atBottom,
+          { backgroundColor: theme.modalSurface, boxShadow: theme.sheetShadow },
+          size,
+        ]}
+      >
+        <SheetHeader {...sheet} margin={margin} />
+        {scroll ? (
+          <SheetBody padding={padding}>{sheet.children}</SheetBody>
+        ) : (
+          <View style={[styles.body, padding]}>{sheet.children}</View>
+        )}
+        {sheet.footer ? (
+          <View style={[styles.footer, { paddingHorizontal: margin, paddingBottom: bottom }]}>
+            {sheet.footer}
+          </View>
+        ) : null}
+      </View>
+    </AnimatedModalCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { borderRadius: 24, overflow: 'hidden', flexShrink: 1 },
+  atBottom: { borderBottomLeftRadius: 0, borderBottomRightRadius: 0 },
+  body: { flexGrow: 0, flexShrink: 1 },
+  footer: { flexDirection: 'row', justifyContent: 'flex-end', gap: 8, paddingTop: 16 },
+});

@@ -1,0 +1,65 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import type { IconComponent } from '../icons/I';
+import { Text } from '../text/Text';
+import { useThemeOnly } from '../theme/useTheme';
+import { ModalCloseButton } from './ModalCloseButton';
+
+export function SheetHeader(props: {
+  title: string;
+  titleLines?: number;
+  subtitle?: string;
+  subtitleLines?: number;
+  icon?: IconComponent;
+  iconTone?: 'gold' | 'rose';
+  headerRight?: ReactNode;
+  onClose?: () => void;
+  margin: number;
+}) {
+  const theme = useThemeOnly();
+  const t = useT();
+  const { icon: Icon, iconTone } = props;
+  const tone = iconTone && { gold: theme.tonesGold, rose: theme.tonesRose }[iconTone];
+  return (
+    <View style={[styles.header, { paddingHorizontal: props.margin }]}>
+      {Icon ? (
+        <View style={[styles.icon, { backgroundColor: tone?.bg ?? theme.brandTint }]}>
+          <Icon color={tone?.fg ?? theme.brandText} />
+        </View>
+      ) : null}
+      <View style={styles.titles}>
+        <Text role="heading" numberOfLines={props.titleLines ?? 2} style={styles.title}>
+          {props.title}
+        </Text>
+        {props.subtitle ? (
+          <Text
+            numberOfLines={props.subtitleLines ?? 2}
+            style={[styles.subtitle, { color: theme.textMuted }]}
+          >
+            {props.subtitle}
+          </Text>
+        ) : null}
+      </View>
+      {props.headerRight}
+      {props.onClose ? (
+        // The drawing, not its touch area, meets the margin.
+        <ModalCloseButton
+          accessibilityLabel={t('common.close')}
+          onPress={props.onClose}
+          style={styles.close}
+        />
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { flexDirection: 'row', gap: 12, paddingTop: 20, paddingBottom: 16 },
+  icon: { width: 44, height: 44, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
+  // As high as the icon and the close button, so that a lone title stands in the middle beside them.
+  titles: { flex: 1, gap: 2, minHeight: 44, justifyContent: 'center' },
+  title: { fontSize: 18, lineHeight: 22, fontWeight: '700' },
+  subtitle: { fontSize: 14, lineHeight: 20 },
+  close: { marginRight: -12 },
+});

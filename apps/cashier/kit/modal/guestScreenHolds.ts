@@ -1,0 +1,20 @@
+import { createStore, useStore } from '../../platform/createStore';
+import { hold } from './hold';
+
+/** While a guest holds the device, what is meant for the staff stays out of sight. */
+const modals = createStore(0);
+const toasts = createStore(0);
+
+export const holdGuestModals = () => hold(modals);
+export const holdGuestToasts = () => hold(toasts);
+
+export const guestModalsHeld = () => modals.get() > 0;
+export const guestToastsHeld = () => toasts.get() > 0;
+export const useGuestModalsHeld = () => useStore(modals, (holders) => holders > 0);
+
+export function subscribeGuestScreen(listener: () => void): () => void {
+  const ends = [modals.subscribe(listener), toasts.subscribe(listener)];
+  return () => {
+    for (const end of ends) end();
+  };
+}

@@ -1,0 +1,2 @@
+/** A browser's back button belongs to its history. */
+export const onBackButton = (_listener: () => boolean) => () => {};
