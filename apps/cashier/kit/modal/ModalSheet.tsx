@@ -74,7 +74,7 @@ function SheetCard({ anchor, scroll = true, padBody = true, ...sheet }: Omit<Mod
         : Math.min(sheet.width ?? 440, centredCardShare(window.width, MODAL_CARD_VIEWPORT_FRACTION)),
     maxHeight: barClearMaxHeight(window.height, centredCardShare(window.height, free), insets),
   };
-  const padding = padBody && { paddingHorizontal: margin, paddingBottom: sheet.footer ? 8 : bottom };
+  const padding = padBody && { paddingHorizontal: margin, paddingBottom: sheet.footer ? 8 : bottom + 8 };
 
   return (
     <AnimatedModalCard
