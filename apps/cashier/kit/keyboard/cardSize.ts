@@ -1,7 +1,8 @@
 import { Dimensions } from 'react-native';
 
-/** The greatest share of the window's width for a card. */
+/** The greatest shares of the window for a modal card. */
 export const MODAL_CARD_VIEWPORT_FRACTION = 0.94;
+export const MODAL_FRAME_MAX_HEIGHT_PCT = 0.88;
 /** On a shorter side every point counts: a card may take all but a narrow margin. */
 const SHORT_WINDOW_BELOW = 640;
 

@@ -1,20 +1,12 @@
 import { expect, test } from 'vitest';
-import { cardCapPctAboveKeyboard, footerBottomPad, maxHeightAboveKeyboard } from './aboveKeyboard';
+import { footerBottomPad, maxHeightAboveKeyboard } from './aboveKeyboard';
 import { barClearMaxHeight, centredCardShare } from './cardSize';
 import { revealInScroll } from './revealInScroll';
 
 test.each([
-  ['the keyboard is hidden', null, 800, 24, undefined],
-  ['both gaps count', 500, 800, 24, 0.545],
-  ['never above the cap', 800, 800, 0, 0.88],
-  ['nothing is left', 40, 800, 24, 0],
-])('share of the window for a card: %s', (_case, keyboardTop, height, inset, share) => {
-  expect(cardCapPctAboveKeyboard(keyboardTop, height, inset)).toBe(share);
-});
-
-test.each([
   [null, 0, 600],
   [500, 0, 436],
+  [30, 0, 0],
   [100, 200, 200],
 ])('a body of 600 above a keyboard at %s is at least %i: %i', (keyboardTop, floor, height) => {
   expect(maxHeightAboveKeyboard(600, keyboardTop, 24, floor)).toBe(height);

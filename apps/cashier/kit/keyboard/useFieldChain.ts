@@ -18,32 +18,37 @@ export function useFieldChain(count: number, options: FieldChainOptions = {}) {
   return useMemo(() => {
     const fields: (Focusable | null)[] = [];
 
+    function submit(index: number) {
+      const next = fields.find((field, at) => at > index && field);
+      const { safeSubmit, onLastSubmit } = latest.current;
+      if (next) next.focus();
+      else if (safeSubmit) onLastSubmit?.();
+    }
+
     const links = Array.from({ length: count }, (_, index) => {
       const isLast = index === count - 1;
+      const keys = {
+        returnKeyType: isLast ? ('done' as const) : ('next' as const),
+        onSubmitEditing: () => submit(index),
+      };
+      const slot = (field: Focusable | null) => {
+        fields[index] = field;
+      };
       return {
-        slot: (field: Focusable | null) => {
-          fields[index] = field;
+        input: {
+          ...keys,
+          submitBehavior: isLast ? ('blurAndSubmit' as const) : ('submit' as const),
+          ref: slot,
         },
-        keys: {
-          returnKeyType: isLast ? 'done' : 'next',
-          onSubmitEditing() {
-            const next = fields.find((field, at) => at > index && field);
-            const { safeSubmit, onLastSubmit } = latest.current;
-            if (next) next.focus();
-            else if (safeSubmit) onLastSubmit?.();
-          },
-        } as const,
-        submitBehavior: isLast ? ('blurAndSubmit' as const) : ('submit' as const),
+        wrapped: { ...keys, inputRef: slot },
       };
     });
-    const inputs = links.map(({ slot, keys, submitBehavior }) => ({ ...keys, submitBehavior, ref: slot }));
-    const wrapped = links.map(({ slot, keys }) => ({ ...keys, inputRef: slot }));
 
     return {
       /** For a plain text field. */
-      input: (index: number) => inputs[index],
+      input: (index: number) => links[index]?.input,
       /** For a field of the form kit, which hands the reference on to its inner input. */
-      wrapped: (index: number) => wrapped[index],
+      wrapped: (index: number) => links[index]?.wrapped,
       focus: (index: number) => fields[index]?.focus(),
     };
   }, [count]);

@@ -2,12 +2,12 @@ import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { IconComponent } from '../icons/I';
+import { footerBottomPad } from '../keyboard/aboveKeyboard';
 import {
-  cardCapPctAboveKeyboard,
-  footerBottomPad,
+  centredCardShare,
+  MODAL_CARD_VIEWPORT_FRACTION,
   MODAL_FRAME_MAX_HEIGHT_PCT,
-} from '../keyboard/aboveKeyboard';
-import { barClearMaxHeight, centredCardShare, MODAL_CARD_VIEWPORT_FRACTION } from '../keyboard/cardSize';
+} from '../keyboard/cardSize';
 import { useKeyboardTop } from '../keyboard/useKeyboardTop';
 import { useThemeOnly } from '../theme/useTheme';
 import { AnimatedModalCard } from './AnimatedModalCard';
@@ -65,14 +65,16 @@ function SheetCard({ anchor, scroll = true, padBody = true, ...sheet }: Omit<Mod
   const margin = narrow ? 16 : 24;
   const bottom = atBottom ? Math.max(margin, footerBottomPad(insets.bottom, keyboardTop)) : margin;
 
-  const share = sheet.maxHeightPct ?? MODAL_FRAME_MAX_HEIGHT_PCT;
-  const free = cardCapPctAboveKeyboard(keyboardTop, window.height, insets.top, share) ?? share;
+  const clear = Math.max(insets.top, insets.bottom) + 8;
   const size = {
     width:
       atBottom && narrow
         ? window.width
         : Math.min(sheet.width ?? 440, centredCardShare(window.width, MODAL_CARD_VIEWPORT_FRACTION)),
-    maxHeight: barClearMaxHeight(window.height, centredCardShare(window.height, free), insets),
+    maxHeight: centredCardShare(window.height, sheet.maxHeightPct ?? MODAL_FRAME_MAX_HEIGHT_PCT),
+    // With these the card shrinks to the room that the keyboard and the system's bars leave.
+    marginTop: clear,
+    marginBottom: atBottom ? 0 : clear,
   };
   const padding = padBody && { paddingHorizontal: margin, paddingBottom: sheet.footer ? 8 : bottom + 8 };
 
