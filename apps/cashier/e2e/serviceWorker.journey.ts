@@ -1,0 +1,49 @@
+import { copyFile, mkdtemp, rm, writeFile } from 'node:fs/promises';
+import type { AddressInfo } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join, resolve } from 'node:path';
+import { expect, test } from 'vitest';
+import { openBrowser } from '../../../scripts/browser.mjs';
+import { createServer } from '../../server/src/createServer.ts';
+
+test('a new build opens at the next start and leaves open pages alone', async () => {
+  const webDir = await mkdtemp(join(tmpdir(), 'builds-'));
+  await copyFile(resolve(import.meta.dirname, '../web/service-worker.js'), join(webDir, 'service-worker.js'));
+  const publish = async (build: string) => {
+    await writeFile(join(webDir, 'index.html'), `<title>${build}</title>`);
+    await writeFile(join(webDir, `part-${build}.js`), `the part of ${build}`);
+    await writeFile(join(webDir, 'shell.json'), JSON.stringify({ build, files: ['/', `/part-${build}.js`] }));
+  };
+  await publish('one');
+  const server = createServer({ webDir, testing: true });
+  await server.app.listen({ host: '127.0.0.1', port: 0 });
+  const browser = await openBrowser();
+  const page = await browser.newPage();
+  const partOf = (build: string) =>
+    page.evaluate(async (file) => (await fetch(file)).text(), `/part-${build}.js`);
+
+  try {
+    await page.goto(`http://localhost:${(server.app.server.address() as AddressInfo).port}/`);
+    await page.evaluate(async () => {
+      const controlled = new Promise((done) => {
+        navigator.serviceWorker.oncontrollerchange = done;
+      });
+      await navigator.serviceWorker.register('/service-worker.js');
+      await controlled;
+    });
+
+    await publish('two');
+    await rm(join(webDir, 'part-one.js'));
+    expect([await page.title(), await partOf('one')]).toEqual(['one', 'the part of one']);
+
+    await page.reload();
+    expect([await page.title(), await partOf('two')]).toEqual(['two', 'the part of two']);
+
+    await server.close();
+    await page.reload();
+    expect([await page.title(), await partOf('two')]).toEqual(['two', 'the part of two']);
+  } finally {
+    await browser.close();
+    await rm(webDir, { recursive: true });
+  }
+});
