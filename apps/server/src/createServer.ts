@@ -2,36 +2,46 @@ import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import Fastify, { type FastifyInstance, type FastifyReply } from 'fastify';
 import { answerRoute } from './core/answerRoute.ts';
+import { EventBus } from './core/events.ts';
 import { Hasher } from './core/hashing.ts';
 import { addHeaders, applyHttpRules } from './core/httpRules.ts';
 import { keysOf, newKeys } from './core/keys.ts';
 import type { Resource } from './core/resource.ts';
 import type { Services } from './core/services.ts';
 import { Store } from './core/store.ts';
+import { inboxRoutes, MessageInbox } from './inbox.ts';
 import { resources as allResources } from './resources.ts';
+import { serveWebApplication } from './webApplication.ts';
 
 export interface ServerOptions {
   /** Where the data file and the keys live. Without it nothing outlasts the process. */
   dataDir?: string;
+  /** The browser build. Without it the server only answers the application's requests. */
+  webDir?: string;
   resources?: Resource[];
-  /** For tests: cheap hashes, and answers compared with their schemas. */
+  /** Cheap hashes, and every answer compared with its schema. */
   testing?: boolean;
 }
 
 export interface Server {
   app: FastifyInstance;
   services: Services;
+  inbox: MessageInbox;
   close(): Promise<void>;
 }
 
-export function createServer({ dataDir, resources = allResources, testing = false }: ServerOptions): Server {
+/** The server, ready to listen. */
+export function createServer(options: ServerOptions = {}): Server {
+  const { dataDir, webDir, resources = allResources, testing = false } = options;
   if (dataDir) mkdirSync(dataDir, { recursive: true, mode: 0o700 });
   const keys = dataDir ? keysOf(dataDir) : newKeys();
-  const store = new Store(dataDir ? join(dataDir, 'meradin.db') : ':memory:');
+  const inbox = new MessageInbox();
   const services: Services = {
-    store,
+    store: new Store(dataDir ? join(dataDir, 'meradin.db') : ':memory:'),
     keys,
     hasher: new Hasher(keys.pin, testing ? 16 : undefined),
+    events: new EventBus(),
+    sender: inbox,
     checkAnswers: testing,
     reportFault: (error, about) => console.error(new Date().toISOString(), about, error),
   };
@@ -39,6 +49,7 @@ export function createServer({ dataDir, resources = allResources, testing = fals
   const app = Fastify({
     bodyLimit: 16 * 1024 * 1024,
     exposeHeadRoutes: false,
+    // Event streams never end by themselves.
     forceCloseConnections: true,
     frameworkErrors: (_error, _request, reply) => {
       addHeaders(reply as FastifyReply);
@@ -46,19 +57,19 @@ export function createServer({ dataDir, resources = allResources, testing = fals
     },
   });
   applyHttpRules(app, services.reportFault);
-  for (const { routes } of resources) {
-    for (const route of routes) {
-      app.route({ method: route.method, url: route.path, handler: answerRoute(route, services) });
-    }
+  for (const route of [...resources, inboxRoutes(inbox)].flatMap(({ routes }) => routes)) {
+    app.route({ method: route.method, url: route.path, handler: answerRoute(route, services) });
   }
-  app.setNotFoundHandler((_request, reply) => reply.code(404).send({ error: 'not_found' }));
+  if (webDir) serveWebApplication(app, webDir);
+  else app.setNotFoundHandler((_request, reply) => reply.code(404).send({ error: 'not_found' }));
 
   return {
     app,
     services,
+    inbox,
     close: async () => {
       await app.close();
-      store.close();
+      services.store.close();
     },
   };
 }

@@ -25,7 +25,7 @@ export function admit(
   request: FastifyRequest,
   reply: FastifyReply,
 ): Admitted {
-  const { store, keys, hasher } = services;
+  const { store, keys, hasher, sender, events } = services;
   const { reach, options } = route;
   if (options.thisMachineOnly && !isFromThisMachine(request)) refuse(403, 'this_machine_only');
 
@@ -33,7 +33,9 @@ export function admit(
   const call: Call = {
     now: new Date().toISOString(),
     address: request.ip,
+    header: (name) => request.headers[name]?.toString(),
     hasher,
+    sender,
     signBearer: (claims) => signBearer(keys.signing, claims),
     countAttempt: (key, limit) => countAttempt(store, key, limit),
     afterCommit: (job) => jobs.push(job),
@@ -55,6 +57,9 @@ export function admit(
     db: store.business(tenantId),
     tenantId,
     caller,
+    events,
+    publish: (outletId, event, clientId) =>
+      jobs.push(() => events.publish({ tenantId, outletId, event, clientId })),
     get user() {
       return user ?? refuse(403, 'person_required');
     },

@@ -2,8 +2,10 @@ import type { CapabilityKey } from '@meradin/domain';
 import type { AttemptLimit } from './attempts.ts';
 import type { Bearer, Claims } from './bearer.ts';
 import type { Caller, Person } from './caller.ts';
+import type { EventBus, StreamEvent } from './events.ts';
 import type { Hasher } from './hashing.ts';
 import type { UserRow } from './identity.ts';
+import type { Sender } from './sender.ts';
 import type { Db, Store } from './store.ts';
 
 /** What every handler can use. */
@@ -12,10 +14,14 @@ export interface Call {
   now: string;
   /** The address that the request came from. */
   address: string;
+  /** A header of the request, by its name in small letters. */
+  header(name: string): string | undefined;
   hasher: Hasher;
   signBearer(claims: Claims): Bearer;
   /** Counts a try at a secret; only in `prepare`, since a refusal undoes what a handler wrote. */
   countAttempt(key: string, limit: AttemptLimit): () => void;
+  /** Brings codes and links to people. Await it in `prepare`, or start it with `afterCommit`. */
+  sender: Sender;
   /** Runs when the request's writes are safe, and not at all when it is refused. */
   afterCommit(job: () => void): void;
 }
@@ -27,6 +33,10 @@ export interface BusinessCall extends Call {
   caller: Caller;
   /** The person who calls. Devices that call by themselves have none, and are refused where one is needed. */
   user: UserRow;
+  /** What the open streams of the business hear. */
+  events: EventBus;
+  /** Tells one outlet, or with null all of the business, once the request's writes are safe. */
+  publish(outletId: string | null, event: StreamEvent, clientId?: string): void;
   /** Whether the caller's role holds a capability outright. */
   can(capability: CapabilityKey): boolean;
 }

@@ -1,5 +1,7 @@
+import type { EventBus } from './events.ts';
 import type { Hasher } from './hashing.ts';
 import type { Keys } from './keys.ts';
+import type { Sender } from './sender.ts';
 import type { Store } from './store.ts';
 
 /** What one running server consists of, beside its routes. */
@@ -7,6 +9,8 @@ export interface Services {
   store: Store;
   keys: Keys;
   hasher: Hasher;
+  events: EventBus;
+  sender: Sender;
   /** Compare answers with their schemas: tests find the faults, nobody else pays for it. */
   checkAnswers: boolean;
   reportFault(error: unknown, about: string): void;

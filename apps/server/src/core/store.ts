@@ -23,13 +23,22 @@ export class Store {
   /** `:memory:` gives a store that is gone with the process. */
   constructor(file: string) {
     this.sql = new DatabaseSync(file, { timeout: 5000 });
+    try {
+      this.prepareFile();
+    } catch (error) {
+      this.sql.close();
+      throw error;
+    }
+    this.server = new Rows(this, null);
+  }
+
+  private prepareFile(): void {
     // FULL, because a sale that was answered must survive a power cut: the till forgets it then.
     this.sql.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA cache_size = -65536');
     migrate(this.sql, allTables());
     this.sql.setAuthorizer((...asked) =>
       !this.checkingQuery || queryMay(...asked) ? constants.SQLITE_OK : constants.SQLITE_DENY,
     );
-    this.server = new Rows(this, null);
   }
 
   business(tenantId: string): Db {
@@ -80,6 +89,8 @@ export class Store {
   }
 
   close(): void {
+    // So that whoever copies the data file has everything.
+    this.sql.exec('PRAGMA wal_checkpoint(TRUNCATE)');
     this.sql.close();
   }
 

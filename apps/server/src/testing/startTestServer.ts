@@ -8,6 +8,7 @@ import { devices, pins, type UserRow, users } from '../core/identity.ts';
 import type { Resource } from '../core/resource.ts';
 import type { Db, Store } from '../core/store.ts';
 import { createServer } from '../createServer.ts';
+import type { MessageInbox } from '../inbox.ts';
 import { openBusiness } from '../openBusiness.ts';
 import { Client } from './client.ts';
 import { addFaultSwitch } from './faults.ts';
@@ -16,6 +17,8 @@ export interface TestServer {
   url: string;
   store: Store;
   hasher: Hasher;
+  /** Codes and links that the server sent to people. */
+  inbox: MessageInbox;
   /** Breaks requests on purpose; see `faults.ts`. */
   fail: ReturnType<typeof addFaultSwitch>['fail'];
   /** A request of nobody. */
@@ -40,7 +43,7 @@ export interface TestBusiness {
 
 /** The real server on a free port and an empty data file in memory. */
 export async function startTestServer(options: { resources?: Resource[] } = {}): Promise<TestServer> {
-  const { app, services, close } = createServer({ ...options, testing: true });
+  const { app, services, inbox, close } = createServer({ ...options, testing: true });
   const { fail } = addFaultSwitch(app);
   await app.listen({ host: '127.0.0.1', port: 0 });
   const url = `http://127.0.0.1:${(app.server.address() as AddressInfo).port}`;
@@ -85,5 +88,5 @@ export async function startTestServer(options: { resources?: Resource[] } = {}):
       },
     };
   };
-  return { url, store, hasher, fail, nobody: new Client(url), business, close };
+  return { url, store, hasher, inbox, fail, nobody: new Client(url), business, close };
 }

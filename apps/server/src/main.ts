@@ -1,0 +1,55 @@
+import { writeFileSync } from 'node:fs';
+import { join, resolve } from 'node:path';
+import { createServer, type Server } from './createServer.ts';
+import { openSampleBusiness, type SampleSignIns } from './sample/openSampleBusiness.ts';
+
+const ROOT = resolve(import.meta.dirname, '../../..');
+const dataDir = resolve(process.env.MERADIN_DATA || join(ROOT, 'data'));
+const host = process.env.MERADIN_HOST || '127.0.0.1';
+const port = process.env.MERADIN_PORT || '4100';
+
+const server = openServer();
+await listen();
+await openSampleBusiness(server.services, keepSignIns);
+console.log(`Meradin: http://${host === '127.0.0.1' ? 'localhost' : host}:${port}`);
+
+function openServer(): Server {
+  try {
+    return createServer({ dataDir, webDir: join(ROOT, 'apps/cashier/dist') });
+  } catch (error) {
+    return giveUp(`The data in ${dataDir} can't be opened: ${(error as Error).message}`);
+  }
+}
+
+async function listen(): Promise<void> {
+  for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+    process.once(signal, () => server.close().then(() => process.exit()));
+  }
+  try {
+    await server.app.listen({ host, port: Number(port) });
+  } catch (error) {
+    const { code, message } = error as NodeJS.ErrnoException;
+    giveUp(
+      code === 'EADDRINUSE'
+        ? `Port ${port} is in use. Stop what runs there, or choose another port with MERADIN_PORT.`
+        : `The server can't listen at ${host}, port ${port}: ${message}`,
+    );
+  }
+}
+
+function keepSignIns({ email, password, people }: SampleSignIns): void {
+  const file = join(dataDir, 'sign-in.txt');
+  const text = [
+    'The sample business Kopi Serambi is ready.',
+    `Sign in with ${email} and the password ${password}`,
+    'PINs at the till:',
+    ...people.map(({ name, role, pin }) => `  ${pin}  ${name}, ${role}`),
+  ].join('\n');
+  writeFileSync(file, `${text}\n`, { mode: 0o600 });
+  console.log(`${text}\nAll this is kept in ${file}\n`);
+}
+
+function giveUp(sentence: string): never {
+  console.error(sentence);
+  process.exit(1);
+}
