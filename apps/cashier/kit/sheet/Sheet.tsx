@@ -1,0 +1,97 @@
+import { type ReactNode, useRef } from 'react';
+import { Platform, StyleSheet, useWindowDimensions, View } from 'react-native';
+import Animated, { cubicBezier } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { centredCardShare } from '../keyboard/cardSize';
+import { AppModal } from '../modal/AppModal';
+import { Backdrop } from '../modal/Backdrop';
+import { useReducedMotion } from '../motion/reduceMotion';
+import { useThemeOnly } from '../theme/useTheme';
+import { sheetBottomPad } from './sheetBottomPad';
+import { SheetKeyboardContext } from './sheetKeyboard';
+import { useDragDown } from './useDragDown';
+import { useKeyboardLift } from './useKeyboardLift';
+
+export interface SheetProps {
+  open: boolean;
+  onClose: () => void;
+  /** Its title, by which screen readers call it. */
+  label: string;
+  /** Share of the window's height that it may take. */
+  maxHeightPct?: number;
+  /** For sheets with text fields. */
+  avoidKeyboard?: boolean;
+  /** Its own header and scrolling area included. */
+  children?: ReactNode;
+}
+
+/** The phone's sheet, which rises from the bottom edge. It goes at once: the next tap must not wait for it. */
+export function Sheet({ open, onClose, label, ...card }: SheetProps) {
+  return (
+    <AppModal visible={open} onRequestClose={onClose} label={label}>
+      <SheetCard {...card} onClose={onClose} />
+    </AppModal>
+  );
+}
+
+function SheetCard({
+  onClose,
+  maxHeightPct = 0.92,
+  avoidKeyboard = false,
+  children,
+}: Omit<SheetProps, 'open' | 'label'>) {
+  const theme = useThemeOnly();
+  const window = useWindowDimensions();
+  const insets = useSafeAreaInsets();
+  const still = useReducedMotion();
+  const { dragged, panHandlers } = useDragDown(onClose);
+  const { lift, tracking } = useKeyboardLift(avoidKeyboard);
+  const heightBefore = useRef(window.height);
+  if (lift === 0) heightBefore.current = window.height;
+  const bottom = sheetBottomPad({
+    kbHeight: lift,
+    windowShrunk: heightBefore.current - window.height,
+    insetsBottom: insets.bottom,
+    os: Platform.OS,
+    apiLevel: Number(Platform.Version),
+  });
+  const room = centredCardShare(window.height, maxHeightPct) + bottom - insets.bottom;
+
+  return (
+    <>
+      <Animated.View style={[StyleSheet.absoluteFill, !still && fade]}>
+        <Backdrop onPress={onClose} />
+      </Animated.View>
+      <Animated.View
+        style={[
+          styles.card,
+          {
+            backgroundColor: theme.modalSurface,
+            paddingBottom: bottom,
+            maxHeight: Math.min(room, window.height - insets.top - 8),
+          },
+          { transform: [{ translateY: dragged }] },
+          !still && rise,
+        ]}
+      >
+        <View {...panHandlers} style={styles.handle}>
+          <View style={[styles.bar, { backgroundColor: theme.chipBorder }]} />
+        </View>
+        <SheetKeyboardContext value={tracking}>{children}</SheetKeyboardContext>
+      </Animated.View>
+    </>
+  );
+}
+
+const motion = { animationDuration: 240, animationTimingFunction: cubicBezier(0.22, 1, 0.36, 1) };
+const fade = { ...motion, animationName: { from: { opacity: 0 }, to: { opacity: 1 } } };
+const rise = {
+  ...motion,
+  animationName: { from: { transform: 'translateY(100%)' }, to: { transform: 'translateY(0%)' } },
+};
+
+const styles = StyleSheet.create({
+  card: { marginTop: 'auto', borderTopLeftRadius: 24, borderTopRightRadius: 24, overflow: 'hidden' },
+  handle: { paddingTop: 8, paddingBottom: 4, alignItems: 'center' },
+  bar: { width: 36, height: 4, borderRadius: 2 },
+});
