@@ -71,17 +71,20 @@ export function answerRoute(route: Route, services: Services) {
   }
 }
 
-function sendJson(reply: FastifyReply, json: Json) {
+function sendJson(reply: FastifyReply, json: Json | Buffer) {
   if (json === null) return reply.code(204).send();
   return reply.type('application/json; charset=utf-8').send(json);
 }
 
 /** The tag depends on the reader: two people's equal lists must not pass for each other's. */
 function sendUnlessKnown(request: FastifyRequest, reply: FastifyReply, json: Json, reader: string) {
-  const hash = createHash('sha1').update(`${reader}\n${json}`);
-  const tag = `"${hash.digest('base64url')}"`;
+  // Bytes, since long texts take Node three times as long to hash and to send.
+  const bytes = Buffer.from(json ?? '');
+  const tag = `"${createHash('sha1').update(`${reader}\n`).update(bytes).digest('base64url')}"`;
   reply.headers({ ETag: tag, 'Cache-Control': 'no-store' });
-  return request.headers['if-none-match'] === tag ? reply.code(304).send() : sendJson(reply, json);
+  return request.headers['if-none-match'] === tag
+    ? reply.code(304).send()
+    : sendJson(reply, json === null ? null : bytes);
 }
 
 function checkAnswer({ method, path, options }: Route, json: Json): void {

@@ -1,5 +1,5 @@
 import { constants } from '@photostructure/sqlite';
-import { allTables, fieldList } from './table.ts';
+import { allTables } from './table.ts';
 
 /**
  * The query with a table expression in front for each table that it names, which holds the rows of `:tenant` only.
@@ -10,7 +10,7 @@ export function boundQuery(query: string): string {
   const own = allTables()
     .filter(({ name, scope }) => scope === 'business' && words.has(name))
     .map((table) => {
-      const rows = `SELECT ${fieldList(table)} FROM main."${table.name}" WHERE tenant_id = :tenant`;
+      const rows = `SELECT ${table.fields} FROM main."${table.name}" WHERE tenant_id = :tenant`;
       return `"${table.name}" AS NOT MATERIALIZED (${rows})`;
     });
   const theirs = query.replace(/^\s*WITH\s+(RECURSIVE\s+)?/i, '');

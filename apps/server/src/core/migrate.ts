@@ -80,6 +80,8 @@ function bringIndexes(sql: DatabaseSyncInstance, tables: Table[]): void {
       wanted.set(name, `${create} IF NOT EXISTS "${name}" ON "${table}" (${columns})`);
     };
     const owner = scope === 'business' ? ['tenant_id'] : [];
+    // Gives a business's rows in the order of their making.
+    if (scope === 'business') want('core_index', 'CREATE INDEX', [], owner);
     for (const fields of options.indexes ?? []) want('core_index', 'CREATE INDEX', fields, owner);
     for (const fields of options.unique ?? []) want('core_unique', 'CREATE UNIQUE INDEX', fields, owner);
     for (const fields of options.lookups ?? []) want('core_lookup', 'CREATE INDEX', fields, []);

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { StatementSyncInstance } from '@photostructure/sqlite';
 import { refuse } from './refusal.ts';
-import { type Column, fieldList, type NewRow, type Scope, type Table } from './table.ts';
+import type { Column, NewRow, Scope, Table } from './table.ts';
 
 interface Statements {
   statement(text: string): StatementSyncInstance;
@@ -33,7 +33,7 @@ export class Rows<S extends Scope> {
     const { text, values } = this.condition(table, where);
     const limit = options.limit === undefined ? '' : ' LIMIT ?';
     const statement = this.store.statement(
-      `SELECT ${fieldList(table)} FROM "${table.name}" WHERE ${text} ORDER BY ${order}${limit}`,
+      `SELECT ${table.fields} FROM "${table.name}" WHERE ${text} ORDER BY ${order}${limit}`,
     );
     if (options.limit !== undefined) values.push(options.limit);
     return (statement.all(...values) as SqlValue[][]).map((stored) => toRow(table, stored));
@@ -44,7 +44,12 @@ export class Rows<S extends Scope> {
   }
 
   find<Row extends { id: string }>(table: Table<Row, S>, id: string): Row | undefined {
-    return this.first(table, { id } as Where<Row>);
+    const { text, values } = this.condition(table, { id } as Where<Row>);
+    // Without the order of a list, for which SQLite sets up a sorter even for a single row.
+    const [found] = this.store
+      .statement(`SELECT ${table.fields} FROM "${table.name}" WHERE ${text}`)
+      .all(...values) as SqlValue[][];
+    return found && toRow(table, found);
   }
 
   /** Refuses the request when this business has no such row, so ids from outside can be passed in as they come. */
@@ -58,7 +63,7 @@ export class Rows<S extends Scope> {
     const full = { id: randomUUID(), created_at: now, updated_at: now, ...row } as Record<string, unknown>;
     const owner = this.tenantId === null ? [] : [this.tenantId];
     const marks = [...owner, ...table.columns].map(() => '?').join(', ');
-    const fields = `${this.tenantId === null ? '' : 'tenant_id, '}${fieldList(table)}`;
+    const fields = `${this.tenantId === null ? '' : 'tenant_id, '}${table.fields}`;
     const stored = table.columns.map((column) => toStored(column, full[column.name]));
     this.store
       .statement(`INSERT INTO "${table.name}" (${fields}) VALUES (${marks})`)

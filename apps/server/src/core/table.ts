@@ -31,6 +31,8 @@ export interface Table<Row = unknown, S extends Scope = Scope> {
   name: string;
   scope: S;
   columns: Column[];
+  /** Their names as SQL. */
+  fields: string;
   options: TableOptions<string>;
   /** Types only. */
   row?: Row;
@@ -75,8 +77,6 @@ const declared = new Map<string, Table>();
 /** Every table of the modules that are loaded: importing a resource is enough to have its tables. */
 export const allTables = (): Table[] => [...declared.values()];
 
-export const fieldList = (table: Table): string => table.columns.map(({ name }) => `"${name}"`).join(', ');
-
 function declare<Row, S extends Scope>(
   name: string,
   scope: S,
@@ -89,7 +89,8 @@ function declare<Row, S extends Scope>(
   if (names.includes('tenant_id')) throw new Error(`Table ${name}: tenant_id is kept by the core`);
   const required = new Set<string>((schema as { required?: string[] }).required);
   const columns = names.map((field) => columnOf(field, schema.properties[field]!, required.has(field)));
-  const made: Table<Row, S> = { name, scope, columns, options };
+  const fields = names.map((field) => `"${field}"`).join(', ');
+  const made: Table<Row, S> = { name, scope, columns, fields, options };
   declared.set(name, made as Table);
   return made;
 }
