@@ -17,8 +17,8 @@ export function answerRoute(route: Route, services: Services) {
   const { options } = route;
   const name = `${route.method} ${route.path}`;
   const isWrite = route.method !== 'GET';
-  const checkBody = options.body && requestCheck(options.body, 'body');
-  const checkQuery = options.query && requestCheck(options.query, 'query');
+  const checkBody = options.body && requestCheck(options.body);
+  const checkQuery = options.query && requestCheck(options.query);
   const prepare = options.prepare as ((call: object) => Promise<unknown>) | undefined;
   const handle = route.handle as (call: object) => unknown;
 
@@ -36,8 +36,8 @@ export function answerRoute(route: Route, services: Services) {
     }
     const input = Object.assign(call, {
       params: request.params,
-      body: checkBody?.(request.body),
-      query: checkQuery?.(request.query),
+      body: checkBody?.(request.body, request.isMultipart()),
+      query: checkQuery?.(request.query, true),
     });
     const ready = await prepare?.(input);
 

@@ -1,10 +1,13 @@
 import { randomUUID } from 'node:crypto';
+import multipart from '@fastify/multipart';
 import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { Refusal } from './refusal.ts';
 
 const READABLE = 'X-Request-ID, Date, ETag, Retry-After, X-Server-Time, X-Session-Token, X-Kitchen-Token';
 const SENDABLE =
   'Authorization, Content-Type, X-Tenant-ID, X-Manager-Override, X-OTP-Holder-Secret, Idempotency-Key, If-None-Match';
+
+const MAX_UPLOAD = 10 * 1024 * 1024;
 
 /** The headers of every answer. The till takes an answer without X-Request-ID for a stranger's, such as a hotel's login page. */
 export function addHeaders(reply: FastifyReply): void {
@@ -43,6 +46,14 @@ export function applyHttpRules(
     // The till names the type also where it sends nothing.
     body === '' ? done(null, undefined) : parseJson(request, body as string, done),
   );
+
+  app.register(multipart, {
+    attachFieldsToBody: 'keyValues',
+    limits: { fileSize: MAX_UPLOAD, files: 5 },
+    async onFile(this: FastifyRequest, part) {
+      Object.assign(part, { value: { type: part.mimetype, bytes: await part.toBuffer() } });
+    },
+  });
 
   app.setErrorHandler((error: FastifyError | Refusal, request, reply) => {
     sendError(error, request, reply, reportFault);

@@ -5,13 +5,13 @@ import { dropUnknownFields } from './dropUnknownFields.ts';
 import { refuse } from './refusal.ts';
 
 /** Gives the value with the schema's own fields only, or refuses it and names the fields that don't fit. */
-export function requestCheck(schema: TSchema, from: 'body' | 'query'): (value: unknown) => unknown {
+export function requestCheck(schema: TSchema): (value: unknown, isText: boolean) => unknown {
   // Compiled at the first request: hundreds of routes would delay every start.
   let compiled: ReturnType<typeof Compile> | undefined;
-  return (value) => {
+  return (value, isText) => {
     compiled ??= Compile(schema);
-    // A query is text; "50" has to become 50 before it is looked at.
-    const sent = from === 'query' ? Convert(schema, value) : value;
+    // Queries and forms are text: "50" has to become 50 before it is looked at.
+    const sent = isText ? Convert(schema, value) : value;
     if (!compiled.Check(sent)) {
       const fields = compiled.Errors(sent).flatMap(({ instancePath, params }) => {
         const path = instancePath.split('/').slice(1);

@@ -17,7 +17,7 @@ export interface ListOptions<Row> {
 /** Fields that a row must have; null asks for an empty field, a list for any of its values. */
 export type Where<Row> = { [Field in keyof Row]?: Row[Field] | readonly Row[Field][] | null };
 
-type SqlValue = string | number | null;
+type SqlValue = string | number | Uint8Array | null;
 
 /** The rows of one business, or with `tenantId` null those of the tables that stand above businesses. */
 export class Rows<S extends Scope> {

@@ -5,7 +5,7 @@ export type Scope = 'business' | 'server';
 
 export interface Column {
   name: string;
-  sqlType: 'TEXT' | 'INTEGER' | 'REAL';
+  sqlType: 'TEXT' | 'INTEGER' | 'REAL' | 'BLOB';
   /** How a value that SQLite doesn't know travels. */
   stored: 'plain' | 'boolean' | 'json';
   /** Read as a missing field, not as null, when it holds nothing. */
@@ -96,6 +96,7 @@ function declare<Row, S extends Scope>(
 }
 
 interface PlainSchema {
+  contentEncoding?: string;
   type?: string;
   const?: unknown;
   enum?: unknown[];
@@ -120,6 +121,8 @@ function columnOf(name: string, schema: TSchema, required: boolean): Column {
       return { ...column, sqlType: 'REAL', stored: 'plain', initial: initial(0) };
     case 'boolean':
       return { ...column, sqlType: 'INTEGER', stored: 'boolean', initial: numberOf(initial(false)) };
+    case 'bytes':
+      return { ...column, sqlType: 'BLOB', stored: 'plain' };
     default: {
       const empty = initial<unknown>(type === 'array' ? [] : {});
       return {
@@ -135,6 +138,7 @@ function columnOf(name: string, schema: TSchema, required: boolean): Column {
 const numberOf = (value: boolean | null) => (value === null ? null : Number(value));
 
 function typeOf(schema: PlainSchema): string | undefined {
+  if (schema.contentEncoding === 'binary') return 'bytes';
   if (schema.type) return schema.type;
   const values = schema.enum ?? (schema.const === undefined ? [] : [schema.const]);
   return values.length > 0 && values.every((value) => typeof value === 'string') ? 'string' : undefined;
