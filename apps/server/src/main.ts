@@ -1,4 +1,5 @@
 import { writeFileSync } from 'node:fs';
+import { networkInterfaces } from 'node:os';
 import { join, resolve } from 'node:path';
 import { createServer, type Server } from './createServer.ts';
 import { openSampleBusiness, type SampleSignIns } from './sample/openSampleBusiness.ts';
@@ -11,7 +12,7 @@ const port = process.env.MERADIN_PORT || '4100';
 const server = openServer();
 await listen();
 await openSampleBusiness(server.services, keepSignIns);
-console.log(`Meradin: http://${host === '127.0.0.1' ? 'localhost' : host}:${port}`);
+console.log(`Meradin: http://${reachableName()}:${port}`);
 
 function openServer(): Server {
   try {
@@ -47,6 +48,14 @@ function keepSignIns({ email, password, people }: SampleSignIns): void {
   ].join('\n');
   writeFileSync(file, `${text}\n`, { mode: 0o600 });
   console.log(`${text}\nAll this is kept in ${file}\n`);
+}
+
+/** What to type into a browser: on this machine, or on a tablet in the shop's network. */
+function reachableName(): string {
+  if (host === '127.0.0.1') return 'localhost';
+  if (host !== '0.0.0.0') return host;
+  const addresses = Object.values(networkInterfaces()).flatMap((each) => each ?? []);
+  return addresses.find(({ family, internal }) => family === 'IPv4' && !internal)?.address ?? 'localhost';
 }
 
 function giveUp(sentence: string): never {

@@ -18,9 +18,10 @@ export function serveWebApplication(app: FastifyInstance, folder: string): void 
     const path = request.url.split('?')[0]!;
     // The application's own addresses are no files; a missing picture must not turn into a page.
     const isPage = request.method === 'GET' && !path.startsWith('/v1/') && !/\.\w+$/.test(path);
-    if (!isPage) return reply.code(404).send({ error: 'not_found' });
-    if (!existsSync(join(folder, 'index.html'))) return reply.type('text/html').send(NOT_BUILT);
-    return reply.sendFile('index.html');
+    // Nothing is returned: Fastify would wait for the reply once more for every file that was tried.
+    if (!isPage) reply.code(404).send({ error: 'not_found' });
+    else if (existsSync(join(folder, 'index.html'))) reply.sendFile('index.html');
+    else reply.type('text/html').send(NOT_BUILT);
   });
 }
 

@@ -31,6 +31,7 @@ const DAY_MS = 86_400_000;
  * refuses with 429 once there were too many. The result takes the try back: call it when the secret was right.
  */
 export function countAttempt(store: Store, key: string, limit: AttemptLimit): () => void {
+  if (store.isInTransaction) throw new Error('A refusal would undo the count: call countAttempt in prepare');
   const now = Date.now();
   const known = store.server.find(attempts, key);
   const burst = known && known.burst_ends_at > now ? known.burst : 0;

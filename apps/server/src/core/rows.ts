@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { StatementSyncInstance } from '@photostructure/sqlite';
 import { refuse } from './refusal.ts';
-import type { Column, NewRow, Scope, Table } from './table.ts';
+import type { Change, Column, NewRow, Scope, Table } from './table.ts';
 
 interface Statements {
   statement(text: string): StatementSyncInstance;
@@ -27,13 +27,10 @@ export class Rows<S extends Scope> {
   ) {}
 
   list<Row>(table: Table<Row, S>, where: Where<Row> = {}, options: ListOptions<Row> = {}): Row[] {
-    const order = options.order
-      ? `"${options.order.replace(/^-/, '')}"${options.order.startsWith('-') ? ' DESC' : ''}, rowid`
-      : 'rowid';
     const { text, values } = this.condition(table, where);
     const limit = options.limit === undefined ? '' : ' LIMIT ?';
     const statement = this.store.statement(
-      `SELECT ${table.fields} FROM "${table.name}" WHERE ${text} ORDER BY ${order}${limit}`,
+      `SELECT ${table.fields} FROM "${table.name}" WHERE ${text} ORDER BY ${orderOf(table, options.order)}${limit}`,
     );
     if (options.limit !== undefined) values.push(options.limit);
     return (statement.all(...values) as SqlValue[][]).map((stored) => toRow(table, stored));
@@ -60,7 +57,10 @@ export class Rows<S extends Scope> {
   /** Makes the id unless one is given, and keeps only the table's own fields. */
   insert<Row extends { id: string }>(table: Table<Row, S>, row: NewRow<Row>): Row {
     const now = new Date().toISOString();
-    const full = { id: randomUUID(), created_at: now, updated_at: now, ...row } as Record<string, unknown>;
+    const full: Record<string, unknown> = { ...row };
+    full.id ??= randomUUID();
+    full.created_at ??= now;
+    full.updated_at ??= now;
     const owner = this.tenantId === null ? [] : [this.tenantId];
     const marks = [...owner, ...table.columns].map(() => '?').join(', ');
     const fields = `${this.tenantId === null ? '' : 'tenant_id, '}${table.fields}`;
@@ -72,11 +72,7 @@ export class Rows<S extends Scope> {
   }
 
   /** Changes the given fields and gives the whole row; refuses the request when there is no such row. */
-  update<Row extends { id: string }>(
-    table: Table<Row, S>,
-    id: string,
-    change: Partial<Omit<Row, 'id'>>,
-  ): Row {
+  update<Row extends { id: string }>(table: Table<Row, S>, id: string, change: Change<Row>): Row {
     const full: Record<string, unknown> = { updated_at: new Date().toISOString(), ...change };
     const columns = table.columns.filter(({ name }) => name !== 'id' && full[name] !== undefined);
     if (columns.length === 0) return this.get(table, id);
@@ -101,24 +97,47 @@ export class Rows<S extends Scope> {
     return this.store.query(query).all({ ...values, tenant: this.tenantId }) as Row[];
   }
 
-  private condition<Row>(table: Table<Row, S>, where: Where<Row>): { text: string; values: SqlValue[] } {
-    const terms = this.tenantId === null ? [] : ['tenant_id = ?'];
-    const values: SqlValue[] = this.tenantId === null ? [] : [this.tenantId];
-    for (const [field, wanted] of Object.entries(where)) {
-      const column = table.columns.find(({ name }) => name === field);
-      // A forgotten value must not turn into "any".
-      if (!column || wanted === undefined) throw new Error(`${table.name}.${field} can't be ${wanted}`);
-      if (wanted === null) terms.push(`"${field}" IS NULL`);
-      else if (Array.isArray(wanted)) {
-        terms.push(`"${field}" IN (SELECT value FROM json_each(?))`);
-        values.push(JSON.stringify(wanted.map((value) => toStored(column, value))));
-      } else {
-        terms.push(`"${field}" = ?`);
-        values.push(toStored(column, wanted));
-      }
-    }
-    return { text: terms.join(' AND ') || '1', values };
+  private condition<Row>(table: Table<Row, S>, where: Where<Row>): Condition {
+    const { text, values } = conditionOf(table, where);
+    return this.tenantId === null
+      ? { text, values }
+      : { text: `tenant_id = ? AND ${text}`, values: [this.tenantId, ...values] };
   }
+}
+
+interface Condition {
+  text: string;
+  values: SqlValue[];
+}
+
+export function conditionOf<Row>(table: Table<Row>, where: Where<Row>): Condition {
+  const values: SqlValue[] = [];
+  const terms = Object.entries(where).map(([field, wanted]) => {
+    const column = columnOf(table, field);
+    // A forgotten value must not turn into "any".
+    if (wanted === undefined) throw new Error(`${table.name}.${field} can't be undefined`);
+    if (wanted === null) return `"${field}" IS NULL`;
+    if (!Array.isArray(wanted)) {
+      values.push(toStored(column, wanted));
+      return `"${field}" = ?`;
+    }
+    values.push(JSON.stringify(wanted.map((value) => toStored(column, value))));
+    return `"${field}" IN (SELECT value FROM json_each(?))`;
+  });
+  return { text: terms.join(' AND ') || '1', values };
+}
+
+function orderOf(table: Table, order: string | undefined): string {
+  if (order === undefined) return 'rowid';
+  const { name } = columnOf(table, order.replace(/^-/, ''));
+  return `"${name}"${order.startsWith('-') ? ' DESC' : ''}, rowid`;
+}
+
+/** Names of fields become SQL, so none gets there that the table doesn't have. */
+function columnOf(table: Table, field: string): Column {
+  const column = table.columns.find(({ name }) => name === field);
+  if (!column) throw new Error(`${table.name} has no ${field}`);
+  return column;
 }
 
 /** The fields that a request gave, for filters that may be left out: `db.list(devices, given(query))`. */

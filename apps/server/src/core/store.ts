@@ -6,7 +6,7 @@ import {
 } from '@photostructure/sqlite';
 import { boundQuery, queryMay } from './boundQuery.ts';
 import { migrate } from './migrate.ts';
-import { Rows } from './rows.ts';
+import { conditionOf, Rows, type Where } from './rows.ts';
 import { allTables, type Table } from './table.ts';
 
 /** Reads and writes one business's rows; no other business can be reached through it. */
@@ -46,25 +46,30 @@ export class Store {
   }
 
   /** The businesses that have a row with these fields: for finding a business by a token, a code or an account. */
-  locate<Row>(table: Table<Row, 'business'>, where: Partial<Row>): string[] {
-    const fields = Object.keys(where);
-    const text = `SELECT DISTINCT tenant_id FROM "${table.name}" WHERE ${fields.map((f) => `"${f}" = ?`).join(' AND ')}`;
-    const found = this.statement(text).all(...Object.values(where)) as [string][];
+  locate<Row>(table: Table<Row, 'business'>, where: Where<Row>): string[] {
+    const { text, values } = conditionOf(table, where);
+    const found = this.statement(`SELECT DISTINCT tenant_id FROM "${table.name}" WHERE ${text}`).all(
+      ...values,
+    );
     return found.map(([tenantId]) => tenantId);
   }
 
   /** All or nothing. `work` can't wait for anything: other requests would land in the same transaction. */
   transaction<Result>(work: () => Result): Result {
-    if (this.sql.isTransaction) return work();
+    if (this.isInTransaction) return work();
     this.statement('BEGIN IMMEDIATE').run();
     try {
       const result = work();
       this.statement('COMMIT').run();
       return result;
     } catch (error) {
-      if (this.sql.isTransaction) this.statement('ROLLBACK').run();
+      if (this.isInTransaction) this.statement('ROLLBACK').run();
       throw error;
     }
+  }
+
+  get isInTransaction(): boolean {
+    return this.sql.isTransaction;
   }
 
   /** Rows come as arrays, which is twice as fast as objects. */

@@ -48,6 +48,11 @@ type FilledIn<Row> = {
       : never;
 }[keyof Row];
 
+/** What an update takes: null empties a field that may be missing. */
+export type Change<Row> = {
+  [Field in keyof Omit<Row, 'id'>]?: Row[Field] | (undefined extends Row[Field] ? null : never);
+};
+
 /** What an insert needs: ids, times and everything that may be null can be left out. */
 export type NewRow<Row> = Omit<Row, FilledIn<Row>> & Partial<Pick<Row, FilledIn<Row>>>;
 
