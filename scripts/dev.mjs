@@ -3,6 +3,7 @@ import { spawn } from 'node:child_process';
 import { createServer, request } from 'node:http';
 import { connect } from 'node:net';
 import { createInterface } from 'node:readline';
+import { pipeline } from 'node:stream';
 import { installMissing } from './install.mjs';
 import { nodeTool, root } from './run.mjs';
 
@@ -28,9 +29,12 @@ const door = createServer((incoming, answer) => {
   const { url, method, headers } = incoming;
   const passedOn = request({ port: portFor(url), path: url, method, headers }, (response) => {
     answer.writeHead(response.statusCode, response.headers);
-    response.pipe(answer);
+    // Event streams end when either side does.
+    pipeline(response, answer, () => {});
   });
-  passedOn.on('error', () => answer.writeHead(502).end('Still starting; reload in a moment.'));
+  passedOn.on('error', () => {
+    if (!answer.headersSent) answer.writeHead(502).end('Still starting; reload in a moment.');
+  });
   incoming.pipe(passedOn);
 });
 
