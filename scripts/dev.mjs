@@ -20,6 +20,8 @@ start(nodeTool('tsx/dist/cli.mjs', 'watch', '--clear-screen=false', 'apps/server
 start(nodeTool('expo/bin/cli', 'start', '--web', '--port', String(bundlerPort)), `${root}apps/cashier`, {
   EXPO_OFFLINE: '1',
   EXPO_NO_TELEMETRY: '1',
+  // Otherwise it fetches a debugger program in the background and announces itself in the network.
+  EXPO_UNSTABLE_HEADLESS: '1',
   BROWSER: 'none',
 });
 
