@@ -23,10 +23,12 @@ export const itemAvailabilityRoutes = resource('item_availability', (route) => {
     { body: MarkTempOut, answer: TempOut, needs },
     ({ db, body, params, now }) => {
       const outlet = body.outlet_id ? db.get(outlets, body.outlet_id) : undefined;
-      return db.update(items, params.id, {
+      const out = {
         temp_out_until: body.until ?? nextDayStart(now, outlet),
         temp_out_reason: body.reason?.trim() || null,
-      });
+      };
+      db.update(items, params.id, out);
+      return out;
     },
   );
 

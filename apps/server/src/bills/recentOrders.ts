@@ -46,7 +46,7 @@ function matchingIds(db: Db, query: RecentOrderQuery, limit: number, offset: num
   );
   return db
     .select<{ id: string }>(
-      `SELECT id FROM orders WHERE ${asked.map(([condition]) => condition).join(' AND ')}
+      `SELECT id FROM orders WHERE ${time} IS NOT NULL AND ${asked.map(([condition]) => condition).join(' AND ')}
       ORDER BY ${time} DESC, sequence DESC LIMIT :limit OFFSET :offset`,
       { ...values, limit, offset },
     )

@@ -1,0 +1,123 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeEach, expect, test } from 'vitest';
+import { auditEvents } from './audit.ts';
+import { payments } from './bills/rows.ts';
+import { customers } from './customers.ts';
+import { debts } from './debts.ts';
+import { aLine, anOrder, aSale, openTill } from './testing/bills.ts';
+import { startTestServer, type TestBusiness } from './testing/startTestServer.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+let shop: TestBusiness;
+let till: Awaited<ReturnType<typeof openTill>>;
+beforeEach(async () => {
+  shop = await server.business();
+  till = await openTill(shop);
+});
+
+const reversal = (more: object = {}) => ({ client_event_id: randomUUID(), reason: 'Salah pesan', ...more });
+const sell = async (more: Parameters<typeof aSale>[1] = {}): Promise<string> =>
+  (await till.post('/v1/sales', aSale(shop.outlet.id, more))).body.order_id;
+const recent = async () =>
+  (await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}`)).body.orders as {
+    id: string;
+    lines: { id: string }[];
+  }[];
+const moneyOf = (order_id: string) =>
+  shop.db.list(payments, { order_id }).map(({ method, amount }) => [method, amount]);
+
+test('a cashier takes a sale back with a manager, who is asked for the PIN', async () => {
+  const manager = await shop.staff('manager');
+  const [id, other] = [await sell(), await sell()];
+  const takeBack = (order: string, headers = {}) =>
+    till.post(`/v1/orders/${order}/void`, reversal(), headers);
+  expect(await takeBack(id)).toMatchObject({ status: 403, body: { error: 'manager_override_required' } });
+
+  const ask = (user_id: string, pin: string) =>
+    till.post('/v1/auth/manager-override', { user_id, outlet_id: shop.outlet.id, pin });
+  expect((await ask(manager.user.id, '9999')).status).toBe(401);
+  expect((await ask(till.user.id, '1234')).body.error).toBe('approver_not_allowed');
+  const { body: approval } = await ask(manager.user.id, '1234');
+  const header = { 'X-Manager-Override': `Bearer ${approval.token}` };
+  expect((await takeBack(id, header)).status).toBe(204);
+  expect(moneyOf(id)).toEqual([
+    ['cash', 28_000],
+    ['cash', -28_000],
+  ]);
+  expect((await takeBack(id, header)).body.error).toBe('order_already_voided');
+  // An approval is for one order.
+  expect((await takeBack(other, header)).body.error).toBe('manager_override_invalid');
+  expect(shop.db.list(auditEvents)).toMatchObject([
+    { approver_user_id: manager.user.id, is_unproven: false },
+  ]);
+});
+
+test('an approval that a till gave without a connection counts, and is marked as its word only', async () => {
+  const manager = await shop.staff('manager');
+  const id = await sell();
+  const claim = (manager_override_user_id: string, actor_authenticated_offline = true) =>
+    till.post(
+      `/v1/orders/${id}/void`,
+      reversal({ manager_override_user_id, actor_authenticated_offline, actor_user_id: till.user.id }),
+    );
+  expect((await claim(randomUUID())).body.error).toBe('approver_not_allowed');
+  expect((await claim(till.user.id)).body.error).toBe('approver_not_allowed');
+  expect((await claim(manager.user.id, false)).body.error).toBe('manager_override_required');
+  expect((await claim(manager.user.id)).status).toBe(204);
+  expect(shop.db.list(auditEvents)).toMatchObject([{ event_type: 'void', is_unproven: true }]);
+});
+
+test('line by line, a refund gives back exactly what was paid', async () => {
+  await openTill(shop, 'manager');
+  const lines = [aLine({ quantity: 3, unit_price_minor: 10_000 }), aLine({ unit_price_minor: 5_000 })];
+  const id = await sell({ lines, discount_total: 1_000, tax_total: 3_400, tip_amount: 2_000 });
+  const [three, one] = (await recent())[0]!.lines;
+  const back = async (order_item_id: string, quantity: number) =>
+    (await shop.owner.post(`/v1/orders/${id}/refund`, reversal({ lines: [{ order_item_id, quantity }] })))
+      .body;
+  const parts = [await back(three!.id, 1), await back(one!.id, 1), await back(three!.id, 5)];
+  expect(parts.map(({ amount }) => amount)).toEqual([10_685, 5_343, 21_372]);
+  expect(parts.reduce((sum, { amount }) => sum + amount, 0)).toBe(37_400);
+  expect((await back(three!.id, 1)).error).toBe('refund_nothing_to_return');
+  expect((await recent())[0]).toMatchObject({ refund_count: 3, fully_refunded: false });
+});
+
+test.each([
+  ['more than was paid', { amount: 30_000 }, 'refund_amount_changed'],
+  [
+    'another sum than the till showed',
+    { amount: 5_000, expected_amount_minor: 6_000 },
+    'refund_amount_changed',
+  ],
+  ['nothing in particular', {}, 'refund_nothing_to_return'],
+])('refuses to give back %s', async (_name, more, error) => {
+  const id = await sell();
+  const answer = await shop.owner.post(`/v1/orders/${id}/refund`, reversal(more));
+  expect(answer).toMatchObject({ status: 422, body: { error } });
+  expect(moneyOf(id)).toHaveLength(1);
+});
+
+test('a refund comes off the debt before any money moves', async () => {
+  const customer = shop.db.insert(customers, { name: 'Ani', tier: 'reguler', loyalty_points: 0, notes: '' });
+  const id = await sell({
+    customer_id: customer.id,
+    payment: { method: 'cash', amount: 8_000 },
+    payments: [
+      { method: 'cash', amount: 8_000 },
+      { method: 'tab', amount: 20_000 },
+    ],
+  });
+  const { body } = await shop.owner.post(`/v1/orders/${id}/refund`, reversal({ amount: 25_000 }));
+  expect(body).toMatchObject({ debt_reduced_minor: 20_000, cash_hand_over_minor: 5_000 });
+  expect(shop.db.list(debts)).toMatchObject([{ amount_minor: 20_000, paid_minor: 20_000 }]);
+});
+
+test('an open bill without money is taken back at once by whoever may', async () => {
+  const { body } = await till.post('/v1/orders', anOrder(shop.outlet.id));
+  const path = `/v1/orders/${body.order_id}`;
+  expect((await till.post(`${path}/refund`, reversal({ amount: 1 }))).body.error).toBe('order_not_paid');
+  expect((await shop.owner.post(`${path}/void`, reversal())).status).toBe(204);
+  expect((await till.get(`/v1/orders/active?outlet_id=${shop.outlet.id}`)).body.orders).toEqual([]);
+});
