@@ -35,7 +35,7 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
     const bill = openOrder(db, params.id);
     const [payment] = takeMoney(db, [body], {
       order: bill,
-      shift: shiftToBook(db, bill.outlet_id),
+      shift: shiftToBook(db, bill.outlet_id, true),
       at: tillTime(body.client_created_at, now),
       userId: authorOf(call, body.actor_user_id).id,
       deposit: true,

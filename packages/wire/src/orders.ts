@@ -117,6 +117,8 @@ export const OrderLine = Type.Object({
   kitchen_state: KitchenState,
   kitchen_station: Type.Optional(Type.String()),
   course_no: Type.Optional(Type.Integer()),
+  /** What the till that sent it calls it. */
+  local_id: Type.Optional(Type.String()),
   /** The round that it was sent in. */
   batch_id: Type.String(),
   batch_sent_at: Time,

@@ -1,3 +1,4 @@
+import type { RefusedCancel } from '../lineCancelRefusal';
 import type { OutboxEntryKind } from './entry';
 import type { LineCancelLocal } from './entryFields';
 
@@ -49,10 +50,9 @@ export interface PromoRejected {
   clientEventId: string;
   promotion: unknown;
 }
-export interface LineCancelRefusal {
+export interface LineCancelRefusal extends RefusedCancel {
   clientEventId: string;
   kind: OutboxEntryKind;
-  code: string;
   orderItemId: string | null;
   orderId: string | null;
   cancelQty: number | null;

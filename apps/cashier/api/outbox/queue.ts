@@ -1,6 +1,7 @@
 import { listsSaved } from '../storage/fastStorage';
 import { admitted } from './admission';
 import { removeGoneFiles } from './attachedFiles';
+import { printOwedCancelSlip } from './cancelSlip';
 import type { NewOutboxEntry, OutboxEntry, OutboxEntryKind } from './entry';
 import { addToQueue, editLists, loadLists } from './lists';
 import { removeEntries } from './removal';
@@ -36,7 +37,7 @@ function admit(write: NewOutboxEntry): boolean {
     void removeGoneFiles([write as OutboxEntry], [queued]);
     return false;
   }
-  const entry = admitted(write, lists);
+  const entry = admitted(printOwedCancelSlip(write), lists);
   if (lists.quarantine.some(isSame(entry))) {
     // Tried once more by hand: the refused copy has had its day.
     editLists(({ queue, quarantine }) => ({

@@ -1,3 +1,4 @@
+import type { Shift } from '@meradin/wire/shifts';
 import type { KitchenTicket } from './entry';
 
 /** What the kitchen knows about a round that this till sent, by the event that carried it. */
@@ -9,12 +10,14 @@ export interface KitchenPrintState {
   /** The request that was to bring it live has failed. */
   liveAttemptEnded: boolean;
   /** What is left to print. */
-  ticket?: KitchenTicket & {
-    orderId: string;
-    tableLabel: string;
-    clientCreatedAt: string;
-    offline: boolean;
-  };
+  ticket?: OwedTicket;
+}
+
+export interface OwedTicket extends KitchenTicket {
+  orderId: string;
+  tableLabel: string;
+  clientCreatedAt: string;
+  offline: boolean;
 }
 
 export interface AcknowledgedRound {
@@ -22,6 +25,14 @@ export interface AcknowledgedRound {
   orderNumber?: string;
   lines: readonly unknown[];
   ticket?: KitchenTicket;
+}
+
+export interface CloseShiftNotice {
+  shiftId: string;
+  /** Closed before, with another count; or refused until a manager agrees to the difference. */
+  kind: 'auto_closed' | 'needs_manager_pin';
+  countedCash: number;
+  at: number;
 }
 
 /** For what the ticket itself doesn't say. */
@@ -57,4 +68,11 @@ export const slots = {
   ): Promise<string | null> => null,
   canPrintRounds: async (): Promise<boolean> => false,
   tableLabelFromBody: (_body: Record<string, unknown>): string => '—',
+  /** Hands a cancel slip to the kitchen's printer. */
+  printKitchenCancel: (_slip: unknown): void => {},
+
+  // Shifts
+  saveCachedActiveShift: async (_deviceId: string, _shift: Shift): Promise<void> => {},
+  /** What the cashier has to learn about a shift that was closed without a connection. */
+  saveCloseShiftNotice: async (_notice: CloseShiftNotice): Promise<void> => {},
 };

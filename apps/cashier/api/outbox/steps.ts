@@ -1,9 +1,38 @@
 import type { DrainOutcome } from './outcome';
 import type { DrainSteps } from './step';
 import { drainAddLines } from './steps/addLines';
+import {
+  drainAddOrderNote,
+  drainAttachTabCustomer,
+  drainMoveTable,
+  drainOrderAbsorb,
+  drainSetTabGuestCount,
+} from './steps/billChanges';
+import {
+  drainCreateBundleSlot,
+  drainCreateBundleSlotOption,
+  drainDeleteBundleSlot,
+  drainDeleteBundleSlotOption,
+  drainPatchBundleSlot,
+  drainPatchBundleSlotOption,
+} from './steps/bundleSlots';
 import { drainCloseAndPay } from './steps/closeAndPay';
+import { drainCloseShift } from './steps/closeShift';
+import { drainCreateCustomer, drainCreateDebt } from './steps/customers';
+import { drainExpense, drainTillMovement } from './steps/drawer';
 import { drainFireCourse } from './steps/fireCourse';
+import {
+  drainCreateAvailabilityPeriod,
+  drainDeleteAvailabilityPeriod,
+  drainItemTempOut,
+  drainSetAvailabilitySchedule,
+} from './steps/itemAvailability';
+import { drainCancelSentLine, drainKitchenState, drainSplitCancel } from './steps/lineCancels';
+import { drainOpenShift } from './steps/openShift';
 import { drainOpenTab } from './steps/openTab';
+import { drainPartialPayment } from './steps/partialPayment';
+import { drainRedeemVoucher } from './steps/redeemVoucher';
+import { drainRefundOrder, drainVoidOrder } from './steps/reversals';
 import { drainSale } from './steps/sale';
 
 /** For kinds whose step is still missing: they wait in the queue. */
@@ -19,38 +48,38 @@ export const drainSteps: DrainSteps = {
   closeAndPay: drainCloseAndPay,
 
   // Changes of orders, customers and debts
-  createCustomer: notSentYet,
-  setTabGuestCount: notSentYet,
-  attachTabCustomer: notSentYet,
-  createDebt: notSentYet,
-  kitchenState: notSentYet,
-  cancelSentLine: notSentYet,
-  splitCancel: notSentYet,
-  voidOrder: notSentYet,
-  refundOrder: notSentYet,
-  moveTable: notSentYet,
-  orderAbsorb: notSentYet,
-  partialPayment: notSentYet,
-  addOrderNote: notSentYet,
-  redeemVoucher: notSentYet,
+  createCustomer: drainCreateCustomer,
+  setTabGuestCount: drainSetTabGuestCount,
+  attachTabCustomer: drainAttachTabCustomer,
+  createDebt: drainCreateDebt,
+  kitchenState: drainKitchenState,
+  cancelSentLine: drainCancelSentLine,
+  splitCancel: drainSplitCancel,
+  voidOrder: drainVoidOrder,
+  refundOrder: drainRefundOrder,
+  moveTable: drainMoveTable,
+  orderAbsorb: drainOrderAbsorb,
+  partialPayment: drainPartialPayment,
+  addOrderNote: drainAddOrderNote,
+  redeemVoucher: drainRedeemVoucher,
 
   // Shifts, money in and out of the drawer
-  openShift: notSentYet,
-  closeShift: notSentYet,
-  tillMovement: notSentYet,
-  expense: notSentYet,
+  openShift: drainOpenShift,
+  closeShift: drainCloseShift,
+  tillMovement: drainTillMovement,
+  expense: drainExpense,
 
   // Availability and bundles
-  itemTempOut: notSentYet,
-  setAvailabilitySchedule: notSentYet,
-  createAvailabilityPeriod: notSentYet,
-  deleteAvailabilityPeriod: notSentYet,
-  createBundleSlot: notSentYet,
-  patchBundleSlot: notSentYet,
-  deleteBundleSlot: notSentYet,
-  createBundleSlotOption: notSentYet,
-  patchBundleSlotOption: notSentYet,
-  deleteBundleSlotOption: notSentYet,
+  itemTempOut: drainItemTempOut,
+  setAvailabilitySchedule: drainSetAvailabilitySchedule,
+  createAvailabilityPeriod: drainCreateAvailabilityPeriod,
+  deleteAvailabilityPeriod: drainDeleteAvailabilityPeriod,
+  createBundleSlot: drainCreateBundleSlot,
+  patchBundleSlot: drainPatchBundleSlot,
+  deleteBundleSlot: drainDeleteBundleSlot,
+  createBundleSlotOption: drainCreateBundleSlotOption,
+  patchBundleSlotOption: drainPatchBundleSlotOption,
+  deleteBundleSlotOption: drainDeleteBundleSlotOption,
 
   // Links, feedback, people
   receiptLink: notSentYet,

@@ -92,6 +92,7 @@ const lineView = (line: OrderItemRow): OrderLine => ({
   kitchen_state: line.kitchen_state,
   kitchen_station: line.kitchen_station,
   course_no: line.course_no,
+  local_id: line.local_id,
   batch_id: line.batch_id,
   batch_sent_at: line.batch_sent_at,
   line_discount_gross_minor: line.engine_line_discount_gross,

@@ -1,0 +1,86 @@
+import type {
+  AbsorbOrder,
+  AttachCustomer,
+  MoveTable,
+  NewOrderNote,
+  SetGuestCount,
+} from '@meradin/wire/orders';
+import { drainErrorMessage, failureOutcome } from '../classify';
+import { sendEntry } from '../drainRequest';
+import { noteOrderTable } from '../memos';
+import { isOrderNotOpenMessage } from '../orderNotOpen';
+import { isPlaceholderId } from '../placeholders';
+import { acked, type DrainStep, notYetSynced } from '../step';
+import { knownIsDone, settled } from './settled';
+
+const pathOf = (orderId: string, change: string) => `/v1/orders/${encodeURIComponent(orderId)}/${change}`;
+
+export const drainSetTabGuestCount: DrainStep<'setTabGuestCount'> = async (entry) => {
+  const { orderId, guestCount, clientEventId } = entry;
+  const orphan = notYetSynced('parent tab', orderId);
+  if (orphan) return orphan;
+  const body = { client_event_id: clientEventId, guest_count: guestCount } satisfies SetGuestCount;
+  try {
+    await sendEntry(entry, 'PATCH', pathOf(orderId, 'guest-count'), body);
+    return acked;
+  } catch (error) {
+    // A bill that was paid meanwhile needs no guests any more.
+    return isOrderNotOpenMessage(drainErrorMessage(error)) ? acked : failureOutcome(error);
+  }
+};
+
+export const drainAttachTabCustomer: DrainStep<'attachTabCustomer'> = async (entry) => {
+  const { orderId, customerId, customerName } = entry;
+  const orphan = notYetSynced('parent tab', orderId);
+  if (orphan) return orphan;
+  const body = { customer_id: customerId, customer_name: customerName } satisfies AttachCustomer;
+  try {
+    await sendEntry(entry, 'PATCH', pathOf(orderId, 'customer'), body);
+    return acked;
+  } catch (error) {
+    if (!isOrderNotOpenMessage(drainErrorMessage(error))) return failureOutcome(error);
+    return { outcome: 'acked', ...(customerId && { customerDetached: customerId }) };
+  }
+};
+
+export const drainMoveTable: DrainStep<'moveTable'> = async (entry) => {
+  const { localOrderId: orderId, newTableId, newTableCode = '', clientEventId, authoredOffline } = entry;
+  const orphan = notYetSynced('parent tab', orderId);
+  if (orphan) return orphan;
+  const body = {
+    client_event_id: clientEventId,
+    table_id: newTableId,
+    actor_authenticated_offline: authoredOffline === true,
+  } satisfies MoveTable;
+  const outcome = await settled(sendEntry(entry, 'PATCH', pathOf(orderId, 'table'), body));
+  if (outcome.outcome === 'acked') noteOrderTable(orderId, newTableId);
+  if (outcome.outcome !== 'quarantine') return outcome;
+  return { ...outcome, moveTableRejected: { orderId, tableCode: newTableCode, reason: outcome.error } };
+};
+
+export const drainOrderAbsorb: DrainStep<'orderAbsorb'> = async (entry) => {
+  const { sourceOrderId, targetOrderId, actorUserId, clientEventId, authoredOffline } = entry;
+  const missing = [isPlaceholderId(sourceOrderId) && 'source', isPlaceholderId(targetOrderId) && 'target'];
+  const which = missing.filter(Boolean).join(' + ');
+  if (which) return { outcome: 'quarantine', error: `parent tab(s) not yet synced (${which})` };
+  const body = {
+    client_event_id: clientEventId,
+    source_order_id: sourceOrderId,
+    actor_user_id: actorUserId,
+    actor_authenticated_offline: authoredOffline === true,
+  } satisfies AbsorbOrder;
+  return settled(sendEntry(entry, 'POST', pathOf(targetOrderId, 'absorb'), body));
+};
+
+export const drainAddOrderNote: DrainStep<'addOrderNote'> = async (entry) => {
+  const { orderId, body: text, actorUserId, clientEventId, authoredOffline } = entry;
+  const orphan = notYetSynced('parent tab', orderId);
+  if (orphan) return orphan;
+  const body = {
+    body: text,
+    client_event_id: clientEventId,
+    actor_user_id: actorUserId,
+    actor_authenticated_offline: authoredOffline === true,
+  } satisfies NewOrderNote;
+  return settled(sendEntry(entry, 'POST', pathOf(orderId, 'notes'), body), knownIsDone);
+};

@@ -1,0 +1,52 @@
+import type { PartialPayment } from '@meradin/wire/orderPayments';
+import { failureOutcome } from '../classify';
+import { sendEntry } from '../drainRequest';
+import type { EntryOf } from '../entry';
+import { noteTabPaymentSent } from '../queuedView';
+import { rentalBlockForBill } from '../rentalBlock';
+import { acked, type DrainStep, notYetSynced } from '../step';
+import { waitForShift } from './payment';
+
+export const drainPartialPayment: DrainStep<'partialPayment'> = async (entry, pass) => {
+  const { orderId } = entry;
+  const block = rentalBlockForBill(orderId, pass.refused());
+  if (block) return { outcome: 'quarantine', error: block };
+  const orphan = notYetSynced('parent tab', orderId);
+  if (orphan) return orphan;
+  try {
+    await sendEntry(entry, 'POST', `/v1/orders/${encodeURIComponent(orderId)}/partial-pay`, bodyOf(entry));
+    noteTabPaymentSent(entry);
+    return acked;
+  } catch (error) {
+    return waitForShift(error) ?? failureOutcome(error);
+  }
+};
+
+function bodyOf(entry: EntryOf<'partialPayment'>) {
+  const { amountMinor, tenderedAmountMinor = 0, promo, bill } = entry;
+  const change = tenderedAmountMinor - amountMinor;
+  return {
+    client_event_id: entry.clientEventId,
+    method: entry.paymentMethod,
+    amount: amountMinor,
+    actor_user_id: entry.actorUserId,
+    actor_authenticated_offline: entry.authoredOffline === true,
+    client_created_at: entry.clientCreatedAt,
+    device_id: entry.deviceId,
+    custom_method_id: entry.customMethodId,
+    custom_method_name: entry.customMethodName,
+    ...(bill as Pick<PartialPayment, 'bill_total_minor' | 'bill_breakdown'> | undefined),
+    ...(promo && { promo, promo_discount_amount: entry.promoDiscountAmount ?? discountOf(promo) }),
+    ...(tenderedAmountMinor > 0 && { tendered_amount: tenderedAmountMinor }),
+    ...(tenderedAmountMinor > 0 && change > 0 && { change_amount: change }),
+    notes: entry.notes?.trim() || undefined,
+    ...(entry.preorder && {
+      queued: true,
+      device_sent_at_ms: Date.now(),
+      moment_deposit_total_minor: entry.momentDepositTotalMinor,
+    }),
+  } satisfies PartialPayment;
+}
+
+const discountOf = ({ promotions = [] }: NonNullable<EntryOf<'partialPayment'>['promo']>) =>
+  promotions.reduce((sum, { amount_minor }) => sum + amount_minor, 0);

@@ -1,0 +1,53 @@
+import type { RefundOrder, VoidOrder } from '@meradin/wire/orderReversals';
+import { apiErrorCode } from '../../http/errors';
+import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
+import { sendEntry } from '../drainRequest';
+import type { EntryOf } from '../entry';
+import type { DrainOutcome } from '../outcome';
+import { acked, type DrainStep, notYetSynced } from '../step';
+
+export const drainVoidOrder: DrainStep<'voidOrder'> = (entry) =>
+  reverse(entry, 'void', { ...reversalOf(entry), device_id: entry.deviceId } satisfies VoidOrder, [
+    'order_already_voided',
+  ]);
+
+export const drainRefundOrder: DrainStep<'refundOrder'> = (entry) => {
+  const { lines = [], amount = 0 } = entry;
+  const what =
+    lines.length > 0
+      ? { lines: lines.map(({ orderItemId, quantity }) => ({ order_item_id: orderItemId, quantity })) }
+      : { ...(amount > 0 && { amount }) };
+  // Any other conflict is a refusal: the money would have gone back without anyone knowing of it.
+  return reverse(entry, 'refund', { ...reversalOf(entry), ...what } satisfies RefundOrder, [
+    null,
+    'duplicate_request',
+  ]);
+};
+
+type Reversal = EntryOf<'voidOrder' | 'refundOrder'>;
+
+const reversalOf = (entry: Reversal) => ({
+  reason: entry.reason,
+  actor_user_id: entry.actorUserId,
+  manager_override_user_id: entry.managerOverrideUserId,
+  client_event_id: entry.clientEventId,
+  actor_authenticated_offline: entry.authoredOffline === true,
+});
+
+/** `done` lists the codes by which a conflict says that it has happened. */
+async function reverse(
+  entry: Reversal,
+  action: string,
+  body: VoidOrder | RefundOrder,
+  done: readonly (string | null)[],
+): Promise<DrainOutcome> {
+  const orphan = notYetSynced('source order', entry.orderId);
+  if (orphan) return orphan;
+  try {
+    await sendEntry(entry, 'POST', `/v1/orders/${encodeURIComponent(entry.orderId)}/${action}`, body);
+    return acked;
+  } catch (error) {
+    const isConflict = classifyError(drainErrorMessage(error)) === '409';
+    return isConflict && done.includes(apiErrorCode(error)) ? acked : failureOutcome(error);
+  }
+}
