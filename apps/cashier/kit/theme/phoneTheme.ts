@@ -5,7 +5,7 @@ import { type PhoneTheme, phonePalette } from './phonePalettes';
 import { themeFor } from './schemes';
 
 let applied: SchemeId = 'solid-light';
-const told = createStore(applied);
+const told = createStore<SchemeId>(applied);
 
 /** The phone's tokens as they are now: read them while rendering, never keep them. */
 export const PT: PhoneTheme = { ...phonePalette(applied) };
