@@ -135,3 +135,12 @@ export function authorOf({ db, user }: BusinessCall, named?: string | null): Use
   if (!named || named === user.id) return user;
   return db.find(users, named) ?? refuse(422, 'author_unknown');
 }
+
+/** For what needs no approval. A queue tells what others have done, so whoever delivers it needn't hold the right. */
+export function requireRight(
+  { can }: BusinessCall,
+  body: { queued?: boolean },
+  capability: CapabilityKey,
+): void {
+  if (!body.queued && !can(capability)) refuse(403, 'capability_denied', { details: { capability } });
+}

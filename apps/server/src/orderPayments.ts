@@ -1,5 +1,5 @@
 import { ClosedOrder, CloseOrder, PartialPayment, TakenPayment } from '@meradin/wire/orderPayments';
-import { authorOf } from './approvals.ts';
+import { authorOf, permit } from './approvals.ts';
 import { changeOrder } from './bills/announce.ts';
 import { paidFor, takeMoney } from './bills/money.ts';
 import { isOpen, openOrder } from './bills/openOrder.ts';
@@ -33,11 +33,13 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
   route.post('/v1/orders/:id/partial-pay', { body: PartialPayment, answer: TakenPayment }, (call) => {
     const { db, body, params, now } = call;
     const bill = openOrder(db, params.id);
+    const author = authorOf(call, body.actor_user_id);
+    permit(call, author, { capability: 'sales.payment.take', subject: bill.id });
     const [payment] = takeMoney(db, [body], {
       order: bill,
       shift: shiftToBook(db, bill.outlet_id, true),
       at: tillTime(body.client_created_at, now),
-      userId: authorOf(call, body.actor_user_id).id,
+      userId: author.id,
       deposit: true,
       notes: body.notes,
     });

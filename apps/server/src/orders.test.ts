@@ -75,7 +75,11 @@ test('a bill that grew after its payment stays open with the rest due', async ()
   const pay = (body: object) => till.post(`/v1/orders/${id}/close-and-pay`, body);
   expect((await pay(aClose([latte]))).body.error).toBe('line_totals_mismatch');
   expect((await pay(aClose([latte], { queued: true }))).body.status).toBe('partial_paid');
-  expect(await bill(id)).toMatchObject({ paid_to_date_minor: 28_000, status: 'partial_paid' });
+  expect(await bill(id)).toMatchObject({
+    status: 'partial_paid',
+    paid_to_date_minor: 28_000,
+    paid_in_full: false,
+  });
 
   const rest = { payment: { method: 'cash', amount: 22_000 } };
   expect((await pay(aClose([latte, cake], rest))).body.status).toBe('closed');

@@ -14,7 +14,7 @@ import {
   SetGuestCount,
 } from '@meradin/wire/orders';
 import { RecentOrderPage, RecentOrderQuery } from '@meradin/wire/recentOrders';
-import { authorOf } from './approvals.ts';
+import { authorOf, requireRight } from './approvals.ts';
 import { absorb } from './bills/absorb.ts';
 import { activeBills } from './bills/activeBill.ts';
 import { announce, changeOrder } from './bills/announce.ts';
@@ -36,6 +36,7 @@ const ANYONE = ['account', 'staff', 'device'] as const;
 export const orderRoutes = resource('orders', (route) => {
   route.post('/v1/orders', { body: NewOrder, answer: OpenedOrder }, (call) => {
     const { db, body } = call;
+    requireRight(call, body, 'sales.order.create');
     const outlet = db.get(outlets, body.outlet_id);
     const order = insertOrder(call, body, outlet);
     const lines = addLines(db, body.lines, {
@@ -57,6 +58,7 @@ export const orderRoutes = resource('orders', (route) => {
 
   route.post('/v1/orders/:id/lines', { body: NewLines, answer: AddedLines }, (call) => {
     const { db, body, params, now } = call;
+    requireRight(call, body, 'sales.order.create');
     const order = openOrder(db, params.id);
     const lines = addLines(db, body.lines, {
       orderId: order.id,

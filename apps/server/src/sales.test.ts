@@ -68,10 +68,11 @@ test.each([
 
 test('books what was paid long ago, and tells the owner what does not agree', async () => {
   const { shop, till } = await shopWithTill();
-  const sale = aSale(shop.outlet.id, { queued: true, grand_total: 27_000, voucher_code: 'GONE' });
+  const sale = aSale(shop.outlet.id, { queued: true, subtotal: 20_000, voucher_code: 'GONE' });
   expect((await till.post('/v1/sales', sale)).status).toBe(200);
+  expect(shop.db.list(orders)).toMatchObject([{ status: 'closed', grand_total: 20_000 }]);
   expect(shop.db.list(auditEvents)).toMatchObject([
-    { event_type: 'bill_figures_differ', payload_summary: 'grand_total_understated' },
+    { event_type: 'bill_figures_differ', payload_summary: 'line_totals_mismatch' },
     { event_type: 'voucher_value_missing', details: { code: 'GONE' } },
   ]);
 });
@@ -142,6 +143,18 @@ test('what is sold on account stands on the account once, up to the limit', asyn
   expect((await onAccount({ queued: true })).status).toBe(200);
   const [listed] = (await till.get('/v1/customers?q=ani')).body.customers;
   expect(listed.open_debt_amount_minor).toBe(56_000);
+});
+
+test('a waiter takes orders, not money, but delivers what a cashier has sold', async () => {
+  const { shop, till } = await shopWithTill();
+  const waiter = await shop.staff('waiter');
+  const sale = aSale(shop.outlet.id, { cashier_user_id: till.user.id });
+  expect(await waiter.post('/v1/sales', sale)).toMatchObject({
+    status: 403,
+    body: { error: 'capability_denied' },
+  });
+  expect((await waiter.post('/v1/sales', { ...sale, queued: true })).status).toBe(200);
+  expect(shop.db.list(payments)).toMatchObject([{ user_id: till.user.id }]);
 });
 
 test('stays within the business', async () => {

@@ -3,18 +3,19 @@ import { BillFigures, BillTerms } from '@meradin/wire/bills';
 import type { CloseOrder } from '@meradin/wire/orderPayments';
 import type { NewSale } from '@meradin/wire/sales';
 import type { Static, TObject } from 'typebox';
-import { authorOf } from '../approvals.ts';
+import { authorOf, requireRight } from '../approvals.ts';
 import { recordAudit } from '../audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { devices } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
+import type { Db } from '../core/store.ts';
 import { owe } from '../debts.ts';
 import { shiftToBook } from '../shiftRows.ts';
 import { tillTime } from '../tillTime.ts';
 import { payWithVoucher } from '../vouchers.ts';
 import { figuresFault, unseenLines } from './figures.ts';
 import { isStanding } from './lines.ts';
-import { giveBack, paidFor, takeMoney, tendersOf } from './money.ts';
+import { giveBack, paidFor, type Taking, takeMoney, tendersOf } from './money.ts';
 import { type OrderRow, orderItems, orders, payments } from './rows.ts';
 
 type Settling = NewSale | CloseOrder;
@@ -22,7 +23,7 @@ type Settling = NewSale | CloseOrder;
 export interface Settled {
   order: OrderRow;
   /** How an overpayment went back. */
-  handBackMethod?: string;
+  handBackMethod: string | undefined;
 }
 
 /**
@@ -32,6 +33,7 @@ export interface Settled {
 export function settle(call: BusinessCall, order: OrderRow, body: Settling): Settled {
   const { db, now } = call;
   const isPaid = body.queued === true;
+  requireRight(call, body, 'sales.payment.take');
   const shift = shiftToBook(db, order.outlet_id, body.wait_for_open_shift);
   const lines = db.list(orderItems, { order_id: order.id }).filter(isStanding);
   const before = paidFor(db, order);
@@ -40,41 +42,55 @@ export function settle(call: BusinessCall, order: OrderRow, body: Settling): Set
   if (fault && !isPaid) refuse(422, fault);
   if (fault) noteFault(call, order, body, fault);
 
+  // A counter sale brings all its lines along, but an open bill may have grown since it was paid.
+  const hasGrown = isPaid && !('lines' in body) && unseenLines(body, lines) > 0;
   const at = tillTime(body.client_created_at, now);
-  const hasGrown = isPaid && unseenLines(body, lines) > 0;
-  const cashier = authorOf(call, body.cashier_user_id);
+  const userId = authorOf(call, body.cashier_user_id).id;
   const settled = db.update(orders, order.id, {
     ...(hasGrown
-      ? { status: 'partial_paid' }
-      : { status: 'closed', closed_at: at, closed_by_event_id: body.client_event_id }),
-    ...fieldsOf(BillFigures, body),
-    terms: fieldsOf(BillTerms, body),
-    cashier_user_id: cashier.id,
+      ? { status: 'partial_paid', grand_total: 0 }
+      : {
+          status: 'closed',
+          closed_at: at,
+          closed_by_event_id: body.client_event_id,
+          ...fieldsOf(BillFigures, body),
+          terms: fieldsOf(BillTerms, body),
+        }),
+    cashier_user_id: userId,
     device_id: body.device_id ? db.get(devices, body.device_id).id : null,
     local_receipt_number: body.local_receipt_number,
   });
 
-  const tenders = tendersOf(body);
-  const taking = { order: settled, shift, at, userId: cashier.id };
-  takeMoney(db, tenders, { ...taking, deposit: hasGrown });
-  if (body.voucher_code) payWithVoucher(db, body.voucher_code, settled, isPaid);
-  const onAccount = addAmounts(tenders.filter(({ method }) => method === 'tab').map(({ amount }) => amount));
-  if (onAccount > 0) {
-    owe(call, settled, {
-      customerId: body.bon?.customer_id ?? settled.customer_id,
-      amount: onAccount,
-      notes: body.bon?.notes,
-      authorId: cashier.id,
-      isGiven: isPaid,
-    });
-  }
+  const taking = { order: settled, shift, at, userId, deposit: hasGrown };
+  takeTenders(call, body, taking);
+  const over = hasGrown ? 0 : before - body.grand_total;
+  return { order: settled, handBackMethod: over > 0 ? handBack(db, body, over, taking) : undefined };
+}
 
-  const over = before - body.grand_total;
-  if (hasGrown || over <= 0 || !('dp_change_method' in body)) return { order: settled };
-  const deposit = db.first(payments, { order_id: order.id, deposit: true });
+function takeTenders(call: BusinessCall, body: Settling, taking: Taking): void {
+  const { db } = call;
+  const tenders = tendersOf(body);
+  const isPaid = body.queued === true;
+  takeMoney(db, tenders, taking);
+  if (body.voucher_code) payWithVoucher(db, body.voucher_code, taking.order, isPaid);
+  const onAccount = addAmounts(tenders.filter(({ method }) => method === 'tab').map(({ amount }) => amount));
+  if (onAccount === 0) return;
+  owe(call, taking.order, {
+    customerId: body.bon?.customer_id ?? taking.order.customer_id,
+    amount: onAccount,
+    notes: body.bon?.notes,
+    authorId: taking.userId,
+    isGiven: isPaid,
+  });
+}
+
+/** Returns what was paid ahead beyond the bill, in the way that the guest chose; answers the method. */
+function handBack(db: Db, body: Settling, amount: number, taking: Taking): string | undefined {
+  if (!('dp_change_method' in body)) return undefined;
+  const deposit = db.first(payments, { order_id: taking.order.id, deposit: true });
   const method = body.dp_change_method === 'original' && deposit ? deposit.method : 'cash';
-  giveBack(db, [{ method, amount: over, paymentId: deposit?.id }], taking);
-  return { order: settled, handBackMethod: method };
+  giveBack(db, [{ method, amount, paymentId: deposit?.id }], taking);
+  return method;
 }
 
 /** Whether the payments come to what is due. What was paid ahead beyond the bill goes back, so nothing is due then. */

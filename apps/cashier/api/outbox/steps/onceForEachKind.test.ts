@@ -1,0 +1,237 @@
+import { randomUUID } from 'node:crypto';
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { orderItems, orderNotes, orders, payments, refunds } from '../../../../server/src/bills/rows';
+import { users } from '../../../../server/src/core/identity';
+import { customers } from '../../../../server/src/customers';
+import { debts } from '../../../../server/src/debts';
+import { expenses } from '../../../../server/src/expenses';
+import { items, itemVariants } from '../../../../server/src/items';
+import { shifts, tillMovements } from '../../../../server/src/shiftRows';
+import { floorTables } from '../../../../server/src/tables';
+import { vouchers } from '../../../../server/src/vouchers';
+import type { EntryFields, OutboxEntryKind } from '../entry';
+import { openShop, type Shop } from '../shop.fixture';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+
+/** What a till may write about: a paid order, an open bill with two equal lines, a second bill, and the rest. */
+async function furnish(shop: Shop) {
+  const { db, deviceId } = shop;
+  const till = await shop.startTill();
+  const [sale, bill, other] = [shop.aSale(), shop.aBill(), shop.aBill()];
+  for (const entry of [sale, bill, shop.aRound(bill.localOrderId, 0), other]) await till.enqueue(entry);
+  await till.drain();
+  const idOf = (event: string) => db.first(orders, { client_event_id: event })!.id;
+  const billId = idOf(bill.clientEventId);
+  const outletId = sale.body.outlet_id as string;
+  const manager = { display_name: 'Maya', role: 'manager', outlet_ids: [] };
+  const item = { name_localized: {}, kind: 'menu_item', unit_price_minor: 1, is_sellable: true };
+  const itemId = db.insert(items, item).id;
+  return {
+    db,
+    till,
+    deviceId,
+    outletId,
+    billId,
+    itemId,
+    saleId: idOf(sale.clientEventId),
+    otherId: idOf(other.clientEventId),
+    lineId: db.first(orderItems, { order_id: billId })!.id,
+    shiftId: db.first(shifts, {})!.id,
+    cashierId: sale.body.cashier_user_id as string,
+    managerId: db.insert(users, manager).id,
+    variantId: db.insert(itemVariants, { item_id: itemId, unit_price_minor: 1 }).id,
+    tableId: db.insert(floorTables, { outlet_id: outletId, code: '7', cleaning_status: 'clean' }).id,
+    customerId: db.insert(customers, { name: 'Ani', tier: 'reguler', loyalty_points: 0, notes: '' }).id,
+  };
+}
+type Place = Awaited<ReturnType<typeof furnish>>;
+
+/** A write of each kind, and how often the server has done it. */
+type Writes = {
+  [K in OutboxEntryKind]?: [write: (place: Place) => EntryFields[K], count: (place: Place) => unknown];
+};
+
+const actor = ({ cashierId, managerId }: Place) => ({
+  reason: 'Salah pesan',
+  actorUserId: cashierId,
+  managerOverrideUserId: managerId,
+});
+
+const writes: Writes = {
+  createCustomer: [
+    () => ({ localCustomerId: 'cust-local-1', body: { name: 'Budi', phone: '0812345678' } }),
+    ({ db }) => db.list(customers, { name: 'Budi' }).length,
+  ],
+  setTabGuestCount: [
+    ({ billId }) => ({ orderId: billId, guestCount: 1 }),
+    ({ db, billId }) => db.get(orders, billId).guest_count,
+  ],
+  attachTabCustomer: [
+    ({ billId, customerId }) => ({ orderId: billId, customerId, customerName: 'Ani' }),
+    ({ db, customerId }) => db.list(orders, { customer_id: customerId }).length,
+  ],
+  createDebt: [
+    ({ saleId, customerId, outletId, cashierId }) => ({
+      sourceOrderId: saleId,
+      customerId,
+      outletId,
+      amountMinor: 10_000,
+      actorUserId: cashierId,
+    }),
+    ({ db }) => db.list(debts).length,
+  ],
+  kitchenState: [
+    ({ lineId }) => ({ orderItemId: lineId, state: 'ready' }),
+    ({ db }) => db.list(orderItems, { kitchen_state: 'ready' }).length,
+  ],
+  cancelSentLine: [
+    ({ billId }) => ({
+      orderId: billId,
+      line: { item_id: '', open_name: 'round 0', quantity: 1, unit_price_minor: 10_000 },
+    }),
+    ({ db }) => db.list(orderItems, { kitchen_state: 'cancelled' }).length,
+  ],
+  splitCancel: [
+    ({ lineId }) => ({ orderItemId: lineId, cancelQty: 0.25 }),
+    ({ db }) => db.list(orderItems, { kitchen_state: 'cancelled', quantity: 0.25 }).length,
+  ],
+  voidOrder: [
+    (place) => ({ orderId: place.saleId, ...actor(place) }),
+    ({ db }) => db.list(payments, { amount: -10_000 }).length,
+  ],
+  refundOrder: [
+    (place) => ({ orderId: place.saleId, amount: 4_000, ...actor(place) }),
+    ({ db }) => db.list(refunds).length,
+  ],
+  moveTable: [
+    ({ billId, tableId }) => ({ localOrderId: billId, newTableId: tableId }),
+    ({ db, tableId }) => db.list(orders, { table_id: tableId }).length,
+  ],
+  orderAbsorb: [
+    ({ billId, otherId }) => ({ sourceOrderId: otherId, targetOrderId: billId, actorUserId: '' }),
+    ({ db, billId }) => db.list(orderItems, { order_id: billId }).length - 2,
+  ],
+  partialPayment: [
+    ({ billId, cashierId }) => ({
+      orderId: billId,
+      amountMinor: 4_200,
+      tenderedAmountMinor: 5_000,
+      paymentMethod: 'cash',
+      actorUserId: cashierId,
+    }),
+    ({ db }) => db.list(payments, { tendered_amount: 5_000, change_amount: 800 }).length,
+  ],
+  addOrderNote: [
+    ({ billId }) => ({ orderId: billId, body: 'Tanpa gula', actorUserId: '' }),
+    ({ db }) => db.list(orderNotes).length,
+  ],
+  redeemVoucher: [
+    ({ db, saleId }) => {
+      db.insert(vouchers, { code: 'PROMO-450', value_minor: 10_000, status: 'unused' });
+      return { code: 'promo-450', orderId: saleId, redeemedAmountMinor: 10_000 };
+    },
+    ({ db, saleId }) => db.list(vouchers, { redeemed_order_id: saleId }).length,
+  ],
+  openShift: [
+    ({ db, shiftId, outletId, deviceId, cashierId }) => {
+      db.update(shifts, shiftId, { closed_at: new Date().toISOString() });
+      const of = { outlet_id: outletId, device_id: deviceId, cashier_user_id: cashierId };
+      return { localShiftId: 'shift-local-1', body: { ...of, opening_float: 77_000 } };
+    },
+    ({ db }) => db.list(shifts, { opening_float: 77_000 }).length,
+  ],
+  closeShift: [
+    ({ shiftId, billId, otherId, cashierId }) => ({
+      shiftId,
+      countedCash: 10_000,
+      closedByUserId: cashierId,
+      forceCloseOpenTabs: true,
+      voidTabIds: [otherId],
+      carryTabIds: [billId, 'tab-local-1'],
+    }),
+    ({ db }) => db.list(shifts, { counted_cash: 10_000 }).length,
+  ],
+  tillMovement: [
+    (place) => ({ shiftId: place.shiftId, movementType: 'pay_out', amountMinor: 5_000, ...actor(place) }),
+    ({ db, managerId }) => db.list(tillMovements, { manager_override_user_id: managerId }).length,
+  ],
+  expense: [
+    ({ outletId }) => ({
+      outletId,
+      category: 'bahan',
+      amountMinor: 5_000,
+      note: '',
+      paymentSource: 'bank',
+      actorUserId: '',
+    }),
+    ({ db }) => db.list(expenses).length,
+  ],
+  itemTempOut: [
+    ({ itemId }) => ({ itemId, action: 'mark', reason: ' Habis ', until: '2031-01-01T00:00:00.000Z' }),
+    ({ db }) => db.list(items, { temp_out_reason: 'Habis' }).length,
+  ],
+  setAvailabilitySchedule: [
+    ({ itemId }) => ({ itemId, schedule: [[true]] }),
+    ({ db, itemId }) => db.get(items, itemId).availability_schedule?.length,
+  ],
+};
+
+test.each(Object.keys(writes) as (keyof typeof writes)[])('%s: a lost answer does no harm', async (kind) => {
+  const place = await furnish(await openShop(server));
+  const { till } = place;
+  // The catalog is a manager's work.
+  if (/^(item|setAvail)/.test(kind)) place.db.update(users, place.cashierId, { role: 'manager' });
+  const [write, count] = writes[kind] as [(place: Place) => object, (place: Place) => unknown];
+  const entry = { kind, clientEventId: randomUUID(), enqueuedAt: new Date().toISOString() };
+  await till.enqueue({ ...entry, authoredOffline: true, ...write(place) } as never);
+
+  const stop = server.fail(/^\/v1/, { dropAnswer: true });
+  await till.drain({ sendWhileOffline: true });
+  stop();
+  expect(till.loadLists().queue).toHaveLength(1);
+  await till.drain({ sendWhileOffline: true });
+  expect(till.loadLists()).toEqual({ queue: [], quarantine: [] });
+  expect(count(place)).toBe(1);
+});
+
+test('records that were made on the device are filled in where others name them', async () => {
+  const place = await furnish(await openShop(server));
+  const { till, db, itemId, variantId } = place;
+  db.update(users, place.cashierId, { role: 'manager' });
+  const write = (kind: OutboxEntryKind, fields: object) =>
+    till.enqueue({
+      kind,
+      clientEventId: randomUUID(),
+      enqueuedAt: new Date().toISOString(),
+      ...fields,
+    } as never);
+  const [localSlotId, localOptionId] = ['bslot-local-1', 'bopt-local-1'];
+  const slot = { name: 'Minuman', min_pick: 1, max_pick: 1 };
+  await write('createBundleSlot', { itemId, localSlotId, body: slot });
+  await write('createBundleSlotOption', {
+    slotId: localSlotId,
+    localOptionId,
+    body: { item_variant_id: variantId, upcharge_minor: 0 },
+  });
+  await write('patchBundleSlot', { slotId: localSlotId, body: { max_pick: 2 } });
+  await write('patchBundleSlotOption', { optionId: localOptionId, body: { upcharge_minor: 3_000 } });
+  const period = { label: 'Lebaran', starts_at: '2026-03-20', ends_at: '2026-03-25' };
+  await write('createAvailabilityPeriod', { itemId, body: period });
+  await write('deleteAvailabilityPeriod', { periodId: randomUUID() });
+  await write('patchBundleSlot', { slotId: 'bslot-local-gone', body: {} });
+  await till.drain();
+
+  expect(till.loadLists()).toMatchObject({
+    queue: [],
+    quarantine: [{ lastError: 'parent slot bslot-local-gone not yet synced' }],
+  });
+  expect(db.select('SELECT name, max_pick FROM bundle_slots')).toEqual([{ name: 'Minuman', max_pick: 2 }]);
+  expect(db.select('SELECT upcharge_minor FROM bundle_slot_options')).toEqual([{ upcharge_minor: 3_000 }]);
+  expect(db.select('SELECT label FROM availability_periods')).toEqual([{ label: 'Lebaran' }]);
+});
