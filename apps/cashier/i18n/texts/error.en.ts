@@ -74,6 +74,10 @@ export const texts: SameKeys<typeof id> = {
 
   'error.code.orderAlreadyClosed': 'This bill has already been paid.',
   'error.code.orderNotOpen': 'This bill is already closed.',
+  'error.code.orderNotPaid': "This bill hasn't been paid yet.",
+  'error.code.ordersNotMergeable': "These two bills can't be merged.",
+  'error.code.courseAlreadyFired': 'This course has already gone to the kitchen.',
+  'error.code.cancelQuantityTooLarge': 'That cancels too many. Reload the bill.',
   'error.code.orderAlreadyVoided': 'This sale has already been voided.',
   'error.code.promoChanged': 'A promotion has changed. Check the total and pay again.',
   'error.code.discountLimitExceeded': 'The discount is over the limit. A manager has to approve it.',
@@ -92,6 +96,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.midtransDisabled': "Automatic QRIS isn't switched on at this outlet.",
   'error.code.voucherUsed': 'This voucher has already been used.',
   'error.code.voucherExpired': 'This voucher has expired.',
+  'error.code.voucherNotFound': "This voucher can't be found. Check the code.",
   'error.code.discountCodeWrong': 'Wrong code. Try again.',
   'error.code.discountCodeExpired': 'This code has expired. Ask for a new one.',
   'error.code.discountCodeUsed': 'This code has been used. Ask for a new one.',
@@ -103,6 +108,7 @@ export const texts: SameKeys<typeof id> = {
 
   'error.code.refundAmountChanged': 'The refund amount has changed. Check it and confirm again.',
   'error.code.refundNothingToReturn': "There's nothing left to refund.",
+  'error.code.refundLineNotFound': 'This item is no longer on the sale.',
   'error.code.refundKeyReused': 'This refund was already processed. Reload the sale.',
   'error.code.kuotaNotRefundable': "This prepaid time can't be refunded.",
   'error.code.kuotaRefundFullLine': 'Prepaid time can only be refunded in full.',
@@ -110,6 +116,8 @@ export const texts: SameKeys<typeof id> = {
 
   'error.code.customerNotSynced': "This customer isn't on the server. Please save them again.",
   'error.code.customerIdInvalid': "This customer can't be found. Choose again.",
+  'error.code.customerPhoneTaken': 'Another customer already has this number.',
+  'error.code.invalidPhone': "This phone number isn't right.",
   'error.code.debtCeilingExceeded': "This goes over the customer's credit limit.",
   'error.code.debtCeilingExceeded.detail':
     '{remaining} of credit left. Owed now {owed}, this adds {requested}, limit {limit}.',

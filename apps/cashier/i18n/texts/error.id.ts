@@ -71,6 +71,10 @@ export const texts = {
 
   'error.code.orderAlreadyClosed': 'Bon ini sudah dibayar.',
   'error.code.orderNotOpen': 'Bon ini sudah ditutup.',
+  'error.code.orderNotPaid': 'Bon ini belum dibayar.',
+  'error.code.ordersNotMergeable': 'Kedua bon ini tidak bisa digabung.',
+  'error.code.courseAlreadyFired': 'Hidangan ini sudah dikirim ke dapur.',
+  'error.code.cancelQuantityTooLarge': 'Jumlah yang dibatalkan terlalu banyak. Muat ulang bonnya.',
   'error.code.orderAlreadyVoided': 'Transaksi ini sudah dibatalkan.',
   'error.code.promoChanged': 'Promonya berubah. Periksa totalnya, lalu bayar lagi.',
   'error.code.discountLimitExceeded': 'Diskonnya melebihi batas. Perlu persetujuan manajer.',
@@ -89,6 +93,7 @@ export const texts = {
   'error.code.midtransDisabled': 'QRIS otomatis belum aktif di outlet ini.',
   'error.code.voucherUsed': 'Voucher ini sudah dipakai.',
   'error.code.voucherExpired': 'Voucher ini sudah kedaluwarsa.',
+  'error.code.voucherNotFound': 'Voucher ini tidak ditemukan. Cek lagi kodenya.',
   'error.code.discountCodeWrong': 'Kodenya salah. Coba lagi.',
   'error.code.discountCodeExpired': 'Kode ini sudah kedaluwarsa. Minta kode baru.',
   'error.code.discountCodeUsed': 'Kode ini sudah dipakai. Minta kode baru.',
@@ -100,6 +105,7 @@ export const texts = {
 
   'error.code.refundAmountChanged': 'Jumlah pengembalian berubah. Periksa lagi, lalu konfirmasi.',
   'error.code.refundNothingToReturn': 'Tidak ada lagi yang bisa dikembalikan.',
+  'error.code.refundLineNotFound': 'Item ini tidak ada lagi di transaksi.',
   'error.code.refundKeyReused': 'Pengembalian ini sudah diproses. Muat ulang transaksinya.',
   'error.code.kuotaNotRefundable': 'Kuota ini tidak bisa dikembalikan.',
   'error.code.kuotaRefundFullLine': 'Kuota hanya bisa dikembalikan seluruhnya.',
@@ -107,6 +113,8 @@ export const texts = {
 
   'error.code.customerNotSynced': 'Pelanggan ini belum tersimpan di server. Simpan ulang, ya.',
   'error.code.customerIdInvalid': 'Pelanggan ini tidak ditemukan. Pilih lagi.',
+  'error.code.customerPhoneTaken': 'Nomor ini sudah dipakai pelanggan lain.',
+  'error.code.invalidPhone': 'Nomor HP ini tidak benar.',
   'error.code.debtCeilingExceeded': 'Kasbonnya melebihi batas pelanggan ini.',
   'error.code.debtCeilingExceeded.detail':
     'Sisa batas kasbon {remaining}. Utang sekarang {owed}, mau ditambah {requested}, batasnya {limit}.',

@@ -71,6 +71,10 @@ export const texts: SameKeys<typeof id> = {
 
   'error.code.orderAlreadyClosed': '该账单已付款。',
   'error.code.orderNotOpen': '该账单已关闭。',
+  'error.code.orderNotPaid': '该账单尚未付款。',
+  'error.code.ordersNotMergeable': '这两张账单无法合并。',
+  'error.code.courseAlreadyFired': '这道菜已送到厨房。',
+  'error.code.cancelQuantityTooLarge': '取消的数量过多，请刷新账单。',
   'error.code.orderAlreadyVoided': '该交易已作废。',
   'error.code.promoChanged': '优惠有变动，请核对总额后重新付款。',
   'error.code.discountLimitExceeded': '折扣超过上限，需要经理批准。',
@@ -89,6 +93,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.midtransDisabled': '本门店未启用自动 QRIS。',
   'error.code.voucherUsed': '该代金券已使用。',
   'error.code.voucherExpired': '该代金券已过期。',
+  'error.code.voucherNotFound': '找不到该代金券，请检查代码。',
   'error.code.discountCodeWrong': '代码错误，请重试。',
   'error.code.discountCodeExpired': '代码已过期，请重新获取。',
   'error.code.discountCodeUsed': '代码已使用，请重新获取。',
@@ -100,6 +105,7 @@ export const texts: SameKeys<typeof id> = {
 
   'error.code.refundAmountChanged': '退款金额有变动，请核对后再确认。',
   'error.code.refundNothingToReturn': '没有可退的金额了。',
+  'error.code.refundLineNotFound': '该商品已不在此交易中。',
   'error.code.refundKeyReused': '该退款已处理，请重新载入交易。',
   'error.code.kuotaNotRefundable': '该预付时长不可退款。',
   'error.code.kuotaRefundFullLine': '预付时长只能全额退款。',
@@ -107,6 +113,8 @@ export const texts: SameKeys<typeof id> = {
 
   'error.code.customerNotSynced': '该顾客尚未保存到服务器，请重新保存。',
   'error.code.customerIdInvalid': '找不到该顾客，请重新选择。',
+  'error.code.customerPhoneTaken': '该号码已属于另一位顾客。',
+  'error.code.invalidPhone': '手机号码不正确。',
   'error.code.debtCeilingExceeded': '超过了该顾客的赊账上限。',
   'error.code.debtCeilingExceeded.detail':
     '赊账额度还剩 {remaining}。已欠 {owed}，本次 {requested}，上限 {limit}。',
