@@ -1,4 +1,3 @@
-import { useFonts } from 'expo-font';
 import { View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { I18nProvider, useT } from './i18n/I18nProvider';
@@ -6,15 +5,15 @@ import { I } from './kit/icons/I';
 import { Press } from './kit/Press';
 import { Text } from './kit/text/Text';
 import { useThemeOnly } from './kit/theme/useTheme';
-import { fontFiles } from './platform/fonts';
+import { useFontsReady } from './platform/fonts';
 
 // The parts of the kit on pages of their own. A release build leaves out what stands behind `__DEV__`.
 const Gallery =
   __DEV__ && /[?&]gallery/.test(globalThis.location?.search) && require('./gallery/Gallery').Gallery;
 
 export function App() {
-  const [fontsLoaded, fontError] = useFonts(fontFiles);
-  if (!fontsLoaded && !fontError) return null;
+  const fontsReady = useFontsReady();
+  if (!fontsReady) return null;
   return (
     <SafeAreaProvider>
       <I18nProvider>{Gallery ? <Gallery /> : <Start />}</I18nProvider>

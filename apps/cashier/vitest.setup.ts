@@ -3,11 +3,7 @@ import { afterEach, vi } from 'vitest';
 import { hydrateFastStorage } from './api/storage/fastStorage';
 
 // No font ever arrives without a browser that draws.
-vi.mock('expo-font', () => ({
-  useFonts: () => [true, null],
-  loadAsync: async () => {},
-  isLoaded: () => true,
-}));
+vi.mock('./platform/fonts', () => ({ useFontsReady: () => true }));
 
 afterEach(async () => {
   // Most tests draw nothing, and the library takes longer to load than they take to run.

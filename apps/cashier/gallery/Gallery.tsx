@@ -3,6 +3,7 @@ import { ScrollView } from 'react-native';
 import { useCurrentLang, useSetLang } from '../i18n/I18nProvider';
 import type { AppLang } from '../i18n/lang';
 import type { SchemeId } from '../kit/theme/cashierTheme';
+import { applyPhoneScheme } from '../kit/theme/phoneTheme';
 import { setScheme, useThemeOnly } from '../kit/theme/useTheme';
 import { GalleryFrame } from './GalleryFrame';
 import { findPage } from './pages';
@@ -32,6 +33,7 @@ function OnePage({ title, scheme, lang }: { title: string; scheme: SchemeId; lan
   const shownLang = useCurrentLang();
   useEffect(() => {
     setScheme(scheme);
+    applyPhoneScheme(scheme);
     setLang(lang);
   }, [scheme, lang, setLang]);
 

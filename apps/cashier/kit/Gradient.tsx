@@ -5,6 +5,7 @@ import type { StyleProp, ViewStyle } from 'react-native';
 const DIRECTIONS = {
   down: { start: { x: 0, y: 0 }, end: { x: 0, y: 1 } },
   diagonal: { start: { x: 0, y: 0 }, end: { x: 1, y: 1 } },
+  steep: { start: { x: 0.15, y: 0 }, end: { x: 0.85, y: 1 } },
   right: { start: { x: 0, y: 0 }, end: { x: 1, y: 0 } },
 } as const;
 

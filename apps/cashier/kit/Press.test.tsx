@@ -8,11 +8,19 @@ test('gives up the focus after a tap, so that a scanner’s Enter cannot press i
   const button = screen.getByRole('button', { name: 'Bayar' });
 
   button.focus();
-  fireEvent.click(button);
+  fireEvent.click(button, { detail: 0 });
   expect(document.activeElement).toBe(button);
 
-  fireEvent.pointerDown(button);
-  fireEvent.click(button);
+  fireEvent.click(button, { detail: 1 });
   expect(document.activeElement).not.toBe(button);
   expect(onPress).toHaveBeenCalledTimes(2);
+});
+
+test.each([' ', 'Enter'])('the key "%s" turns a switch', (key) => {
+  const onPress = vi.fn();
+  render(<Press role="switch" label="Suara" checked={false} onPress={onPress} />);
+  const control = screen.getByRole('switch', { checked: false });
+  fireEvent.keyDown(control, { key });
+  fireEvent.keyUp(control, { key });
+  expect(onPress).toHaveBeenCalledTimes(1);
 });

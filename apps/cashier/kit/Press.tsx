@@ -1,4 +1,4 @@
-import { type ReactNode, useRef } from 'react';
+import type { ReactNode } from 'react';
 import {
   type GestureResponderEvent,
   Platform,
@@ -36,41 +36,66 @@ export interface PressProps {
   /** False keeps it out of the keyboard's order, such as a backdrop. */
   focusable?: boolean;
   testID?: string;
+  /** A function draws the pressed state itself; else it fades. */
   style?: StyleProp<ViewStyle> | ((state: PressState) => StyleProp<ViewStyle>);
   children?: ReactNode | ((state: PressState) => ReactNode);
 }
 
 const isWeb = Platform.OS === 'web';
 
+/** A tapped control must not keep the focus: the Enter at the end of a scanned barcode would press it again. */
+function releaseFocus() {
+  if (isWeb) (document.activeElement as HTMLElement | null)?.blur();
+}
+
+/** A click made by a key counts no taps, and some keys come without the toolkit's wrapping. */
+const isTap = (event: GestureResponderEvent) =>
+  ((event.nativeEvent as unknown as UIEvent | undefined)?.detail ?? 0) > 0;
+
+/** The toolkit leaves the space bar to buttons; switches, tabs and boxes answer to it, too. */
+function pressBySpace(event: KeyboardEvent) {
+  if (event.key !== ' ' || event.repeat) return;
+  event.preventDefault();
+  (event.currentTarget as HTMLElement).click();
+}
+
 /** Everything that can be pressed. */
-export function Press({ onPress, reach, label, role = 'button', children, ...props }: PressProps) {
-  const byPointer = useRef(false);
+export function Press({
+  onPress,
+  onLongPress,
+  reach,
+  label,
+  role = 'button',
+  children,
+  ...props
+}: PressProps) {
   const slop = typeof reach === 'number' ? { top: reach, bottom: reach, left: reach, right: reach } : reach;
-
-  function press(event: GestureResponderEvent) {
-    // A tapped button must not keep the focus: the Enter at the end of a scanned barcode would press it again.
-    if (isWeb && byPointer.current) {
-      byPointer.current = false;
-      (event.currentTarget as unknown as HTMLElement | null)?.blur?.();
-    }
-    onPress?.(event);
-  }
-
-  const notePointer = () => {
-    byPointer.current = true;
-  };
+  // What the keyboard can't reach is a backdrop, not a control.
+  const answers = props.focusable !== false;
 
   return (
     <Pressable
-      {...(isWeb ? { onPointerDown: notePointer } : undefined)}
-      onPress={onPress && press}
-      onLongPress={props.onLongPress}
+      {...(isWeb && role !== 'button' ? { onKeyDown: pressBySpace } : undefined)}
+      onPress={
+        onPress &&
+        ((event) => {
+          if (isTap(event)) releaseFocus();
+          onPress(event);
+        })
+      }
+      onLongPress={
+        onLongPress &&
+        ((event) => {
+          releaseFocus();
+          onLongPress(event);
+        })
+      }
       onPressIn={props.onPressIn}
       onPressOut={props.onPressOut}
       delayLongPress={props.delayLongPress}
       disabled={props.disabled}
       focusable={props.focusable}
-      tabIndex={props.focusable === false ? -1 : undefined}
+      tabIndex={answers ? undefined : -1}
       hitSlop={slop}
       role={role}
       aria-label={label}
@@ -81,7 +106,11 @@ export function Press({ onPress, reach, label, role = 'button', children, ...pro
       aria-busy={props.busy}
       aria-expanded={props.expanded}
       testID={props.testID}
-      style={props.style as StyleProp<ViewStyle>}
+      style={
+        typeof props.style === 'function'
+          ? props.style
+          : ({ pressed }) => [props.style as StyleProp<ViewStyle>, pressed && answers && styles.pressed]
+      }
     >
       {(state) => (
         <>
@@ -110,4 +139,7 @@ function WebReach({ slop }: { slop: { top?: number; bottom?: number; left?: numb
   );
 }
 
-const styles = StyleSheet.create({ reach: { position: 'absolute' } });
+const styles = StyleSheet.create({
+  reach: { position: 'absolute' },
+  pressed: { opacity: 0.7 },
+});

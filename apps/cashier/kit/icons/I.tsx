@@ -102,23 +102,34 @@ import WifiOff from 'lucide-react-native/icons/wifi-off';
 import Wrench from 'lucide-react-native/icons/wrench';
 import X from 'lucide-react-native/icons/x';
 import type { ComponentType } from 'react';
+import type { ViewStyle } from 'react-native';
 import { useThemeOnly } from '../theme/useTheme';
 
 export interface IconProps {
   size?: number;
   color?: string;
   strokeWidth?: number;
+  fill?: string;
 }
 export type IconComponent = ComponentType<IconProps>;
 
-const icon =
-  (Drawing: IconComponent): IconComponent =>
+/** A drawing in the theme's ink, which keeps its size in a tight row. */
+export const icon =
+  (Drawing: ComponentType<IconProps & { style: ViewStyle }>): IconComponent =>
   (props) => {
     const { text } = useThemeOnly();
     return (
-      <Drawing size={props.size ?? 20} color={props.color ?? text} strokeWidth={props.strokeWidth ?? 1.8} />
+      <Drawing
+        size={props.size ?? 20}
+        color={props.color ?? text}
+        strokeWidth={props.strokeWidth ?? 1.8}
+        fill={props.fill ?? 'none'}
+        style={rigid}
+      />
     );
   };
+
+const rigid: ViewStyle = { flexShrink: 0 };
 
 /** The icons of the application by our own names; screens may look one up by a name held in a table. */
 export const I = {

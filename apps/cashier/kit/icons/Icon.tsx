@@ -1,8 +1,14 @@
-import { useThemeOnly } from '../theme/useTheme';
 import { type GlyphName, glyphFor } from './glyphs';
 
-export function Icon(props: { name: GlyphName | (string & {}); size?: number; color?: string; sw?: number }) {
-  const { text } = useThemeOnly();
+/** A drawing by the name that a table holds; an unknown name draws a dot. */
+export function Icon(props: {
+  name: GlyphName | (string & {});
+  size?: number;
+  color?: string;
+  /** Stroke width. */
+  sw?: number;
+  fill?: string;
+}) {
   const Glyph = glyphFor(props.name);
-  return <Glyph size={props.size ?? 22} color={props.color ?? text} strokeWidth={props.sw ?? 1.8} />;
+  return <Glyph size={props.size ?? 22} color={props.color} strokeWidth={props.sw} fill={props.fill} />;
 }

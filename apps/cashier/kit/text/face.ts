@@ -1,5 +1,5 @@
 import type { StyleProp, TextStyle } from 'react-native';
-import { StyleSheet } from 'react-native';
+import { Platform, StyleSheet } from 'react-native';
 
 export type InterFace = 'Inter_400Regular' | 'Inter_500Medium' | 'Inter_600SemiBold' | 'Inter_700Bold';
 
@@ -38,7 +38,11 @@ export function drawnTextStyle(style: StyleProp<TextStyle>, factor: number, nest
   if (!own.fontFamily && (!nested || own.fontWeight !== undefined)) {
     drawn.fontFamily = interFaceForWeight(own.fontWeight);
   }
-  if (drawn.fontFamily) drawn.fontWeight = undefined;
+  if (drawn.fontFamily) {
+    // In a browser Chinese comes from the system's own face, which needs the weight.
+    if (Platform.OS === 'web') drawn.fontFamily = `${drawn.fontFamily}, System`;
+    else drawn.fontWeight = undefined;
+  }
   if (factor !== 1) {
     if (own.fontSize !== undefined || !nested) drawn.fontSize = scaled(own.fontSize ?? 14, factor);
     if (own.lineHeight) drawn.lineHeight = scaled(own.lineHeight, factor);

@@ -1,3 +1,4 @@
+import { useWindowDimensions } from 'react-native';
 import { createStore, useStore } from '../../platform/createStore';
 
 export const TEXT_SCALE_CHOICES = ['sangat-kecil', 'kecil', 'normal'] as const;
@@ -16,3 +17,9 @@ export function setGlobalTextScale(choice: string): void {
 }
 
 export const useTextScaleFactor = () => useStore(factor);
+
+/** The system's own text size, for screens that fit texts into fixed boxes. */
+export function useFontScale(): number {
+  const { fontScale } = useWindowDimensions();
+  return fontScale > 0 ? fontScale : 1;
+}

@@ -23,6 +23,9 @@ export interface PhoneTheme {
   bg: string;
   surface: string;
   surface2: string;
+  /** The lifted segment of a control that is filled with `sunken`, and its shadow. */
+  raised: string;
+  liftShadow: string;
   /** Wells, tracks and utility keys. */
   sunken: string;
   sheet: string;
@@ -96,6 +99,8 @@ function phoneThemeOf(theme: CashierTheme): PhoneTheme {
     bg: theme.glass ? (dark ? 'rgba(11,18,32,0.5)' : 'rgba(237,241,246,0.5)') : theme.frameBg,
     surface: theme.surface,
     surface2: theme.modalSolid,
+    raised: theme.raised,
+    liftShadow: theme.liftShadow,
     sunken: theme.chip,
     sheet: theme.modalSurface,
     paper: '#FFFFFF',

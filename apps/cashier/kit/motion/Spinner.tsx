@@ -1,0 +1,41 @@
+import type { StyleProp, ViewStyle } from 'react-native';
+import Animated from 'react-native-reanimated';
+import { useThemeOnly } from '../theme/useTheme';
+import { sweepLoop } from './keyframes';
+import { useLoop } from './useLoop';
+
+const TURN_MS = 700;
+const turning = sweepLoop((degrees) => ({ transform: [{ rotate: `${degrees}deg` }] }), 0, 360, TURN_MS);
+
+/** Turns on when motion is reduced: standing still, it would say that nothing happens. */
+export function Spinner({
+  size = 'small',
+  color,
+  track,
+  style,
+}: {
+  size?: 'small' | 'large' | number;
+  color?: string;
+  track?: string;
+  style?: StyleProp<ViewStyle>;
+}) {
+  const theme = useThemeOnly();
+  const diameter = typeof size === 'number' ? size : size === 'large' ? 32 : 18;
+  return (
+    <Animated.View
+      role="progressbar"
+      style={[
+        {
+          width: diameter,
+          height: diameter,
+          borderRadius: diameter / 2,
+          borderWidth: Math.max(2, Math.round(diameter * 0.12)),
+          borderColor: track ?? theme.surfaceBorder,
+          borderTopColor: color ?? theme.brand,
+        },
+        useLoop(turning, {}, 'essential'),
+        style,
+      ]}
+    />
+  );
+}
