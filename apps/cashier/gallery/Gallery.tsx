@@ -38,12 +38,14 @@ function OnePage({ title, scheme, lang }: { title: string; scheme: SchemeId; lan
   }, [scheme, lang, setLang]);
 
   if (theme.scheme !== scheme || shownLang !== lang) return null;
+  const page = findPage(title);
+  if (page?.full) return page.render();
   return (
     <ScrollView
       style={{ backgroundColor: theme.surface }}
       contentContainerStyle={{ flexGrow: 1, padding: 16, gap: 24 }}
     >
-      {findPage(title)?.render()}
+      {page?.render()}
     </ScrollView>
   );
 }

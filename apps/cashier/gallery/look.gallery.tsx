@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { View } from 'react-native';
 import { I, type IconName } from '../kit/icons/I';
+import { LoadingSplash } from '../kit/LoadingSplash';
 import { Spinner } from '../kit/motion/Spinner';
 import { Btn, type BtnVariant } from '../kit/phone/Btn';
 import { Eyebrow } from '../kit/phone/Eyebrow';
@@ -126,5 +127,6 @@ export const pages: GalleryPage[] = [
   { title: 'Buttons', render: () => <Buttons /> },
   { title: 'Choices', render: () => <Choices /> },
   { title: 'Texts', render: () => <Texts /> },
+  { title: 'Splash', full: true, render: () => <LoadingSplash label="Menyiapkan kasir…" /> },
   { title: 'Icons', render: () => <Icons /> },
 ];

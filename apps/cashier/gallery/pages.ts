@@ -2,6 +2,8 @@ import type { ReactNode } from 'react';
 
 export interface GalleryPage {
   title: string;
+  /** Fills the window, such as a shell; else the page scrolls and has a margin. */
+  full?: boolean;
   render: () => ReactNode;
 }
 

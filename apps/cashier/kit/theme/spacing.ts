@@ -1,0 +1,27 @@
+/** Distances. */
+export const SP = { xs: 4, sm: 8, md: 12, lg: 16, xl: 24, xxl: 32 };
+/** Heights of controls. */
+export const CONTROL = { chip: 32, sm: 36, md: 44, lg: 52 };
+export const HAIRLINE = 1;
+
+export interface Margins {
+  marginLeft?: number;
+  marginRight?: number;
+  marginTop?: number;
+  marginBottom?: number;
+}
+
+const NOTICE_MARGINS: Record<string, Margins> = {
+  tabletStage: { marginLeft: 0, marginRight: SP.sm, marginTop: 0, marginBottom: SP.sm },
+  tabletShop: { marginLeft: 0, marginRight: SP.sm, marginTop: SP.xs, marginBottom: SP.sm },
+};
+
+/** A notice keeps the distances of the place it stands in, or those it brings along. */
+export const noticeMargins = (inset: string | undefined, own: Margins): Margins =>
+  (inset && NOTICE_MARGINS[inset]) || own;
+
+/** What a control of this height lacks to a finger's 44, for the `reach` of `Press`. */
+export function slopTo44(height: number) {
+  const missing = Math.max(0, Math.ceil((44 - height) / 2));
+  return { top: missing, bottom: missing, left: 4, right: 4 };
+}
