@@ -76,6 +76,8 @@ export function Press({
   return (
     <Pressable
       {...(isWeb && role !== 'button' ? { onKeyDown: pressBySpace } : undefined)}
+      // A browser calls a chosen button "pressed"; "selected" is for tabs and options.
+      {...{ [isWeb && role === 'button' ? 'aria-pressed' : 'aria-selected']: props.selected }}
       onPress={
         onPress &&
         ((event) => {
@@ -101,7 +103,6 @@ export function Press({
       aria-label={label}
       accessibilityHint={props.hint}
       aria-disabled={props.disabled || undefined}
-      aria-selected={props.selected}
       aria-checked={props.checked}
       aria-busy={props.busy}
       aria-expanded={props.expanded}
