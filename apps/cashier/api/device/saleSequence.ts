@@ -1,7 +1,7 @@
-import { secureStore } from '../../platform/secureStore';
 import { getItemAsync, setItemAsync } from '../storage/fastStorage';
-import { DEVICE_PAIRING_KEY, DEVICE_SEQ_KEY } from '../storage/keys';
+import { DEVICE_SEQ_KEY } from '../storage/keys';
 import { fetchDeviceMe } from './fetchDeviceMe';
+import { getPairing } from './pairing';
 
 /** The number that this device gave its latest sale; the next one gets the number after it. */
 export const getCursor = async (): Promise<number> => Number(await getItemAsync(DEVICE_SEQ_KEY)) || 0;
@@ -18,12 +18,8 @@ export async function raiseCursor(sequence: number): Promise<void> {
 
 /** The number of the last sale that the server took from this device; null when it can't be had. */
 export async function refetchCursor(options: { onUnreachable?: () => void } = {}): Promise<number | null> {
-  const me = await fetchDeviceMe(await deviceToken(), options);
+  const me = await fetchDeviceMe(getPairing()?.token, options);
   if (!me) return null;
   await raiseCursor(me.last_processed_seq);
   return me.last_processed_seq;
-}
-
-async function deviceToken(): Promise<string | undefined> {
-  return JSON.parse((await secureStore.get(DEVICE_PAIRING_KEY)) ?? '{}').token;
 }
