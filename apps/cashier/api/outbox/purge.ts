@@ -1,10 +1,10 @@
+import { serverNow } from '../http/serverClock';
 import type { OutboxEntry, OutboxEntryKind } from './entry';
 import { isEntryHeld } from './guard';
 import { agesOutOfQuarantine } from './kinds';
 import { editLists } from './lists';
 import { removeEntries } from './removal';
 import { betweenDrains } from './running';
-import { serverNow } from './serverNow';
 
 const DAY_MS = 86_400_000;
 const ENTRY_LIMIT_MS = 90 * DAY_MS;

@@ -1,3 +1,4 @@
+import { serverNow } from '../http/serverClock';
 import { billRefOf } from './customerRefs';
 import type { OutboxEntry, OutboxEntryKind } from './entry';
 import { isEntryHeld } from './guard';
@@ -5,7 +6,6 @@ import { isDeviceRevokedEntry } from './kinds';
 import { editLists, type Lists, loadLists } from './lists';
 import { removeEntries } from './removal';
 import { betweenDrains } from './running';
-import { serverNow } from './serverNow';
 import { entryKey } from './storedEntries';
 
 /** The entry as it stands in the quarantine. */
