@@ -8,7 +8,7 @@ import { slots } from './slots';
 
 /**
  * Takes the chosen entries out of both lists, with what has no meaning without them: the stops that a close of a
- * bill carries along, and the print states of the kitchen. Only between two drains.
+ * bill carries along, and the print states of the kitchen. A person's wish waits for the drain first.
  */
 export function removeEntries(choose: (lists: Lists) => readonly OutboxEntry[]): readonly OutboxEntry[] {
   const chosen = choose(loadLists());
