@@ -101,7 +101,7 @@ import Wifi from 'lucide-react-native/icons/wifi';
 import WifiOff from 'lucide-react-native/icons/wifi-off';
 import Wrench from 'lucide-react-native/icons/wrench';
 import X from 'lucide-react-native/icons/x';
-import type { ComponentType } from 'react';
+import { type ComponentType, memo } from 'react';
 import type { ViewStyle } from 'react-native';
 import { useThemeOnly } from '../theme/useTheme';
 
@@ -113,10 +113,9 @@ export interface IconProps {
 }
 export type IconComponent = ComponentType<IconProps>;
 
-/** A drawing in the theme's ink, which keeps its size in a tight row. */
-export const icon =
-  (Drawing: ComponentType<IconProps & { style: ViewStyle }>): IconComponent =>
-  (props) => {
+/** A drawing in the theme's ink, which keeps its size in a tight row. Remembered, since drawings are slow. */
+export const icon = (Drawing: ComponentType<IconProps & { style: ViewStyle }>): IconComponent =>
+  memo((props: IconProps) => {
     const { text } = useThemeOnly();
     return (
       <Drawing
@@ -127,7 +126,7 @@ export const icon =
         style={rigid}
       />
     );
-  };
+  });
 
 const rigid: ViewStyle = { flexShrink: 0 };
 
