@@ -17,7 +17,7 @@ export function serverNow(): number | null {
   return passed >= 0 && passed < DAY_MS ? latest.serverDateMs + passed : null;
 }
 
-export function noteServerClock(answer: Response): void {
+export function noteServerClock(answer: { headers: Pick<Headers, 'get'> }): void {
   const serverDateMs = Date.parse(answer.headers.get('X-Server-Time') ?? '');
   if (Number.isFinite(serverDateMs)) latest = { serverDateMs, localReceivedMs: Date.now() };
 }

@@ -1,0 +1,127 @@
+import { startTestServer, type TestBusiness, type TestServer } from '@meradin/server/testing';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { pageTimers, setTickSource } from '../../platform/tickSource';
+import { setSessionToken } from '../http/tokens';
+import { recordFetchOutcome } from '../online/onlineStatus';
+import { setActiveTenant } from '../storage/activeTenant';
+import { createOrderChanges } from './orderChanges';
+import type { OrderStreamEvent } from './orderStreamEvent';
+import { acquireSharedOrderConnection } from './stream';
+import { onOrderStreamSignal } from './streamSignals';
+
+const STREAM = '/v1/orders/stream';
+
+let server: TestServer;
+let shop: TestBusiness;
+let events: OrderStreamEvent[];
+let signals: string[];
+const ends: (() => void)[] = [];
+
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+beforeEach(async () => {
+  shop = await server.business();
+  setSessionToken(shop.owner.token);
+  setActiveTenant(shop.tenantId);
+  recordFetchOutcome(true);
+  events = [];
+  signals = [];
+  ends.push(onOrderStreamSignal((outletId, { kind }) => outletId === shop.outlet.id && signals.push(kind)));
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  for (const end of ends.splice(0)) end();
+  setTickSource(null);
+});
+
+const listen = () => {
+  const release = acquireSharedOrderConnection(shop.outlet.id, (event) => events.push(event));
+  ends.push(release);
+  return release;
+};
+const connected = () => vi.waitFor(() => expect(signals).toContain('connected'));
+const topics = () => events.map(({ topic, order_id }) => [topic, order_id]);
+
+async function openBill(): Promise<string> {
+  const bill = { client_event_id: crypto.randomUUID(), outlet_id: shop.outlet.id, lines: [] };
+  const { status, body } = await shop.owner.post('/v1/orders', bill);
+  expect(status).toBe(200);
+  return body.order_id;
+}
+const changeBill = (id: string) => shop.owner.patch(`/v1/orders/${id}/guest-count`, { guest_count: 2 });
+
+/** Lets waits pass so many times as fast. */
+function hurry(times: number) {
+  setTickSource({
+    ...pageTimers,
+    setTimeout: (callback, ms) => setTimeout(callback, ms / times),
+    setInterval: (callback, ms) => setInterval(callback, ms / times),
+  });
+}
+
+test('screens of an outlet share one stream, which the last of them ends', async () => {
+  const opened = vi.spyOn(XMLHttpRequest.prototype, 'send');
+  const aborted = vi.spyOn(XMLHttpRequest.prototype, 'abort');
+  const [first, second] = [listen(), listen()];
+  await connected();
+  const id = await openBill();
+  await vi.waitFor(() => expect(events).toHaveLength(2));
+  expect(events[0]).toMatchObject({ topic: 'order.created', order_id: id });
+  expect(signals).toContain('order_changed');
+
+  first();
+  first();
+  await changeBill(id);
+  await vi.waitFor(() => expect(topics().at(-1)).toEqual(['order.updated', id]));
+  expect([opened.mock.calls.length, aborted.mock.calls.length]).toEqual([1, 0]);
+  second();
+  expect(aborted).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ['a network that lets no stream through', { portal: 200 }],
+  ['a server that refuses the stream', { status: 403 }],
+] as const)('asks for changes behind %s', async (_what, fault) => {
+  const old = await openBill();
+  ends.push(server.fail(STREAM, fault));
+  hurry(500);
+  // The device's clock is a day ahead.
+  const now = Date.now;
+  vi.spyOn(Date, 'now').mockImplementation(() => now() + 86_400_000);
+  listen();
+  await new Promise((done) => setTimeout(done, 100));
+  events.length = 0;
+  await changeBill(old);
+  const made = await openBill();
+  await vi.waitFor(() => expect(events).toHaveLength(2));
+  expect(topics()).toEqual([
+    ['order.updated', old],
+    ['order.created', made],
+  ]);
+  expect(events[0]?.polled).toBe(true);
+});
+
+test('tells what happened while the stream was away', async () => {
+  hurry(5);
+  const opened = vi.spyOn(XMLHttpRequest.prototype, 'send');
+  listen();
+  await connected();
+  (opened.mock.contexts.at(-1) as XMLHttpRequest).abort();
+  const missed = await openBill();
+  await vi.waitFor(() => expect(topics()).toEqual([['order.updated', missed]]));
+  expect(events[0]?.catchup).toBe(true);
+});
+
+test('asks again about the time that an unanswered question was about', async () => {
+  const changes = createOrderChanges(shop.outlet.id, (event) => events.push(event));
+  await changes.read('catchup');
+  const missed = await openBill();
+  server.fail('/v1/orders/recent', { status: 503 }, { times: 1 });
+  expect([await changes.read('polled'), events]).toEqual([false, []]);
+  expect(await changes.read('polled')).toBe(true);
+  await changes.read('polled');
+  expect(topics()).toEqual([['order.created', missed]]);
+});
