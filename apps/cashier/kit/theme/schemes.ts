@@ -153,6 +153,9 @@ const schemes: Record<SchemeId, CashierTheme> = {
 
 export const SCHEME_IDS = Object.keys(schemes) as SchemeId[];
 
+export const isSchemeId = (text: string | null): text is SchemeId =>
+  text !== null && Object.hasOwn(schemes, text);
+
 export function themeFor(scheme: SchemeId): CashierTheme {
   return schemes[scheme];
 }

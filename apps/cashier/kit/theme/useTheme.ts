@@ -1,18 +1,28 @@
 import { useMemo } from 'react';
+import { Appearance } from 'react-native';
+import { setStrPref, useRawPref } from '../../api/settingsPrefs';
 import { createStore, useStore } from '../../platform/createStore';
 import type { CashierTheme, SchemeId } from './cashierTheme';
-import { themeFor } from './schemes';
+import { isSchemeId, themeFor } from './schemes';
 
-/** One scheme for the whole device, so a store serves better than a place in the tree. */
-const scheme = createStore<SchemeId>('solid-light');
+const SCHEME_PREF = 'displayCashier.scheme';
+
+const systemIsDark = createStore(Appearance.getColorScheme() === 'dark');
+Appearance.addChangeListener(({ colorScheme }) => systemIsDark.set(colorScheme === 'dark'));
+
 const expanded = createStore(false);
-
-export const currentScheme = scheme.get;
-export const subscribeScheme = scheme.subscribe;
-export const setScheme = (next: SchemeId) => scheme.set(next);
 const toggleSidebar = () => expanded.set((now) => !now);
 
-export const useThemeOnly = (): CashierTheme => themeFor(useStore(scheme));
+/** One scheme for the whole device, which keeps it. */
+export const setScheme = (scheme: SchemeId) => setStrPref(SCHEME_PREF, scheme);
+
+/** The chosen scheme; until someone chooses, the till is as light or dark as its system. */
+export function useThemeOnly(): CashierTheme {
+  const chosen = useRawPref(SCHEME_PREF);
+  const dark = useStore(systemIsDark);
+  if (isSchemeId(chosen)) return themeFor(chosen);
+  return themeFor(dark ? 'solid-dark' : 'solid-light');
+}
 
 export function useSidebarState() {
   return { sidebarExpanded: useStore(expanded), toggleSidebar };
