@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { ScrollView } from 'react-native';
 import { useCurrentLang, useSetLang } from '../i18n/I18nProvider';
 import type { AppLang } from '../i18n/lang';
+import { Gradient } from '../kit/Gradient';
 import type { SchemeId } from '../kit/theme/cashierTheme';
 import { applyPhoneScheme } from '../kit/theme/phoneTheme';
 import { setScheme, useThemeOnly } from '../kit/theme/useTheme';
@@ -41,11 +42,8 @@ function OnePage({ title, scheme, lang }: { title: string; scheme: SchemeId; lan
   const page = findPage(title);
   if (page?.full) return page.render();
   return (
-    <ScrollView
-      style={{ backgroundColor: theme.surface }}
-      contentContainerStyle={{ flexGrow: 1, padding: 16, gap: 24 }}
-    >
-      {page?.render()}
-    </ScrollView>
+    <Gradient colors={theme.frameGradient ?? [theme.surface]} direction="diagonal" style={{ flex: 1 }}>
+      <ScrollView contentContainerStyle={{ flexGrow: 1, padding: 16, gap: 24 }}>{page?.render()}</ScrollView>
+    </Gradient>
   );
 }
