@@ -29,7 +29,8 @@ try {
   });
   page.on('pageerror', (error) => console.error(error));
   await page.goto(isPath ? what : '/');
-  await page.locator('#root > *').first().waitFor();
+  // A screen waits for its language; the frame around it is there before.
+  await page.waitForFunction(() => document.getElementById('root').innerText.trim() !== '');
   if (!isPath) {
     await import('tsx');
     const { default: steps } = await import(pathToFileURL(resolve(what)));
