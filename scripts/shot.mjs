@@ -30,7 +30,7 @@ try {
   page.on('pageerror', (error) => console.error(error));
   await page.goto(isPath ? what : '/');
   // A screen waits for its language; the frame around it is there before.
-  await page.waitForFunction(() => document.getElementById('root').innerText.trim() !== '');
+  await page.waitForFunction(() => document.getElementById('root').textContent.trim() !== '');
   if (!isPath) {
     await import('tsx');
     const { default: steps } = await import(pathToFileURL(resolve(what)));
