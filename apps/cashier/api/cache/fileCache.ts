@@ -1,6 +1,7 @@
 import { createChannel } from '../../platform/createChannel';
 import { files } from '../../platform/files';
 import { cacheEpoch, isCurrentCacheEpoch, persistCacheFile, removeCacheFile } from './cacheEpoch';
+import { onCacheWipe } from './cacheWipe';
 
 export interface FileCacheOptions<T> {
   /** The file is "meradin-" + name + "-v1.json"; another format takes another name. */
@@ -151,5 +152,6 @@ function createCache<T>(
 
     subscribe: news.subscribe,
   };
+  onCacheWipe(cache.clear);
   return cache;
 }

@@ -1,0 +1,34 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { canonicalText, createKeyedCache } from './keyedCache';
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: 0 });
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+test.each([
+  [{ b: 1, a: [true, null], c: undefined }, '{"a":[true,null],"b":1}'],
+  [undefined, 'null'],
+  ['"', '"\\""'],
+])('%j has one text', (value, text) => {
+  expect(canonicalText(value)).toBe(text);
+});
+
+test('keeps the newest answers of the last while, also over a restart', async () => {
+  const options = { name: 'answers', maxAgeMs: 15, maxEntries: 3 };
+  const cache = createKeyedCache<number>(options);
+  for (const at of [1, 2, 3, 4]) {
+    vi.setSystemTime(at);
+    await cache.set(`q${at}`, at);
+  }
+  const known = (from: typeof cache) => ['q1', 'q2', 'q3', 'q4'].map((key) => from.get(key)?.data);
+  expect(known(cache)).toEqual([undefined, 2, 3, 4]);
+
+  const restarted = createKeyedCache<number>(options);
+  await restarted.hydrate();
+  expect(restarted.get('q4')).toEqual({ savedAt: 4, data: 4 });
+  vi.setSystemTime(18);
+  expect(known(restarted)).toEqual([undefined, undefined, 3, 4]);
+});

@@ -1,0 +1,22 @@
+import type { Outlet, OutletList } from '@meradin/wire/outlets';
+import { createFileCache } from './cache/fileCache';
+import { apiFetch } from './http/client';
+
+const cache = createFileCache<Outlet[]>({ name: 'outlets', field: 'outlets' });
+
+export async function fetchOutlets(signal?: AbortSignal): Promise<Outlet[]> {
+  return (await apiFetch<OutletList>('/v1/outlets', { signal })).outlets;
+}
+
+export const peekCachedOutlets = cache.peek;
+export const loadCachedOutlets = cache.load;
+export const saveCachedOutlets = cache.save;
+export const clearOutletsCache = cache.clear;
+export const subscribeOutletsCache = cache.subscribe;
+export const refreshOutletsCache = () => cache.refresh(fetchOutlets);
+
+const WESTERN_INDONESIA_MIN = 420;
+
+/** How far the outlet's clocks are ahead of UTC. */
+export const outletUtcOffsetMin = (outletId: string): number =>
+  peekCachedOutlets()?.find(({ id }) => id === outletId)?.utc_offset_min ?? WESTERN_INDONESIA_MIN;

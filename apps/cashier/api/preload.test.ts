@@ -1,0 +1,79 @@
+import { startTestServer, type TestBusiness, type TestServer } from '@meradin/server/testing';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { setSessionToken } from './http/tokens';
+import { recordFetchOutcome } from './online/onlineStatus';
+import { loadCachedPaymentMethods } from './paymentMethods';
+import {
+  clearBootSnapshotState,
+  fetchCashierBoot,
+  preload,
+  preloadCashierData,
+  preloadOutletScopedData,
+} from './preload';
+import { setActiveTenant } from './storage/activeTenant';
+import { loadCachedTables } from './tables';
+import { loadCachedTaxCategories } from './taxCategories';
+
+let server: TestServer;
+let shop: TestBusiness;
+const sent = vi.spyOn(globalThis, 'fetch');
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+beforeEach(async () => {
+  shop = await server.business();
+  setSessionToken(shop.owner.token);
+  setActiveTenant(shop.tenantId);
+  recordFetchOutcome(true);
+  clearBootSnapshotState();
+  sent.mockClear();
+});
+
+const BASICS = /cashier\/boot|\/tables|\/payment-methods\?|\/payment-methods$|tax-categories/;
+const asked = () => {
+  const paths = sent.mock.calls.map(([url]) => String(url).slice(server.url.length));
+  sent.mockClear();
+  return paths.filter((path) => BASICS.test(path)).map((path) => path.replace(/[?].*|[0-9a-f-]{36}/g, ''));
+};
+
+test('the first start of a run asks once for what belongs to the outlet', async () => {
+  const { id } = shop.outlet;
+  await shop.owner.post('/v1/tables', { outlet_id: id, code: '1' });
+  sent.mockClear();
+  await preloadOutletScopedData('');
+  expect(sent).not.toHaveBeenCalled();
+
+  server.fail('/v1/cashier/boot', { status: 503 }, { times: 1 });
+  await preloadOutletScopedData(id);
+  expect(asked()).toEqual(['/v1/cashier/boot']);
+  await preloadOutletScopedData(id);
+  expect(asked()).toEqual(['/v1/cashier/boot']);
+  expect([
+    (await loadCachedTables(id))?.length,
+    (await loadCachedPaymentMethods(id))?.length,
+    await loadCachedTaxCategories(),
+  ]).toEqual([1, 14, []]);
+
+  await preloadOutletScopedData(id);
+  expect(asked()).toEqual(['/v1/tables', '/v1/outlets//payment-methods']);
+  await expect(fetchCashierBoot('')).rejects.toThrow('fetchCashierBoot: outletId is required');
+});
+
+test('screens have what the disk holds before anything is asked, whatever fails', async () => {
+  const order: string[] = [];
+  preload.settings.push(() => order.push('settings'));
+  preload.hydrate.push(
+    () => {
+      throw new Error('broken');
+    },
+    async () => {
+      await new Promise((done) => setTimeout(done, 20));
+      order.push('hydrated');
+    },
+  );
+  preload.refresh.push(() => order.push('refreshed'));
+  await preloadCashierData();
+  expect(order).toEqual(['settings', 'hydrated', 'refreshed']);
+});

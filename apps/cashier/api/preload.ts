@@ -1,0 +1,101 @@
+import type { CashierBootSnapshot } from '@meradin/wire/cashierBoot';
+import { refreshActiveCashDrawerCache } from './cashDrawers';
+import { refreshCustomPaymentMethodsCache } from './customPaymentMethods';
+import { hydrateDashboardCache } from './dashboardCache';
+import { apiFetch } from './http/client';
+import { armBootGetReuse } from './http/readSharing';
+import { isApiConfigured } from './http/serverAddress';
+import { refreshInventoryLevelsCache } from './inventoryLevels';
+import { refreshPaymentMethodsCache, saveCachedPaymentMethods } from './paymentMethods';
+import { refreshPaymentMethodsCatalogCache } from './paymentMethodsCatalog';
+import { hydrateSalesReportCache } from './salesReportCache';
+import { hydrateStaffCache } from './staff';
+import { refreshStockBatchesCache } from './stockBatches';
+import { refreshTablesCache, saveCachedTables } from './tables';
+import { saveCachedTaxCategories } from './taxCategories';
+import { hydrateTeamCache } from './team';
+
+const START_REUSE_MS = 15_000;
+
+type Job = () => unknown;
+type OutletJob = (outletId: string) => unknown;
+
+/**
+ * What the till does as it starts, so that its screens open with data. Each subject adds its own functions; none
+ * of them can hold up or break the others.
+ */
+export const preload = {
+  /** Settings of the device, which need no server. */
+  settings: [] as Job[],
+  /** From the disk into memory. */
+  hydrate: [hydrateStaffCache, hydrateTeamCache, hydrateDashboardCache, hydrateSalesReportCache] as Job[],
+  /** From the server, once everything is hydrated. */
+  refresh: [refreshPaymentMethodsCatalogCache] as Job[],
+  /** The outlet's own, from the disk. */
+  hydrateOutlet: [] as OutletJob[],
+  /** The outlet's own, from the server, each time that the till comes back to the front. */
+  refreshOutlet: [
+    refreshActiveCashDrawerCache,
+    refreshInventoryLevelsCache,
+    refreshStockBatchesCache,
+    refreshCustomPaymentMethodsCache,
+  ] as OutletJob[],
+  /** The code of sheets that a cashier is likely to open soon. */
+  sheets: [] as Job[],
+};
+
+/** `async`, so that a job that throws at once is only one that failed. */
+const runAll = (jobs: readonly Job[]) => Promise.allSettled(jobs.map(async (job) => job()));
+const forOutlet = (jobs: readonly OutletJob[], outletId: string) => jobs.map((job) => () => job(outletId));
+
+/** Once an account is signed in, before any screen reads. Never fails. */
+export async function preloadCashierData(): Promise<void> {
+  await runAll(preload.settings);
+  if (!isApiConfigured()) return;
+  armBootGetReuse(START_REUSE_MS);
+  await runAll(preload.hydrate);
+  await runAll(preload.refresh);
+}
+
+/** One answer of the server has replaced three, which it does once in a run. */
+let isBootConsumed = false;
+export const hasConsumedBootSnapshot = () => isBootConsumed;
+export const clearBootSnapshotState = () => {
+  isBootConsumed = false;
+};
+
+/** Once the till knows its outlet, and whenever it comes back to the front. Never fails. */
+export async function preloadOutletScopedData(outletId: string): Promise<void> {
+  if (!isApiConfigured() || !outletId) return;
+  await runAll(forOutlet(preload.hydrateOutlet, outletId));
+  const basics = isBootConsumed ? [refreshTablesCache, refreshPaymentMethodsCache] : [boot];
+  await runAll(forOutlet([...basics, ...preload.refreshOutlet], outletId));
+}
+
+async function boot(outletId: string): Promise<void> {
+  const snapshot = await fetchCashierBoot(outletId);
+  // Before anything is waited for: a wipe in between must have the last word.
+  isBootConsumed = true;
+  await seedBootSnapshot(outletId, snapshot);
+}
+
+export async function fetchCashierBoot(outletId: string): Promise<CashierBootSnapshot> {
+  if (!outletId) throw new Error('fetchCashierBoot: outletId is required');
+  return apiFetch(`/v1/cashier/boot?outlet_id=${encodeURIComponent(outletId)}`);
+}
+
+/** What the snapshot lacks stays as it is cached. */
+export async function seedBootSnapshot(
+  outletId: string,
+  { tables, payment_methods, tax_categories }: Partial<CashierBootSnapshot>,
+): Promise<void> {
+  await Promise.all([
+    tables && saveCachedTables(outletId, tables),
+    payment_methods && saveCachedPaymentMethods(outletId, payment_methods),
+    tax_categories && saveCachedTaxCategories(tax_categories),
+  ]);
+}
+
+export function prefetchLikelySheets(): void {
+  void runAll(preload.sheets);
+}
