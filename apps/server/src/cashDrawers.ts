@@ -31,7 +31,7 @@ export const cashDrawerRoutes = resource('cash_drawers', (route) => {
     '/v1/cash-drawers/active',
     { query: ActiveDrawerQuery, answer: ActiveDrawer },
     ({ db, query }) => {
-      const open = openDrawerAt(db, query.outlet_id);
+      const open = openDrawerAt(db, db.get(outlets, query.outlet_id).id);
       return { cash_drawer: open ? withCash(db, open) : null };
     },
   );

@@ -36,7 +36,7 @@ export const paymentMethodRoutes = resource('payment_methods', (route) => {
 
   const methodsPath = '/v1/outlets/:id/payment-methods';
   route.get(methodsPath, { answer: PaymentMethodList }, ({ db, params }) => ({
-    methods: paymentMethodsOf(db, params.id),
+    methods: paymentMethodsOf(db, db.get(outlets, params.id).id),
   }));
   route.patch(methodsPath, { body: PaymentMethodList, answer: PaymentMethodList, needs }, (call) => {
     const { db, params, body } = call;
@@ -50,7 +50,7 @@ export const paymentMethodRoutes = resource('payment_methods', (route) => {
 
   const customPath = '/v1/outlets/:id/custom-payment-methods';
   const answer = CustomPaymentMethodList;
-  route.get(customPath, { answer }, ({ db, params }) => customMethodsOf(db, params.id));
+  route.get(customPath, { answer }, ({ db, params }) => customMethodsOf(db, db.get(outlets, params.id).id));
   route.post(customPath, { body: NewCustomPaymentMethod, answer, needs }, ({ db, params, body }) => {
     const { id: outlet_id } = db.get(outlets, params.id);
     refuseUnknownRail(body.rail_method);

@@ -28,6 +28,13 @@ test('keeps the tables of an outlet, each code once', async () => {
   expect((await add('2')).status).toBe(200);
 });
 
+test('a table with an open bill stays', async () => {
+  const { id } = (await add('B')).body;
+  const bill = { client_event_id: 'bill', outlet_id: shop.outlet.id, table_id: id, lines: [] };
+  expect((await shop.owner.post('/v1/orders', bill)).status).toBe(200);
+  expect((await shop.owner.delete(`/v1/tables/${id}`)).body.error).toBe('table_occupied');
+});
+
 test('a reservation on a table is replaced whole', async () => {
   const { id } = (await add('R')).body;
   const waiter = await shop.staff('waiter');

@@ -24,7 +24,7 @@ const permitChange = (call: BusinessCall, subject: string) =>
 
 export const tableRoutes = resource('floor_tables', (route) => {
   route.get('/v1/tables', { query: FloorTableQuery, answer: FloorTableList }, ({ db, query }) => ({
-    tables: tablesOf(db, query.outlet_id),
+    tables: tablesOf(db, db.get(outlets, query.outlet_id).id),
   }));
 
   route.post('/v1/tables', { body: NewFloorTable, answer: FloorTable, needs }, ({ db, body }) => {
