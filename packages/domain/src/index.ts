@@ -20,6 +20,19 @@ export type {
   PostingRule,
 } from './accounting/applyPostingRules.ts';
 export { applyPostingRules } from './accounting/applyPostingRules.ts';
+export {
+  type BillLineFacts,
+  canDiscountLine,
+  cartItemCount,
+  isFixedCartLine,
+  isPaketComponent,
+  isTimeLine,
+  lineDiscountGross,
+  lineGross,
+  lineItemCount,
+} from './bill/billLine.ts';
+export { type CartCharges, type CartTotals, computeCartTotals, type TaxContext } from './bill/cartTotals.ts';
+export type { LineTaxRule } from './bill/lineTaxBreakdown.ts';
 export { serviceBookingBookable, serviceBookingLineDuration } from './booking/bookable.ts';
 export type {
   BookingCancelInput,

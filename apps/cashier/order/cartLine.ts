@@ -1,0 +1,73 @@
+import type { BillLineFacts } from '@meradin/domain';
+import type { KitchenState } from '@meradin/wire/bills';
+import type { Names } from '@meradin/wire/items';
+
+/** A line of a till's cart. The builders fill it; the cart gives it its `id` when it is added. */
+export interface CartLine extends BillLineFacts {
+  name: string;
+  nameLocalized?: Names;
+  /** "" or missing for something that no catalog has. */
+  itemId?: string;
+  itemVariantId?: string;
+  variantLabel?: string;
+  /** `price` is this plus `optionsPerUnit`, or the quantity's tier price plus it. */
+  basePrice?: number;
+  optionsPerUnit?: number;
+
+  /** Labels as shown; ids and quantities say what they stand for. */
+  modifiers?: string[];
+  modifierIds?: string[];
+  modifierQuantities?: Record<string, number>;
+  note?: string;
+  allergy?: boolean;
+
+  qtyStep?: number;
+  /** A line that is weighed and counted in pieces too. */
+  pieceLabel?: string;
+  pieces?: number;
+  minOrderQty?: number;
+  minOrderVariantId?: string;
+  serialNos?: string[];
+  imageThumbUrl?: string;
+  preorderMark?: string;
+
+  isOpenItem?: boolean;
+  openUnit?: string;
+  openCategoryId?: string;
+  openCategoryName?: string;
+  openTaxable?: boolean;
+  openApplyPpn?: boolean;
+  openApplyPb1?: boolean;
+  openTaxInclusive?: boolean;
+
+  lineDiscountReason?: string;
+  lineDiscountPresetId?: string;
+
+  /** Names the line inside the cart, so that parts of a package find it. */
+  localId?: string;
+  bundleSlotId?: string;
+
+  /** Of a line that stands on an open bill. */
+  serverLineId?: string;
+  kitchenState?: KitchenState;
+  kitchenStarted?: boolean;
+  /** The kitchen round that it went with. */
+  batchId?: string;
+  batchSentAt?: string;
+  courseNo?: number;
+  serverCourseNo?: number;
+
+  rentalSessionId?: string;
+  rentalStopReverted?: boolean;
+  taxCodeFixed?: string;
+  /** Percent as text. */
+  taxRateFixed?: string;
+  taxAmountFixed?: number;
+  timeTaxInclusive?: boolean;
+  serviceOnTime?: boolean;
+  timeServiceMinor?: number;
+  kuotaPhBp?: number;
+  kuotaMemberId?: string;
+}
+
+export type NewCartLine = Omit<CartLine, 'id'>;
