@@ -1,0 +1,107 @@
+import type { CartLine, NewCartLine } from './cartLine';
+
+export interface MergeProbe {
+  name: string;
+  variantId: string | null;
+  modifierIds: readonly string[];
+  modifierQuantities?: Record<string, number>;
+  note?: string;
+  lineAddOn?: number;
+}
+
+const quantityKey = (quantities: Record<string, number> = {}) =>
+  Object.keys(quantities)
+    .sort()
+    .map((id) => `${id}=${quantities[id]}`)
+    .join(',');
+
+/** The draft that one more of the same joins. Lines before `from` are at the kitchen already. */
+export function findMergeableDraftLine(
+  lines: readonly CartLine[],
+  from: number,
+  probe: MergeProbe,
+  excluded?: ReadonlySet<string>,
+): CartLine | undefined {
+  if (probe.note?.trim() || probe.lineAddOn) return undefined;
+  const options = probe.modifierIds.join(',');
+  const quantities = quantityKey(probe.modifierQuantities);
+  return lines
+    .slice(from)
+    .find(
+      (line) =>
+        line.name === probe.name &&
+        (line.itemVariantId ?? '') === (probe.variantId ?? '') &&
+        (line.modifierIds ?? []).join(',') === options &&
+        quantityKey(line.modifierQuantities) === quantities &&
+        !line.note?.trim() &&
+        !excluded?.has(line.id),
+    );
+}
+
+/** Something about it is its own: a discount, a serial number, a part in a package. */
+export const standsAlone = (line: NewCartLine): boolean =>
+  Boolean(
+    line.serialNos?.length ||
+      !line.itemId ||
+      line.isOpenItem ||
+      line.lineKind ||
+      line.localId ||
+      line.parentLocalId ||
+      line.bundleSlotId ||
+      line.kuotaMemberId ||
+      line.rentalFine ||
+      line.allergy ||
+      line.preorderMark ||
+      (line.lineDiscount ?? 0) > 0,
+  );
+
+/** Puts a new line into the cart: onto a like draft, else behind everything. */
+export function mergeOrAppendLine(
+  order: readonly CartLine[],
+  baseline: number,
+  line: NewCartLine,
+  id: string,
+  excluded: ReadonlySet<string> = new Set(),
+): { order: CartLine[]; lineId: string } {
+  const into = lineToJoin(order, baseline, line, excluded);
+  if (!into) return { order: [...order, { ...line, id }], lineId: id };
+  const joined = { ...into, qty: into.qty + line.qty };
+  return { order: order.map((each) => (each === into ? joined : each)), lineId: into.id };
+}
+
+function lineToJoin(
+  order: readonly CartLine[],
+  baseline: number,
+  line: NewCartLine,
+  excluded: ReadonlySet<string>,
+): CartLine | undefined {
+  if (line.preorderMark) {
+    if (line.isOpenItem) return undefined;
+    return order
+      .slice(baseline)
+      .find(
+        (each) =>
+          each.preorderMark &&
+          !each.isOpenItem &&
+          each.itemId === line.itemId &&
+          each.itemVariantId === line.itemVariantId &&
+          !excluded.has(each.id),
+      );
+  }
+  if (standsAlone(line) || line.pieceLabel) return undefined;
+  const others = order.filter((each) => standsAlone(each) || each.itemId !== line.itemId);
+  const found = findMergeableDraftLine(
+    order,
+    baseline,
+    {
+      name: line.name,
+      variantId: line.itemVariantId ?? null,
+      modifierIds: line.modifierIds ?? [],
+      modifierQuantities: line.modifierQuantities,
+      note: line.note,
+      lineAddOn: line.lineAddOn,
+    },
+    new Set([...excluded, ...others.map((each) => each.id)]),
+  );
+  return found && !((found.lineAddOn ?? 0) > 0) ? found : undefined;
+}

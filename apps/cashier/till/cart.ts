@@ -1,0 +1,141 @@
+import type { CartLine, NewCartLine } from '../order/cartLine';
+import { mergeOrAppendLine } from '../order/mergeLine';
+import type { OrderType, SalesPlatform } from '../order/orderType';
+
+export interface CartTable {
+  id: string;
+  code: string;
+  seats?: number;
+}
+
+export interface CartCustomer {
+  id: string;
+  name: string;
+  phone?: string;
+}
+
+export interface ManualDiscount {
+  /** Gross, as typed. */
+  amount: number;
+  reason: string;
+  presetId?: string;
+}
+
+/**
+ * What stands before the cashier: lines that are on an open bill first, drafts behind them.
+ * Always replaced whole; screens read slices, so that a tap redraws one row and one tile.
+ */
+export interface Cart {
+  order: readonly CartLine[];
+  /** How many lines at the head are on the bill. */
+  baseline: number;
+  /** The open bill; null for a sale at the counter. */
+  orderId: string | null;
+  orderNumber: string | null;
+  orderType: OrderType;
+  platform: SalesPlatform | null;
+  table: CartTable | null;
+  guests: number;
+  customer: CartCustomer | null;
+  /** Typed, when no customer is attached. */
+  customerName: string;
+  tip: number;
+  discount: ManualDiscount | null;
+  /** As the promotion engine applied them. */
+  promotions: readonly unknown[];
+  /** Raised whenever the cart becomes another one: late answers and undo steps for the old one are dropped. */
+  epoch: number;
+}
+
+export const emptyCart: Cart = {
+  order: [],
+  baseline: 0,
+  orderId: null,
+  orderNumber: null,
+  orderType: 'dinein',
+  platform: null,
+  table: null,
+  guests: 0,
+  customer: null,
+  customerName: '',
+  tip: 0,
+  discount: null,
+  promotions: [],
+  epoch: 0,
+};
+
+export const draftsOf = (cart: Cart): readonly CartLine[] => cart.order.slice(cart.baseline);
+export const isSent = (cart: Cart, lineId: string): boolean =>
+  cart.order.findIndex((line) => line.id === lineId) < cart.baseline;
+
+/** `inFlight`: lines on their way to the kitchen; nothing joins them and no step changes them. */
+export function addLine(
+  cart: Cart,
+  line: NewCartLine,
+  id: string,
+  inFlight?: ReadonlySet<string>,
+): { cart: Cart; lineId: string } {
+  const { order, lineId } = mergeOrAppendLine(cart.order, cart.baseline, line, id, inFlight);
+  return { cart: { ...cart, order }, lineId };
+}
+
+/** Changes one draft; a line on the bill stays as it is. */
+export function changeDraft(cart: Cart, lineId: string, change: (line: CartLine) => CartLine): Cart {
+  let changed = false;
+  const order = cart.order.map((line, at) => {
+    if (at < cart.baseline || line.id !== lineId) return line;
+    const next = change(line);
+    changed ||= next !== line;
+    return next;
+  });
+  return changed ? { ...cart, order } : cart;
+}
+
+/** Takes lines out, wherever they stand, with the parts of a package that goes. */
+export function removeLines(cart: Cart, lineIds: readonly string[]): Cart {
+  const gone = new Set(lineIds);
+  for (const line of cart.order) {
+    if (!gone.has(line.id)) continue;
+    for (const part of cart.order)
+      if ((line.localId && part.parentLocalId === line.localId) || part.parentServerLineId === line.id)
+        gone.add(part.id);
+  }
+  const order = cart.order.filter((line) => !gone.has(line.id));
+  if (order.length === cart.order.length) return cart;
+  const sentGone = cart.order.slice(0, cart.baseline).filter((line) => gone.has(line.id)).length;
+  return { ...cart, order, baseline: cart.baseline - sentGone };
+}
+
+/** A package's parts follow its quantity; at 0 the line goes. */
+export function stepQty(cart: Cart, lineId: string, by: number): Cart {
+  const line = cart.order.find((each, at) => at >= cart.baseline && each.id === lineId);
+  if (!line || line.parentLocalId) return cart;
+  const qty = line.qty + by;
+  if (qty <= 0) return removeLines(cart, [lineId]);
+  const order = cart.order.map((each) => {
+    if (each === line) return { ...line, qty };
+    const isPart = line.localId !== undefined && each.parentLocalId === line.localId;
+    return isPart ? { ...each, qty: (each.qty / line.qty) * qty } : each;
+  });
+  return { ...cart, order };
+}
+
+/**
+ * The kitchen has these lines: they move behind the sent ones. By id, never by count, since drafts may have
+ * come and gone while the round was on its way.
+ */
+export function roundSent(
+  cart: Cart,
+  lineIds: readonly string[],
+  bill: { orderId: string; orderNumber: string | null },
+): Cart {
+  const sent = new Set(lineIds);
+  const drafts = draftsOf(cart);
+  const moved = drafts.filter((line) => sent.has(line.id));
+  return {
+    ...cart,
+    ...bill,
+    order: [...cart.order.slice(0, cart.baseline), ...moved, ...drafts.filter((line) => !sent.has(line.id))],
+    baseline: cart.baseline + moved.length,
+  };
+}
