@@ -33,5 +33,5 @@ test('nobody holds a capability that is not known', () => {
 
 test('the till knows the roles of the server, an administrator as the owner', () => {
   expect(ROLES.map(roleFromServer)).toEqual(['owner', 'owner', ...ROLES.slice(2)]);
-  expect(roleFromServer('warehouse')).toBe('');
+  expect(['barista', 'warehouse'].map(roleFromServer)).toEqual(['kitchen', '']);
 });

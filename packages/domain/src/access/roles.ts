@@ -6,8 +6,12 @@ export type Role = (typeof ROLES)[number];
 /** A staff member's role as the permission rules know it; the empty text is no role and may do nothing. */
 export type RoleKey = Role | '';
 
-/** The role key of a role the server names. An administrator stands at the till as the owner. */
+/**
+ * The role key of a role the server names. An administrator stands at the till as the owner, and whoever makes the
+ * drinks works with the kitchen.
+ */
 export function roleFromServer(role: string): RoleKey {
   if (role === 'admin') return 'owner';
+  if (role === 'barista') return 'kitchen';
   return ROLES.find((known) => known === role) ?? '';
 }
