@@ -1,0 +1,48 @@
+import { type Clock, formatClock } from './clock';
+
+const DAY_MS = 86_400_000;
+
+export const atClock = (day: Date, { h, m }: Clock): Date =>
+  new Date(day.getFullYear(), day.getMonth(), day.getDate(), h, m);
+
+export const startOfDay = (date: Date): Date => atClock(date, { h: 0, m: 0 });
+
+export const addDays = (date: Date, days: number): Date =>
+  new Date(date.getFullYear(), date.getMonth(), date.getDate() + days);
+
+/** Rounded, since a day has 23 or 25 hours where clocks are changed. */
+export const dayOffset = (from: Date, to: Date): number =>
+  Math.round((startOfDay(to).getTime() - startOfDay(from).getTime()) / DAY_MS);
+
+/** "Sen, 5 Jan" */
+export function formatDay(date: Date, locale: string): string {
+  try {
+    return new Intl.DateTimeFormat(locale, { weekday: 'short', day: 'numeric', month: 'short' }).format(date);
+  } catch {
+    return `${date.getDate()}/${date.getMonth() + 1}`;
+  }
+}
+
+export const whenLabel = (date: Date, clock: Clock, locale: string): string =>
+  `${formatDay(date, locale)} · ${formatClock(clock, locale)}`;
+
+/** The half hours of a day that are not over yet. */
+export function halfHourSlots(day: Date, earliest: Date): Clock[] {
+  const all = Array.from({ length: 48 }, (_, slot) => ({ h: Math.floor(slot / 2), m: (slot % 2) * 30 }));
+  return all.filter((clock) => atClock(day, clock) >= earliest);
+}
+
+export const nextSlot = (date: Date): Date =>
+  atClock(date, date.getMinutes() < 30 ? { h: date.getHours(), m: 30 } : { h: date.getHours() + 1, m: 0 });
+
+/** When shown data was saved: "5 Jan 09.30". Empty for what is no time. */
+export function dataTime(at: string | number, locale: string, timeZone?: string): string {
+  const date = new Date(at);
+  if (Number.isNaN(date.getTime())) return '';
+  const options = { day: 'numeric', month: 'short', hour: '2-digit', minute: '2-digit' } as const;
+  return new Intl.DateTimeFormat(locale, { ...options, hourCycle: 'h23', timeZone })
+    .format(date)
+    .replace(',', '')
+    .replace(/\s+/g, ' ')
+    .replace(/(\d\d)[.:](\d\d)/, locale.startsWith('id') ? '$1.$2' : '$1:$2');
+}

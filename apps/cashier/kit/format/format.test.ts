@@ -1,0 +1,142 @@
+import { describe, expect, test } from 'vitest';
+import { clockAt, clockHm, clockOfMinute, formatClock, outletClockAt, parseClock } from './clock';
+import { addDays, dataTime, dayOffset, formatDay, halfHourSlots, nextSlot, whenLabel } from './days';
+import { formatDecimalQty, formatDecimalQtyGrouped, parseDecimalQty } from './decimalQty';
+import { fmtIDR } from './money';
+import { fmtQty, fmtStock } from './quantity';
+
+test.each([
+  [0, 'Rp 0'],
+  [1234567, 'Rp 1.234.567'],
+  [999.5, 'Rp 1.000'],
+  [-1500, '-Rp 1.500'],
+  [-2.5, '-Rp 3'],
+  [-0.4, 'Rp 0'],
+])('%d rupiah reads "%s"', (amount, text) => {
+  expect(fmtIDR(amount)).toBe(text);
+});
+
+test.each([
+  [1234.5, '1.234,5'],
+  [0.1234567, '0,123457'],
+  [100, '100'],
+  [-2.25, '-2,25'],
+  [-0.0000001, '0'],
+  [Number.NaN, '0'],
+])('a quantity of %d reads "%s"', (quantity, text) => {
+  expect(fmtQty(quantity)).toBe(text);
+});
+
+test.each([
+  [250, '250 g'],
+  [-1500, '-1.500 g'],
+  [1000, '1 kg'],
+  [1004, '1 kg'],
+  [1005, '1,01 kg'],
+  [1500, '1,5 kg'],
+  [1995, '2 kg'],
+  [1234567, '1.234,57 kg'],
+])('%d grams in stock read "%s"', (grams, text) => {
+  expect(fmtStock(grams, 'gram')).toBe(text);
+});
+
+describe('typed quantities', () => {
+  test.each([
+    ['2,5', '2.5'],
+    ['2.5', '2.5'],
+    ['1.234,5', '1234.5'],
+    ['1.000,0', '1000'],
+    ['12.3456', '12.3456'],
+    ['0,125', '0.125'],
+    [',5', '0.5'],
+    ['5,', '5'],
+    [' 007 ', '7'],
+  ])('"%s" is %s', (typed, value) => {
+    expect(parseDecimalQty(typed)).toEqual({ ok: true, value });
+  });
+
+  test.each([
+    ['  ', 'empty'],
+    ['1.000', 'grouped'],
+    ['1,000,000', 'grouped'],
+    ['0,000', 'not_positive'],
+    ['-3', 'invalid'],
+    ['1 000', 'invalid'],
+    [',', 'invalid'],
+    ['1,234.5', 'invalid'],
+    ['1.2.3', 'invalid'],
+  ])('"%s" is refused as %s', (typed, reason) => {
+    expect(parseDecimalQty(typed)).toEqual({ ok: false, reason });
+  });
+
+  test.each([
+    ['1.500000', '1,5', '1,5'],
+    ['-1000000.5', '-1000000,5', '-1.000.000,5'],
+    ['-0.0000001', '0', '0'],
+    ['', '', ''],
+    ['dua', 'dua', 'dua'],
+  ])('the stored "%s" is shown as "%s", or "%s" with dots', (stored, plain, grouped) => {
+    expect([formatDecimalQty(stored), formatDecimalQtyGrouped(stored)]).toEqual([plain, grouped]);
+  });
+});
+
+describe('clocks', () => {
+  test('follow the language, from midnight on', () => {
+    expect(formatClock({ h: 0, m: 5 }, 'id-ID')).toBe('00.05');
+    expect(formatClock({ h: 0, m: 5 }, 'en-US')).toBe('00:05');
+    expect(clockHm(9, 30, 'zh-CN')).toBe('09:30');
+    expect(clockOfMinute(570, 'id-ID')).toBe('09.30');
+    expect(formatClock({ h: 9, m: 30 }, 'no locale')).toBe('09:30');
+  });
+
+  test('read an instant on the device and on the wall of the outlet', () => {
+    expect(clockAt(new Date(2026, 0, 5, 14, 7), 'id-ID')).toBe('14.07');
+    expect([null, undefined, '', 'kemarin'].map((at) => clockAt(at, 'id-ID'))).toEqual(['', '', '', '']);
+    expect(outletClockAt(Date.UTC(2026, 0, 5, 18, 30), 7 * 60, 'id-ID')).toBe('01.30');
+    expect(outletClockAt(Number.NaN, 420, 'id-ID')).toBe('');
+  });
+
+  test.each([
+    ['9:30', 9, 30],
+    ['09.30', 9, 30],
+    ['930', 9, 30],
+    ['0930', 9, 30],
+    [' 7 ', 7, 0],
+    ['12', 12, 0],
+  ])('"%s" is typed for %i:%i', (typed, h, m) => {
+    expect(parseClock(typed)).toEqual({ h, m });
+  });
+
+  test.each(['24', '2400', '7:3', '960', '99:99', '', 'pagi'])('"%s" is no time', (typed) => {
+    expect(parseClock(typed)).toBeNull();
+  });
+});
+
+describe('days', () => {
+  const newYearsEve = new Date(2026, 11, 31, 23, 45, 20);
+
+  test('are counted by the calendar', () => {
+    expect(addDays(newYearsEve, 1)).toEqual(new Date(2027, 0, 1));
+    expect(dayOffset(newYearsEve, new Date(2027, 0, 1, 0, 1))).toBe(1);
+    expect(dayOffset(newYearsEve, new Date(2026, 11, 30))).toBe(-1);
+  });
+
+  test('are cut into half hours', () => {
+    expect(nextSlot(newYearsEve)).toEqual(new Date(2027, 0, 1));
+    expect(nextSlot(new Date(2026, 0, 5, 10, 0))).toEqual(new Date(2026, 0, 5, 10, 30));
+    expect(halfHourSlots(newYearsEve, new Date(2026, 11, 31, 22, 31))).toEqual([
+      { h: 23, m: 0 },
+      { h: 23, m: 30 },
+    ]);
+    expect(halfHourSlots(newYearsEve, new Date(2026, 0, 1))).toHaveLength(48);
+  });
+
+  test('have short names', () => {
+    expect(whenLabel(new Date(2026, 0, 5), { h: 9, m: 30 }, 'id-ID')).toBe('Sen, 5 Jan · 09.30');
+    expect(formatDay(new Date(2026, 1, 5), 'no locale')).toBe('5/2');
+    const at = Date.UTC(2026, 0, 5, 17, 30);
+    expect(dataTime(at, 'id-ID', 'Asia/Jakarta')).toBe('6 Jan 00.30');
+    expect(dataTime(at, 'en-US', 'Asia/Jakarta')).toBe('Jan 6 00:30');
+    expect(dataTime('kemarin', 'id-ID')).toBe('');
+  });
+});

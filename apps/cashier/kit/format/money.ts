@@ -1,0 +1,10 @@
+import { formatIDR, formatNumber } from '@meradin/domain';
+
+/** Half a rupiah counts as a whole one, below zero too. */
+const wholeRupiah = (amount: number) => Math.sign(amount) * Math.round(Math.abs(amount));
+
+/** "Rp 12.500". For tiles and charts there is `fmtIDRshort` of the domain. */
+export const fmtIDR = (amount: number): string => formatIDR(wholeRupiah(amount));
+
+/** The same figures without "Rp". */
+export const fmtNum = (value: number): string => formatNumber(wholeRupiah(value));

@@ -1,0 +1,29 @@
+import { fmtNum } from './money';
+
+/** "1234,5": at most six decimals, and never a minus before zero. */
+export function plainQty(value: number): string {
+  const digits = Math.abs(value)
+    .toFixed(6)
+    .replace(/\.?0+$/, '')
+    .replace('.', ',');
+  return value < 0 && digits !== '0' ? `-${digits}` : digits;
+}
+
+/** Puts the dots between thousands; decimals stay as they are. */
+export const groupThousands = (text: string): string =>
+  text.replace(
+    /^(-?)(\d+)/,
+    (_all, sign: string, whole: string) => sign + whole.replace(/\B(?=(\d{3})+$)/g, '.'),
+  );
+
+export const fmtQty = (quantity: number): string =>
+  Number.isFinite(quantity) ? groupThousands(plainQty(quantity)) : '0';
+
+/** Grams up to a kilogram, then kilograms to the nearest ten grams. */
+export const fmtWeightG = (grams: number): string =>
+  grams < 1000 ? `${fmtNum(grams)} g` : `${fmtQty(Math.round(grams / 10) / 100)} kg`;
+
+export function fmtStock(quantity: number, unit?: string | null): string {
+  if (unit === 'gram') return fmtWeightG(quantity);
+  return unit ? `${fmtQty(quantity)} ${unit}` : fmtQty(quantity);
+}
