@@ -136,6 +136,7 @@ export {
 } from './money/cashRounding.ts';
 export type { CutPart } from './money/cutParts.ts';
 export { cutParts, SplitShareError } from './money/cutParts.ts';
+export { applyFloatKey, OPEN_FLOAT_MAX, parseOpenFloat } from './money/floatKey.ts';
 export { fmtIDRshort, formatIDR, formatIDRMicros, formatNumber } from './money/formatIDR.ts';
 export { formatQtyID } from './money/formatQtyID.ts';
 export type { HalalCertificateStatus, HalalLine, HalalStatus } from './money/halal.ts';
