@@ -1,6 +1,5 @@
-import 'fake-indexeddb/auto';
-import { Window } from 'happy-dom';
 import type { EntryOf } from '../api/outbox/entry';
+import { pretendBrowser } from './parts/pretendBrowser';
 
 let made = 0;
 const aSale = (): EntryOf<'sale'> => {
@@ -22,12 +21,8 @@ const aSale = (): EntryOf<'sale'> => {
   };
 };
 
-/** The modules look for a browser as soon as they are loaded. */
 async function startOutbox() {
-  const window = new Window({ url: 'http://localhost' });
-  const { localStorage, location, navigator } = window;
-  for (const [name, value] of Object.entries({ window, localStorage, location, navigator }))
-    Object.defineProperty(globalThis, name, { value, configurable: true });
+  await pretendBrowser();
   const [storage, lists, queue, stored] = await Promise.all([
     import('../api/storage/fastStorage'),
     import('../api/outbox/lists'),

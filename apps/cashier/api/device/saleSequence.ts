@@ -10,10 +10,15 @@ export const setCursor = (sequence: number): Promise<void> => setItemAsync(DEVIC
 
 /**
  * The server takes only rising numbers, with gaps. The cursor may be ahead of it, by the sales that wait in the
- * queue: lowering it would give their numbers away a second time.
+ * queue: lowering it would give their numbers away a second time. Never fails, since the server's next refusal
+ * tells the number again.
  */
 export async function raiseCursor(sequence: number): Promise<void> {
-  if (sequence > (await getCursor())) await setCursor(sequence);
+  try {
+    if (sequence > (await getCursor())) await setCursor(sequence);
+  } catch (error) {
+    console.warn('device: the sale number was not kept', error);
+  }
 }
 
 /** The number of the last sale that the server took from this device; null when it can't be had. */

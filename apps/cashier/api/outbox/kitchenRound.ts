@@ -21,8 +21,8 @@ export function tellKitchen(entry: RoundEntry, owner: string | undefined, round:
 }
 
 /** Prints a round that the till still owes to the kitchen; answers the order number on the slip. */
-export const printOwedEntry = (entry: RoundEntry): Promise<string | null> =>
-  slots.printOwedRound(entry.clientEventId, entry.ticket, fallbackOf(entry), { offline: true });
+export const printOwedEntry = (entry: RoundEntry, ticket = entry.ticket): Promise<string | null> =>
+  slots.printOwedRound(entry.clientEventId, ticket, fallbackOf(entry), { offline: true });
 
 function fallbackOf(entry: RoundEntry): RoundFallback {
   const { localOrderId: orderId, clientCreatedAt } = entry;

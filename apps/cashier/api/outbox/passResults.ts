@@ -8,7 +8,7 @@ import type { DrainOutcome, DrainResult } from './outcome';
 import { effectiveTenant } from './owner';
 import { parked } from './quarantine';
 import { byQueueOrder } from './queueOrder';
-import { rememberServerId, withKnownIds } from './serverIds';
+import { rememberServerId, saveServerIds, withKnownIds } from './serverIds';
 import type { PassContext } from './step';
 import { entryKey } from './storedEntries';
 
@@ -37,6 +37,7 @@ export function createPassResults() {
     const { acked, quarantined: _refused, remaining: _waiting, ...reported } = news;
     // Once for each pass, or a screen would say every two seconds how many were sent.
     const told = isLast ? { ...reported, acked: total.acked } : reported;
+    saveServerIds();
     editLists(({ queue, quarantine }) => {
       const staying = (list: readonly OutboxEntry[]) => list.filter((entry) => !isSettled(entry));
       return {

@@ -30,6 +30,7 @@ export const OUTBOX_RECOVERY_PREFIX = 'meradin.cashier.outbox.recovery.v1.';
 export const QUARANTINE_KEY = 'meradin.cashier.outbox.quarantine.v1';
 export const OUTBOX_OWNER_KEY = 'meradin.cashier.outbox.owner.v1';
 export const CUSTOMER_ID_MAP_KEY = 'meradin.cashier.customerIds.v1';
+export const SERVER_IDS_KEY = 'meradin.cashier.outbox.serverIds.v1';
 export const CACHE_OWNER_TENANT_KEY = 'meradin.cashier.cacheOwner.v1';
 export const LAST_SENT_KEY = 'meradin.cashier.lastSent.v1';
 export const TENANT_NAMES_KEY = 'meradin.cashier.tenantNames.v1';

@@ -1,0 +1,38 @@
+import { useEffect } from 'react';
+import { lifecycle } from '../../platform/lifecycle';
+import {
+  tickClearInterval,
+  tickClearTimeout,
+  tickSetInterval,
+  tickSetTimeout,
+} from '../../platform/tickSource';
+import { currentStatus, drainHoldRemainingMs, networkLinkDown, probeNow } from '../online/onlineStatus';
+import { subscribeReconnect } from '../online/reconnect';
+import { pendingCount } from './counts';
+import { drain } from './drain';
+import { startDrainLoop } from './loop';
+
+/** The shell runs it for as long as someone is signed in. */
+export function useOutboxDrainLoop(enabled: boolean) {
+  useEffect(() => {
+    if (!enabled) return;
+    return startDrainLoop({
+      drain: () => drain({ sendWhileOffline: true }),
+      pendingCount,
+      online: () => currentStatus() !== 'offline',
+      deviceConnected: () => !networkLinkDown(),
+      holdOffMs: drainHoldRemainingMs,
+      probeNow: () => void probeNow(),
+      onReconnect: (callback) => subscribeReconnect(callback),
+      onForeground: lifecycle.onForeground,
+      every(callback, ms) {
+        const timer = tickSetInterval(callback, ms);
+        return () => tickClearInterval(timer);
+      },
+      later(callback, ms) {
+        const timer = tickSetTimeout(callback, ms);
+        return () => tickClearTimeout(timer);
+      },
+    });
+  }, [enabled]);
+}

@@ -1,0 +1,24 @@
+import { lifecycle } from '../platform/lifecycle';
+import { subscribeReconnect } from './online/reconnect';
+
+export const TENANT_CONFIG_RESUME_MS = 300_000;
+
+/** Somebody may have changed the business's settings while the till slept: reads them again when it comes back. */
+export function startTenantConfigResume({
+  refresh,
+  now = Date.now,
+}: {
+  refresh: () => Promise<unknown>;
+  now?: () => number;
+}): () => void {
+  let readAt: number | null = null;
+  const resume = () => {
+    if (readAt !== null && now() - readAt < TENANT_CONFIG_RESUME_MS) return;
+    readAt = now();
+    refresh().catch(() => {});
+  };
+  const ends = [lifecycle.onForeground(resume), subscribeReconnect(resume)];
+  return () => {
+    for (const end of ends) end();
+  };
+}
