@@ -90,7 +90,7 @@ async function provePassword({ store, body, hasher, countAttempt, address }: Ope
   ];
   const account = store.server.first(accounts, email ? { email } : { phone_e164: phone });
   const isRight = await hasher.password.matches(
-    body.password,
+    body.password ?? '',
     account && store.server.find(passwords, account.id)?.hash,
   );
   if (!account || !isRight) refuse(401, 'invalid_credentials');

@@ -1,5 +1,8 @@
 import Type, { type Static } from 'typebox';
 import { Id, OneOf, Time } from './fields.ts';
+import { Channel, CodeProof } from './otp.ts';
+
+export const PASSWORD_MIN_LENGTH = 8;
 
 /** What a device must know before anyone signs in. */
 export const AuthPolicy = Type.Object({
@@ -13,10 +16,14 @@ export const AuthPolicy = Type.Object({
 });
 export type AuthPolicy = Static<typeof AuthPolicy>;
 
+/** With a password, a code, or both where the server asked for the second after the first. */
 export const Login = Type.Object({
   phone: Type.Optional(Type.String({ maxLength: 40 })),
   email: Type.Optional(Type.String({ maxLength: 254 })),
-  password: Type.String({ maxLength: 200 }),
+  password: Type.Optional(Type.String({ maxLength: 200 })),
+  ...CodeProof.properties,
+  /** "email" when the code went to the address of the account that the phone number names. */
+  otp_via: Type.Optional(OneOf(['email'])),
 });
 export type Login = Static<typeof Login>;
 
@@ -34,6 +41,17 @@ export const AccountSession = Type.Object({
   }),
 });
 export type AccountSession = Static<typeof AccountSession>;
+
+/** The password was right, but the account also wants a code; the gate token asks for one. */
+export const SecondStep = Type.Object({
+  gate_token: Type.String(),
+  channel: Channel,
+  masked: Type.String(),
+});
+export type SecondStep = Static<typeof SecondStep>;
+
+export const LoginAnswer = Type.Union([AccountSession, SecondStep]);
+export type LoginAnswer = Static<typeof LoginAnswer>;
 
 export const PinLogin = Type.Object({
   user_id: Type.String({ maxLength: 64 }),

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Id, Time } from './fields.ts';
+import { Id, OneOf, Time } from './fields.ts';
 import { Role } from './users.ts';
 
 const Contact = {
@@ -61,3 +61,40 @@ export const Team = Type.Object({
   staff: Type.Array(TeamStaff),
 });
 export type Team = Static<typeof Team>;
+
+export const NewInvitation = Type.Object({
+  role: Role,
+  display_name: Type.String({ maxLength: 120 }),
+  phone_e164: Type.Optional(Type.String({ maxLength: 40 })),
+  email: Type.Optional(Type.String({ maxLength: 254 })),
+  locale: Type.Optional(Type.String({ maxLength: 20 })),
+});
+export type NewInvitation = Static<typeof NewInvitation>;
+
+const SentBy = OneOf(['phone', 'email']);
+
+export const InvitationSent = Type.Object({
+  invitation_id: Id,
+  expires_at: Time,
+  channel: SentBy,
+  /** For passing on by hand. Whoever opens this copy also has to prove the number or the address. */
+  accept_url: Type.Optional(Type.String()),
+});
+export type InvitationSent = Static<typeof InvitationSent>;
+
+export const ResendInvitation = Type.Object({ locale: Type.Optional(Type.String({ maxLength: 20 })) });
+
+export const MemberChange = Type.Object({ role: OneOf(['owner', 'admin']) });
+export type MemberChange = Static<typeof MemberChange>;
+
+export const AskSigninLink = Type.Object({ channel: Type.Optional(SentBy) });
+export type AskSigninLink = Static<typeof AskSigninLink>;
+
+/** Gives a staff member an own sign-in beside the till's PIN. */
+export const SigninLink = Type.Object({
+  url: Type.String(),
+  expires_at: Time,
+  channel: SentBy,
+  identifier: Type.String(),
+});
+export type SigninLink = Static<typeof SigninLink>;

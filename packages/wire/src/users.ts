@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Id, Nullable, OneOf, Time } from './fields.ts';
+import { EventId, Id, Nullable, OneOf, Time } from './fields.ts';
 
 export const Role = OneOf([
   'owner',
@@ -33,3 +33,34 @@ export const UserQuery = Type.Object({ include_archived: Type.Optional(Type.Bool
 
 export const UserList = Type.Object({ users: Type.Array(User) });
 export type UserList = Static<typeof UserList>;
+
+const Name = Type.String({ maxLength: 120 });
+const Email = Type.String({ maxLength: 254 });
+const Phone = Type.String({ maxLength: 40 });
+
+export const NewUser = Type.Object({
+  display_name: Name,
+  role: Type.Optional(Role),
+  /** The first PIN. */
+  pin: Type.String({ maxLength: 20 }),
+  /** May be left out in a business with a single outlet. */
+  outlet_id: Type.Optional(Id),
+  outlet_ids: Type.Optional(Type.Array(Id)),
+  email: Type.Optional(Email),
+  phone_e164: Type.Optional(Phone),
+  client_event_id: Type.Optional(EventId),
+});
+export type NewUser = Static<typeof NewUser>;
+
+/** "" takes a number or an address away. */
+export const UserChange = Type.Partial(
+  Type.Object({
+    display_name: Name,
+    role: Role,
+    outlet_id: Id,
+    outlet_ids: Type.Array(Id),
+    email: Email,
+    phone_e164: Phone,
+  }),
+);
+export type UserChange = Static<typeof UserChange>;
