@@ -124,6 +124,9 @@ export {
   titipanReadyAt,
   titipanReadyTomorrow,
 } from './dropoff/titipanReadyAt.ts';
+export { toHex, utf8 } from './hash/bytes.ts';
+export { pbkdf2Sha256 } from './hash/pbkdf2.ts';
+export { hmacSha256, hmacSha256Hex, sha256, sha256Hex } from './hash/sha256.ts';
 export type { MoneyMinor } from './money/amounts.ts';
 export { addAmounts, MICROS_PER_RUPIAH, subtractAmount } from './money/amounts.ts';
 export type { CashRounding, OutletRounding, RoundedAmount } from './money/cashRounding.ts';
