@@ -25,3 +25,10 @@ export function slopTo44(height: number) {
   const missing = Math.max(0, Math.ceil((44 - height) / 2));
   return { top: missing, bottom: missing, left: 4, right: 4 };
 }
+
+/** The same for a control that is narrow as well, such as a switch. */
+export function hitSlopTo44(width: number, height: number) {
+  const high = Math.max(0, Math.ceil((44 - height) / 2));
+  const wide = Math.max(0, Math.ceil((44 - width) / 2));
+  return { top: high, bottom: high, left: wide, right: wide };
+}

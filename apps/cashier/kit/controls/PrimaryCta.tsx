@@ -1,0 +1,82 @@
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Gradient } from '../Gradient';
+import type { IconComponent } from '../icons/I';
+import { Spinner } from '../motion/Spinner';
+import { Press } from '../Press';
+import { Text } from '../text/Text';
+import { CONTROL } from '../theme/spacing';
+import { useThemeOnly } from '../theme/useTheme';
+
+/** Deep enough for white text. */
+export const DANGER_GRADIENT = ['#E11D48', '#BE123C'] as const;
+
+export interface PrimaryCtaProps {
+  label: string;
+  onPress?: () => void;
+  disabled?: boolean;
+  /** Looks unavailable but still answers, so that it can say what is missing. */
+  inactive?: boolean;
+  busy?: boolean;
+  icon?: IconComponent;
+  size?: 'lg' | 'md';
+  tone?: 'brand' | 'danger';
+  testID?: string;
+  accessibilityLabel?: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** What to press next. One a screen. */
+export function PrimaryCta({
+  label,
+  icon: Icon,
+  busy,
+  size = 'lg',
+  tone = 'brand',
+  ...props
+}: PrimaryCtaProps) {
+  const theme = useThemeOnly();
+  const off = props.disabled || props.inactive;
+  const ink = props.disabled ? theme.textMuted : props.inactive ? theme.textSub : theme.gradients.onBrand;
+  return (
+    <Press
+      label={props.accessibilityLabel ?? label}
+      onPress={props.onPress}
+      disabled={props.disabled || busy}
+      busy={busy}
+      testID={props.testID}
+      style={[styles.frame, { minHeight: CONTROL[size], backgroundColor: theme.chip }, props.style]}
+    >
+      {!off && (
+        <Gradient
+          colors={tone === 'danger' ? DANGER_GRADIENT : theme.gradients.brand}
+          style={StyleSheet.absoluteFill}
+        />
+      )}
+      <View style={[styles.content, size === 'md' && styles.tighter]}>
+        {busy ? (
+          <Spinner size={18} color={ink} track={off ? undefined : 'rgba(255,255,255,0.35)'} />
+        ) : (
+          Icon && <Icon size={size === 'lg' ? 20 : 18} color={ink} strokeWidth={2} />
+        )}
+        <Text numberOfLines={2} style={[styles.label, size === 'md' && styles.smaller, { color: ink }]}>
+          {label}
+        </Text>
+      </View>
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { borderRadius: 14, overflow: 'hidden', justifyContent: 'center' },
+  content: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    paddingVertical: 6,
+    paddingHorizontal: 20,
+  },
+  tighter: { paddingHorizontal: 16 },
+  label: { flexShrink: 1, fontSize: 16, lineHeight: 20, fontWeight: '700', textAlign: 'center' },
+  smaller: { fontSize: 15, lineHeight: 19 },
+});

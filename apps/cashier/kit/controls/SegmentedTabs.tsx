@@ -1,0 +1,65 @@
+import { StyleSheet, View } from 'react-native';
+import type { IconComponent } from '../icons/I';
+import { Text } from '../text/Text';
+import type { CashierTheme } from '../theme/cashierTheme';
+import { useThemeOnly } from '../theme/useTheme';
+import { Segment, SegmentTrack } from './Segment';
+
+export interface TabSegment<Id extends string> {
+  id: Id;
+  label: string;
+  icon?: IconComponent;
+  count?: number;
+  testID?: string;
+}
+
+export const segmentCountColours = (theme: CashierTheme, selected: boolean) =>
+  selected
+    ? { background: theme.text, ink: theme.dark ? theme.modalSolid : theme.surface }
+    : { background: theme.chipBorder, ink: theme.textSub };
+
+/** Tabs of which one is open. */
+export function SegmentedTabs<Id extends string>(props: {
+  segments: readonly TabSegment<Id>[];
+  value: Id;
+  onChange: (id: Id) => void;
+  /** Spans its container; the tabs share the width. */
+  fullWidth?: boolean;
+  pillHeight?: number;
+}) {
+  return (
+    <SegmentTrack role="tablist" style={!props.fullWidth && styles.centred}>
+      {props.segments.map(({ id, count, ...segment }) => {
+        const selected = id === props.value;
+        return (
+          <Segment
+            key={id}
+            {...segment}
+            role="tab"
+            selected={selected}
+            height={props.pillHeight}
+            onPress={() => props.onChange(id)}
+            trailing={count === undefined ? undefined : <CountBadge count={count} selected={selected} />}
+            style={props.fullWidth && styles.share}
+          />
+        );
+      })}
+    </SegmentTrack>
+  );
+}
+
+function CountBadge({ count, selected }: { count: number; selected: boolean }) {
+  const { background, ink } = segmentCountColours(useThemeOnly(), selected);
+  return (
+    <View style={[styles.badge, { backgroundColor: background }]}>
+      <Text style={[styles.count, { color: ink }]}>{count}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  centred: { alignSelf: 'center' },
+  share: { flex: 1, paddingHorizontal: 8 },
+  badge: { minWidth: 20, height: 20, borderRadius: 10, paddingHorizontal: 6, justifyContent: 'center' },
+  count: { fontSize: 12, lineHeight: 16, fontWeight: '700', textAlign: 'center' },
+});

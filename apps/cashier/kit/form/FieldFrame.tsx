@@ -1,0 +1,61 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from '../text/Text';
+import { useThemeOnly } from '../theme/useTheme';
+
+export interface FieldFrameProps {
+  height: number;
+  focused: boolean;
+  editable: boolean;
+  multiline?: boolean;
+  prefixIcon?: ReactNode;
+  prefix?: string;
+  suffix?: string;
+}
+
+/** The box around every text input; blue while it takes the keys. */
+export function FieldFrame({ children, ...props }: FieldFrameProps & { children: ReactNode }) {
+  const theme = useThemeOnly();
+  const beside = [styles.beside, { color: theme.textMuted }, props.multiline && styles.besideFirstLine];
+  return (
+    <View
+      style={[
+        styles.frame,
+        { minHeight: props.height, borderColor: theme.chipBorder, backgroundColor: theme.surface },
+        props.focused && { borderColor: theme.activeAccent },
+        !props.editable && { borderColor: theme.chip, backgroundColor: theme.chip },
+        props.multiline && styles.multiline,
+      ]}
+    >
+      {props.prefixIcon && <View style={styles.icon}>{props.prefixIcon}</View>}
+      {props.prefix && <Text style={[beside, styles.before]}>{props.prefix}</Text>}
+      {children}
+      {props.suffix && <Text style={[beside, styles.after]}>{props.suffix}</Text>}
+    </View>
+  );
+}
+
+/** The input fills its frame, so that a tap anywhere on it starts typing. */
+export const fieldStyles = StyleSheet.create({
+  input: {
+    flex: 1,
+    minWidth: 0,
+    alignSelf: 'stretch',
+    paddingVertical: 0,
+    paddingHorizontal: 12,
+    fontSize: 15,
+    fontWeight: '500',
+  },
+  area: { paddingVertical: 10, lineHeight: 22, textAlignVertical: 'top' },
+  mono: { fontVariant: ['tabular-nums'] },
+});
+
+const styles = StyleSheet.create({
+  frame: { flexDirection: 'row', alignItems: 'center', borderRadius: 14, borderWidth: 1.5 },
+  multiline: { alignItems: 'flex-start' },
+  icon: { marginLeft: 12, marginRight: -4 },
+  beside: { fontSize: 15, lineHeight: 20, fontWeight: '500' },
+  besideFirstLine: { marginTop: 11 },
+  before: { marginLeft: 12, marginRight: -4 },
+  after: { marginRight: 12 },
+});

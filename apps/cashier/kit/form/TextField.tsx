@@ -1,0 +1,80 @@
+import { type ReactNode, type Ref, useState } from 'react';
+import type { TextInputProps } from 'react-native';
+import { TextInput, type TextInputHandle } from '../text/TextInput';
+import { FieldFrame, fieldStyles } from './FieldFrame';
+import { type FieldPurpose, fieldProps } from './fieldPurpose';
+
+type PassedOn = Pick<
+  TextInputProps,
+  | 'onChangeText'
+  | 'placeholder'
+  | 'testID'
+  | 'maxLength'
+  | 'onSubmitEditing'
+  | 'submitBehavior'
+  | 'autoFocus'
+  | 'keyboardType'
+  | 'returnKeyType'
+  | 'autoCorrect'
+  | 'autoCapitalize'
+>;
+
+export interface TextFieldProps extends PassedOn {
+  value: string;
+  prefix?: string;
+  prefixIcon?: ReactNode;
+  suffix?: string;
+  /** Figures of equal width. */
+  mono?: boolean;
+  editable?: boolean;
+  size?: 'md' | 'lg';
+  accessibilityLabel?: string;
+  onBlur?: () => void;
+  purpose?: FieldPurpose;
+  inputRef?: Ref<TextInputHandle>;
+}
+
+/** Only what was given: an absent setting must not cancel the purpose's own. */
+const given = <T extends object>(settings: T) =>
+  Object.fromEntries(Object.entries(settings).filter(([, value]) => value !== undefined)) as Partial<T>;
+
+/** One line of text. */
+export function TextField({
+  prefix,
+  prefixIcon,
+  suffix,
+  mono,
+  size,
+  accessibilityLabel,
+  onBlur,
+  purpose,
+  inputRef,
+  ...input
+}: TextFieldProps) {
+  const [focused, setFocused] = useState(false);
+  const editable = input.editable !== false && input.onChangeText !== undefined;
+  return (
+    <FieldFrame
+      height={size === 'lg' ? 48 : 44}
+      focused={focused}
+      editable={editable}
+      prefixIcon={prefixIcon}
+      prefix={prefix}
+      suffix={suffix}
+    >
+      <TextInput
+        {...fieldProps(purpose)}
+        {...given(input)}
+        ref={inputRef}
+        editable={editable}
+        aria-label={accessibilityLabel}
+        onFocus={() => setFocused(true)}
+        onBlur={() => {
+          setFocused(false);
+          onBlur?.();
+        }}
+        style={[fieldStyles.input, mono && fieldStyles.mono]}
+      />
+    </FieldFrame>
+  );
+}

@@ -1,0 +1,67 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { IconComponent } from '../icons/I';
+import { Text } from '../text/Text';
+import { useThemeOnly } from '../theme/useTheme';
+import { IconChip } from './IconChip';
+import { useNarrowSettings } from './narrowSettings';
+
+/** A group of settings: white paper on the tray. */
+export function SettingsCard(props: {
+  title?: string;
+  desc?: string;
+  icon?: IconComponent;
+  /** Stands in the icon's place. */
+  lead?: ReactNode;
+  right?: ReactNode;
+  /** False for rows that reach the edges. */
+  pad?: boolean;
+  testID?: string;
+  children?: ReactNode;
+}) {
+  const theme = useThemeOnly();
+  const margin = { paddingHorizontal: useNarrowSettings() ? 16 : 20 };
+  const { icon: Icon } = props;
+  return (
+    <View
+      testID={props.testID}
+      style={[styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}
+    >
+      {(props.title || props.right) && (
+        <View style={[styles.header, margin, { borderColor: theme.rowRule }]}>
+          {props.lead ??
+            (Icon && (
+              <IconChip size={36}>
+                <Icon size={18} color={theme.textSub} />
+              </IconChip>
+            ))}
+          <View style={styles.titles}>
+            {props.title && (
+              <Text role="heading" style={styles.title}>
+                {props.title}
+              </Text>
+            )}
+            {props.desc && <Text style={[styles.desc, { color: theme.textMuted }]}>{props.desc}</Text>}
+          </View>
+          {props.right}
+        </View>
+      )}
+      <View style={props.pad !== false && margin}>{props.children}</View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { borderRadius: 18, overflow: 'hidden' },
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: 64,
+    paddingVertical: 12,
+    borderBottomWidth: 1,
+  },
+  titles: { flex: 1, gap: 1 },
+  title: { fontSize: 16, lineHeight: 20, fontWeight: '700' },
+  desc: { fontSize: 13, lineHeight: 18 },
+});
