@@ -1,16 +1,19 @@
 import { createContext, type ReactNode, useCallback, useContext, useEffect, useMemo, useState } from 'react';
 import { useStore } from '../platform/createStore';
-import type { AppLang } from './lang';
+import { setPageLanguage } from '../platform/pageLanguage';
+import { type AppLang, langToLocale } from './lang';
 import {
   chooseLang,
   copyOverlay,
   currentLang,
+  dictionaries,
   ensureLangLoaded,
   getCurrentLangAsync,
   isLangLoaded,
   type Translate,
   translate,
 } from './translate';
+import { useAllLanguages } from './useAllLanguages';
 
 interface I18n {
   lang: AppLang;
@@ -61,14 +64,20 @@ export function useLocale(): [AppLang, (lang: AppLang) => void, Translate, boole
     );
   }, []);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the overlay changes what `translate` gives
-  const t = useMemo<Translate>(() => (key, params) => translate(key, lang, params), [lang, overlay]);
+  const dictionary = useStore(dictionaries, (all) => all[lang]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: dictionary and overlay change what `translate` gives
+  const t = useMemo<Translate>(
+    () => (key, params) => translate(key, lang, params),
+    [lang, dictionary, overlay],
+  );
   return [lang, setLang, t, ready];
 }
 
 export function I18nProvider({ children }: { children: ReactNode }) {
   const [lang, setLang, t, ready] = useLocale();
   const value = useMemo(() => ({ lang, setLang, t }), [lang, setLang, t]);
+  useEffect(() => setPageLanguage(langToLocale(lang)), [lang]);
+  useAllLanguages();
   return ready ? <I18nContext.Provider value={value}>{children}</I18nContext.Provider> : null;
 }
 
@@ -78,18 +87,10 @@ export const useSetLang = () => useContext(I18nContext).setLang;
 
 /** For previews in another language than the screen's, such as the one receipts are printed in. */
 export function useLangT(lang: AppLang): Translate {
-  const [ready, setReady] = useState(() => isLangLoaded(lang));
+  const dictionary = useStore(dictionaries, (all) => all[lang]);
   useEffect(() => {
-    let mounted = true;
-    setReady(isLangLoaded(lang));
-    void ensureLangLoaded(lang).then(
-      () => mounted && setReady(true),
-      () => undefined,
-    );
-    return () => {
-      mounted = false;
-    };
+    ensureLangLoaded(lang).catch(() => undefined);
   }, [lang]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a loaded dictionary gives other texts
-  return useMemo<Translate>(() => (key, params) => translate(key, lang, params), [lang, ready]);
+  return useMemo<Translate>(() => (key, params) => translate(key, lang, params), [lang, dictionary]);
 }

@@ -12,7 +12,7 @@ export type Translate = (key: string, params?: TextParams) => string;
 /** The words of the active kind of business, by language and key. */
 export type CopyOverlay = Partial<Record<AppLang, Dictionary>>;
 
-const loaded: Partial<Record<AppLang, Dictionary>> = { ID: indonesian };
+export const dictionaries = createStore<Partial<Record<AppLang, Dictionary>>>({ ID: indonesian });
 const loading: Partial<Record<AppLang, Promise<void>>> = {};
 
 /** None until the start decision or the person's choice, whichever comes first. */
@@ -21,14 +21,12 @@ export const copyOverlay = createStore<CopyOverlay | null>(null);
 export const setCopyOverlay = (overlay: CopyOverlay | null) => copyOverlay.set(overlay);
 
 export const currentLang = current.get;
-export const isLangLoaded = (lang: AppLang) => loaded[lang] !== undefined;
+export const isLangLoaded = (lang: AppLang) => dictionaries.get()[lang] !== undefined;
 
 export function ensureLangLoaded(lang: AppLang): Promise<void> {
-  if (lang === 'ID' || loaded[lang]) return Promise.resolve();
+  if (lang === 'ID' || isLangLoaded(lang)) return Promise.resolve();
   loading[lang] ??= loaders[lang]()
-    .then((module) => {
-      loaded[lang] = module.dictionary;
-    })
+    .then(({ dictionary }) => dictionaries.set((all) => ({ ...all, [lang]: dictionary })))
     .finally(() => {
       delete loading[lang];
     });
@@ -40,7 +38,7 @@ export function ensureLangLoaded(lang: AppLang): Promise<void> {
  * A text that another language lacks is given in Indonesian, so that a receipt never prints a key.
  */
 export function translate(key: string, lang: AppLang, params?: TextParams): string {
-  const template = copyOverlay.get()?.[lang]?.[key] || loaded[lang]?.[key] || indonesian[key];
+  const template = copyOverlay.get()?.[lang]?.[key] || dictionaries.get()[lang]?.[key] || indonesian[key];
   if (template === undefined) return key;
   if (!params) return template;
   return template.replace(/\{(\w+)\}/g, (placeholder, name: string) =>

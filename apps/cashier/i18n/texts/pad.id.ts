@@ -1,0 +1,4 @@
+export const texts = {
+  'pin.clear': 'Hapus',
+  'pin.backspace': 'Hapus satu angka',
+};
