@@ -10,6 +10,7 @@ import { noteRequestTenant } from './requestTenants';
 import { apiUrl, isApiConfigured } from './serverAddress';
 import { noteServerClock } from './serverClock';
 import { BODY_TIMEOUT_MS, DEFAULT_API_TIMEOUT_MS, limitRequest } from './timeLimits';
+import { isStaffTokenAwaited } from './tokens';
 
 export interface Exchange {
   answer: Response;
@@ -80,6 +81,7 @@ function refuseUnsendable({ path, bearer, options }: PreparedRequest): void {
     throw markNotSent(new ApiError(`api ${path}: kitchen_unpaired`));
   }
   if (!isApiConfigured()) throw markNotSent(new ApiError('PUBLIC_API_URL not set'));
+  if (!bearer && isStaffTokenAwaited()) throw markNoAnswer(new ApiError(`api ${path}: staff_token_awaited`));
   if (!bearer) throw markNotSent(new ApiError('Tidak ada sesi aktif — silakan login.'));
   if (isForcedOffline()) {
     recordFetchOutcome(false);

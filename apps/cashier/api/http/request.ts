@@ -1,8 +1,8 @@
 import { cacheEpoch } from '../cache/cacheEpoch';
 import { getActiveTenant } from '../storage/activeTenant';
-import { type Bearer, chooseBearer, getKitchenTenant } from './tokens';
+import { type Bearer, type BearerNeeds, chooseBearer, getKitchenTenant } from './tokens';
 
-export interface ApiRequest {
+export interface ApiRequest extends BearerNeeds {
   /** GET when missing. */
   method?: string;
   headers?: Record<string, string>;
@@ -11,8 +11,6 @@ export interface ApiRequest {
   signal?: AbortSignal;
   /** For the few requests that the server needs longer for than `DEFAULT_API_TIMEOUT_MS`. */
   timeoutMs?: number;
-  /** Goes out as the account, also while someone is signed in with a PIN. */
-  sessionScoped?: boolean;
   /** Only makes sense on a paired kitchen display. */
   kitchenScoped?: boolean;
   /** Asks the server although a start-up read has just been answered. */
@@ -34,7 +32,7 @@ export interface PreparedRequest {
 }
 
 export function prepareRequest(path: string, options: ApiRequest): PreparedRequest {
-  const bearer = chooseBearer(options.sessionScoped);
+  const bearer = chooseBearer(options);
   const ownTenant = bearer?.kind === 'kitchen' ? getKitchenTenant() : getActiveTenant();
   const tenantId = options.headers?.['X-Tenant-ID'] ?? ownTenant;
   const headers = { ...options.headers };

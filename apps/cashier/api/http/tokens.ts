@@ -7,11 +7,19 @@ export interface Bearer {
   token: string;
 }
 
+export interface BearerNeeds {
+  /** Goes out as the account, also while someone is signed in with a PIN. */
+  sessionScoped?: boolean;
+  /** A queued write names its own person: the account may deliver it for them. */
+  fromOutbox?: boolean;
+}
+
 const RETIRED_KEPT = 8;
 
 let session: string | null = null;
 let staff: string | null = null;
 let retiredStaff: string[] = [];
+let staffAwaited = false;
 let kitchen: { token: string | null; tenantId: string | null } = { token: null, tenantId: null };
 
 export const getSessionToken = () => session;
@@ -27,7 +35,18 @@ export function setToken(token: string | null | undefined): void {
     retiredStaff = [...retiredStaff, staff].slice(-RETIRED_KEPT);
   }
   staff = next;
+  staffAwaited = false;
 }
+
+/**
+ * Someone came in while the server was out of reach. Until it has seen the PIN, nothing that this person does may go
+ * out with the rights of the account.
+ */
+export function awaitStaffToken(): void {
+  setToken(null);
+  staffAwaited = true;
+}
+export const isStaffTokenAwaited = () => staffAwaited;
 
 /** A late refusal of a person who has left the till must not sign out the one who took over. */
 export const isRetiredStaffToken = (token: string): boolean =>
@@ -40,8 +59,9 @@ export function setKitchenModeToken(token: string | null, tenantId: string | nul
 export const getKitchenToken = () => kitchen.token;
 export const getKitchenTenant = () => (kitchen.token ? kitchen.tenantId : null);
 
-export function chooseBearer(sessionScoped = false): Bearer | null {
+export function chooseBearer({ sessionScoped, fromOutbox }: BearerNeeds = {}): Bearer | null {
   if (kitchen.token) return { kind: 'kitchen', token: kitchen.token };
   if (staff && !sessionScoped) return { kind: 'staff', token: staff };
+  if (staffAwaited && !sessionScoped && !fromOutbox) return null;
   return session ? { kind: 'account', token: session } : null;
 }

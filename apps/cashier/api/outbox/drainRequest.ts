@@ -12,7 +12,7 @@ export const allowWhileOffline = (allowed: boolean) => {
 };
 
 /** For requests of a step that go through the function of another resource. */
-export const drainInit = (): ApiRequest => ({ sendWhileOffline });
+export const drainInit = (): ApiRequest => ({ sendWhileOffline, fromOutbox: true });
 
 /** Whose write it is, and which: the server does it once, also where the body carries no event id. */
 export function tenantHeaders(
