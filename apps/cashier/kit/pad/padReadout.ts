@@ -1,5 +1,5 @@
 import { formatIDR, formatNumber } from '@meradin/domain';
-import { clockHm } from './clock';
+import { clockHm } from '../format/clock';
 import { digitsOnly, formatGrouped } from './moneyDigits';
 import type { PadMode } from './padKeys';
 import { padMoney } from './padValue';

@@ -1,5 +1,5 @@
 import type { MoneyMinor } from '@meradin/domain';
-import { parseClock } from './clock';
+import { parseClock } from '../format/clock';
 import { digitsOnly } from './moneyDigits';
 import type { PadMode } from './padKeys';
 

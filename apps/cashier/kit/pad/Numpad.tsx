@@ -1,0 +1,59 @@
+import { useT } from '../../i18n/I18nProvider';
+import type { HardwareKey } from './listeningPad';
+import { COMPACT_BELOW, PadGrid, type SideKey } from './PadGrid';
+import { usePadHardwareKeys } from './usePadHardwareKeys';
+
+export interface NumpadKey extends Omit<SideKey, 'bare'> {
+  /** "clear" is drawn as a word and calls `onClear`. */
+  k: ',' | 'sign' | '000' | 'clear';
+}
+
+export interface NumpadProps {
+  /** Receives a digit, or the key at the lower left. */
+  onDigit: (key: string) => void;
+  onBackspace: () => void;
+  /** Also called when the delete key is held. */
+  onClear?: () => void;
+  leftKey?: NumpadKey;
+  disabled?: boolean;
+  /** Fills the delete key like the others. */
+  tintedDelete?: boolean;
+  keyHeight?: number;
+  /** What Enter on a connected keyboard does; its digits always work. */
+  keyboard?: { onEnter?: () => void };
+}
+
+/** The pad for PINs and for the phone's sheets. */
+export function Numpad({ leftKey, keyHeight = 64, disabled = false, ...props }: NumpadProps) {
+  const t = useT();
+  const onEnter = props.keyboard?.onEnter;
+
+  const press = (key: string) => {
+    if (key === 'back') props.onBackspace();
+    else if (key === 'clear') props.onClear?.();
+    else props.onDigit(key);
+  };
+  const onHardwareKey = (key: HardwareKey) => {
+    if (key === 'enter') onEnter?.();
+    else press(key === '.' ? ',' : key);
+  };
+  usePadHardwareKeys(disabled ? null : onHardwareKey, {
+    comma: leftKey?.k === ',',
+    sign: leftKey?.k === 'sign',
+    enter: onEnter !== undefined,
+  });
+
+  const compact = keyHeight < COMPACT_BELOW;
+  return (
+    <PadGrid
+      onKey={press}
+      left={leftKey?.k === 'clear' ? { face: t('pin.clear'), ...leftKey, bare: true } : leftKey}
+      onHoldBack={props.onClear}
+      bareBack={!props.tintedDelete}
+      disabled={disabled}
+      keyHeight={keyHeight}
+      rowGap={compact ? 2 : 5}
+      columnGap={compact ? 10 : 5}
+    />
+  );
+}

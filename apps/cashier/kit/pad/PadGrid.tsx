@@ -1,0 +1,164 @@
+import { memo, type ReactNode, useCallback, useLayoutEffect, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { I } from '../icons/I';
+import { Press } from '../Press';
+import { Text } from '../text/Text';
+import { useThemeOnly } from '../theme/useTheme';
+import { padKeyHaptic } from './padKeyHaptic';
+
+/** The key at the lower left. */
+export interface SideKey {
+  k: string;
+  /** What it is called; by default what it shows. */
+  label?: string;
+  face?: string;
+  /** A word without a fill. */
+  bare?: boolean;
+}
+
+export interface KeyLook {
+  fill: string;
+  pressedFill: string;
+  border?: string;
+  ink: string;
+  radius: number;
+  size: number;
+  fontFamily?: string;
+}
+
+export interface PadGridProps {
+  /** Receives "back" from the delete key. */
+  onKey: (key: string) => void;
+  left?: SideKey;
+  onHoldBack?: () => void;
+  bareBack?: boolean;
+  backIcon?: ReactNode;
+  backLabel?: string;
+  disabled?: boolean;
+  keyHeight: number;
+  rowGap?: number;
+  columnGap?: number;
+  look?: Partial<KeyLook>;
+}
+
+const DIGIT_ROWS = [
+  ['1', '2', '3'],
+  ['4', '5', '6'],
+  ['7', '8', '9'],
+];
+
+/** Below this height, keys stand closer together and their text keeps its size. */
+export const COMPACT_BELOW = 52;
+
+/** Three columns of keys, as wide as the room they get. */
+export function PadGrid({ keyHeight, rowGap = 8, columnGap = 8, left, disabled, ...props }: PadGridProps) {
+  const theme = useThemeOnly();
+  const t = useT();
+  const onKey = useNewest(props.onKey);
+  const look = {
+    fill: theme.chip,
+    pressedFill: theme.chipBorder,
+    ink: theme.text,
+    radius: 16,
+    size: keyHeight < COMPACT_BELOW ? 22 : 26,
+    ...props.look,
+  };
+  const shared = { ...look, onKey, disabled, height: keyHeight, reachX: columnGap / 2, reachY: rowGap / 2 };
+  const row = [styles.row, { columnGap }];
+
+  return (
+    <View style={[{ rowGap }, disabled && styles.disabled]}>
+      {DIGIT_ROWS.map((digits) => (
+        <View key={digits[0]} style={row}>
+          {digits.map((digit) => (
+            <Key key={digit} k={digit} {...shared} />
+          ))}
+        </View>
+      ))}
+      <View style={row}>
+        {left ? <Key {...left} {...shared} /> : <View style={styles.place} />}
+        <Key k="0" {...shared} />
+        <Key
+          k="back"
+          label={props.backLabel ?? t('pin.backspace')}
+          icon={props.backIcon}
+          bare={props.bareBack}
+          onHold={props.onHoldBack}
+          {...shared}
+        />
+      </View>
+    </View>
+  );
+}
+
+interface KeyProps extends SideKey, KeyLook {
+  icon?: ReactNode;
+  onKey: (key: string) => void;
+  onHold?: () => void;
+  disabled?: boolean;
+  height: number;
+  reachX: number;
+  reachY: number;
+}
+
+const Key = memo(function Key({ k, label, face = k, bare, onKey, onHold, height, ...key }: KeyProps) {
+  const theme = useThemeOnly();
+  const isWord = bare && k !== 'back';
+  return (
+    <Press
+      label={label ?? face}
+      onPress={() => {
+        padKeyHaptic();
+        onKey(k);
+      }}
+      onLongPress={onHold}
+      delayLongPress={450}
+      disabled={key.disabled}
+      // Who has a keyboard types the digits themselves.
+      focusable={false}
+      reach={{ top: key.reachY, bottom: key.reachY, left: key.reachX, right: key.reachX }}
+      style={({ pressed }) => [
+        styles.key,
+        { height, borderRadius: key.radius },
+        !bare && { backgroundColor: key.fill },
+        !bare && key.border ? { borderWidth: 1, borderColor: key.border } : null,
+        pressed && { backgroundColor: key.pressedFill },
+      ]}
+    >
+      {k === 'back' ? (
+        (key.icon ?? <I.Backspace size={26} color={key.ink} />)
+      ) : (
+        <Text
+          numberOfLines={1}
+          allowFontScaling={height >= COMPACT_BELOW}
+          style={
+            isWord
+              ? [styles.word, { color: theme.textSub }]
+              : [styles.face, { color: key.ink, fontSize: key.size, fontFamily: key.fontFamily }]
+          }
+        >
+          {face}
+        </Text>
+      )}
+    </Press>
+  );
+});
+
+/** Keeps its identity, so that typing redraws no key. */
+function useNewest(onKey: (key: string) => void): (key: string) => void {
+  const newest = useRef(onKey);
+  useLayoutEffect(() => {
+    newest.current = onKey;
+  });
+  return useCallback((key) => newest.current(key), []);
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row' },
+  place: { flex: 1 },
+  key: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  disabled: { opacity: 0.45 },
+  face: { fontWeight: '600' },
+  word: { fontSize: 15, fontWeight: '600' },
+});

@@ -1,0 +1,84 @@
+import { flushSync } from 'react-dom';
+import { appModalKeyboardIsMine } from '../modal/appModalStack';
+import type { HardwareKey, ListeningPad } from './listeningPad';
+
+const KEY_NAMES: Record<string, HardwareKey> = {
+  Backspace: 'back',
+  Delete: 'clear',
+  Enter: 'enter',
+  '-': 'sign',
+  ',': ',',
+  '.': '.',
+};
+
+/** Scanners type a code of 8 digits or more, each key within a few milliseconds; no hand does. */
+const SCANNER_GAP_MS = 30;
+const SHORTEST_BARCODE = 8;
+
+/** In the order in which they appeared: keys belong to the last of the window on top. */
+const pads: ListeningPad[] = [];
+
+/** Whether the last keys went to a pad, so that the Enter after them is meant for it, too. */
+let typing = false;
+let fastDigits = 0;
+let lastDigitAt = 0;
+
+export function listenToKeyboard(pad: ListeningPad): () => void {
+  pads.push(pad);
+  return () => {
+    pads.splice(pads.indexOf(pad), 1);
+  };
+}
+
+function onKeyDown(event: KeyboardEvent): void {
+  const pad = pads.findLast(({ entry }) => appModalKeyboardIsMine(entry));
+  if (!pad || event.ctrlKey || event.metaKey || event.altKey || event.isComposing) return;
+  if (isTextField(event.target)) return;
+
+  const key = /^\d$/.test(event.key) ? (event.key as HardwareKey) : KEY_NAMES[event.key];
+  if (key === 'enter') {
+    onEnter(event, pad);
+  } else if (key && pad.wants(key)) {
+    stop(event);
+    typing = true;
+    countFastDigits(event);
+    press(pad, key);
+  }
+}
+
+function onEnter(event: KeyboardEvent, pad: ListeningPad): void {
+  const onOtherControl = !typing && (document.activeElement as HTMLElement | null)?.tabIndex === 0;
+  const taken = pad.wants('enter') && !onOtherControl;
+  // After digits it never presses what happens to have the focus.
+  if (taken || typing) stop(event);
+  const scanned = fastDigits >= SHORTEST_BARCODE && event.timeStamp - lastDigitAt < SCANNER_GAP_MS;
+  typing = false;
+  // A scanned code is no amount that anyone meant to confirm.
+  if (taken && !scanned && !event.repeat) press(pad, 'enter');
+}
+
+function countFastDigits(event: KeyboardEvent): void {
+  fastDigits = event.timeStamp - lastDigitAt < SCANNER_GAP_MS ? fastDigits + 1 : 1;
+  lastDigitAt = event.timeStamp;
+}
+
+/** Drawn before the next key comes, which builds on what this one left. */
+const press = (pad: ListeningPad, key: HardwareKey) => flushSync(() => pad.press(key));
+
+function stop(event: KeyboardEvent): void {
+  event.preventDefault();
+  event.stopImmediatePropagation();
+}
+
+const isTextField = (target: EventTarget | null) =>
+  target instanceof HTMLElement &&
+  (target.isContentEditable || /^(INPUT|TEXTAREA|SELECT)$/.test(target.tagName));
+
+const stopTyping = () => {
+  typing = false;
+};
+
+// Before anyone else hears of the key, the focused control included.
+window.addEventListener('keydown', onKeyDown, true);
+window.addEventListener('focusin', stopTyping);
+window.addEventListener('pointerdown', stopTyping, true);

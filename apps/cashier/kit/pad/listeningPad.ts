@@ -1,0 +1,11 @@
+import type { AppModalEntry } from '../modal/appModalStack';
+import type { Digit } from './padKeys';
+
+export type HardwareKey = Digit | 'back' | 'clear' | ',' | '.' | 'sign' | 'enter';
+
+export interface ListeningPad {
+  /** The modal in which it stands. */
+  entry: AppModalEntry | null;
+  wants: (key: HardwareKey) => boolean;
+  press: (key: HardwareKey) => void;
+}

@@ -1,0 +1,3 @@
+export function padKeyHaptic(): void {
+  navigator.vibrate?.(10);
+}

@@ -1,0 +1,29 @@
+import { useEffect, useEffectEvent } from 'react';
+import { useAppModalEntry } from '../modal/appModalStack';
+import { listenToKeyboard } from './hardwareKeys';
+import type { HardwareKey } from './listeningPad';
+
+export interface HardwareKeyOptions {
+  comma?: boolean;
+  sign?: boolean;
+  enter?: boolean;
+}
+
+/** Keys of a connected keyboard for as long as there is a handler. A pad below an open sheet hears none. */
+export function usePadHardwareKeys(
+  handler: ((key: HardwareKey) => void) | null,
+  options: HardwareKeyOptions = {},
+): void {
+  const entry = useAppModalEntry();
+  const listening = handler !== null;
+  const press = useEffectEvent((key: HardwareKey) => handler?.(key));
+  const wants = useEffectEvent((key: HardwareKey) => {
+    if (key === ',' || key === '.') return options.comma === true;
+    if (key === 'sign' || key === 'enter') return options[key] === true;
+    return true;
+  });
+  useEffect(() => {
+    if (!listening) return;
+    return listenToKeyboard({ entry, press: (key) => press(key), wants: (key) => wants(key) });
+  }, [listening, entry]);
+}
