@@ -1,35 +1,27 @@
-import { View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { I18nProvider, useT } from './i18n/I18nProvider';
-import { I } from './kit/icons/I';
-import { Press } from './kit/Press';
-import { Text } from './kit/text/Text';
-import { useThemeOnly } from './kit/theme/useTheme';
+import { I18nProvider } from './i18n/I18nProvider';
+import { ToastProvider } from './kit/toast/ToastProvider';
 import { useFontsReady } from './platform/fonts';
+import { useStorageOpen } from './shell/boot/openStorage';
+import type { RootParts } from './shell/boot/rootParts';
+import { Root } from './shell/Root';
 
 // The parts of the kit on pages of their own. A release build leaves out what stands behind `__DEV__`.
 const Gallery =
   __DEV__ && /[?&]gallery/.test(globalThis.location?.search) && require('./gallery/Gallery').Gallery;
 
+/** One line for each subject that takes part in the start. */
+const parts: RootParts = {};
+
 export function App() {
   const fontsReady = useFontsReady();
-  if (!fontsReady) return null;
+  const storageOpen = useStorageOpen();
+  if (!fontsReady || !storageOpen) return null;
   return (
     <SafeAreaProvider>
-      <I18nProvider>{Gallery ? <Gallery /> : <Start />}</I18nProvider>
+      <I18nProvider>
+        <ToastProvider>{Gallery ? <Gallery /> : <Root parts={parts} />}</ToastProvider>
+      </I18nProvider>
     </SafeAreaProvider>
-  );
-}
-
-function Start() {
-  const theme = useThemeOnly();
-  const t = useT();
-  return (
-    <View style={{ flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: theme.frameBg }}>
-      <Text style={{ fontFamily: 'PlusJakartaSans_800ExtraBold', fontSize: 32 }}>Meradin</Text>
-      <Press label={t('common.retry')}>
-        <I.Refresh />
-      </Press>
-    </View>
   );
 }

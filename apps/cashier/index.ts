@@ -1,4 +1,10 @@
+// First, since the toolkit's parts look at it as they load.
+import './platform/runtimeKind';
 import { registerRootComponent } from 'expo';
 import { App } from './App';
+import { cacheFormatters } from './shell/boot/cacheFormatters';
+import { errorReporter } from './shell/boot/errorReporter';
 
-registerRootComponent(App);
+errorReporter.init();
+cacheFormatters();
+registerRootComponent(errorReporter.wrapRoot(App));

@@ -1,0 +1,43 @@
+import { Component, type ComponentType } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { currentLang, translate } from '../../i18n/translate';
+import { Btn } from '../../kit/phone/Btn';
+import { Text } from '../../kit/text/Text';
+
+/** Reports what breaks while drawing, and offers to draw anew: an empty window would stop the shop. */
+export function crashGuard<P extends object>(
+  Root: ComponentType<P>,
+  report: (error: unknown) => string,
+): ComponentType<P> {
+  return class CrashGuard extends Component<P, { crashed: boolean }> {
+    override state = { crashed: false };
+    static getDerivedStateFromError = () => ({ crashed: true });
+
+    override componentDidCatch(error: unknown) {
+      report(error);
+    }
+
+    override render() {
+      if (!this.state.crashed) return <Root {...this.props} />;
+      return <Crashed onRetry={() => this.setState({ crashed: false })} />;
+    }
+  };
+}
+
+/** Stands above the providers, so it asks for its texts itself. */
+function Crashed({ onRetry }: { onRetry: () => void }) {
+  const t = (key: string) => translate(key, currentLang() ?? 'ID');
+  return (
+    <View style={styles.screen}>
+      <Text style={styles.title}>{t('shell.crashed.title')}</Text>
+      <Text style={styles.body}>{t('shell.crashed.body')}</Text>
+      <Btn label={t('shell.crashed.retry')} icon="refresh" onPress={onRetry} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 24, gap: 12 },
+  title: { fontSize: 22, lineHeight: 28, fontWeight: '700', textAlign: 'center' },
+  body: { fontSize: 15, lineHeight: 21, textAlign: 'center', maxWidth: 360 },
+});

@@ -1,0 +1,29 @@
+import { useEffect, useState } from 'react';
+import { loadPairing } from '../../api/device/pairing';
+import { bootstrapOnlineStatus } from '../../api/online/onlineStatus';
+import { installOutboxTenantGuard } from '../../api/outbox/guard';
+import { hydrateFastStorage } from '../../api/storage/fastStorage';
+
+/** In this order: no request may go out before it is known whose the waiting writes are. */
+async function open(): Promise<void> {
+  await hydrateFastStorage();
+  installOutboxTenantGuard();
+  await loadPairing();
+  bootstrapOnlineStatus();
+}
+
+let opened: Promise<void> | undefined;
+
+/** Once for each start of the program, however often its root is drawn. */
+export function openStorage(): Promise<void> {
+  opened ??= open();
+  return opened;
+}
+
+export function useStorageOpen(): boolean {
+  const [isOpen, setIsOpen] = useState(false);
+  useEffect(() => {
+    void openStorage().then(() => setIsOpen(true));
+  }, []);
+  return isOpen;
+}

@@ -1,0 +1,3 @@
+import { expo } from '../../app.json';
+
+export const APP_VERSION = expo.version;
