@@ -12,7 +12,7 @@ import {
 import { getKitchenToken, getSessionToken, isRetiredStaffToken } from './tokens';
 
 /** A 401 may also mean a wrong PIN, which ends no session. */
-const ENDED_SESSION = [
+export const ENDED_SESSION: readonly string[] = [
   'sign_in_required',
   'session_expired',
   'staff_session_expired',

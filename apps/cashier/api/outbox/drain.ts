@@ -5,7 +5,7 @@ import { loadLists } from './lists';
 import type { DrainResult } from './outcome';
 import { drainOnce, isSendingHeld, isSentNow } from './pass';
 import { trackDrain } from './running';
-import { repairParkedReceiptLinks } from './steps';
+import { repairParkedReceiptLinks } from './steps/receiptLink';
 
 const MAX_FOLLOW_UPS = 5;
 const DRAIN_MS = 20_000;

@@ -258,7 +258,7 @@ export interface EntryFields {
   serviceBookingStatus: {
     bookingId: string;
     to: string;
-    guests?: number;
+    guests?: 'one' | 'split';
     deviceId?: string;
     reassign?: unknown[];
     orderId?: string;

@@ -1,4 +1,3 @@
-import type { DrainOutcome } from './outcome';
 import type { DrainSteps } from './step';
 import { drainAddLines } from './steps/addLines';
 import {
@@ -16,10 +15,12 @@ import {
   drainPatchBundleSlot,
   drainPatchBundleSlotOption,
 } from './steps/bundleSlots';
+import { drainKelasAttendance, drainKelasEnrolment, drainKelasEnrolmentCancel } from './steps/classes';
 import { drainCloseAndPay } from './steps/closeAndPay';
 import { drainCloseShift } from './steps/closeShift';
 import { drainCreateCustomer, drainCreateDebt } from './steps/customers';
 import { drainExpense, drainTillMovement } from './steps/drawer';
+import { drainFeedback } from './steps/feedback';
 import { drainFireCourse } from './steps/fireCourse';
 import {
   drainCreateAvailabilityPeriod,
@@ -28,15 +29,38 @@ import {
   drainSetAvailabilitySchedule,
 } from './steps/itemAvailability';
 import { drainCancelSentLine, drainKitchenState, drainSplitCancel } from './steps/lineCancels';
+import { drainMemberCheckin } from './steps/memberCheckin';
 import { drainOpenShift } from './steps/openShift';
 import { drainOpenTab } from './steps/openTab';
 import { drainPartialPayment } from './steps/partialPayment';
+import { drainCartCleared, drainWaitlistCall } from './steps/passingNotes';
+import { drainReceiptLink } from './steps/receiptLink';
 import { drainRedeemVoucher } from './steps/redeemVoucher';
+import {
+  drainRentalEvent,
+  drainRentalOpenTableClose,
+  drainRentalStop,
+  drainRentalTicket,
+} from './steps/rentalSession';
+import { drainBookingArrive, drainBookingUnseat, drainRentalStart } from './steps/rentalStart';
 import { drainRefundOrder, drainVoidOrder } from './steps/reversals';
 import { drainSale } from './steps/sale';
-
-/** For kinds whose step is still missing: they wait in the queue. */
-const notSentYet = async (): Promise<DrainOutcome> => ({ outcome: 'transient', error: 'not sent yet' });
+import { drainServiceBookingCreate, drainServiceBookingStatus } from './steps/serviceBookings';
+import { drainQueueWrite } from './steps/serviceQueue';
+import {
+  drainServiceStaffArchive,
+  drainServiceStaffDay,
+  drainServiceStaffDayClear,
+  drainServiceStaffPut,
+  drainServiceStaffRestore,
+} from './steps/serviceStaff';
+import { drainChangeOwnPin, drainCreateStaff, drainResetStaffPin } from './steps/staff';
+import {
+  drainTitipanCollect,
+  drainTitipanLinesReady,
+  drainTitipanPickup,
+  drainTitipanStatus,
+} from './steps/titipan';
 
 /** How each kind of write is sent. A new kind is one line here; without it nothing compiles. */
 export const drainSteps: DrainSteps = {
@@ -82,41 +106,38 @@ export const drainSteps: DrainSteps = {
   deleteBundleSlotOption: drainDeleteBundleSlotOption,
 
   // Links, feedback, people
-  receiptLink: notSentYet,
-  feedback: notSentYet,
-  createStaff: notSentYet,
-  changeOwnPin: notSentYet,
-  resetStaffPin: notSentYet,
-  serviceStaffPut: notSentYet,
-  serviceStaffArchive: notSentYet,
-  serviceStaffRestore: notSentYet,
-  serviceStaffDay: notSentYet,
-  serviceStaffDayClear: notSentYet,
+  receiptLink: drainReceiptLink,
+  feedback: drainFeedback,
+  createStaff: drainCreateStaff,
+  changeOwnPin: drainChangeOwnPin,
+  resetStaffPin: drainResetStaffPin,
+  serviceStaffPut: drainServiceStaffPut,
+  serviceStaffArchive: drainServiceStaffArchive,
+  serviceStaffRestore: drainServiceStaffRestore,
+  serviceStaffDay: drainServiceStaffDay,
+  serviceStaffDayClear: drainServiceStaffDayClear,
 
   // Promises to customers
-  titipanStatus: notSentYet,
-  titipanCollect: notSentYet,
-  titipanLinesReady: notSentYet,
-  titipanPickup: notSentYet,
-  serviceBookingCreate: notSentYet,
-  serviceBookingStatus: notSentYet,
-  memberCheckin: notSentYet,
-  kelasEnrolment: notSentYet,
-  kelasEnrolmentCancel: notSentYet,
-  kelasAttendance: notSentYet,
-  queueWrite: notSentYet,
-  waitlistCall: notSentYet,
-  cartCleared: notSentYet,
+  titipanStatus: drainTitipanStatus,
+  titipanCollect: drainTitipanCollect,
+  titipanLinesReady: drainTitipanLinesReady,
+  titipanPickup: drainTitipanPickup,
+  serviceBookingCreate: drainServiceBookingCreate,
+  serviceBookingStatus: drainServiceBookingStatus,
+  memberCheckin: drainMemberCheckin,
+  kelasEnrolment: drainKelasEnrolment,
+  kelasEnrolmentCancel: drainKelasEnrolmentCancel,
+  kelasAttendance: drainKelasAttendance,
+  queueWrite: drainQueueWrite,
+  waitlistCall: drainWaitlistCall,
+  cartCleared: drainCartCleared,
 
   // Rentals and reservations
-  rentalStart: notSentYet,
-  rentalEvent: notSentYet,
-  rentalStop: notSentYet,
-  rentalTicket: notSentYet,
-  rentalOpenTableClose: notSentYet,
-  bookingArrive: notSentYet,
-  bookingUnseat: notSentYet,
+  rentalStart: drainRentalStart,
+  rentalEvent: drainRentalEvent,
+  rentalStop: drainRentalStop,
+  rentalTicket: drainRentalTicket,
+  rentalOpenTableClose: drainRentalOpenTableClose,
+  bookingArrive: drainBookingArrive,
+  bookingUnseat: drainBookingUnseat,
 };
-
-/** Runs before each drain. */
-export const repairParkedReceiptLinks = async () => {};

@@ -1,0 +1,53 @@
+import type { ClearedCart } from '@meradin/wire/clearedCarts';
+import type { CallWaitlistEntry } from '@meradin/wire/waitlist';
+import { apiErrorCode, errorStatus, isNotFromApi } from '../../http/errors';
+import { drainErrorMessage, failureOutcome } from '../classify';
+import { sendEntry } from '../drainRequest';
+import type { EntryOf, WireBody } from '../entry';
+import type { DrainOutcome } from '../outcome';
+import { acked, type DrainStep } from '../step';
+import { knownIsDone } from './settled';
+
+const MAX_SERVER_FAILURES = 10;
+
+type Note = EntryOf<'waitlistCall' | 'cartCleared'>;
+
+/** Notes of the moment: nobody misses one so much that a server which can't take it is asked for ever. */
+async function sendNote(entry: Note, path: string, body: WireBody): Promise<DrainOutcome> {
+  try {
+    await sendEntry(entry, 'POST', path, body);
+    return acked;
+  } catch (error) {
+    const outcome = failureOutcome(error, knownIsDone);
+    const isServerFault = outcome.outcome === 'transient' && outcome.serverFault === true;
+    // A server that doesn't know this address yet, which says nothing about the note.
+    const isUnknownRoute = errorStatus(error) === 404 && !apiErrorCode(error) && !isNotFromApi(error);
+    if (!isServerFault && !isUnknownRoute) return outcome;
+
+    const serverFailures = (entry.serverFailures ?? 0) + 1;
+    const text = drainErrorMessage(error);
+    if (serverFailures >= MAX_SERVER_FAILURES) return { outcome: 'quarantine', error: text, serverFailures };
+    return {
+      outcome: 'transient',
+      error: text,
+      serverFailures,
+      ...(isServerFault && { serverFault: true }),
+    };
+  }
+}
+
+export const drainWaitlistCall: DrainStep<'waitlistCall'> = (entry) =>
+  sendNote(entry, `/v1/waitlist/${encodeURIComponent(entry.waitlistId)}/call`, {
+    called_at: entry.calledAt,
+    client_event_id: entry.clientEventId,
+  } satisfies CallWaitlistEntry);
+
+export const drainCartCleared: DrainStep<'cartCleared'> = (entry) =>
+  sendNote(entry, '/v1/till/cart-cleared', {
+    client_event_id: entry.clientEventId,
+    outlet_id: entry.outletId,
+    device_id: entry.deviceId || undefined,
+    line_count: entry.lineCount,
+    amount_minor: entry.amountMinor,
+    client_created_at: entry.clientCreatedAt ?? entry.enqueuedAt,
+  } satisfies ClearedCart);

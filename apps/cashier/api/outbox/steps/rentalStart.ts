@@ -1,0 +1,100 @@
+import type { NewRentalSession, StartedRental } from '@meradin/wire/rentalSessions';
+import type { ArriveReservation } from '@meradin/wire/reservations';
+import { announceRentalConfigChange, rentalStartPriceMoved } from '../../rentalConfigChange';
+import { postRentalStart } from '../../rentalSessions';
+import { postBookingArrive, postBookingUnseat } from '../../reservations';
+import { drainInit, tenantHeaders } from '../drainRequest';
+import type { EntryOf, OutboxEntry } from '../entry';
+import type { DrainOutcome } from '../outcome';
+import { isPlaceholderId } from '../placeholders';
+import { rentalSentAt } from '../rentalSentAt';
+import { type DrainStep, notYetSynced } from '../step';
+import { rentalStartFailure } from './rentalFailure';
+import { settled } from './settled';
+
+type Start = EntryOf<'rentalStart' | 'bookingArrive'>;
+
+export const rentalRequest = (entry: OutboxEntry) => ({ ...drainInit(), headers: tenantHeaders(entry) });
+
+const sentAt = ({ body, enqueuedAt }: Start) =>
+  rentalSentAt(body.device_sent_at as number | undefined, enqueuedAt);
+
+export const drainRentalStart: DrainStep<'rentalStart'> = async (entry) => {
+  const { sessionId, tableId, billMode, localOrderId, clientEventId } = entry;
+  const orphan = billMode === 'existing' ? notYetSynced('parent tab', localOrderId) : null;
+  if (orphan) return orphan;
+  const body = {
+    client_event_id: clientEventId,
+    session_id: sessionId,
+    table_id: tableId,
+    ...entry.body,
+    device_sent_at: sentAt(entry),
+    bill:
+      billMode === 'new' ? { new: { client_event_id: entry.billClientEventId } } : { order_id: localOrderId },
+  } as NewRentalSession;
+  try {
+    const started = await postRentalStart(body, rentalRequest(entry));
+    if (rentalStartPriceMoved(body.terms, started.session.record?.terms)) announceRentalConfigChange();
+    const count = started.players_held_back ?? 0;
+    return {
+      ...newBill(entry, started.order_id, started.session.order_number),
+      otherIds: playerIds(entry, started),
+      ...(count > 0 && {
+        rentalStateChanged: [{ sessionId, byDeviceId: null, reason: 'players_held_back', count }],
+      }),
+    };
+  } catch (error) {
+    return rentalStartFailure(error, sessionId);
+  }
+};
+
+/** Tickets name the players of a start by its event until the server has given them ids, and bills of their own. */
+function playerIds(entry: EntryOf<'rentalStart'>, { session, players = [] }: StartedRental) {
+  const ids: Record<string, string> = {};
+  const local = `local:${entry.clientEventId}`;
+  if (entry.body.mode === 'open_table' && entry.billMode === 'existing') {
+    const { players: all = [] } = session;
+    const own = all.find(({ order_id }) => order_id === entry.localOrderId) ?? all[0];
+    if (own) ids[local] = own.id;
+  }
+  entry.players?.forEach(({ localOrderId }, index) => {
+    const player = players[index];
+    if (!player) return;
+    ids[`${local}:${index}`] = player.player_id;
+    if (isPlaceholderId(localOrderId) && player.order_id) ids[localOrderId] = player.order_id;
+  });
+  return ids;
+}
+
+/** The later writes of a bill that was made with its session get the server's id for it. */
+function newBill(entry: Start, orderId?: string | null, orderNumber?: string | null): DrainOutcome {
+  const { billMode, localOrderId } = entry;
+  const isMade = billMode === 'new' && isPlaceholderId(localOrderId) && orderId;
+  return {
+    outcome: 'acked',
+    ...(isMade && { idRewrite: { localOrderId, orderId, orderNumber: orderNumber ?? '' } }),
+  };
+}
+
+export const drainBookingArrive: DrainStep<'bookingArrive'> = async (entry) => {
+  const { sessionId } = entry;
+  const { package_price_v2, ...body } = entry.body;
+  const arrival = {
+    ...body,
+    session_id: sessionId,
+    start_at: entry.startAt,
+    device_sent_at: sentAt(entry),
+    ...(package_price_v2 === true && { package_price_v2 }),
+  } as ArriveReservation;
+  try {
+    const { session } = await postBookingArrive(entry.reservationId, arrival, rentalRequest(entry));
+    return newBill(entry, session.order_id, session.view?.order_number);
+  } catch (error) {
+    return rentalStartFailure(error, sessionId);
+  }
+};
+
+export const drainBookingUnseat: DrainStep<'bookingUnseat'> = (entry) => {
+  const body = { client_event_id: entry.clientEventId };
+  return settled(postBookingUnseat(entry.reservationId, body, rentalRequest(entry)));
+};

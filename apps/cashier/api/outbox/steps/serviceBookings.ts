@@ -1,0 +1,24 @@
+import type { SetBookingStatus } from '@meradin/wire/bookings';
+import { sendEntry } from '../drainRequest';
+import { type DrainStep, notYetSynced } from '../step';
+import { settled } from './settled';
+
+export const drainServiceBookingCreate: DrainStep<'serviceBookingCreate'> = (entry) =>
+  settled(sendEntry(entry, 'POST', '/v1/bookings', { ...entry.body, authored_offline: true }));
+
+export const drainServiceBookingStatus: DrainStep<'serviceBookingStatus'> = async (entry) => {
+  const orphan = notYetSynced('parent tab', entry.orderId);
+  if (orphan) return orphan;
+  const body = {
+    client_event_id: entry.clientEventId,
+    to: entry.to as SetBookingStatus['to'],
+    guests: entry.guests,
+    device_id: entry.deviceId || undefined,
+    ...(entry.to === 'arrived' && {
+      arrived_at: entry.enqueuedAt,
+      reassign: entry.reassign?.length ? (entry.reassign as SetBookingStatus['reassign']) : undefined,
+    }),
+  } satisfies SetBookingStatus;
+  const path = `/v1/bookings/${encodeURIComponent(entry.bookingId)}/status`;
+  return settled(sendEntry(entry, 'POST', path, body));
+};

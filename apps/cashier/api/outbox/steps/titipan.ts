@@ -1,0 +1,63 @@
+import type { CollectedTitipan, MoveTitipan, TitipanLinesReady, TitipanPickup } from '@meradin/wire/titipan';
+import { failureOutcome } from '../classify';
+import { sendEntry } from '../drainRequest';
+import type { EntryOf, WireBody } from '../entry';
+import { acked, type DrainStep, notYetSynced } from '../step';
+import { settled } from './settled';
+
+type TitipanEntry = EntryOf<'titipanStatus' | 'titipanCollect' | 'titipanLinesReady' | 'titipanPickup'>;
+
+const send = <T>(entry: TitipanEntry, action: string, body: WireBody): Promise<T> =>
+  sendEntry<T>(entry, 'POST', `/v1/titipan/${encodeURIComponent(entry.orderId)}/${action}`, body);
+
+/** By the two times the server can tell how far the till's clock is off. */
+const times = (entry: TitipanEntry) => ({
+  client_created_at: entry.clientCreatedAt,
+  device_sent_at_ms: Date.now(),
+});
+
+export const drainTitipanStatus: DrainStep<'titipanStatus'> = async (entry) => {
+  const { to, people, clientEventId } = entry;
+  const body = { to, client_event_id: clientEventId, people: people ?? undefined } satisfies MoveTitipan;
+  return notYetSynced('parent tab', entry.orderId) ?? settled(send(entry, 'status', body));
+};
+
+export const drainTitipanCollect: DrainStep<'titipanCollect'> = async (entry) => {
+  const orphan = notYetSynced('parent tab', entry.orderId);
+  if (orphan) return orphan;
+  const body = {
+    ...entry.body,
+    client_event_id: entry.clientEventId,
+    queued: true,
+    ...(entry.preorder && times(entry)),
+  };
+  try {
+    const { already_collected } = await send<CollectedTitipan>(entry, 'collect', body);
+    if (!already_collected || entry.amountMinor <= 0) return acked;
+    const error = `titipan ${entry.notaNumber}: already collected [titipan_already_collected_paid]`;
+    return { outcome: 'quarantine', error };
+  } catch (error) {
+    return failureOutcome(error);
+  }
+};
+
+export const drainTitipanLinesReady: DrainStep<'titipanLinesReady'> = async (entry) => {
+  const body = {
+    client_event_id: entry.clientEventId,
+    goods_ready_qty: entry.goodsReadyQty as TitipanLinesReady['goods_ready_qty'],
+    queued: true,
+    ...times(entry),
+    device_id: entry.deviceId || undefined,
+  } satisfies TitipanLinesReady;
+  return notYetSynced('parent tab', entry.orderId) ?? settled(send(entry, 'lines-ready', body));
+};
+
+export const drainTitipanPickup: DrainStep<'titipanPickup'> = async (entry) => {
+  const body = {
+    client_event_id: entry.clientEventId,
+    bags: entry.bags,
+    device_id: entry.deviceId || undefined,
+    queued: true,
+  } satisfies TitipanPickup;
+  return notYetSynced('parent tab', entry.orderId) ?? settled(send(entry, 'pickup', body));
+};
