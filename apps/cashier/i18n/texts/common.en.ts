@@ -5,6 +5,8 @@ export const texts: SameKeys<typeof id> = {
   'lang.id': 'Indonesian',
   'lang.en': 'English',
   'lang.zh': 'Chinese',
+  'lang.compact.label': 'Language: {name}',
+  'lang.compact.hint': 'Tap to switch to {name}',
   'common.save': 'Save',
   'common.cancel': 'Cancel',
   'common.close': 'Close',

@@ -1,0 +1,84 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { expect, test } from 'vitest';
+import { dictionary as english } from './dictionary.en';
+import { dictionary as indonesian } from './dictionary.id';
+import { dictionary as chinese } from './dictionary.zh';
+import { SHOP_WORDING } from './shopKey';
+
+const LITERAL = /'([^'\n]*)'|`([^`]*)`/g;
+/** "tax.code." of `tax.code.${code}`: all keys that begin with it may be asked for. */
+const PREFIX = /^[a-zA-Z]\w*\.([\w-]+\.)*(?=\$\{|$)/;
+const KEY = /^[a-zA-Z]\w*(\.[\w-]+)+$/;
+
+const folders = ['.', '../../packages/domain/src'];
+const notTheProgram = /^\.\/(node_modules|dist|e2e|bench|gallery|i18n\/texts)\/|\.test\.tsx?$/;
+const sources = folders
+  .flatMap((folder) =>
+    readdirSync(folder, { recursive: true, encoding: 'utf8' }).map(
+      (path) => `${folder}/${path.replaceAll('\\', '/')}`,
+    ),
+  )
+  .filter((path) => /\.tsx?$/.test(path) && !notTheProgram.test(path))
+  .map((path) => ({ path, text: readFileSync(path, 'utf8') }));
+
+const literalsOf = (code: string) =>
+  [...code.matchAll(LITERAL)].map(([, plain, template]) => plain ?? template ?? '');
+
+/** What stands in the first argument of each call of a translation function, and in properties such as `titleKey`. */
+function keysAskedFor(code: string): string[] {
+  const asked = [...code.matchAll(/\b\w*Key: ('[^']+')/g)].flatMap(([, key]) => literalsOf(key!));
+  for (const { index, 0: call } of code.matchAll(/\b(?:t|translate)\(/g)) {
+    const from = index + call.length;
+    let depth = 0;
+    let end = from;
+    while (end < code.length && !(depth === 0 && /[,)]/.test(code[end]!))) {
+      if (code[end] === '(') depth++;
+      if (code[end] === ')') depth--;
+      end++;
+    }
+    asked.push(...literalsOf(code.slice(from, end)));
+  }
+  return asked.filter((key) => KEY.test(key));
+}
+
+test('every key that is asked for has a text', () => {
+  const missing = sources.flatMap(({ path, text }) =>
+    keysAskedFor(text)
+      .filter((key) => !(key in indonesian))
+      .map((key) => `${path}: ${key}`),
+  );
+  expect(missing).toEqual([]);
+});
+
+test('every text is used', () => {
+  const literals = sources
+    .filter(({ path }) => path !== './i18n/shopKey.ts')
+    .flatMap(({ text }) => literalsOf(text));
+  const used = new Set(literals);
+  const prefixes = [...new Set(literals.flatMap((literal) => PREFIX.exec(literal)?.[0] ?? []))];
+  const isUsed = (key: string) =>
+    used.has(key) ||
+    used.has(key.replace(/(Retail|Jasa)$/, '')) ||
+    prefixes.some((prefix) => key.startsWith(prefix));
+  expect(Object.keys(indonesian).filter((key) => !isUsed(key))).toEqual([]);
+});
+
+test('no text is empty, and none loses a value on the way to another language', () => {
+  const placeholders = (text = '') => [...new Set(text.match(/\{\w+\}/g))].sort().join();
+  const faulty = Object.keys(indonesian).filter((key) =>
+    [english, chinese].some(
+      (other) => !other[key]?.trim() || placeholders(other[key]) !== placeholders(indonesian[key]),
+    ),
+  );
+  expect(faulty).toEqual([]);
+  expect(Object.keys(indonesian).filter((key) => !indonesian[key]?.trim())).toEqual([]);
+});
+
+test('texts that differ for shops and services have all their variants', () => {
+  const missing = Object.entries(SHOP_WORDING).flatMap(([key, { jasa }]) =>
+    key in indonesian
+      ? [`${key}Retail`, ...(jasa ? [`${key}Jasa`] : [])].filter((variant) => !(variant in indonesian))
+      : [],
+  );
+  expect(missing).toEqual([]);
+});
