@@ -1,0 +1,77 @@
+import { StyleSheet, View } from 'react-native';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { dataTime } from '../format/days';
+import { I } from '../icons/I';
+import { Text } from '../text/Text';
+import { useThemeOnly } from '../theme/useTheme';
+import type { LoadState } from './loadState';
+import { RetryLink } from './RetryLink';
+import { BusyLine } from './SlowLine';
+
+export interface LoadStatusLineProps {
+  testID: string;
+  state: LoadState;
+  /** Of the data shown, in milliseconds. */
+  savedAt?: number | null;
+  timeZone?: string;
+  onRetry?: () => void;
+  showUpdating?: boolean;
+}
+
+/** Says how fresh the data below it is; nothing when it is up to date. */
+export function LoadStatusLine({ testID, state, showUpdating = true, ...props }: LoadStatusLineProps) {
+  const theme = useThemeOnly();
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  if (state.kind !== 'data') return null;
+  const { savedAt } = props;
+  const time = savedAt ? dataTime(savedAt, locale, props.timeZone) : '';
+
+  if (state.offline) {
+    return (
+      <View
+        testID={`${testID}-offline`}
+        role="status"
+        style={[styles.badge, { backgroundColor: theme.tonesGold.bg }]}
+      >
+        <I.WifiOff size={15} color={theme.tonesGold.fg} strokeWidth={2} />
+        <Text style={[styles.text, { color: theme.tonesGold.fg }]}>
+          {time ? t('load.offlineTpl', { time }) : t('load.offlineSaved')}
+        </Text>
+      </View>
+    );
+  }
+  if (state.refreshFailed) {
+    return (
+      <View testID={`${testID}-refresh-failed`} role="status" style={styles.line}>
+        <Text style={[styles.text, { color: theme.tonesGold.fg }]}>
+          {time ? t('load.refreshFailedTpl', { time }) : t('load.refreshFailed')}
+        </Text>
+        {props.onRetry && <RetryLink testID={`${testID}-retry`} onPress={props.onRetry} />}
+      </View>
+    );
+  }
+  return state.updating && showUpdating ? (
+    <View style={styles.below}>
+      <BusyLine testID={`${testID}-updating`} text={t('load.updating')} />
+    </View>
+  ) : null;
+}
+
+const styles = StyleSheet.create({
+  badge: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'flex-start',
+    gap: 6,
+    minHeight: 28,
+    borderRadius: 14,
+    paddingVertical: 4,
+    paddingHorizontal: 10,
+    marginBottom: 8,
+  },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4, marginBottom: 8 },
+  below: { marginBottom: 8 },
+  text: { flexShrink: 1, fontSize: 13, lineHeight: 18, fontWeight: '600' },
+});

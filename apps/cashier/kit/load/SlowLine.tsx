@@ -1,0 +1,49 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { Spinner } from '../motion/Spinner';
+import { Text } from '../text/Text';
+import { useThemeOnly } from '../theme/useTheme';
+
+export const SLOW_MS = 4000;
+
+/** True once the flag has been on for so long that people wonder. */
+export function useSlow(on: boolean): boolean {
+  const [slow, setSlow] = useState(false);
+  useEffect(() => {
+    if (!on) return;
+    const timer = setTimeout(() => setSlow(true), SLOW_MS);
+    return () => {
+      clearTimeout(timer);
+      setSlow(false);
+    };
+  }, [on]);
+  return slow && on;
+}
+
+/** Keeps its room from the start, so that nothing jumps when it appears. */
+export function SlowLine({ testID, on }: { testID: string; on: boolean }) {
+  const slow = useSlow(on);
+  const t = useT();
+  return (
+    <View testID={`${testID}-slow-slot`} style={styles.slot}>
+      {slow && <BusyLine testID={`${testID}-slow`} text={t('load.slow')} />}
+    </View>
+  );
+}
+
+export function BusyLine({ testID, text }: { testID: string; text: string }) {
+  const { textMuted } = useThemeOnly();
+  return (
+    <View testID={testID} role="status" style={styles.line}>
+      <Spinner size={14} />
+      <Text style={[styles.text, { color: textMuted }]}>{text}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  slot: { minHeight: 20 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 20 },
+  text: { flexShrink: 1, fontSize: 13, lineHeight: 18 },
+});

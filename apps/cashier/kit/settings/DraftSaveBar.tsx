@@ -1,0 +1,71 @@
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../controls/GhostButton';
+import { PrimaryCta } from '../controls/PrimaryCta';
+import { Text } from '../text/Text';
+import { useThemeOnly } from '../theme/useTheme';
+import { StatusLabel } from './StatusLabel';
+
+export interface DraftSaveBarProps {
+  dirty: boolean;
+  busy: boolean;
+  canSave: boolean;
+  onReset: () => void;
+  onSave: () => void;
+  offline?: boolean;
+  testID?: string;
+}
+
+/** The foot of an editor whose changes are saved on demand. */
+export function DraftSaveBar({ dirty, busy, offline, ...props }: DraftSaveBarProps) {
+  const theme = useThemeOnly();
+  const t = useT();
+  return (
+    <View
+      testID={props.testID}
+      style={[styles.bar, { backgroundColor: theme.modalSurface, borderColor: theme.surfaceBorder }]}
+    >
+      <View style={styles.state}>
+        <DraftState dirty={dirty} offline={offline} />
+      </View>
+      {dirty && (
+        <View style={styles.buttons}>
+          <GhostButton onPress={() => !busy && props.onReset()}>{t('draftBar.reset')}</GhostButton>
+          <PrimaryCta
+            size="md"
+            label={t(busy ? 'draftBar.saving' : 'draftBar.save')}
+            busy={busy}
+            disabled={!props.canSave || offline}
+            onPress={props.onSave}
+            style={styles.save}
+          />
+        </View>
+      )}
+    </View>
+  );
+}
+
+function DraftState({ dirty, offline }: { dirty: boolean; offline?: boolean }) {
+  const { tonesGold, textMuted } = useThemeOnly();
+  const t = useT();
+  if (!dirty) return <Text style={[styles.text, { color: textMuted }]}>{t('draftBar.clean')}</Text>;
+  if (offline) return <Text style={[styles.text, { color: tonesGold.fg }]}>{t('draftBar.offline')}</Text>;
+  return <StatusLabel label={t('draftBar.dirty')} dot={tonesGold.border} color={tonesGold.fg} shrink />;
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: 68,
+    paddingVertical: 12,
+    paddingHorizontal: 16,
+    borderTopWidth: 1,
+  },
+  state: { flexGrow: 1, flexShrink: 1, flexBasis: 160 },
+  text: { fontSize: 13, lineHeight: 18 },
+  buttons: { flexDirection: 'row', flexGrow: 1, justifyContent: 'flex-end', gap: 8 },
+  save: { minWidth: 190 },
+});

@@ -1,0 +1,28 @@
+import { StyleSheet, View } from 'react-native';
+import { GhostButton } from '../controls/GhostButton';
+import { I } from '../icons/I';
+import { Text } from '../text/Text';
+import { useThemeOnly } from '../theme/useTheme';
+
+/** A panel that could not load. */
+export function LoadError(props: {
+  message: string;
+  retryLabel: string;
+  onRetry: () => void;
+  testID?: string;
+}) {
+  const { textSub } = useThemeOnly();
+  return (
+    <View testID={props.testID} role="alert" style={styles.block}>
+      <Text style={[styles.message, { color: textSub }]}>{props.message}</Text>
+      <GhostButton icon={I.Refresh} onPress={props.onRetry}>
+        {props.retryLabel}
+      </GhostButton>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  block: { alignItems: 'flex-start', gap: 12, paddingVertical: 16 },
+  message: { fontSize: 14, lineHeight: 20 },
+});

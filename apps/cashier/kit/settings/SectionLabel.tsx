@@ -1,0 +1,33 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from '../text/Text';
+import { useThemeOnly } from '../theme/useTheme';
+
+/** The heading above a group of cards. */
+export function SectionLabel(props: {
+  children: string;
+  right?: ReactNode;
+  first?: boolean;
+  caption?: string;
+}) {
+  const theme = useThemeOnly();
+  return (
+    <View style={[styles.section, props.first && styles.first]}>
+      <View style={styles.line}>
+        <Text role="heading" style={[styles.label, { color: theme.textSub }]}>
+          {props.children}
+        </Text>
+        {props.right}
+      </View>
+      {props.caption && <Text style={[styles.caption, { color: theme.textMuted }]}>{props.caption}</Text>}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  section: { paddingTop: 24, paddingBottom: 8, paddingHorizontal: 4, gap: 2 },
+  first: { paddingTop: 12 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  label: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '700' },
+  caption: { fontSize: 13, lineHeight: 18 },
+});

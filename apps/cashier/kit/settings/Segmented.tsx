@@ -1,0 +1,44 @@
+import { StyleSheet } from 'react-native';
+import { Segment, SegmentTrack } from '../controls/Segment';
+import { useNarrowSettings } from './narrowSettings';
+
+const WRAPS_FROM = 5;
+
+/** One choice among a few, all in view. */
+export function Segmented<Id extends string | number>(props: {
+  options: readonly { id: Id; label: string }[];
+  value: Id;
+  onChange: (id: Id) => void;
+  /** Spans its container; the options share the width. */
+  full?: boolean;
+  disabled?: boolean;
+}) {
+  const narrow = useNarrowSettings();
+  const wraps = narrow && props.options.length >= WRAPS_FROM;
+  return (
+    <SegmentTrack
+      style={[!props.full && styles.start, wraps && styles.lines, props.disabled && styles.disabled]}
+    >
+      {props.options.map(({ id, label }) => (
+        <Segment
+          key={String(id)}
+          label={label}
+          selected={id === props.value}
+          disabled={props.disabled}
+          onPress={() => props.onChange(id)}
+          lines={narrow ? 3 : 1}
+          style={[narrow && styles.narrow, wraps ? styles.third : props.full && styles.share]}
+        />
+      ))}
+    </SegmentTrack>
+  );
+}
+
+const styles = StyleSheet.create({
+  start: { alignSelf: 'flex-start' },
+  lines: { flexWrap: 'wrap', gap: 2 },
+  disabled: { opacity: 0.55 },
+  narrow: { flexShrink: 1, paddingHorizontal: 8 },
+  share: { flex: 1 },
+  third: { flexGrow: 1, flexBasis: '30%' },
+});

@@ -1,0 +1,55 @@
+import { createStore, useStore } from '../../platform/createStore';
+
+export type SaveStatus = 'idle' | 'saving' | 'saved' | 'queued' | 'failed';
+/** What became of one write. "none" is nothing worth telling, "queued" is sent later. */
+export type SaveOutcome = 'none' | 'saved' | 'queued' | 'failed';
+
+export const SAVED_LINGER_MS = 2000;
+
+const RANK: Record<SaveOutcome, number> = { none: -1, saved: 0, queued: 1, failed: 2 };
+
+const status = createStore<SaveStatus>('idle');
+export const getSaveStatus = status.get;
+export const useSaveStatus = () => useStore(status);
+
+/** Writes that overlap are one batch, told by its worst outcome. */
+let pending = 0;
+let worst: SaveOutcome = 'none';
+/** A reset forgets the writes before it. */
+let generation = 0;
+let linger: ReturnType<typeof setTimeout> | undefined;
+
+function show(next: SaveStatus) {
+  clearTimeout(linger);
+  status.set(next);
+}
+
+function settle(startedIn: number, outcome: SaveOutcome) {
+  if (startedIn !== generation) return;
+  pending -= 1;
+  if (RANK[outcome] > RANK[worst]) worst = outcome;
+  if (pending > 0) return;
+  show(worst === 'none' ? 'idle' : worst);
+  if (worst === 'saved') linger = setTimeout(() => show('idle'), SAVED_LINGER_MS);
+}
+
+/** Shows a write in the save status and gives it back: its failure is still the caller's to handle. */
+export function trackSave<T>(write: Promise<T>, classify?: (result: T) => SaveOutcome): Promise<T> {
+  const startedIn = generation;
+  if (pending === 0) worst = 'none';
+  pending += 1;
+  show('saving');
+  write
+    .then((result) => (classify ? classify(result) : 'saved'))
+    .catch((): SaveOutcome => 'failed')
+    .then((outcome) => settle(startedIn, outcome));
+  return write;
+}
+
+/** For a settings screen that closes. A write that fails afterwards shows only in its caller's toast. */
+export function resetSaveStatus(): void {
+  generation += 1;
+  pending = 0;
+  worst = 'none';
+  show('idle');
+}
