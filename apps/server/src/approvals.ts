@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import { type CapabilityKey, defaultMode, roleFromServer } from '@meradin/domain';
+import type { CapabilityKey } from '@meradin/domain';
 import { Approval, AskApproval } from '@meradin/wire/approvals';
 import { Id, Nullable, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
@@ -7,6 +7,8 @@ import type { BusinessCall } from './core/call.ts';
 import { type UserRow, users } from './core/identity.ts';
 import { refuse } from './core/refusal.ts';
 import { resource } from './core/resource.ts';
+import { modeOf } from './core/rights.ts';
+import type { Db } from './core/store.ts';
 import { table } from './core/table.ts';
 import { outlets } from './outlets.ts';
 import { provePin } from './provePin.ts';
@@ -46,7 +48,8 @@ export const approvalRoutes = resource('approvals', (route) => {
     ({ db, body, ready: approver, hasher, now }) => {
       const { outlet_id, capability, order_item_id } = body;
       if (outlet_id) db.get(outlets, outlet_id);
-      if (!mayApprove(approver, (capability as CapabilityKey) ?? null)) refuse(403, 'approver_not_allowed');
+      if (!mayApprove(db, approver, (capability as CapabilityKey) ?? null))
+        refuse(403, 'approver_not_allowed');
       for (const old of db.list(approvals)) if (old.expires_at <= now) db.remove(approvals, old.id);
       const token = randomBytes(32).toString('base64url');
       const expires_at = new Date(Date.parse(now) + MINUTES * 60_000).toISOString();
@@ -65,8 +68,9 @@ export const approvalRoutes = resource('approvals', (route) => {
 
 const isManager = ({ role }: UserRow) => ['owner', 'admin', 'manager'].includes(role);
 
-const mayApprove = (user: UserRow, capability: CapabilityKey | null): boolean =>
-  capability ? defaultMode(roleFromServer(user.role), capability) === 'allow' : isManager(user);
+/** Who could do it without anyone else may also approve it. */
+const mayApprove = (db: Db, user: UserRow, capability: CapabilityKey | null): boolean =>
+  capability ? ['allow', 'self_pin'].includes(modeOf(db, user.role, capability)) : isManager(user);
 
 /** What a write says about who agreed to it. */
 export interface ClaimedApproval {
@@ -99,13 +103,13 @@ export function approvalOf(call: BusinessCall, claim: ClaimedApproval): GivenApp
       (found.capability ?? capability) === capability &&
       (found.subject ?? subject) === subject;
     if (!covers || !approver || approver.archived_at) refuse(403, 'manager_override_invalid');
-    if (!mayApprove(approver, capability)) refuseApprover(capability);
+    if (!mayApprove(db, approver, capability)) refuseApprover(capability);
     db.update(approvals, found.id, { subject });
     return { approver, isProven: true };
   }
   if (!approverId || !decidedOffline) return null;
   const approver = db.find(users, approverId);
-  if (!approver || !mayApprove(approver, capability)) return refuseApprover(capability);
+  if (!approver || !mayApprove(db, approver, capability)) return refuseApprover(capability);
   return { approver, isProven: false };
 }
 
@@ -120,7 +124,7 @@ export function permit(
   code = 'manager_override_required',
 ): GivenApproval | null {
   const approval = approvalOf(call, claim);
-  const mode = defaultMode(roleFromServer(author.role), claim.capability);
+  const mode = modeOf(call.db, author.role, claim.capability);
   if (mode === 'allow' || approval) return approval;
   return refuse(403, mode === 'deny' ? 'capability_denied' : code, {
     details: { capability: claim.capability },

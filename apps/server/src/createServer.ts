@@ -8,6 +8,7 @@ import { addHeaders, applyHttpRules } from './core/httpRules.ts';
 import { keysOf, newKeys } from './core/keys.ts';
 import type { Resource } from './core/resource.ts';
 import type { Services } from './core/services.ts';
+import { type Settings, settingsFor } from './core/settings.ts';
 import { Store } from './core/store.ts';
 import { inboxRoutes, MessageInbox } from './inbox.ts';
 import { resources as allResources } from './resources.ts';
@@ -19,6 +20,7 @@ export interface ServerOptions {
   /** The browser build. Without it the server only answers the application's requests. */
   webDir?: string;
   resources?: Resource[];
+  settings?: Partial<Settings>;
   /** Cheap hashes, and every answer compared with its schema. */
   testing?: boolean;
 }
@@ -32,20 +34,10 @@ export interface Server {
 
 /** The server, ready to listen. */
 export function createServer(options: ServerOptions = {}): Server {
-  const { dataDir, webDir, resources = allResources, testing = false } = options;
+  const { dataDir, webDir, resources = allResources, testing = false, settings } = options;
   if (dataDir) mkdirSync(dataDir, { recursive: true, mode: 0o700 });
   const keys = dataDir ? keysOf(dataDir) : newKeys();
   const inbox = new MessageInbox();
-  const services: Services = {
-    store: new Store(dataDir ? join(dataDir, 'meradin.db') : ':memory:'),
-    keys,
-    hasher: new Hasher(keys.pin, testing ? 16 : undefined),
-    events: new EventBus(),
-    sender: inbox,
-    checkAnswers: testing,
-    reportFault: (error, about) => console.error(new Date().toISOString(), about, error),
-  };
-
   const app = Fastify({
     bodyLimit: 16 * 1024 * 1024,
     exposeHeadRoutes: false,
@@ -56,6 +48,17 @@ export function createServer(options: ServerOptions = {}): Server {
       (reply as FastifyReply).code(400).send({ error: 'invalid_request' });
     },
   });
+  const services: Services = {
+    store: new Store(dataDir ? join(dataDir, 'meradin.db') : ':memory:'),
+    keys,
+    hasher: new Hasher(keys.pin, testing ? 16 : undefined),
+    events: new EventBus(),
+    sender: inbox,
+    settings: settingsFor(app, settings),
+    checkAnswers: testing,
+    reportFault: (error, about) => console.error(new Date().toISOString(), about, error),
+  };
+
   applyHttpRules(app, services.reportFault);
   for (const route of [...resources, inboxRoutes(inbox)].flatMap(({ routes }) => routes)) {
     app.route({ method: route.method, url: route.path, handler: answerRoute(route, services) });

@@ -1,5 +1,4 @@
 import { writeFileSync } from 'node:fs';
-import { networkInterfaces } from 'node:os';
 import { join, resolve } from 'node:path';
 import { createServer, type Server } from './createServer.ts';
 import { openSampleBusiness, type SampleSignIns } from './sample/openSampleBusiness.ts';
@@ -12,11 +11,19 @@ const port = process.env.MERADIN_PORT || '4100';
 const server = openServer();
 await listen();
 await openSampleBusiness(server.services, keepSignIns);
-console.log(`Meradin: http://${reachableName()}:${port}`);
+console.log(`Meradin: ${server.services.settings.url}`);
 
 function openServer(): Server {
   try {
-    return createServer({ dataDir, webDir: join(ROOT, 'apps/cashier/dist') });
+    return createServer({
+      dataDir,
+      webDir: join(ROOT, 'apps/cashier/dist'),
+      settings: {
+        url: process.env.MERADIN_URL?.replace(/\/+$/, ''),
+        codeAfterPassword: process.env.MERADIN_CODE_AFTER_PASSWORD === '1',
+        showCodes: process.env.MERADIN_SHOW_CODES === '1',
+      },
+    });
   } catch (error) {
     return giveUp(`The data in ${dataDir} can't be opened: ${(error as Error).message}`);
   }
@@ -48,14 +55,6 @@ function keepSignIns({ email, password, people }: SampleSignIns): void {
   ].join('\n');
   writeFileSync(file, `${text}\n`, { mode: 0o600 });
   console.log(`${text}\nAll this is kept in ${file}\n`);
-}
-
-/** What to type into a browser: on this machine, or on a tablet in the shop's network. */
-function reachableName(): string {
-  if (host === '127.0.0.1') return 'localhost';
-  if (host !== '0.0.0.0') return host;
-  const addresses = Object.values(networkInterfaces()).flatMap((each) => each ?? []);
-  return addresses.find(({ family, internal }) => family === 'IPv4' && !internal)?.address ?? 'localhost';
 }
 
 function giveUp(sentence: string): never {

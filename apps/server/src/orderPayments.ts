@@ -11,24 +11,28 @@ import { shiftToBook } from './shiftRows.ts';
 import { tillTime } from './tillTime.ts';
 
 export const orderPaymentRoutes = resource('order_payments', (route) => {
-  route.post('/v1/orders/:id/close-and-pay', { body: CloseOrder, answer: ClosedOrder }, (call) => {
-    const { db, body, params } = call;
-    const bill = db.get(orders, params.id);
-    // Says who closed it, so that a till can tell its own payment from a second one.
-    if (bill.status === 'closed') {
-      refuse(409, 'order_already_closed', { closed_by_event_id: bill.closed_by_event_id });
-    }
-    if (!isOpen(bill)) refuse(409, 'order_not_open', { details: { status: bill.status } });
-    const { order, handBackMethod } = settle(call, bill, body);
-    changeOrder(call, order);
-    return {
-      order_id: order.id,
-      order_number: order.order_number,
-      grand_total: order.grand_total,
-      status: order.status === 'closed' ? 'closed' : 'partial_paid',
-      hand_back_method: handBackMethod,
-    };
-  });
+  route.post(
+    '/v1/orders/:id/close-and-pay',
+    { body: CloseOrder, answer: ClosedOrder },
+    (call): ClosedOrder => {
+      const { db, body, params } = call;
+      const bill = db.get(orders, params.id);
+      // Says who closed it, so that a till can tell its own payment from a second one.
+      if (bill.status === 'closed') {
+        refuse(409, 'order_already_closed', { closed_by_event_id: bill.closed_by_event_id });
+      }
+      if (!isOpen(bill)) refuse(409, 'order_not_open', { details: { status: bill.status } });
+      const { order, handBackMethod } = settle(call, bill, body);
+      changeOrder(call, order);
+      return {
+        order_id: order.id,
+        order_number: order.order_number,
+        grand_total: order.grand_total,
+        status: order.status === 'closed' ? 'closed' : 'partial_paid',
+        hand_back_method: handBackMethod,
+      };
+    },
+  );
 
   route.post('/v1/orders/:id/partial-pay', { body: PartialPayment, answer: TakenPayment }, (call) => {
     const { db, body, params, now } = call;

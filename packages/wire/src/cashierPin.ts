@@ -23,5 +23,9 @@ export type OwnPinChange = Static<typeof OwnPinChange>;
 export const PinReset = Type.Object({
   new_pin: Pin,
   client_event_id: Type.Optional(EventId),
+  /** Queued resets name who did and who approved them. Both are claims: only the bearer's own right counts. */
+  actor_user_id: Type.Optional(Id),
+  manager_override_user_id: Type.Optional(Id),
+  actor_authenticated_offline: Type.Optional(Type.Boolean()),
 });
 export type PinReset = Static<typeof PinReset>;

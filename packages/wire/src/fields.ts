@@ -9,7 +9,7 @@ export const Time = Type.String({ format: 'date-time' });
 export const Nullable = <S extends TSchema>(schema: S) => Type.Union([schema, Type.Null()]);
 
 /** One of some fixed texts. */
-export const OneOf = <const Texts extends readonly [string, ...string[]]>(texts: Texts) => Type.Enum(texts);
+export const OneOf = <const Texts extends string[]>(texts: readonly [...Texts]) => Type.Enum<Texts>(texts);
 
 /** Whole rupiah. Nothing at a till comes near a trillion. */
 export const Money = Type.Integer({ minimum: -1e12, maximum: 1e12 });

@@ -1,9 +1,9 @@
-import { defaultMode, roleFromServer } from '@meradin/domain';
 import type { LineCancelStep, SetKitchenState, SplitCancel } from '@meradin/wire/orderItems';
 import { approvalOf } from '../approvals.ts';
 import { recordAudit } from '../audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { Refusal, refuse } from '../core/refusal.ts';
+import { modeOf } from '../core/rights.ts';
 import { outlets } from '../outlets.ts';
 import { isOpen } from './openOrder.ts';
 import type { OrderItemRow, OrderRow } from './rows.ts';
@@ -35,7 +35,7 @@ export function allowCancel(
       decidedOffline: body.actor_authenticated_offline,
     }),
   );
-  const mode = defaultMode(roleFromServer(user.role), capability);
+  const mode = modeOf(db, user.role, capability);
   if (mode === 'deny' && !approval) refuseCancel('capability_denied', { kind: 'locked', capability });
   if (mode !== 'allow' && !approval)
     refuseCancel('manager_override_required', { kind: 'approval', capability });

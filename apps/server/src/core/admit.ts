@@ -1,4 +1,3 @@
-import { effectiveCan, roleFromServer } from '@meradin/domain';
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import { countAttempt } from './attempts.ts';
 import { signBearer } from './bearer.ts';
@@ -6,6 +5,7 @@ import type { BusinessCall, Call, OpenCall, PersonCall } from './call.ts';
 import { callerIn, personOf, type Who } from './caller.ts';
 import { refuse } from './refusal.ts';
 import type { Route } from './resource.ts';
+import { modeOf } from './rights.ts';
 import type { Services } from './services.ts';
 import { isFromThisMachine } from './thisMachine.ts';
 
@@ -25,7 +25,7 @@ export function admit(
   request: FastifyRequest,
   reply: FastifyReply,
 ): Admitted {
-  const { store, keys, hasher, sender, events } = services;
+  const { store, keys, hasher, sender, events, settings } = services;
   const { reach, options } = route;
   if (options.thisMachineOnly && !isFromThisMachine(request)) refuse(403, 'this_machine_only');
 
@@ -36,6 +36,8 @@ export function admit(
     header: (name) => request.headers[name]?.toString(),
     hasher,
     sender,
+    settings,
+    setHeader: (name, value) => reply.header(name, value),
     signBearer: (claims) => signBearer(keys.signing, claims),
     countAttempt: (key, limit) => countAttempt(store, key, limit),
     afterCommit: (job) => jobs.push(job),
@@ -52,9 +54,10 @@ export function admit(
 
   const caller = callerIn(store, person);
   const { tenantId, user } = caller;
+  const db = store.business(tenantId);
   const inBusiness: BusinessCall = {
     ...call,
-    db: store.business(tenantId),
+    db,
     tenantId,
     caller,
     events,
@@ -63,7 +66,7 @@ export function admit(
     get user() {
       return user ?? refuse(403, 'person_required');
     },
-    can: (capability) => user !== null && effectiveCan(roleFromServer(user.role), capability),
+    can: (capability) => user !== null && modeOf(db, user.role, capability) === 'allow',
   };
   return { call: inBusiness, reader: `${tenantId} ${claims.sub}`, jobs };
 }

@@ -6,6 +6,7 @@ import type { EventBus, StreamEvent } from './events.ts';
 import type { Hasher } from './hashing.ts';
 import type { UserRow } from './identity.ts';
 import type { Sender } from './sender.ts';
+import type { Settings } from './settings.ts';
 import type { Db, Store } from './store.ts';
 
 /** What every handler can use. */
@@ -22,6 +23,8 @@ export interface Call {
   countAttempt(key: string, limit: AttemptLimit): () => void;
   /** Brings codes and links to people. Await it in `prepare`, or start it with `afterCommit`. */
   sender: Sender;
+  settings: Settings;
+  setHeader(name: string, value: string): void;
   /** Runs when the request's writes are safe, and not at all when it is refused. */
   afterCommit(job: () => void): void;
 }

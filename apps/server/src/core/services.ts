@@ -2,6 +2,7 @@ import type { EventBus } from './events.ts';
 import type { Hasher } from './hashing.ts';
 import type { Keys } from './keys.ts';
 import type { Sender } from './sender.ts';
+import type { Settings } from './settings.ts';
 import type { Store } from './store.ts';
 
 /** What one running server consists of, beside its routes. */
@@ -11,6 +12,7 @@ export interface Services {
   hasher: Hasher;
   events: EventBus;
   sender: Sender;
+  settings: Settings;
   /** Compare answers with their schemas: tests find the faults, nobody else pays for it. */
   checkAnswers: boolean;
   reportFault(error: unknown, about: string): void;

@@ -1,0 +1,36 @@
+import { networkInterfaces } from 'node:os';
+import type { FastifyInstance } from 'fastify';
+
+/** What whoever runs the server decides. */
+export interface Settings {
+  /**
+   * The address that links to this server start with, without a slash at its end. It never comes from a request:
+   * anyone can ask for a link in another's name, and would choose where it leads.
+   */
+  readonly url: string;
+  /** Every sign-in with a password also asks for a code. */
+  codeAfterPassword: boolean;
+  /** Answers hold the codes that were sent. For development only. */
+  showCodes: boolean;
+}
+
+export const settingsFor = (app: FastifyInstance, given: Partial<Settings> = {}): Settings => ({
+  get url() {
+    return given.url || addressOf(app);
+  },
+  codeAfterPassword: given.codeAfterPassword ?? false,
+  showCodes: given.showCodes ?? false,
+});
+
+/** What to type into a browser: on this machine, or on a tablet in the shop's network. */
+function addressOf(app: FastifyInstance): string {
+  const listening = app.server.address();
+  if (!listening || typeof listening === 'string')
+    throw new Error('The server has no address before it listens');
+  const { address, port } = listening;
+  if (address === '127.0.0.1' || address === '::1') return `http://localhost:${port}`;
+  if (address !== '0.0.0.0' && address !== '::') return `http://${address}:${port}`;
+  const own = Object.values(networkInterfaces()).flatMap((each) => each ?? []);
+  const reachable = own.find(({ family, internal }) => family === 'IPv4' && !internal);
+  return `http://${reachable?.address ?? 'localhost'}:${port}`;
+}
