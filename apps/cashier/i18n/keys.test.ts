@@ -1,4 +1,5 @@
 import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { dictionary as english } from './dictionary.en';
 import { dictionary as indonesian } from './dictionary.id';
@@ -10,15 +11,13 @@ const LITERAL = /'([^'\n]*)'|`([^`]*)`/g;
 const PREFIX = /^[a-zA-Z]\w*\.([\w-]+\.)*(?=\$\{|$)/;
 const KEY = /^[a-zA-Z]\w*(\.[\w-]+)+$/;
 
-const folders = ['.', '../../packages/domain/src'];
-const notTheProgram = /^\.\/(node_modules|dist|e2e|bench|gallery|i18n\/texts)\/|\.test\.tsx?$/;
-const sources = folders
+const notTheProgram = /\b(node_modules|dist|e2e|bench|gallery|texts)\/|\.test\.tsx?$/;
+const sources = ['..', '../../../packages/domain/src']
+  .map((folder) => join(import.meta.dirname, folder))
   .flatMap((folder) =>
-    readdirSync(folder, { recursive: true, encoding: 'utf8' }).map(
-      (path) => `${folder}/${path.replaceAll('\\', '/')}`,
-    ),
+    readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((path) => join(folder, path)),
   )
-  .filter((path) => /\.tsx?$/.test(path) && !notTheProgram.test(path))
+  .filter((path) => /\.tsx?$/.test(path) && !notTheProgram.test(path.replaceAll('\\', '/')))
   .map((path) => ({ path, text: readFileSync(path, 'utf8') }));
 
 const literalsOf = (code: string) =>
@@ -52,7 +51,7 @@ test('every key that is asked for has a text', () => {
 
 test('every text is used', () => {
   const literals = sources
-    .filter(({ path }) => path !== './i18n/shopKey.ts')
+    .filter(({ path }) => !path.endsWith('shopKey.ts'))
     .flatMap(({ text }) => literalsOf(text));
   const used = new Set(literals);
   const prefixes = [...new Set(literals.flatMap((literal) => PREFIX.exec(literal)?.[0] ?? []))];
