@@ -6,6 +6,9 @@ import { dictionary as indonesian } from './dictionary.id';
 import { dictionary as chinese } from './dictionary.zh';
 import { SHOP_WORDING } from './shopKey';
 
+/** Prefixes of keys that are put together at run time, where no `prefix.${code}` shows it. */
+const BUILT_FROM: readonly string[] = ['preorder.newDate.err.', 'rental.cfg.error.reason.'];
+
 const LITERAL = /'([^'\n]*)'|`([^`]*)`/g;
 /** "tax.code." of `tax.code.${code}`: all keys that begin with it may be asked for. */
 const PREFIX = /^[a-zA-Z]\w*\.([\w-]+\.)*(?=\$\{|$)/;
@@ -54,11 +57,14 @@ test('every text is used', () => {
     .filter(({ path }) => !path.endsWith('shopKey.ts'))
     .flatMap(({ text }) => literalsOf(text));
   const used = new Set(literals);
-  const prefixes = [...new Set(literals.flatMap((literal) => PREFIX.exec(literal)?.[0] ?? []))];
+  const prefixes = new Set([
+    ...BUILT_FROM,
+    ...literals.flatMap((literal) => PREFIX.exec(literal)?.[0] ?? []),
+  ]);
   const isUsed = (key: string) =>
     used.has(key) ||
     used.has(key.replace(/(Retail|Jasa)$/, '')) ||
-    prefixes.some((prefix) => key.startsWith(prefix));
+    [...prefixes].some((prefix) => key.startsWith(prefix));
   expect(Object.keys(indonesian).filter((key) => !isUsed(key))).toEqual([]);
 });
 
