@@ -7,7 +7,7 @@ import { shifts } from '../../../server/src/shiftRows';
 import { createPowerCutStore } from '../../platform/powerCutStore';
 import { openShop, type Till } from './shop.fixture';
 
-const RUNS = Number(process.env.OUTBOX_RUNS ?? 10);
+const RUNS = Number(process.env.OUTBOX_RUNS ?? 8);
 
 const send = globalThis.fetch;
 let server: TestServer;

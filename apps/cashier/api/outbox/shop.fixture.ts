@@ -3,6 +3,8 @@ import type { TestServer } from '@meradin/server/testing';
 import { vi } from 'vitest';
 import { orderItems, orders } from '../../../server/src/bills/rows';
 import { shifts } from '../../../server/src/shiftRows';
+// Loaded with the file, so that the first test doesn't spend its time on it.
+import './drain';
 import type { EntryOf, WireBody } from './entry';
 import { startOutbox } from './outbox.fixture';
 
@@ -111,10 +113,11 @@ export async function openShop(server: TestServer) {
     /** Switches the till on. What the last one held in memory is gone. */
     async startTill(power?: Parameters<typeof startOutbox>[0]) {
       const outbox = await startOutbox(power);
-      const [client, tokens, device, online, engine, memos] = await Promise.all([
+      const [client, tokens, device, sequence, online, engine, memos] = await Promise.all([
         import('../http/client'),
         import('../http/tokens'),
         import('../http/pairedDevice'),
+        import('../device/saleSequence'),
         import('../online/onlineStatus'),
         import('./drain'),
         import('./memos'),
@@ -122,7 +125,7 @@ export async function openShop(server: TestServer) {
       outbox.setActiveTenant(tenantId);
       tokens.setToken(cashier.token);
       device.setPairedDeviceId(deviceId);
-      return { ...outbox, ...client, ...tokens, ...online, ...engine, ...memos };
+      return { ...outbox, ...client, ...tokens, ...device, ...sequence, ...online, ...engine, ...memos };
     },
   };
 }
