@@ -1,4 +1,7 @@
 export const texts = {
   'pin.clear': 'Hapus',
   'pin.backspace': 'Hapus satu angka',
+  'pad.comma': 'Koma',
+  'pad.sign': 'Ubah tanda plus atau minus',
+  'pad.dotIsComma': 'Titik dibaca sebagai koma. Untuk ribuan, ketik angkanya saja.',
 };

@@ -1,7 +1,5 @@
 import { useT } from '../../i18n/I18nProvider';
-import type { HardwareKey } from './listeningPad';
 import { COMPACT_BELOW, PadGrid, type SideKey } from './PadGrid';
-import { usePadHardwareKeys } from './usePadHardwareKeys';
 
 export interface NumpadKey extends Omit<SideKey, 'bare'> {
   /** "clear" is drawn as a word and calls `onClear`. */
@@ -26,27 +24,18 @@ export interface NumpadProps {
 /** The pad for PINs and for the phone's sheets. */
 export function Numpad({ leftKey, keyHeight = 64, disabled = false, ...props }: NumpadProps) {
   const t = useT();
-  const onEnter = props.keyboard?.onEnter;
 
   const press = (key: string) => {
     if (key === 'back') props.onBackspace();
     else if (key === 'clear') props.onClear?.();
     else props.onDigit(key);
   };
-  const onHardwareKey = (key: HardwareKey) => {
-    if (key === 'enter') onEnter?.();
-    else press(key === '.' ? ',' : key);
-  };
-  usePadHardwareKeys(disabled ? null : onHardwareKey, {
-    comma: leftKey?.k === ',',
-    sign: leftKey?.k === 'sign',
-    enter: onEnter !== undefined,
-  });
 
   const compact = keyHeight < COMPACT_BELOW;
   return (
     <PadGrid
       onKey={press}
+      onEnter={props.keyboard?.onEnter}
       left={leftKey?.k === 'clear' ? { face: t('pin.clear'), ...leftKey, bare: true } : leftKey}
       onHoldBack={props.onClear}
       bareBack={!props.tintedDelete}

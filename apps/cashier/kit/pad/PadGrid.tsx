@@ -5,7 +5,9 @@ import { I } from '../icons/I';
 import { Press } from '../Press';
 import { Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
+import type { HardwareKey } from './listeningPad';
 import { padKeyHaptic } from './padKeyHaptic';
+import { usePadHardwareKeys } from './usePadHardwareKeys';
 
 /** The key at the lower left. */
 export interface SideKey {
@@ -25,11 +27,21 @@ export interface KeyLook {
   radius: number;
   size: number;
   fontFamily?: string;
+  pressedScale?: number;
 }
 
 export interface PadGridProps {
-  /** Receives "back" from the delete key. */
-  onKey: (key: string) => void;
+  /**
+   * Receives a digit, the key at the lower left, "back" from the delete key or "clear" from a keyboard's. `fromDot`
+   * tells that a comma was typed with the dot of a keyboard.
+   */
+  onKey: (key: string, fromDot?: boolean) => void;
+  /** Enter on a connected keyboard. */
+  onEnter?: () => void;
+  /** Takes the minus of a connected keyboard though no key here shows it. */
+  signed?: boolean;
+  /** False leaves a connected keyboard to others. */
+  keyboard?: boolean;
   left?: SideKey;
   onHoldBack?: () => void;
   bareBack?: boolean;
@@ -56,6 +68,15 @@ export function PadGrid({ keyHeight, rowGap = 8, columnGap = 8, left, disabled, 
   const theme = useThemeOnly();
   const t = useT();
   const onKey = useNewest(props.onKey);
+  const onHardwareKey = (key: HardwareKey) => {
+    if (key === 'enter') props.onEnter?.();
+    else props.onKey(key === '.' ? ',' : key, key === '.');
+  };
+  usePadHardwareKeys(disabled || props.keyboard === false ? null : onHardwareKey, {
+    comma: left?.k === ',',
+    sign: props.signed || left?.k === 'sign',
+    enter: props.onEnter !== undefined,
+  });
   const look = {
     fill: theme.chip,
     pressedFill: theme.chipBorder,
@@ -123,7 +144,7 @@ const Key = memo(function Key({ k, label, face = k, bare, onKey, onHold, height,
         { height, borderRadius: key.radius },
         !bare && { backgroundColor: key.fill },
         !bare && key.border ? { borderWidth: 1, borderColor: key.border } : null,
-        pressed && { backgroundColor: key.pressedFill },
+        pressed && { backgroundColor: key.pressedFill, transform: [{ scale: key.pressedScale ?? 1 }] },
       ]}
     >
       {k === 'back' ? (

@@ -1,0 +1,150 @@
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../controls/GhostButton';
+import { PrimaryCta } from '../controls/PrimaryCta';
+import type { IconComponent } from '../icons/I';
+import { centredCardShare, MODAL_FRAME_MAX_HEIGHT_PCT } from '../keyboard/cardSize';
+import { ModalSheet } from '../modal/ModalSheet';
+import { Press } from '../Press';
+import { Text } from '../text/Text';
+import { useThemeOnly } from '../theme/useTheme';
+import { AmountText } from './AmountText';
+import { PadGrid, type SideKey } from './PadGrid';
+import { padEntryKeyHeight } from './padEntryKeyHeight';
+import type { PadKey, PadMode, PadOptions } from './padKeys';
+import { padReadout } from './padReadout';
+import { padUsable } from './padValue';
+import { dotLooksGrouped } from './pastedAmount';
+import { usePadEntry } from './usePadEntry';
+
+/** What a tile hands on to its sheet. */
+export interface PadEntryOptions extends PadOptions {
+  /** A quantity of 0 may be confirmed. */
+  zeroOk?: boolean;
+  unit?: string;
+  clockLocale?: string;
+  /** A line below the figure that follows what is typed. */
+  liveLine?: (text: string) => string | null | undefined;
+}
+
+export interface PadEntrySheetProps extends PadEntryOptions {
+  open: boolean;
+  onClose: () => void;
+  title: string;
+  subtitle?: string;
+  icon?: IconComponent;
+  mode?: PadMode;
+  initial?: string;
+  /** The first key replaces `initial`. */
+  replaceOnType?: boolean;
+  primaryLabel: string;
+  /** Leaves the sheet open: closing it is the caller's business. */
+  onSubmit: (text: string) => void;
+  secondary?: { label: string; danger?: boolean; onPress: () => void };
+  aboveKeys?: ReactNode;
+  /** Names the edited field; another one starts the entry anew. */
+  fieldKey?: string | number;
+  onTextChange?: (text: string) => void;
+}
+
+/** Asks for one number on a pad. */
+export function PadEntrySheet({ open, ...entry }: PadEntrySheetProps) {
+  return open ? <OpenSheet {...entry} /> : null;
+}
+
+/** Title above, buttons below, each with its margins. */
+const HEADER_AND_FOOTER = 172;
+const READOUT = 84;
+
+function OpenSheet({ mode = 'money', initial = '', ...props }: Omit<PadEntrySheetProps, 'open'>) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const window = useWindowDimensions();
+  const [coreHeight, setCoreHeight] = useState(READOUT);
+  const { text, commaFromDot, onKey } = usePadEntry({ ...props, mode, initial });
+  const left = leftKey(mode, props, t('pad.comma'));
+  const usable = padUsable(text, mode, props);
+  const submit = () => props.onSubmit(text);
+  const liveLine = props.liveLine?.(text);
+  const { secondary } = props;
+  return (
+    <ModalSheet
+      open
+      onClose={props.onClose}
+      title={props.title}
+      subtitle={props.subtitle}
+      icon={props.icon}
+      width={400}
+      footer={
+        <>
+          {secondary && (
+            <GhostButton tone={secondary.danger ? 'danger' : undefined} onPress={secondary.onPress}>
+              {secondary.label}
+            </GhostButton>
+          )}
+          <PrimaryCta label={props.primaryLabel} disabled={!usable} onPress={submit} style={styles.submit} />
+        </>
+      }
+    >
+      <View style={styles.core} onLayout={(event) => setCoreHeight(event.nativeEvent.layout.height)}>
+        <View style={[styles.readout, { borderColor: theme.activeAccent }]}>
+          <View style={styles.figure} aria-live="polite">
+            <AmountText size={36}>{padReadout(text, mode, props.unit, props.clockLocale)}</AmountText>
+          </View>
+          {props.signed && (
+            <Press
+              label={t('pad.sign')}
+              onPress={() => onKey('sign')}
+              style={[styles.sign, { backgroundColor: theme.chip }]}
+            >
+              <Text style={styles.signFace}>±</Text>
+            </Press>
+          )}
+        </View>
+        {dotLooksGrouped(text, commaFromDot) && (
+          <Text style={[styles.line, { color: theme.tonesGold.fg }]}>{t('pad.dotIsComma')}</Text>
+        )}
+        {liveLine ? <Text style={[styles.line, { color: theme.textSub }]}>{liveLine}</Text> : null}
+        {props.aboveKeys}
+      </View>
+      <PadGrid
+        onKey={(key, fromDot) => onKey(key as PadKey, fromDot)}
+        onEnter={() => usable && submit()}
+        signed={props.signed}
+        onHoldBack={() => onKey('clear')}
+        left={left}
+        keyHeight={padEntryKeyHeight(
+          centredCardShare(window.height, MODAL_FRAME_MAX_HEIGHT_PCT),
+          coreHeight + HEADER_AND_FOOTER,
+        )}
+      />
+    </ModalSheet>
+  );
+}
+
+function leftKey(mode: PadMode, options: PadOptions, commaLabel: string): SideKey | undefined {
+  if (mode === 'decimal' || (mode === 'percent' && options.decimals)) return { k: ',', label: commaLabel };
+  if (mode === 'money' || (mode === 'count' && options.thousandsKey)) return { k: '000' };
+  return undefined;
+}
+
+const styles = StyleSheet.create({
+  core: { gap: 8, paddingBottom: 12 },
+  readout: {
+    minHeight: 72,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingVertical: 8,
+    paddingLeft: 18,
+    paddingRight: 12,
+    borderWidth: 2,
+    borderRadius: 18,
+  },
+  figure: { flex: 1 },
+  sign: { width: 44, height: 44, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
+  signFace: { fontSize: 22, fontWeight: '600' },
+  line: { fontSize: 14, lineHeight: 20, fontWeight: '500' },
+  submit: { flexGrow: 1, flexShrink: 1 },
+});
