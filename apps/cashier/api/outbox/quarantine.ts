@@ -21,7 +21,8 @@ function unparked(entry: OutboxEntry): OutboxEntry {
   return withoutBackoff(waiting as OutboxEntry);
 }
 
-function withoutBackoff(entry: OutboxEntry): OutboxEntry {
+/** Pictures that have failed before are due again. */
+export function withoutBackoff(entry: OutboxEntry): OutboxEntry {
   if (entry.kind !== 'receiptPhoto' && entry.kind !== 'attendancePunch') return entry;
   const { attempts, nextAttemptAt, ...due } = entry;
   return attempts === undefined && nextAttemptAt === undefined ? entry : due;

@@ -11,12 +11,14 @@ import { subscribeReconnect } from '../online/reconnect';
 import { pendingCount } from './counts';
 import { drain } from './drain';
 import { startDrainLoop } from './loop';
+import { startSideUploads } from './startSideUploads';
 
 /** The shell runs it for as long as someone is signed in. */
 export function useOutboxDrainLoop(enabled: boolean) {
   useEffect(() => {
     if (!enabled) return;
-    return startDrainLoop({
+    const endUploads = startSideUploads();
+    const endLoop = startDrainLoop({
       drain: () => drain({ sendWhileOffline: true }),
       pendingCount,
       online: () => currentStatus() !== 'offline',
@@ -34,5 +36,9 @@ export function useOutboxDrainLoop(enabled: boolean) {
         return () => tickClearTimeout(timer);
       },
     });
+    return () => {
+      endLoop();
+      endUploads();
+    };
   }, [enabled]);
 }

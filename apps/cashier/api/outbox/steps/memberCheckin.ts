@@ -21,7 +21,7 @@ export const drainMemberCheckin: DrainStep<'memberCheckin'> = async (entry) => {
     markCheckinParked(clientEventId);
     return { outcome: 'quarantine', error: CHECKIN_NEEDS_MANAGER };
   }
-  const checkin = {
+  const checkin: NewMemberCheckins['checkins'][number] = {
     id: clientEventId,
     outlet_id: entry.outletId,
     device_id: entry.deviceId,
@@ -30,11 +30,10 @@ export const drainMemberCheckin: DrainStep<'memberCheckin'> = async (entry) => {
     kind: entry.checkinKind ?? 'member',
     decision: decision as MemberCheckin['decision'],
     shown_judged: entry.shownJudged,
-    override_token: token,
+    ...(token && { override_token: token }),
     authored_offline: entry.authoredOffline === true,
   };
-  const body = { checkins: [checkin] } satisfies NewMemberCheckins;
-  const outcome = await settled(sendEntry(entry, 'POST', '/v1/member-checkins', body));
+  const outcome = await settled(sendEntry(entry, 'POST', '/v1/member-checkins', { checkins: [checkin] }));
   if (outcome.outcome === 'acked') settleCheckinOverride(clientEventId);
   return outcome;
 };
