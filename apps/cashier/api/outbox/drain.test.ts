@@ -1,6 +1,7 @@
 import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { shifts } from '../../../server/src/shiftRows';
+import { createPowerCutStore } from '../../platform/powerCutStore';
 import { idsOf } from './outbox.fixture';
 import { openShop, type Shop, type Till } from './shop.fixture';
 
@@ -111,6 +112,43 @@ test('money waits for an open shift, and then comes in its order', async () => {
   const after = await queueSales(2);
   await till.drain();
   expect(arrived()).toEqual([...before, ...after]);
+});
+
+test('a sale that reached the server is no failure, also when the device could not keep it', async () => {
+  const power = createPowerCutStore();
+  const late = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+  power.store.commitsSaved = () => late(60).then(() => false);
+  till = await shop.startTill(power);
+  server.fail('/v1/sales', { delay: 100 }, { times: 1 });
+  const sent = shop.aSale();
+  const added = till.enqueue(sent);
+  await late(0);
+  void till.drain();
+  await added;
+  await expect(till.enqueue(shop.aSale())).rejects.toThrow('could not save');
+  await till.drain();
+  expect([arrived(), till.loadLists().queue]).toEqual([[sent.clientEventId], []]);
+});
+
+test('says under which id a customer can be named', async () => {
+  const localCustomerId = 'cust-local-1';
+  const customer = (phone: string) =>
+    till.enqueue({
+      kind: 'createCustomer',
+      ...shop.written(),
+      localCustomerId,
+      body: { name: 'Ani', phone },
+    });
+  await customer('12');
+  expect(till.liveCustomerId(localCustomerId)).toBe(null);
+  await till.drain();
+  expect(till.liveCustomerId(localCustomerId)).toBe(localCustomerId);
+  await customer('0812345678');
+  await till.drain();
+  till = await shop.startTill(till.power);
+  const [ani] = shop.db.select<{ id: string }>('SELECT id FROM customers');
+  expect(till.liveCustomerId(localCustomerId)).toBe(ani!.id);
+  expect(till.liveCustomerId(ani!.id)).toBe(ani!.id);
 });
 
 test('gives a person at the till back their time', async () => {

@@ -4,6 +4,7 @@ import { removeGoneFiles } from './attachedFiles';
 import { printOwedCancelSlip } from './cancelSlip';
 import type { NewOutboxEntry, OutboxEntry, OutboxEntryKind } from './entry';
 import { addToQueue, editLists, loadLists } from './lists';
+import { wasAcked } from './memos';
 import { removeEntries } from './removal';
 import { betweenDrains, whileCancelling } from './running';
 import { sealCredentials } from './seal';
@@ -18,10 +19,14 @@ export async function enqueue(write: NewOutboxEntry): Promise<void> {
   const sealed = await sealCredentials(write);
   const isNew = admit(sealed);
   if (await listsSaved()) return;
-  // What a drain has taken meanwhile has reached the server, which is safer still.
-  if (isNew && !removeEntries(({ queue }) => queue.filter(isSame(sealed))).length) return;
+  // What a drain has sent meanwhile has reached the server, which is safer still: it must not be rung up again.
+  if (isNew && (await betweenDrains(() => wasSent(sealed)))) return;
   throw new Error('outbox: the device could not save the write');
 }
+
+/** Takes the write back, unless the server has it. */
+const wasSent = (write: NewOutboxEntry): boolean =>
+  removeEntries(({ queue }) => queue.filter(isSame(write))).length === 0 || wasAcked(write.clientEventId);
 
 const isSame = (write: Pick<OutboxEntry, 'kind' | 'clientEventId'>) => {
   const key = entryKey(write);

@@ -113,7 +113,7 @@ export async function openShop(server: TestServer) {
     /** Switches the till on. What the last one held in memory is gone. */
     async startTill(power?: Parameters<typeof startOutbox>[0]) {
       const outbox = await startOutbox(power);
-      const [client, tokens, device, sequence, online, engine, memos] = await Promise.all([
+      const [client, tokens, device, sequence, online, engine, memos, customers] = await Promise.all([
         import('../http/client'),
         import('../http/tokens'),
         import('../http/pairedDevice'),
@@ -121,11 +121,22 @@ export async function openShop(server: TestServer) {
         import('../online/onlineStatus'),
         import('./drain'),
         import('./memos'),
+        import('./customerIds'),
       ]);
       outbox.setActiveTenant(tenantId);
       tokens.setToken(cashier.token);
       device.setPairedDeviceId(deviceId);
-      return { ...outbox, ...client, ...tokens, ...device, ...sequence, ...online, ...engine, ...memos };
+      return {
+        ...outbox,
+        ...client,
+        ...tokens,
+        ...device,
+        ...sequence,
+        ...online,
+        ...engine,
+        ...memos,
+        ...customers,
+      };
     },
   };
 }
