@@ -21,6 +21,8 @@ export const getCachedStaff = cache.peek;
 export const hydrateStaffCache = cache.load;
 export const cacheStaff = cache.save;
 export const clearStaffCache = cache.clear;
+export const subscribeStaffCache = cache.subscribe;
+export const staffCachedAt = cache.savedAt;
 
 export interface StaffListOptions {
   /** Never answered from the device. */

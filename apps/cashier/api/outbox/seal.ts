@@ -1,9 +1,11 @@
 import { decrypt, encrypt } from '../../platform/cipher';
-import { secureRandomBytes } from '../../platform/random';
-import { secureStore } from '../../platform/secureStore';
+import { createDeviceKey } from '../../platform/deviceKey';
 import { OUTBOX_SEAL_KEY } from '../storage/keys';
 import type { NewOutboxEntry } from './entry';
 import { mapTexts } from './mapTexts';
+
+/** Fails without a safe place: a credential is never stored in the clear. */
+const sealKey = createDeviceKey(OUTBOX_SEAL_KEY);
 
 /** PINs and managers' tokens, wherever in an entry they stand. */
 const credentials: ReadonlySet<string> = new Set([
@@ -17,7 +19,6 @@ const credentials: ReadonlySet<string> = new Set([
 const SEAL = 'sealed.v1:';
 const SEALS = /sealed\.v1:([A-Za-z0-9+/]+=*)/g;
 
-/** Fails without a key: a credential is never stored in the clear. */
 export async function sealCredentials<E extends NewOutboxEntry>(entry: E): Promise<E> {
   const sealed = new Map<string, string>();
   mapTexts(entry, (text, name) => {
@@ -48,24 +49,4 @@ export async function openSeals(text: string): Promise<string> {
     }
   }
   return opened;
-}
-
-let known: Promise<string> | null = null;
-
-function sealKey(): Promise<string> {
-  known ??= loadKey().catch((error) => {
-    known = null;
-    throw error;
-  });
-  return known;
-}
-
-async function loadKey(): Promise<string> {
-  if (!secureStore.sealed) throw new Error('outbox: no safe place for a credential');
-  const stored = await secureStore.get(OUTBOX_SEAL_KEY);
-  if (stored) return stored;
-  const made = btoa(String.fromCharCode(...secureRandomBytes(32)));
-  await secureStore.set(OUTBOX_SEAL_KEY, made);
-  if ((await secureStore.get(OUTBOX_SEAL_KEY)) !== made) throw new Error('outbox: the seal key was not kept');
-  return made;
 }

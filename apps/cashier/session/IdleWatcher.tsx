@@ -1,0 +1,37 @@
+import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { type IdleWatch, watchIdle } from './watchIdle';
+
+/** Stands around the screens of a signed-in till and notices when nobody touches them any more. */
+export function IdleWatcher(props: {
+  timeoutMs: number;
+  sessionStartedAtMs?: number;
+  onIdle: () => void;
+  children?: ReactNode;
+}) {
+  const { timeoutMs, sessionStartedAtMs } = props;
+  const onIdle = useEffectEvent(props.onIdle);
+  const watch = useRef<IdleWatch>(null);
+  useEffect(() => {
+    const own = watchIdle({ timeoutMs, sessionStartedAtMs, onIdle: () => onIdle() });
+    watch.current = own;
+    return own.end;
+  }, [timeoutMs, sessionStartedAtMs]);
+
+  // Sees each touch before the screens do, and never takes it from them.
+  const noteTouch = () => {
+    watch.current?.noteActivity();
+    return false;
+  };
+  return (
+    <View
+      style={styles.fill}
+      onStartShouldSetResponderCapture={noteTouch}
+      onMoveShouldSetResponderCapture={noteTouch}
+    >
+      {props.children}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

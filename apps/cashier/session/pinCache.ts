@@ -1,0 +1,136 @@
+import { hmacSha256, pbkdf2Sha256, type RoleKey, toHex, utf8 } from '@meradin/domain';
+import { getCachedStaff, staffCachedAt } from '../api/staff';
+import { getActiveTenant } from '../api/storage/activeTenant';
+import { deleteSync, getStringSync, setStringSync } from '../api/storage/fastStorage';
+import { createTurns } from '../platform/createTurns';
+import { createDeviceKey } from '../platform/deviceKey';
+import { secureRandomBytes } from '../platform/random';
+import { secureStore } from '../platform/secureStore';
+import type { StaffRoleLabel } from './staffRoles';
+
+const KEY = 'meradin.cashier.pinCache.v1';
+const USABLE_FOR_MS = 7 * 86_400_000;
+
+/**
+ * Ten thousand PINs are soon tried, whatever the number. What stops a thief is the device's key, so this only has to
+ * be slow enough to annoy, and quick enough for an old tablet.
+ */
+const ITERATIONS = 1_000;
+const SLICE_MS = 8;
+
+/** Someone whose PIN this device can check without the server. */
+export interface CachedStaff {
+  staffId: string;
+  staffName: string;
+  staffRole: StaffRoleLabel;
+  staffRoleKey?: RoleKey;
+}
+
+interface CachedPin extends CachedStaff {
+  tenantId: string;
+  writtenAt: number;
+  salt: string;
+  hash: string;
+}
+
+const deviceKey = createDeviceKey('meradin.cashier.pinCacheKey.v1');
+const inTurn = createTurns();
+
+function readPins(): CachedPin[] {
+  try {
+    const pins = JSON.parse(getStringSync(KEY) ?? '[]');
+    return Array.isArray(pins) ? pins : [];
+  } catch {
+    return [];
+  }
+}
+
+const keepPins = (pins: readonly CachedPin[]) =>
+  pins.length > 0 ? setStringSync(KEY, JSON.stringify(pins)) : deleteSync(KEY);
+
+/** Of the business that the till works for, and not too old. */
+const isUsable = ({ tenantId, writtenAt }: CachedPin) =>
+  tenantId === getActiveTenant() && Math.abs(Date.now() - writtenAt) < USABLE_FOR_MS;
+
+const usablePin = (staffId: string) => readPins().find((pin) => pin.staffId === staffId && isUsable(pin));
+
+/**
+ * The salt covers the whole entry and the device's key: a copy can't be guessed at elsewhere, and an entry whose role
+ * or age was changed fits no PIN any more.
+ */
+async function hashPin(pin: string, entry: Omit<CachedPin, 'hash'>): Promise<string> {
+  const { tenantId, staffId, staffName, staffRole, staffRoleKey = '', writtenAt, salt } = entry;
+  const about = JSON.stringify([tenantId, staffId, staffName, staffRole, staffRoleKey, writtenAt, salt]);
+  const work = pbkdf2Sha256({
+    password: utf8(pin),
+    salt: hmacSha256(utf8(await deviceKey()), utf8(about)),
+    iterations: ITERATIONS,
+    length: 32,
+  });
+  let since = performance.now();
+  for (;;) {
+    const step = work.next();
+    if (step.done) return toHex(step.value);
+    if (performance.now() - since < SLICE_MS) continue;
+    await new Promise((resolve) => setTimeout(resolve));
+    since = performance.now();
+  }
+}
+
+/** After the server has accepted the PIN. Nothing is kept where the device has no safe place for its key. */
+export function cachePinInBackground({ pin, ...person }: CachedStaff & { pin: string }): void {
+  const tenantId = getActiveTenant();
+  if (!tenantId || !secureStore.sealed) return;
+  inTurn(async () => {
+    const { staffId, staffName, staffRole, staffRoleKey } = person;
+    const entry = {
+      staffId,
+      staffName,
+      staffRole,
+      staffRoleKey,
+      tenantId,
+      writtenAt: Date.now(),
+      salt: toHex(secureRandomBytes(16)),
+    };
+    const hash = await hashPin(pin, entry);
+    keepPins([...readPins().filter((other) => other.staffId !== staffId), { ...entry, hash }]);
+  }).catch((error) => console.warn('session: no sign-in without a connection for this person', error));
+}
+
+export async function verifyOfflinePin(staffId: string, pin: string): Promise<boolean> {
+  const cached = usablePin(staffId);
+  return cached !== undefined && (await hashPin(pin, cached)) === cached.hash;
+}
+
+export const listCachedStaff = async (): Promise<CachedStaff[]> =>
+  readPins()
+    .filter(isUsable)
+    .map(({ staffId, staffName, staffRole, staffRoleKey }) => ({
+      staffId,
+      staffName,
+      staffRole,
+      staffRoleKey,
+    }));
+
+export const hasLiveCachedPin = async (staffId: string): Promise<boolean> => usablePin(staffId) !== undefined;
+
+export const getOfflinePinCacheWrittenAt = async (staffId: string): Promise<number | null> =>
+  usablePin(staffId)?.writtenAt ?? null;
+
+/** After a PIN was changed or reset, or a person archived: the old one opens nothing any more. */
+export const clearPinCache = (staffId: string): Promise<void> =>
+  inTurn(async () => keepPins(readPins().filter((pin) => pin.staffId !== staffId)));
+
+export const clearAllCachedPins = (): Promise<void> => inTurn(async () => deleteSync(KEY));
+
+/** Whoever is missing in a newer list of the staff has left the business. */
+export function forgetPinsOfFormerStaff(): void {
+  const staff = getCachedStaff();
+  const listedAt = staffCachedAt() ?? 0;
+  if (!staff) return;
+  const active = new Set(staff.filter(({ archivedAt }) => !archivedAt).map(({ id }) => id));
+  const hasLeft = ({ tenantId, staffId, writtenAt }: CachedPin) =>
+    tenantId === getActiveTenant() && writtenAt < listedAt && !active.has(staffId);
+  const pins = readPins();
+  if (pins.some(hasLeft)) keepPins(pins.filter((pin) => !hasLeft(pin)));
+}

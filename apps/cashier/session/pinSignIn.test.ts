@@ -1,0 +1,164 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { pins, users } from '../../server/src/core/identity';
+import { apiFetch } from '../api/http/client';
+import { getToken } from '../api/http/tokens';
+import { listStaff } from '../api/staff';
+import { getStringSync, setStringSync } from '../api/storage/fastStorage';
+import { getOfflineSession } from './offlineSession';
+import { hasLiveCachedPin, verifyOfflinePin } from './pinCache';
+import { anAccount, cutConnection, openShop } from './shop.fixture';
+import { signInWith } from './signInWith';
+import { signInWithOfflinePin } from './signInWithOfflinePin';
+import { enterAsOwner, getStaffSession, loadSession, lockStaff } from './staffSession';
+import { startSessions } from './startSessions';
+
+const PIN = '/v1/auth/pin';
+const always = { isGone: () => false, signedOutSince: () => false };
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+  startSessions();
+});
+afterAll(() => server.close());
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+/** The cashier was here before, so the device can check her PIN. */
+async function openKnownShop() {
+  const opened = await openShop(server);
+  await signInWith(opened.person, '1234');
+  await vi.waitFor(async () => expect(await hasLiveCachedPin(opened.person.id)).toBe(true));
+  await lockStaff();
+  const offline = (pin: string) => signInWithOfflinePin({ id: opened.person.id, role: 'Kasir' }, pin, always);
+  return { ...opened, offline };
+}
+
+test('four digits open the till, until the next person takes over', async () => {
+  const { person } = await openShop(server);
+  expect(await signInWith(person, '9999')).toBeNull();
+  const session = await signInWith(person, '1234');
+  expect(session).toMatchObject({ staffName: 'Sari', role: 'Kasir', roleKey: 'cashier', token: getToken() });
+  expect([getStaffSession(), await loadSession()]).toEqual([session, session]);
+  await lockStaff();
+  expect([getStaffSession(), getToken(), await loadSession()]).toEqual([null, null, null]);
+});
+
+test('an answer that comes after a sign-out lets nobody in', async () => {
+  const { person } = await openShop(server);
+  server.fail(PIN, { delay: 50 }, { times: 1 });
+  const late = signInWith(person, '1234');
+  await lockStaff();
+  expect([await late, getToken(), await loadSession()]).toEqual([null, null, null]);
+});
+
+test.each([
+  ['the line is cut', { dropAnswer: true }, true],
+  ['the server fails', { status: 503 }, true],
+  ['a hotel answers', { portal: 200 }, true],
+  ['the server refuses in its own words', { status: 403 }, false],
+] as const)('when %s, the device may decide: %s', async (_what, fault, mayDecide) => {
+  const { person } = await openShop(server);
+  server.fail(PIN, fault, { times: 1 });
+  const onOutage = vi.fn();
+  expect(await signInWith(person, '1234', { onOutage })).toBe('unreachable');
+  expect(onOutage).toHaveBeenCalledTimes(mayDecide ? 1 : 0);
+});
+
+test('says how long the server takes no more PINs', async () => {
+  const { person } = await openShop(server);
+  for (let wrong = 0; wrong < 5; wrong++) expect(await signInWith(person, '0000')).toBeNull();
+  expect(await signInWith(person, '1234')).toMatchObject({ locked: true, daily: false });
+});
+
+test('whoever came in offline waits for the server, and never acts as the owner', async () => {
+  const { shop, person, offline } = await openKnownShop();
+  const mend = cutConnection(server);
+  expect(await offline('1234')).toMatchObject({
+    kind: 'signedIn',
+    session: { roleKey: 'cashier', token: '' },
+  });
+  await expect(apiFetch('/v1/outlets')).rejects.toThrow('staff_token_awaited');
+  mend();
+  await vi.waitFor(() => expect(getStaffSession()?.token).toBeTruthy());
+  expect(await apiFetch('/v1/me')).toMatchObject({ user_id: person.id });
+  enterAsOwner(anAccount(shop));
+  expect(await apiFetch('/v1/me')).toMatchObject({ user_id: shop.owner.user.id });
+});
+
+test('a PIN that was changed meanwhile closes the till when the server is back', async () => {
+  const { shop, person, offline } = await openKnownShop();
+  const mend = cutConnection(server);
+  await offline('1234');
+  shop.db.update(pins, person.id, { hash: await server.hasher.pin.hash('5678') });
+  expect(getStaffSession()?.staffId).toBe(person.id);
+  mend();
+  await vi.waitFor(() => expect(getStaffSession()).toBeNull());
+});
+
+test('after a restart, whoever came in offline types the PIN again', async () => {
+  const { person, offline } = await openKnownShop();
+  const mend = cutConnection(server);
+  await offline('1234');
+
+  vi.resetModules();
+  const restarted = await import('./staffSession');
+  (await import('./startSessions')).startSessions();
+  expect(await restarted.loadSession()).toMatchObject({ staffId: person.id });
+  mend();
+  (await import('../api/online/onlineStatus')).recordFetchOutcome(true);
+  await vi.waitFor(() => expect(restarted.getStaffSession()).toBeNull(), 6_000);
+  await lockStaff();
+}, 10_000);
+
+test('five wrong PINs close the offline way for five minutes, for that person', async () => {
+  const { offline } = await openKnownShop();
+  vi.useFakeTimers({ toFake: ['Date'] });
+  for (let failureCount = 1; failureCount < 5; failureCount++) {
+    expect(await offline('0000')).toEqual({ kind: 'wrong', failureCount });
+  }
+  expect(await offline('0000')).toEqual({ kind: 'locked', minutes: 5, counted: true });
+  vi.setSystemTime(Date.now() + 239_000);
+  expect(await offline('1234')).toEqual({ kind: 'locked', minutes: 2, counted: false });
+  vi.setSystemTime(Date.now() + 61_000);
+  expect(await offline('0000')).toEqual({ kind: 'wrong', failureCount: 1 });
+  expect(await offline('1234')).toMatchObject({ kind: 'signedIn' });
+  await lockStaff();
+});
+
+test('an offline sign-in that a sign-out overtakes leaves nothing behind', async () => {
+  const { person } = await openKnownShop();
+  const signedOutSince = () => {
+    queueMicrotask(() => void lockStaff());
+    return false;
+  };
+  const guards = { ...always, signedOutSince };
+  expect(await signInWithOfflinePin({ id: person.id, role: 'Kasir' }, '1234', guards)).toEqual({
+    kind: 'signedOut',
+  });
+  expect([await loadSession(), await getOfflineSession()]).toEqual([null, null]);
+});
+
+test('a cached PIN opens nothing once its week is over, its role was touched or its person archived', async () => {
+  const { shop, person } = await openKnownShop();
+  const opens = () => verifyOfflinePin(person.id, '1234');
+  expect([await opens(), await verifyOfflinePin(person.id, '1235')]).toEqual([true, false]);
+
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 7 * 86_400_000 });
+  expect(await opens()).toBe(false);
+  vi.useRealTimers();
+
+  const key = 'meradin.cashier.pinCache.v1';
+  const stored = getStringSync(key) ?? '';
+  setStringSync(key, stored.replaceAll('"cashier"', '"owner"'));
+  expect(await opens()).toBe(false);
+  setStringSync(key, stored);
+  expect(await opens()).toBe(true);
+
+  shop.db.update(users, person.id, { archived_at: new Date().toISOString() });
+  await listStaff({ fresh: true });
+  expect(await opens()).toBe(false);
+});

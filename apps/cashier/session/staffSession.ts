@@ -1,0 +1,129 @@
+import { clearAccountIdentifiersCache } from '../api/accountIdentifiersCache';
+import { clearAllCaches } from '../api/clearCaches';
+import { awaitStaffToken, getSessionToken, setToken } from '../api/http/tokens';
+import { passMeAccessTo } from '../api/me';
+import { isOfflineConfirmed } from '../api/online/onlineStatus';
+import { MERCHANT_SESSION_KEY, STAFF_SESSION_KEY } from '../api/storage/keys';
+import { createStore, useStore } from '../platform/createStore';
+import { createTurns } from '../platform/createTurns';
+import { secureStore } from '../platform/secureStore';
+import { clearOfflineSession } from './offlineSession';
+import { clearOwnerLocked } from './ownerLock';
+import { slots } from './slots';
+import type { MerchantSession, StaffPinSession } from './types';
+
+/** Who works the till; null while it asks for a PIN. */
+const atTheTill = createStore<StaffPinSession | null>(null);
+export const getStaffSession = atTheTill.get;
+export const subscribeStaffSession = atTheTill.subscribe;
+export const useStaffSession = (): StaffPinSession | null => useStore(atTheTill);
+
+const inTurn = createTurns();
+
+let signOutEpoch = 0;
+/** Moves whenever someone leaves: a sign-in that began before that must not count any more. */
+export const currentSignOutEpoch = (): number => signOutEpoch;
+
+function enter(session: StaffPinSession): void {
+  if (session.token || session.ownerDirect) setToken(session.token);
+  else awaitStaffToken();
+  atTheTill.set(session);
+  void passMeAccessTo(session.staffId);
+}
+
+/** Lets a person in whose PIN was right. Null when someone has left since `epoch`. */
+export const keepStaffSession = (session: StaffPinSession, epoch: number): Promise<StaffPinSession | null> =>
+  inTurn(async () => {
+    if (epoch !== signOutEpoch) return null;
+    await secureStore.set(STAFF_SESSION_KEY, JSON.stringify(session)).catch((error) => {
+      // The person can work; the next start asks for the PIN.
+      console.warn('session: who works the till was not stored', error);
+    });
+    // Whoever has left meanwhile also deletes the record: that comes next.
+    if (epoch !== signOutEpoch) return null;
+    enter(session);
+    return session;
+  });
+
+/** The owner's account goes straight in. Not stored: each start decides anew whether it may. */
+export function enterAsOwner({ user }: MerchantSession): StaffPinSession {
+  if (user.kind === 'tenant_user') throw new Error('session: this account has to sign in with a PIN');
+  const session: StaffPinSession = {
+    staffId: user.userID,
+    staffName: user.displayName,
+    role: 'Pemilik',
+    roleKey: 'owner',
+    signedInAt: new Date().toISOString(),
+    token: '',
+    expiresAt: '',
+    ownerDirect: true,
+  };
+  enter(session);
+  return session;
+}
+
+/** At the start: who worked the till when the program ended. */
+export const loadSession = (): Promise<StaffPinSession | null> =>
+  inTurn(async () => {
+    const epoch = signOutEpoch;
+    const stored = await secureStore.get(STAFF_SESSION_KEY);
+    if (!stored) return null;
+    const session = parseSession(stored);
+    const hasExpired = Boolean(session?.token) && Date.parse(session?.expiresAt ?? '') <= Date.now();
+    if (!session || (hasExpired && !isOfflineConfirmed())) {
+      await secureStore.delete(STAFF_SESSION_KEY);
+      return null;
+    }
+    if (epoch !== signOutEpoch) return null;
+    enter(session);
+    return session;
+  });
+
+function parseSession(stored: string): StaffPinSession | null {
+  try {
+    const session = JSON.parse(stored);
+    return typeof session?.staffId === 'string' && typeof session.token === 'string' ? session : null;
+  } catch {
+    return null;
+  }
+}
+
+/** Takes the rights away first: whatever fails afterwards, nobody acts as the one who has left. */
+function leave(): void {
+  signOutEpoch += 1;
+  setToken(null);
+  atTheTill.set(null);
+  slots.dismissHeldAttempt();
+}
+
+const dropRecord = () => inTurn(() => secureStore.delete(STAFF_SESSION_KEY));
+
+/** Another person takes over: the till asks for a PIN. */
+export async function lockStaff(): Promise<void> {
+  leave();
+  await Promise.allSettled([clearOfflineSession(), clearAccountIdentifiersCache()]);
+  await dropRecord();
+}
+
+/**
+ * Ends the work at this till. Unsent work stays for its business unless `keepOutbox` is false, which needs the
+ * person's consent.
+ */
+export async function signOut({ keepOutbox = true, keepCarts = false } = {}): Promise<void> {
+  leave();
+  slots.abandonModeMeja();
+  await Promise.allSettled([clearOwnerLocked(), clearOfflineSession()]);
+  try {
+    await dropRecord();
+  } finally {
+    await clearAllCaches({ keepOutbox, keepCarts }).catch((error) => {
+      console.warn('session: something was not wiped', error);
+    });
+  }
+}
+
+/** Whether an account is signed in; also when that can't be told. */
+export async function staffSessionStored(): Promise<boolean> {
+  if (getSessionToken()) return true;
+  return secureStore.get(MERCHANT_SESSION_KEY).then(Boolean, () => true);
+}

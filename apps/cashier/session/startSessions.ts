@@ -1,0 +1,20 @@
+import { setSessionRefresher } from '../api/http/refreshedBearers';
+import { onStaffSessionExpired } from '../api/http/sessionEvents';
+import { hydrateMeAccess } from '../api/me';
+import { preload } from '../api/preload';
+import { subscribeStaffCache } from '../api/staff';
+import { refreshSessionToken } from './merchantSession';
+import { forgetPinsOfFormerStaff } from './pinCache';
+import { proveOfflineSignIns } from './provePin';
+import { lockStaff } from './staffSession';
+
+/** Once, when the program starts: lets the requests and the sessions know of each other. */
+export function startSessions(): void {
+  setSessionRefresher(refreshSessionToken);
+  onStaffSessionExpired(() => {
+    lockStaff().catch((error) => console.warn('session: its record stayed', error));
+  });
+  proveOfflineSignIns();
+  subscribeStaffCache(forgetPinsOfFormerStaff);
+  preload.hydrate.push(hydrateMeAccess);
+}
