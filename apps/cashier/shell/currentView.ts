@@ -1,0 +1,20 @@
+import type { ComponentType } from 'react';
+import { createStore, useStore } from '../platform/createStore';
+
+export interface ShellView {
+  component: ComponentType;
+  /** Stays drawn behind the others: its scroll position and what was typed in it survive. */
+  stays?: boolean;
+}
+
+/** By the key that the rail and the phone's lists know it by; what isn't here has no entry there. */
+export type ShellViews = Partial<Record<string, ShellView>>;
+
+export const MORE = 'more';
+
+/** Above both shells, so that turning a tablet or splitting its window loses nothing. */
+const current = createStore('kasir');
+
+export const getView = current.get;
+export const openView = (key: string) => current.set(key);
+export const useCurrentView = () => useStore(current);

@@ -1,0 +1,40 @@
+import { useSyncExternalStore } from 'react';
+import { getPairing, subscribePairing } from '../api/device/pairing';
+import { useMeAccess } from '../api/me';
+import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlets';
+
+/** The business is named, too, for whoever works in more than one. */
+export const chromeOutletParts = (outlet: string, merchant: string, tenantCount: number) => ({
+  merchant: tenantCount < 2 || !merchant ? null : merchant,
+  outlet,
+});
+
+export function chromeOutletLabel(outlet: string, merchant: string, tenantCount: number): string {
+  const parts = chromeOutletParts(outlet, merchant, tenantCount);
+  return parts.merchant ? `${parts.merchant} · ${outlet}` : outlet;
+}
+
+const usePairing = () => useSyncExternalStore(subscribePairing, getPairing, getPairing);
+
+function useMerchant() {
+  const tenants = useMeAccess()?.tenants ?? [];
+  const paired = usePairing()?.tenantId;
+  return { name: tenants.find(({ id }) => id === paired)?.display_name ?? '', count: tenants.length };
+}
+
+export function useChromeOutletLabel(outlet: string): string {
+  const { name, count } = useMerchant();
+  return chromeOutletLabel(outlet, name, count);
+}
+
+export function useChromeOutletParts(outlet: string) {
+  const { name, count } = useMerchant();
+  return chromeOutletParts(outlet, name, count);
+}
+
+/** The outlet that this device works for; empty until it is known. */
+export function useOutletName(): string {
+  const outletId = usePairing()?.outletId;
+  const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets);
+  return outlets?.find(({ id }) => id === outletId)?.name ?? '';
+}

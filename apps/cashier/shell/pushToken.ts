@@ -1,0 +1,43 @@
+import { getPairing } from '../api/device/pairing';
+import { apiFetch } from '../api/http/client';
+import { isApiConfigured } from '../api/http/serverAddress';
+import { peekRawPref } from '../api/settingsPrefs';
+import { getStringSync, setStringSync } from '../api/storage/fastStorage';
+import { push } from '../platform/push';
+
+const REGISTERED_AT_KEY = 'meradin.cashier.push.registeredAt.v1';
+/** The outlet and the address that the server knows: with another of either, notices would go astray. */
+const REGISTERED_FOR_KEY = 'meradin.cashier.push.registeredFor.v1';
+const DAY_MS = 86_400_000;
+
+export const isPushAvailable = push.isAvailable;
+
+function registeredLately(): boolean {
+  const at = getStringSync(REGISTERED_AT_KEY) ?? '';
+  return /^\d+$/.test(at) && Date.now() - Number(at) < DAY_MS;
+}
+
+/** Tells the server where this device hears of new orders, at most once a day. True when it knows. */
+export async function registerPushToken({ force = false } = {}): Promise<boolean> {
+  if (!isApiConfigured() || peekRawPref('notif.push') === '0') return false;
+  try {
+    if (!push.isAvailable()) return false;
+    const outletId = getPairing()?.outletId;
+    const lately = !force && registeredLately();
+    const token = await push.token({ askFirst: !lately });
+    if (!token) return lately;
+    const registration = `${outletId ?? ''} ${token}`;
+    if (lately && getStringSync(REGISTERED_FOR_KEY) === registration) return true;
+
+    await apiFetch('/v1/devices/push-token', {
+      method: 'POST',
+      body: JSON.stringify({ expo_push_token: token, platform: 'android', outlet_id: outletId }),
+    });
+    setStringSync(REGISTERED_FOR_KEY, registration);
+    setStringSync(REGISTERED_AT_KEY, String(Date.now()));
+    return true;
+  } catch (error) {
+    console.warn('push: the device is not registered', error);
+    return false;
+  }
+}

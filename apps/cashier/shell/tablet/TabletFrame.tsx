@@ -1,0 +1,57 @@
+import { type ReactNode, useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Gradient } from '../../kit/Gradient';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { openView, type ShellViews, useCurrentView } from '../currentView';
+import { NotificationTray } from '../notices/NotificationTray';
+import { useChromeOutletParts, useOutletName } from '../outletLabel';
+import { ViewStage } from '../ViewStage';
+import type { NavEntry } from './navEntries';
+import { SETTINGS_KEY, ShellSidebar } from './ShellSidebar';
+
+/** Rail, top bar and the current view. The bar is the till's, and redraws without the frame. */
+export function TabletFrame(props: {
+  views: ShellViews;
+  nav: readonly NavEntry[];
+  bar: ReactNode;
+  drawer?: ReactNode;
+}) {
+  const { views, nav } = props;
+  const theme = useThemeOnly();
+  const insets = useSafeAreaInsets();
+  const name = useOutletName();
+  const { merchant } = useChromeOutletParts(name);
+  const outlet = useMemo(() => ({ name, subtitle: merchant ?? undefined }), [name, merchant]);
+  const entries = useMemo(() => nav.filter(({ key }) => views[key]), [nav, views]);
+  const asked = useCurrentView();
+  // What only the phone has, or what the person may no longer see, gives way to the first entry.
+  const current = views[asked] ? asked : (entries[0]?.key ?? '');
+
+  return (
+    <Gradient colors={theme.frameGradient ?? [theme.surface]} direction="diagonal" style={styles.frame}>
+      <View style={[styles.paper, { backgroundColor: theme.surface }]}>
+        <ShellSidebar
+          items={entries}
+          activeKey={current}
+          onSelect={openView}
+          onOpenSettings={views[SETTINGS_KEY] && openView}
+          settingsActive={current === SETTINGS_KEY}
+          outlet={outlet}
+          drawer={props.drawer}
+        />
+        <View style={[styles.main, { paddingTop: insets.top, paddingRight: insets.right }]}>
+          {props.bar}
+          <ViewStage views={views} current={current} />
+        </View>
+      </View>
+      <NotificationTray />
+    </Gradient>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { flex: 1 },
+  paper: { flex: 1, flexDirection: 'row' },
+  main: { flex: 1, minWidth: 0 },
+});

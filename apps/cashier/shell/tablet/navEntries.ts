@@ -1,0 +1,100 @@
+import { I, type IconComponent } from '../../kit/icons/I';
+
+export interface NavEntry {
+  /** Of the view that it opens. */
+  key: string;
+  icon: IconComponent;
+  labelKey: string;
+  /** The long form, read aloud. */
+  a11yKey: string;
+  badge?: number;
+}
+
+type Row = [key: string, word: string, icon: IconComponent, shown: boolean, badge?: number];
+
+const entries = (rows: Row[], keysOf: (word: string) => Pick<NavEntry, 'labelKey' | 'a11yKey'>): NavEntry[] =>
+  rows
+    .filter(([, , , shown]) => shown)
+    .map(([key, word, icon, , badge = 0]) => ({
+      key,
+      icon,
+      ...keysOf(word),
+      ...(badge > 0 && { badge }),
+    }));
+
+export interface FnbNavGates {
+  menuEdit: boolean;
+  bundleManage: boolean;
+  promoManage: boolean;
+  stockManage: boolean;
+  rentalSettings: boolean;
+  reportsAny: boolean;
+}
+
+export const buildFnbNav = (gates: FnbNavGates, state: { hasNewQrOrder: boolean }): NavEntry[] =>
+  entries(
+    [
+      ['kasir', 'kasir', I.ShoppingCart, true],
+      ['meja', 'meja', I.Table, true],
+      ['pesanan-aktif', 'pesanan', I.Send, true, state.hasNewQrOrder ? 1 : 0],
+      ['transaksi', 'transaksi', I.Receipt, true],
+      ['member-bon', 'member', I.Users, true],
+      ['menu', 'menu', I.Pencil, gates.menuEdit],
+      ['paket', 'paket', I.Tag, gates.bundleManage],
+      ['promo', 'promo', I.Percent, gates.promoManage],
+      ['stok', 'stok', I.Box, gates.stockManage],
+      ['sewa', 'sewa', I.Clock, gates.rentalSettings],
+      ['dasbor', 'laporan', I.Chart, gates.reportsAny],
+    ],
+    (word) => ({ labelKey: `sidebar.${word}`, a11yKey: `sidebar.${word}.full` }),
+  );
+
+export interface RetailNavGates {
+  /** These two come from the outlet's settings, which may say anything: only true counts. */
+  preorder: unknown;
+  online: unknown;
+  stockManage: boolean;
+  menuEdit: boolean;
+  promoManage: boolean;
+  reportsAny: boolean;
+}
+
+export const buildRetailNav = (
+  gates: RetailNavGates,
+  badges: Partial<Record<'preorder' | 'online' | 'stock' | 'parked' | 'tx' | 'members', number>>,
+): NavEntry[] =>
+  entries(
+    [
+      ['checkout', 'Checkout', I.ShoppingCart, true],
+      ['preorder', 'Preorder', I.Calendar, gates.preorder === true, badges.preorder],
+      ['online', 'Online', I.Truck, gates.online === true, badges.online],
+      ['stock', 'Inventory', I.Box, gates.stockManage, badges.stock],
+      ['parked', 'Parked', I.Hold, true, badges.parked],
+      ['tx', 'Sales', I.Receipt, true, badges.tx],
+      ['members', 'Members', I.Users, true, badges.members],
+      ['products', 'Products', I.Tag, gates.menuEdit],
+      ['promo', 'Promo', I.Percent, gates.promoManage],
+      ['dashboard', 'Reports', I.Chart, gates.reportsAny],
+    ],
+    (word) => ({ labelKey: `retail.sidebar.nav${word}`, a11yKey: `retail.sidebar.nav${word}Full` }),
+  );
+
+export const RETAIL_NAV_GATES = {
+  products: 'menu.item.edit',
+  promo: 'promotion.manage',
+  dashboard: 'report.dashboard.view',
+} as const;
+
+/** Whoever may see any of these sees the reports. */
+export const REPORT_ENTRY_CAPS = [
+  'report.dashboard.view',
+  'report.sales.view',
+  'report.xreport.view',
+  'report.zreport.view',
+  'report.accounting.view',
+  'report.audit.view',
+] as const;
+
+/** A view whose entry has gone, such as after a right was withdrawn, gives way to the checkout. */
+export const resolveRetailView = (view: string, shown: readonly NavEntry[]) =>
+  view === 'settings' || shown.some(({ key }) => key === view) ? view : 'checkout';

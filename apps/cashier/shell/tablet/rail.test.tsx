@@ -1,0 +1,59 @@
+import { act, fireEvent, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { Text } from '../../kit/text/Text';
+import { renderInTill } from '../../testing/renderInTill';
+import { openView, type ShellViews } from '../currentView';
+import { buildFnbNav, buildRetailNav, resolveRetailView } from './navEntries';
+import { railTileHeight } from './railTileHeight';
+import { TabletFrame } from './TabletFrame';
+
+test.each([
+  ['too many tiles scroll', 400, 11, 13, 36],
+  ['they shrink to fit', 470, 11, 13, 40],
+  ['never above the usual', 600, 11, 13, 46],
+  ['not measured yet', 0, 11, 0, 46],
+  ['large letters need more', 400, 11, 30, 53],
+])('%s: a rail of %i with %i tiles', (_case, available, count, label, height) => {
+  expect(railTileHeight(available, count, 'narrow', label)).toBe(height);
+});
+
+const noRights = {
+  menuEdit: false,
+  bundleManage: false,
+  promoManage: false,
+  stockManage: false,
+  rentalSettings: false,
+  reportsAny: false,
+};
+
+test('a shop sees only what it has and may do', () => {
+  const nav = buildRetailNav({ ...noRights, preorder: 'true', online: true }, { parked: 0, tx: 2 });
+  expect(nav.map(({ key }) => key)).toEqual(['checkout', 'online', 'parked', 'tx', 'members']);
+  expect(nav.flatMap(({ key, badge }) => ('badge' in { key, badge } && badge ? [[key, badge]] : []))).toEqual(
+    [['tx', 2]],
+  );
+  expect(resolveRetailView('promo', nav)).toBe('checkout');
+  expect(resolveRetailView('settings', [])).toBe('settings');
+});
+
+const page = (name: string) => () => <Text>{name}</Text>;
+
+test('the rail opens what is built, and a view that stays is only hidden', () => {
+  const views: ShellViews = {
+    kasir: { component: page('Jual'), stays: true },
+    meja: { component: page('Denah') },
+  };
+  act(() => openView('more'));
+  renderInTill(<TabletFrame views={views} nav={buildFnbNav(noRights, { hasNewQrOrder: true })} bar={null} />);
+  screen.getByRole('button', { name: 'Kasir', pressed: true });
+  expect(screen.queryByRole('button', { name: /Pesanan|Pengaturan/ })).toBeNull();
+
+  fireEvent.click(screen.getByRole('button', { name: 'Denah meja' }));
+  screen.getByText('Denah');
+  expect(screen.getByText('Jual').parentElement).toHaveProperty(
+    'className',
+    expect.stringMatching(/display/),
+  );
+  fireEvent.click(screen.getByRole('button', { name: 'Kasir' }));
+  expect(screen.queryByText('Denah')).toBeNull();
+});
