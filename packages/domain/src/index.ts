@@ -64,6 +64,12 @@ export type {
 export { serviceBookingSlots } from './booking/slots.ts';
 export type { Utilisation, UtilisationInput } from './booking/utilisation.ts';
 export { serviceBookingUtilisation } from './booking/utilisation.ts';
+export {
+  type ChannelPriced,
+  type ChannelPriceRule,
+  effectivePrice,
+  sizePriceFor,
+} from './catalog/channelPrice.ts';
 export type { CommissionLine } from './commission/commissionForOrder.ts';
 export { commissionForOrder } from './commission/commissionForOrder.ts';
 export type {
@@ -205,6 +211,25 @@ export {
   weighedPriceCheck,
   weighedRate,
 } from './money/weighedRate.ts';
+export {
+  emptyModifierSelection,
+  groupsFallingShort,
+  type ItemOption,
+  MAX_MODIFIER_QUANTITY,
+  MIN_MODIFIER_QUANTITY,
+  minimumOf,
+  modifierDeltaForPicks,
+  modifierQuantity,
+  type OptionGroup,
+  type OptionQuantities,
+  type OptionSelection,
+  optionDeltaForSelection,
+  selectedModifierIds,
+  selectedModifierQuantities,
+  selectionFromIds,
+  selectionPriceDelta,
+  toggleModifier,
+} from './options/selection.ts';
 export {
   PREORDER_FORFEIT_ROUNDING_SLACK,
   preorderCancelFee,
