@@ -1,50 +1,47 @@
-import { randomUUID } from 'node:crypto';
+import { AuthPolicy, Login, LoginAnswer, PinLogin, StaffSession } from '@meradin/wire/auth';
 import {
-  type AccountKind,
-  AccountSession,
-  AuthPolicy,
-  Login,
-  PinLogin,
-  StaffSession,
-} from '@meradin/wire/auth';
-import type { AttemptLimit } from './core/attempts.ts';
+  type AccountRow,
+  contactIn,
+  giveProven,
+  holderOf,
+  isProven,
+  knowsPassword,
+  opensWith,
+  signIn,
+} from './accounts.ts';
+import { checkCodeOfStranger, type Proof, useProof } from './codes.ts';
+import { type Contact, readContact } from './contacts.ts';
 import type { OpenCall } from './core/call.ts';
-import { accounts, passwords, tenants, users } from './core/identity.ts';
+import { tenants, users } from './core/identity.ts';
 import { refuse } from './core/refusal.ts';
 import { resource } from './core/resource.ts';
 import type { Store } from './core/store.ts';
 import { outlets } from './outlets.ts';
-import { phoneOf } from './phone.ts';
 import { provePin } from './provePin.ts';
+import { openGate } from './signInGate.ts';
 import { worksAt } from './users.ts';
 
-const PER_ACCOUNT: AttemptLimit = { burst: 10, burstSeconds: 300 };
-const PER_ADDRESS: AttemptLimit = { burst: 50, burstSeconds: 300 };
-
 export const authRoutes = resource('auth', (route) => {
-  route.open.get('/v1/auth/policy', { answer: AuthPolicy }, () => ({
+  route.open.get('/v1/auth/policy', { answer: AuthPolicy }, ({ sender }) => ({
     otp_required_signup: true,
     otp_required_password_reset: true,
     min_cashier_version: '',
     recommended_cashier_version: '',
     password_login: true,
-    whatsapp_down: false,
+    whatsapp_down: sender.whatsApp === 'down',
   }));
 
   route.open.post(
     '/v1/auth/login',
-    { body: Login, answer: AccountSession, prepare: provePassword },
-    ({ store, ready: account, signBearer }) => {
-      const claims = { sub: account.id, session: randomUUID(), version: account.session_version };
-      return {
-        ...signBearer({ kind: 'account', ...claims }),
-        user: {
-          user_id: account.id,
-          display_name: account.display_name,
-          email: account.email ?? '',
-          kind: kindOf(store, account.id),
-        },
-      };
+    { body: Login, answer: LoginAnswer, prepare: proveLogin },
+    (call): LoginAnswer => {
+      const { account, contact, proof, wantsCode } = call.ready;
+      if (wantsCode) return openGate(call, account, contact);
+      if (!proof) return signIn(call, account);
+      useProof(call, proof);
+      // A second step may have gone elsewhere than to what they signed in with.
+      if (call.body.password) return signIn(call, account);
+      return signIn(call, giveProven(call.store, account.id, proof.contact, call.now));
     },
   );
 
@@ -80,31 +77,50 @@ export const authRoutes = resource('auth', (route) => {
   );
 });
 
-async function provePassword({ store, body, hasher, countAttempt, address }: OpenCall & { body: Login }) {
-  const email = body.email?.trim().toLowerCase();
-  const phone = body.phone ? phoneOf(body.phone) : null;
-  if (!email && !phone) refuse(401, 'invalid_credentials');
-  const forgive = [
-    countAttempt(`login ${email || phone}`, PER_ACCOUNT),
-    countAttempt(`login from ${address}`, PER_ADDRESS),
-  ];
-  const account = store.server.first(accounts, email ? { email } : { phone_e164: phone });
-  const isRight = await hasher.password.matches(
-    body.password ?? '',
-    account && store.server.find(passwords, account.id)?.hash,
-  );
-  if (!account || !isRight) refuse(401, 'invalid_credentials');
-  for (const takeBack of forgive) takeBack();
-  if (!email && !account.phone_verified_at) refuse(403, 'phone_not_verified');
-  return account;
+interface SignIn {
+  /** What they signed in with. */
+  contact: Contact;
+  account: AccountRow;
+  proof?: Proof;
+  /** The password was right, and the server wants a code as well. */
+  wantsCode?: boolean;
 }
 
-function kindOf(store: Store, accountId: string): AccountKind {
-  const roles = store
-    .locate(users, { account_id: accountId })
-    .map((tenantId) => store.business(tenantId).first(users, { account_id: accountId })?.role);
-  if (roles.includes('owner')) return 'business_owner';
-  return roles.includes('admin') ? 'business_admin' : 'tenant_user';
+/** Finds out whose sign-in it is, by a password, a code, or a code after the password. */
+async function proveLogin(call: OpenCall & { body: Login }): Promise<SignIn> {
+  const { store, body, settings } = call;
+  const { email, phone, password, otp_code, otp_token } = body;
+  const contact =
+    (email ? readContact('email', email) : readContact('phone', phone ?? '')) ??
+    refuse(401, 'invalid_credentials');
+  if (!password) return proveByCode(call, contact);
+
+  const account = holderOf(store, contact);
+  const isRight = await knowsPassword(call, { account, name: contact.value, password });
+  if (!account || !isRight) refuse(401, 'invalid_credentials');
+  if (contact.kind === 'phone' && !isProven(account, 'phone')) refuse(403, 'phone_not_verified');
+  if (!settings.codeAfterPassword) return { contact, account };
+  if (!otp_code && !otp_token) return { contact, account, wantsCode: true };
+  return { contact, account, proof: checkCodeOfStranger(call, { purpose: 'second_step', contact }, body) };
+}
+
+function proveByCode(call: OpenCall & { body: Login }, contact: Contact): SignIn {
+  const { store, body } = call;
+  if (!body.otp_code && !body.otp_token) refuse(401, 'invalid_credentials');
+  const isByEmail = body.otp_via === 'email';
+  const purpose = isByEmail ? 'login_by_email' : 'login';
+  const proof = checkCodeOfStranger(call, { purpose, contact }, body);
+  // Only whoever has proven a number may learn whether it has an account.
+  const account = holderOf(store, contact);
+  if (!account) {
+    const isOfStaff = store.locate(users, {
+      [contact.kind === 'phone' ? 'phone_e164' : 'email']: contact.value,
+    });
+    return isOfStaff.length > 0 ? refuse(403, 'staff_identifier_unproven') : refuse(404, 'no_account');
+  }
+  const reached = isByEmail ? contactIn(account, 'email') : contact;
+  if (!reached || !opensWith(account, reached.kind)) refuse(403, 'identifier_unproven');
+  return { contact, account, proof: { ...proof, contact: reached } };
 }
 
 /** An owner has the same id in each of their businesses; there the outlet decides. */

@@ -6,7 +6,7 @@ import Type from 'typebox';
 import { type Contact, channelOf, masked } from './contacts.ts';
 import type { AttemptLimit } from './core/attempts.ts';
 import type { Call, OpenCall } from './core/call.ts';
-import { refuse } from './core/refusal.ts';
+import { Refusal, refuse } from './core/refusal.ts';
 import type { Store } from './core/store.ts';
 import { type RowOf, serverTable } from './core/table.ts';
 import { phoneOf } from './phone.ts';
@@ -29,8 +29,8 @@ const codes = serverTable(
     contact: Type.String(),
     /** Of the digits that were sent, or of the word that has to come back from the number. */
     code_hash: Type.String(),
-    /** 'word': the person writes to us. */
-    kind: Type.Enum(['digits', 'word']),
+    /** 'word': the person writes to us. 'key': something proven earlier, or a link that only they have. */
+    kind: Type.Enum(['digits', 'word', 'key']),
     secret_hash: Type.Union([Type.String(), Type.Null()]),
     status: Type.Enum(['pending', 'verified', 'consumed', 'wrong_sender']),
     wrong_tries: Type.Integer(),
@@ -40,10 +40,13 @@ const codes = serverTable(
 );
 type Code = RowOf<typeof codes>;
 
-export interface CodeOrder {
+export interface Purpose {
   /** A code proves nothing for any other purpose. */
   purpose: string;
   contact: Contact;
+}
+
+export interface CodeOrder extends Purpose {
   wishes: CodeWishes;
   /** Where it goes, if not to the contact itself; null sends nothing and doesn't let it show. */
   deliverTo?: Contact | null;
@@ -66,8 +69,7 @@ const WORD_TEXTS = {
 export async function issueCode(call: Call & { store: Store }, order: CodeOrder): Promise<OtpChallenge> {
   const { store, sender, hasher, settings, now } = call;
   const { purpose, contact, wishes, deliverTo = contact } = order;
-  const receiver = deliverTo ?? contact;
-  const channel = channelOf(receiver);
+  const channel = deliverTo ? channelOf(deliverTo) : 'email';
   if (channel === 'whatsapp' && sender.whatsApp === 'down') {
     refuse(422, 'wa_unavailable', { password_login: true });
   }
@@ -98,12 +100,12 @@ export async function issueCode(call: Call & { store: Store }, order: CodeOrder)
 
   const locale = contactLocale(wishes.locale ?? null);
   // The address of an account is nobody's business who only knows its number.
-  const challenge = { channel, masked: receiver === contact ? masked(contact) : '', expires_at };
+  const challenge = { channel, masked: deliverTo === contact ? masked(contact) : '', expires_at };
   if (isReverse) {
     const wa_url = waMeLink(sender.number, WORD_TEXTS[locale](code))!;
     return { ...challenge, mode: 'reverse', token, wa_url, ...(secret && { holder_secret: secret }) };
   }
-  const isDelivered = deliverTo === null || (await delivers(call, receiver, TEXTS[locale](code)));
+  const isDelivered = deliverTo === null || (await delivers(call, deliverTo, TEXTS[locale](code)));
   return {
     ...challenge,
     mode: 'send',
@@ -122,8 +124,43 @@ export async function delivers({ sender }: Call, contact: Contact, text: string)
   }
 }
 
+/** Something looked at and found right, which `useProof` still has to take. */
 export interface Proof {
   codeId: string;
+  contact: Contact;
+}
+
+/** A long secret that proves a contact by itself, for links and for steps that come later. */
+export function issueKey(
+  { store, hasher, now }: OpenCall,
+  { purpose, contact }: Purpose,
+  minutes: number,
+): string {
+  const key = newKey();
+  store.server.insert(codes, {
+    id: hasher.findable(key),
+    purpose,
+    contact: contact.value,
+    kind: 'key',
+    code_hash: '',
+    status: 'verified',
+    wrong_tries: 0,
+    expires_at: minutesAfter(now, minutes),
+  });
+  return key;
+}
+
+/** Undefined for a key that doesn't count, or no longer. */
+export function proofOfKey(
+  { store, hasher, now }: OpenCall,
+  purpose: string,
+  key: string,
+): Proof | undefined {
+  const code = store.server.find(codes, hasher.findable(key));
+  if (code?.kind !== 'key' || code.purpose !== purpose) return undefined;
+  if (code.status !== 'verified' || code.expires_at <= now) return undefined;
+  const kind = code.contact.startsWith('+') ? 'phone' : 'email';
+  return { codeId: code.id, contact: { kind, value: code.contact } };
 }
 
 /**
@@ -132,7 +169,7 @@ export interface Proof {
  */
 export function checkCode(
   call: Call & { store: Store },
-  { purpose, contact }: Pick<CodeOrder, 'purpose' | 'contact'>,
+  { purpose, contact }: Purpose,
   { otp_code, otp_token }: CodeProof,
 ): Proof {
   const { store, hasher, now } = call;
@@ -145,7 +182,7 @@ export function checkCode(
       code.contact === contact.value &&
       (code.secret_hash === null || code.secret_hash === hasher.findable(secret ?? ''));
     if (!isTheirs) refuse(401, 'invalid_otp');
-    return usable(code, now);
+    return { contact, codeId: usable(code, now) };
   }
   const code = store.server.first(
     codes,
@@ -157,14 +194,25 @@ export function checkCode(
     store.server.update(codes, code.id, { wrong_tries: code.wrong_tries + 1 });
     refuse(401, 'invalid_otp');
   }
-  return usable({ ...code, status: code.status === 'pending' ? 'verified' : code.status }, now);
+  // Typed digits are the proof themselves; nothing else has to come in.
+  const status = code.status === 'pending' ? 'verified' : code.status;
+  return { contact, codeId: usable({ ...code, status }, now) };
 }
 
-function usable({ id, status, expires_at }: Code, now: string): Proof {
+function usable({ id, status, expires_at }: Code, now: string): string {
   if (status === 'consumed') refuse(401, 'otp_consumed');
   if (expires_at <= now) refuse(401, 'otp_expired');
   if (status !== 'verified') refuse(401, 'not_verified');
-  return { codeId: id };
+  return id;
+}
+
+/** The same where nobody is signed in, and nobody needs to know why a code doesn't count. */
+export function checkCodeOfStranger(...about: Parameters<typeof checkCode>): Proof {
+  try {
+    return checkCode(...about);
+  } catch (error) {
+    throw error instanceof Refusal ? new Refusal(401, 'invalid_otp') : error;
+  }
 }
 
 /** A code counts once. */

@@ -9,20 +9,14 @@ export interface Contact {
   value: string;
 }
 
-export function phoneContact(typed: string): Contact {
-  return { kind: 'phone', value: phoneOf(typed) ?? refuse(422, 'invalid_phone') };
-}
-
-export function emailContact(typed: string): Contact {
-  const value = typed.trim().toLowerCase();
-  return {
-    kind: 'email',
-    value: /^[^\s@<>]+@[^\s@<>]+$/.test(value) ? value : refuse(422, 'email_malformed'),
-  };
+/** Null for what can't be a number or an address. */
+export function readContact(kind: IdentifierKind, typed: string): Contact | null {
+  const value = kind === 'phone' ? phoneOf(typed) : typed.trim().toLowerCase();
+  return value && (kind === 'phone' || /^[^\s@<>]+@[^\s@<>]+$/.test(value)) ? { kind, value } : null;
 }
 
 export const contactOf = (kind: IdentifierKind, typed: string): Contact =>
-  kind === 'phone' ? phoneContact(typed) : emailContact(typed);
+  readContact(kind, typed) ?? refuse(422, kind === 'phone' ? 'invalid_phone' : 'email_malformed');
 
 export const channelOf = ({ kind }: Contact): Channel => (kind === 'phone' ? 'whatsapp' : 'email');
 

@@ -6,6 +6,7 @@ import { outlets } from './outlets.ts';
 
 export interface NewBusiness {
   name: string;
+  legalName?: string;
   outlet: Pick<Outlet, 'name' | 'vertical'> & Partial<Outlet>;
   owner: { name: string; email?: string | null; phone?: string | null };
 }
@@ -18,14 +19,17 @@ export interface OpenedBusiness {
 }
 
 /** A new business with its first outlet, its owner and the owner's account, which has no password yet. */
-export function openBusiness(store: Store, { name, outlet, owner }: NewBusiness): OpenedBusiness {
+export function openBusiness(
+  store: Store,
+  { name, legalName = '', outlet, owner }: NewBusiness,
+): OpenedBusiness {
   return store.transaction(() => {
     const tenantId = randomUUID();
     const db = store.business(tenantId);
     db.insert(tenants, {
       id: tenantId,
       display_name: name,
-      legal_name: '',
+      legal_name: legalName,
       npwp: '',
       cash_rounding_step: 0,
       cash_rounding_direction: 'nearest',

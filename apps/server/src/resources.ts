@@ -19,11 +19,14 @@ import { orderPaymentRoutes } from './orderPayments.ts';
 import { orderReversalRoutes } from './orderReversals.ts';
 import { orderStreamRoutes } from './orderStream.ts';
 import { orderRoutes } from './orders.ts';
+import { otpRoutes } from './otp.ts';
 import { outletRoutes } from './outlets.ts';
+import { passwordResetRoutes } from './passwordReset.ts';
 import { paymentMethodRoutes } from './paymentMethods.ts';
 import { pushTokenRoutes } from './pushTokens.ts';
 import { saleRoutes } from './sales.ts';
 import { shiftRoutes } from './shifts.ts';
+import { signupRoutes } from './signup.ts';
 import { tableRoutes } from './tables.ts';
 import { taxCategoryRoutes } from './taxCategories.ts';
 import { teamRoutes } from './team.ts';
@@ -55,11 +58,14 @@ export const resources: Resource[] = [
   orderReversalRoutes,
   orderRoutes,
   orderStreamRoutes,
+  otpRoutes,
   outletRoutes,
+  passwordResetRoutes,
   paymentMethodRoutes,
   pushTokenRoutes,
   saleRoutes,
   shiftRoutes,
+  signupRoutes,
   tableRoutes,
   taxCategoryRoutes,
   teamRoutes,

@@ -5,9 +5,8 @@ import type { Role } from '@meradin/wire/users';
 import { signBearer } from '../core/bearer.ts';
 import type { Hasher } from '../core/hashing.ts';
 import { devices, pins, type UserRow, users } from '../core/identity.ts';
-import type { Resource } from '../core/resource.ts';
 import type { Db, Store } from '../core/store.ts';
-import { createServer } from '../createServer.ts';
+import { createServer, type ServerOptions } from '../createServer.ts';
 import type { MessageInbox } from '../inbox.ts';
 import { openBusiness } from '../openBusiness.ts';
 import { Client } from './client.ts';
@@ -42,7 +41,9 @@ export interface TestBusiness {
 }
 
 /** The real server on a free port and an empty data file in memory. */
-export async function startTestServer(options: { resources?: Resource[] } = {}): Promise<TestServer> {
+export async function startTestServer(
+  options: Pick<ServerOptions, 'resources' | 'settings'> = {},
+): Promise<TestServer> {
   const { app, services, inbox, close } = createServer({ ...options, testing: true });
   const { fail } = addFaultSwitch(app);
   await app.listen({ host: '127.0.0.1', port: 0 });

@@ -1,0 +1,21 @@
+import { ClearedCart } from '@meradin/wire/clearedCarts';
+import { Id } from '@meradin/wire/fields';
+import Type from 'typebox';
+import { resource } from './core/resource.ts';
+import { table } from './core/table.ts';
+import { outlets } from './outlets.ts';
+import { tillTime } from './tillTime.ts';
+
+export const clearedCarts = table(
+  'cleared_carts',
+  Type.Object({ ...ClearedCart.properties, id: Id, user_id: Id }),
+  { indexes: [['outlet_id', 'client_created_at']] },
+);
+
+export const clearedCartRoutes = resource('cleared_carts', (route) => {
+  route.post('/v1/till/cart-cleared', { body: ClearedCart }, ({ db, body, user, now }) => {
+    db.get(outlets, body.outlet_id);
+    const client_created_at = tillTime(body.client_created_at, now);
+    db.insert(clearedCarts, { ...body, client_created_at, user_id: user.id });
+  });
+});

@@ -1,0 +1,90 @@
+import type { ContactLocale } from '@meradin/domain';
+import { PASSWORD_MIN_LENGTH } from '@meradin/wire/auth';
+import type { FileAnswer } from './core/fileAnswer.ts';
+import { Refusal } from './core/refusal.ts';
+import { escaped, pageAnswer } from './page.ts';
+
+/** What a page behind a link asks for. */
+export interface PasswordForm {
+  title: string;
+  /** Who or what it is about. */
+  about: string;
+  asksPassword: boolean;
+  /** The masked number or address that a code proves first. */
+  codeTo?: string;
+}
+
+const TEXTS = {
+  id: {
+    password: `Kata sandi baru (minimal ${PASSWORD_MIN_LENGTH} karakter)`,
+    code: (to: string) => `Kode yang dikirim ke ${to}`,
+    send: 'Kirim kode',
+    save: 'Simpan',
+    gone: 'Tautan ini sudah dipakai atau kedaluwarsa. Minta tautan baru.',
+    open: 'Buka Meradin',
+    sent: 'Kode terkirim.',
+    password_too_short: 'Kata sandi terlalu pendek.',
+    invalid_otp: 'Kode salah. Coba lagi.',
+    rate_limited: 'Terlalu banyak percobaan. Coba lagi nanti.',
+    wa_unavailable: 'WhatsApp sedang gangguan. Coba lagi nanti.',
+    failed: 'Belum berhasil. Coba lagi.',
+  },
+  en: {
+    password: `New password (at least ${PASSWORD_MIN_LENGTH} characters)`,
+    code: (to: string) => `Code sent to ${to}`,
+    send: 'Send code',
+    save: 'Save',
+    gone: 'This link was used already or has expired. Ask for a new one.',
+    open: 'Open Meradin',
+    sent: 'Code sent.',
+    password_too_short: 'This password is too short.',
+    invalid_otp: 'Wrong code. Try again.',
+    rate_limited: 'Too many tries. Try again later.',
+    wa_unavailable: 'WhatsApp is down. Try again later.',
+    failed: 'That didn’t work. Try again.',
+  },
+  zh: {
+    password: `新密码（至少 ${PASSWORD_MIN_LENGTH} 个字符）`,
+    code: (to: string) => `发送到 ${to} 的验证码`,
+    send: '发送验证码',
+    save: '保存',
+    gone: '此链接已使用或已过期，请重新获取。',
+    open: '打开 Meradin',
+    sent: '验证码已发送。',
+    password_too_short: '密码太短。',
+    invalid_otp: '验证码错误，请重试。',
+    rate_limited: '尝试次数过多，请稍后再试。',
+    wa_unavailable: 'WhatsApp 暂时不可用，请稍后再试。',
+    failed: '未成功，请重试。',
+  },
+};
+type Notice = Exclude<keyof (typeof TEXTS)['id'], 'code'>;
+
+export function passwordPage(lang: ContactLocale, form: PasswordForm, notice?: Notice): FileAnswer {
+  const text = TEXTS[lang];
+  const code = form.codeTo
+    ? `<button name="action" value="send" formnovalidate>${text.send}</button>
+<label>${escaped(text.code(form.codeTo))}<input name="code" inputmode="numeric" autocomplete="one-time-code" required></label>`
+    : '';
+  const password = form.asksPassword
+    ? `<label>${text.password}<input name="password" type="password" autocomplete="new-password" minlength="${PASSWORD_MIN_LENGTH}" required></label>`
+    : '';
+  return pageAnswer({
+    lang,
+    title: form.title,
+    body: `<p>${escaped(form.about)}</p>${notice ? `<p role="alert">${text[notice]}</p>` : ''}
+<form method="post" enctype="multipart/form-data">${code}${password}<button name="action" value="save">${text.save}</button></form>`,
+  });
+}
+
+export const gonePage = (lang: ContactLocale, title: string): FileAnswer =>
+  pageAnswer({ lang, title, body: `<p>${TEXTS[lang].gone}</p>` });
+
+export const donePage = (lang: ContactLocale, title: string, about: string): FileAnswer =>
+  pageAnswer({ lang, title, body: `<p>${escaped(about)}</p><p><a href="/">${TEXTS[lang].open}</a></p>` });
+
+/** People who read a page can't do anything with a refusal's code. */
+export function noticeOf(error: unknown): Notice {
+  if (!(error instanceof Refusal)) throw error;
+  return Object.hasOwn(TEXTS.id, error.code) && error.code !== 'code' ? (error.code as Notice) : 'failed';
+}
