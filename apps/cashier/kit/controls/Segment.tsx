@@ -66,7 +66,7 @@ export function Segment(props: {
 }
 
 const styles = StyleSheet.create({
-  track: { flexDirection: 'row', padding: 3, borderRadius: 14 },
+  track: { flexDirection: 'row', flexShrink: 1, padding: 3, borderRadius: 14 },
   segment: {
     flexDirection: 'row',
     alignItems: 'center',

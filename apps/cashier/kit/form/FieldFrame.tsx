@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { IconComponent } from '../icons/I';
 import { Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 
@@ -8,7 +9,7 @@ export interface FieldFrameProps {
   focused: boolean;
   editable: boolean;
   multiline?: boolean;
-  prefixIcon?: ReactNode;
+  prefixIcon?: IconComponent;
   prefix?: string;
   suffix?: string;
 }
@@ -16,6 +17,7 @@ export interface FieldFrameProps {
 /** The box around every text input; blue while it takes the keys. */
 export function FieldFrame({ children, ...props }: FieldFrameProps & { children: ReactNode }) {
   const theme = useThemeOnly();
+  const { prefixIcon: Icon } = props;
   const beside = [styles.beside, { color: theme.textMuted }, props.multiline && styles.besideFirstLine];
   return (
     <View
@@ -27,7 +29,11 @@ export function FieldFrame({ children, ...props }: FieldFrameProps & { children:
         props.multiline && styles.multiline,
       ]}
     >
-      {props.prefixIcon && <View style={styles.icon}>{props.prefixIcon}</View>}
+      {Icon && (
+        <View style={styles.before}>
+          <Icon size={18} color={theme.textMuted} />
+        </View>
+      )}
       {props.prefix && <Text style={[beside, styles.before]}>{props.prefix}</Text>}
       {children}
       {props.suffix && <Text style={[beside, styles.after]}>{props.suffix}</Text>}
@@ -42,7 +48,7 @@ export const fieldStyles = StyleSheet.create({
     minWidth: 0,
     alignSelf: 'stretch',
     paddingVertical: 0,
-    paddingHorizontal: 12,
+    paddingHorizontal: 14,
     fontSize: 15,
     fontWeight: '500',
   },
@@ -53,9 +59,8 @@ export const fieldStyles = StyleSheet.create({
 const styles = StyleSheet.create({
   frame: { flexDirection: 'row', alignItems: 'center', borderRadius: 14, borderWidth: 1.5 },
   multiline: { alignItems: 'flex-start' },
-  icon: { marginLeft: 12, marginRight: -4 },
   beside: { fontSize: 15, lineHeight: 20, fontWeight: '500' },
   besideFirstLine: { marginTop: 11 },
-  before: { marginLeft: 12, marginRight: -4 },
-  after: { marginRight: 12 },
+  before: { marginLeft: 14, marginRight: -6 },
+  after: { marginRight: 14 },
 });

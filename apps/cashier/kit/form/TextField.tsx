@@ -1,5 +1,6 @@
-import { type ReactNode, type Ref, useState } from 'react';
+import { type Ref, useState } from 'react';
 import type { TextInputProps } from 'react-native';
+import type { IconComponent } from '../icons/I';
 import { TextInput, type TextInputHandle } from '../text/TextInput';
 import { FieldFrame, fieldStyles } from './FieldFrame';
 import { type FieldPurpose, fieldProps } from './fieldPurpose';
@@ -22,7 +23,7 @@ type PassedOn = Pick<
 export interface TextFieldProps extends PassedOn {
   value: string;
   prefix?: string;
-  prefixIcon?: ReactNode;
+  prefixIcon?: IconComponent;
   suffix?: string;
   /** Figures of equal width. */
   mono?: boolean;

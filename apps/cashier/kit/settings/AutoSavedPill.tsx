@@ -1,24 +1,13 @@
-import { StyleSheet, View } from 'react-native';
 import { useThemeOnly } from '../theme/useTheme';
+import { PillFrame } from './PillFrame';
 import { StatusLabel } from './StatusLabel';
 
 /** Says that a page keeps each change at once, so nobody looks for a save button. */
 export function AutoSavedPill({ label, testID }: { label: string; testID?: string }) {
   const { bg, fg } = useThemeOnly().tonesGreen;
   return (
-    <View testID={testID} style={[styles.pill, { backgroundColor: bg }]}>
+    <PillFrame fill={bg} height={32} testID={testID}>
       <StatusLabel label={label} dot={fg} color={fg} />
-    </View>
+    </PillFrame>
   );
 }
-
-const styles = StyleSheet.create({
-  pill: {
-    flexShrink: 0,
-    alignSelf: 'flex-start',
-    height: 32,
-    justifyContent: 'center',
-    borderRadius: 16,
-    paddingHorizontal: 12,
-  },
-});

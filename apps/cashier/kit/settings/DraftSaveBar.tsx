@@ -64,8 +64,9 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
     borderTopWidth: 1,
   },
-  state: { flexGrow: 1, flexShrink: 1, flexBasis: 160 },
+  // Takes nearly all the room beside the buttons; on a line of their own they span it.
+  state: { flexGrow: 1000, flexShrink: 1, flexBasis: 160 },
   text: { fontSize: 13, lineHeight: 18 },
-  buttons: { flexDirection: 'row', flexGrow: 1, justifyContent: 'flex-end', gap: 8 },
-  save: { minWidth: 190 },
+  buttons: { flexDirection: 'row', flexGrow: 1, gap: 8 },
+  save: { flexGrow: 1, minWidth: 190 },
 });

@@ -3,6 +3,7 @@ import { I } from '../icons/I';
 import { Spinner } from '../motion/Spinner';
 import { Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
+import { PillFrame } from './PillFrame';
 import { type SaveStatus, useSaveStatus } from './saveStatus';
 
 type Shown = Exclude<SaveStatus, 'idle'>;
@@ -29,22 +30,13 @@ function Chip({ status, label }: { status: Shown; label: string }) {
   const { bg, fg } = useThemeOnly()[TONES[status]];
   const Icon = status === 'saving' ? null : ICONS[status];
   return (
-    <View testID={`settings-save-status-${status}`} style={[styles.chip, { backgroundColor: bg }]}>
+    <PillFrame fill={bg} height={32} testID={`settings-save-status-${status}`}>
       {Icon ? <Icon size={15} color={fg} strokeWidth={2.2} /> : <Spinner size={14} color={fg} />}
       <Text style={[styles.label, { color: fg }]}>{label}</Text>
-    </View>
+    </PillFrame>
   );
 }
 
 const styles = StyleSheet.create({
-  chip: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    alignSelf: 'flex-start',
-    gap: 6,
-    height: 32,
-    borderRadius: 16,
-    paddingHorizontal: 12,
-  },
   label: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
 });

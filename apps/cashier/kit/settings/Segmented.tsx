@@ -26,6 +26,7 @@ export function Segmented<Id extends string | number>(props: {
           selected={id === props.value}
           disabled={props.disabled}
           onPress={() => props.onChange(id)}
+          height={wraps ? 44 : undefined}
           lines={narrow ? 3 : 1}
           style={[narrow && styles.narrow, wraps ? styles.third : props.full && styles.share]}
         />

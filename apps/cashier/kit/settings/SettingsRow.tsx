@@ -76,7 +76,7 @@ export function RowContent({ icon: Icon, ...row }: Omit<SettingsRowProps, 'onPre
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', columnGap: 12, minHeight: 64, paddingVertical: 12 },
-  wrap: { flexWrap: 'wrap', rowGap: 10 },
+  wrap: { flexWrap: 'wrap', alignContent: 'center', rowGap: 10 },
   rule: { borderBottomWidth: 1 },
   texts: { flex: 1, minWidth: 0, gap: 1 },
   narrowTexts: { minWidth: 160 },

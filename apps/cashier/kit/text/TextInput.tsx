@@ -5,6 +5,7 @@ import {
   TextInput as ToolkitInput,
   type TextInputProps as ToolkitInputProps,
 } from 'react-native';
+import { defaultAutoCorrect } from '../form/fieldPurpose';
 import { useThemeOnly } from '../theme/useTheme';
 import { drawnTextStyle } from './face';
 import { useTextScaleFactor } from './textScale';
@@ -28,6 +29,7 @@ export function TextInput({ style, submitBehavior, ...props }: TextInputProps) {
       blurOnSubmit={submitBehavior === undefined ? undefined : submitBehavior === 'blurAndSubmit'}
       submitBehavior={submitBehavior}
       {...props}
+      autoCorrect={defaultAutoCorrect(props)}
       style={[{ color: theme.text }, drawn, noOutline]}
     />
   );
