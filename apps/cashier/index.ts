@@ -2,9 +2,15 @@
 import './platform/runtimeKind';
 import { registerRootComponent } from 'expo';
 import { App } from './App';
+import { keepTimersSteady } from './platform/steadyTimers';
 import { cacheFormatters } from './shell/boot/cacheFormatters';
 import { errorReporter } from './shell/boot/errorReporter';
+import { bootstrapDebugOffline } from './shell/debugOffline';
+import { bootstrapSoundPreference } from './shell/newOrderChime';
 
+keepTimersSteady();
 errorReporter.init();
 cacheFormatters();
+void bootstrapDebugOffline();
+void bootstrapSoundPreference();
 registerRootComponent(errorReporter.wrapRoot(App));

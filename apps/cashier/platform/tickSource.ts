@@ -16,7 +16,7 @@ export const pageTimers: TimerProvider = {
 let provider = pageTimers;
 let kind = 'page';
 
-/** Not while its timers run: each is cleared where it was set. Null goes back to the page's own. */
+/** Null goes back to the page's own. Timers that run stay with who set them. */
 export function setTickSource(next: TimerProvider | null, nextKind = 'worker') {
   provider = next ?? pageTimers;
   kind = next ? nextKind : 'page';
@@ -24,11 +24,24 @@ export function setTickSource(next: TimerProvider | null, nextKind = 'worker') {
 
 export const tickSourceKind = () => kind;
 
-export const tickSetInterval = (callback: () => void, ms: number) => provider.setInterval(callback, ms);
-export const tickSetTimeout = (callback: () => void, ms: number) => provider.setTimeout(callback, ms);
+class Tick {
+  constructor(readonly end: () => void) {}
+}
+
+export function tickSetInterval(callback: () => void, ms: number): Tick {
+  const by = provider;
+  const timer = by.setInterval(callback, ms);
+  return new Tick(() => by.clearInterval(timer));
+}
+
+export function tickSetTimeout(callback: () => void, ms: number): Tick {
+  const by = provider;
+  const timer = by.setTimeout(callback, ms);
+  return new Tick(() => by.clearTimeout(timer));
+}
+
+/** No timer is fine, too. */
 export const tickClearInterval = (handle: unknown) => {
-  if (handle != null) provider.clearInterval(handle);
+  if (handle instanceof Tick) handle.end();
 };
-export const tickClearTimeout = (handle: unknown) => {
-  if (handle != null) provider.clearTimeout(handle);
-};
+export const tickClearTimeout = tickClearInterval;

@@ -13,8 +13,8 @@ const DAY_MS = 86_400_000;
 export const isPushAvailable = push.isAvailable;
 
 function registeredLately(): boolean {
-  const at = getStringSync(REGISTERED_AT_KEY) ?? '';
-  return /^\d+$/.test(at) && Date.now() - Number(at) < DAY_MS;
+  const age = Date.now() - Number(getStringSync(REGISTERED_AT_KEY) ?? Number.NaN);
+  return age >= 0 && age < DAY_MS;
 }
 
 /** Tells the server where this device hears of new orders, at most once a day. True when it knows. */
