@@ -5,9 +5,14 @@ import { padKeyApplier } from '../kit/pad/applyPadKey';
 import { KeypadGrid } from '../kit/pad/KeypadGrid';
 import { Numpad } from '../kit/pad/Numpad';
 import { PadAmountTile } from '../kit/pad/PadAmountTile';
+import { PadChips } from '../kit/pad/PadChips';
+import { PhonePadField } from '../kit/pad/PhonePadField';
+import { PhonePadInput } from '../kit/pad/PhonePadInput';
 import { padReadout } from '../kit/pad/padReadout';
+import { StockPadSheet } from '../kit/pad/StockPadSheet';
 import { TwoFieldPad } from '../kit/pad/TwoFieldPad';
 import { useAmountPadText } from '../kit/pad/useAmountPadText';
+import { Btn } from '../kit/phone/Btn';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { GalleryPage } from './pages';
@@ -124,8 +129,61 @@ function Tiles() {
   );
 }
 
+function PhoneFields() {
+  const [price, setPrice] = useState('32000');
+  const [cost, setCost] = useState('');
+  const [tax, setTax] = useState('10');
+  const [phone, setPhone] = useState('081234567890');
+  const [counting, setCounting] = useState(false);
+  return (
+    <Column title="PhonePadInput, PhonePadField, StockPadSheet">
+      <PhonePadInput big title="Harga" mode="money" prefix="Rp" value={price} onChange={setPrice} />
+      <PhonePadInput title="Modal" mode="money" prefix="Rp" placeholder="0" value={cost} onChange={setCost} />
+      <PhonePadInput
+        title="Pajak hiburan"
+        mode="percent"
+        opts={{ decimals: 2 }}
+        suffix="%"
+        value={tax}
+        onChange={setTax}
+      />
+      <PhonePadInput editable={false} title="Terkunci" mode="count" value="12" onChange={() => {}} />
+      <PhonePadField variant="phone" allowPlus title="Nomor HP" value={phone} onChange={setPhone} />
+      <Btn label="Hitung stok" variant="tonal" onPress={() => setCounting(true)} />
+      <StockPadSheet
+        open={counting}
+        onClose={() => setCounting(false)}
+        title="Biji kopi Gayo"
+        subtitle="Gudang belakang"
+        fields={[
+          { key: 'packs', label: 'Bungkus', mode: 'count', unit: 'bks' },
+          { key: 'weight', label: 'Berat', mode: 'decimal', unit: 'kg', note: 'Tercatat 12,5 kg' },
+        ]}
+        initial={{ packs: '24' }}
+        chips={({ weight }, setText) => (
+          <PadChips
+            items={[
+              {
+                key: 'book',
+                label: 'Sesuai catatan',
+                on: weight === '12,5',
+                onPress: () => setText('weight', '12,5'),
+              },
+              { key: 'none', label: 'Habis', on: weight === '0', onPress: () => setText('weight', '0') },
+            ]}
+          />
+        )}
+        primaryLabel="Simpan hitungan"
+        canSubmit={({ weight }) => Boolean(weight)}
+        onSubmit={() => setCounting(false)}
+      />
+    </Column>
+  );
+}
+
 export const pages: GalleryPage[] = [
   { title: 'PIN pad', render: () => <PinPad /> },
+  { title: 'Numbers on the phone', render: () => <PhoneFields /> },
   { title: 'Number tiles', render: () => <Tiles /> },
   {
     title: 'Keypads',

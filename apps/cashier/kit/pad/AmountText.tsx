@@ -2,24 +2,20 @@ import type { StyleProp, TextStyle } from 'react-native';
 import { Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 
-/** A big figure, whose "Rp" steps back behind it. */
-export function AmountText({
-  children,
-  size,
-  style,
-}: {
-  children: string;
-  size: number;
-  style?: StyleProp<TextStyle>;
-}) {
-  const { textMuted } = useThemeOnly();
-  const [, sign, figures = children] = /^(\D?)Rp (.*)$/.exec(children) ?? [];
-  const symbol = {
-    fontSize: Math.round(size * 0.56),
-    letterSpacing: 0,
-    color: textMuted,
+/** A big figure; its "Rp" and its unit step back behind it. */
+export function AmountText(props: { children: string; size: number; style?: StyleProp<TextStyle> }) {
+  const { size, children } = props;
+  const theme = useThemeOnly();
+  const small = Math.round(size * 0.56);
+  const beside = {
     fontFamily: 'Inter_500Medium',
+    fontSize: small,
+    // Otherwise the small text moves the figure off the middle.
+    lineHeight: small,
+    letterSpacing: 0,
+    color: theme.textMuted,
   };
+  const [, sign, symbol, figure = children, unit] = /^([^\dR]?)(Rp )?(\S+)( .+)?$/.exec(children) ?? [];
   return (
     <Text
       numberOfLines={1}
@@ -31,12 +27,13 @@ export function AmountText({
           lineHeight: Math.round(size * 1.3),
           letterSpacing: size * -0.02,
         },
-        style,
+        props.style,
       ]}
     >
       {sign}
-      {figures !== children && <Text style={symbol}>Rp </Text>}
-      {figures}
+      {symbol && <Text style={beside}>{symbol}</Text>}
+      {figure}
+      {unit && <Text style={beside}>{unit}</Text>}
     </Text>
   );
 }

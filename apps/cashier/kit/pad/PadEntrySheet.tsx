@@ -62,7 +62,7 @@ function OpenSheet({ mode = 'money', initial = '', ...props }: Omit<PadEntryShee
   const theme = useThemeOnly();
   const window = useWindowDimensions();
   const [coreHeight, setCoreHeight] = useState(READOUT);
-  const { text, commaFromDot, onKey } = usePadEntry({ ...props, mode, initial });
+  const { text, fresh, commaFromDot, onKey } = usePadEntry({ ...props, mode, initial });
   const left = leftKey(mode, props, t('pad.comma'));
   const usable = padUsable(text, mode, props);
   const submit = () => props.onSubmit(text);
@@ -90,7 +90,10 @@ function OpenSheet({ mode = 'money', initial = '', ...props }: Omit<PadEntryShee
       <View style={styles.core} onLayout={(event) => setCoreHeight(event.nativeEvent.layout.height)}>
         <View style={[styles.readout, { borderColor: theme.activeAccent }]}>
           <View style={styles.figure} aria-live="polite">
-            <AmountText size={36}>{padReadout(text, mode, props.unit, props.clockLocale)}</AmountText>
+            <AmountText size={36} style={[styles.text, fresh && { backgroundColor: theme.brandTint }]}>
+              {padReadout(text, mode, props.unit, props.clockLocale)}
+            </AmountText>
+            {!fresh && <View style={[styles.caret, { backgroundColor: theme.activeAccent }]} />}
           </View>
           {props.signed && (
             <Press
@@ -142,7 +145,10 @@ const styles = StyleSheet.create({
     borderWidth: 2,
     borderRadius: 18,
   },
-  figure: { flex: 1 },
+  figure: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  // Marked like chosen text while the next key replaces it.
+  text: { flexShrink: 1, borderRadius: 8 },
+  caret: { width: 2, height: 34, borderRadius: 1 },
   sign: { width: 44, height: 44, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
   signFace: { fontSize: 22, fontWeight: '600' },
   line: { fontSize: 14, lineHeight: 20, fontWeight: '500' },

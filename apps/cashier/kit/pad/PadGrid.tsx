@@ -75,6 +75,7 @@ export function PadGrid({ keyHeight, rowGap = 8, columnGap = 8, left, disabled, 
   usePadHardwareKeys(disabled || props.keyboard === false ? null : onHardwareKey, {
     comma: left?.k === ',',
     sign: props.signed || left?.k === 'sign',
+    plus: left?.k === '+',
     enter: props.onEnter !== undefined,
   });
   const look = {
@@ -126,6 +127,8 @@ interface KeyProps extends SideKey, KeyLook {
 const Key = memo(function Key({ k, label, face = k, bare, onKey, onHold, height, ...key }: KeyProps) {
   const theme = useThemeOnly();
   const isWord = bare && k !== 'back';
+  // A comma as small as the digits is hard to see.
+  const fontSize = face === ',' ? key.size * 1.4 : key.size;
   return (
     <Press
       label={label ?? face}
@@ -156,7 +159,7 @@ const Key = memo(function Key({ k, label, face = k, bare, onKey, onHold, height,
           style={
             isWord
               ? [styles.word, { color: theme.textSub }]
-              : [styles.face, { color: key.ink, fontSize: key.size, fontFamily: key.fontFamily }]
+              : [styles.face, { color: key.ink, fontSize, fontFamily: key.fontFamily }]
           }
         >
           {face}

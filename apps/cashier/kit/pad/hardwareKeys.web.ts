@@ -1,12 +1,14 @@
 import { flushSync } from 'react-dom';
 import { appModalKeyboardIsMine } from '../modal/appModalStack';
 import type { HardwareKey, ListeningPad } from './listeningPad';
+import { isDigit } from './padKeys';
 
 const KEY_NAMES: Record<string, HardwareKey> = {
   Backspace: 'back',
   Delete: 'clear',
   Enter: 'enter',
   '-': 'sign',
+  '+': '+',
   ',': ',',
   '.': '.',
 };
@@ -35,13 +37,13 @@ function onKeyDown(event: KeyboardEvent): void {
   if (!pad || event.ctrlKey || event.metaKey || event.altKey || event.isComposing) return;
   if (isTextField(event.target)) return;
 
-  const key = /^\d$/.test(event.key) ? (event.key as HardwareKey) : KEY_NAMES[event.key];
+  const key = isDigit(event.key) ? event.key : KEY_NAMES[event.key];
   if (key === 'enter') {
     onEnter(event, pad);
   } else if (key && pad.wants(key)) {
     stop(event);
     typing = true;
-    countFastDigits(event);
+    countFastDigits(event, key);
     press(pad, key);
   }
 }
@@ -57,8 +59,9 @@ function onEnter(event: KeyboardEvent, pad: ListeningPad): void {
   if (taken && !scanned && !event.repeat) press(pad, 'enter');
 }
 
-function countFastDigits(event: KeyboardEvent): void {
-  fastDigits = event.timeStamp - lastDigitAt < SCANNER_GAP_MS ? fastDigits + 1 : 1;
+function countFastDigits(event: KeyboardEvent, key: HardwareKey): void {
+  const fast = event.timeStamp - lastDigitAt < SCANNER_GAP_MS;
+  fastDigits = isDigit(key) ? (fast ? fastDigits + 1 : 1) : 0;
   lastDigitAt = event.timeStamp;
 }
 

@@ -1,7 +1,7 @@
 import type { AppModalEntry } from '../modal/appModalStack';
 import type { Digit } from './padKeys';
 
-export type HardwareKey = Digit | 'back' | 'clear' | ',' | '.' | 'sign' | 'enter';
+export type HardwareKey = Digit | 'back' | 'clear' | ',' | '.' | 'sign' | '+' | 'enter';
 
 export interface ListeningPad {
   /** The modal in which it stands. */

@@ -46,5 +46,5 @@ export function usePadEntry(input: PadEntryInput) {
     });
     input.onTextChange?.(text);
   };
-  return { text: entry.text, commaFromDot: entry.commaFromDot, onKey };
+  return { ...entry, onKey };
 }

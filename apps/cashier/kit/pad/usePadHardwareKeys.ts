@@ -6,6 +6,7 @@ import type { HardwareKey } from './listeningPad';
 export interface HardwareKeyOptions {
   comma?: boolean;
   sign?: boolean;
+  plus?: boolean;
   enter?: boolean;
 }
 
@@ -19,6 +20,7 @@ export function usePadHardwareKeys(
   const press = useEffectEvent((key: HardwareKey) => handler?.(key));
   const wants = useEffectEvent((key: HardwareKey) => {
     if (key === ',' || key === '.') return options.comma === true;
+    if (key === '+') return options.plus === true;
     if (key === 'sign' || key === 'enter') return options[key] === true;
     return true;
   });
