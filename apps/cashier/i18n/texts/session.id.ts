@@ -1,0 +1,22 @@
+export const texts = {
+  'signOutGuard.loginTitle': 'Ada data yang belum terkirim',
+  'signOutGuard.loginTitleTpl': '{n} data belum terkirim',
+  'signOutGuard.loginBody':
+    'Perangkat ini masih menyimpan {n} catatan dari akun sebelumnya, misalnya penjualan, yang belum sampai ke server. Kalau Anda lanjut masuk, catatan itu dihapus.',
+  'signOutGuard.loginBookings': '{n} booking yang dibuat tanpa internet juga dihapus.',
+  'signOutGuard.loginDiscard': 'Hapus dan masuk',
+  'signOutGuard.loginDiscardTpl': 'Hapus {n} data dan masuk',
+  'signOutGuard.loginCancel': 'Batal, jangan hapus',
+  'signOutGuard.keepQueue': 'Simpan di perangkat ini',
+  'signOutGuard.pendingTpl': '{n} belum terkirim',
+  'pinLock.daily': 'PIN dikunci sampai besok karena terlalu sering salah.',
+  'pinLock.waitTpl': 'Terlalu sering salah. Coba lagi dalam {min} menit.',
+  'staffRole.pemilik': 'Pemilik',
+  'staffRole.manajer': 'Manajer',
+  'staffRole.kasir': 'Kasir',
+  'staffRole.pelayan': 'Pramusaji',
+  'staffRole.dapur': 'Dapur',
+  'staffRole.barista': 'Barista',
+  'staffRole.belumDiatur': 'Peran belum diatur',
+  'role.akunting': 'Akunting',
+};
