@@ -56,7 +56,7 @@ export const attendanceRoutes = resource('attendance', (route) => {
     const { picture, ...body } = call.body;
     const type = pictureType(picture.bytes);
     call.db.insert(punches, { ...body, ...placeOf(call, body), type, picture: picture.bytes });
-    return { status: 'unmatched' };
+    return { status: 'unmatched' as const };
   });
 
   route.post('/v1/attendance/reports', { body: Report, who }, (call) => {

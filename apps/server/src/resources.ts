@@ -1,19 +1,29 @@
+import { accessLinkRoutes } from './accessLinks.ts';
+import { accountDeletionRoutes } from './accountDeletion.ts';
 import { approvalRoutes } from './approvals.ts';
+import { attendanceRoutes } from './attendance.ts';
 import { authRoutes } from './auth.ts';
+import { bookingRoutes } from './bookings.ts';
 import { bundleSlotRoutes } from './bundleSlots.ts';
 import { cashDrawerRoutes } from './cashDrawers.ts';
 import { cashierBootRoutes } from './cashierBoot.ts';
+import { cashierPinRoutes } from './cashierPin.ts';
+import { clearedCartRoutes } from './clearedCarts.ts';
 import type { Resource } from './core/resource.ts';
 import { customerRoutes } from './customers.ts';
 import { debtRoutes } from './debts.ts';
 import { deviceRoutes } from './devices.ts';
 import { discountPresetRoutes } from './discountPresets.ts';
 import { expenseRoutes } from './expenses.ts';
+import { feedbackRoutes } from './feedback.ts';
 import { healthRoutes } from './health.ts';
+import { identifierRoutes } from './identifiers.ts';
 import { inventoryRoutes } from './inventory.ts';
+import { invitationRoutes } from './invitations.ts';
 import { itemAvailabilityRoutes } from './itemAvailability.ts';
 import { itemRoutes } from './items.ts';
 import { meRoutes } from './me.ts';
+import { memberCheckinRoutes } from './memberCheckins.ts';
 import { orderItemRoutes } from './orderItems.ts';
 import { orderPaymentRoutes } from './orderPayments.ts';
 import { orderReversalRoutes } from './orderReversals.ts';
@@ -24,34 +34,54 @@ import { outletRoutes } from './outlets.ts';
 import { passwordResetRoutes } from './passwordReset.ts';
 import { paymentMethodRoutes } from './paymentMethods.ts';
 import { pushTokenRoutes } from './pushTokens.ts';
+import { receiptLinkRoutes } from './receiptLinks.ts';
+import { receiptPhotoRoutes } from './receiptPhotos.ts';
+import { rentalSessionRoutes } from './rentalSessions.ts';
+import { reservationRoutes } from './reservations.ts';
+import { rolePermissionRoutes } from './rolePermissions.ts';
 import { saleRoutes } from './sales.ts';
+import { serviceQueueRoutes } from './serviceQueue.ts';
+import { serviceStaffRoutes } from './serviceStaff.ts';
 import { shiftRoutes } from './shifts.ts';
 import { signupRoutes } from './signup.ts';
 import { tableRoutes } from './tables.ts';
 import { taxCategoryRoutes } from './taxCategories.ts';
 import { teamRoutes } from './team.ts';
 import { tenantRoutes } from './tenant.ts';
+import { titipanRoutes } from './titipan.ts';
 import { titipanSettingsRoutes } from './titipanSettings.ts';
 import { typeSetupRoutes } from './typeSetups.ts';
+import { userChangeRoutes } from './userChanges.ts';
 import { userRoutes } from './users.ts';
 import { voucherRoutes } from './vouchers.ts';
+import { waitlistRoutes } from './waitlist.ts';
 
 /** Everything that the server offers. A new resource is one file and one line here. */
 export const resources: Resource[] = [
+  accessLinkRoutes,
+  accountDeletionRoutes,
   approvalRoutes,
+  attendanceRoutes,
   authRoutes,
+  bookingRoutes,
   bundleSlotRoutes,
   cashDrawerRoutes,
   cashierBootRoutes,
+  clearedCartRoutes,
+  cashierPinRoutes,
   customerRoutes,
   debtRoutes,
   deviceRoutes,
   discountPresetRoutes,
   expenseRoutes,
+  feedbackRoutes,
   healthRoutes,
+  identifierRoutes,
   inventoryRoutes,
+  invitationRoutes,
   itemAvailabilityRoutes,
   itemRoutes,
+  memberCheckinRoutes,
   meRoutes,
   orderItemRoutes,
   orderPaymentRoutes,
@@ -63,15 +93,25 @@ export const resources: Resource[] = [
   passwordResetRoutes,
   paymentMethodRoutes,
   pushTokenRoutes,
+  receiptLinkRoutes,
+  receiptPhotoRoutes,
+  rentalSessionRoutes,
+  reservationRoutes,
+  rolePermissionRoutes,
   saleRoutes,
+  serviceQueueRoutes,
+  serviceStaffRoutes,
   shiftRoutes,
   signupRoutes,
   tableRoutes,
   taxCategoryRoutes,
   teamRoutes,
   tenantRoutes,
+  titipanRoutes,
   titipanSettingsRoutes,
   typeSetupRoutes,
+  userChangeRoutes,
   userRoutes,
   voucherRoutes,
+  waitlistRoutes,
 ];

@@ -6,56 +6,18 @@ import { users } from '../../../../server/src/core/identity';
 import { customers } from '../../../../server/src/customers';
 import { debts } from '../../../../server/src/debts';
 import { expenses } from '../../../../server/src/expenses';
-import { items, itemVariants } from '../../../../server/src/items';
+import { items } from '../../../../server/src/items';
 import { shifts, tillMovements } from '../../../../server/src/shiftRows';
-import { floorTables } from '../../../../server/src/tables';
 import { vouchers } from '../../../../server/src/vouchers';
-import type { EntryFields, OutboxEntryKind } from '../entry';
-import { openShop, type Shop } from '../shop.fixture';
+import type { OutboxEntryKind } from '../entry';
+import { openShop } from '../shop.fixture';
+import { furnish, type Place, sendTwice, type Writes } from './place.fixture';
 
 let server: TestServer;
 beforeAll(async () => {
   server = await startTestServer();
 });
 afterAll(() => server.close());
-
-/** What a till may write about: a paid order, an open bill with two equal lines, a second bill, and the rest. */
-async function furnish(shop: Shop) {
-  const { db, deviceId } = shop;
-  const till = await shop.startTill();
-  const [sale, bill, other] = [shop.aSale(), shop.aBill(), shop.aBill()];
-  for (const entry of [sale, bill, shop.aRound(bill.localOrderId, 0), other]) await till.enqueue(entry);
-  await till.drain();
-  const idOf = (event: string) => db.first(orders, { client_event_id: event })!.id;
-  const billId = idOf(bill.clientEventId);
-  const outletId = sale.body.outlet_id as string;
-  const manager = { display_name: 'Maya', role: 'manager', outlet_ids: [] };
-  const item = { name_localized: {}, kind: 'menu_item', unit_price_minor: 1, is_sellable: true };
-  const itemId = db.insert(items, item).id;
-  return {
-    db,
-    till,
-    deviceId,
-    outletId,
-    billId,
-    itemId,
-    saleId: idOf(sale.clientEventId),
-    otherId: idOf(other.clientEventId),
-    lineId: db.first(orderItems, { order_id: billId })!.id,
-    shiftId: db.first(shifts, {})!.id,
-    cashierId: sale.body.cashier_user_id as string,
-    managerId: db.insert(users, manager).id,
-    variantId: db.insert(itemVariants, { item_id: itemId, unit_price_minor: 1 }).id,
-    tableId: db.insert(floorTables, { outlet_id: outletId, code: '7', cleaning_status: 'clean' }).id,
-    customerId: db.insert(customers, { name: 'Ani', tier: 'reguler', loyalty_points: 0, notes: '' }).id,
-  };
-}
-type Place = Awaited<ReturnType<typeof furnish>>;
-
-/** A write of each kind, and how often the server has done it. */
-type Writes = {
-  [K in OutboxEntryKind]?: [write: (place: Place) => EntryFields[K], count: (place: Place) => unknown];
-};
 
 const actor = ({ cashierId, managerId }: Place) => ({
   reason: 'Salah pesan',
@@ -184,19 +146,10 @@ const writes: Writes = {
 
 test.each(Object.keys(writes) as (keyof typeof writes)[])('%s: a lost answer does no harm', async (kind) => {
   const place = await furnish(await openShop(server));
-  const { till } = place;
   // The catalog is a manager's work.
   if (/^(item|setAvail)/.test(kind)) place.db.update(users, place.cashierId, { role: 'manager' });
   const [write, count] = writes[kind] as [(place: Place) => object, (place: Place) => unknown];
-  const entry = { kind, clientEventId: randomUUID(), enqueuedAt: new Date().toISOString() };
-  await till.enqueue({ ...entry, authoredOffline: true, ...write(place) } as never);
-
-  const stop = server.fail(/^\/v1/, { dropAnswer: true });
-  await till.drain({ sendWhileOffline: true });
-  stop();
-  expect(till.loadLists().queue).toHaveLength(1);
-  await till.drain({ sendWhileOffline: true });
-  expect(till.loadLists()).toEqual({ queue: [], quarantine: [] });
+  await sendTwice(server, place, kind, write(place));
   expect(count(place)).toBe(1);
 });
 

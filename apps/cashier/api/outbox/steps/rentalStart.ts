@@ -49,14 +49,12 @@ export const drainRentalStart: DrainStep<'rentalStart'> = async (entry) => {
 };
 
 /** Tickets name the players of a start by its event until the server has given them ids, and bills of their own. */
-function playerIds(entry: EntryOf<'rentalStart'>, { session, players = [] }: StartedRental) {
+function playerIds(entry: EntryOf<'rentalStart'>, { session, order_id, players = [] }: StartedRental) {
   const ids: Record<string, string> = {};
   const local = `local:${entry.clientEventId}`;
-  if (entry.body.mode === 'open_table' && entry.billMode === 'existing') {
-    const { players: all = [] } = session;
-    const own = all.find(({ order_id }) => order_id === entry.localOrderId) ?? all[0];
-    if (own) ids[local] = own.id;
-  }
+  const { players: all = [] } = session;
+  const own = all.find((player) => player.order_id === order_id) ?? all[0];
+  if (own) ids[local] = own.id;
   entry.players?.forEach(({ localOrderId }, index) => {
     const player = players[index];
     if (!player) return;
