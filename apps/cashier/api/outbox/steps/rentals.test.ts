@@ -1,0 +1,204 @@
+import { randomUUID } from 'node:crypto';
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { orders } from '../../../../server/src/bills/rows';
+import { rentalEvents, rentalPlayers, rentalSessions } from '../../../../server/src/rental/rows';
+import { reservations } from '../../../../server/src/reservations';
+import type { EntryFields, OutboxEntryKind } from '../entry';
+import { openShop, type Shop } from '../shop.fixture';
+import { furnish, type Place, sendTwice } from './place.fixture';
+
+let server: TestServer;
+let shop: Shop;
+let place: Place;
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+beforeEach(async () => {
+  shop = await openShop(server);
+  place = await furnish(shop);
+});
+
+const second = Math.floor(Date.now() / 1000) - 3_600;
+
+async function write<K extends OutboxEntryKind>(kind: K, fields: EntryFields[K]): Promise<string> {
+  const clientEventId = randomUUID();
+  const enqueuedAt = new Date().toISOString();
+  await place.till.enqueue({ kind, clientEventId, enqueuedAt, ...fields } as never);
+  return clientEventId;
+}
+
+type Start = EntryFields['rentalStart'];
+const aStart = (more: Partial<Start> = {}): Start => ({
+  sessionId: randomUUID(),
+  tableId: place.tableId,
+  localOrderId: `tab-local-${randomUUID()}`,
+  billMode: 'new',
+  billClientEventId: randomUUID(),
+  ...more,
+  body: { mode: 'open', terms: {}, started_at_device: second, device_id: place.deviceId, ...more.body },
+});
+const anEvent = (sessionId: string, type: string, more: object = {}) => ({
+  sessionId,
+  body: { type, device_time: second + 60, client_event_id: randomUUID(), ...more },
+});
+const aStop = (sessionId: string) => ({
+  sessionId,
+  body: { client_event_id: randomUUID(), stopped_at_device: second + 1_800 },
+});
+const aTicket = (sessionId: string, id: string, localOrderId: string): EntryFields['rentalTicket'] => ({
+  sessionId,
+  player: { id },
+  localOrderId,
+  packageId: 'ticket-1',
+  soldAtDevice: second + 120,
+  deviceId: place.deviceId,
+});
+
+/** A session that runs on the server. */
+async function running(more: Partial<Start> = {}): Promise<string> {
+  const start = aStart(more);
+  await write('rentalStart', start);
+  await place.till.drain();
+  expect(place.till.loadLists()).toEqual({ queue: [], quarantine: [] });
+  return start.sessionId;
+}
+const sessionOf = (id: string) => place.db.get(rentalSessions, id);
+
+const aReservation = (more: object = {}) =>
+  place.db.insert(reservations, {
+    outlet_id: place.outletId,
+    table_id: place.tableId,
+    reserved_for: new Date(second * 1000).toISOString(),
+    contact_name: 'Ani',
+    status: 'booked',
+    ...more,
+  }).id;
+
+test.each<[OutboxEntryKind, () => Promise<object>, () => unknown]>([
+  ['rentalStart', async () => aStart(), () => place.db.list(rentalSessions).length],
+  [
+    'rentalEvent',
+    async () => anEvent(await running(), 'pause'),
+    () => place.db.list(rentalEvents, { type: 'paused' }).length,
+  ],
+  [
+    'rentalStop',
+    async () => aStop(await running()),
+    () => place.db.list(rentalSessions, { stopped_at: second + 1_800 }).length,
+  ],
+  [
+    'rentalTicket',
+    async () => {
+      const id = await running({ body: { mode: 'open_table' } });
+      const player = place.db.first(rentalPlayers, { session_id: id })!;
+      return aTicket(id, player.id, player.order_id);
+    },
+    () => place.db.first(rentalPlayers, {})!.tickets.length,
+  ],
+  [
+    'rentalOpenTableClose',
+    async () => aStop(await running({ body: { mode: 'open_table' } })),
+    () => place.db.list(rentalSessions, { status: 'stopped' }).length,
+  ],
+  [
+    'bookingArrive',
+    async () => ({
+      ...aStart(),
+      reservationId: aReservation(),
+      startAt: 'now',
+      body: { client_event_id: randomUUID(), mode: 'open', started_at_device: second },
+    }),
+    () => place.db.list(reservations, { status: 'arrived' }).length,
+  ],
+  [
+    'bookingUnseat',
+    async () => ({
+      reservationId: aReservation({ status: 'arrived', rental_session_id: await running() }),
+    }),
+    () => place.db.list(reservations, { rental_session_id: null }).length,
+  ],
+])('%s: a lost answer does no harm', async (kind, fields, count) => {
+  await sendTwice(server, place, kind, await fields());
+  expect(count()).toBe(1);
+});
+
+test('a whole session that was played offline arrives on one bill', async () => {
+  const { till, db } = place;
+  const start = aStart();
+  const { sessionId, localOrderId } = start;
+  await write('rentalStart', start);
+  await write('rentalEvent', { ...anEvent(sessionId, 'pause'), localOrderId });
+  await write('rentalStop', { ...aStop(sessionId), localOrderId });
+  await write('addOrderNote', { orderId: localOrderId, body: 'Meja 7', actorUserId: '' });
+  const { acked, idRewrites } = await till.drain();
+  const { order_id, status } = sessionOf(sessionId);
+  expect([acked, status]).toEqual([4, 'stopped']);
+  const { order_number } = db.get(orders, order_id);
+  expect(idRewrites).toEqual([{ localOrderId, orderId: order_id, orderNumber: order_number }]);
+});
+
+test('tickets find the players whom the start has named, also after a restart', async () => {
+  const { db, billId } = place;
+  const players = [{ localOrderId: `tab-local-${randomUUID()}` }];
+  const body = { mode: 'open_table', players: [{ label: 'Budi' }] };
+  const start = aStart({ billMode: 'existing', localOrderId: billId, players, body });
+  const event = await write('rentalStart', start);
+  await place.till.drain();
+  place.till = await shop.startTill(place.till.power);
+
+  const { sessionId } = start;
+  await write('rentalTicket', aTicket(sessionId, `local:${event}`, billId));
+  await write('rentalTicket', aTicket(sessionId, `local:${event}:0`, players[0]!.localOrderId));
+  await write('rentalTicket', aTicket(sessionId, `local:${event}:1`, billId));
+  await place.till.drain();
+  const sold = db.list(rentalPlayers).map(({ label, tickets }) => [label, tickets.length]);
+  expect(sold).toEqual([
+    ['Pemain 1', 1],
+    ['Budi', 1],
+  ]);
+  expect(place.till.loadLists()).toMatchObject({
+    queue: [],
+    quarantine: [{ lastError: `player local:${event}:1 not synced` }],
+  });
+});
+
+test('what comes too late for a session is dropped with a notice', async () => {
+  const { till, deviceId } = place;
+  const sessionId = await running({ body: { mode: 'open_table' } });
+  await write('rentalEvent', anEvent(sessionId, 'undo', { device_time: second + 3_000 }));
+  const player = place.db.first(rentalPlayers, {})!;
+  await write('rentalTicket', aTicket(sessionId, player.id, player.order_id));
+  await write('rentalOpenTableClose', aStop(sessionId));
+  await write('rentalStop', { ...aStop(sessionId), body: { ...aStop(sessionId).body, device_id: deviceId } });
+  await write('rentalEvent', anEvent(sessionId, 'pause'));
+  const { rentalStateChanged } = await till.drain();
+  expect(rentalStateChanged).toEqual([
+    { sessionId, byDeviceId: null, reason: 'undo_window_passed' },
+    { sessionId, byDeviceId: null, reason: 'open_table_unpaid' },
+    { sessionId, byDeviceId: deviceId },
+  ]);
+
+  // But a ticket was paid for: someone has to look after it.
+  await write('rentalTicket', aTicket(sessionId, player.id, player.order_id));
+  await till.drain();
+  expect(till.loadLists().quarantine).toMatchObject([
+    { lastError: expect.stringContaining(`by_device_id=${deviceId}`) },
+  ]);
+});
+
+test('a start on a unit that another till was first on is set apart with all that follows', async () => {
+  const { till, deviceId } = place;
+  const first = await running();
+  const late = aStart();
+  await write('rentalStart', late);
+  await write('rentalStop', aStop(late.sessionId));
+  // The same start once more, after the till has forgotten that it was sent.
+  await write('rentalStart', aStart({ sessionId: first }));
+  expect(await till.drain()).toMatchObject({ acked: 1, quarantined: 2 });
+  expect(till.loadLists().quarantine.map(({ lastError }) => lastError)).toEqual([
+    expect.stringContaining(`by_device_id=${deviceId}`),
+    `rental start ${late.sessionId} not synced`,
+  ]);
+});
