@@ -1,5 +1,6 @@
 import { request } from 'node:http';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { submitForm } from './testing/people.ts';
 import { startTestServer, type TestServer } from './testing/startTestServer.ts';
 
 let server: TestServer;
@@ -40,4 +41,13 @@ test.each([
   const { status, page } = await open(headers);
   expect(status).toBe(403);
   expect(page).not.toContain('471100');
+});
+
+test('only this computer stands in for people’s phones', async () => {
+  const mode = { mode: 'down' };
+  const foreign = await server.nobody.post('/v1/inbox/mode', mode, { Origin: 'https://evil.test' });
+  expect([foreign.status, server.inbox.whatsApp]).toEqual([403, 'send']);
+  expect(await submitForm(`${server.url}/v1/inbox/mode`, mode)).toContain('value="down" selected');
+  const message = { from: '0812', text: 'Halo' };
+  expect(await submitForm(`${server.url}/v1/inbox/received`, message)).toContain('Tidak ada yang menunggu');
 });

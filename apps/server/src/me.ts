@@ -21,8 +21,8 @@ export const meRoutes = resource('me', (route) => {
       phone_verified_at: account?.phone_verified_at ?? '',
       has_password: accountId !== null && store.server.find(passwords, accountId) !== undefined,
       identifier_status: {
-        email: statusOf(known.email, account?.email_verified_at),
-        phone: statusOf(known.phone_e164, account?.phone_verified_at),
+        email: identifierStatus(known.email, account?.email_verified_at),
+        phone: identifierStatus(known.phone_e164, account?.phone_verified_at),
       },
       resolved_role: here?.role === 'owner' ? 'business_owner' : here?.role,
       cashier_pin_set: here && store.business(tenantId!).find(pins, here.id) !== undefined,
@@ -83,5 +83,7 @@ function userIn({ store, person }: Asking, tenantId: string): UserRow | undefine
   return accountId ? db.first(users, { account_id: accountId }) : db.find(users, claims.sub);
 }
 
-const statusOf = (identifier: string | null, verifiedAt: string | null | undefined): IdentifierStatus =>
-  !identifier ? 'none' : verifiedAt ? 'verified' : 'unverified';
+export const identifierStatus = (
+  identifier: string | null,
+  verifiedAt: string | null | undefined,
+): IdentifierStatus => (!identifier ? 'none' : verifiedAt ? 'verified' : 'unverified');

@@ -9,7 +9,8 @@ export interface PasswordForm {
   title: string;
   /** Who or what it is about. */
   about: string;
-  asksPassword: boolean;
+  /** 'optional': people may have one already, or sign in with codes. */
+  password: 'required' | 'optional';
   /** The masked number or address that a code proves first. */
   codeTo?: string;
 }
@@ -17,6 +18,7 @@ export interface PasswordForm {
 const TEXTS = {
   id: {
     password: `Kata sandi baru (minimal ${PASSWORD_MIN_LENGTH} karakter)`,
+    optional: 'Boleh kosong jika Anda sudah punya kata sandi atau ingin masuk dengan kode.',
     code: (to: string) => `Kode yang dikirim ke ${to}`,
     send: 'Kirim kode',
     save: 'Simpan',
@@ -31,6 +33,7 @@ const TEXTS = {
   },
   en: {
     password: `New password (at least ${PASSWORD_MIN_LENGTH} characters)`,
+    optional: 'Leave it empty if you have one already or want to sign in with codes.',
     code: (to: string) => `Code sent to ${to}`,
     send: 'Send code',
     save: 'Save',
@@ -45,6 +48,7 @@ const TEXTS = {
   },
   zh: {
     password: `新密码（至少 ${PASSWORD_MIN_LENGTH} 个字符）`,
+    optional: '如果您已有密码或想用验证码登录，可以留空。',
     code: (to: string) => `发送到 ${to} 的验证码`,
     send: '发送验证码',
     save: '保存',
@@ -66,9 +70,9 @@ export function passwordPage(lang: ContactLocale, form: PasswordForm, notice?: N
     ? `<button name="action" value="send" formnovalidate>${text.send}</button>
 <label>${escaped(text.code(form.codeTo))}<input name="code" inputmode="numeric" autocomplete="one-time-code" required></label>`
     : '';
-  const password = form.asksPassword
-    ? `<label>${text.password}<input name="password" type="password" autocomplete="new-password" minlength="${PASSWORD_MIN_LENGTH}" required></label>`
-    : '';
+  const isOptional = form.password === 'optional';
+  const password = `<label>${text.password}<input name="password" type="password" autocomplete="new-password"
+minlength="${PASSWORD_MIN_LENGTH}"${isOptional ? '' : ' required'}>${isOptional ? `<small>${text.optional}</small>` : ''}</label>`;
   return pageAnswer({
     lang,
     title: form.title,

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { accounts } from './core/identity.ts';
+import { codeSentTo, linkSentTo, submitForm } from './testing/people.ts';
 import { startTestServer, type TestBusiness, type TestServer } from './testing/startTestServer.ts';
 
 let server: TestServer;
@@ -20,26 +21,18 @@ const PHONE = '+628123456789';
 const EMAIL = 'ibu@kedai.test';
 const NEW = 'sandi-yang-baru';
 const post = (path: string, body: object) => server.nobody.post(path, body);
-const codeSentTo = (to: string) => /\d{6}/.exec(server.inbox.list(to)[0]!.text)![0];
-
-/** What a browser does with the form of a page. */
-async function submit(url: string, fields: Record<string, string>): Promise<string> {
-  const body = new FormData();
-  for (const [name, value] of Object.entries(fields)) body.set(name, value);
-  return (await fetch(url, { method: 'POST', body })).text();
-}
 
 test('a link in the mail sets a new password, once, and ends the old sessions', async () => {
   expect((await post('/v1/auth/forgot', { email: 'siapa@kedai.test' })).status).toBe(204);
   expect(server.inbox.list()).toEqual([]);
   await post('/v1/auth/forgot', { email: EMAIL, locale: 'en-GB' });
-  const url = /http\S+/.exec(server.inbox.list(EMAIL)[0]!.text)![0];
+  const url = linkSentTo(server, EMAIL);
   expect(url.startsWith(server.url.replace('127.0.0.1', 'localhost'))).toBe(true);
 
   expect(await (await fetch(url)).text()).toContain('type="password"');
-  expect(await submit(url, { password: 'pendek' })).toContain('terlalu pendek');
-  expect(await submit(url, { password: NEW })).toContain('tersimpan');
-  expect(await submit(url, { password: 'sandi-pencuri' })).toContain('sudah dipakai');
+  expect(await submitForm(url, { password: 'pendek' })).toContain('terlalu pendek');
+  expect(await submitForm(url, { password: NEW })).toContain('tersimpan');
+  expect(await submitForm(url, { password: 'sandi-pencuri' })).toContain('sudah dipakai');
   expect((await shop.owner.get('/v1/me')).body.error).toBe('session_expired');
   expect((await post('/v1/auth/login', { email: EMAIL, password: NEW })).status).toBe(200);
 });
@@ -50,10 +43,10 @@ test('a code resets the password of the number that it was sent to', async () =>
   expect((await post('/v1/auth/otp/request', { purpose: 'reset' })).body.error).toBe('phone_required');
   expect((await reset()).body.error).toBe('otp_required');
   await post('/v1/auth/otp/request', { purpose: 'login', phone: PHONE });
-  expect((await reset({ otp_code: codeSentTo(PHONE) })).body.error).toBe('invalid_otp');
+  expect((await reset({ otp_code: codeSentTo(server, PHONE) })).body.error).toBe('invalid_otp');
 
   await post('/v1/auth/otp/request', { purpose: 'reset', phone: PHONE });
-  const otp_code = codeSentTo(PHONE);
+  const otp_code = codeSentTo(server, PHONE);
   expect((await reset({ otp_code, new_password: 'pendek' })).body.error).toBe('password_too_short');
   expect((await reset({ otp_code })).status).toBe(204);
   expect((await reset({ otp_code })).body.error).toBe('invalid_otp');
@@ -66,7 +59,7 @@ test.each([
   ['the address behind the number', { phone: PHONE, channel: 'email' }, EMAIL, { otp_via: 'email' }],
 ])('a code at %s signs in without a password', async (_where, asked, receiver, via) => {
   await post('/v1/auth/otp/request', { purpose: 'login', ...asked });
-  const login = { ...asked, ...via, otp_code: codeSentTo(receiver) };
+  const login = { ...asked, ...via, otp_code: codeSentTo(server, receiver) };
   expect((await post('/v1/auth/login', login)).body.user?.user_id).toBe(shop.owner.user.id);
   expect((await post('/v1/auth/login', login)).body.error).toBe('invalid_otp');
 });
@@ -79,13 +72,13 @@ test('only whoever proves a number learns that it has no account', async () => {
 
   await post('/v1/auth/otp/request', { purpose: 'login', ...asked });
   expect((await post('/v1/auth/login', { ...asked, otp_code: '12345' })).body.error).toBe('invalid_otp');
-  const otp_code = codeSentTo(asked.phone);
+  const otp_code = codeSentTo(server, asked.phone);
   expect((await post('/v1/auth/login', { ...asked, otp_code })).body.error).toBe('no_account');
 });
 
 test('an unproven number opens nothing beside a proven address', async () => {
   server.store.server.update(accounts, shop.owner.user.id, { phone_verified_at: null });
   await post('/v1/auth/otp/request', { purpose: 'login', phone: PHONE });
-  const login = await post('/v1/auth/login', { phone: PHONE, otp_code: codeSentTo(PHONE) });
+  const login = await post('/v1/auth/login', { phone: PHONE, otp_code: codeSentTo(server, PHONE) });
   expect(login.body.error).toBe('identifier_unproven');
 });

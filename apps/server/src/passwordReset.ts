@@ -109,7 +109,7 @@ export const passwordResetRoutes = resource('password_reset', (route) => {
 const formFor = (lang: ContactLocale, { value }: Contact) => ({
   title: TEXTS[lang].title,
   about: value,
-  asksPassword: true,
+  password: 'required' as const,
 });
 
 function resetFor({ store, now }: OpenCall, contact: Contact, hash: string): void {

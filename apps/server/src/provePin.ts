@@ -16,6 +16,7 @@ export async function provePin(
   call: Call,
   { db, userId, pin }: { db: Db | undefined; userId: string; pin: string },
   mayEnter: (user: UserRow) => boolean = () => true,
+  refuseWrong: () => never = () => refuse(401, 'wrong_pin'),
 ): Promise<UserRow> {
   const forgive = [
     call.countAttempt(`pin ${userId}`, PER_PERSON),
@@ -23,7 +24,7 @@ export async function provePin(
   ];
   const user = db?.find(users, userId);
   const isRight = await call.hasher.pin.matches(pin, user && db?.find(pins, userId)?.hash);
-  if (!user || !isRight || user.archived_at || !mayEnter(user)) refuse(401, 'wrong_pin');
+  if (!user || !isRight || user.archived_at || !mayEnter(user)) return refuseWrong();
   for (const takeBack of forgive) takeBack();
   return user;
 }

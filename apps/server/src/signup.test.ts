@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { accounts, tenants } from './core/identity.ts';
+import { codeSentTo } from './testing/people.ts';
 import { startTestServer, type TestServer } from './testing/startTestServer.ts';
 
 let server: TestServer;
@@ -30,7 +31,6 @@ const form = (about: object = {}) => ({
 const post = (path: string, body: object) => server.nobody.post(path, body);
 const signup = (about: object = {}) => post('/v1/auth/signup', form(about));
 const askCode = (about: object) => post('/v1/auth/otp/request', { purpose: 'signup', ...about });
-const codeSentTo = (to: string) => /\d{6}/.exec(server.inbox.list(to)[0]!.text)![0];
 const messageFrom = (from: string, text: string) => post('/v1/inbox/received', { from, text });
 
 test('opens a business with a proven number, once, and lets its owner in again', async () => {
@@ -40,7 +40,7 @@ test('opens a business with a proven number, once, and lets its owner in again',
   expect(asked.body).toMatchObject({ mode: 'send', channel: 'whatsapp', masked: '+62•••••••789' });
   expect(asked.body.dev_code).toBeUndefined();
 
-  const otp_code = codeSentTo(PHONE);
+  const otp_code = codeSentTo(server, PHONE);
   const made = await signup({ client_request_id, otp_code });
   expect(made.body).toMatchObject({ user: { kind: 'business_owner' }, skipped_identifiers: [] });
   // The answer got lost, and the till asks again.
@@ -56,7 +56,7 @@ test('opens a business with a proven number, once, and lets its owner in again',
 
 test('a proven address works for the rest of the sign-up, and for that address only', async () => {
   await askCode({ email: ` ${EMAIL.toUpperCase()}` });
-  const code = codeSentTo(EMAIL);
+  const code = codeSentTo(server, EMAIL);
   const { email_proof } = (await post('/v1/auth/otp/verify', { purpose: 'signup', email: EMAIL, code })).body;
   expect((await signup({ email_proof, owner_email: 'lain@kedai.test' })).body.error).toBe(
     'email_proof_invalid',
@@ -92,25 +92,25 @@ test('a message from the number proves it, to the device that asked', async () =
 
 test('after five wrong codes the right one is dead too, and old ones are', async () => {
   await askCode({ phone: PHONE });
-  const right = codeSentTo(PHONE);
+  const right = codeSentTo(server, PHONE);
   const wrong = right === '000000' ? '000001' : '000000';
   for (let i = 0; i < 5; i++) expect((await signup({ otp_code: wrong })).body.error).toBe('invalid_otp');
   expect((await signup({ otp_code: right })).body.error).toBe('invalid_otp');
 
   await askCode({ phone: PHONE });
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 600_000 });
-  expect((await signup({ otp_code: codeSentTo(PHONE) })).body.error).toBe('otp_expired');
+  expect((await signup({ otp_code: codeSentTo(server, PHONE) })).body.error).toBe('otp_expired');
 });
 
 test('nobody loses a number to someone who only wrote it down', async () => {
   const signUpWith = async (phone: string, about: object = {}) => {
     await askCode({ phone });
-    return signup({ phone, otp_code: codeSentTo(phone), ...about });
+    return signup({ phone, otp_code: codeSentTo(server, phone), ...about });
   };
   const first = await signUpWith(PHONE);
   // The address is on the first account without proof; its owner comes now.
   await askCode({ email: EMAIL });
-  const code = codeSentTo(EMAIL);
+  const code = codeSentTo(server, EMAIL);
   const { email_proof } = (await post('/v1/auth/otp/verify', { purpose: 'signup', email: EMAIL, code })).body;
   const second = await signup({ email_proof });
   expect(second.body.skipped_identifiers).toEqual(['phone']);

@@ -1,16 +1,20 @@
 import { Team } from '@meradin/wire/team';
 import { UserQuery } from '@meradin/wire/users';
+import { linkEnds } from './accessLinks.ts';
 import { pins, type UserRow, users } from './core/identity.ts';
 import { resource } from './core/resource.ts';
+import { invitations } from './invitationRows.ts';
+import { isMember } from './staffRules.ts';
 
 export const teamRoutes = resource('team', (route) => {
   route.get(
     '/v1/team',
     { query: UserQuery, answer: Team, needs: 'staff.manage' },
-    ({ db, query, user, tenantId }) => {
+    ({ db, query, user, tenantId, now }) => {
       const people = db.list(users, query.include_archived ? {} : { archived_at: null });
       const withPin = new Set(db.list(pins).map(({ id }) => id));
       const isOwner = user.role === 'owner';
+      const ends = linkEnds(db);
       return {
         business_id: tenantId,
         viewer: {
@@ -30,7 +34,13 @@ export const teamRoutes = resource('team', (route) => {
             is_self: person.id === user.id,
             has_till_pin: withPin.has(person.id),
           })),
-        invitations: [],
+        invitations: db.list(invitations).map((invitation) => ({
+          ...contactOf(invitation),
+          invitation_id: invitation.id,
+          status: invitation.expires_at <= now ? 'expired' : 'pending',
+          created_at: invitation.created_at,
+          invited_by: db.find(users, invitation.invited_by)?.display_name,
+        })),
         staff: people
           .filter((person) => !isMember(person))
           .map((person) => ({
@@ -39,16 +49,17 @@ export const teamRoutes = resource('team', (route) => {
             outlet_ids: person.outlet_ids,
             archived_at: person.archived_at ?? undefined,
             can_sign_in: person.account_id !== null,
+            contact_unproven: person.account_id === null && (person.phone_e164 ?? person.email) !== null,
+            signin_link_expires_at: ends.get(person.id),
           })),
       };
     },
   );
 });
 
-/** The business account belongs to its owners and administrators; everyone else is staff. */
-const isMember = ({ role }: UserRow) => role === 'owner' || role === 'admin';
+type Person = Pick<UserRow, 'display_name' | 'role' | 'phone_e164' | 'email'> & Partial<UserRow>;
 
-const contactOf = ({ display_name, role, phone_e164, email, last_login_at }: UserRow) => ({
+const contactOf = ({ display_name, role, phone_e164, email, last_login_at }: Person) => ({
   display_name,
   role,
   phone_e164: phone_e164 ?? undefined,

@@ -1,0 +1,35 @@
+import type { CapabilityKey } from '@meradin/domain';
+import type { Role } from '@meradin/wire/users';
+import { type GivenApproval, permit } from './approvals.ts';
+import type { BusinessCall } from './core/call.ts';
+import type { UserRow } from './core/identity.ts';
+import { refuse } from './core/refusal.ts';
+import { modeOf } from './core/rights.ts';
+
+/** The business account belongs to its owners and administrators; everyone else is staff. */
+export const isMember = ({ role }: { role: Role }): boolean => role === 'owner' || role === 'admin';
+
+/** Roles that see or change more than the till does. */
+const ELEVATED: readonly Role[] = ['manager', 'accountant'];
+
+/** Refuses to whom someone may not give a role, alone or with an approval. */
+export function allowRole(call: BusinessCall, role: Role, approval: GivenApproval | null): void {
+  if (isMember({ role })) refuse(403, 'invitation_required');
+  if (!ELEVATED.includes(role)) return;
+  const people = [call.user, ...(approval ? [approval.approver] : [])];
+  const capability: CapabilityKey = 'staff.role.assign';
+  if (people.some((person) => modeOf(call.db, person.role, capability) === 'allow')) return;
+  refuse(403, 'capability_denied', { details: { capability } });
+}
+
+/** Lets a staff member's record or PIN be changed. Owners and administrators look after their own. */
+export function allowManaging(
+  call: BusinessCall,
+  target: UserRow,
+  capability: 'staff.manage' | 'staff.pin.reset',
+): GivenApproval | null {
+  if (isMember(target)) refuse(403, 'owner_self_managed');
+  const approval = permit(call, call.user, { subject: target.id, capability });
+  allowRole(call, target.role, approval);
+  return approval;
+}
