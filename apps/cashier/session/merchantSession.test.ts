@@ -13,10 +13,11 @@ import { secureStore } from '../platform/secureStore';
 import { guardCrossUserDiscard, registerCrossUserDiscardConfirmer } from './crossUserDiscard';
 import { getLastKnownUserID } from './deviceHolder';
 import { clearSession, getSession, readSession, refreshSessionToken, setSession } from './merchantSession';
+import { isOwnerLocked, markOwnerLocked } from './ownerLock';
 import { hasLiveCachedPin } from './pinCache';
 import { anAccount, cutConnection, openShop } from './shop.fixture';
 import { signInWith } from './signInWith';
-import { getStaffSession, loadSession } from './staffSession';
+import { enterAsOwner, getStaffSession, loadSession, signOut } from './staffSession';
 
 let server: TestServer;
 beforeAll(async () => {
@@ -99,6 +100,27 @@ async function openBusyShop() {
   });
   return opened;
 }
+
+test('the next person works with the settings of the business, also without the server', async () => {
+  const { shop, person } = await openBusyShop();
+  const { tenants } = getCachedMeAccess() ?? {};
+  expect(getCachedMeAccess()?.user_id).toBe(person.id);
+  const mend = cutConnection(server);
+  enterAsOwner(anAccount(shop));
+  await vi.waitFor(() => expect(getCachedMeAccess()).toMatchObject({ user_id: shop.owner.user.id, tenants }));
+  mend();
+});
+
+test('a sign-out takes unsent work only when it is told to', async () => {
+  await openBusyShop();
+  const [waiting, own] = [await pendingCount(), await ownPendingCount()];
+  await markOwnerLocked();
+  await signOut();
+  expect([getStaffSession(), await loadSession(), await isOwnerLocked()]).toEqual([null, null, false]);
+  expect([await pendingCount(), getSessionToken()]).toEqual([waiting, expect.any(String)]);
+  await signOut({ keepOutbox: false });
+  expect(await pendingCount()).toBe(waiting - own);
+});
 
 test('another business finds nobody at the till, and no work of the former one is lost unasked', async () => {
   const { shop } = await openBusyShop();

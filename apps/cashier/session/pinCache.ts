@@ -15,7 +15,7 @@ const USABLE_FOR_MS = 7 * 86_400_000;
  * Ten thousand PINs are soon tried, whatever the number. What stops a thief is the device's key, so this only has to
  * be slow enough to annoy, and quick enough for an old tablet.
  */
-const ITERATIONS = 1_000;
+const ITERATIONS = 2_000;
 const SLICE_MS = 8;
 
 /** Someone whose PIN this device can check without the server. */
