@@ -40,6 +40,20 @@ test('takes its keys by tap and by keyboard', () => {
   expect(typed()).toBe('');
 });
 
+test('counts each touch of two thumbs once, and none that scrolls', () => {
+  renderInTill(<Typed />);
+  const key = (name: string) => screen.getByRole('button', { name });
+  const at = (pageY: number) => ({ changedTouches: [{ identifier: 0, pageX: 5, pageY }] });
+  fireEvent.touchStart(key('1'), at(0));
+  fireEvent.touchStart(key('6'), at(0));
+  fireEvent.touchEnd(key('1'), at(0));
+  fireEvent.touchEnd(key('6'), at(4));
+  tap('6');
+  fireEvent.touchStart(key('8'), at(0));
+  fireEvent.touchEnd(key('8'), at(60));
+  expect(typed()).toBe('16');
+});
+
 test.each([
   [',' as const, '1,,-', '1,,'],
   ['sign' as const, '1-.', '1sign'],

@@ -65,6 +65,7 @@ function OpenSheet({ mode = 'money', initial = '', ...props }: Omit<PadEntryShee
   const { text, fresh, commaFromDot, onKey } = usePadEntry({ ...props, mode, initial });
   const left = leftKey(mode, props, t('pad.comma'));
   const usable = padUsable(text, mode, props);
+  const offered = fresh && text !== '';
   const submit = () => props.onSubmit(text);
   const liveLine = props.liveLine?.(text);
   const { secondary } = props;
@@ -90,10 +91,10 @@ function OpenSheet({ mode = 'money', initial = '', ...props }: Omit<PadEntryShee
       <View style={styles.core} onLayout={(event) => setCoreHeight(event.nativeEvent.layout.height)}>
         <View style={[styles.readout, { borderColor: theme.activeAccent }]}>
           <View style={styles.figure} aria-live="polite">
-            <AmountText size={36} style={[styles.text, fresh && { backgroundColor: theme.brandTint }]}>
+            <AmountText size={36} style={[styles.text, offered && { backgroundColor: theme.brandTint }]}>
               {padReadout(text, mode, props.unit, props.clockLocale)}
             </AmountText>
-            {!fresh && <View style={[styles.caret, { backgroundColor: theme.activeAccent }]} />}
+            {!offered && <View style={[styles.caret, { backgroundColor: theme.activeAccent }]} />}
           </View>
           {props.signed && (
             <Press

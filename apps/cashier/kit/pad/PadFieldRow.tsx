@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Press } from '../Press';
 import { Text } from '../text/Text';
 import { themedStyles } from '../theme/phoneTheme';
+import { AmountText } from './AmountText';
 import { fieldDisplay } from './fieldDisplay';
 import type { PadSheetField } from './padLeftKey';
 
@@ -21,8 +22,8 @@ export function PadFieldRow(props: {
   field: PadSheetField;
   text: string;
   active: boolean;
-  /** The only field shows its number larger. */
-  alone: boolean;
+  /** The number alone, where the sheet's title says what it is. */
+  bare: boolean;
   onPress: () => void;
 }) {
   const { field, active } = props;
@@ -36,17 +37,25 @@ export function PadFieldRow(props: {
       onPress={props.onPress}
       style={[styles.row, themed.row, active && themed.active]}
     >
-      <View style={styles.labels}>
-        <Text style={[styles.label, themed.label]}>{field.label}</Text>
-        {field.note ? <Text style={[styles.note, themed.note]}>{field.note}</Text> : null}
-      </View>
-      <Text
-        numberOfLines={1}
-        adjustsFontSizeToFit
-        style={[styles.value, props.alone && styles.large, shown ? themed.value : themed.hint]}
-      >
-        {shown || hint}
-      </Text>
+      {props.bare ? (
+        <AmountText size={32} style={shown ? themed.value : themed.hint}>
+          {shown || hint}
+        </AmountText>
+      ) : (
+        <>
+          <View style={styles.labels}>
+            <Text style={[styles.label, themed.label]}>{field.label}</Text>
+            {field.note ? <Text style={[styles.note, themed.note]}>{field.note}</Text> : null}
+          </View>
+          <Text
+            numberOfLines={1}
+            adjustsFontSizeToFit
+            style={[styles.value, shown ? themed.value : themed.hint]}
+          >
+            {shown || hint}
+          </Text>
+        </>
+      )}
     </Press>
   );
 }
@@ -66,5 +75,4 @@ const styles = StyleSheet.create({
   label: { fontSize: 15, lineHeight: 19, fontWeight: '600' },
   note: { fontSize: 12.5, lineHeight: 16 },
   value: { flexShrink: 1, fontSize: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
-  large: { fontSize: 28 },
 });

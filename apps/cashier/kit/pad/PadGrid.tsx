@@ -8,6 +8,7 @@ import { useThemeOnly } from '../theme/useTheme';
 import type { HardwareKey } from './listeningPad';
 import { padKeyHaptic } from './padKeyHaptic';
 import { usePadHardwareKeys } from './usePadHardwareKeys';
+import { useTouchPress } from './useTouchPress';
 
 /** The key at the lower left. */
 export interface SideKey {
@@ -129,43 +130,46 @@ const Key = memo(function Key({ k, label, face = k, bare, onKey, onHold, height,
   const isWord = bare && k !== 'back';
   // A comma as small as the digits is hard to see.
   const fontSize = face === ',' ? key.size * 1.4 : key.size;
+  const { touch, onPress } = useTouchPress(() => {
+    padKeyHaptic();
+    onKey(k);
+  });
   return (
-    <Press
-      label={label ?? face}
-      onPress={() => {
-        padKeyHaptic();
-        onKey(k);
-      }}
-      onLongPress={onHold}
-      delayLongPress={450}
-      disabled={key.disabled}
-      // Who has a keyboard types the digits themselves.
-      focusable={false}
-      reach={{ top: key.reachY, bottom: key.reachY, left: key.reachX, right: key.reachX }}
-      style={({ pressed }) => [
-        styles.key,
-        { height, borderRadius: key.radius },
-        !bare && { backgroundColor: key.fill },
-        !bare && key.border ? { borderWidth: 1, borderColor: key.border } : null,
-        pressed && { backgroundColor: key.pressedFill, transform: [{ scale: key.pressedScale ?? 1 }] },
-      ]}
-    >
-      {k === 'back' ? (
-        (key.icon ?? <I.Backspace size={26} color={key.ink} />)
-      ) : (
-        <Text
-          numberOfLines={1}
-          allowFontScaling={height >= COMPACT_BELOW}
-          style={
-            isWord
-              ? [styles.word, { color: theme.textSub }]
-              : [styles.face, { color: key.ink, fontSize, fontFamily: key.fontFamily }]
-          }
-        >
-          {face}
-        </Text>
-      )}
-    </Press>
+    <View style={styles.place} {...(key.disabled ? undefined : touch)}>
+      <Press
+        label={label ?? face}
+        onPress={onPress}
+        onLongPress={onHold}
+        delayLongPress={450}
+        disabled={key.disabled}
+        // Who has a keyboard types the digits themselves.
+        focusable={false}
+        reach={{ top: key.reachY, bottom: key.reachY, left: key.reachX, right: key.reachX }}
+        style={({ pressed }) => [
+          styles.key,
+          { height, borderRadius: key.radius },
+          !bare && { backgroundColor: key.fill },
+          !bare && key.border ? { borderWidth: 1, borderColor: key.border } : null,
+          pressed && { backgroundColor: key.pressedFill, transform: [{ scale: key.pressedScale ?? 1 }] },
+        ]}
+      >
+        {k === 'back' ? (
+          (key.icon ?? <I.Backspace size={26} color={key.ink} />)
+        ) : (
+          <Text
+            numberOfLines={1}
+            allowFontScaling={height >= COMPACT_BELOW}
+            style={
+              isWord
+                ? [styles.word, { color: theme.textSub }]
+                : [styles.face, { color: key.ink, fontSize, fontFamily: key.fontFamily }]
+            }
+          >
+            {face}
+          </Text>
+        )}
+      </Press>
+    </View>
   );
 });
 
@@ -181,7 +185,7 @@ function useNewest(onKey: (key: string) => void): (key: string) => void {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row' },
   place: { flex: 1 },
-  key: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  key: { alignItems: 'center', justifyContent: 'center' },
   disabled: { opacity: 0.45 },
   face: { fontWeight: '600' },
   word: { fontSize: 15, fontWeight: '600' },

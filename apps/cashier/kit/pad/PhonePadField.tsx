@@ -39,7 +39,7 @@ export function applyPhoneKey(text: string, key: string): string {
 }
 
 /** In groups of four, as people read them out. */
-const inGroups = (number: string) => number.replace(/\d{4}(?=\d)/g, '$&\u00a0');
+const inGroups = (number: string) => number.replace(/\d{4}(?=\d)/g, '$&\u2002');
 
 /** A field for a telephone number with a pad of its own. */
 export function PhonePadField({ value, onChange, title, ...props }: PhonePadFieldProps) {

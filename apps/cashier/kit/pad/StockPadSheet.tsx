@@ -68,7 +68,7 @@ function Content(props: Omit<StockPadSheetProps, 'open'>) {
             field={field}
             text={texts[field.key] ?? ''}
             active={field === active}
-            alone={fields.length === 1}
+            bare={fields.length === 1 && field.label === props.title}
             onPress={() => activate(field.key)}
           />
         ))}
@@ -100,5 +100,5 @@ function Content(props: Omit<StockPadSheetProps, 'open'>) {
 const styles = StyleSheet.create({
   scroll: { flexGrow: 0, flexShrink: 1 },
   fields: { gap: 8, paddingHorizontal: 16 },
-  foot: { gap: 12, paddingTop: 12, paddingHorizontal: 16 },
+  foot: { gap: 12, paddingTop: 12, paddingHorizontal: 16, paddingBottom: 16 },
 });
