@@ -1,11 +1,16 @@
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
+import { usePhoneTheme } from '../kit/theme/phoneTheme';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import type { ShellViews } from '../shell/currentView';
+import { MORE, openView, type ShellViews } from '../shell/currentView';
 import { pushNotification } from '../shell/notices/notifications';
+import { fnbTabs } from '../shell/phone/fnbTabs';
+import { fnbGroups } from '../shell/phone/moreGroups';
+import { PhoneFrame } from '../shell/phone/PhoneFrame';
 import { buildFnbNav } from '../shell/tablet/navEntries';
 import { TabletFrame } from '../shell/tablet/TabletFrame';
 import { TopBar } from '../shell/tablet/TopBar';
@@ -96,10 +101,44 @@ function Tablet() {
   );
 }
 
+function PhonePage() {
+  const pt = usePhoneTheme();
+  return <View style={[styles.phoneTray, { backgroundColor: pt.bg }]} />;
+}
+const phoneViews: ShellViews = Object.fromEntries(
+  [...Object.keys(views), 'sinkron', 'parkir', 'shift', 'printer', 'paket'].map((key) => [
+    key,
+    { component: PhonePage },
+  ]),
+);
+
+function Phone({ view }: { view: string }) {
+  const t = useT();
+  useSampleNotice();
+  useEffect(() => {
+    openView(view);
+    return () => openView('kasir');
+  }, [view]);
+  return (
+    <PhoneFrame
+      views={phoneViews}
+      tabs={fnbTabs(t, 2)}
+      moreGroups={fnbGroups(t)}
+      header={{
+        outletName: 'Kopi Serambi',
+        shiftLine: 'Shift Rani, sejak 07.58',
+        onOpenShift: () => {},
+        onMember: () => {},
+      }}
+    />
+  );
+}
+
 const styles = StyleSheet.create({
   work: { flex: 1, flexDirection: 'row' },
   tray: { flex: 1, borderTopLeftRadius: 22, borderTopRightRadius: 22 },
   order: { width: 480 },
+  phoneTray: { flex: 1, borderTopLeftRadius: 22, borderTopRightRadius: 22 },
   types: { flexDirection: 'row', height: 44, borderRadius: 14, padding: 3 },
   type: { paddingHorizontal: 16, borderRadius: 11, justifyContent: 'center' },
   chip: {
@@ -114,6 +153,9 @@ const styles = StyleSheet.create({
 
 export const pages: GalleryPage[] = [
   { title: 'Tablet frame', full: true, render: () => <Tablet /> },
+  { title: 'Phone frame', full: true, render: () => <Phone view="kasir" /> },
+  { title: 'Phone: More', full: true, render: () => <Phone view={MORE} /> },
+  { title: 'Phone: page', full: true, render: () => <Phone view="transaksi" /> },
   {
     title: 'Update needed',
     full: true,

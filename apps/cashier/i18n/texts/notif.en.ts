@@ -29,7 +29,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'notif.print.noPrinterTitle': 'No printer yet',
   'notif.print.noPrinterBodyTpl': '{n} not printed. Latest: {label}',
   'toast.printJobFailedShortTpl': 'Couldn’t print {label}',
-  'toast.printJobsFailedTpl': 'Couldn’t print {labels}',
   'toast.printJobRetry': 'Print again',
   'toast.orderRejectedTpl': 'The server refused {what}',
   'toast.orderRejectedView': 'View',

@@ -26,7 +26,6 @@ export const texts = {
   'notif.print.noPrinterTitle': 'Belum ada printer',
   'notif.print.noPrinterBodyTpl': '{n} cetakan belum keluar. Terakhir: {label}',
   'toast.printJobFailedShortTpl': 'Gagal mencetak {label}',
-  'toast.printJobsFailedTpl': 'Gagal mencetak {labels}',
   'toast.printJobRetry': 'Cetak lagi',
   'toast.orderRejectedTpl': '{what} ditolak server',
   'toast.orderRejectedView': 'Lihat',

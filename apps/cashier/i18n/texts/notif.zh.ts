@@ -29,7 +29,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'notif.print.noPrinterTitle': '还没有打印机',
   'notif.print.noPrinterBodyTpl': '{n} 张未打印，最近一张：{label}',
   'toast.printJobFailedShortTpl': '{label} 打印失败',
-  'toast.printJobsFailedTpl': '{labels} 打印失败',
   'toast.printJobRetry': '重新打印',
   'toast.orderRejectedTpl': '服务器拒绝了{what}',
   'toast.orderRejectedView': '查看',

@@ -3,6 +3,7 @@ import Dot from 'lucide-react-native/icons/dot';
 import Flame from 'lucide-react-native/icons/flame';
 import IdCardLanyard from 'lucide-react-native/icons/id-card-lanyard';
 import List from 'lucide-react-native/icons/list';
+import Menu from 'lucide-react-native/icons/menu';
 import NotebookPen from 'lucide-react-native/icons/notebook-pen';
 import Plug from 'lucide-react-native/icons/plug';
 import Share2 from 'lucide-react-native/icons/share-2';
@@ -15,6 +16,7 @@ import { I, type IconComponent, icon } from './I';
 
 /** The phone's glyphs; the names are those that its tabs and tables hold. */
 const glyphs = {
+  addMember: I.UserPlus,
   arrowR: I.ArrowR,
   back: I.ChevronL,
   backspace: I.Backspace,
@@ -49,7 +51,7 @@ const glyphs = {
   info: I.Info,
   kasir: I.ShoppingCart,
   keypad: I.Keypad,
-  lainnya: I.More,
+  lainnya: icon(Menu),
   layers: I.Layers,
   list: icon(List),
   lock: I.Lock,

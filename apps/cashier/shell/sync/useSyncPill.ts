@@ -1,34 +1,12 @@
 import { useEffect, useState } from 'react';
 import { probeNow, serverDown, useConnectivity, useOnlineStatus } from '../../api/online/onlineStatus';
-import { ownPendingCount, ownQuarantineCount } from '../../api/outbox/counts';
 import { syncNow } from '../../api/outbox/drain';
-import { subscribe } from '../../api/outbox/lists';
-import { subscribeActiveTenant } from '../../api/storage/activeTenant';
 import { openView } from '../currentView';
 import { type SyncPhase, syncView } from './syncView';
+import { useOutboxCounts } from './useOutboxCounts';
 
 /** For so long the pill says how the sending ended. */
 const OUTCOME_MS = 4000;
-
-/** What the outbox holds of the active business. A failed look keeps what was seen last. */
-export function useOutboxCounts() {
-  const [counts, setCounts] = useState({ pending: 0, quarantined: 0 });
-  useEffect(() => {
-    let mounted = true;
-    const look = () =>
-      void Promise.all([ownPendingCount(), ownQuarantineCount()]).then(
-        ([pending, quarantined]) => mounted && setCounts({ pending, quarantined }),
-        () => undefined,
-      );
-    look();
-    const ends = [subscribe(look), subscribeActiveTenant(look)];
-    return () => {
-      mounted = false;
-      for (const end of ends) end();
-    };
-  }, []);
-  return counts;
-}
 
 export function useSyncPill() {
   const counts = useOutboxCounts();

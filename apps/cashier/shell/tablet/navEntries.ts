@@ -65,18 +65,18 @@ export const buildRetailNav = (
 ): NavEntry[] =>
   entries(
     [
-      ['checkout', 'Checkout', I.ShoppingCart, true],
-      ['preorder', 'Preorder', I.Calendar, gates.preorder === true, badges.preorder],
-      ['online', 'Online', I.Truck, gates.online === true, badges.online],
-      ['stock', 'Inventory', I.Box, gates.stockManage, badges.stock],
-      ['parked', 'Parked', I.Hold, true, badges.parked],
-      ['tx', 'Sales', I.Receipt, true, badges.tx],
-      ['members', 'Members', I.Users, true, badges.members],
-      ['products', 'Products', I.Tag, gates.menuEdit],
-      ['promo', 'Promo', I.Percent, gates.promoManage],
-      ['dashboard', 'Reports', I.Chart, gates.reportsAny],
+      ['checkout', 'navCheckout', I.ShoppingCart, true],
+      ['preorder', 'navPreorder', I.Calendar, gates.preorder === true, badges.preorder],
+      ['online', 'navOnline', I.Truck, gates.online === true, badges.online],
+      ['stock', 'navInventory', I.Box, gates.stockManage, badges.stock],
+      ['parked', 'navParked', I.Hold, true, badges.parked],
+      ['tx', 'navSales', I.Receipt, true, badges.tx],
+      ['members', 'navMembers', I.Users, true, badges.members],
+      ['products', 'navProducts', I.Tag, gates.menuEdit],
+      ['promo', 'navPromo', I.Percent, gates.promoManage],
+      ['dashboard', 'navReports', I.Chart, gates.reportsAny],
     ],
-    (word) => ({ labelKey: `retail.sidebar.nav${word}`, a11yKey: `retail.sidebar.nav${word}Full` }),
+    (word) => ({ labelKey: `retail.sidebar.${word}`, a11yKey: `retail.sidebar.${word}Full` }),
   );
 
 export const RETAIL_NAV_GATES = {

@@ -1,0 +1,15 @@
+import type { SameKeys } from '../dictionaries';
+import type { texts as indonesian } from './order.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'order.tableTpl': 'Table {code}',
+  'order.itemCountOneTpl': '{n} item',
+  'order.itemCountTpl': '{n} items',
+  'orders.loadError': 'The orders couldn’t be loaded. Try again',
+  'tableOrders.source.waiter': 'Waiter',
+  'fulfillment.dine_in': 'Dine in',
+  'fulfillment.takeaway': 'Takeaway',
+  'fulfillment.delivery': 'Delivery',
+  'fulfillment.retail': 'Sale',
+  'fulfillment.wholesale': 'Wholesale',
+};

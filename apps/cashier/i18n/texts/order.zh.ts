@@ -1,0 +1,15 @@
+import type { SameKeys } from '../dictionaries';
+import type { texts as indonesian } from './order.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'order.tableTpl': '{code} 号桌',
+  'order.itemCountOneTpl': '{n} 件',
+  'order.itemCountTpl': '{n} 件',
+  'orders.loadError': '订单加载失败，请再试一次',
+  'tableOrders.source.waiter': '服务员',
+  'fulfillment.dine_in': '堂食',
+  'fulfillment.takeaway': '外带',
+  'fulfillment.delivery': '外送',
+  'fulfillment.retail': '零售',
+  'fulfillment.wholesale': '批发',
+};

@@ -1,0 +1,41 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import {
+  clearAll,
+  getNotifications,
+  markRead,
+  pushNotification,
+  subscribe,
+  unreadCount,
+  updateNotification,
+} from './notifications';
+
+const aNotice = (id: string, change: object = {}) =>
+  ({ id, kind: 'qr_order', title: 'Meja 5', body: 'Baru', createdAt: 1, ...change }) as const;
+const ids = () => getNotifications().map(({ id }) => id);
+
+beforeEach(clearAll);
+
+test('the inbox keeps the newest fifty', () => {
+  for (let index = 0; index <= 50; index++) pushNotification(aNotice(`${index}`));
+  expect([ids()[0], ids().at(-1), unreadCount()]).toEqual(['50', '1', 50]);
+});
+
+test('a repeated notice comes up again, a quiet one stays as it was', () => {
+  for (const id of ['a', 'b']) pushNotification(aNotice(id));
+  markRead('a', 9);
+  pushNotification(aNotice('a', { createdAt: 5 }), { fresh: false });
+  expect(getNotifications()[1]).toMatchObject({ id: 'a', createdAt: 1, readAt: 9 });
+  pushNotification(aNotice('a', { createdAt: 5 }));
+  expect(getNotifications()[0]).toMatchObject({ id: 'a', createdAt: 5, readAt: null });
+});
+
+test('plain texts never replace the full ones', () => {
+  const listener = vi.fn();
+  pushNotification(aNotice('a'));
+  const end = subscribe(listener);
+  updateNotification('a', { title: 'Meja 5', body: 'Baru' });
+  expect(listener).not.toHaveBeenCalled();
+  pushNotification(aNotice('a', { title: 'Pesanan' }));
+  expect(getNotifications()[0]).toMatchObject({ title: 'Meja 5', detailed: true });
+  end();
+});

@@ -1,0 +1,20 @@
+export interface PairingFailureCopy {
+  title: string;
+  body: string;
+  /** The server's own word, for a refusal that has no text. */
+  code?: string;
+}
+
+const KNOWN: Partial<Record<string, string>> = {
+  device_revoked: 'revoked',
+  no_outlet: 'noOutlet',
+  outlet_not_accessible: 'outletNotAccessible',
+};
+
+/** Keys of the texts that say why the till has no outlet yet. */
+export function pairingFailureCopy(code: string | null): PairingFailureCopy {
+  const outOfReach = code === null || code === 'network' || /^http_5\d\d$/.test(code);
+  const reason = outOfReach ? 'offlineRequired' : KNOWN[code];
+  if (reason) return { title: `pairing.${reason}.title`, body: `pairing.${reason}.body` };
+  return { title: 'pairing.rejected.title', body: 'pairing.rejected.bodyTpl', code: code ?? '' };
+}

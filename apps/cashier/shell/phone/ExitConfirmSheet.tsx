@@ -1,0 +1,44 @@
+import { BackHandler, StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { Btn } from '../../kit/phone/Btn';
+import { Sheet } from '../../kit/sheet/Sheet';
+import { Text } from '../../kit/text/Text';
+import { usePhoneTheme } from '../../kit/theme/phoneTheme';
+
+/** Before the system's back button leaves the till. */
+export function ExitConfirmSheet({ open, onClose }: { open: boolean; onClose: () => void }) {
+  const t = useT();
+  const pt = usePhoneTheme();
+  const title = t('phone.exitConfirm.title');
+  return (
+    <Sheet open={open} onClose={onClose} label={title} maxHeightPct={0.5}>
+      <View style={styles.body}>
+        <Text style={styles.title}>{title}</Text>
+        <Text style={{ color: pt.ink60 }}>{t('phone.exitConfirm.body')}</Text>
+        <View style={styles.buttons}>
+          <View style={styles.half}>
+            <Btn full variant="tonal" label={t('phone.exitConfirm.stay')} onPress={onClose} />
+          </View>
+          <View style={styles.half}>
+            <Btn
+              full
+              variant="danger"
+              label={t('phone.exitConfirm.leave')}
+              onPress={() => {
+                onClose();
+                BackHandler.exitApp();
+              }}
+            />
+          </View>
+        </View>
+      </View>
+    </Sheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 16, gap: 4 },
+  title: { fontSize: 18, lineHeight: 22, fontWeight: '700' },
+  buttons: { flexDirection: 'row', gap: 8, marginTop: 16 },
+  half: { flex: 1 },
+});

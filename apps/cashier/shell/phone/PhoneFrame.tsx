@@ -1,0 +1,114 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useT } from '../../i18n/I18nProvider';
+import { usePhoneTheme } from '../../kit/theme/phoneTheme';
+import { useToastBaseLift } from '../../kit/toast/useToast';
+import { onBackButton } from '../../platform/backButton';
+import { MORE, openView, type ShellViews, useCurrentView } from '../currentView';
+import { NotificationTray, openNotificationTray } from '../notices/NotificationTray';
+import { useUnreadCount } from '../notices/notifications';
+import { useOutletName } from '../outletLabel';
+import { useOutboxCounts } from '../sync/useOutboxCounts';
+import { ViewStage } from '../ViewStage';
+import { ExitConfirmSheet } from './ExitConfirmSheet';
+import { MoreScreen } from './MoreScreen';
+import { type MoreGroup, viewOfRow } from './moreGroups';
+import { PhoneHeader, type PhoneMainHeader } from './PhoneHeader';
+import { type PhoneTab, PhoneTabBar } from './PhoneTabBar';
+import { PhoneThemeRoot } from './PhoneThemeRoot';
+import { phoneToastLift } from './phoneToastLift';
+
+export interface PhoneFrameProps {
+  views: ShellViews;
+  /** By the keys of their views; the tab that leads to all else is added. */
+  tabs: readonly PhoneTab[];
+  moreGroups: readonly MoreGroup[];
+  /** What only the till knows: shift and member. */
+  header?: Partial<PhoneMainHeader>;
+  moreExtras?: ReactNode;
+}
+
+/** Header, the current view and the tab bar. */
+export const PhoneFrame = (props: PhoneFrameProps) => (
+  <PhoneThemeRoot>
+    <Frame {...props} />
+  </PhoneThemeRoot>
+);
+
+function Frame({ views, header, moreExtras, ...props }: PhoneFrameProps) {
+  const t = useT();
+  const pt = usePhoneTheme();
+  const insets = useSafeAreaInsets();
+  const outletName = useOutletName();
+  const unread = useUnreadCount();
+  const { pending, quarantined } = useOutboxCounts();
+  const asked = useCurrentView();
+  useToastBaseLift(phoneToastLift(0));
+
+  const tabs = props.tabs.filter(({ id }) => views[id]);
+  const groups = props.moreGroups
+    .map((group) => ({ ...group, items: group.items.filter(({ id }) => views[viewOfRow(id)]) }))
+    .filter(({ items }) => items.length > 0);
+  const current = views[asked] ? asked : asked === MORE ? MORE : (tabs[0]?.id ?? MORE);
+  const isTab = current === MORE || tabs.some(({ id }) => id === current);
+  const row = groups.flatMap(({ items }) => items).find(({ id }) => viewOfRow(id) === current);
+  const queued = pending + quarantined;
+
+  const exiting = useBackButton(current, isTab, tabs[0]?.id ?? MORE);
+
+  return (
+    <View style={[styles.frame, { backgroundColor: pt.surface, paddingTop: insets.top }]}>
+      {isTab ? (
+        <PhoneHeader
+          outletCode=""
+          outletName={outletName}
+          unread={unread}
+          onBell={openNotificationTray}
+          queued={queued}
+          onOpenQueue={views.sinkron && (() => openView('sinkron'))}
+          {...header}
+          {...(current !== 'kasir' && { onMember: undefined, memberName: undefined })}
+        />
+      ) : (
+        <PhoneHeader mode="sub" title={row?.label ?? ''} onBack={() => openView(MORE)} />
+      )}
+      <View style={styles.stage}>
+        {current === MORE && (
+          <MoreScreen groups={groups} badges={{ antrean: queued }} onOpen={(id) => openView(viewOfRow(id))}>
+            {moreExtras}
+          </MoreScreen>
+        )}
+        <ViewStage views={views} current={current} />
+      </View>
+      <PhoneTabBar
+        tabs={[...tabs, { id: MORE, label: t('phone.tab.more'), icon: 'lainnya' }]}
+        active={isTab ? current : MORE}
+        onTab={openView}
+      />
+      <NotificationTray />
+      <ExitConfirmSheet {...exiting} />
+    </View>
+  );
+}
+
+/** The system's back button goes up to the list, then to the first tab, and then asks before it leaves. */
+function useBackButton(current: string, isTab: boolean, first: string) {
+  const [open, setOpen] = useState(false);
+  useEffect(
+    () =>
+      onBackButton(() => {
+        if (!isTab) openView(MORE);
+        else if (current !== first) openView(first);
+        else setOpen(true);
+        return true;
+      }),
+    [current, isTab, first],
+  );
+  return { open, onClose: () => setOpen(false) };
+}
+
+const styles = StyleSheet.create({
+  frame: { flex: 1 },
+  stage: { flex: 1, minHeight: 0 },
+});

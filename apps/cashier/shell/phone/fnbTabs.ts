@@ -1,0 +1,16 @@
+import type { Translate } from '../../i18n/translate';
+import type { PhoneTab } from './PhoneTabBar';
+
+/** Of cafés and restaurants. */
+export const fnbTabs = (t: Translate, newOrders = 0): PhoneTab[] => [
+  { id: 'kasir', label: t('phone.tab.kasir'), icon: 'kasir' },
+  {
+    id: 'pesanan-aktif',
+    label: t('phone.tab.pesanan'),
+    icon: 'pesanan',
+    badge: newOrders,
+    badgeLabel: t('phone.tab.newOrdersTpl', { n: newOrders }),
+  },
+  { id: 'stok', label: t('phone.tab.stok'), icon: 'stok' },
+  { id: 'dasbor', label: t('phone.tab.laporan'), icon: 'chart' },
+];

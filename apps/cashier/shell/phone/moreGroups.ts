@@ -1,0 +1,99 @@
+import type { Translate } from '../../i18n/translate';
+
+export interface MoreItem {
+  id: string;
+  /** A name of `Icon`. */
+  icon: string;
+  label: string;
+  sub: string;
+}
+
+export interface MoreGroup {
+  title: string;
+  items: MoreItem[];
+}
+
+/** The texts' keys stand only where they aren't named after the row. */
+type Row = false | [id: string, icon: string, labelKey?: string, subKey?: string];
+type GroupId = 'penjualan' | 'katalog' | 'operasional' | 'pengaturan';
+
+const groups = (t: Translate, rows: Record<GroupId, Row[]>): MoreGroup[] =>
+  (Object.keys(rows) as GroupId[]).map((group) => ({
+    title: t(`phone.more.group.${group}`),
+    items: rows[group]
+      .filter((row) => row !== false)
+      .map(([id, icon, labelKey = `phone.more.${id}.label`, subKey = `phone.more.${id}.sub`]) => ({
+        id,
+        icon,
+        label: t(labelKey),
+        sub: t(subKey),
+      })),
+  }));
+
+const lastRows: Row[] = [
+  ['antrean', 'refresh'],
+  ['pengaturan', 'settings'],
+];
+
+export const fnbGroups = (t: Translate): MoreGroup[] =>
+  groups(t, {
+    penjualan: [
+      ['transaksi', 'transaksi'],
+      ['parkir', 'pause', undefined, 'phone.more.parkir.subFnb'],
+      ['member', 'member'],
+    ],
+    katalog: [
+      ['katalog', 'note', 'phone.more.katalog.labelFnb'],
+      ['paket', 'gift'],
+    ],
+    operasional: [
+      ['meja', 'meja'],
+      ['shift', 'clock'],
+    ],
+    pengaturan: [['printer', 'printer'], ...lastRows],
+  });
+
+export const retailGroups = (t: Translate, preorder = false): MoreGroup[] =>
+  groups(t, {
+    penjualan: [['parkir', 'pause', 'phone.more.parkir.labelRetail', 'phone.more.parkir.subRetail']],
+    katalog: [
+      ['katalog', 'note', 'phone.more.katalog.labelRetail'],
+      ['paket', 'gift'],
+    ],
+    operasional: [['shift', 'clock']],
+    pengaturan: [
+      preorder && ['fiturOutlet', 'layers', 'settings.cat.fitur_outlet.label', 'fitur.retail.rowSub'],
+      ['printer', 'printer'],
+      ...lastRows,
+    ],
+  });
+
+export const serviceGroups = (
+  t: Translate,
+  uses: { hiburan?: boolean; paketSesi?: boolean; kelas?: boolean; tagihan?: boolean } = {},
+): MoreGroup[] =>
+  groups(t, {
+    penjualan: [['parkir', 'pause', 'service.nav.savedFull', 'phone.more.parkir.subService']],
+    katalog: [
+      ['katalog', 'note', 'phone.more.katalog.labelService'],
+      ['paket', 'gift'],
+    ],
+    operasional: [
+      uses.kelas === true && ['kelas', 'calendar'],
+      uses.tagihan === true && ['tagihan', 'transaksi', 'tagihan.navFull'],
+      ['shift', 'clock'],
+      ['petugas', 'member', 'settings.cat.petugas.label', 'settings.cat.petugas.desc'],
+    ],
+    pengaturan: [
+      ['fiturOutlet', 'layers', 'settings.cat.fitur_outlet.label', 'settings.cat.fitur_outlet.desc'],
+      ['printer', 'printer'],
+      uses.hiburan === true && ['hiburan', 'percent'],
+      uses.paketSesi === true && ['paketSesi', 'calendar'],
+      ...lastRows,
+    ],
+  });
+
+/** Rows of which the tablet knows the view by another key. */
+const VIEWS: Partial<Record<string, string>> = { member: 'member-bon', katalog: 'menu', antrean: 'sinkron' };
+
+export const viewOfRow = (id: string) => VIEWS[id] ?? id;
