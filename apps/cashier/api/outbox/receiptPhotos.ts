@@ -100,6 +100,7 @@ async function sendReceiptPhoto(photo: Photo): Promise<DrainOutcome> {
       body: form,
       signal: limit.signal,
       timeoutMs: SLOW_AFTER_S * 2000,
+      fromOutbox: true,
     });
     return acked;
   } catch (error) {

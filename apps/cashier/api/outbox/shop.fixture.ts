@@ -13,7 +13,7 @@ export async function openShop(server: TestServer) {
   vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
   const { tenantId, db, outlet, staff, device } = await server.business();
   const cashier = await staff('cashier');
-  const { deviceId } = device();
+  const { deviceId, token: deviceToken = '' } = device();
   const openShift = () =>
     db.insert(shifts, {
       outlet_id: outlet.id,
@@ -60,6 +60,7 @@ export async function openShop(server: TestServer) {
     outletId: outlet.id,
     cashierId: cashier.user.id,
     deviceId,
+    deviceToken,
     openShift,
     db,
     written,
