@@ -66,9 +66,13 @@ type Notice = Exclude<keyof (typeof TEXTS)['id'], 'code'>;
 
 export function passwordPage(lang: ContactLocale, form: PasswordForm, notice?: Notice): FileAnswer {
   const text = TEXTS[lang];
+  const multipart = 'method="post" enctype="multipart/form-data"';
+  // A form of its own, or the Enter key would ask for another code instead of saving.
+  const ask = form.codeTo
+    ? `<form ${multipart}><button name="action" value="send">${text.send}</button></form>`
+    : '';
   const code = form.codeTo
-    ? `<button name="action" value="send" formnovalidate>${text.send}</button>
-<label>${escaped(text.code(form.codeTo))}<input name="code" inputmode="numeric" autocomplete="one-time-code" required></label>`
+    ? `<label>${escaped(text.code(form.codeTo))}<input name="code" inputmode="numeric" autocomplete="one-time-code" required></label>`
     : '';
   const isOptional = form.password === 'optional';
   const password = `<label>${text.password}<input name="password" type="password" autocomplete="new-password"
@@ -76,8 +80,8 @@ minlength="${PASSWORD_MIN_LENGTH}"${isOptional ? '' : ' required'}>${isOptional 
   return pageAnswer({
     lang,
     title: form.title,
-    body: `<p>${escaped(form.about)}</p>${notice ? `<p role="alert">${text[notice]}</p>` : ''}
-<form method="post" enctype="multipart/form-data">${code}${password}<button name="action" value="save">${text.save}</button></form>`,
+    body: `<p>${escaped(form.about)}</p>${notice ? `<p role="${notice === 'sent' ? 'status' : 'alert'}">${text[notice]}</p>` : ''}
+${ask}<form ${multipart}>${code}${password}<button name="action" value="save">${text.save}</button></form>`,
   });
 }
 
