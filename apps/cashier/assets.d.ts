@@ -6,3 +6,7 @@ declare module '*.webp' {
   const asset: number;
   export default asset;
 }
+declare module '*.wasm' {
+  const asset: number;
+  export default asset;
+}

@@ -554,6 +554,7 @@ export {
   MarketplacePushedQtyError,
   marketplacePushedQty,
 } from './stock/marketplacePushedQty.ts';
+export { cleanLine } from './text/cleanLine.ts';
 export { clockMinutes } from './text/clockMinutes.ts';
 export type { SequenceCheck } from './text/eventSequence.ts';
 export { isDuplicateClientEventId, validateNextSequence } from './text/eventSequence.ts';

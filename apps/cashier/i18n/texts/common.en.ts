@@ -12,6 +12,5 @@ export const texts: SameKeys<typeof id> = {
   'common.close': 'Close',
   'common.retry': 'Try again',
   'common.back': 'Back',
-  'common.delete': 'Delete',
   'common.done': 'Done',
 };

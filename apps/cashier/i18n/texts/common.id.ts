@@ -9,6 +9,5 @@ export const texts = {
   'common.close': 'Tutup',
   'common.retry': 'Coba lagi',
   'common.back': 'Kembali',
-  'common.delete': 'Hapus',
   'common.done': 'Selesai',
 };

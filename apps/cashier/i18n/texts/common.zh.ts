@@ -12,6 +12,5 @@ export const texts: SameKeys<typeof id> = {
   'common.close': '关闭',
   'common.retry': '重试',
   'common.back': '返回',
-  'common.delete': '删除',
   'common.done': '完成',
 };

@@ -37,6 +37,7 @@ import Ellipsis from 'lucide-react-native/icons/ellipsis';
 import Eye from 'lucide-react-native/icons/eye';
 import EyeOff from 'lucide-react-native/icons/eye-off';
 import FingerprintPattern from 'lucide-react-native/icons/fingerprint-pattern';
+import Flashlight from 'lucide-react-native/icons/flashlight';
 import Funnel from 'lucide-react-native/icons/funnel';
 import Gift from 'lucide-react-native/icons/gift';
 import Globe from 'lucide-react-native/icons/globe';
@@ -224,6 +225,7 @@ export const I = {
   Swap: icon(ArrowLeftRight),
   Table: icon(Grid2x2),
   Tag: icon(Tag),
+  Torch: icon(Flashlight),
   Trash: icon(Trash2),
   Truck: icon(Truck),
   Upload: icon(Upload),

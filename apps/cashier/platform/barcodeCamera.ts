@@ -1,0 +1,14 @@
+import { Camera } from 'expo-camera';
+
+export { CameraView } from 'expo-camera';
+
+export interface CameraPermission {
+  granted: boolean;
+  /** Whether the system will show its question again. */
+  canAskAgain: boolean;
+}
+
+export const cameraPermission = {
+  get: (): Promise<CameraPermission> => Camera.getCameraPermissionsAsync(),
+  ask: (): Promise<CameraPermission> => Camera.requestCameraPermissionsAsync(),
+};
