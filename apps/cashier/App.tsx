@@ -2,6 +2,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { I18nProvider } from './i18n/I18nProvider';
 import { ToastProvider } from './kit/toast/ToastProvider';
 import { useFontsReady } from './platform/fonts';
+import { CafeTill } from './screens/CafeTill';
 import { useStorageOpen } from './shell/boot/openStorage';
 import type { RootParts } from './shell/boot/rootParts';
 import { Root } from './shell/Root';
@@ -11,7 +12,9 @@ const Gallery =
   __DEV__ && /[?&]gallery/.test(globalThis.location?.search) && require('./gallery/Gallery').Gallery;
 
 /** One line for each subject that takes part in the start. */
-const parts: RootParts = {};
+const parts: RootParts = {
+  Till: CafeTill,
+};
 
 export function App() {
   const fontsReady = useFontsReady();

@@ -8,11 +8,13 @@ import { cacheFormatters } from './shell/boot/cacheFormatters';
 import { errorReporter } from './shell/boot/errorReporter';
 import { bootstrapDebugOffline } from './shell/debugOffline';
 import { bootstrapSoundPreference } from './shell/newOrderChime';
+import { wireKurangiAnimasi } from './tables/wireKurangiAnimasi';
 
 keepTimersSteady();
 errorReporter.init();
 cacheFormatters();
 startSessions();
+wireKurangiAnimasi();
 void bootstrapDebugOffline();
 void bootstrapSoundPreference();
 registerRootComponent(errorReporter.wrapRoot(App));

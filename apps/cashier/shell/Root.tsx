@@ -7,6 +7,7 @@ import { noteRootMount } from './boot/rootMount';
 import type { RootParts } from './boot/rootParts';
 import { useRootState } from './boot/rootState';
 import { runBoot } from './boot/runBoot';
+import { TillLoops } from './TillLoops';
 import { VersionGate } from './update/VersionGate';
 
 /** Decides once whose device this is, and from then on draws what belongs to the phase. */
@@ -27,17 +28,18 @@ export function Root({ parts }: { parts: RootParts }) {
         <Screen phase={phase} parts={parts} />
       </VersionGate>
       <Activities phase={phase} parts={parts} />
+      {phase === 'in' && <TillLoops />}
     </>
   );
 }
 
 function Screen({ phase, parts }: { phase: BootPhase; parts: RootParts }) {
   const { opensSignup } = useRootState();
-  const { account, kitchen, Till = Waiting } = parts;
+  const { account, kitchen, Till } = parts;
   if (phase === 'kitchen' && kitchen) return <kitchen.Display />;
   if (phase === 'kitchenPair' && kitchen) return <kitchen.Pairing />;
-  if (phase !== 'in' && account) return <account.SignIn opensSignup={opensSignup} />;
-  if (phase !== 'in' || !account) return <Till />;
+  if (!account) return <Waiting />;
+  if (phase !== 'in') return <account.SignIn opensSignup={opensSignup} />;
   return (
     <account.Gate>
       <Till />

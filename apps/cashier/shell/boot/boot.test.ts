@@ -16,6 +16,7 @@ const aDevice = (has: {
   pairing?: { token: string; tenantId: string };
 }) =>
   ({
+    Till: Nothing,
     account: {
       readSession: has.session ?? (async () => null),
       takeSignupLink: () => ({ lang: 'EN', prefill: () => {} }),

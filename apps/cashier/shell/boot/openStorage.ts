@@ -2,7 +2,9 @@ import { useEffect, useState } from 'react';
 import { loadPairing } from '../../api/device/pairing';
 import { bootstrapOnlineStatus } from '../../api/online/onlineStatus';
 import { installOutboxTenantGuard } from '../../api/outbox/guard';
+import { peekStrPref } from '../../api/settingsPrefs';
 import { hydrateFastStorage } from '../../api/storage/fastStorage';
+import { setGlobalTextScale, TEXT_SCALE_PREF_KEY } from '../../kit/text/textScale';
 
 /** In this order: no request may go out before it is known whose the waiting writes are. */
 async function open(): Promise<void> {
@@ -10,6 +12,7 @@ async function open(): Promise<void> {
   installOutboxTenantGuard();
   await loadPairing();
   bootstrapOnlineStatus();
+  setGlobalTextScale(peekStrPref(TEXT_SCALE_PREF_KEY, 'normal'));
 }
 
 let opened: Promise<void> | undefined;

@@ -39,5 +39,5 @@ export interface RootParts {
   };
   /** They stand beside the screens: most draw nothing, and one covers everything when it must. */
   activities?: Partial<Record<Exclude<keyof BootActivities, 'mountAuthGate'>, ComponentType>>;
-  Till?: ComponentType;
+  Till: ComponentType;
 }

@@ -1,0 +1,39 @@
+import { type CapabilityKey, effectiveCan } from '@meradin/domain';
+import { useMemo } from 'react';
+import { useT } from '../i18n/I18nProvider';
+import { useIsPhone } from '../kit/phone/useIsPhone';
+import { useSession } from '../session/SessionContext';
+import { fnbTabs } from '../shell/phone/fnbTabs';
+import { fnbGroups } from '../shell/phone/moreGroups';
+import { PhoneFrame } from '../shell/phone/PhoneFrame';
+import { buildFnbNav, REPORT_ENTRY_CAPS } from '../shell/tablet/navEntries';
+import { TabletFrame } from '../shell/tablet/TabletFrame';
+import { TopBar } from '../shell/tablet/TopBar';
+import { tillViews } from './tillViews';
+
+/** The till of cafés and restaurants, laid out for the window that it has at this moment. */
+export function CafeTill() {
+  return useIsPhone() ? <Phone /> : <Tablet />;
+}
+
+function Phone() {
+  const t = useT();
+  return <PhoneFrame views={tillViews} tabs={fnbTabs(t)} moreGroups={fnbGroups(t)} />;
+}
+
+function Tablet() {
+  const { roleKey } = useSession().session;
+  const nav = useMemo(() => {
+    const can = (capability: CapabilityKey) => effectiveCan(roleKey, capability);
+    const gates = {
+      menuEdit: can('menu.item.edit'),
+      bundleManage: can('menu.item.edit'),
+      promoManage: can('promotion.manage'),
+      stockManage: can('inventory.adjust'),
+      rentalSettings: can('rental.config.manage'),
+      reportsAny: REPORT_ENTRY_CAPS.some(can),
+    };
+    return buildFnbNav(gates, { hasNewQrOrder: false });
+  }, [roleKey]);
+  return <TabletFrame views={tillViews} nav={nav} bar={<TopBar />} />;
+}

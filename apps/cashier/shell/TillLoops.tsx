@@ -1,0 +1,34 @@
+import { useEffect, useSyncExternalStore } from 'react';
+import { getPairing, subscribePairing } from '../api/device/pairing';
+import { fetchMeAccess } from '../api/me';
+import { useOutboxDrainLoop } from '../api/outbox/useOutboxDrainLoop';
+import { preloadCashierData, preloadOutletScopedData } from '../api/preload';
+import { startTenantConfigResume } from '../api/tenantConfigResume';
+import { lifecycle } from '../platform/lifecycle';
+
+const PRELOAD_GAP_MS = 3000;
+
+/** Runs beside the screens for as long as the device is a till: sends what waits and keeps its data fresh. */
+export function TillLoops() {
+  useOutboxDrainLoop(true);
+  const outletId = useSyncExternalStore(subscribePairing, getPairing, getPairing)?.outletId;
+
+  useEffect(() => {
+    void preloadCashierData();
+    return startTenantConfigResume({ refresh: fetchMeAccess });
+  }, []);
+
+  useEffect(() => {
+    if (!outletId) return;
+    let loadedAt = 0;
+    const load = () => {
+      if (Date.now() - loadedAt < PRELOAD_GAP_MS) return;
+      loadedAt = Date.now();
+      void preloadOutletScopedData(outletId);
+    };
+    load();
+    return lifecycle.onForeground(load);
+  }, [outletId]);
+
+  return null;
+}
