@@ -1,5 +1,5 @@
 import type { PunchFields, StaffReportFields } from '@meradin/wire/attendance';
-import { appendUpload, type PickedImage } from '../http/appendUpload';
+import { appendUpload, type UploadPart } from '../http/appendUpload';
 import { postRetryingOnce, type TillAnswer } from './tillFetch';
 
 const REPORT_LIMIT_MS = 15_000;
@@ -15,7 +15,7 @@ export interface QueuedStamp {
 /** Makes the body of each try; only the first carries the time at which the queue sent it. */
 function createBodies<Fields extends object>(
   fields: Fields,
-  picture: PickedImage | undefined,
+  picture: UploadPart | undefined,
   queued: QueuedStamp | undefined,
 ) {
   let sentAt = queued?.sentAt;
@@ -35,7 +35,7 @@ function createBodies<Fields extends object>(
 }
 
 interface Punch {
-  picture: PickedImage;
+  picture: UploadPart;
   kind: string;
   clientEventId: string;
   surface?: string;
@@ -55,7 +55,7 @@ interface StaffReport {
   employeeId: string;
   clientEventId: string;
   note?: string;
-  picture?: PickedImage;
+  picture?: UploadPart;
   intendedKind?: string;
   queued?: QueuedStamp;
 }

@@ -1,12 +1,12 @@
 /** A picture as a form takes it: a phone by its address, a browser by its content. */
-export interface PickedImage {
+export interface UploadPart {
   uri: string;
   mimeType: string;
   fileName: string;
   file?: Blob;
 }
 
-export function appendUpload(form: FormData, field: string, { uri, mimeType, fileName, file }: PickedImage) {
+export function appendUpload(form: FormData, field: string, { uri, mimeType, fileName, file }: UploadPart) {
   if (file) form.append(field, file.type ? file : new Blob([file], { type: mimeType }), fileName);
   // The phone's forms read the file themselves when they are sent.
   else form.append(field, { uri, type: mimeType, name: fileName } as unknown as Blob);

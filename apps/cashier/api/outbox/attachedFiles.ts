@@ -1,5 +1,6 @@
 import { files } from '../../platform/files';
 import { secureUuidV4 } from '../../platform/random';
+import type { UploadPart } from '../http/appendUpload';
 import { listsSaved } from '../storage/fastStorage';
 import type { EntryOf, OutboxEntry } from './entry';
 
@@ -7,14 +8,6 @@ import type { EntryOf, OutboxEntry } from './entry';
 export interface KeptFile {
   fileUri: string;
   mimeType: string;
-}
-
-/** A picture as a form takes it: a phone by its address, a browser by its content. */
-export interface UploadPart {
-  uri: string;
-  mimeType: string;
-  fileName: string;
-  file?: Blob;
 }
 
 type WithFile = EntryOf<'receiptPhoto' | 'attendancePunch'>;

@@ -5,6 +5,7 @@ import { orderItems, orders } from '../../../../server/src/bills/rows';
 import { users } from '../../../../server/src/core/identity';
 import { customers } from '../../../../server/src/customers';
 import { items, itemVariants } from '../../../../server/src/items';
+import { serviceStaff } from '../../../../server/src/serviceStaff';
 import { shifts } from '../../../../server/src/shiftRows';
 import { floorTables } from '../../../../server/src/tables';
 import type { EntryFields, OutboxEntryKind } from '../entry';
@@ -46,6 +47,19 @@ export type Place = Awaited<ReturnType<typeof furnish>>;
 export type Writes = {
   [K in OutboxEntryKind]?: [write: (place: Place) => EntryFields[K], count: (place: Place) => unknown];
 };
+
+/** Someone who serves customers, and is off on one day. */
+export const aBarber = ({ db, outletId }: Place) =>
+  db.insert(serviceStaff, {
+    outlet_id: outletId,
+    name: 'Budi',
+    color: 'teal',
+    linked_owner: false,
+    serves: true,
+    regular_days_off: [],
+    days: [{ business_date: '2026-03-21', status: 'off' }],
+    client_updated_at: '2026-03-20T03:00:00.000Z',
+  }).id;
 
 /** Queues the write, loses the server's first answer, and sends it again. */
 export async function sendTwice(server: TestServer, place: Place, kind: OutboxEntryKind, fields: object) {

@@ -1,20 +1,13 @@
 import { randomUUID } from 'node:crypto';
 import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { payments } from '../../../../server/src/bills/rows';
-import { serviceBookings } from '../../../../server/src/bookings';
-import { clearedCarts } from '../../../../server/src/clearedCarts';
 import { users } from '../../../../server/src/core/identity';
-import { feedback } from '../../../../server/src/feedback';
 import { memberCheckins } from '../../../../server/src/memberCheckins';
 import { receiptLinks } from '../../../../server/src/receiptLinks';
-import { queueEntries } from '../../../../server/src/serviceQueue';
 import { serviceStaff } from '../../../../server/src/serviceStaff';
-import { titipanStates } from '../../../../server/src/titipan';
-import { waitlistEntries } from '../../../../server/src/waitlist';
 import type { EntryFields, OutboxEntryKind } from '../entry';
 import { openShop } from '../shop.fixture';
-import { furnish, type Place, sendTwice, type Writes } from './place.fixture';
+import { aBarber, furnish } from './place.fixture';
 
 let server: TestServer;
 beforeAll(async () => {
@@ -24,135 +17,6 @@ afterAll(() => server.close());
 
 const at = '2026-03-20T03:00:00.000Z';
 const token = 'A1b2C3d4E5f6G7h8I9j0K1';
-
-const aBarber = ({ db, outletId }: Place) =>
-  db.insert(serviceStaff, {
-    outlet_id: outletId,
-    name: 'Budi',
-    color: 'teal',
-    linked_owner: false,
-    serves: true,
-    regular_days_off: [],
-    days: [{ business_date: '2026-03-21', status: 'off' }],
-    client_updated_at: at,
-  }).id;
-
-const waiting = ({ db, outletId }: Place) =>
-  db.insert(queueEntries, {
-    outlet_id: outletId,
-    business_date: '2026-03-20',
-    queue_no: 1,
-    wanted_item_ids: [],
-    status: 'waiting',
-    joined_at: at,
-  }).id;
-
-const aBooking = ({ outletId, itemId, customerId }: Place) => ({
-  id: randomUUID(),
-  client_event_id: randomUUID(),
-  outlet_id: outletId,
-  customer_id: customerId,
-  contact_name: 'Ani',
-  lines: [{ id: randomUUID(), item_id: itemId, guest_no: 1, starts_at: at, duration_min: 30 }],
-});
-
-const writes: Writes = {
-  receiptLink: [
-    ({ saleId }) => ({ token, orderId: saleId }),
-    ({ db, saleId }) => db.list(receiptLinks, { order_id: saleId }).length,
-  ],
-  feedback: [
-    () => ({ category: 'bug', severity: 'normal', message: 'Struk terpotong', context: { screen: 'till' } }),
-    ({ db }) => db.list(feedback).length,
-  ],
-  serviceStaffPut: [
-    ({ outletId }) => ({
-      staffId: randomUUID(),
-      body: {
-        outlet_id: outletId,
-        name: 'Budi',
-        nickname: null,
-        role_label: null,
-        color: 'teal',
-        serves: true,
-        regular_days_off: [1],
-        client_updated_at: at,
-      },
-    }),
-    ({ db }) => db.list(serviceStaff, { name: 'Budi' }).length,
-  ],
-  serviceStaffArchive: [
-    (place) => ({ staffId: aBarber(place) }),
-    ({ db }) => db.list(serviceStaff).filter(({ archived_at }) => archived_at).length,
-  ],
-  serviceStaffDay: [
-    (place) => ({ staffId: aBarber(place), businessDate: '2026-03-21', status: 'on' }),
-    ({ db }) => db.first(serviceStaff, {})!.days.filter(({ status }) => status === 'on').length,
-  ],
-  serviceStaffDayClear: [
-    (place) => ({ staffId: aBarber(place), businessDate: '2026-03-21' }),
-    ({ db }) => 1 + db.first(serviceStaff, {})!.days.length,
-  ],
-  titipanStatus: [
-    ({ billId }) => ({ orderId: billId, to: 'ready' }),
-    ({ db }) => db.list(titipanStates, { status: 'ready' }).length,
-  ],
-  titipanLinesReady: [
-    ({ billId }) => ({ orderId: billId, goodsReadyQty: '2.5' }),
-    ({ db }) => db.list(titipanStates, { goods_ready_qty: '2.5' }).length,
-  ],
-  titipanPickup: [
-    ({ billId }) => ({ orderId: billId, bags: 1 }),
-    ({ db }) => db.first(titipanStates, {})!.bags_collected,
-  ],
-  titipanCollect: [
-    ({ billId }) => ({
-      orderId: billId,
-      amountMinor: 20_000,
-      body: { payment: { method: 'cash', amount: 20_000 } },
-    }),
-    ({ db, billId }) => db.list(payments, { order_id: billId }).length,
-  ],
-  serviceBookingCreate: [
-    (place) => ({ body: aBooking(place) }),
-    ({ db }) => db.list(serviceBookings, { authored_offline: true }).length,
-  ],
-  memberCheckin: [
-    ({ customerId, outletId, deviceId }) => ({
-      customerId,
-      outletId,
-      deviceId,
-      at,
-      decision: 'in',
-      shownJudged: 'ok',
-    }),
-    ({ db }) => db.list(memberCheckins, { kind: 'member' }).length,
-  ],
-  queueWrite: [
-    (place) => ({ entryId: waiting(place), op: 'call', outletId: place.outletId, body: {} }),
-    ({ db }) => db.list(queueEntries, { status: 'called' }).length,
-  ],
-  waitlistCall: [
-    ({ db, outletId }) => {
-      const guests = { contact_name: 'Ani', party_size: 2, status: 'waiting' };
-      const { id } = db.insert(waitlistEntries, { outlet_id: outletId, ...guests });
-      return { waitlistId: id, calledAt: at };
-    },
-    ({ db }) => db.list(waitlistEntries, { called_at: at }).length,
-  ],
-  cartCleared: [
-    ({ outletId }) => ({ outletId, lineCount: 3, amountMinor: 45_000 }),
-    ({ db }) => db.list(clearedCarts, { amount_minor: 45_000 }).length,
-  ],
-};
-
-test.each(Object.keys(writes) as (keyof typeof writes)[])('%s: a lost answer does no harm', async (kind) => {
-  const place = await furnish(await openShop(server));
-  if (kind.startsWith('serviceStaff')) place.db.update(users, place.cashierId, { role: 'manager' });
-  const [write, count] = writes[kind] as [(place: Place) => object, (place: Place) => unknown];
-  await sendTwice(server, place, kind, write(place));
-  expect(count(place)).toBe(1);
-});
 
 async function aTill() {
   const place = await furnish(await openShop(server));
@@ -208,6 +72,30 @@ test('a manager’s word at the door is asked for again after a restart, and the
   await till.requeueQuarantine(id);
   await till.drain();
   expect(db.list(memberCheckins)).toMatchObject([{ id, approved_by_user_id: cashierId }]);
+});
+
+test('people and PINs that were set offline hold on the server, and stand nowhere in the clear', async () => {
+  const { till, db, outletId, cashierId, managerId, write } = await aTill();
+  db.update(users, cashierId, { role: 'manager' });
+  const staffId = 'staff-local-1';
+  const body = { displayName: 'Rani', role: 'cashier', pin: '2580', outletId };
+  await write('createStaff', { localUserId: staffId, body });
+  const approved = { actorUserId: cashierId, managerOverrideUserId: managerId };
+  await write('resetStaffPin', { staffId, newPin: '3691', ...approved });
+  await write('changeOwnPin', { actorUserId: cashierId, currentPin: '1234', newPin: '4702' });
+  expect(JSON.stringify(till.loadLists())).not.toMatch(/2580|3691|1234|4702/);
+  const { staffIdRewrites } = await till.drain();
+  expect(till.loadLists()).toEqual({ queue: [], quarantine: [] });
+
+  const signIn = async (user_id: string, pin: string) =>
+    (await server.nobody.post('/v1/auth/pin', { user_id, outlet_id: outletId, pin })).status;
+  expect(await signIn(staffIdRewrites[0]!.userId, '3691')).toBe(200);
+  expect(await signIn(cashierId, '4702')).toBe(200);
+
+  await write('changeOwnPin', { actorUserId: cashierId, currentPin: '1234', newPin: '5813' });
+  await till.drain();
+  const { lastError } = till.loadLists().quarantine[0]!;
+  expect(lastError).toMatch(/401 .*\[current_pin_wrong\]$/);
 });
 
 test('an older change of a person gives way to a newer one, and the screen learns so once', async () => {
