@@ -1,8 +1,8 @@
+import { lazy } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { I18nProvider } from './i18n/I18nProvider';
 import { ToastProvider } from './kit/toast/ToastProvider';
 import { useFontsReady } from './platform/fonts';
-import { CafeTill } from './screens/CafeTill';
 import { useStorageOpen } from './shell/boot/openStorage';
 import type { RootParts } from './shell/boot/rootParts';
 import { Root } from './shell/Root';
@@ -10,6 +10,9 @@ import { Root } from './shell/Root';
 // The parts of the kit on pages of their own. A release build leaves out what stands behind `__DEV__`.
 const Gallery =
   __DEV__ && /[?&]gallery/.test(globalThis.location?.search) && require('./gallery/Gallery').Gallery;
+
+/** Not needed to sign in: a new device shows its first screen sooner without it. */
+const CafeTill = lazy(() => import('./screens/CafeTill').then((screen) => ({ default: screen.CafeTill })));
 
 /** One line for each subject that takes part in the start. */
 const parts: RootParts = {

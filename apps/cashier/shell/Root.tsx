@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { Suspense, useEffect } from 'react';
 import { isApiConfigured } from '../api/http/serverAddress';
 import { useSetLang, useT } from '../i18n/I18nProvider';
 import { LoadingSplash } from '../kit/LoadingSplash';
@@ -25,7 +25,9 @@ export function Root({ parts }: { parts: RootParts }) {
   return (
     <>
       <VersionGate>
-        <Screen phase={phase} parts={parts} />
+        <Suspense fallback={<Waiting />}>
+          <Screen phase={phase} parts={parts} />
+        </Suspense>
       </VersionGate>
       <Activities phase={phase} parts={parts} />
       {phase === 'in' && <TillLoops />}

@@ -1,5 +1,7 @@
 import { StyleSheet, View } from 'react-native';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { clockAt } from '../../kit/format/clock';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
@@ -68,14 +70,20 @@ export function NotificationTray() {
 function Row(props: { notification: InAppNotification; isFirst: boolean; onPress: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { id, kind, title, body, readAt } = props.notification;
+  const lang = useCurrentLang();
+  const { id, kind, title, body, readAt, createdAt } = props.notification;
   const Icon = ICONS[kind];
   return (
     <View style={[styles.row, !props.isFirst && { borderTopWidth: 1, borderColor: theme.rowRule }]}>
       <Press onPress={props.onPress} style={styles.notice}>
         <Icon color={theme.textSub} />
         <View style={styles.texts}>
-          <Text style={[styles.title, readAt === null && styles.unread]}>{title}</Text>
+          <View style={styles.head}>
+            <Text style={[styles.title, readAt === null && styles.unread]}>{title}</Text>
+            <Text style={[styles.time, { color: theme.textMuted }]}>
+              {clockAt(createdAt, langToLocale(lang))}
+            </Text>
+          </View>
           <Text style={[styles.body, { color: theme.textMuted }]}>{body}</Text>
         </View>
         {readAt === null && (
@@ -124,7 +132,9 @@ const styles = StyleSheet.create({
     paddingVertical: 10,
   },
   texts: { flex: 1, gap: 1 },
-  title: { fontSize: 15, lineHeight: 20, fontWeight: '500' },
+  head: { flexDirection: 'row', alignItems: 'baseline', gap: 8 },
+  title: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '500' },
+  time: { fontSize: 12.5, lineHeight: 16 },
   unread: { fontWeight: '700' },
   body: { fontSize: 13.5, lineHeight: 18 },
   dot: { width: 8, height: 8, borderRadius: 4 },
