@@ -11,7 +11,7 @@ import { LangSwitcher } from '../kit/LanguageSwitcher';
 import { pickFromGallery } from '../kit/media/pickImage';
 import { Btn } from '../kit/phone/Btn';
 import { CameraScanSheet } from '../kit/scan/CameraScanSheet';
-import { ScannedLine } from '../kit/scan/ScannedLine';
+import { ScannedLine, ScanWarning } from '../kit/scan/ScannedLine';
 import { Text } from '../kit/text/Text';
 import { TextInput } from '../kit/text/TextInput';
 import type { GalleryPage } from './pages';
@@ -61,10 +61,9 @@ function Scanning() {
       <ScannedLine
         name="Kopi bubuk robusta 250 g"
         line={{ ...line, qty: 10, qtyText: '10 pcs' }}
-        warning={null}
         onMinusOne={() => {}}
       />
-      <ScannedLine line={null} warning="8991002 belum ada di daftar" />
+      <ScanWarning text="8991002 belum ada di daftar" />
       <CameraScanSheet
         open={open}
         onClose={() => setOpen(false)}

@@ -11,7 +11,7 @@ import { Text } from '../text/Text';
 import { BarcodeCamera } from './BarcodeCamera';
 import { CameraTrouble } from './CameraTrouble';
 import type { CameraState } from './cameraState';
-import { type ScanLine, ScannedLine } from './ScannedLine';
+import { type ScanLine, ScannedLine, ScanWarning } from './ScannedLine';
 
 export type ScanOutcome =
   | { kind: 'counted'; key: string; name: string }
@@ -63,15 +63,6 @@ function Stage(props: Omit<CameraScanSheetProps, 'open'>) {
 
   return (
     <View style={styles.stage}>
-      <BarcodeCamera
-        key={attempt}
-        onCode={take}
-        onState={setState}
-        torch={torch}
-        askSignal={askSignal}
-        heldCode={props.heldCode}
-        style={StyleSheet.absoluteFill}
-      />
       <View style={[styles.bar, { paddingTop: insets.top + 8 }]}>
         <ModalCloseButton tone="onStage" accessibilityLabel={t('common.close')} onPress={props.onClose} />
         <Text role="heading" style={styles.title}>
@@ -91,11 +82,17 @@ function Stage(props: Omit<CameraScanSheetProps, 'open'>) {
         )}
       </View>
       <View style={styles.view}>
+        <BarcodeCamera
+          key={attempt}
+          onCode={take}
+          onState={setState}
+          torch={torch}
+          askSignal={askSignal}
+          heldCode={props.heldCode}
+          style={StyleSheet.absoluteFill}
+        />
         {works ? (
-          <>
-            <View style={styles.aim} />
-            <Text style={styles.hint}>{t('scan.aim')}</Text>
-          </>
+          <View style={styles.aim} />
         ) : (
           <CameraTrouble
             state={state}
@@ -105,12 +102,13 @@ function Stage(props: Omit<CameraScanSheetProps, 'open'>) {
         )}
       </View>
       <View aria-live="polite" style={[styles.foot, { paddingBottom: insets.bottom + 16 }]}>
-        {warning || (line && shown) ? (
+        {works && !warning && !shown ? <Text style={styles.hint}>{t('scan.aim')}</Text> : null}
+        {warning ? <ScanWarning text={warning} /> : null}
+        {line && shown ? (
           <ScannedLine
-            name={line?.name}
-            line={shown ?? null}
-            warning={warning}
-            onMinusOne={line && props.onMinusOne ? () => props.onMinusOne?.(line.key) : undefined}
+            name={line.name}
+            line={shown}
+            onMinusOne={props.onMinusOne && (() => props.onMinusOne?.(line.key))}
           />
         ) : null}
       </View>
@@ -124,24 +122,32 @@ const styles = StyleSheet.create({
   title: { flex: 1, textAlign: 'center', fontSize: 16, fontWeight: '700', color: '#FFFFFF' },
   torch: { width: 44, height: 44, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
   lit: { backgroundColor: '#FFFFFF' },
-  view: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, paddingHorizontal: 24 },
+  view: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 16,
+    paddingHorizontal: 24,
+    overflow: 'hidden',
+  },
   aim: {
     width: '100%',
     maxWidth: 340,
     height: 170,
     borderRadius: 22,
     borderWidth: 3,
-    borderColor: 'rgba(255,255,255,0.9)',
+    borderColor: '#FFFFFF',
+    // Darkens the rest of the picture, which may be as white as the frame.
+    boxShadow: '0 0 0 2000px rgba(11,18,32,0.5)',
   },
-  hint: {
-    overflow: 'hidden',
-    borderRadius: 14,
+  hint: { margin: 'auto', fontSize: 15, fontWeight: '600', color: '#FFFFFF' },
+  foot: {
+    width: '100%',
+    minHeight: 100,
+    paddingTop: 16,
+    maxWidth: 520,
+    alignSelf: 'center',
     paddingHorizontal: 16,
-    paddingVertical: 8,
-    backgroundColor: 'rgba(11,18,32,0.66)',
-    fontSize: 14,
-    fontWeight: '600',
-    color: '#FFFFFF',
+    gap: 8,
   },
-  foot: { width: '100%', maxWidth: 520, alignSelf: 'center', paddingHorizontal: 16 },
 });

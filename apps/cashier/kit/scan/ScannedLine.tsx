@@ -17,58 +17,56 @@ export interface ScanLine {
   flag?: string;
 }
 
-/** The last code: what it counted, or why it didn't. */
-export function ScannedLine(props: {
-  name?: string;
-  line: ScanLine | null;
-  warning: string | null;
-  onMinusOne?: () => void;
-}) {
+/** What the last code counted. */
+export function ScannedLine(props: { name: string; line: ScanLine; onMinusOne?: () => void }) {
   const theme = useThemeOnly();
   const t = useT();
-  const { line, warning, onMinusOne } = props;
-  const { tonesGold } = theme;
+  const { line, onMinusOne } = props;
   return (
-    <View style={[styles.card, { backgroundColor: theme.modalSurface, boxShadow: theme.sheetShadow }]}>
-      {warning ? (
-        <View style={[styles.warning, { backgroundColor: tonesGold.bg }]}>
-          <I.AlertTri size={18} color={tonesGold.fg} />
-          <Text style={[styles.warningText, { color: tonesGold.fg }]}>{warning}</Text>
-        </View>
-      ) : null}
-      {line ? (
-        <View style={styles.row}>
-          <View style={styles.texts}>
-            <Text style={styles.name}>{props.name}</Text>
-            <Text style={[styles.sub, { color: theme.textSub }]}>
-              {line.sub}
-              {line.flag ? (
-                <Text style={{ color: tonesGold.fg, fontWeight: '600' }}> · {line.flag}</Text>
-              ) : null}
-            </Text>
-          </View>
-          <Text style={styles.qty}>{line.qtyText}</Text>
-          {onMinusOne && !line.stepless ? (
-            <Press
-              label={t('scan.minusOne')}
-              disabled={line.qty < 1}
-              onPress={onMinusOne}
-              style={[styles.minus, { backgroundColor: theme.chip }, line.qty < 1 && styles.off]}
-            >
-              <I.Minus />
-            </Press>
-          ) : null}
-        </View>
+    <View style={[styles.card, { backgroundColor: theme.modalSurface }]}>
+      <View style={styles.texts}>
+        <Text style={styles.name}>{props.name}</Text>
+        <Text style={[styles.sub, { color: theme.textSub }]}>{line.sub}</Text>
+        {line.flag ? <Text style={[styles.sub, { color: theme.tonesGold.fg }]}>{line.flag}</Text> : null}
+      </View>
+      <Text style={styles.qty}>{line.qtyText}</Text>
+      {onMinusOne && !line.stepless ? (
+        <Press
+          label={t('scan.minusOne')}
+          disabled={line.qty < 1}
+          onPress={onMinusOne}
+          style={[styles.minus, { backgroundColor: theme.chip }, line.qty < 1 && styles.off]}
+        >
+          <I.Minus />
+        </Press>
       ) : null}
     </View>
   );
 }
 
+/** Why the last code counted nothing. */
+export function ScanWarning({ text }: { text: string }) {
+  const { tonesGold } = useThemeOnly();
+  return (
+    <View style={[styles.card, { backgroundColor: tonesGold.bg }]}>
+      <I.AlertTri color={tonesGold.fg} />
+      <Text style={[styles.warning, { color: tonesGold.fg }]}>{text}</Text>
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
-  card: { borderRadius: 22, padding: 12, gap: 12 },
-  warning: { flexDirection: 'row', alignItems: 'center', gap: 8, borderRadius: 14, padding: 12 },
-  warningText: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600' },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingLeft: 4 },
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: 68,
+    borderRadius: 18,
+    paddingVertical: 12,
+    paddingLeft: 16,
+    paddingRight: 12,
+  },
+  warning: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
   texts: { flex: 1, gap: 2 },
   name: { fontSize: 15, lineHeight: 19, fontWeight: '600' },
   sub: { fontSize: 12.5, lineHeight: 16, fontWeight: '500' },
