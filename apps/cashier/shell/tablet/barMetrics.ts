@@ -44,7 +44,7 @@ export const CHIP_CLOSE = 36;
 /** Inter in its heavier weights; Chinese characters fill a whole em. */
 export const NARROW_EM = 0.58;
 const FULL_WIDTH =
-  /[\u1100-\u115f\u2e80-\ua4cf\uac00-\ud7a3\uf900-\ufaff\ufe30-\ufe6f\uff00-\uff60\uffe0-\uffe6]|\p{Extended_Pictographic}/u;
+  /[\u1100-\u115f\u2e80-\ua4cf\uac00-\ud7a3\uf900-\ufaff\ufe30-\ufe6f\uff00-\uff60\uffe0-\uffe6\u{1f300}-\u{1faff}\u{20000}-\u{3fffd}]/u;
 
 export const textEm = (text: string) =>
   [...text].reduce((sum, character) => sum + (FULL_WIDTH.test(character) ? 1 : NARROW_EM), 0);
