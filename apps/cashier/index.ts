@@ -1,5 +1,7 @@
 // First, since the toolkit's parts look at it as they load.
 import './platform/runtimeKind';
+// From here on, errors that nobody catches are remembered.
+import './shell/clientErrors';
 import { registerRootComponent } from 'expo';
 import { App } from './App';
 import { keepTimersSteady } from './platform/steadyTimers';
