@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { ScrollView } from 'react-native';
 import { useCurrentLang, useSetLang } from '../i18n/I18nProvider';
 import type { AppLang } from '../i18n/lang';
@@ -38,7 +38,10 @@ function OnePage({ title, scheme, lang }: { title: string; scheme: SchemeId; lan
     setLang(lang);
   }, [scheme, lang, setLang]);
 
-  if (theme.scheme !== scheme || shownLang !== lang) return null;
+  // Later the page may change them itself.
+  const [begun, setBegun] = useState(false);
+  if (!begun && theme.scheme === scheme && shownLang === lang) setBegun(true);
+  if (!begun) return null;
   const page = findPage(title);
   if (page?.full) return page.render();
   return (
