@@ -1,10 +1,43 @@
 import type { FulfillmentType } from '@meradin/wire/bills';
+import type { Vertical } from '@meradin/wire/outlets';
 
 /** How the guest is served; "retail" and "wholesale" are how a shop sells. */
 export type OrderType = 'dinein' | 'takeaway' | 'delivery' | 'retail' | 'wholesale';
 export type SalesPlatform = 'gofood' | 'grabfood' | 'shopeefood';
 /** What prices and charges follow: an order of a delivery platform has its own. */
 export type PricingType = OrderType | SalesPlatform;
+
+export interface OrderTypeOption {
+  id: OrderType;
+  labelKey: string;
+  icon: string;
+  fulfillment: FulfillmentType;
+}
+
+export const FNB_ORDER_TYPES: readonly OrderTypeOption[] = [
+  { id: 'dinein', labelKey: 'orderType.dinein', icon: 'meja', fulfillment: 'dine_in' },
+  { id: 'takeaway', labelKey: 'orderType.takeaway', icon: 'bag', fulfillment: 'takeaway' },
+  { id: 'delivery', labelKey: 'orderType.delivery', icon: 'truck', fulfillment: 'delivery' },
+];
+
+export const RETAIL_ORDER_TYPES: readonly OrderTypeOption[] = [
+  { id: 'retail', labelKey: 'retail.nav.segRetail', icon: 'tag', fulfillment: 'in_store' },
+  { id: 'wholesale', labelKey: 'retail.nav.segWholesale', icon: 'stok', fulfillment: 'in_store' },
+  { id: 'delivery', labelKey: 'retail.nav.segDelivery', icon: 'truck', fulfillment: 'delivery' },
+];
+
+export const orderTypesForVertical = (vertical: Vertical | undefined): readonly OrderTypeOption[] =>
+  vertical === 'retail' ? RETAIL_ORDER_TYPES : FNB_ORDER_TYPES;
+
+export function defaultOrderTypeForVertical(
+  vertical: Vertical | undefined,
+  offered?: { dinein: boolean; takeaway: boolean; delivery: boolean },
+): OrderType {
+  if (vertical === 'retail') return 'retail';
+  if (!offered || offered.dinein) return 'dinein';
+  if (offered.takeaway) return 'takeaway';
+  return offered.delivery ? 'delivery' : 'dinein';
+}
 
 const FULFILLMENT: Record<OrderType, FulfillmentType> = {
   dinein: 'dine_in',
@@ -16,3 +49,24 @@ const FULFILLMENT: Record<OrderType, FulfillmentType> = {
 
 export const fulfillmentForOrderType = (type: string): FulfillmentType | undefined =>
   FULFILLMENT[type as OrderType];
+
+export function phoneOrderTypeForFulfillment(fulfillment: string | undefined): OrderType {
+  if (fulfillment === 'takeaway' || fulfillment === 'delivery') return fulfillment;
+  return fulfillment === 'in_store' ? 'retail' : 'dinein';
+}
+
+export const isSalesPlatform = (type: string | null | undefined): type is SalesPlatform =>
+  type === 'gofood' || type === 'grabfood' || type === 'shopeefood';
+
+/** Only shops have two price lists. */
+export function priceListFor(
+  vertical: Vertical | undefined,
+  type: string,
+): 'retail' | 'wholesale' | undefined {
+  if (vertical !== 'retail') return undefined;
+  return type === 'wholesale' ? 'wholesale' : 'retail';
+}
+
+/** What the charges of an open bill follow. */
+export const tabPricingType = (bill: { sales_platform?: string; fulfillment_type?: string }): string =>
+  isSalesPlatform(bill.sales_platform) ? bill.sales_platform : (bill.fulfillment_type ?? '');
