@@ -13,7 +13,7 @@ import Type from 'typebox';
 import { lookUp, lookUpBy } from './core/lookUp.ts';
 import { resource } from './core/resource.ts';
 import { table } from './core/table.ts';
-import { items, itemVariants } from './items.ts';
+import { items, itemVariants } from './itemRows.ts';
 
 const { options: _options, ...slotFields } = BundleSlot.properties;
 const { id, item_variant_id, upcharge_minor, display_order } = BundleSlotOption.properties;

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { stockBatches, stockLevels } from './inventory.ts';
-import { items, itemVariants } from './items.ts';
+import { items, itemVariants } from './itemRows.ts';
 import { startTestServer, type TestBusiness, type TestServer } from './testing/startTestServer.ts';
 
 let server: TestServer;

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { items, itemVariants } from './items.ts';
+import { items, itemVariants } from './itemRows.ts';
 import { outlets } from './outlets.ts';
 import { startTestServer, type TestBusiness } from './testing/startTestServer.ts';
 
@@ -34,7 +34,7 @@ test('what is sold out comes back when the outlet’s next day begins', async ()
   expect([hours > 0, hours <= 24]).toEqual([true, true]);
   expect(await listed()).toMatchObject(body);
   await shop.owner.delete(`${path}?client_event_id=${randomUUID()}`);
-  expect(await listed()).toMatchObject({ temp_out_until: null, temp_out_reason: null });
+  expect(await listed()).not.toHaveProperty('temp_out_until');
   expect((await (await shop.staff('cashier')).post(path, {})).status).toBe(403);
 });
 

@@ -10,7 +10,7 @@ import {
 import type { Outlet } from '@meradin/wire/outlets';
 import { resource } from './core/resource.ts';
 import { table } from './core/table.ts';
-import { items } from './items.ts';
+import { items } from './itemRows.ts';
 import { outlets } from './outlets.ts';
 
 const periods = table('availability_periods', AvailabilityPeriod, { indexes: [['item_id']] });

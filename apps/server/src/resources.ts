@@ -8,6 +8,7 @@ import { bundleSlotRoutes } from './bundleSlots.ts';
 import { cashDrawerRoutes } from './cashDrawers.ts';
 import { cashierBootRoutes } from './cashierBoot.ts';
 import { cashierPinRoutes } from './cashierPin.ts';
+import { categoryRoutes } from './categories.ts';
 import { clearedCartRoutes } from './clearedCarts.ts';
 import type { Resource } from './core/resource.ts';
 import { customerRoutes } from './customers.ts';
@@ -21,6 +22,7 @@ import { identifierRoutes } from './identifiers.ts';
 import { inventoryRoutes } from './inventory.ts';
 import { invitationRoutes } from './invitations.ts';
 import { itemAvailabilityRoutes } from './itemAvailability.ts';
+import { itemPhotoRoutes } from './itemPhotos.ts';
 import { itemRoutes } from './items.ts';
 import { meRoutes } from './me.ts';
 import { memberCheckinRoutes } from './memberCheckins.ts';
@@ -69,6 +71,7 @@ export const resources: Resource[] = [
   cashierBootRoutes,
   clearedCartRoutes,
   cashierPinRoutes,
+  categoryRoutes,
   customerRoutes,
   debtRoutes,
   deviceRoutes,
@@ -80,6 +83,7 @@ export const resources: Resource[] = [
   inventoryRoutes,
   invitationRoutes,
   itemAvailabilityRoutes,
+  itemPhotoRoutes,
   itemRoutes,
   memberCheckinRoutes,
   meRoutes,

@@ -3,7 +3,7 @@ import type { ActiveOrder, OrderLine } from '@meradin/wire/orders';
 import { users } from '../core/identity.ts';
 import { lookUp, lookUpBy } from '../core/lookUp.ts';
 import type { Db } from '../core/store.ts';
-import { items, itemVariants } from '../items.ts';
+import { items, itemVariants } from '../itemRows.ts';
 import { floorTables } from '../tables.ts';
 import { grossOf, quantityText } from './lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems, payments } from './rows.ts';

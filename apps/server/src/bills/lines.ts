@@ -3,7 +3,7 @@ import { lineGrossMinor } from '@meradin/domain';
 import type { BillLine } from '@meradin/wire/bills';
 import type { Names } from '@meradin/wire/items';
 import type { Db } from '../core/store.ts';
-import { items } from '../items.ts';
+import { items } from '../itemRows.ts';
 import { type OrderItemRow, orderItems } from './rows.ts';
 
 /** Lines that come to a bill together. */

@@ -3,7 +3,7 @@ import type { RecentOrder, RecentOrderPage, RecentOrderQuery } from '@meradin/wi
 import { lookUp, lookUpBy } from '../core/lookUp.ts';
 import type { Db } from '../core/store.ts';
 import { debts } from '../debts.ts';
-import { items, itemVariants } from '../items.ts';
+import { items, itemVariants } from '../itemRows.ts';
 import { floorTables } from '../tables.ts';
 import { grossOf, isStanding, quantityText } from './lines.ts';
 import { paymentsOf } from './money.ts';

@@ -6,7 +6,7 @@ import { users } from '../../../../server/src/core/identity';
 import { customers } from '../../../../server/src/customers';
 import { debts } from '../../../../server/src/debts';
 import { expenses } from '../../../../server/src/expenses';
-import { items } from '../../../../server/src/items';
+import { items } from '../../../../server/src/itemRows';
 import { shifts, tillMovements } from '../../../../server/src/shiftRows';
 import { vouchers } from '../../../../server/src/vouchers';
 import type { OutboxEntryKind } from '../entry';

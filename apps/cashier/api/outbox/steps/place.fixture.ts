@@ -4,7 +4,7 @@ import { expect } from 'vitest';
 import { orderItems, orders } from '../../../../server/src/bills/rows';
 import { users } from '../../../../server/src/core/identity';
 import { customers } from '../../../../server/src/customers';
-import { items, itemVariants } from '../../../../server/src/items';
+import { items, itemVariants } from '../../../../server/src/itemRows';
 import { serviceStaff } from '../../../../server/src/serviceStaff';
 import { shifts } from '../../../../server/src/shiftRows';
 import { floorTables } from '../../../../server/src/tables';
