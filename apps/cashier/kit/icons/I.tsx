@@ -59,6 +59,7 @@ import LogOut from 'lucide-react-native/icons/log-out';
 import Mail from 'lucide-react-native/icons/mail';
 import MapPin from 'lucide-react-native/icons/map-pin';
 import Merge from 'lucide-react-native/icons/merge';
+import MessageCircle from 'lucide-react-native/icons/message-circle';
 import Minus from 'lucide-react-native/icons/minus';
 import Monitor from 'lucide-react-native/icons/monitor';
 import Package from 'lucide-react-native/icons/package';
@@ -153,6 +154,7 @@ export const I = {
   Card: icon(CreditCard),
   Cash: icon(Banknote),
   Chart: icon(ChartNoAxesColumn),
+  Chat: icon(MessageCircle),
   Check: icon(Check),
   ChefHat: icon(ChefHat),
   Chevron: icon(ChevronRight),

@@ -1,0 +1,101 @@
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { I } from '../../kit/icons/I';
+import { useFieldChain } from '../../kit/keyboard/useFieldChain';
+import { Text } from '../../kit/text/Text';
+import { CONTROL } from '../../kit/theme/spacing';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { AuthField } from './AuthField';
+import { AuthFrame } from './AuthFrame';
+import { AuthMessage } from './AuthMessage';
+import { TextLink } from './TextLink';
+
+export interface SignInScreenProps {
+  identifier: string;
+  password: string;
+  onChange: (change: { identifier?: string; password?: string }) => void;
+  busy?: boolean;
+  error?: string;
+  onSubmit: () => void;
+  /** Signs in without the password. */
+  onCode: () => void;
+  onForgot: () => void;
+  onRegister: () => void;
+}
+
+export function SignInScreen({ identifier, password, onChange, busy, error, ...on }: SignInScreenProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const chain = useFieldChain(2, { onLastSubmit: on.onSubmit, safeSubmit: true });
+  const isEmail = identifier.includes('@');
+  return (
+    <AuthFrame
+      title={t('login.title')}
+      lead={t('login.lead')}
+      foot={
+        <View style={styles.join}>
+          <Text style={[styles.question, { color: theme.textSub }]}>{t('login.noAccount')}</Text>
+          <TextLink label={t('login.register')} onPress={on.onRegister} strong />
+        </View>
+      }
+    >
+      <AuthField
+        label={t('login.identifier')}
+        icon={I.User}
+        purpose="reference"
+        autoComplete="username"
+        value={identifier}
+        onChangeText={(text) => onChange({ identifier: text })}
+        editable={!busy}
+        style={styles.field}
+        {...chain.wrapped(0)}
+      />
+      <AuthField
+        label={t('login.password')}
+        icon={I.Lock}
+        purpose="password"
+        value={password}
+        onChangeText={(text) => onChange({ password: text })}
+        editable={!busy}
+        style={styles.field}
+        {...chain.wrapped(1)}
+        returnKeyType="go"
+      />
+      <TextLink label={t('login.forgot')} onPress={on.onForgot} disabled={busy} style={styles.forgot} />
+      {error && <AuthMessage>{error}</AuthMessage>}
+      <PrimaryCta label={t('login.submit')} busy={busy} onPress={on.onSubmit} style={styles.submit} />
+      <View style={styles.or}>
+        <View style={[styles.rule, { backgroundColor: theme.surfaceBorder }]} />
+        <Text style={[styles.orText, { color: theme.textMuted }]}>{t('login.or')}</Text>
+        <View style={[styles.rule, { backgroundColor: theme.surfaceBorder }]} />
+      </View>
+      <GhostButton
+        icon={isEmail ? I.Mail : I.Chat}
+        disabled={busy}
+        onPress={on.onCode}
+        style={{ minHeight: CONTROL.lg }}
+      >
+        {t(isEmail ? 'login.codeByEmail' : 'login.codeByWhatsApp')}
+      </GhostButton>
+    </AuthFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { marginTop: 20 },
+  forgot: { alignSelf: 'flex-end' },
+  submit: { marginTop: 12 },
+  or: { flexDirection: 'row', alignItems: 'center', gap: 12, marginTop: 20, marginBottom: 20 },
+  rule: { flex: 1, height: 1 },
+  orText: { fontSize: 13, lineHeight: 18 },
+  join: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'center',
+    columnGap: 6,
+  },
+  question: { fontSize: 15, lineHeight: 20 },
+});
