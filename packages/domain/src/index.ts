@@ -65,11 +65,18 @@ export { serviceBookingSlots } from './booking/slots.ts';
 export type { Utilisation, UtilisationInput } from './booking/utilisation.ts';
 export { serviceBookingUtilisation } from './booking/utilisation.ts';
 export {
+  type AvailabilityOptions,
+  isAvailableNow,
+  isTempOutActive,
+  type SellingTimes,
+} from './catalog/availability.ts';
+export {
   type ChannelPriced,
   type ChannelPriceRule,
   effectivePrice,
   sizePriceFor,
 } from './catalog/channelPrice.ts';
+export { pickLocalized, pickName } from './catalog/localizedName.ts';
 export type { CommissionLine } from './commission/commissionForOrder.ts';
 export { commissionForOrder } from './commission/commissionForOrder.ts';
 export type {
