@@ -3,6 +3,8 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { I18nProvider } from './i18n/I18nProvider';
 import { ToastProvider } from './kit/toast/ToastProvider';
 import { useFontsReady } from './platform/fonts';
+import { CrossUserDiscardGuard } from './session/CrossUserDiscardGuard';
+import { account } from './session/gate/accountPart';
 import { useStorageOpen } from './shell/boot/openStorage';
 import type { RootParts } from './shell/boot/rootParts';
 import { Root } from './shell/Root';
@@ -12,11 +14,12 @@ const Gallery =
   __DEV__ && /[?&]gallery/.test(globalThis.location?.search) && require('./gallery/Gallery').Gallery;
 
 /** Not needed to sign in: a new device shows its first screen sooner without it. */
-const CafeTill = lazy(() => import('./screens/CafeTill').then((screen) => ({ default: screen.CafeTill })));
+const Till = lazy(() => import('./screens/Till').then((screen) => ({ default: screen.Till })));
 
 /** One line for each subject that takes part in the start. */
 const parts: RootParts = {
-  Till: CafeTill,
+  account,
+  Till,
 };
 
 export function App() {
@@ -26,7 +29,10 @@ export function App() {
   return (
     <SafeAreaProvider>
       <I18nProvider>
-        <ToastProvider>{Gallery ? <Gallery /> : <Root parts={parts} />}</ToastProvider>
+        <ToastProvider>
+          {Gallery ? <Gallery /> : <Root parts={parts} />}
+          <CrossUserDiscardGuard />
+        </ToastProvider>
       </I18nProvider>
     </SafeAreaProvider>
   );

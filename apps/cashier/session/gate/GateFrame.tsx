@@ -1,0 +1,87 @@
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useT } from '../../i18n/I18nProvider';
+import { I } from '../../kit/icons/I';
+import { LangSwitcher } from '../../kit/LanguageSwitcher';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { APP_VERSION } from '../../shell/update/appVersion';
+import { GateBar } from './GateBar';
+import { rosterLayout } from './gateLayout';
+
+export type GateLayout = ReturnType<typeof rosterLayout>;
+
+export function useGateLayout(): GateLayout {
+  return rosterLayout(useWindowDimensions(), useSafeAreaInsets());
+}
+
+/** The tablet's gates: a bar, one white card, and the account's way out at the foot. */
+export function GateFrame(props: {
+  layout: GateLayout;
+  exits?: ReactNode;
+  onSignOut: () => void;
+  children: ReactNode;
+}) {
+  const { layout } = props;
+  const theme = useThemeOnly();
+  const t = useT();
+  const insets = useSafeAreaInsets();
+  return (
+    <ScrollView
+      style={{ backgroundColor: theme.frameBg }}
+      contentContainerStyle={[
+        styles.page,
+        { paddingTop: insets.top, paddingBottom: insets.bottom, paddingHorizontal: layout.padH },
+      ]}
+      keyboardShouldPersistTaps="handled"
+    >
+      <GateBar height={layout.topBarHeight}>
+        {props.exits}
+        <LangSwitcher compact />
+      </GateBar>
+      <View
+        style={[
+          styles.card,
+          {
+            width: layout.cardWidth,
+            marginTop: layout.padTop,
+            marginBottom: layout.padBottom,
+            backgroundColor: theme.surface,
+            boxShadow: theme.dark ? undefined : CARD_SHADOW,
+          },
+          layout.cardHeight === null ? null : { height: layout.cardHeight },
+          layout.stacked && styles.stacked,
+        ]}
+      >
+        {props.children}
+      </View>
+      <View style={styles.foot}>
+        <Text style={[styles.small, { color: theme.textMuted }]}>Meradin v{APP_VERSION}</Text>
+        <Press onPress={props.onSignOut} style={styles.out}>
+          <I.Logout size={16} color={theme.textMuted} />
+          <Text style={[styles.small, { color: theme.textMuted }]}>{t('gate.signOut')}</Text>
+        </Press>
+      </View>
+    </ScrollView>
+  );
+}
+
+const CARD_SHADOW = '0 1px 2px rgba(15,23,42,0.05), 0 12px 40px rgba(15,23,42,0.07)';
+
+const styles = StyleSheet.create({
+  page: { flexGrow: 1, alignItems: 'center' },
+  card: { flexDirection: 'row', borderRadius: 24 },
+  stacked: { flexDirection: 'column' },
+  foot: {
+    alignSelf: 'stretch',
+    height: 44,
+    marginTop: 'auto',
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+  },
+  out: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 6 },
+  small: { fontSize: 12.5 },
+});

@@ -1,0 +1,81 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated from 'react-native-reanimated';
+import { Numpad } from '../../kit/pad/Numpad';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { PIN_KEY_HEIGHT, type PinColumnMetrics } from './gateLayout';
+import { PinBoxes } from './PinBoxes';
+
+/** Who, the four boxes, what went wrong, and the keys. */
+export function PinColumn(props: {
+  metrics: PinColumnMetrics;
+  title: string;
+  label: string;
+  pin: string;
+  disabled?: boolean;
+  wrong?: boolean;
+  message?: string;
+  hint?: string;
+  shakeStyle?: object;
+  /** In place of the hint. */
+  footer?: ReactNode;
+  onDigit: (digit: string) => void;
+  onBackspace: () => void;
+  onClear: () => void;
+}) {
+  const theme = useThemeOnly();
+  const { metrics: m } = props;
+  return (
+    <View style={{ paddingVertical: m.padV }}>
+      <View style={[styles.header, { height: m.headerHeight }]}>
+        <Text role="heading" aria-level={2} numberOfLines={m.nameLines} style={styles.name}>
+          {props.title}
+        </Text>
+      </View>
+      <Text
+        numberOfLines={1}
+        style={[styles.label, { marginTop: m.labelGap, height: m.labelRowHeight, color: theme.textMuted }]}
+      >
+        {props.label}
+      </Text>
+      <Animated.View style={[{ marginTop: m.boxesGap }, props.shakeStyle]}>
+        <PinBoxes filled={props.pin.length} height={m.boxHeight} wrong={props.wrong} off={props.disabled} />
+      </Animated.View>
+      <View style={[styles.status, { marginTop: m.statusGap, minHeight: m.statusHeight }]}>
+        <Text role="alert" numberOfLines={2} style={[styles.message, { color: theme.tonesRose.fg }]}>
+          {props.message ?? ''}
+        </Text>
+      </View>
+      <View style={{ marginTop: m.keypadGap }}>
+        <Numpad
+          leftKey={{ k: 'clear' }}
+          keyHeight={PIN_KEY_HEIGHT}
+          disabled={props.disabled}
+          onDigit={props.onDigit}
+          onBackspace={props.onBackspace}
+          onClear={props.onClear}
+        />
+      </View>
+      <View style={{ marginTop: m.hintGap, minHeight: m.hintLines * m.hintLineHeight }}>
+        {props.footer ?? (
+          <Text
+            numberOfLines={m.hintLines}
+            style={[styles.hint, { lineHeight: m.hintLineHeight, color: theme.textMuted }]}
+          >
+            {props.hint ?? ''}
+          </Text>
+        )}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { justifyContent: 'flex-end', paddingBottom: 2 },
+  name: { fontSize: 22, lineHeight: 26, fontWeight: '700', textAlign: 'center' },
+  label: { fontSize: 15, lineHeight: 20, textAlign: 'center' },
+  status: { alignItems: 'center', justifyContent: 'center' },
+  message: { fontSize: 13, lineHeight: 16, fontWeight: '600', textAlign: 'center' },
+  hint: { fontSize: 13, textAlign: 'center' },
+});

@@ -1,0 +1,6 @@
+import type { RootParts } from '../../shell/boot/rootParts';
+import { readSession } from '../merchantSession';
+import { SignIn } from '../signin/SignIn';
+import { AuthGate } from './AuthGate';
+
+export const account: NonNullable<RootParts['account']> = { readSession, SignIn, Gate: AuthGate };

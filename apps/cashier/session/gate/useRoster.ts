@@ -1,0 +1,69 @@
+import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
+import {
+  getCachedStaff,
+  hydrateStaffCache,
+  isTransientStaffError,
+  listStaff,
+  subscribeStaffCache,
+} from '../../api/staff';
+import { listCachedStaff } from '../pinCache';
+import { projectCachedStaff, projectServerStaff, type RosterStaff } from './rosterStaff';
+
+const FIRST_RETRY_MS = 2_000;
+const LAST_RETRY_MS = 15_000;
+
+/** What follows a failed load. Only what may pass by itself is tried again. */
+export function rosterRetryStep(attempt: number, kind: string): { attempt: number; delayMs: number | null } {
+  if (kind !== 'transient') return { attempt: 0, delayMs: null };
+  return { attempt: attempt + 1, delayMs: Math.min(LAST_RETRY_MS, FIRST_RETRY_MS * 2 ** attempt) };
+}
+
+export interface Roster {
+  staff: RosterStaff[];
+  /** Until the first answer, when nothing is known yet. */
+  loading: boolean;
+  /** The server refused the list, or could not be asked. */
+  failed: boolean;
+  reload: () => void;
+}
+
+/** Everyone who may open the till: from the server, and without it those whose PIN the device can check. */
+export function useRoster(): Roster {
+  const offline = useOnlineStatus() === 'offline';
+  const members = useSyncExternalStore(subscribeStaffCache, getCachedStaff, getCachedStaff);
+  const [known, setKnown] = useState<RosterStaff[] | null>(null);
+  const [outcome, setOutcome] = useState<'none' | 'loaded' | 'failed'>('none');
+  const [round, setRound] = useState(0);
+  const reload = useCallback(() => setRound((now) => now + 1), []);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new round asks again
+  useEffect(() => {
+    let isGone = false;
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    async function load(attempt: number) {
+      try {
+        await listStaff({ revalidate: true });
+        if (!isGone) setOutcome('loaded');
+      } catch (error) {
+        if (isGone) return;
+        setOutcome('failed');
+        const next = rosterRetryStep(attempt, isTransientStaffError(error) ? 'transient' : 'refused');
+        if (next.delayMs !== null) timer = setTimeout(() => void load(next.attempt), next.delayMs);
+      }
+    }
+    void hydrateStaffCache();
+    void listCachedStaff().then((staff) => !isGone && setKnown(staff.map(projectCachedStaff)));
+    if (!offline) void load(0);
+    return () => {
+      isGone = true;
+      clearTimeout(timer);
+    };
+  }, [offline, round]);
+
+  const listed = members?.filter(({ archivedAt }) => !archivedAt).map(projectServerStaff);
+  // Without the server, only a PIN that this device knows opens anything.
+  const staff = offline ? (known ?? []) : (listed ?? known ?? []);
+  const loading = known === null || (!offline && !listed && outcome === 'none');
+  return { staff, loading, failed: outcome === 'failed', reload };
+}
