@@ -1,8 +1,10 @@
 import type { ShellViews } from '../shell/currentView';
+import { SellView } from '../till/SellView';
 
 /**
- * What the till can show, one line for each view:
- *   kasir: { component: SellView, stays: true },
+ * What the till can show, one line for each view.
  * Rail, tab bar and the phone's lists have an entry as soon as its view stands here.
  */
-export const tillViews: ShellViews = {};
+export const tillViews: ShellViews = {
+  kasir: { component: SellView, stays: true },
+};

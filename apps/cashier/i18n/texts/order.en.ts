@@ -12,4 +12,11 @@ export const texts: SameKeys<typeof indonesian> = {
   'fulfillment.delivery': 'Delivery',
   'fulfillment.retail': 'Sale',
   'fulfillment.wholesale': 'Wholesale',
+  'order.title': 'Order',
+  'order.tabDraft': 'New',
+  'order.tabSent': 'Sent',
+  'order.empty': 'Tap the menu to start an order',
+  'order.clear': 'Clear the order',
+  'order.cleared': 'Order cleared',
+  'order.undo': 'Undo',
 };

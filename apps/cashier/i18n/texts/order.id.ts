@@ -1,4 +1,11 @@
 export const texts = {
+  'order.title': 'Pesanan',
+  'order.tabDraft': 'Baru',
+  'order.tabSent': 'Terkirim',
+  'order.empty': 'Ketuk menu untuk memulai pesanan',
+  'order.clear': 'Kosongkan pesanan',
+  'order.cleared': 'Pesanan dikosongkan',
+  'order.undo': 'Urungkan',
   'order.tableTpl': 'Meja {code}',
   'order.itemCountOneTpl': '{n} item',
   'order.itemCountTpl': '{n} item',

@@ -12,4 +12,11 @@ export const texts: SameKeys<typeof indonesian> = {
   'fulfillment.delivery': '外送',
   'fulfillment.retail': '零售',
   'fulfillment.wholesale': '批发',
+  'order.title': '订单',
+  'order.tabDraft': '新增',
+  'order.tabSent': '已送单',
+  'order.empty': '点选菜单开始点单',
+  'order.clear': '清空订单',
+  'order.cleared': '订单已清空',
+  'order.undo': '撤销',
 };

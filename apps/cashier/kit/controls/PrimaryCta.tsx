@@ -1,4 +1,5 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { fmtIDR, fmtNum } from '../format/money';
 import { Gradient } from '../Gradient';
 import type { IconComponent } from '../icons/I';
 import { Spinner } from '../motion/Spinner';
@@ -12,12 +13,16 @@ export const DANGER_GRADIENT = ['#E11D48', '#BE123C'] as const;
 
 export interface PrimaryCtaProps {
   label: string;
+  /** Whole rupiah, drawn after the label: what the press will take. */
+  amount?: number;
   onPress?: () => void;
   disabled?: boolean;
   /** Looks unavailable but still answers, so that it can say what is missing. */
   inactive?: boolean;
   busy?: boolean;
   icon?: IconComponent;
+  /** Behind the label, for what leads on. */
+  iconAfter?: IconComponent;
   size?: 'lg' | 'md';
   tone?: 'brand' | 'danger';
   testID?: string;
@@ -28,7 +33,9 @@ export interface PrimaryCtaProps {
 /** What to press next. One a screen. */
 export function PrimaryCta({
   label,
+  amount,
   icon: Icon,
+  iconAfter: IconAfter,
   busy,
   size = 'lg',
   tone = 'brand',
@@ -39,7 +46,7 @@ export function PrimaryCta({
   const ink = props.disabled ? theme.textMuted : props.inactive ? theme.textSub : theme.gradients.onBrand;
   return (
     <Press
-      label={props.accessibilityLabel ?? label}
+      label={props.accessibilityLabel ?? (amount === undefined ? label : `${label} ${fmtIDR(amount)}`)}
       onPress={props.onPress}
       disabled={props.disabled || busy}
       busy={busy}
@@ -60,7 +67,14 @@ export function PrimaryCta({
         )}
         <Text numberOfLines={2} style={[styles.label, size === 'md' && styles.smaller, { color: ink }]}>
           {label}
+          {amount !== undefined && (
+            <>
+              <Text style={styles.symbol}>{' Rp '}</Text>
+              {fmtNum(amount)}
+            </>
+          )}
         </Text>
+        {IconAfter && !busy && <IconAfter size={20} color={ink} />}
       </View>
     </Press>
   );
@@ -78,5 +92,6 @@ const styles = StyleSheet.create({
   },
   tighter: { paddingHorizontal: 16 },
   label: { flexShrink: 1, fontSize: 16, lineHeight: 20, fontWeight: '700', textAlign: 'center' },
+  symbol: { fontWeight: '500', opacity: 0.9 },
   smaller: { fontSize: 15, lineHeight: 19 },
 });

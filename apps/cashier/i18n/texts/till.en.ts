@@ -1,0 +1,31 @@
+import type { SameKeys } from '../dictionaries';
+import type { texts as indonesian } from './till.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'till.notYet': 'Payment isn’t ready in this version. The order is kept',
+  'till.soldOut': 'Sold out',
+  'till.soldOutTpl': '{name} is sold out',
+  'till.leftTpl': '{n} left',
+  'till.inOrderTpl': '{n} in the order',
+  'till.allItems': 'All',
+  'till.search': 'Search',
+  'till.clearSearch': 'Clear search',
+  'till.notFoundTpl': 'Nothing found for “{query}”',
+  'till.emptyMenu': 'Nothing on the menu here yet',
+  'till.pay': 'Pay',
+  'till.payLater': 'Pay later',
+  'till.sendTpl': 'Send to kitchen ({n})',
+  'till.sendAndPay': 'Send & pay',
+  'totals.subtotal': 'Subtotal',
+  'totals.discount': 'Discount',
+  'totals.service': 'Service charge',
+  'totals.rounding': 'Rounding',
+  'totals.tip': 'Tip',
+  'totals.charges': 'Taxes and charges',
+  'totals.total': 'Total',
+  'orderType.dinein': 'Dine in',
+  'orderType.takeaway': 'Takeaway',
+  'orderType.delivery': 'Delivery',
+  'sellCart.tableTpl': 'Table {code}',
+  'sellCart.tableGuestsTpl': 'Table {code} · {n} guests',
+};

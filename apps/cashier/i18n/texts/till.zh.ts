@@ -1,0 +1,31 @@
+import type { SameKeys } from '../dictionaries';
+import type { texts as indonesian } from './till.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'till.notYet': '此版本尚不能收款，订单已保留',
+  'till.soldOut': '售罄',
+  'till.soldOutTpl': '{name} 已售罄',
+  'till.leftTpl': '剩 {n}',
+  'till.inOrderTpl': '订单中 {n} 份',
+  'till.allItems': '全部',
+  'till.search': '搜索菜单',
+  'till.clearSearch': '清除搜索',
+  'till.notFoundTpl': '没有找到“{query}”',
+  'till.emptyMenu': '这里还没有菜品',
+  'till.pay': '收款',
+  'till.payLater': '稍后付款',
+  'till.sendTpl': '送厨房（{n}）',
+  'till.sendAndPay': '送单并收款',
+  'totals.subtotal': '小计',
+  'totals.discount': '折扣',
+  'totals.service': '服务费',
+  'totals.rounding': '抹零',
+  'totals.tip': '小费',
+  'totals.charges': '税费',
+  'totals.total': '合计',
+  'orderType.dinein': '堂食',
+  'orderType.takeaway': '外带',
+  'orderType.delivery': '外送',
+  'sellCart.tableTpl': '{code} 桌',
+  'sellCart.tableGuestsTpl': '{code} 桌 · {n} 位',
+};

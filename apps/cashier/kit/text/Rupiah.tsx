@@ -1,0 +1,17 @@
+import type { StyleProp, TextStyle } from 'react-native';
+import { fmtNum } from '../format/money';
+import { useThemeOnly } from '../theme/useTheme';
+import { Text } from './Text';
+
+/** An amount among texts. "Rp" is lighter than its figures; a reduction has a true minus sign. */
+export function Rupiah(props: { amount: number; style?: StyleProp<TextStyle>; symbolColor?: string }) {
+  const { textMuted } = useThemeOnly();
+  const symbol = { fontWeight: '500', color: props.symbolColor ?? textMuted } as const;
+  return (
+    <Text numberOfLines={1} style={props.style}>
+      {props.amount < 0 && '−'}
+      <Text style={symbol}>{'Rp '}</Text>
+      {fmtNum(Math.abs(props.amount))}
+    </Text>
+  );
+}

@@ -1,0 +1,67 @@
+import { useCallback, useMemo } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { gridLayoutFor } from './gridLayout';
+import { MenuTile } from './MenuTile';
+import type { MenuProduct } from './menu';
+import { useSellFilter } from './sellFilter';
+import { tileStockOf } from './tileStock';
+import { useAddProduct } from './useAddProduct';
+
+const GAP = 8;
+const keyOf = (product: MenuProduct) => product.id;
+
+/** Draws the rows near the window only, so a menu may have any length. */
+export function MenuGrid({ products, width }: { products: readonly MenuProduct[]; width: number }) {
+  const { columns, flat, tileHeight } = useMemo(() => gridLayoutFor(width - 2 * GAP), [width]);
+  const add = useAddProduct();
+  const renderItem = useCallback(
+    ({ item }: { item: MenuProduct }) => (
+      <View style={[styles.cell, { width: `${100 / columns}%` }]}>
+        <MenuTile product={item} stock={tileStockOf(item)} flat={flat} onPress={add} />
+      </View>
+    ),
+    [columns, flat, add],
+  );
+  const rowHeight = tileHeight + GAP;
+  const getItemLayout = useCallback(
+    (_: unknown, index: number) => ({ length: rowHeight, offset: rowHeight * index, index }),
+    [rowHeight],
+  );
+  return (
+    <FlatList
+      key={columns}
+      data={products}
+      numColumns={columns}
+      keyExtractor={keyOf}
+      renderItem={renderItem}
+      getItemLayout={getItemLayout}
+      initialNumToRender={12}
+      windowSize={5}
+      keyboardShouldPersistTaps="handled"
+      ListEmptyComponent={NothingFound}
+      style={styles.list}
+      contentContainerStyle={styles.content}
+    />
+  );
+}
+
+function NothingFound() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const query = useSellFilter().query.trim();
+  return (
+    <Text style={[styles.empty, { color: theme.textMuted }]}>
+      {query ? t('till.notFoundTpl', { query }) : t('till.emptyMenu')}
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flex: 1 },
+  content: { paddingTop: 10 - GAP / 2, paddingHorizontal: GAP / 2, paddingBottom: GAP / 2 },
+  cell: { padding: GAP / 2 },
+  empty: { paddingTop: 64, paddingHorizontal: 24, fontSize: 15, lineHeight: 20, textAlign: 'center' },
+});

@@ -1,0 +1,111 @@
+import { memo } from 'react';
+import { Image, StyleSheet, View } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { fmtIDR } from '../kit/format/money';
+import { Gradient } from '../kit/Gradient';
+import { Press } from '../kit/Press';
+import { Rupiah } from '../kit/text/Rupiah';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { useDraftQty } from './draftQty';
+import type { MenuProduct } from './menu';
+import type { TileStock } from './tileStock';
+
+/** Redraws alone: when its own product, its stock or its count in the drafts changes. */
+export const MenuTile = memo(function MenuTile(props: {
+  product: MenuProduct;
+  stock: TileStock;
+  flat: boolean;
+  onPress: (product: MenuProduct) => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { product, flat, stock } = props;
+  const count = useDraftQty(product.id);
+  const out = stock === 'out';
+  const left = out ? t('till.soldOut') : stock === 'plenty' ? '' : t('till.leftTpl', { n: stock });
+  const shape = flat ? low : tall;
+  const dimmed = out && styles.dimmed;
+
+  const stockWord = left !== '' && (
+    <Text style={[styles.left, { color: out ? theme.tonesRose.fg : theme.tonesGold.fg }]}>{left}</Text>
+  );
+  return (
+    <Press
+      label={[product.name, fmtIDR(product.price), left, count > 0 && t('till.inOrderTpl', { n: count })]
+        .filter(Boolean)
+        .join(', ')}
+      onPress={() => props.onPress(product)}
+      style={({ pressed }) => [
+        styles.tile,
+        shape.tile,
+        { backgroundColor: theme.surface, boxShadow: theme.liftShadow },
+        pressed && styles.pressed,
+      ]}
+    >
+      <Picture product={product} style={[shape.picture, dimmed]} />
+      <View style={shape.texts}>
+        <Text numberOfLines={flat ? 2 : 3} style={[shape.name, dimmed]}>
+          {product.name}
+        </Text>
+        {!flat && stockWord}
+        <View style={styles.priceRow}>
+          <Rupiah amount={product.price} style={[shape.price, dimmed]} />
+          {flat && stockWord}
+        </View>
+      </View>
+      {count > 0 && (
+        <View style={[styles.count, !flat && styles.corner, { backgroundColor: theme.brand }]}>
+          <Text style={[styles.countText, { color: theme.onBrand }]}>{count}</Text>
+        </View>
+      )}
+    </Press>
+  );
+});
+
+function Picture({
+  product,
+  style,
+}: {
+  product: MenuProduct;
+  style: React.ComponentProps<typeof View>['style'];
+}) {
+  const theme = useThemeOnly();
+  const uri = product.imageThumbUrl ?? product.imageUrl;
+  return (
+    <View style={[styles.picture, { backgroundColor: theme.pictureBg }, style]}>
+      {!theme.dark && (
+        <Gradient colors={[product.a, product.b]} direction="steep" style={StyleSheet.absoluteFill} />
+      )}
+      {uri && <Image source={{ uri }} resizeMode="cover" style={StyleSheet.absoluteFill} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  tile: { flexDirection: 'row', borderRadius: 16, overflow: 'hidden' },
+  pressed: { transform: [{ scale: 0.97 }] },
+  dimmed: { opacity: 0.55 },
+  picture: { overflow: 'hidden', flexShrink: 0 },
+  priceRow: { flexDirection: 'row', alignItems: 'baseline', gap: 10 },
+  left: { fontSize: 13, lineHeight: 18, fontWeight: '700' },
+  count: { minWidth: 28, height: 28, borderRadius: 14, paddingHorizontal: 8, justifyContent: 'center' },
+  corner: { position: 'absolute', top: 8, left: 8 },
+  countText: { fontSize: 15, lineHeight: 20, fontWeight: '700', textAlign: 'center' },
+});
+
+const tall = StyleSheet.create({
+  tile: { height: 140 },
+  picture: { width: 100 },
+  texts: { flex: 1, minWidth: 0, paddingTop: 11, paddingRight: 10, paddingBottom: 11, paddingLeft: 12 },
+  name: { flex: 1, fontSize: 15, lineHeight: 19, fontWeight: '600' },
+  price: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
+});
+
+const low = StyleSheet.create({
+  tile: { height: 72, alignItems: 'center', paddingLeft: 8, paddingRight: 12 },
+  picture: { width: 56, height: 56, borderRadius: 11 },
+  texts: { flex: 1, minWidth: 0, paddingLeft: 12, paddingRight: 8 },
+  name: { fontSize: 14, lineHeight: 17, fontWeight: '600' },
+  price: { fontSize: 13.5, lineHeight: 18, fontWeight: '600' },
+});

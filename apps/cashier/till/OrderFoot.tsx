@@ -1,0 +1,78 @@
+import { cartItemCount } from '@meradin/domain';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { GhostButton } from '../kit/controls/GhostButton';
+import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { fmtIDR } from '../kit/format/money';
+import { AmountText } from '../kit/pad/AmountText';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { useTillActions } from './actions';
+import { draftsOf } from './cart';
+import { useCart } from './cartStore';
+import { type FootButton, footButtons } from './footButtons';
+import { TotalsRows } from './TotalsRows';
+import { useTillOutlet } from './useTillOutlet';
+import { useTotals } from './useTotals';
+
+/** Sums and buttons. It never moves, whatever stands above it. */
+export function OrderFoot() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const totals = useTotals();
+  return (
+    <View style={styles.foot}>
+      <View style={[styles.sums, { borderColor: theme.surfaceBorder }]}>
+        <TotalsRows totals={totals} />
+      </View>
+      <View style={styles.total}>
+        <Text style={styles.totalLabel}>{t('totals.total')}</Text>
+        <AmountText size={32}>{fmtIDR(totals.totalRounded)}</AmountText>
+      </View>
+      <Buttons due={totals.totalRounded} />
+    </View>
+  );
+}
+
+function Buttons({ due }: { due: number }) {
+  const t = useT();
+  const actions = useTillActions();
+  const cart = useCart((now) => now);
+  const { main, second } = footButtons(cart, useTillOutlet()?.pay_mode === 'pay_first');
+  const count = cartItemCount(draftsOf(cart));
+  const labelOf = (button: FootButton) => t(button.labelKey, button.counts ? { n: count } : undefined);
+  const nothing = cart.order.length === 0;
+  return (
+    <View style={styles.buttons}>
+      {second && (
+        <GhostButton disabled={nothing} onPress={actions[second.action]} style={styles.second}>
+          {labelOf(second)}
+        </GhostButton>
+      )}
+      <PrimaryCta
+        label={labelOf(main)}
+        amount={main.amount ? due : undefined}
+        disabled={nothing}
+        onPress={actions[main.action]}
+        style={styles.main}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  foot: { flexShrink: 0, paddingHorizontal: 16, paddingBottom: 12 },
+  sums: { paddingTop: 8, borderTopWidth: 1 },
+  total: {
+    height: 40,
+    marginTop: 4,
+    marginBottom: 12,
+    flexDirection: 'row',
+    alignItems: 'baseline',
+    justifyContent: 'space-between',
+  },
+  totalLabel: { fontSize: 16, lineHeight: 20, fontWeight: '700' },
+  buttons: { flexDirection: 'row', gap: 8 },
+  second: { minHeight: 52, paddingHorizontal: 18.5 },
+  main: { flex: 1 },
+});

@@ -1,0 +1,22 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { DraftLines } from './DraftLines';
+import { OrderFoot } from './OrderFoot';
+import { OrderHeader } from './OrderHeader';
+import { OrderTabs, useOrderTab } from './OrderTabs';
+
+/** The order, read down as it is spoken: who, what, how much, pay. */
+export function OrderPane({ width }: { width: number }) {
+  const [chosen, choose] = useState<'draft' | 'sent'>('draft');
+  const tab = useOrderTab(chosen);
+  return (
+    <View testID="order-pane" style={[styles.pane, { width }]}>
+      <OrderHeader compact={width < 480} />
+      <OrderTabs tab={tab} onChoose={choose} />
+      <DraftLines tab={tab} />
+      <OrderFoot />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ pane: { flexShrink: 0, minHeight: 0 } });

@@ -1,0 +1,60 @@
+import type { CartTotals } from '@meradin/domain';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { taxCodeLabel } from '../i18n/taxLabels';
+import type { Translate } from '../i18n/translate';
+import { Rupiah } from '../kit/text/Rupiah';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { type SumRow, shortRows, sumRows } from './sumRows';
+import { useTillOutlet } from './useTillOutlet';
+
+const ROW_HEIGHT = 24;
+
+/** Three rows high at all times, so that the order above doesn't jump with each tap. */
+export function TotalsRows({ totals }: { totals: CartTotals }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const outlet = useTillOutlet();
+  const rates: Partial<Record<string, string>> = {
+    PPN: outlet?.ppn_rate,
+    PB1: outlet?.pb1_rate,
+    PPN_BM: outlet?.ppn_bm_rate,
+  };
+  return (
+    <View testID="order-totals-breakdown" style={styles.rows}>
+      {shortRows(sumRows(totals)).map((row) => {
+        const takenOff = row.amount < 0 && row.kind === 'discount';
+        const ink = takenOff ? theme.tonesGreen.fg : undefined;
+        return (
+          <View key={`${row.kind} ${row.code}`} style={styles.row}>
+            <Text numberOfLines={1} style={[styles.label, { color: ink ?? theme.textSub }]}>
+              {labelOf(t, row, rates)}
+            </Text>
+            <Rupiah amount={row.amount} symbolColor={ink} style={[styles.amount, ink && { color: ink }]} />
+          </View>
+        );
+      })}
+    </View>
+  );
+}
+
+function labelOf(t: Translate, { kind, code }: SumRow, rates: Partial<Record<string, string>>): string {
+  if (kind !== 'tax' || !code) return t(`totals.${kind}`);
+  const rate = Number(rates[code]);
+  // "10.00" is 10%, "11.50" is 11,5%.
+  return rate > 0 ? `${taxCodeLabel(code, t)} ${String(rate).replace('.', ',')}%` : taxCodeLabel(code, t);
+}
+
+const styles = StyleSheet.create({
+  rows: { height: 3 * ROW_HEIGHT },
+  row: {
+    height: ROW_HEIGHT,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+  },
+  label: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '500' },
+  amount: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,28 @@
+import { type CartTotals, computeCartTotals } from '@meradin/domain';
+import { pairedTenantOf, useMeAccess } from '../api/me';
+import { type TaxedItems, taxContextForCart } from '../order/taxContext';
+import type { Cart } from './cart';
+import { useCart } from './cartStore';
+import { useTillOutlet, useTillPairing } from './useTillOutlet';
+
+type Outlet = ReturnType<typeof useTillOutlet>;
+type Tenant = ReturnType<typeof pairedTenantOf>;
+
+let last: { from: readonly unknown[]; totals: CartTotals } | undefined;
+
+/** One sum for pane, payment and receipt: whoever asks for the same cart again gets the same record. */
+function totalsOf(cart: Cart, outlet: Outlet, items: TaxedItems | null, tenant: Tenant): CartTotals {
+  const { order, orderType, platform, discount, tip } = cart;
+  const from = [order, orderType, platform, discount, tip, outlet, items, tenant];
+  if (last?.from.every((value, at) => value === from[at])) return last.totals;
+  const context = taxContextForCart(cart, outlet, items, tenant);
+  const totals = computeCartTotals(order, context, { tip, manualDiscount: discount?.amount });
+  last = { from, totals };
+  return totals;
+}
+
+export function useTotals(): CartTotals {
+  const cart = useCart((now) => now);
+  const tenant = pairedTenantOf(useMeAccess(), useTillPairing()?.tenantId);
+  return totalsOf(cart, useTillOutlet(), null, tenant);
+}
