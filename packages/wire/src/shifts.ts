@@ -9,12 +9,16 @@ export const Shift = Type.Object({
   /** The till that asked, or that opened it. */
   device_id: Id,
   cashier_user_id: Id,
-  cashier_name: Type.String(),
   opening_float: Amount,
   opened_at: Time,
+  // A shift that was opened without the server has none of these.
+  cashier_name: Type.Optional(Type.String()),
   /** Another till had opened it. */
-  joined: Type.Boolean(),
-  device_count: Type.Integer(),
+  joined: Type.Optional(Type.Boolean()),
+  device_count: Type.Optional(Type.Integer()),
+  /** It began on an earlier business day. */
+  is_stale: Type.Optional(Type.Boolean()),
+  cash_drawer_mode: Type.Optional(OneOf(['counted', 'none'])),
 });
 export type Shift = Static<typeof Shift>;
 
@@ -50,6 +54,41 @@ export type JoinShift = Static<typeof JoinShift>;
 export const ActiveShiftQuery = Type.Object({ device_id: Id });
 export const ActiveShift = Type.Object({ shift: Nullable(Shift) });
 export type ActiveShift = Static<typeof ActiveShift>;
+
+/** The outlet's last closed shift, for whoever opens the next one. */
+export const PriorClosedShift = Type.Object({
+  shift_id: Id,
+  closed_at: Time,
+  cashier_name: Type.String(),
+  closed_by_name: Type.String(),
+  /** Closed without a count of the drawer. */
+  auto_closed: Type.Boolean(),
+  opening_float: Amount,
+  counted_cash: Amount,
+  variance: Money,
+  net_sales_pretax: Type.Optional(Money),
+});
+export type PriorClosedShift = Static<typeof PriorClosedShift>;
+
+export const PriorShiftQuery = Type.Object({ outlet_id: Id });
+export const PriorShift = Type.Object({ shift: Nullable(PriorClosedShift) });
+export type PriorShift = Static<typeof PriorShift>;
+
+/** The running shift ends with a count of its drawer, and the next one begins with what is in there. */
+export const HandOverShift = Type.Object({
+  client_event_id: EventId,
+  counted_cash: Amount,
+  closed_by_user_id: IdOrNone,
+  notes: Type.Optional(Type.String({ maxLength: 4000 })),
+  next_cashier_user_id: IdOrNone,
+  next_opening_float: Amount,
+  next_device_id: Id,
+  manager_override_user_id: Type.Optional(IdOrNone),
+});
+export type HandOverShift = Static<typeof HandOverShift>;
+
+export const HandedOverShift = Type.Object({ new_shift_id: Id, outlet_id: Id, device_id: Id });
+export type HandedOverShift = Static<typeof HandedOverShift>;
 
 export const CloseShift = Type.Object({
   ...Authorship,

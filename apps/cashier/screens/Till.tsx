@@ -1,0 +1,9 @@
+import { ShiftGate } from '../shift/ShiftGate';
+import { CafeTill } from './CafeTill';
+
+/** What a person reaches with their PIN. */
+export const Till = () => (
+  <ShiftGate>
+    <CafeTill />
+  </ShiftGate>
+);

@@ -1,0 +1,25 @@
+import type { MoneyMinor } from '@meradin/domain';
+import { useSyncExternalStore } from 'react';
+import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlets';
+
+/** "none": the outlet takes no cash, so there is nothing to count. */
+export type CashDrawerMode = 'counted' | 'none';
+
+export const cashDrawerModeOf = (mode: unknown): CashDrawerMode => (mode === 'none' ? 'none' : 'counted');
+
+const outletOf = (id: string | null | undefined) => peekCachedOutlets()?.find((outlet) => outlet.id === id);
+
+export const outletCashModeOf = (outletId: string | null | undefined): CashDrawerMode =>
+  cashDrawerModeOf(outletOf(outletId)?.cash_drawer_mode);
+
+export function useOutletCashMode(outletId: string | null | undefined): CashDrawerMode {
+  const read = () => outletCashModeOf(outletId);
+  return useSyncExternalStore(subscribeOutletsCache, read, read);
+}
+
+/** Null until the outlets are known. */
+export const outletCashBlindState = (outletId: string | null | undefined): boolean | null =>
+  outletOf(outletId)?.cash_count_blind ?? null;
+
+export const openingFloatFor = (mode: CashDrawerMode, entered: MoneyMinor): MoneyMinor =>
+  mode === 'none' ? 0 : entered;

@@ -1,0 +1,181 @@
+import type { DevicePairing } from '../api/device/pairing';
+import { hasPendingCloseFor } from '../api/outbox/counts';
+import {
+  fetchActiveShift,
+  getCachedActiveShift,
+  isLocalShiftId,
+  loadCachedActiveShift,
+  type Shift,
+  saveCachedActiveShift,
+  subscribeActiveShiftCache,
+} from '../api/shifts';
+import { createStore, useStore } from '../platform/createStore';
+import { setTillNoShift } from './noShiftGuard';
+import { isSharedShift, shiftReprobeMs } from './sharedShift';
+import { slots } from './slots';
+
+/**
+ * "open": the device has no shift and shows the form that opens one. "stale": the shift is from an earlier day.
+ * "autoClosed": the server has ended the shift while this till still held unpaid orders.
+ */
+export type ShiftGateState = 'loading' | 'open' | 'active' | 'stale' | 'autoClosed';
+
+export interface Gate {
+  state: ShiftGateState;
+  shift: Shift | null;
+}
+
+const LOADING: Gate = { state: 'loading', shift: null };
+const OPEN: Gate = { state: 'open', shift: null };
+
+const gate = createStore<Gate>(LOADING);
+export const getShiftGate = gate.get;
+export const useShiftGate = () => useStore(gate);
+
+/** Old shifts that somebody has chosen to go on with. */
+const continued = new Set<string>();
+
+/** While the summary of a close is on the screen, no answer may pull it away. */
+let holds = 0;
+let probeIsDue = false;
+
+function show(next: Gate): void {
+  // A till without a gate is never in these states, and may take money.
+  setTillNoShift(next.state === 'open' || next.state === 'autoClosed');
+  gate.set(next);
+}
+
+function showShift(shift: Shift): void {
+  const isOld = shift.is_stale === true && !continued.has(shift.id);
+  show({ state: isOld ? 'stale' : 'active', shift });
+}
+
+/** The device works on this shift from now on. */
+export function enterShift(shift: Shift): void {
+  void saveCachedActiveShift(shift.device_id, shift);
+  showShift(shift);
+}
+
+/** After a close: what the server says about the old shift no longer matters. */
+export function leaveShift(): void {
+  const { shift } = gate.get();
+  if (shift) void saveCachedActiveShift(shift.device_id, null);
+  show(OPEN);
+}
+
+export function continueStaleShift(): void {
+  const { shift } = gate.get();
+  if (!shift) return;
+  continued.add(shift.id);
+  showShift(shift);
+}
+
+/** Returns the function that lets go; a question that fell due meanwhile is asked then. */
+export function holdShiftGate(): () => void {
+  let held = true;
+  holds += 1;
+  return () => {
+    if (!held) return;
+    held = false;
+    holds -= 1;
+    if (holds > 0 || !probeIsDue) return;
+    probeIsDue = false;
+    void probe();
+  };
+}
+
+let stopRunning = () => {};
+/** Asks the server for the shift; does nothing while no gate runs. */
+let probe = async () => {};
+
+/** Follows the device's shift until the returned function is called. */
+export function runShiftGate(pairing: DevicePairing | null): () => void {
+  stopRunning();
+  if (!pairing) {
+    show({ state: 'active', shift: null });
+    return () => {};
+  }
+  const { deviceId, outletId } = pairing;
+  let running = true;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  show(LOADING);
+
+  const leave = (next: Gate) => {
+    void saveCachedActiveShift(deviceId, null);
+    show(next);
+  };
+  const adopt = (shift: Shift) => {
+    // The same answer every few seconds must not redraw the till.
+    if (JSON.stringify(shift) !== JSON.stringify(gate.get().shift)) enterShift(shift);
+  };
+
+  /** What the server says of the device's shift. A queued close counts: the drawer has been counted already. */
+  const learn = async (shift: Shift | null): Promise<Shift | null> =>
+    shift && !(await hasPendingCloseFor(shift.id).catch(() => false)) ? shift : null;
+
+  const start = async () => {
+    const known = await loadCachedActiveShift(deviceId);
+    if (!running) return;
+    if (known) showShift(known);
+    else if (known === null) show(OPEN);
+    try {
+      const shift = await learn(await fetchActiveShift(deviceId));
+      // Somebody may have opened or closed one meanwhile.
+      if (!running || getCachedActiveShift(deviceId) !== known) return;
+      if (shift) adopt(shift);
+      else if (!known || !isLocalShiftId(known.id)) leave(OPEN);
+    } catch {
+      if (running && gate.get().state === 'loading') show(OPEN);
+    }
+  };
+
+  const ask = async () => {
+    const before = gate.get();
+    const isAskable = () => {
+      const { state, shift } = gate.get();
+      if (!running || state === 'loading' || state === 'autoClosed') return false;
+      if (holds > 0) probeIsDue = true;
+      return holds === 0 && !(shift && isLocalShiftId(shift.id));
+    };
+    if (!isAskable()) return;
+    try {
+      const answer = await fetchActiveShift(deviceId);
+      const shift = await learn(answer);
+      if (!isAskable() || gate.get() !== before) return;
+      if (shift) adopt(shift);
+      else if (answer || !before.shift || isSharedShift(before.shift)) leave(OPEN);
+      else leave(slots.hasPendingFloorWork(outletId) ? { state: 'autoClosed', shift: null } : OPEN);
+    } catch {
+      // What is known stays.
+    }
+  };
+
+  const keepAsking = () => {
+    timer = setTimeout(async () => {
+      await ask();
+      if (running) keepAsking();
+    }, shiftReprobeMs(gate.get().shift));
+  };
+
+  /** The server gives the shift that was opened without it an id of its own. */
+  const unsubscribe = subscribeActiveShiftCache((device) => {
+    const { shift } = gate.get();
+    const known = getCachedActiveShift(deviceId);
+    if (device === deviceId && known && shift && isLocalShiftId(shift.id) && known.id !== shift.id) {
+      showShift(known);
+    }
+  });
+
+  probe = ask;
+  stopRunning = () => {
+    running = false;
+    clearTimeout(timer);
+    unsubscribe();
+    probe = async () => {};
+    stopRunning = () => {};
+    gate.set(LOADING);
+  };
+  void start();
+  keepAsking();
+  return stopRunning;
+}

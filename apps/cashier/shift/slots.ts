@@ -1,0 +1,9 @@
+/** What other subjects tell the shift. They put their functions here at start-up. */
+export const slots = {
+  /** Whether the outlet has orders on this device that are neither paid nor thrown away. */
+  hasPendingFloorWork: (_outletId: string): boolean => false,
+  /** Runs a step that moves money, which nothing may interrupt. */
+  holdPaymentWhile: <T>(step: () => Promise<T>): Promise<T> => step(),
+  /** This shift was opened just now: its drawer needs no second count. */
+  noteShiftOpened: (_shiftId: string): void => {},
+};
