@@ -17,6 +17,8 @@ export interface AuthFrameProps {
   title: string;
   lead?: string;
   onBack?: () => void;
+  /** For forms with two columns. */
+  wide?: boolean;
   children: ReactNode;
   /** The way to another screen, at the foot. */
   foot?: ReactNode;
@@ -51,7 +53,7 @@ function PhonePage({ title, lead, onBack, children, foot }: AuthFrameProps) {
   );
 }
 
-function TabletCard({ title, lead, onBack, children, foot }: AuthFrameProps) {
+function TabletCard({ title, lead, onBack, wide, children, foot }: AuthFrameProps) {
   const theme = useThemeOnly();
   const insets = useSafeAreaInsets();
   return (
@@ -62,7 +64,13 @@ function TabletCard({ title, lead, onBack, children, foot }: AuthFrameProps) {
           <Text style={styles.brand}>Meradin</Text>
           <LangSwitcher compact />
         </View>
-        <View style={[styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}>
+        <View
+          style={[
+            styles.card,
+            wide && styles.wideCard,
+            { backgroundColor: theme.surface, boxShadow: theme.liftShadow },
+          ]}
+        >
           {onBack && <BackButton onPress={onBack} />}
           <Text role="heading" style={[styles.title, onBack && styles.titleInCard]}>
             {title}
@@ -106,6 +114,7 @@ const styles = StyleSheet.create({
   bar: { alignSelf: 'stretch', height: 76, flexDirection: 'row', alignItems: 'center', gap: 14 },
   brand: { flex: 1, fontSize: 16, lineHeight: 20, fontWeight: '700' },
   card: { width: '100%', maxWidth: 480, marginVertical: 'auto', padding: 40, borderRadius: 24 },
+  wideCard: { maxWidth: 720 },
   cardFoot: { marginTop: 12, marginBottom: -12 },
   version: { alignSelf: 'flex-start', paddingVertical: 14, fontSize: 13, lineHeight: 16 },
 });

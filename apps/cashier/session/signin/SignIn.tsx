@@ -1,49 +1,102 @@
-import { useRef, useState } from 'react';
+import type { CodeProof } from '@meradin/wire/otp';
+import { useState } from 'react';
 import { useT } from '../../i18n/I18nProvider';
-import { SessionSwitchCancelledError } from '../crossUserDiscard';
 import { enterAfterAccountSignIn } from '../gate/enterAfterAccountSignIn';
+import { AuthError } from './authRequest';
+import { CodeStep } from './CodeStep';
+import type { CodeOrder } from './codeRequest';
+import { ForgotPassword } from './ForgotPassword';
 import { login } from './login';
-import { loginErrorCopy } from './loginErrorCopy';
-import { isSendable, loginIdentifierOf } from './loginIdentifier';
+import { contactFields, isSendable, type LoginIdentifier, loginIdentifierOf } from './loginIdentifier';
 import { SignInScreen } from './SignInScreen';
+import { SignUp } from './SignUp';
+import { useAttempt } from './useAttempt';
+
+type Step =
+  | { at: 'form'; passwordChanged?: boolean }
+  | { at: 'code'; identifier: LoginIdentifier; order: CodeOrder }
+  | { at: 'forgot' }
+  | { at: 'signup' };
 
 /** The screens of a device without an account. */
-export function SignIn(_: { opensSignup: boolean }) {
+export function SignIn({ opensSignup }: { opensSignup: boolean }) {
   const t = useT();
+  const [step, setStep] = useState<Step>({ at: opensSignup ? 'signup' : 'form' });
   const [form, setForm] = useState({ identifier: '', password: '' });
-  const [busy, setBusy] = useState(false);
-  const [error, setError] = useState<string>();
-  const running = useRef(false);
+  const { busy, error, setError, attempt } = useAttempt();
+  const toForm = () => setStep({ at: 'form' });
+  const toSignup = () => setStep({ at: 'signup' });
 
-  async function submit() {
+  function identifierOrFail(): LoginIdentifier {
     const identifier = loginIdentifierOf(form.identifier);
-    if (!isSendable(identifier)) return setError(t('login.error.identifier'));
-    if (!form.password) return setError(t('login.error.password'));
-    if (running.current) return;
-    running.current = true;
-    setBusy(true);
-    setError(undefined);
-    try {
-      await login(identifier, { password: form.password });
-      await enterAfterAccountSignIn();
-    } catch (failure) {
-      if (!(failure instanceof SessionSwitchCancelledError)) setError(loginErrorCopy(failure, t));
-    } finally {
-      running.current = false;
-      setBusy(false);
-    }
+    if (!isSendable(identifier)) throw new AuthError('identifier_missing');
+    return identifier;
   }
 
+  const submit = () =>
+    attempt(async () => {
+      const identifier = identifierOrFail();
+      if (!form.password) throw new AuthError('password_missing');
+      const outcome = await login(identifier, { password: form.password });
+      if (outcome.kind === 'authenticated') return enterAfterAccountSignIn();
+      const order: CodeOrder = { purpose: 'login', gate_token: outcome.step.gate_token };
+      setStep({ at: 'code', identifier, order });
+    });
+
+  const withoutPassword = () =>
+    attempt(async () => {
+      const identifier = identifierOrFail();
+      setStep({ at: 'code', identifier, order: { purpose: 'login', ...contactFields(identifier) } });
+    });
+
+  if (step.at === 'code') {
+    const { identifier } = step;
+    const redeem = async (proof: CodeProof, { gate_token, phone, channel }: CodeOrder) => {
+      await login(identifier, {
+        ...proof,
+        ...(gate_token && { password: form.password }),
+        ...(phone && channel === 'email' && { otp_via: 'email' }),
+      });
+      await enterAfterAccountSignIn();
+    };
+    return (
+      <CodeStep
+        order={step.order}
+        onProof={redeem}
+        submitLabel={t('login.submit')}
+        onBack={toForm}
+        onGateExpired={(expired) => {
+          setError(expired);
+          toForm();
+        }}
+        onRegister={toSignup}
+      />
+    );
+  }
+  if (step.at === 'signup') return <SignUp contact={form.identifier} onBack={toForm} />;
+  if (step.at === 'forgot') {
+    return (
+      <ForgotPassword
+        identifier={form.identifier}
+        onBack={toForm}
+        onDone={(identifier) => {
+          setForm({ identifier, password: '' });
+          setStep({ at: 'form', passwordChanged: true });
+        }}
+      />
+    );
+  }
   return (
     <SignInScreen
       {...form}
       onChange={(change) => setForm((now) => ({ ...now, ...change }))}
       busy={busy}
       error={error}
+      passwordChanged={step.passwordChanged}
       onSubmit={submit}
-      onCode={() => {}}
-      onForgot={() => {}}
-      onRegister={() => {}}
+      onCode={withoutPassword}
+      onForgot={() => setStep({ at: 'forgot' })}
+      onRegister={toSignup}
     />
   );
 }

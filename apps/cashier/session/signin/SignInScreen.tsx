@@ -10,6 +10,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { AuthField } from './AuthField';
 import { AuthFrame } from './AuthFrame';
 import { AuthMessage } from './AuthMessage';
+import { authErrorCopy } from './authErrorCopy';
 import { TextLink } from './TextLink';
 
 export interface SignInScreenProps {
@@ -17,7 +18,9 @@ export interface SignInScreenProps {
   password: string;
   onChange: (change: { identifier?: string; password?: string }) => void;
   busy?: boolean;
-  error?: string;
+  error?: unknown;
+  /** Just now, by "forgot your password". */
+  passwordChanged?: boolean;
   onSubmit: () => void;
   /** Signs in without the password. */
   onCode: () => void;
@@ -25,7 +28,15 @@ export interface SignInScreenProps {
   onRegister: () => void;
 }
 
-export function SignInScreen({ identifier, password, onChange, busy, error, ...on }: SignInScreenProps) {
+export function SignInScreen({
+  identifier,
+  password,
+  onChange,
+  busy,
+  error,
+  passwordChanged,
+  ...on
+}: SignInScreenProps) {
   const t = useT();
   const theme = useThemeOnly();
   const chain = useFieldChain(2, { onLastSubmit: on.onSubmit, safeSubmit: true });
@@ -33,7 +44,7 @@ export function SignInScreen({ identifier, password, onChange, busy, error, ...o
   return (
     <AuthFrame
       title={t('login.title')}
-      lead={t('login.lead')}
+      lead={t(passwordChanged ? 'login.passwordChanged' : 'login.lead')}
       foot={
         <View style={styles.join}>
           <Text style={[styles.question, { color: theme.textSub }]}>{t('login.noAccount')}</Text>
@@ -64,7 +75,7 @@ export function SignInScreen({ identifier, password, onChange, busy, error, ...o
         returnKeyType="go"
       />
       <TextLink label={t('login.forgot')} onPress={on.onForgot} disabled={busy} style={styles.forgot} />
-      {error && <AuthMessage>{error}</AuthMessage>}
+      {Boolean(error) && <AuthMessage>{authErrorCopy(error, t)}</AuthMessage>}
       <PrimaryCta label={t('login.submit')} busy={busy} onPress={on.onSubmit} style={styles.submit} />
       <View style={styles.or}>
         <View style={[styles.rule, { backgroundColor: theme.surfaceBorder }]} />

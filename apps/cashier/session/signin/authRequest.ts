@@ -46,7 +46,7 @@ export async function authRequest<Answer = void>(
   throw new AuthError(typeof json?.error === 'string' ? json.error : 'unknown', {
     status: answer.status,
     ...(wait > 0 && Number.isFinite(wait) && { retryAfterS: wait }),
-    ...(json?.details?.password_login === true && { passwordLogin: true }),
+    ...(json?.password_login === true && { passwordLogin: true }),
   });
 }
 

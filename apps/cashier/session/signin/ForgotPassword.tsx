@@ -1,0 +1,108 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { I } from '../../kit/icons/I';
+import { AuthField } from './AuthField';
+import { AuthFrame } from './AuthFrame';
+import { AuthMessage } from './AuthMessage';
+import { authErrorCopy } from './authErrorCopy';
+import { AuthError, authRequest } from './authRequest';
+import { CodeStep } from './CodeStep';
+import { isSendable, loginIdentifierOf } from './loginIdentifier';
+import { PASSWORD_MIN_LENGTH } from './passwordLength';
+import { useAttempt } from './useAttempt';
+
+/** A new password: by a link for an address, by a code for a number. */
+export function ForgotPassword(props: {
+  identifier: string;
+  onBack: () => void;
+  /** The new password counts; it still has to be used. */
+  onDone: (identifier: string) => void;
+}) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const [typed, setTyped] = useState(props.identifier);
+  const [step, setStep] = useState<'start' | 'emailSent' | 'code'>('start');
+  const { busy, error, attempt } = useAttempt();
+  const identifier = loginIdentifierOf(typed);
+
+  const send = () =>
+    attempt(async () => {
+      if (!isSendable(identifier)) throw new AuthError('identifier_missing');
+      if (identifier.kind === 'phone') return setStep('code');
+      await authRequest('/v1/auth/forgot', { email: identifier.email, locale });
+      setStep('emailSent');
+    });
+
+  if (step === 'code' && identifier?.kind === 'phone') {
+    return (
+      <NewPassword
+        phone={identifier.phone}
+        onBack={() => setStep('start')}
+        onDone={() => props.onDone(typed)}
+      />
+    );
+  }
+  if (step === 'emailSent') {
+    return (
+      <AuthFrame title={t('forgot.sentTitle')} lead={t('forgot.sentLead', { email: typed.trim() })}>
+        <PrimaryCta label={t('forgot.backToSignIn')} onPress={props.onBack} style={styles.submit} />
+      </AuthFrame>
+    );
+  }
+  return (
+    <AuthFrame title={t('forgot.title')} lead={t('forgot.lead')} onBack={props.onBack}>
+      <AuthField
+        label={t('login.identifier')}
+        icon={I.User}
+        purpose="reference"
+        autoComplete="username"
+        autoFocus
+        value={typed}
+        onChangeText={setTyped}
+        editable={!busy}
+        returnKeyType="send"
+        onSubmitEditing={send}
+        style={styles.field}
+      />
+      {Boolean(error) && <AuthMessage>{authErrorCopy(error, t)}</AuthMessage>}
+      <PrimaryCta
+        label={t(identifier?.kind === 'email' ? 'forgot.sendLink' : 'forgot.sendCode')}
+        busy={busy}
+        onPress={send}
+        style={styles.submit}
+      />
+    </AuthFrame>
+  );
+}
+
+function NewPassword({ phone, onBack, onDone }: { phone: string; onBack: () => void; onDone: () => void }) {
+  const t = useT();
+  const [password, setPassword] = useState('');
+  return (
+    <CodeStep
+      order={{ purpose: 'reset', phone }}
+      onProof={async (proof) => {
+        await authRequest('/v1/auth/reset-by-phone', { phone, ...proof, new_password: password });
+        onDone();
+      }}
+      submitLabel={t('forgot.save')}
+      ready={password.length >= PASSWORD_MIN_LENGTH}
+      onBack={onBack}
+    >
+      <AuthField
+        label={t('forgot.newPassword')}
+        icon={I.Lock}
+        purpose="newPassword"
+        value={password}
+        onChangeText={setPassword}
+        helper={t('forgot.length', { min: PASSWORD_MIN_LENGTH })}
+        style={styles.field}
+      />
+    </CodeStep>
+  );
+}
+
+const styles = StyleSheet.create({ field: { marginTop: 20 }, submit: { marginTop: 24 } });

@@ -1,0 +1,58 @@
+import { WA_CHAT_URL } from '@meradin/domain';
+import { Linking, StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { I } from '../../kit/icons/I';
+import { Spinner } from '../../kit/motion/Spinner';
+import { Text } from '../../kit/text/Text';
+import { CONTROL } from '../../kit/theme/spacing';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+
+/** "+62 812-3456-7890" */
+export function waNumber(digits: string): string {
+  const [, first, second, rest] = /^62(\d{3})(\d{4})(\d+)$/.exec(digits) ?? [];
+  return first ? `+62 ${first}-${second}-${rest}` : `+${digits}`;
+}
+
+/** The message whose sender proves a number. It may be sent from another device than this one. */
+export function MessageToSend({ url, seen }: { url: string; seen: boolean }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const [number = '', text = ''] = url.slice(WA_CHAT_URL.length).split('?text=');
+  return (
+    <View style={styles.panel}>
+      <View style={[styles.message, { backgroundColor: theme.chip }]}>
+        <Text style={[styles.to, { color: theme.textSub }]}>
+          {t('otp.reverse.to', { number: waNumber(number) })}
+        </Text>
+        <Text selectable style={styles.text}>
+          {decodeURIComponent(text)}
+        </Text>
+      </View>
+      <View role="status" style={styles.status}>
+        {seen ? <I.Check size={18} color={theme.tonesGreen.fg} /> : <Spinner size={18} />}
+        <Text style={[styles.waiting, { color: seen ? theme.tonesGreen.fg : theme.textSub }]}>
+          {t(seen ? 'otp.reverse.seen' : 'otp.reverse.waiting')}
+        </Text>
+      </View>
+      {!seen && (
+        <GhostButton
+          icon={I.Chat}
+          onPress={() => void Linking.openURL(url).catch(() => undefined)}
+          style={{ minHeight: CONTROL.lg }}
+        >
+          {t('otp.reverse.open')}
+        </GhostButton>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: { gap: 12 },
+  message: { gap: 6, padding: 16, borderRadius: 14 },
+  to: { fontSize: 13, lineHeight: 18 },
+  text: { fontSize: 16, lineHeight: 22, fontWeight: '600' },
+  status: { flexDirection: 'row', alignItems: 'center', gap: 10, minHeight: 24 },
+  waiting: { flex: 1, fontSize: 14, lineHeight: 19, fontWeight: '500' },
+});

@@ -1,0 +1,132 @@
+import type { CodeProof } from '@meradin/wire/otp';
+import type { Vertical } from '@meradin/wire/outlets';
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { useFieldChain } from '../../kit/keyboard/useFieldChain';
+import { Text } from '../../kit/text/Text';
+import { enterAfterAccountSignIn } from '../gate/enterAfterAccountSignIn';
+import { AuthField } from './AuthField';
+import { AuthFrame } from './AuthFrame';
+import { CodeStep } from './CodeStep';
+import { isSendable, loginIdentifierOf } from './loginIdentifier';
+import { PASSWORD_MIN_LENGTH } from './passwordLength';
+import { proveSignupEmail, type SignupForm, signup } from './signup';
+import { signupPhoneE164, signupPhoneProblem } from './signupPhone';
+
+const VERTICALS: readonly Vertical[] = ['fnb', 'retail', 'service'];
+
+/** A new owner: what the business is called, then a code. */
+export function SignUp({ contact, onBack }: { contact: string; onBack: () => void }) {
+  const t = useT();
+  const [typed, setTyped] = useState({ business: '', owner: '', contact, password: '' });
+  const [vertical, setVertical] = useState<Vertical>('fnb');
+  const [checked, setChecked] = useState(false);
+  const [form, setForm] = useState<SignupForm | null>(null);
+  const next = () => {
+    setChecked(true);
+    const sendable = contactOf(typed.contact);
+    if (sendable && Object.values(problems).every((problem) => !problem)) {
+      setForm({ ...typed, vertical, contact: sendable });
+    }
+  };
+  const chain = useFieldChain(4, { onLastSubmit: next, safeSubmit: true });
+
+  const problems = {
+    business: !typed.business.trim() && t('signup.error.business'),
+    owner: !typed.owner.trim() && t('signup.error.owner'),
+    contact: !contactOf(typed.contact) && t(contactProblemKey(typed.contact)),
+    password:
+      typed.password.length < PASSWORD_MIN_LENGTH &&
+      t('signup.error.passwordTooShort', { min: PASSWORD_MIN_LENGTH }),
+  };
+  const field = (name: keyof typeof typed, place: number) => ({
+    value: typed[name],
+    onChangeText: (text: string) => setTyped((now) => ({ ...now, [name]: text })),
+    ...(checked && problems[name] && { helper: problems[name], helperTone: 'bad' as const }),
+    style: styles.field,
+    ...chain.wrapped(place),
+  });
+
+  if (form) return <SignUpCode form={form} onBack={() => setForm(null)} />;
+  return (
+    <AuthFrame title={t('signup.title')} lead={t('signup.lead')} onBack={onBack} wide>
+      <View style={styles.fields}>
+        <AuthField
+          label={t('signup.business')}
+          purpose="shopName"
+          maxLength={200}
+          {...field('business', 0)}
+        />
+        <AuthField label={t('signup.owner')} purpose="personName" maxLength={200} {...field('owner', 1)} />
+        <AuthField
+          label={t('login.identifier')}
+          purpose="reference"
+          autoComplete="username"
+          {...field('contact', 2)}
+        />
+        <AuthField label={t('signup.password')} purpose="newPassword" {...field('password', 3)} />
+      </View>
+      <Text style={styles.label}>{t('signup.vertical')}</Text>
+      <View role="group" aria-label={t('signup.vertical')} style={styles.verticals}>
+        {VERTICALS.map((each) => (
+          <SelectChip
+            key={each}
+            label={t(`signup.vertical.${each}`)}
+            selected={each === vertical}
+            onPress={() => setVertical(each)}
+          />
+        ))}
+      </View>
+      <PrimaryCta label={t('signup.next')} onPress={next} style={styles.submit} />
+    </AuthFrame>
+  );
+}
+
+function SignUpCode({ form, onBack }: { form: SignupForm; onBack: () => void }) {
+  const t = useT();
+  const { contact } = form;
+  // A code counts once; what it has proven is still there when the rest has to be tried again.
+  const emailProof = useRef<{ email_proof: string }>(null);
+
+  async function finish(proof: CodeProof) {
+    if ('email' in contact) {
+      emailProof.current ??= await proveSignupEmail(contact.email, proof.otp_code ?? '');
+    }
+    await signup(form, emailProof.current ?? proof);
+    await enterAfterAccountSignIn();
+  }
+  return (
+    <CodeStep
+      order={{ purpose: 'signup', ...contact }}
+      onProof={finish}
+      submitLabel={t('signup.submit')}
+      onBack={onBack}
+    />
+  );
+}
+
+function contactOf(typed: string): SignupForm['contact'] | null {
+  const identifier = loginIdentifierOf(typed);
+  if (identifier?.kind === 'email') return isSendable(identifier) ? { email: identifier.email } : null;
+  const phone = signupPhoneE164(typed);
+  return phone ? { phone } : null;
+}
+
+function contactProblemKey(typed: string): string {
+  if (typed.includes('@')) return 'otp.errors.invalidEmail';
+  const problem = signupPhoneProblem(typed);
+  if (problem === 'phone_required') return 'signup.error.contact';
+  return problem === 'phone_needs_country' ? 'signup.error.needsCountry' : 'otp.errors.invalidPhone';
+}
+
+const styles = StyleSheet.create({
+  // Two beside each other where the card is wide enough.
+  fields: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 24 },
+  field: { marginTop: 20, flexGrow: 1, flexBasis: 260 },
+  label: { marginTop: 20, marginBottom: 8, fontSize: 14, lineHeight: 18, fontWeight: '600' },
+  verticals: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  submit: { marginTop: 28 },
+});

@@ -1,0 +1,51 @@
+import type { EmailProof } from '@meradin/wire/otp';
+import type { Vertical } from '@meradin/wire/outlets';
+import type { SignupAnswer, SignupRequest } from '@meradin/wire/signup';
+import { secureUuidV4 } from '../../platform/random';
+import type { MerchantSession } from '../types';
+import { authRequest } from './authRequest';
+import { keepAccount } from './login';
+
+export interface SignupForm {
+  business: string;
+  owner: string;
+  vertical: Vertical;
+  contact: { phone: string } | { email: string };
+  password: string;
+}
+
+export type SignupProof = Pick<SignupRequest, 'otp_code' | 'otp_token' | 'email_proof'>;
+
+/** Makes the account with its first business, and signs its owner in. */
+export async function signup(form: SignupForm, proof: SignupProof): Promise<MerchantSession> {
+  const business = form.business.trim();
+  const request: SignupRequest = {
+    owner_email: '',
+    phone: '',
+    ...form.contact,
+    owner_password: form.password,
+    owner_display_name: form.owner.trim(),
+    business_legal_name: business,
+    business_display_name: business,
+    first_tenant_display_name: business,
+    first_tenant_legal_name: business,
+    first_tenant_outlet_code: 'OUT01',
+    first_tenant_outlet_vertical: form.vertical,
+  };
+  const client_request_id = signupRequestIdFor(request);
+  return keepAccount(
+    await authRequest<SignupAnswer>('/v1/auth/signup', { ...request, ...proof, client_request_id }),
+  );
+}
+
+export const proveSignupEmail = (email: string, code: string): Promise<EmailProof> =>
+  authRequest('/v1/auth/otp/verify', { purpose: 'signup', email, code });
+
+let last = { business: '', id: '' };
+
+/** The same for the same business: when the answer got lost, the next try must not open a second one. */
+export function signupRequestIdFor({ owner_password: _, ...request }: SignupRequest): string {
+  const business = JSON.stringify(request);
+  if (business !== last.business) last = { business, id: secureUuidV4() };
+  return last.id;
+}

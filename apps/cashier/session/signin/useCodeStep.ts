@@ -1,0 +1,113 @@
+import type { CodeProof, OtpChallenge } from '@meradin/wire/otp';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useCurrentLang } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import type { TextInputHandle } from '../../kit/text/TextInput';
+import { SessionSwitchCancelledError } from '../crossUserDiscard';
+import { isRefusedCode } from './authErrorCopy';
+import { AuthError, authCodeOf } from './authRequest';
+import { type CodeOrder, type MessageStatus, redeemable, requestCode, watchMessage } from './codeRequest';
+import { OTP_LENGTH } from './OtpInput';
+import { useAttempt } from './useAttempt';
+import { useResendCountdown } from './useResendCountdown';
+
+export interface CodeStepOptions {
+  /** The first code is asked for as the step opens. */
+  order: CodeOrder;
+  /** Redeems what the person has shown; rejects when that isn't enough. */
+  onProof: (proof: CodeProof, order: CodeOrder) => Promise<unknown>;
+  /** Whether a complete code is redeemed without a press of the button. */
+  atOnce: boolean;
+  onBack: () => void;
+  /** The password has been too long ago. */
+  onGateExpired?: (error: unknown) => void;
+}
+
+export function useCodeStep(options: CodeStepOptions) {
+  const locale = langToLocale(useCurrentLang());
+  const [order, setOrder] = useState(options.order);
+  const [challenge, setChallenge] = useState<OtpChallenge | null>(null);
+  const [digits, setDigits] = useState('');
+  const [messageSeen, setMessageSeen] = useState(false);
+  const asking = useAttempt();
+  const proving = useAttempt();
+  const countdown = useResendCountdown();
+  const input = useRef<TextInputHandle>(null);
+
+  const ask = (next: CodeOrder) =>
+    asking.attempt(async () => {
+      proving.setError(null);
+      try {
+        const answer = await requestCode(next, locale);
+        setOrder(next);
+        setChallenge(answer);
+        setDigits(answer.dev_code ?? '');
+        setMessageSeen(false);
+        countdown.start();
+        input.current?.focus();
+        if (answer.delivery_failed) throw new AuthError('undelivered');
+      } catch (error) {
+        if (authCodeOf(error) === 'gate_expired') options.onGateExpired?.(error);
+        throw error;
+      }
+    });
+
+  const prove = (proof: CodeProof) =>
+    proving.attempt(async () => {
+      asking.setError(null);
+      try {
+        await options.onProof(proof, order);
+      } catch (error) {
+        if (error instanceof SessionSwitchCancelledError) options.onBack();
+        if (!isRefusedCode(error)) throw error;
+        setDigits('');
+        input.current?.focus();
+        if (!proof.otp_token) throw error;
+        setChallenge(null);
+        throw new AuthError('message_expired');
+      }
+    });
+
+  const askFirst = useEffectEvent(() => ask(options.order));
+  useEffect(() => {
+    void askFirst();
+  }, []);
+
+  const hear = useEffectEvent((sent: OtpChallenge, status: MessageStatus) => {
+    if (status === 'wrong_sender') return proving.setError(new AuthError('wrong_sender'));
+    if (status !== 'verified') {
+      setChallenge(null);
+      return proving.setError(new AuthError('message_expired'));
+    }
+    proving.setError(null);
+    setMessageSeen(true);
+    if (options.atOnce) void prove({ otp_token: redeemable(sent) });
+  });
+  useEffect(() => {
+    if (challenge?.mode === 'reverse') return watchMessage(challenge, (status) => hear(challenge, status));
+  }, [challenge]);
+
+  let proof: CodeProof | null = null;
+  if (challenge && messageSeen) proof = { otp_token: redeemable(challenge) };
+  else if (digits.length === OTP_LENGTH) proof = { otp_code: digits };
+
+  return {
+    order,
+    challenge,
+    digits,
+    messageSeen,
+    input,
+    countdown,
+    asking: asking.busy,
+    proving: proving.busy,
+    error: proving.error ?? asking.error,
+    ask,
+    /** Null until there is something to redeem. */
+    submit: proof && (() => prove(proof)),
+    type(next: string) {
+      setDigits(next);
+      proving.setError(null);
+      if (options.atOnce && next.length === OTP_LENGTH) void prove({ otp_code: next });
+    },
+  };
+}
