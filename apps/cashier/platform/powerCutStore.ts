@@ -4,8 +4,8 @@ import type { Change, KeyValueStore } from './keyValueStore';
  * A fast store for tests: a disk that outlives the program and whose power fails between two writes of choice.
  * Put `store` in place of `platform/fastStore` and import the modules under test anew for each start.
  */
-export function createPowerCutStore() {
-  const disk = new Map<string, string>();
+export function createPowerCutStore(found: Iterable<readonly [string, string]> = []) {
+  const disk = new Map(found);
   let writesLeft = Number.POSITIVE_INFINITY;
 
   function write(changes: readonly Change[]) {

@@ -1,26 +1,64 @@
-import type { Cart } from '../till/cart';
+import { paymentRecords } from '../api/paymentRecords';
+import { deleteSync, getStringSync, setStringSync } from '../api/storage/fastStorage';
+import { LIVE_CART_PREFIX } from '../api/storage/keys';
+import { type Cart, draftsOf, emptyCart } from '../till/cart';
+import { forgetPaidLines, markPaidLines, withoutPaidLines } from './paidLines';
 
-/** What a restart brings back: the drafts, and the bill that they belong to. */
-export type LiveCart = Pick<
-  Cart,
-  | 'order'
-  | 'orderId'
-  | 'orderNumber'
-  | 'orderType'
-  | 'platform'
-  | 'table'
-  | 'guests'
-  | 'customer'
-  | 'customerName'
-  | 'tip'
-  | 'discount'
-  | 'promotions'
->;
+/** What a restart brings back: the drafts, and the bill that they belong to. What is on the bill, the bill tells. */
+export type LiveCart = Omit<Cart, 'baseline' | 'epoch'>;
 
-export function loadLiveCart(_outletId: string): LiveCart | null {
-  return null;
+interface LiveCartFile extends LiveCart {
+  v: 1;
 }
-export function saveLiveCart(_outletId: string, _cart: Cart): void {}
-export function clearLiveCart(_outletId: string): void {}
-/** Takes paid lines out of the stored cart, at once. */
-export function settleLiveCart(_outletId: string, _paidLineIds: readonly string[]): void {}
+
+const keyOf = (outletId: string) => LIVE_CART_PREFIX + outletId;
+
+export function loadLiveCart(outletId: string): LiveCart | null {
+  const stored = readFile(outletId);
+  if (!stored) return null;
+  const paid = new Set(paymentRecords().flatMap(({ paidLineIds }) => paidLineIds));
+  const order = stored.order.filter(({ id }) => !paid.has(id));
+  return order.length > 0 ? { ...stored, order } : null;
+}
+
+function readFile(outletId: string): LiveCart | null {
+  const text = outletId ? getStringSync(keyOf(outletId)) : null;
+  if (text === null) return null;
+  try {
+    const { v, ...cart }: LiveCartFile = JSON.parse(text);
+    if (v !== 1 || !Array.isArray(cart.order)) return null;
+    const { baseline, epoch, ...empty } = emptyCart;
+    return { ...empty, ...cart };
+  } catch {
+    return null;
+  }
+}
+
+/** After every change of the cart. */
+export function saveLiveCart(outletId: string, cart: Cart): void {
+  const { baseline, epoch, ...kept } = cart;
+  write(outletId, { ...kept, order: draftsOf(cart) });
+}
+
+function write(outletId: string, cart: LiveCart): void {
+  if (!outletId) return;
+  const order = withoutPaidLines(keyOf(outletId), cart.order, ({ id }) => id);
+  if (order.length === 0) deleteSync(keyOf(outletId));
+  else setStringSync(keyOf(outletId), JSON.stringify({ v: 1, ...cart, order } satisfies LiveCartFile));
+}
+
+/**
+ * Takes paid lines out of the stored cart, at once: the one on the screen goes only when the cashier leaves it, and
+ * the power may fail before.
+ */
+export function settleLiveCart(outletId: string, paidLineIds: readonly string[]): void {
+  markPaidLines(keyOf(outletId), paidLineIds);
+  const stored = readFile(outletId);
+  if (stored) write(outletId, stored);
+}
+
+export function clearLiveCart(outletId: string): void {
+  if (!outletId) return;
+  forgetPaidLines(keyOf(outletId));
+  deleteSync(keyOf(outletId));
+}

@@ -1,32 +1,76 @@
-import type { CartTotals } from '@meradin/domain';
-import type { KitchenPrintOwner, Tender } from '@meradin/wire/bills';
-import type { Outlet } from '@meradin/wire/outlets';
+import { dropPaymentRecord, keepPaymentRecord } from '../api/paymentRecords';
+import { isRefusal } from '../api/refusal';
 import type { Cart } from '../till/cart';
+import { settleLiveCart } from './liveCart';
+import { type PaymentWrite, paymentWriteOf } from './paymentWrite';
+import type { PaidCart } from './saleBody';
+import { type SaleResult, sendPayment } from './sendPayment';
 
-export interface SaleInput {
-  cart: Cart;
-  totals: CartTotals;
-  /** In the order of tendering; together what is due. */
-  tenders: readonly Tender[];
-  outlet: Outlet;
+interface Attempt {
+  epoch: number;
+  lineIds: ReadonlySet<string>;
+  /** Stays the same until the server refuses it: else a repeated one would be a second payment. */
+  payment?: PaymentWrite;
+  /** Missing when nobody knows what became of it. */
+  result?: Promise<SaleResult>;
+  isDone: boolean;
 }
 
-export interface BookedSale {
-  orderId: string;
-  orderNumber: string;
+/** The payments that are under way or uncertain, and the latest one that went well. */
+let attempts: readonly Attempt[] = [];
+
+/**
+ * Takes the payment of a cart, once: a further press for the same lines gets the same result.
+ *
+ * Rejects when the server refuses it, and then nothing was taken; or when neither the server nor the device took it
+ * over, and then the next press goes on with the same payment.
+ */
+export function submitSale(sale: PaidCart): Promise<SaleResult> {
+  const attempt = attempts.find((each) => concerns(each, sale.cart)) ?? begin(sale.cart);
+  attempt.result ??= take(attempt, sale);
+  return attempt.result;
 }
 
-export type SaleResult =
-  | ({ kind: 'answered'; kitchenPrintOwner?: KitchenPrintOwner } & BookedSale)
-  | {
-      kind: 'queued';
-      /** Local, until the server has given it one. */
-      orderId: string;
-      localReceiptNumber: string;
-      /** The server's answer, if it still comes by itself. */
-      late: Promise<BookedSale | null>;
-    };
+/** Once the cart is another one, a paid line may be there again: the bill had grown, and the rest is due. */
+const concerns = ({ epoch, lineIds, isDone }: Attempt, cart: Cart): boolean =>
+  (!isDone || epoch === cart.epoch) && cart.order.some(({ id }) => lineIds.has(id));
 
-/** Takes the payment of a cart, once. Rejects when the server refuses it: then nothing was taken. */
-export const submitSale = (_sale: SaleInput): Promise<SaleResult> =>
-  Promise.reject(new Error('submit: sales are not built yet'));
+function begin({ epoch, order }: Cart): Attempt {
+  const attempt: Attempt = { epoch, lineIds: new Set(order.map(({ id }) => id)), isDone: false };
+  attempts = [...attempts.filter(({ isDone }) => !isDone), attempt];
+  return attempt;
+}
+
+async function take(attempt: Attempt, sale: PaidCart): Promise<SaleResult> {
+  try {
+    attempt.payment ??= await paymentWriteOf(sale);
+    const { payment } = attempt;
+    await keepPaymentRecord(payment).catch((error) => {
+      // The guest stands here, and the server may still take it.
+      console.warn('submit: a payment goes out without its record', error);
+    });
+    const result = await sendPayment(payment);
+    settle(payment);
+    attempt.isDone = true;
+    return result;
+  } catch (error) {
+    attempt.result = undefined;
+    if (isRefusal(error)) forget(attempt);
+    throw error;
+  }
+}
+
+/** The lines first: while the record is there, a restart takes them out of the cart. */
+function settle({ outletId, paidLineIds, entry }: PaymentWrite): void {
+  try {
+    settleLiveCart(outletId, paidLineIds);
+    dropPaymentRecord(entry.clientEventId);
+  } catch (error) {
+    console.warn('submit: a payment was not tidied up; the next start does it', error);
+  }
+}
+
+function forget(attempt: Attempt): void {
+  attempts = attempts.filter((each) => each !== attempt);
+  if (attempt.payment) dropPaymentRecord(attempt.payment.entry.clientEventId);
+}

@@ -1,3 +1,4 @@
+import { createTurns } from '../../platform/createTurns';
 import { getItemAsync, setItemAsync } from '../storage/fastStorage';
 import { DEVICE_SEQ_KEY } from '../storage/keys';
 import { fetchDeviceMe } from './fetchDeviceMe';
@@ -20,6 +21,16 @@ export async function raiseCursor(sequence: number): Promise<void> {
     console.warn('device: the sale number was not kept', error);
   }
 }
+
+const inTurn = createTurns();
+
+/** The number of a new sale. Nobody gets it again, whatever becomes of the sale. */
+export const takeSequence = (): Promise<number> =>
+  inTurn(async () => {
+    const next = (await getCursor()) + 1;
+    await raiseCursor(next);
+    return next;
+  });
 
 /** The number of the last sale that the server took from this device; null when it can't be had. */
 export async function refetchCursor(options: { onUnreachable?: () => void } = {}): Promise<number | null> {

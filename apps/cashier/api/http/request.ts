@@ -2,6 +2,8 @@ import { cacheEpoch } from '../cache/cacheEpoch';
 import { getActiveTenant } from '../storage/activeTenant';
 import { type Bearer, type BearerNeeds, chooseBearer, getKitchenTenant } from './tokens';
 
+export const JSON_HEADERS = { 'Content-Type': 'application/json' };
+
 export interface ApiRequest extends BearerNeeds {
   /** GET when missing. */
   method?: string;

@@ -1,0 +1,13 @@
+/** How long the person at the till waits for the server before the till goes on without its answer. */
+export const SALE_ACK_RACE_MS = 400;
+export const TAB_ACK_RACE_MS = 600;
+
+export type RaceOutcome<T> = { kind: 'settled'; result: T } | { kind: 'timeout'; pending: Promise<T> };
+
+/** Rejects when the request fails in time. A late one goes on: whoever has lost the race follows `pending`. */
+export function raceWithTimeout<T>(request: Promise<T>, ms: number): Promise<RaceOutcome<T>> {
+  return new Promise((resolve, reject) => {
+    const timer = setTimeout(() => resolve({ kind: 'timeout', pending: request }), ms);
+    request.then((result) => resolve({ kind: 'settled', result }), reject).finally(() => clearTimeout(timer));
+  });
+}

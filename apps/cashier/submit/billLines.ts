@@ -1,0 +1,51 @@
+import { type CartTotals, lineDiscountGross, lineGross } from '@meradin/domain';
+import type { BillLine } from '@meradin/wire/bills';
+import type { CartLine } from '../order/cartLine';
+
+type LineSums = Pick<CartTotals, 'lineNetById' | 'lineTaxById' | 'lineDiscountById'>;
+
+/** Lines as a sale or an open bill sends them. `totals` are those of the cart that they stand in. */
+export const billLines = (lines: readonly CartLine[], totals: LineSums): BillLine[] =>
+  lines.map((line) => billLine(line, totals));
+
+function billLine(line: CartLine, totals: LineSums): BillLine {
+  const net = totals.lineNetById.get(line.id) ?? lineGross(line);
+  const tax = totals.lineTaxById.get(line.id) ?? 0;
+  const discount = totals.lineDiscountById.get(line.id) ?? 0;
+  const ownDiscount = lineDiscountGross(line);
+  const { itemId = '', modifierIds, modifierQuantities, serialNos } = line;
+  return {
+    item_id: itemId,
+    item_variant_id: line.itemVariantId,
+    quantity: line.qty,
+    unit_price_minor: line.price,
+    line_subtotal: net,
+    line_tax_total: tax,
+    line_discount: discount,
+    line_total: net - discount + tax,
+    line_add_on_minor: line.lineAddOn,
+    modifiers: line.modifiers,
+    modifier_ids: modifierIds,
+    modifier_quantities: modifierQuantities && modifierIds?.map((id) => modifierQuantities[id] ?? 1),
+    note: line.note?.trim() || undefined,
+    allergy: line.allergy,
+    kitchen_name: line.name,
+    course_no: line.courseNo,
+    // So that the till finds its lines again among those of the bill.
+    local_id: line.localId ?? line.id,
+    parent_local_id: line.parentLocalId,
+    bundle_slot_id: line.bundleSlotId,
+    pieces: line.pieces,
+    serial_nos: serialNos?.length ? serialNos : undefined,
+    engine_line_discount_gross: ownDiscount > 0 ? ownDiscount : undefined,
+    ...((line.isOpenItem || !itemId) && {
+      is_open_item: true,
+      open_name: line.name,
+      open_taxable: line.openTaxable,
+      open_apply_ppn: line.openApplyPpn,
+      open_apply_pb1: line.openApplyPb1,
+      open_tax_inclusive: line.openTaxInclusive,
+      open_category_id: line.openCategoryId,
+    }),
+  };
+}

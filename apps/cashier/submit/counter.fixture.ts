@@ -1,0 +1,53 @@
+import { computeCartTotals } from '@meradin/domain';
+import type { TestServer } from '@meradin/server/testing';
+import type { Tender } from '@meradin/wire/bills';
+import type { Outlet } from '@meradin/wire/outlets';
+import { vi } from 'vitest';
+import { orders, payments } from '../../server/src/bills/rows';
+import { outlets } from '../../server/src/outlets';
+import { openShop } from '../api/outbox/shop.fixture';
+import type { CartLine } from '../order/cartLine';
+import { aCartLine } from '../order/cartLine.fixture';
+import { taxContextForCart } from '../order/taxContext';
+import { type Cart, emptyCart } from '../till/cart';
+import type { PaidCart } from './saleBody';
+
+/** A café whose till sells; its power and its connection can fail. */
+export async function openCounter(server: TestServer, about: Partial<Outlet> = {}) {
+  const shop = await openShop(server);
+  const outlet = shop.db.update(outlets, shop.outletId, { ...about });
+
+  return {
+    ...shop,
+    outlet,
+    paid: (order: readonly CartLine[] = [aCartLine()], more: Partial<Cart> = {}): PaidCart => {
+      const cart = { ...emptyCart, order, ...more };
+      const context = taxContextForCart(cart, outlet, null, undefined);
+      const totals = computeCartTotals(order, context, {
+        tip: cart.tip,
+        manualDiscount: cart.discount?.amount,
+      });
+      const tenders: Tender[] = [{ method: 'cash', amount: totals.totalRounded }];
+      return { cart, totals, tenders, outlet };
+    },
+    /** What the server has booked: for each bill what was paid for it. */
+    booked: () =>
+      shop.db.list(orders, {}, { order: 'sequence' }).map(({ id, status }) => ({
+        status,
+        paid: shop.db.list(payments, { order_id: id }).map(({ amount }) => amount),
+      })),
+    /** Switches the till on. What the last one held in memory is gone. */
+    async startSelling(power?: Parameters<typeof shop.startTill>[0]) {
+      const till = await shop.startTill(power);
+      const [submit, live, records, start] = await Promise.all([
+        import('./submitSale'),
+        import('./liveCart'),
+        import('../api/paymentRecords'),
+        import('./takeUpPayments'),
+      ]);
+      till.recordFetchOutcome(true);
+      vi.spyOn(console, 'warn').mockImplementation(() => {});
+      return { ...till, ...submit, ...live, ...records, ...start };
+    },
+  };
+}

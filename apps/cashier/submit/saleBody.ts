@@ -1,0 +1,67 @@
+import type { CartTotals } from '@meradin/domain';
+import type { BillTerms, Tender } from '@meradin/wire/bills';
+import type { Outlet } from '@meradin/wire/outlets';
+import type { NewSale } from '@meradin/wire/sales';
+import { fulfillmentForOrderType, priceListFor } from '../order/orderType';
+import { pb1ChargedFor, taxRatesChargedFor } from '../order/outletCharges';
+import type { Cart } from '../till/cart';
+import { billFigures } from './billFigures';
+import { billLines } from './billLines';
+import { manualDiscountFields } from './manualDiscount';
+import { settlementOf } from './settlement';
+
+export interface PaidCart {
+  cart: Cart;
+  totals: CartTotals;
+  /** In the order of tendering; together what is due. */
+  tenders: readonly Tender[];
+  outlet: Outlet;
+}
+
+/** What the sale of a cart has, whether it ends at the counter or on an open bill. */
+export const paidFields = ({ cart, totals, tenders, outlet }: PaidCart) => ({
+  ...chargeTerms(cart, outlet),
+  ...billFigures(totals),
+  ...manualDiscountFields(totals, cart.discount, cart.order),
+  ...settlementOf(tenders),
+});
+
+function chargeTerms({ orderType, platform }: Cart, outlet: Outlet): BillTerms {
+  return {
+    pb1_charged: pb1ChargedFor(outlet, platform ?? orderType),
+    ppn_on_service_charge: outlet.ppn_on_service_charge,
+    tax_rates_charged: taxRatesChargedFor(outlet),
+  };
+}
+
+/** Who and where the guest is. */
+export function guestFields({ orderType, platform, table, guests, customer, customerName }: Cart) {
+  const name = (customer?.name || customerName).trim().slice(0, 80).trimEnd();
+  return {
+    fulfillment_type: fulfillmentForOrderType(orderType),
+    ...(orderType === 'dinein' &&
+      table && { table_id: table.id, ...(guests > 0 && { guest_count: guests }) }),
+    ...(customer && { customer_id: customer.id }),
+    ...(name && { customer_name: name }),
+    ...(platform && { sales_platform: platform }),
+  };
+}
+
+export function buildSaleBody(
+  sale: PaidCart,
+  about: Pick<NewSale, 'client_event_id' | 'client_created_at' | 'device_id' | 'device_seq'>,
+): NewSale {
+  const { cart, totals, outlet } = sale;
+  return {
+    ...about,
+    outlet_id: outlet.id,
+    vertical: outlet.vertical,
+    price_list: priceListFor(outlet.vertical, cart.orderType),
+    ...guestFields(cart),
+    lines: billLines(cart.order, totals),
+    ...paidFields(sale),
+    ...(outlet.vertical === 'fnb' && {
+      kitchen_print_client_mode: outlet.kitchen_print_mode ?? ('cashier' as const),
+    }),
+  };
+}

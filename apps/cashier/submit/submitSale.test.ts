@@ -1,0 +1,130 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { orders } from '../../server/src/bills/rows';
+import { aCartLine } from '../order/cartLine.fixture';
+import { createPowerCutStore } from '../platform/powerCutStore';
+import { openCounter } from './counter.fixture';
+
+const send = globalThis.fetch;
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+afterEach(() => {
+  vi.stubGlobal('fetch', send);
+});
+
+const cafe = { pb1_rate: '10', default_service_charge_pct: '5', rounding_strategy: 'nearest_100' } as const;
+
+test('sells a cart with its charges, and leaves nothing to do', async () => {
+  const shop = await openCounter(server, cafe);
+  const till = await shop.startSelling();
+  const sale = shop.paid([
+    aCartLine({ price: 33_000, qty: 2 }),
+    aCartLine({ name: 'Croissant', price: 22_000, lineDiscount: 2_000, lineDiscountReason: 'Kemarin' }),
+  ]);
+  till.saveLiveCart(shop.outletId, sale.cart);
+
+  expect(await till.submitSale(sale)).toMatchObject({ kind: 'answered', orderNumber: '0001' });
+  expect(shop.booked()).toEqual([{ status: 'closed', paid: [98_900] }]);
+  expect(shop.db.list(orders)[0]).toMatchObject({ cashier_user_id: shop.cashierId, discount_total: 2_000 });
+  expect([till.loadLiveCart(shop.outletId), till.paymentRecords(), till.getLists().queue]).toEqual([
+    null,
+    [],
+    [],
+  ]);
+});
+
+test.each([
+  ['in time', {}, 'answered'],
+  ['too late', { delay: 600 }, 'queued'],
+  ['never', { dropAnswer: true as const }, 'queued'],
+  ['from a failing server', { status: 503 }, 'queued'],
+])('takes one payment when the answer comes %s and the button is pressed twice', async (_, fault, kind) => {
+  const shop = await openCounter(server);
+  const till = await shop.startSelling();
+  if (kind === 'queued') server.fail('/v1/sales', fault as { delay: number }, { times: 1 });
+  const sale = shop.paid();
+
+  const results = await Promise.all([till.submitSale(sale), till.submitSale(sale)]);
+  results.push(await till.submitSale(sale));
+  expect(results.map((result) => result.kind)).toEqual([kind, kind, kind]);
+  await till.drain({ sendWhileOffline: true });
+  expect(shop.booked()).toEqual([{ status: 'closed', paid: [28_000] }]);
+  await vi.waitFor(() => expect(till.getLists()).toEqual({ queue: [], quarantine: [] }));
+
+  const [first] = results;
+  if (first?.kind === 'queued') {
+    expect(shop.db.list(orders)[0]?.local_receipt_number).toBe(first.localReceiptNumber);
+    if ('delay' in fault) expect(await first.late).toMatchObject({ orderNumber: '0001' });
+  }
+});
+
+test('takes nothing when the server refuses, and lets the cashier try again', async () => {
+  const shop = await openCounter(server);
+  const till = await shop.startSelling();
+  const sale = shop.paid();
+  till.saveLiveCart(shop.outletId, sale.cart);
+
+  const short = { ...sale, tenders: [{ method: 'qris', amount: 1_000 }] };
+  await expect(till.submitSale(short)).rejects.toMatchObject({ status: 422 });
+  expect([shop.booked(), till.paymentRecords(), till.getLists().queue]).toEqual([[], [], []]);
+  expect(till.loadLiveCart(shop.outletId)?.order).toHaveLength(1);
+
+  await till.submitSale(sale);
+  expect(shop.booked()).toEqual([{ status: 'closed', paid: [28_000] }]);
+});
+
+test('goes on with the same payment after neither the device nor the server took it over', async () => {
+  const shop = await openCounter(server);
+  const power = createPowerCutStore();
+  const till = await shop.startSelling(power);
+  const sale = shop.paid();
+  // The server books it, but nobody hears of that, and the disk is full.
+  server.fail('/v1/sales', { dropAnswer: true }, { times: 1 });
+  power.cutAfter(0);
+  await expect(till.submitSale(sale)).rejects.toThrow();
+  expect(shop.booked()).toHaveLength(1);
+
+  power.restore();
+  expect(await till.submitSale(sale)).toMatchObject({ kind: 'answered' });
+  expect(shop.booked()).toEqual([{ status: 'closed', paid: [28_000] }]);
+});
+
+test('has each payment once, between whichever writes the power fails', async () => {
+  for (const answers of [true, false]) {
+    for (let writes = 0; writes < 9; writes++) {
+      const shop = await openCounter(server);
+      const power = createPowerCutStore();
+      const till = await shop.startSelling(power);
+      const sale = shop.paid();
+      till.saveLiveCart(shop.outletId, sale.cart);
+
+      // Without power nothing goes out and nothing comes in.
+      vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+        const isOn = () => power.store.commitsSaved();
+        if (!(await isOn())) return new Promise(() => {});
+        const answer = await send(...request);
+        return (await isOn()) && answers ? answer : new Promise(() => {});
+      });
+      power.cutAfter(writes);
+      let isOver = false;
+      const end = () => {
+        isOver = true;
+      };
+      till.submitSale(sale).then(end, end);
+      await vi.waitUntil(async () => isOver || !(await power.store.commitsSaved()), { interval: 5 });
+      void till.beginSwitchHold(null);
+      // What the old run still had in mind must not reach the next one's disk or the server.
+      await new Promise((resolve) => setTimeout(resolve, 10));
+      vi.stubGlobal('fetch', send);
+      const next = await shop.startSelling(createPowerCutStore(power.disk));
+      await next.takeUpPayments();
+      const left = next.loadLiveCart(shop.outletId)?.order ?? [];
+      await next.drain({ sendWhileOffline: true });
+      expect([answers, writes, shop.booked().length + left.length]).toEqual([answers, writes, 1]);
+      expect([next.paymentRecords(), next.getLists().quarantine]).toEqual([[], []]);
+    }
+  }
+}, 30_000);
