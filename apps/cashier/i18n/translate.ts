@@ -21,6 +21,7 @@ export const copyOverlay = createStore<CopyOverlay | null>(null);
 export const setCopyOverlay = (overlay: CopyOverlay | null) => copyOverlay.set(overlay);
 
 export const currentLang = current.get;
+export const subscribeLang = current.subscribe;
 export const isLangLoaded = (lang: AppLang) => dictionaries.get()[lang] !== undefined;
 
 export function ensureLangLoaded(lang: AppLang): Promise<void> {

@@ -16,9 +16,23 @@ import {
 } from './itemRows.ts';
 import { outlets } from './outlets.ts';
 
+/** What items follow where nobody decided anything about them. */
+export interface BusinessDefaults {
+  isTaxInclusive: boolean;
+  isServiceBusiness: boolean;
+  serverUrl: string;
+}
+
+export const businessDefaults = (db: Db, serverUrl: string): BusinessDefaults => ({
+  isTaxInclusive: db.first(tenants, {})?.item_tax_inclusive_default ?? true,
+  isServiceBusiness: db.list(outlets).every(({ vertical }) => vertical === 'service'),
+  serverUrl,
+});
+
 /** Items as the tills read them: complete, so that none has to know what a missing field stands for. */
-export function catalogItems(db: Db, rows: ItemRow[], serverUrl: string): CatalogItem[] {
+export function catalogItems(db: Db, rows: ItemRow[], defaults: BusinessDefaults): CatalogItem[] {
   const isShort = rows.length < 100;
+  if (rows.length === 0) return [];
   const ids = rows.map(({ id }) => id);
   const partsOf = <Row extends { item_id: string }>(table: Parameters<typeof db.list<Row>>[0]) =>
     isShort ? lookUpBy(db, table, 'item_id', ids) : grouped(db.list(table));
@@ -27,8 +41,7 @@ export function catalogItems(db: Db, rows: ItemRow[], serverUrl: string): Catalo
   const tiersOf = partsOf(qtyPriceTiers);
   const channelsOf = partsOf(outletChannels);
   const groupsOf = optionGroups(db, partsOf(itemModifierGroups));
-  const isInclusive = db.first(tenants, {})?.item_tax_inclusive_default ?? true;
-  const isServiceBusiness = db.list(outlets).every(({ vertical }) => vertical === 'service');
+  const { isTaxInclusive, isServiceBusiness, serverUrl } = defaults;
 
   return rows.map((row) => {
     const sizes = sizesOf(row.id).filter((size) => !size.archived_at);
@@ -38,7 +51,7 @@ export function catalogItems(db: Db, rows: ItemRow[], serverUrl: string): Catalo
     return {
       ...row,
       is_inventory_tracked: row.is_inventory_tracked ?? false,
-      tax_inclusive: row.tax_inclusive_override ?? isInclusive,
+      tax_inclusive: row.tax_inclusive_override ?? isTaxInclusive,
       apply_ppn: row.apply_ppn ?? true,
       apply_pb1: row.apply_pb1 ?? true,
       apply_ppn_bm: row.apply_ppn_bm ?? false,
@@ -76,7 +89,7 @@ export const sizeWithoutCost = ({ unit_cost_minor: _, ...size }: VariantRow): It
 });
 
 export const catalogItem = (db: Db, id: string, serverUrl: string): CatalogItem =>
-  catalogItems(db, [db.get(items, id)], serverUrl)[0]!;
+  catalogItems(db, [db.get(items, id)], businessDefaults(db, serverUrl))[0]!;
 
 function revenueClassOf(kind: string, isServiceBusiness: boolean): 'goods' | 'service' {
   if (kind === 'menu_item' || kind === 'bundle') return isServiceBusiness ? 'service' : 'goods';

@@ -10,7 +10,7 @@ import {
 import type { Outlet } from '@meradin/wire/outlets';
 import { resource } from './core/resource.ts';
 import { table } from './core/table.ts';
-import { items } from './itemRows.ts';
+import { changeItem, items } from './itemRows.ts';
 import { outlets } from './outlets.ts';
 
 const periods = table('availability_periods', AvailabilityPeriod, { indexes: [['item_id']] });
@@ -27,20 +27,20 @@ export const itemAvailabilityRoutes = resource('item_availability', (route) => {
         temp_out_until: body.until ?? nextDayStart(now, outlet),
         temp_out_reason: body.reason?.trim() || null,
       };
-      db.update(items, params.id, out);
+      changeItem(db, params.id, out);
       return out;
     },
   );
 
   route.delete('/v1/items/:id/temp-out', { needs }, ({ db, params }) => {
-    db.update(items, params.id, { temp_out_until: null, temp_out_reason: null });
+    changeItem(db, params.id, { temp_out_until: null, temp_out_reason: null });
   });
 
   route.patch(
     '/v1/items/:id/availability-schedule',
     { body: SetAvailabilitySchedule, needs },
     ({ db, body, params }) => {
-      db.update(items, params.id, { availability_schedule: body.schedule });
+      changeItem(db, params.id, { availability_schedule: body.schedule });
     },
   );
 

@@ -10,7 +10,7 @@ import {
 } from '@meradin/wire/items';
 import Type from 'typebox';
 import type { Db } from './core/store.ts';
-import { type RowOf, table } from './core/table.ts';
+import { type Change, type NewRow, type RowOf, table } from './core/table.ts';
 
 const {
   cost_hidden: _hidden,
@@ -67,9 +67,15 @@ export const outletChannels = table(
   { unique: [['item_id', 'outlet_id', 'channel']] },
 );
 
-/** Says that something about the item has changed which stands in another table. */
-export function touchItem(db: Db, itemId: string): void {
-  const { updated_at } = db.get(items, itemId);
-  const next = Math.max(Date.now(), Date.parse(updated_at) + 1);
-  db.update(items, itemId, { updated_at: new Date(next).toISOString() });
+/** Tills ask for what has changed since the last time that they know, so no change may be as old as another. */
+function nextItemTime(db: Db): string {
+  const [latest] = db.select<{ at: string | null }>('SELECT MAX(updated_at) AS at FROM items');
+  return new Date(Math.max(Date.now(), Date.parse(latest?.at ?? '') + 1 || 0)).toISOString();
 }
+
+/** The only way to change an item. An empty change says that something of it has changed in another table. */
+export const changeItem = (db: Db, id: string, change: Change<ItemRow> = {}): ItemRow =>
+  db.update(items, id, { ...change, updated_at: nextItemTime(db) });
+
+export const addItem = (db: Db, item: NewRow<ItemRow>): ItemRow =>
+  db.insert(items, { ...item, updated_at: nextItemTime(db) });

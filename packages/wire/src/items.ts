@@ -211,7 +211,18 @@ export const CatalogItem = Type.Object({
 });
 export type CatalogItem = Static<typeof CatalogItem>;
 
-export const CatalogItemList = Type.Object({ items: Type.Array(CatalogItem) });
+export const CatalogItemQuery = Type.Object({
+  /** The `cursor` of an earlier answer. */
+  changed_since: Type.Optional(Type.String()),
+});
+export const CatalogItemList = Type.Object({
+  items: Type.Array(CatalogItem),
+  /** Only what has changed since the cursor that was asked with; otherwise everything. */
+  is_partial: Type.Boolean(),
+  cursor: Type.String(),
+  /** How many items the business has, archived ones included. */
+  total: Type.Integer(),
+});
 export type CatalogItemList = Static<typeof CatalogItemList>;
 
 export const NewItem = Type.Object({

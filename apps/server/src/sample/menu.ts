@@ -6,9 +6,9 @@ import type { Db } from '../core/store.ts';
 import { stockLevels } from '../inventory.ts';
 import { keepItemPhoto } from '../itemPhotos.ts';
 import {
+  addItem,
   channelPrices,
   itemModifierGroups,
-  items,
   itemVariants,
   modifierGroups,
   modifiers,
@@ -43,7 +43,7 @@ export function addMenu(shop: SampleShop): void {
     Object.entries(SAMPLE_GROUPS).map(([key, group], i) => [key, addGroup(db, group, i + 1)]),
   );
   for (const item of SAMPLE_ITEMS) {
-    const id = addItem(shop, item, categoryOf[item.category]!);
+    const id = addToMenu(shop, item, categoryOf[item.category]!);
     for (const group of item.groups ?? []) {
       db.insert(itemModifierGroups, { item_id: id, group_id: groupOf[group]! });
     }
@@ -69,9 +69,9 @@ function addGroup(db: Db, { name, max, options }: SampleGroup, order: number): s
   return id;
 }
 
-function addItem({ db, outlet, now }: SampleShop, item: SampleItem, categoryId: string): string {
+function addToMenu({ db, outlet, now }: SampleShop, item: SampleItem, categoryId: string): string {
   const { price, large, stock } = item;
-  const { id } = db.insert(items, {
+  const { id } = addItem(db, {
     name_localized: names(item.name),
     kind: 'menu_item',
     category_id: categoryId,

@@ -1,0 +1,81 @@
+import { isTempOutActive, pickName } from '@meradin/domain';
+import type { CatalogItem } from '@meradin/wire/items';
+import { gradientOf } from './gradients';
+
+/** One tile of a sell grid. What doesn't apply is missing. */
+export interface CatalogProduct {
+  id: string;
+  name: string;
+  /** Its names in all languages, in lower case. */
+  searchText: string;
+  price: number;
+  /** The colours behind its picture. */
+  a: string;
+  b: string;
+  kind: string;
+  isInventoryTracked: boolean;
+  signature?: true;
+  preorder?: true;
+  minOrderQty?: number;
+  imageUrl?: string;
+  imageThumbUrl?: string;
+  weightUnitLabel?: string;
+  weightStepQty?: number;
+  sku?: string;
+  barcode?: string;
+  halalStatus?: string;
+  containsPork?: true;
+  containsAlcohol?: true;
+  tempOutUntil?: string;
+  tempOutReason?: string;
+}
+
+export function catalogProduct(item: CatalogItem, locale: string, now: Date): CatalogProduct {
+  const [a, b] = item.image_ground ?? gradientOf(item.id);
+  const product: CatalogProduct = {
+    id: item.id,
+    name: pickName(item, locale),
+    searchText: Object.values(item.name_localized).join(' ').toLowerCase(),
+    price: item.unit_price_minor,
+    a,
+    b,
+    kind: item.kind,
+    isInventoryTracked: item.is_inventory_tracked,
+  };
+  if (item.is_signature) product.signature = true;
+  if (item.preorder_enabled && !item.dual_unit) product.preorder = true;
+  if ((item.min_order_qty ?? 0) > 1) product.minOrderQty = item.min_order_qty;
+  if (item.kind === 'weight') addWeight(product, item);
+  if (item.halal_status && item.halal_status !== 'unspecified') product.halalStatus = item.halal_status;
+  if (item.contains_pork) product.containsPork = true;
+  if (item.contains_alcohol) product.containsAlcohol = true;
+  putText(product, 'imageUrl', item.image_url);
+  putText(product, 'imageThumbUrl', item.image_thumb_url);
+  putText(product, 'sku', item.sku);
+  putText(product, 'barcode', item.barcode);
+  if (isTempOutActive(item.temp_out_until, now)) {
+    product.tempOutUntil = item.temp_out_until;
+    putText(product, 'tempOutReason', item.temp_out_reason);
+  }
+  return product;
+}
+
+function addWeight(product: CatalogProduct, { weight_unit_label, weight_step_qty }: CatalogItem): void {
+  if (weight_unit_label) product.weightUnitLabel = weight_unit_label;
+  const step = Number.parseFloat(weight_step_qty ?? '');
+  if (Number.isFinite(step) && step > 0) product.weightStepQty = step;
+}
+
+type TextField = 'imageUrl' | 'imageThumbUrl' | 'sku' | 'barcode' | 'tempOutReason';
+
+function putText(product: CatalogProduct, field: TextField, text: string | null | undefined): void {
+  const trimmed = text?.trim();
+  if (trimmed) product[field] = trimmed;
+}
+
+/** Every field is a plain value, and one that is missing equals none. */
+export function productEqual(one: CatalogProduct, other: CatalogProduct): boolean {
+  if (one === other) return true;
+  const fields = new Set([...Object.keys(one), ...Object.keys(other)]) as Set<keyof CatalogProduct>;
+  return [...fields].every((field) => one[field] === other[field]);
+}

@@ -1,0 +1,86 @@
+import { startTestServer, type TestBusiness, type TestServer } from '@meradin/server/testing';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { changeItem, items } from '../../server/src/itemRows';
+import { addMenu } from '../../server/src/sample/menu';
+import { clearAllCaches } from '../api/clearCaches';
+import { invalidateItemsCache } from '../api/items';
+import { getStringSync, setStringSync } from '../api/storage/fastStorage';
+import { CATALOG_KEY } from '../api/storage/keys';
+import { cutConnection, openShop } from '../session/shop.fixture';
+import { followCatalog, refreshCatalog } from './catalogStore';
+import { clearCachedCatalog } from './snapshot';
+import { getCatalog } from './useCatalog';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+
+let shop: TestBusiness;
+let end: () => void;
+async function openMenu() {
+  ({ shop } = await openShop(server));
+  addMenu({ db: shop.db, outlet: shop.outlet, owner: shop.owner.user, now: new Date() });
+  end = followCatalog();
+  await vi.waitFor(() => expect(getCatalog().products).toHaveLength(17));
+}
+beforeEach(openMenu);
+afterEach(async () => {
+  end();
+  await clearAllCaches();
+});
+
+const product = (name: string) => getCatalog().products.find((each) => each.name === name)!;
+const change = async (name: string, to: Parameters<typeof changeItem>[2]) => {
+  changeItem(shop.db, product(name).id, to);
+  invalidateItemsCache();
+  await refreshCatalog();
+};
+
+test('a changed price reaches the grid, and redraws only its own tile', async () => {
+  const [before, latte] = [product('Cappuccino'), product('Kafe Latte')];
+  await change('Kafe Latte', { unit_price_minor: 33_000 });
+  expect([latte.price, product('Kafe Latte').price]).toEqual([32_000, 33_000]);
+  expect(product('Cappuccino')).toBe(before);
+});
+
+test('the next start sells without the server, at the latest prices', async () => {
+  await change('Kafe Latte', { unit_price_minor: 33_000 });
+  await change('Es Cokelat', { archived_at: new Date().toISOString() });
+  const kept = [CATALOG_KEY, `${CATALOG_KEY}.changes`].map((key) => [key, getStringSync(key)!] as const);
+  end();
+  await clearAllCaches();
+  for (const [key, text] of kept) setStringSync(key, text);
+
+  const reconnect = cutConnection(server);
+  end = followCatalog();
+  expect(getCatalog()).toMatchObject({
+    status: 'ok',
+    stale: true,
+    cats: ['Semua', 'Kopi', 'Non-Kopi', 'Roti', 'Kue'],
+  });
+  expect([getCatalog().products.length, product('Kafe Latte').price]).toEqual([16, 33_000]);
+
+  reconnect();
+  await vi.waitFor(refreshCatalog);
+  expect(getCatalog().stale).toBeUndefined();
+});
+
+test('an item that is deleted for good leaves every till', async () => {
+  shop.db.remove(items, product('Kafe Latte').id);
+  invalidateItemsCache();
+  await refreshCatalog();
+  expect(getCatalog().products).toHaveLength(16);
+});
+
+test('nothing of one business shows in another', async () => {
+  end();
+  const other = await openShop(server);
+  end = followCatalog();
+  expect(getCatalog().products).toEqual([]);
+  await vi.waitFor(() => expect(getCatalog().status).toBe('ok'));
+  expect([getCatalog().items, other.shop.db.list(items)]).toEqual([[], []]);
+  clearCachedCatalog();
+});

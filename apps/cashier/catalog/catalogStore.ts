@@ -1,0 +1,144 @@
+import type { CatalogCategory } from '@meradin/wire/categories';
+import type { CatalogItem } from '@meradin/wire/items';
+import { cacheEpoch, isCurrentCacheEpoch } from '../api/cache/cacheEpoch';
+import { onCacheWipe } from '../api/cache/cacheWipe';
+import { fetchCategories } from '../api/categories';
+import { getPairing, subscribePairing } from '../api/device/pairing';
+import { errorStatus } from '../api/http/errors';
+import { fetchCurrentItems, getItemList, restoreItemList } from '../api/items';
+import { currentStatus, subscribeOnlineStatus } from '../api/online/onlineStatus';
+import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlets';
+import { langToLocale } from '../i18n/lang';
+import { currentLang, subscribeLang } from '../i18n/translate';
+import { createStore } from '../platform/createStore';
+import { lifecycle } from '../platform/lifecycle';
+import { buildCatalogMaps, type CatalogMaps, liveItemCountOf } from './catalogMaps';
+import { shouldRetryCatalog, startCatalogRetry } from './catalogRetry';
+import { catalogChannelForVertical } from './outletVisibility';
+import { projectCatalog } from './projectCatalog';
+import { loadCachedCatalog, storeCatalog } from './snapshot';
+import { type CatalogLoad, reuseStableProjection } from './stableProjection';
+import { onOutletVisibilityWritten } from './visibilitySignal';
+
+/** How long an open till may show an old price, or an item whose selling hours have ended. */
+const REFRESH_MS = 60_000;
+
+interface Source extends CatalogMaps {
+  stale?: boolean;
+  liveItemCount?: number;
+}
+
+export const catalogLoad = createStore<CatalogLoad>({ status: 'loading' });
+let source: Source | null = null;
+/** What `source` was built from. */
+let lists: { items: readonly CatalogItem[]; categories: readonly CatalogCategory[] } | null = null;
+
+onCacheWipe(() => {
+  source = null;
+  lists = null;
+  catalogLoad.set({ status: 'loading' });
+});
+
+/** Draws the present catalog for this outlet, hour and language. */
+function project(): void {
+  if (!source) return;
+  const outlet = peekCachedOutlets()?.find(({ id }) => id === getPairing()?.outletId);
+  const data = projectCatalog(source, langToLocale(currentLang() ?? 'ID'), {
+    outletId: outlet?.id,
+    channel: catalogChannelForVertical(outlet?.vertical),
+    utcOffsetMin: outlet?.utc_offset_min,
+  });
+  catalogLoad.set((before) => {
+    const next = reuseStableProjection(before, { status: 'ok', data });
+    return isSameView(before, next) ? before : next;
+  });
+}
+
+function isSameView(before: CatalogLoad, next: CatalogLoad): boolean {
+  if (before.status !== 'ok' || next.status !== 'ok') return false;
+  const fields = Object.keys(next.data) as (keyof typeof next.data)[];
+  return fields.every((field) => before.data[field] === next.data[field]);
+}
+
+/** The catalog of the last run is on the screen before any request. */
+export function showStoredCatalog(): void {
+  if (source) return;
+  const stored = loadCachedCatalog();
+  if (!stored) return;
+  if (stored.list) restoreItemList(stored.list);
+  const { itemsById, categoriesById, stationItemsById } = stored;
+  source = { itemsById, categoriesById, stationItemsById, stale: true };
+  project();
+}
+
+/** Brings what the server sells now; fails when it can't be asked. */
+export async function refreshCatalog(): Promise<void> {
+  const epoch = cacheEpoch();
+  const [items, categories] = await Promise.all([fetchCurrentItems(), fetchCategories()]);
+  if (!isCurrentCacheEpoch(epoch)) return;
+  if (!source || source.stale || lists?.items !== items || lists.categories !== categories) {
+    source = { ...buildCatalogMaps(items, categories), liveItemCount: liveItemCountOf(items) };
+    lists = { items, categories };
+  }
+  project();
+  const list = getItemList();
+  if (list) storeCatalog(source, list, categories, epoch);
+}
+
+let endRetry = () => {};
+
+/** Like `refreshCatalog`, but a failure is answered by trying again. */
+export async function reloadCatalog(attempt = 0): Promise<void> {
+  endRetry();
+  try {
+    await refreshCatalog();
+  } catch (error) {
+    if (!source) catalogLoad.set({ status: 'failed', error });
+    if (!shouldRetryCatalog(errorStatus(error))) return;
+    endRetry();
+    endRetry = startCatalogRetry({
+      attempt,
+      isOffline: () => currentStatus() === 'offline',
+      retry: (next) => void reloadCatalog(next),
+    });
+  }
+}
+
+let users = 0;
+let stop = () => {};
+
+/** Keeps the catalog fresh for as long as somebody looks at it. */
+export function followCatalog(): () => void {
+  users++;
+  if (users === 1) stop = start();
+  return () => {
+    users--;
+    if (users === 0) stop();
+  };
+}
+
+function start(): () => void {
+  const reload = () => void reloadCatalog();
+  const open = () => {
+    showStoredCatalog();
+    reload();
+  };
+  const tick = setInterval(() => {
+    project();
+    if (lifecycle.isForeground() && currentStatus() === 'online') reload();
+  }, REFRESH_MS);
+  const ends = [
+    () => clearInterval(tick),
+    () => endRetry(),
+    subscribePairing(open),
+    subscribeOutletsCache(project),
+    subscribeLang(project),
+    onOutletVisibilityWritten(reload),
+    lifecycle.onForeground(reload),
+    subscribeOnlineStatus((status) => status === 'online' && reload()),
+  ];
+  open();
+  return () => {
+    for (const end of ends) end();
+  };
+}

@@ -1,0 +1,75 @@
+import { isAvailableNow } from '@meradin/domain';
+import type { CatalogItem } from '@meradin/wire/items';
+import { pickCategoryName } from '../api/categories';
+import type { CatalogMaps } from './catalogMaps';
+import { type CatalogProduct, catalogProduct } from './catalogProduct';
+import { isVisibleOnOutletChannel, type OutletChannelName } from './outletVisibility';
+
+export const ALL_CATEGORY_LABEL = 'Semua';
+export const OTHER_CATEGORY_LABEL = 'Lainnya';
+
+interface PassedThrough {
+  /** From an earlier run: prices may have changed since. */
+  stale?: boolean;
+  /** Of everything that isn't archived, sold or not. */
+  liveItemCount?: number;
+}
+
+/** What a till shows of the catalog. */
+export interface CatalogView extends CatalogMaps, PassedThrough {
+  products: readonly CatalogProduct[];
+  /** Labels of the chips, the one for everything first. */
+  cats: readonly string[];
+  /** The chip of each product, by its id. */
+  categoryById: ReadonlyMap<string, string>;
+  categoryOptions: readonly { id: string; label: string }[];
+}
+
+export interface ProjectionOptions {
+  outletId?: string | null;
+  channel?: OutletChannelName | null;
+  utcOffsetMin?: number;
+}
+
+export function projectCatalog(
+  catalog: CatalogMaps & PassedThrough,
+  locale: string,
+  { outletId, channel, utcOffsetMin }: ProjectionOptions = {},
+): CatalogView {
+  const now = new Date();
+  const { itemsById, categoriesById } = catalog;
+  const categoryOptions = [...categoriesById.values()]
+    .sort((a, b) => a.display_order - b.display_order)
+    .map((category) => ({ id: category.id, label: pickCategoryName(category, locale) }));
+  const labelOf = new Map(categoryOptions.map(({ id, label }) => [id, label]));
+  const labels = new Set(labelOf.values());
+
+  const products: CatalogProduct[] = [];
+  const categoryById = new Map<string, string>();
+  for (const item of itemsById.values()) {
+    if (!isAvailableNow(item, now, { ignoreTempOut: true, utcOffsetMin })) continue;
+    if (!isVisibleOnOutletChannel(item, outletId, channel)) continue;
+    products.push(productOf(item, locale, now));
+    const label = labelOf.get(item.category_id ?? '') ?? OTHER_CATEGORY_LABEL;
+    categoryById.set(item.id, label);
+    labels.add(label);
+  }
+  return { ...catalog, products, categoryById, categoryOptions, cats: [ALL_CATEGORY_LABEL, ...labels] };
+}
+
+/** The tile of an item stays good for as long as the item is the same object. */
+let tiles = new WeakMap<CatalogItem, CatalogProduct>();
+let tilesLocale = '';
+
+function productOf(item: CatalogItem, locale: string, now: Date): CatalogProduct {
+  if (item.temp_out_until) return catalogProduct(item, locale, now);
+  if (locale !== tilesLocale) {
+    tiles = new WeakMap();
+    tilesLocale = locale;
+  }
+  const known = tiles.get(item);
+  if (known) return known;
+  const made = catalogProduct(item, locale, now);
+  tiles.set(item, made);
+  return made;
+}

@@ -1,0 +1,193 @@
+import type { CatalogCategory } from '@meradin/wire/categories';
+import type { CatalogItem } from '@meradin/wire/items';
+import { cacheEpoch, isCurrentCacheEpoch } from '../api/cache/cacheEpoch';
+import { onCacheWipe } from '../api/cache/cacheWipe';
+import { getPairing } from '../api/device/pairing';
+import { type ItemList, mergeItems } from '../api/items';
+import { deleteSync, getStringSync, setStringSync } from '../api/storage/fastStorage';
+import { CATALOG_KEY } from '../api/storage/keys';
+import { buildCatalogMaps, type CatalogMaps, type StationItem } from './catalogMaps';
+
+/** Raise it when prices change their form: older snapshots then keep their items, but not these fields. */
+const PAYLOAD_VERSION = 5;
+const PRICING_FIELDS = [
+  'wholesale_price_minor',
+  'qty_price_tiers',
+  'channel_prices',
+  'outlet_channels',
+] as const;
+
+const CHANGES_KEY = `${CATALOG_KEY}.changes`;
+const SYNC_KEY = `${CATALOG_KEY}.lastSyncAt`;
+
+type Entries<T> = [id: string, record: T][];
+
+interface CatalogSnapshot {
+  savedAt: number;
+  payloadVersion: number;
+  tenantId?: string;
+  itemsById: Entries<CatalogItem>;
+  categoriesById?: Entries<CatalogCategory>;
+  stationItemsById?: Entries<StationItem>;
+  /** With these two, the next start asks the server only for what has changed since. */
+  otherItems?: CatalogItem[];
+  cursor?: string;
+}
+
+/** Written instead of the whole snapshot, which takes long with many items, while few of them have changed. */
+interface SnapshotChanges {
+  /** The `savedAt` of the snapshot that it belongs to. */
+  of: number;
+  cursor: string;
+  items: CatalogItem[];
+  categories: CatalogCategory[];
+}
+
+export interface StoredCatalog extends CatalogMaps {
+  savedAt: number;
+  /** Its prices are missing, because an older version wrote them. */
+  shapeStale?: true;
+  list?: ItemList;
+}
+
+/** What lies in the store, as long as nobody else has written there. */
+let stored: { text: string | null; changes: string | null; catalog: StoredCatalog } | null = null;
+/** The items as the whole snapshot holds them, and the lists as they were last stored. */
+let written: { savedAt: number; items: ReadonlySet<CatalogItem> } | null = null;
+let latest: readonly unknown[] = [];
+
+/** The whole is written anew once this part of it has changed. */
+const MANY_CHANGES = 1 / 20;
+
+onCacheWipe(clearCachedCatalog);
+
+export function clearCachedCatalog(): void {
+  stored = null;
+  written = null;
+  quietly(() => {
+    for (const key of [CATALOG_KEY, CHANGES_KEY, SYNC_KEY]) deleteSync(key);
+  });
+}
+
+export const markCatalogSynced = (): void => quietly(() => setStringSync(SYNC_KEY, `${Date.now()}`));
+
+export function getCatalogLastSyncAt(): number | null {
+  const text = getStringSync(SYNC_KEY);
+  const time = text ? Number(text) : Number.NaN;
+  return Number.isFinite(time) ? time : null;
+}
+
+/** A store that is full costs only the next start its speed. */
+function quietly(work: () => void): void {
+  try {
+    work();
+  } catch (error) {
+    console.warn('catalog: not stored', error);
+  }
+}
+
+/** Nothing is written once the person or business has changed since `epoch`. */
+export function saveCachedCatalog(maps: CatalogMaps, epoch = cacheEpoch()): void {
+  if (isCurrentCacheEpoch(epoch)) writeWhole(maps);
+}
+
+function writeWhole({ itemsById, categoriesById, stationItemsById }: CatalogMaps, list?: ItemList): void {
+  const savedAt = Math.max(Date.now(), (written?.savedAt ?? 0) + 1);
+  const snapshot: CatalogSnapshot = {
+    savedAt,
+    payloadVersion: PAYLOAD_VERSION,
+    tenantId: getPairing()?.tenantId,
+    itemsById: [...itemsById],
+    categoriesById: [...categoriesById],
+    stationItemsById: stationItemsById && [...stationItemsById],
+    ...(list && { otherItems: list.items.filter(({ id }) => !itemsById.has(id)), cursor: list.cursor }),
+  };
+  written = list ? { savedAt, items: new Set(list.items) } : null;
+  quietly(() => {
+    setStringSync(CATALOG_KEY, JSON.stringify(snapshot));
+    deleteSync(CHANGES_KEY);
+    setStringSync(SYNC_KEY, `${savedAt}`);
+  });
+}
+
+/** Keeps the server's lists for the next start, with no more writing than the changes call for. */
+export function storeCatalog(
+  maps: CatalogMaps,
+  list: ItemList,
+  categories: readonly CatalogCategory[],
+  epoch: number,
+): void {
+  if (!isCurrentCacheEpoch(epoch)) return;
+  const isKnown = written && latest[0] === list.items && latest[1] === categories;
+  latest = [list.items, categories];
+  if (isKnown) {
+    markCatalogSynced();
+    return;
+  }
+  const changed = list.items.filter((item) => !written?.items.has(item));
+  if (!written || changed.length > list.items.length * MANY_CHANGES) {
+    writeWhole(maps, list);
+    return;
+  }
+  const changes: SnapshotChanges = {
+    of: written.savedAt,
+    cursor: list.cursor,
+    items: changed,
+    categories: [...categories],
+  };
+  quietly(() => setStringSync(CHANGES_KEY, JSON.stringify(changes)));
+  markCatalogSynced();
+}
+
+/** The catalog of the paired business as it was last stored. */
+export function loadCachedCatalog(): StoredCatalog | null {
+  const [text, changes] = [getStringSync(CATALOG_KEY), getStringSync(CHANGES_KEY)];
+  const tenantId = getPairing()?.tenantId;
+  if (!text || !tenantId) return null;
+  if (stored?.text === text && stored.changes === changes) return stored.catalog;
+  try {
+    const snapshot: CatalogSnapshot | null = JSON.parse(text);
+    if (!Array.isArray(snapshot?.itemsById)) return null;
+    if (snapshot.tenantId !== tenantId) {
+      clearCachedCatalog();
+      return null;
+    }
+    const catalog = catalogOf(snapshot, changes);
+    stored = { text, changes, catalog };
+    return catalog;
+  } catch (error) {
+    console.warn('catalog: the stored one could not be read', error);
+    clearCachedCatalog();
+    return null;
+  }
+}
+
+function catalogOf(snapshot: CatalogSnapshot, changesText: string | null): StoredCatalog {
+  const { savedAt, payloadVersion, itemsById, categoriesById, stationItemsById } = snapshot;
+  const maps: StoredCatalog = {
+    savedAt,
+    itemsById: new Map(itemsById),
+    categoriesById: new Map(Array.isArray(categoriesById) ? categoriesById : []),
+    ...(Array.isArray(stationItemsById) && { stationItemsById: new Map(stationItemsById) }),
+  };
+  if (payloadVersion !== PAYLOAD_VERSION) {
+    const items = itemsById.map(([id, item]) => [id, withoutPricing(item)] as const);
+    return { ...maps, itemsById: new Map(items), shapeStale: true };
+  }
+  const { cursor, otherItems } = snapshot;
+  if (!cursor || !otherItems) return maps;
+
+  const items = [...maps.itemsById.values(), ...otherItems];
+  written = { savedAt, items: new Set(items) };
+  const changes: SnapshotChanges | null = JSON.parse(changesText ?? 'null');
+  if (changes?.of !== savedAt) return { ...maps, list: { items, cursor } };
+  const list = { items: mergeItems(items, changes.items), cursor: changes.cursor };
+  return { savedAt, ...buildCatalogMaps(list.items, changes.categories), list };
+}
+
+function withoutPricing(item: CatalogItem): CatalogItem {
+  if (!PRICING_FIELDS.some((field) => field in item)) return item;
+  const left: Partial<CatalogItem> = { ...item };
+  for (const field of PRICING_FIELDS) delete left[field];
+  return left as CatalogItem;
+}

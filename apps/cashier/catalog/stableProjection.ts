@@ -1,0 +1,51 @@
+import { type CatalogProduct, productEqual } from './catalogProduct';
+import type { CatalogView } from './projectCatalog';
+
+export type CatalogLoad = { status: 'loading' } | { status: 'failed'; error: unknown } | CatalogLoaded;
+export interface CatalogLoaded {
+  status: 'ok';
+  data: CatalogView;
+}
+
+/** The next state, in which everything that hasn't changed is the same object as before: lists then don't redraw. */
+export function reuseStableProjection(previous: CatalogLoad, next: CatalogLoad): CatalogLoad {
+  if (previous.status !== 'ok' || next.status !== 'ok') return next;
+  const [before, after] = [previous.data, next.data];
+  const kept = {
+    products: sameProducts(before.products, after.products),
+    cats: sameList(before.cats, after.cats, Object.is),
+    categoryById: sameMap(before.categoryById, after.categoryById),
+    categoryOptions: sameList(
+      before.categoryOptions,
+      after.categoryOptions,
+      (a, b) => a.id === b.id && a.label === b.label,
+    ),
+  };
+  const fields = Object.keys(kept) as (keyof typeof kept)[];
+  return fields.some((field) => kept[field] !== after[field])
+    ? { status: 'ok', data: { ...after, ...kept } }
+    : next;
+}
+
+type Products = readonly CatalogProduct[];
+
+function sameProducts(before: Products, after: Products): Products {
+  if (sameList(before, after, productEqual) === before) return before;
+  const known = new Map(before.map((product) => [product.id, product]));
+  return after.map((product) => {
+    const old = known.get(product.id);
+    return old && productEqual(old, product) ? old : product;
+  });
+}
+
+function sameList<T>(before: readonly T[], after: readonly T[], areEqual: (a: T, b: T) => boolean) {
+  const isSame =
+    before.length === after.length && before.every((value, index) => areEqual(value, after[index]!));
+  return isSame ? before : after;
+}
+
+function sameMap(before: ReadonlyMap<string, string>, after: ReadonlyMap<string, string>) {
+  if (before.size !== after.size) return after;
+  for (const [key, value] of after) if (before.get(key) !== value) return after;
+  return before;
+}

@@ -1,0 +1,65 @@
+import type { CatalogCategory } from '@meradin/wire/categories';
+import type { CatalogItem, ItemVariant, ModifierGroup } from '@meradin/wire/items';
+import { useEffect } from 'react';
+import { useStore } from '../platform/createStore';
+import { catalogLoad, followCatalog } from './catalogStore';
+import type { CatalogView } from './projectCatalog';
+import type { CatalogLoad } from './stableProjection';
+import { selectableVariants } from './variantLabel';
+
+/** What the till sells, and how to look things up in it. Before it is loaded, everything is empty. */
+export interface Catalog extends CatalogView {
+  status: CatalogLoad['status'];
+  /** Everything that may be sold at some time, whether or not its tile shows now. */
+  items: readonly CatalogItem[];
+  /** As their chips stand. */
+  categories: readonly CatalogCategory[];
+  /** The sizes to choose from, small to large. */
+  variantsOf: (itemId: string) => readonly ItemVariant[];
+  groupsOf: (itemId: string) => readonly ModifierGroup[];
+}
+
+/** Redraws when what it gives has changed; kept fresh while any screen uses it. */
+export function useCatalog(): Catalog {
+  const load = useStore(catalogLoad);
+  useEffect(followCatalog, []);
+  return catalogOf(load);
+}
+
+export const getCatalog = (): Catalog => catalogOf(catalogLoad.get());
+
+const NOTHING: CatalogView = {
+  itemsById: new Map(),
+  categoriesById: new Map(),
+  products: [],
+  cats: [],
+  categoryById: new Map(),
+  categoryOptions: [],
+};
+
+/** One record for each state, so that all screens share its lists. */
+const catalogs = new WeakMap<CatalogLoad, Catalog>();
+
+function catalogOf(load: CatalogLoad): Catalog {
+  const known = catalogs.get(load);
+  if (known) return known;
+  const view = load.status === 'ok' ? load.data : NOTHING;
+  const { itemsById, categoriesById } = view;
+  const sizes = new Map<string, readonly ItemVariant[]>();
+  const catalog: Catalog = {
+    ...view,
+    status: load.status,
+    items: [...itemsById.values()],
+    categories: view.categoryOptions
+      .map(({ id }) => categoriesById.get(id))
+      .filter((found) => found !== undefined),
+    variantsOf(itemId) {
+      const found = sizes.get(itemId) ?? selectableVariants(itemsById.get(itemId)?.variants ?? []);
+      sizes.set(itemId, found);
+      return found;
+    },
+    groupsOf: (itemId) => itemsById.get(itemId)?.modifier_groups ?? [],
+  };
+  catalogs.set(load, catalog);
+  return catalog;
+}

@@ -1,0 +1,45 @@
+import { pickLocalized, sortBySizeLabel } from '@meradin/domain';
+import type { ItemVariant, Names } from '@meradin/wire/items';
+
+type Labelled = Pick<ItemVariant, 'name_localized' | 'attributes' | 'sku'>;
+
+export const localizedVariantName = (names?: Names | null): string =>
+  pickLocalized(names, 'id-ID', '').trim();
+
+/** What a size is called; `fallback`, such as the item's name, is for the first one only. */
+export function variantLabel(variant: Labelled, index: number, fallback?: string): string {
+  const { name_localized, attributes, sku } = variant;
+  const values = Object.values(attributes ?? {}).filter((value) => typeof value === 'string' && value.trim());
+  return (
+    localizedVariantName(name_localized) ||
+    values.map((value) => value.trim()).join(' / ') ||
+    (index === 0 && fallback) ||
+    sku?.trim() ||
+    `Varian ${index + 1}`
+  );
+}
+
+/** Shops tell the first size from the item itself by its code. */
+export function shopVariantLabel(variant: Labelled, index: number, fallback: string): string {
+  const label = variantLabel(variant, index, fallback);
+  const sku = variant.sku?.trim();
+  return index === 0 && label === fallback && sku ? `${fallback} · ${sku}` : label;
+}
+
+export const sortVariantsForDisplay = <V extends Labelled>(variants: readonly V[]): V[] =>
+  sortBySizeLabel([...variants], (variant, index) => variantLabel(variant, index));
+
+export const selectableVariants = <V extends Labelled & Pick<ItemVariant, 'archived_at'>>(
+  variants: readonly V[],
+): V[] => sortVariantsForDisplay(variants.filter(({ archived_at }) => !archived_at));
+
+/** What the sizes differ in ("Warna"), when that is one thing and the same for all. */
+export function variantDimensionLabel(variants: readonly Pick<ItemVariant, 'attributes'>[]): string {
+  const names = variants.map(({ attributes }) =>
+    Object.entries(attributes ?? {})
+      .filter(([, value]) => typeof value === 'string' && value.trim())
+      .map(([name]) => name.trim()),
+  );
+  const first = names[0]?.[0] ?? '';
+  return names.every((own) => own.length === 1 && own[0] === first) ? first : '';
+}

@@ -1,0 +1,8 @@
+import { createChannel } from '../platform/createChannel';
+
+const written = createChannel('catalog written');
+
+/** Tells open tills that something was written which changes what they sell. */
+export const notifyTillCatalogWritten = () => written.emit();
+export const notifyOutletVisibilityWritten = notifyTillCatalogWritten;
+export const onOutletVisibilityWritten = (listener: () => void) => written.subscribe(listener);
