@@ -20,6 +20,17 @@ export interface OwedTicket extends KitchenTicket {
   offline: boolean;
 }
 
+/** A round that goes to the kitchen's printers now. */
+export interface RoundToPrint {
+  localOrderId: string;
+  localOrderNumber: string;
+  tableLabel: string;
+  lines: readonly unknown[];
+  clientCreatedAt: string;
+  customerName?: string;
+  fulfillmentType?: string;
+}
+
 export interface AcknowledgedRound {
   localOrderId: string;
   orderNumber?: string;
@@ -49,6 +60,12 @@ export interface RoundFallback {
  */
 export const slots = {
   // Kitchen rounds
+  /** Resolves when the printers have the round in their queue; failures are theirs to report. */
+  printRound: async (_round: RoundToPrint, _options: { offline: boolean }): Promise<void> => {},
+  setPrintState: async (
+    _clientEventId: string,
+    _change: Partial<Pick<KitchenPrintState, 'state' | 'liveAttemptEnded'>>,
+  ): Promise<void> => {},
   getPrintState: async (_clientEventId: string): Promise<KitchenPrintState | null> => null,
   listPrintStates: async (): Promise<Record<string, KitchenPrintState>> => ({}),
   /** The kitchen forgets these rounds: their entries are gone. */
