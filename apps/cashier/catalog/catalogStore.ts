@@ -5,7 +5,8 @@ import { onCacheWipe } from '../api/cache/cacheWipe';
 import { fetchCategories } from '../api/categories';
 import { getPairing, subscribePairing } from '../api/device/pairing';
 import { errorStatus } from '../api/http/errors';
-import { fetchCurrentItems, getItemList, restoreItemList } from '../api/items';
+import { isApiConfigured } from '../api/http/serverAddress';
+import { fetchCurrentItems, getItemList, invalidateItemsCache, restoreItemList } from '../api/items';
 import { currentStatus, subscribeOnlineStatus } from '../api/online/onlineStatus';
 import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlets';
 import { langToLocale } from '../i18n/lang';
@@ -71,18 +72,28 @@ export function showStoredCatalog(): void {
   project();
 }
 
-/** Brings what the server sells now; fails when it can't be asked. */
-export async function refreshCatalog(): Promise<void> {
+/** Brings what the server sells now, and says whether that is new. Fails when the server can't be asked. */
+export async function refreshCatalog(): Promise<boolean> {
   const epoch = cacheEpoch();
   const [items, categories] = await Promise.all([fetchCurrentItems(), fetchCategories()]);
-  if (!isCurrentCacheEpoch(epoch)) return;
+  if (!isCurrentCacheEpoch(epoch)) return false;
+  const list = getItemList();
   if (!source || source.stale || lists?.items !== items || lists.categories !== categories) {
     source = { ...buildCatalogMaps(items, categories), liveItemCount: liveItemCountOf(items) };
     lists = { items, categories };
   }
   project();
-  const list = getItemList();
-  if (list) storeCatalog(source, list, categories, epoch);
+  // The grid is drawn before anything is written.
+  await new Promise((drawn) => setTimeout(drawn));
+  return list !== null && storeCatalog(list, categories, epoch);
+}
+
+/** Whether the stored catalog is another one now. For whoever has changed what it depends on; never fails. */
+export async function refreshCatalogCache(): Promise<boolean> {
+  if (!isApiConfigured()) return false;
+  showStoredCatalog();
+  invalidateItemsCache();
+  return refreshCatalog().catch(() => false);
 }
 
 let endRetry = () => {};

@@ -52,9 +52,10 @@ export interface StoredCatalog extends CatalogMaps {
 
 /** What lies in the store, as long as nobody else has written there. */
 let stored: { text: string | null; changes: string | null; catalog: StoredCatalog } | null = null;
-/** The items as the whole snapshot holds them, and the lists as they were last stored. */
+/** The items as the whole snapshot holds them. */
 let written: { savedAt: number; items: ReadonlySet<CatalogItem> } | null = null;
-let latest: readonly unknown[] = [];
+/** The lists with their changes. */
+let latest: { items: readonly CatalogItem[]; categories: string } | null = null;
 
 /** The whole is written anew once this part of it has changed. */
 const MANY_CHANGES = 1 / 20;
@@ -64,6 +65,7 @@ onCacheWipe(clearCachedCatalog);
 export function clearCachedCatalog(): void {
   stored = null;
   written = null;
+  latest = null;
   quietly(() => {
     for (const key of [CATALOG_KEY, CHANGES_KEY, SYNC_KEY]) deleteSync(key);
   });
@@ -103,6 +105,7 @@ function writeWhole({ itemsById, categoriesById, stationItemsById }: CatalogMaps
     ...(list && { otherItems: list.items.filter(({ id }) => !itemsById.has(id)), cursor: list.cursor }),
   };
   written = list ? { savedAt, items: new Set(list.items) } : null;
+  latest = null;
   quietly(() => {
     setStringSync(CATALOG_KEY, JSON.stringify(snapshot));
     deleteSync(CHANGES_KEY);
@@ -110,33 +113,29 @@ function writeWhole({ itemsById, categoriesById, stationItemsById }: CatalogMaps
   });
 }
 
-/** Keeps the server's lists for the next start, with no more writing than the changes call for. */
-export function storeCatalog(
-  maps: CatalogMaps,
-  list: ItemList,
-  categories: readonly CatalogCategory[],
-  epoch: number,
-): void {
-  if (!isCurrentCacheEpoch(epoch)) return;
-  const isKnown = written && latest[0] === list.items && latest[1] === categories;
-  latest = [list.items, categories];
-  if (isKnown) {
+/**
+ * Keeps the server's lists for the next start, with no more writing than the changes call for. Says whether there
+ * were any.
+ */
+export function storeCatalog(list: ItemList, categories: readonly CatalogCategory[], epoch: number): boolean {
+  if (!isCurrentCacheEpoch(epoch)) return false;
+  const present = categories.filter(({ archived_at }) => !archived_at);
+  const next = { items: list.items, categories: JSON.stringify(present) };
+  if (latest?.items === next.items && latest.categories === next.categories) {
     markCatalogSynced();
-    return;
+    return false;
   }
   const changed = list.items.filter((item) => !written?.items.has(item));
   if (!written || changed.length > list.items.length * MANY_CHANGES) {
-    writeWhole(maps, list);
-    return;
+    writeWhole(buildCatalogMaps(list.items, present), list);
+  } else {
+    const { savedAt: of } = written;
+    const changes: SnapshotChanges = { of, cursor: list.cursor, items: changed, categories: present };
+    quietly(() => setStringSync(CHANGES_KEY, JSON.stringify(changes)));
+    markCatalogSynced();
   }
-  const changes: SnapshotChanges = {
-    of: written.savedAt,
-    cursor: list.cursor,
-    items: changed,
-    categories: [...categories],
-  };
-  quietly(() => setStringSync(CHANGES_KEY, JSON.stringify(changes)));
-  markCatalogSynced();
+  latest = next;
+  return true;
 }
 
 /** The catalog of the paired business as it was last stored. */
@@ -180,9 +179,13 @@ function catalogOf(snapshot: CatalogSnapshot, changesText: string | null): Store
   const items = [...maps.itemsById.values(), ...otherItems];
   written = { savedAt, items: new Set(items) };
   const changes: SnapshotChanges | null = JSON.parse(changesText ?? 'null');
-  if (changes?.of !== savedAt) return { ...maps, list: { items, cursor } };
-  const list = { items: mergeItems(items, changes.items), cursor: changes.cursor };
-  return { savedAt, ...buildCatalogMaps(list.items, changes.categories), list };
+  const isChanged = changes?.of === savedAt;
+  const categories = isChanged ? changes.categories : [...maps.categoriesById.values()];
+  const list = isChanged
+    ? { items: mergeItems(items, changes.items), cursor: changes.cursor }
+    : { items, cursor };
+  latest = { items: list.items, categories: JSON.stringify(categories) };
+  return { savedAt, ...buildCatalogMaps(list.items, present), list };
 }
 
 function withoutPricing(item: CatalogItem): CatalogItem {

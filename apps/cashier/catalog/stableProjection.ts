@@ -30,12 +30,17 @@ export function reuseStableProjection(previous: CatalogLoad, next: CatalogLoad):
 type Products = readonly CatalogProduct[];
 
 function sameProducts(before: Products, after: Products): Products {
-  if (sameList(before, after, productEqual) === before) return before;
-  const known = new Map(before.map((product) => [product.id, product]));
-  return after.map((product) => {
-    const old = known.get(product.id);
+  let byId: Map<string, CatalogProduct> | undefined;
+  const former = (id: string) => {
+    byId ??= new Map(before.map((product) => [product.id, product]));
+    return byId.get(id);
+  };
+  const kept = after.map((product, index) => {
+    // Mostly the order is the same, and a map of thousands of tiles takes its time.
+    const old = before[index]?.id === product.id ? before[index] : former(product.id);
     return old && productEqual(old, product) ? old : product;
   });
+  return sameList(before, kept, Object.is);
 }
 
 function sameList<T>(before: readonly T[], after: readonly T[], areEqual: (a: T, b: T) => boolean) {

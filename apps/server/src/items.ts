@@ -1,9 +1,9 @@
 import { createHash } from 'node:crypto';
-import { CatalogItemList, CatalogItemQuery } from '@meradin/wire/items';
+import { type CatalogItem, CatalogItemList, CatalogItemQuery } from '@meradin/wire/items';
 import { businessDefaults, catalogItems, withoutCosts } from './catalogItems.ts';
 import type { BusinessCall } from './core/call.ts';
 import { resource } from './core/resource.ts';
-import { type ItemRow, items } from './itemRows.ts';
+import { items } from './itemRows.ts';
 
 export const itemRoutes = resource('items', (route) => {
   route.get('/v1/items', { query: CatalogItemQuery, answer: CatalogItemList }, (call) =>
@@ -16,28 +16,51 @@ export const itemRoutes = resource('items', (route) => {
  * whether the reader may see costs: when that is different now, the till gets everything.
  */
 function listItems(call: BusinessCall, cursor = ''): CatalogItemList {
-  const { db, can, settings } = call;
+  const { db, tenantId, can, settings } = call;
   const seesCosts = can('report.sales.view');
   const defaults = businessDefaults(db, settings.url);
   const basis = createHash('sha1')
-    .update(JSON.stringify([defaults, seesCosts]))
+    .update(JSON.stringify([tenantId, defaults, seesCosts]))
     .digest('base64url');
-  const [latest] = db.select<{ at: string | null; total: number }>(
+  const [newest] = db.select<{ at: string | null; total: number }>(
     'SELECT MAX(updated_at) AS at, COUNT(*) AS total FROM items',
   );
-  const [since, knownBasis] = cursor.split('~');
+  const { at, total } = { at: newest?.at ?? '', total: newest?.total ?? 0 };
+
+  const changedSince = (time: string): CatalogItem[] => {
+    if (time === at) return [];
+    const ids = () => db.select<{ id: string }>('SELECT id FROM items WHERE updated_at > :time', { time });
+    const rows = db.list(items, time ? { id: ids().map(({ id }) => id) } : {});
+    const list = catalogItems(db, rows, defaults);
+    return seesCosts ? list : withoutCosts(list);
+  };
+
+  const [since = '', knownBasis] = cursor.split('~');
   const is_partial = knownBasis === basis;
-  const rows = is_partial ? changedSince(call, since!) : db.list(items);
-  const list = catalogItems(db, rows, defaults);
   return {
-    items: seesCosts ? list : withoutCosts(list),
+    items: is_partial ? changedSince(since) : wholeList(basis, at, total, changedSince),
     is_partial,
-    cursor: `${latest?.at ?? ''}~${basis}`,
-    total: latest?.total ?? 0,
+    cursor: `${at}~${basis}`,
+    total,
   };
 }
 
-function changedSince({ db }: BusinessCall, time: string): ItemRow[] {
-  const changed = db.select<{ id: string }>('SELECT id FROM items WHERE updated_at > :time', { time });
-  return changed.length === 0 ? [] : db.list(items, { id: changed.map(({ id }) => id) });
+/** The newest whole lists, since putting together thousands of items takes longer than a till should wait. */
+const lists = new Map<string, { at: string; items: Map<string, CatalogItem> }>();
+const MOST_LISTS = 8;
+
+function wholeList(
+  basis: string,
+  at: string,
+  total: number,
+  changedSince: (time: string) => CatalogItem[],
+): CatalogItem[] {
+  const known = lists.get(basis) ?? { at: '', items: new Map() };
+  for (const item of changedSince(known.at)) known.items.set(item.id, item);
+  // What was deleted for good leaves no change behind.
+  if (known.items.size !== total) known.items = new Map(changedSince('').map((item) => [item.id, item]));
+  lists.delete(basis);
+  lists.set(basis, { at, items: known.items });
+  if (lists.size > MOST_LISTS) lists.delete(lists.keys().next().value!);
+  return [...known.items.values()];
 }
