@@ -1,8 +1,13 @@
-import { View } from 'react-native';
+import type { ReactNode } from 'react';
 import type { PriorClosedShift } from '../api/shifts';
-import { GateFrame } from '../shift/GateFrame';
+import { isPhoneNow } from '../platform/isPhoneNow';
+import { AutoClosedShiftPanel } from '../shift/AutoClosedShiftPanel';
+import { NoShiftPanel } from '../shift/NoShiftPanel';
 import { OpenShiftCard } from '../shift/OpenShiftCard';
 import { OpenShiftPhone } from '../shift/OpenShiftPhone';
+import { RunningShiftForm } from '../shift/RunningShiftForm';
+import { ShiftGateFrame } from '../shift/ShiftGateFrame';
+import { StaleShiftPrompt } from '../shift/StaleShiftPrompt';
 import type { GalleryPage } from './pages';
 
 const nothing = () => {};
@@ -19,27 +24,70 @@ const prior: PriorClosedShift = {
 };
 const form = { prior, cashMode: 'counted', busy: false, error: null, onOpen: nothing } as const;
 
+const running = {
+  shiftId: '',
+  cashierName: 'Dimas Aryo',
+  openedAt: new Date(Date.now() - 9_000_000).toISOString(),
+  txCount: 42,
+  salesTotal: 1_386_000,
+  deviceCount: 1,
+};
+const yesterday = {
+  id: '',
+  outlet_id: '',
+  device_id: '',
+  cashier_user_id: '',
+  opening_float: 0,
+  opened_at: new Date(Date.now() - 86_400_000).toISOString(),
+};
+
+const Framed = ({ children }: { children: ReactNode }) => (
+  <ShiftGateFrame staffName="Rani Puspita" onLock={nothing}>
+    {children}
+  </ShiftGateFrame>
+);
+
 export const pages: GalleryPage[] = [
   {
     title: 'Buka shift',
     full: true,
     render: () => (
-      <View style={{ flex: 1 }}>
-        <GateFrame staffName="Rani Puspita" onLock={nothing} isPhone={false}>
-          <OpenShiftCard {...form} columns />
-        </GateFrame>
-      </View>
+      <Framed>{isPhoneNow() ? <OpenShiftPhone {...form} /> : <OpenShiftCard {...form} columns />}</Framed>
     ),
   },
   {
-    title: 'Buka shift: HP',
+    title: 'Shift lain',
     full: true,
     render: () => (
-      <View style={{ flex: 1 }}>
-        <GateFrame staffName="Rani Puspita" onLock={nothing} isPhone>
-          <OpenShiftPhone {...form} error="Shift belum bisa dibuka." />
-        </GateFrame>
-      </View>
+      <Framed>
+        <RunningShiftForm
+          running={running}
+          busy={null}
+          error={null}
+          onJoin={nothing}
+          onTakeOver={nothing}
+          onBack={nothing}
+        />
+      </Framed>
     ),
   },
+  {
+    title: 'Shift lama',
+    full: true,
+    render: () => (
+      <Framed>
+        <StaleShiftPrompt shift={yesterday} onContinue={nothing} />
+      </Framed>
+    ),
+  },
+  {
+    title: 'Shift ditutup otomatis',
+    full: true,
+    render: () => (
+      <Framed>
+        <AutoClosedShiftPanel onOpenNewShift={nothing} />
+      </Framed>
+    ),
+  },
+  { title: 'Belum ada shift', render: () => <NoShiftPanel onStartShift={nothing} onOpenReports={nothing} /> },
 ];

@@ -22,9 +22,6 @@ function useMerchant() {
   return { name: tenants.find(({ id }) => id === paired)?.display_name ?? '', count: tenants.length };
 }
 
-/** The business whose till this is; empty until it is known. */
-export const useMerchantName = (): string => useMerchant().name;
-
 export function useChromeOutletLabel(outlet: string): string {
   const { name, count } = useMerchant();
   return chromeOutletLabel(outlet, name, count);

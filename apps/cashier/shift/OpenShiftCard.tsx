@@ -9,6 +9,7 @@ import { AmountPad } from '../kit/pad/AmountPad';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { FloatField } from './FloatField';
+import { CARD_SHADOW } from './GateCard';
 import { NoteRow } from './NoteRow';
 import { canSubmitOpenFloat, floatPresets, priorDrawerCount } from './openingFloat';
 import type { CashDrawerMode } from './outletCashMode';
@@ -39,7 +40,11 @@ export function OpenShiftCard(props: OpenShiftFormProps & { columns: boolean }) 
   return (
     <View
       testID="open-shift-card"
-      style={[styles.card, columns ? styles.wide : styles.narrow, { backgroundColor: theme.surface }]}
+      style={[
+        styles.card,
+        columns ? styles.wide : styles.narrow,
+        { backgroundColor: theme.surface, boxShadow: theme.dark ? undefined : CARD_SHADOW },
+      ]}
     >
       <View style={columns && styles.left}>
         <View>
@@ -105,7 +110,6 @@ const styles = StyleSheet.create({
     padding: 28,
     gap: 28,
     borderRadius: 24,
-    boxShadow: '0px 1px 2px rgba(15,23,42,0.05), 0px 12px 40px rgba(15,23,42,0.07)',
   },
   wide: { width: 760, flexDirection: 'row' },
   narrow: { width: '100%', maxWidth: 480 },

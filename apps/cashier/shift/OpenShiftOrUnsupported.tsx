@@ -3,47 +3,63 @@ import { useWindowDimensions } from 'react-native';
 import type { DevicePairing } from '../api/device/pairing';
 import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlets';
 import { useIsPhone } from '../kit/phone/useIsPhone';
-import { useSession } from '../session/SessionContext';
-import { lockStaff } from '../session/staffSession';
+import type { StaffPinSession } from '../session/types';
 import { UnsupportedOutletScreen } from '../shell/UnsupportedOutletScreen';
-import { GateFrame } from './GateFrame';
 import { OpenShiftCard } from './OpenShiftCard';
 import { OpenShiftPhone } from './OpenShiftPhone';
 import { openShiftCardLayout } from './openingFloat';
 import { useOutletCashMode } from './outletCashMode';
+import { RunningShiftForm } from './RunningShiftForm';
 import { useOpenShift } from './useOpenShift';
 import { usePriorShift } from './usePriorShift';
 
-const lock = () => void lockStaff();
-
 /** The kinds of business that a till can serve; a newer server may know more. */
-const SERVED = ['fnb', 'retail', 'service'];
+const SERVED: readonly string[] = ['fnb', 'retail', 'service'];
 
-export function OpenShiftOrUnsupported({ pairing }: { pairing: DevicePairing }) {
-  const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets);
-  const outlet = outlets?.find(({ id }) => id === pairing.outletId);
-  if (outlet && !SERVED.includes(outlet.vertical)) return <UnsupportedOutletScreen onSignOut={lock} />;
-  return <OpenShiftSheet outletId={pairing.outletId} deviceId={pairing.deviceId} />;
+interface OpenShiftProps {
+  pairing: DevicePairing;
+  session: StaffPinSession;
+  onLock: () => void;
 }
 
-function OpenShiftSheet({ outletId, deviceId }: { outletId: string; deviceId: string }) {
-  const { session } = useSession();
+export function OpenShiftOrUnsupported(props: OpenShiftProps) {
+  const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets);
+  const outlet = outlets?.find(({ id }) => id === props.pairing.outletId);
+  const isServed = !outlet || SERVED.includes(outlet.vertical);
+  return isServed ? <OpenShiftSheet {...props} /> : <UnsupportedOutletScreen onSignOut={props.onLock} />;
+}
+
+function OpenShiftSheet({ pairing: { outletId, deviceId }, session, onLock }: OpenShiftProps) {
   const { columns } = openShiftCardLayout(useWindowDimensions().width);
   const isPhone = useIsPhone();
   const cashMode = useOutletCashMode(outletId);
   const prior = usePriorShift(outletId);
-  const form = useOpenShift({
+  const { running, ...form } = useOpenShift({
     outletId,
     deviceId,
     session,
     cashMode,
     priorShiftId: prior?.shift_id,
-    onPickStaff: lock,
+    onPickStaff: onLock,
   });
-  const shown = { prior, cashMode, busy: form.busy, error: form.error, onOpen: form.submitOpen };
-  return (
-    <GateFrame staffName={session.staffName} onLock={lock} isPhone={isPhone}>
-      {isPhone ? <OpenShiftPhone {...shown} /> : <OpenShiftCard {...shown} columns={columns} />}
-    </GateFrame>
-  );
+  if (running !== undefined) {
+    return (
+      <RunningShiftForm
+        running={running}
+        busy={form.busy}
+        error={form.error}
+        onJoin={form.join}
+        onTakeOver={form.takeOver}
+        onBack={form.startOver}
+      />
+    );
+  }
+  const shown = {
+    prior,
+    cashMode,
+    busy: form.busy !== null,
+    error: form.error,
+    onOpen: form.submitOpen,
+  };
+  return isPhone ? <OpenShiftPhone {...shown} /> : <OpenShiftCard {...shown} columns={columns} />;
 }

@@ -1,19 +1,25 @@
-import { type ReactNode, useEffect, useMemo, useSyncExternalStore } from 'react';
-import { getPairing, subscribePairing } from '../api/device/pairing';
+import { type ReactNode, useLayoutEffect, useMemo, useSyncExternalStore } from 'react';
+import { type DevicePairing, getPairing, subscribePairing } from '../api/device/pairing';
 import { isLocalShiftId } from '../api/shifts';
 import { useT } from '../i18n/I18nProvider';
 import { LoadingSplash } from '../kit/LoadingSplash';
+import { useSession } from '../session/SessionContext';
+import { lockStaff } from '../session/staffSession';
+import { AutoClosedShiftPanel } from './AutoClosedShiftPanel';
 import { OpenShiftOrUnsupported } from './OpenShiftOrUnsupported';
 import { CloseSummaryHoldContext, ShiftContext } from './ShiftContext';
-import { holdShiftGate, leaveShift, runShiftGate, useShiftGate } from './shiftGate';
+import { ShiftGateFrame } from './ShiftGateFrame';
+import { StaleShiftPrompt } from './StaleShiftPrompt';
+import { continueStaleShift, holdShiftGate, leaveShift, runShiftGate, useShiftGate } from './shiftGate';
 
 const holding = { hold: holdShiftGate };
+const lock = () => void lockStaff();
 
 /** Nothing is sold without an open shift: lets the till through once this device has one. */
 export function ShiftGate({ children }: { children: ReactNode }) {
-  const t = useT();
   const pairing = useSyncExternalStore(subscribePairing, getPairing, getPairing);
-  useEffect(() => runShiftGate(pairing), [pairing]);
+  // Before the first drawing, so that a till that knows its shift shows nothing else first.
+  useLayoutEffect(() => runShiftGate(pairing), [pairing]);
   const { state, shift } = useShiftGate();
   const value = useMemo(
     () => ({
@@ -23,12 +29,25 @@ export function ShiftGate({ children }: { children: ReactNode }) {
     }),
     [shift],
   );
-
-  if (state === 'loading') return <LoadingSplash label={t('shiftGate.loading')} />;
-  if (state === 'open' && pairing) return <OpenShiftOrUnsupported pairing={pairing} />;
+  if (state !== 'active') return <Closed pairing={pairing} />;
   return (
-    <CloseSummaryHoldContext.Provider value={holding}>
-      <ShiftContext.Provider value={value}>{children}</ShiftContext.Provider>
-    </CloseSummaryHoldContext.Provider>
+    <CloseSummaryHoldContext value={holding}>
+      <ShiftContext value={value}>{children}</ShiftContext>
+    </CloseSummaryHoldContext>
+  );
+}
+
+/** What stands in the place of the till. */
+function Closed({ pairing }: { pairing: DevicePairing | null }) {
+  const t = useT();
+  const { session } = useSession();
+  const { state, shift } = useShiftGate();
+  if (state === 'loading' || !pairing) return <LoadingSplash label={t('shiftGate.loading')} />;
+  return (
+    <ShiftGateFrame staffName={session.staffName} onLock={lock}>
+      {state === 'autoClosed' && <AutoClosedShiftPanel onOpenNewShift={leaveShift} />}
+      {state === 'stale' && shift && <StaleShiftPrompt shift={shift} onContinue={continueStaleShift} />}
+      {state === 'open' && <OpenShiftOrUnsupported pairing={pairing} session={session} onLock={lock} />}
+    </ShiftGateFrame>
   );
 }

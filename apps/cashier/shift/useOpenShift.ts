@@ -1,9 +1,18 @@
 import { useRef, useState } from 'react';
 import type { ApiErrorBody } from '../api/http/apiError';
-import { apiErrorCode, errorStatus } from '../api/http/errors';
+import { apiErrorCode, errorStatus, gotNoAnswer } from '../api/http/errors';
 import { translateApiError } from '../api/http/translateApiError';
-import { fetchActiveShift, openShift, type RunningShift, runningShiftFromConflict } from '../api/shifts';
+import {
+  fetchActiveShift,
+  joinShift,
+  openShift,
+  type RunningShift,
+  runningShiftFromConflict,
+  type Shift,
+  takeoverShift,
+} from '../api/shifts';
 import { useT } from '../i18n/I18nProvider';
+import { secureUuidV4 } from '../platform/random';
 import type { StaffPinSession } from '../session/types';
 import { clearCloseShiftNotice } from './closeShiftNotice';
 import { openFloatErrorKey } from './openingFloat';
@@ -23,69 +32,143 @@ export interface OpenShiftPlace {
   onPickStaff: () => void;
 }
 
+type Action = 'open' | 'join' | 'takeover';
+
+/** Opens a shift, joins the one that another till has opened, or takes that over with a count of the drawer. */
 export function useOpenShift(place: OpenShiftPlace) {
   const t = useT();
-  const [busy, setBusy] = useState(false);
+  const { deviceId, session } = place;
+  const [busy, setBusy] = useState<Action | null>(null);
   const [error, setError] = useState<string | null>(null);
-  const [running, setRunning] = useState<RunningShift | null>(null);
+  /** Undefined while the float is entered, null when the shift in the way has gone. */
+  const [running, setRunning] = useState<RunningShift | null | undefined>();
   // Two taps may come before React has drawn the first.
   const isBusy = useRef(false);
+  const eventIds = useRef(new Map<string, string>());
 
-  /** One action at a time; the text of what went wrong stays until the next. */
-  async function act(action: () => Promise<string | null>): Promise<void> {
+  /** One action at a time. Its result is the text of what went wrong. */
+  async function act(name: Action, action: () => Promise<string | null>): Promise<void> {
     if (isBusy.current) return;
     isBusy.current = true;
-    setBusy(true);
+    setBusy(name);
     setError(null);
     try {
-      if (await ownerNeedsPickerAtShiftOpen(place.session, place.onPickStaff)) return;
+      if (await ownerNeedsPickerAtShiftOpen(session, place.onPickStaff)) return;
       setError(await action());
     } finally {
       isBusy.current = false;
-      setBusy(false);
+      setBusy(null);
     }
+  }
+
+  function begin(shift: Shift): null {
+    slots.noteShiftOpened(shift.id);
+    clearCloseShiftNotice(place.priorShiftId);
+    enterShift(shift);
+    return null;
+  }
+
+  /** The server may have done what it could not answer: then the device has a shift by now. */
+  async function findOwnShift(): Promise<boolean> {
+    const shift = await fetchActiveShift(deviceId).catch(() => null);
+    if (shift) enterShift(shift);
+    return shift !== null;
   }
 
   const submitOpen = (amount: number) =>
-    act(async () => {
-      setRunning(null);
+    act('open', async () => {
+      setRunning(undefined);
       const opening_float = openingFloatFor(place.cashMode, amount);
       const refusal = openFloatErrorKey(opening_float);
       if (refusal) return t(refusal);
-      if (!place.session.staffId) return t('openShift.unknownCashier');
+      if (!session.staffId) return t('openShift.unknownCashier');
       const request = {
         outlet_id: place.outletId,
-        device_id: place.deviceId,
-        cashier_user_id: place.session.staffId,
+        device_id: deviceId,
+        cashier_user_id: session.staffId,
         opening_float,
       };
       try {
-        const shift = await slots.holdPaymentWhile(() => openShift(request));
-        slots.noteShiftOpened(shift.id);
-        clearCloseShiftNotice(place.priorShiftId);
-        enterShift(shift);
-        return null;
+        return begin(await slots.holdPaymentWhile(() => openShift(request)));
       } catch (failure) {
-        return explainOpen(failure);
+        if (apiErrorCode(failure) === 'outlet_shift_already_open') {
+          const other = runningShiftFromConflict((failure as { body?: ApiErrorBody }).body);
+          setRunning(other ?? undefined);
+          return other ? null : t('error.code.outletShiftAlreadyOpen');
+        }
+        if (errorStatus(failure) === 409 && (await findOwnShift())) return null;
+        return translateApiError(failure, t, 'openShift.openFailed');
       }
     });
 
-  async function explainOpen(failure: unknown): Promise<string | null> {
-    if (apiErrorCode(failure) === 'outlet_shift_already_open') {
-      const other = runningShiftFromConflict((failure as { body?: ApiErrorBody }).body);
-      setRunning(other);
-      return other ? null : t('error.code.outletShiftAlreadyOpen');
+  /** Repeated with the same id for as long as nobody has answered. */
+  async function withEventId(write: string, send: (eventId: string) => Promise<Shift>): Promise<Shift> {
+    const eventId = eventIds.current.get(write) ?? secureUuidV4();
+    eventIds.current.set(write, eventId);
+    try {
+      return await send(eventId);
+    } catch (failure) {
+      if (!gotNoAnswer(failure)) eventIds.current.delete(write);
+      throw failure;
     }
-    if (errorStatus(failure) === 409 && (await enterOwnShift(place.deviceId))) return null;
-    return translateApiError(failure, t, 'openShift.openFailed');
   }
 
-  return { busy, error, running, submitOpen };
-}
+  const join = () =>
+    act('join', async () => {
+      if (!running) return null;
+      const { shiftId } = running;
+      try {
+        return begin(await withEventId(`join ${shiftId}`, (id) => joinShift(shiftId, deviceId, id)));
+      } catch (failure) {
+        return explain(failure, 'shiftJoin.failed');
+      }
+    });
 
-/** The server has an open shift of this device: whatever was asked, that is the one. */
-async function enterOwnShift(deviceId: string): Promise<boolean> {
-  const shift = await fetchActiveShift(deviceId).catch(() => null);
-  if (shift) enterShift(shift);
-  return shift !== null;
+  const takeOver = (countedCash: number) =>
+    act('takeover', async () => {
+      if (!running) return null;
+      const takeover = {
+        shiftId: running.shiftId,
+        countedCash,
+        myUserId: session.staffId,
+        nextOpeningFloat: countedCash,
+        deviceId,
+      };
+      const send = (approval: object = {}) =>
+        slots.holdPaymentWhile(() =>
+          withEventId(`takeover ${running.shiftId} ${countedCash}`, (id) =>
+            takeoverShift({ ...takeover, ...approval }, id),
+          ),
+        );
+      try {
+        return begin(await send());
+      } catch (failure) {
+        if (apiErrorCode(failure) !== 'variance_requires_override')
+          return explain(failure, 'shift.takeover.failed');
+      }
+      const manager = await slots.askManager();
+      if (!manager) return t('error.code.varianceRequiresOverride');
+      try {
+        return begin(
+          await send({ managerOverrideUserId: manager.userId, managerOverrideToken: manager.token }),
+        );
+      } catch (failure) {
+        return explain(failure, 'shift.takeover.failed');
+      }
+    });
+
+  async function explain(failure: unknown, fallbackKey: string): Promise<string | null> {
+    const code = apiErrorCode(failure);
+    if ((code === 'shift_already_open' || gotNoAnswer(failure)) && (await findOwnShift())) return null;
+    if (code === 'shift_already_closed' || code === 'shift_not_found') setRunning(null);
+    return translateApiError(failure, t, fallbackKey);
+  }
+
+  /** Back to the float. */
+  const startOver = () => {
+    setRunning(undefined);
+    setError(null);
+  };
+
+  return { busy, error, running, submitOpen, join, takeOver, startOver };
 }

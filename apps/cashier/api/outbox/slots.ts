@@ -89,7 +89,8 @@ export const slots = {
   printKitchenCancel: (_slip: unknown): void => {},
 
   // Shifts
-  saveCachedActiveShift: async (_deviceId: string, _shift: Shift): Promise<void> => {},
+  /** The server has opened the shift that had the local id. By now the device may be on another one. */
+  openedAtServer: async (_localShiftId: string, _shift: Shift): Promise<void> => {},
   /** What the cashier has to learn about a shift that was closed without a connection. */
   saveCloseShiftNotice: async (_notice: CloseShiftNotice): Promise<void> => {},
 };

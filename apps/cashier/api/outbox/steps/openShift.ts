@@ -79,9 +79,9 @@ const hasUnsentCloseFor = (shiftId: string, pass: PassContext): boolean =>
     (entry) => entry.kind === 'closeShift' && entry.shiftId === shiftId,
   );
 
-function opened({ localShiftId, body }: OpenShiftEntry, shift: Shift): DrainOutcome {
+function opened({ localShiftId }: OpenShiftEntry, shift: Shift): DrainOutcome {
   slots
-    .saveCachedActiveShift(body.device_id, shift)
+    .openedAtServer(localShiftId, shift)
     .catch((error) => console.warn('outbox: the open shift was not remembered', error));
   return { outcome: 'acked', shiftIdRewrite: { localShiftId, shiftId: shift.id } };
 }

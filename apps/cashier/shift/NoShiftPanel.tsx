@@ -1,0 +1,51 @@
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { I } from '../kit/icons/I';
+import { Press } from '../kit/Press';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+
+/** In the place of the selling screens, for tills that show other views without a shift. */
+export function NoShiftPanel(props: { onStartShift: () => void; onOpenReports?: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  return (
+    <View style={styles.area}>
+      <View style={[styles.card, { backgroundColor: theme.surface }]}>
+        <View style={[styles.symbol, { backgroundColor: theme.chip }]}>
+          <I.History size={28} color={theme.textSub} />
+        </View>
+        <Text role="heading" style={styles.title}>
+          {t('noShift.title')}
+        </Text>
+        <Text style={[styles.body, { color: theme.textMuted }]}>{t('noShift.body')}</Text>
+        <PrimaryCta label={t('noShift.start')} onPress={props.onStartShift} style={styles.wide} />
+        {props.onOpenReports && (
+          <Press onPress={props.onOpenReports} style={styles.reports}>
+            <I.Chart size={18} color={theme.brandText} />
+            <Text style={[styles.link, { color: theme.brandText }]}>{t('shiftSheet.reports')} ›</Text>
+          </Press>
+        )}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  area: { flex: 1, padding: 24, alignItems: 'center', justifyContent: 'center' },
+  card: { width: '100%', maxWidth: 400, padding: 28, borderRadius: 24, alignItems: 'center' },
+  symbol: { width: 64, height: 64, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
+  title: { marginTop: 20, fontSize: 22, lineHeight: 28, fontWeight: '700', textAlign: 'center' },
+  body: { marginTop: 8, marginBottom: 24, fontSize: 15, lineHeight: 21, textAlign: 'center' },
+  wide: { alignSelf: 'stretch' },
+  reports: {
+    height: 44,
+    marginTop: 8,
+    paddingHorizontal: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+  },
+  link: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+});

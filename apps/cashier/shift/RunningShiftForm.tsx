@@ -1,0 +1,148 @@
+import { formatIDR, formatNumber } from '@meradin/domain';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { RunningShift } from '../api/shifts';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { GhostButton } from '../kit/controls/GhostButton';
+import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { formatRelative } from '../kit/format/formatRelative';
+import { I } from '../kit/icons/I';
+import { AmountPad } from '../kit/pad/AmountPad';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { FloatField } from './FloatField';
+import { GateCard } from './GateCard';
+import { NoteRow } from './NoteRow';
+import { useFloatEntry } from './useFloatEntry';
+
+export interface RunningShiftFormProps {
+  /** Null when it has been closed meanwhile. */
+  running: RunningShift | null;
+  busy: 'open' | 'join' | 'takeover' | null;
+  error: string | null;
+  onJoin: () => void;
+  onTakeOver: (countedCash: number) => void;
+  onBack: () => void;
+}
+
+/** Another till has opened the outlet's shift: work on it together, or count the drawer and begin anew. */
+export function RunningShiftForm(props: RunningShiftFormProps) {
+  const [isCounting, setCounting] = useState(false);
+  const { running } = props;
+  if (running && isCounting) return <CountToTakeOver {...props} onBack={() => setCounting(false)} />;
+  return <Choice {...props} onCount={() => setCounting(true)} />;
+}
+
+function Choice({ running, busy, ...props }: RunningShiftFormProps & { onCount: () => void }) {
+  const t = useT();
+  const name = running?.cashierName || t('shift.takeover.unknownCashier');
+  const foot = running ? (
+    <>
+      <ErrorNote text={props.error} />
+      <PrimaryCta
+        testID="join-shift"
+        label={t('shiftJoin.join')}
+        iconAfter={I.ArrowR}
+        busy={busy === 'join'}
+        disabled={busy !== null}
+        onPress={props.onJoin}
+      />
+      <GhostButton disabled={busy !== null} onPress={props.onCount}>
+        {t('shift.takeover.start')}
+      </GhostButton>
+    </>
+  ) : (
+    <>
+      <ErrorNote text={props.error} />
+      <PrimaryCta label={t('shiftJoin.openOwn')} onPress={props.onBack} />
+    </>
+  );
+  return (
+    <GateCard
+      testID="running-shift"
+      title={t('shiftJoin.title')}
+      lead={running ? t('shiftJoin.leadTpl', { name }) : t('shiftJoin.gone')}
+      foot={foot}
+    >
+      {running && <Facts running={running} name={name} />}
+    </GateCard>
+  );
+}
+
+function Facts({ running, name }: { running: RunningShift; name: string }) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const theme = useThemeOnly();
+  const { txCount, salesTotal, deviceCount, openedAt } = running;
+  const details = [
+    txCount !== null && t('shiftJoin.salesTpl', { n: txCount }),
+    salesTotal !== null && formatIDR(salesTotal),
+    deviceCount !== null && t('shiftJoin.devicesTpl', { n: deviceCount }),
+  ].filter((text) => text !== false);
+  const opened = openedAt && formatRelative(openedAt, t, locale);
+  return (
+    <View style={[styles.facts, { borderColor: theme.surfaceBorder }]}>
+      <I.Clock size={20} color={theme.textMuted} />
+      <View style={styles.texts}>
+        <Text style={styles.opened}>{opened ? t('shiftJoin.openedTpl', { name, time: opened }) : name}</Text>
+        <Text style={[styles.details, { color: theme.textMuted }]}>{details.join(' · ')}</Text>
+      </View>
+    </View>
+  );
+}
+
+function CountToTakeOver({ busy, ...props }: RunningShiftFormProps) {
+  const t = useT();
+  const float = useFloatEntry();
+  const takeOver = () => busy === null && props.onTakeOver(float.amount);
+  return (
+    <GateCard
+      testID="take-over-shift"
+      title={t('shift.takeover.title')}
+      lead={t('shift.takeover.lead')}
+      foot={
+        <>
+          <ErrorNote text={props.error} />
+          <FloatField label={t('shift.takeover.counted')} text={formatNumber(float.amount)} />
+          <AmountPad onKey={float.onKey} keyHeight={56} disabled={busy !== null} onEnter={takeOver} />
+          <View style={styles.buttons}>
+            <GhostButton disabled={busy !== null} onPress={props.onBack}>
+              {t('common.back')}
+            </GhostButton>
+            <PrimaryCta
+              testID="take-over"
+              label={t('shift.takeover.submit')}
+              busy={busy === 'takeover'}
+              onPress={takeOver}
+              style={styles.main}
+            />
+          </View>
+        </>
+      }
+    />
+  );
+}
+
+function ErrorNote({ text }: { text: string | null }) {
+  const { tonesRose } = useThemeOnly();
+  return text && <NoteRow tone={tonesRose} icon={I.AlertTri} text={text} alert />;
+}
+
+const styles = StyleSheet.create({
+  facts: {
+    minHeight: 80,
+    marginTop: 20,
+    paddingVertical: 12,
+    borderTopWidth: 1,
+    borderBottomWidth: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+  },
+  texts: { flex: 1, minWidth: 0 },
+  opened: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  details: { fontSize: 12.5, lineHeight: 17 },
+  buttons: { flexDirection: 'row', gap: 12 },
+  main: { flex: 1 },
+});
