@@ -185,7 +185,7 @@ function catalogOf(snapshot: CatalogSnapshot, changesText: string | null): Store
     ? { items: mergeItems(items, changes.items), cursor: changes.cursor }
     : { items, cursor };
   latest = { items: list.items, categories: JSON.stringify(categories) };
-  return { savedAt, ...buildCatalogMaps(list.items, present), list };
+  return { savedAt, ...buildCatalogMaps(list.items, categories), list };
 }
 
 function withoutPricing(item: CatalogItem): CatalogItem {
