@@ -11,6 +11,7 @@ import { cacheFormatters } from './shell/boot/cacheFormatters';
 import { errorReporter } from './shell/boot/errorReporter';
 import { bootstrapDebugOffline } from './shell/debugOffline';
 import { bootstrapSoundPreference } from './shell/newOrderChime';
+import { startShifts } from './shift/startShifts';
 import { takeUpPayments } from './submit/takeUpPayments';
 import { wireKurangiAnimasi } from './tables/wireKurangiAnimasi';
 
@@ -18,6 +19,7 @@ keepTimersSteady();
 errorReporter.init();
 cacheFormatters();
 startSessions();
+startShifts();
 preload.hydrate.push(takeUpPayments);
 wireKurangiAnimasi();
 void bootstrapDebugOffline();
