@@ -13,6 +13,7 @@ export const getCachedInventoryLevels = cache.peek;
 export const loadCachedInventoryLevels = cache.load;
 export const saveCachedInventoryLevels = cache.save;
 export const clearInventoryLevelsCache = cache.clear;
+export const subscribeInventoryLevels = cache.subscribe;
 export const refreshInventoryLevelsCache = (outletId: string) =>
   cache.refresh(outletId, async () => {
     const path = `/v1/inventory/levels?outlet_id=${encodeURIComponent(outletId)}&reserved=split`;

@@ -8,7 +8,7 @@ import { fnbGroups } from '../shell/phone/moreGroups';
 import { PhoneFrame } from '../shell/phone/PhoneFrame';
 import { buildFnbNav, REPORT_ENTRY_CAPS } from '../shell/tablet/navEntries';
 import { TabletFrame } from '../shell/tablet/TabletFrame';
-import { TopBar } from '../shell/tablet/TopBar';
+import { TillBar } from '../till/TillBar';
 import { tillViews } from './tillViews';
 
 /** The till of cafés and restaurants, laid out for the window that it has at this moment. */
@@ -35,5 +35,5 @@ function Tablet() {
     };
     return buildFnbNav(gates, { hasNewQrOrder: false });
   }, [roleKey]);
-  return <TabletFrame views={tillViews} nav={nav} bar={<TopBar />} />;
+  return <TabletFrame views={tillViews} nav={nav} bar={<TillBar />} />;
 }

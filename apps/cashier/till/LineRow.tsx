@@ -1,37 +1,63 @@
 import { lineGross } from '@meradin/domain';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
 import { fmtNum } from '../kit/format/money';
+import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { CartLine } from '../order/cartLine';
-import { LineStepper } from './LineStepper';
+import { CountStepper } from './CountStepper';
+import { stepQty } from './cart';
+import { changeCart } from './cartStore';
 import { lineDetail } from './lineDetail';
+import { openSheet } from './sheets';
 
 export const LineRow = memo(function LineRow(props: { line: CartLine; first: boolean; sent: boolean }) {
   const { line } = props;
+  const t = useT();
   const theme = useThemeOnly();
   const detail = lineDetail(line);
   return (
     <View style={[styles.row, !props.first && { borderTopWidth: 1, borderColor: theme.rowRule }]}>
-      <LineStepper line={line} fixed={props.sent} />
-      <View style={styles.texts}>
-        <Text numberOfLines={2} style={styles.name}>
-          {line.name}
-        </Text>
-        {detail !== '' && (
-          <Text numberOfLines={2} style={[styles.detail, { color: theme.textMuted }]}>
-            {detail}
+      <CountStepper
+        count={line.qty}
+        onChange={
+          props.sent ? undefined : (qty) => changeCart((cart) => stepQty(cart, line.id, qty - line.qty))
+        }
+      />
+      <Press
+        label={t('lineEditor.editTpl', { name: line.name })}
+        disabled={props.sent}
+        onPress={() => openSheet({ kind: 'line', lineId: line.id })}
+        style={styles.editable}
+      >
+        <View style={styles.texts}>
+          <Text numberOfLines={2} style={styles.name}>
+            {line.name}
           </Text>
-        )}
-      </View>
-      <Text style={styles.amount}>{fmtNum(lineGross(line))}</Text>
+          {detail !== '' && (
+            <Text numberOfLines={2} style={[styles.detail, { color: theme.textMuted }]}>
+              {detail}
+            </Text>
+          )}
+        </View>
+        <Text style={styles.amount}>{fmtNum(lineGross(line))}</Text>
+      </Press>
     </View>
   );
 });
 
 const styles = StyleSheet.create({
-  row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 3 },
+  row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  editable: {
+    flex: 1,
+    alignSelf: 'stretch',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingVertical: 3,
+  },
   texts: { flex: 1, minWidth: 0 },
   name: { fontSize: 15, lineHeight: 19, fontWeight: '600' },
   detail: { fontSize: 12.5, lineHeight: 16, fontWeight: '500' },

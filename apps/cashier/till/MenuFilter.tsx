@@ -1,6 +1,8 @@
 import { memo, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { ALL_CATEGORY_LABEL, OTHER_CATEGORY_LABEL } from '../catalog/projectCatalog';
 import { useT } from '../i18n/I18nProvider';
+import type { Translate } from '../i18n/translate';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
@@ -13,7 +15,7 @@ import { searchMenu, showCategory, useSellFilter } from './sellFilter';
 export function MenuFilter({ categories, narrow }: { categories: readonly string[]; narrow: boolean }) {
   const t = useT();
   const { category } = useSellFilter();
-  const chosen = categories.includes(category) ? category : '';
+  const chosen = categories.includes(category) ? category : ALL_CATEGORY_LABEL;
   return (
     <View style={[styles.row, narrow && styles.narrowRow]}>
       <SearchField narrow={narrow} />
@@ -24,14 +26,24 @@ export function MenuFilter({ categories, narrow }: { categories: readonly string
         style={styles.chips}
         contentContainerStyle={[styles.chipRow, narrow && styles.narrowRow]}
       >
-        <CategoryChip category="" label={t('till.allItems')} chosen={!chosen} narrow={narrow} />
         {categories.map((name) => (
-          <CategoryChip key={name} category={name} label={name} chosen={name === chosen} narrow={narrow} />
+          <CategoryChip
+            key={name}
+            category={name}
+            label={labelOf(name, t)}
+            chosen={name === chosen}
+            narrow={narrow}
+          />
         ))}
       </ScrollView>
     </View>
   );
 }
+
+const labelOf = (category: string, t: Translate) => {
+  if (category === ALL_CATEGORY_LABEL) return t('till.allItems');
+  return category === OTHER_CATEGORY_LABEL ? t('till.otherItems') : category;
+};
 
 const CategoryChip = memo(function CategoryChip(props: {
   category: string;
@@ -40,7 +52,7 @@ const CategoryChip = memo(function CategoryChip(props: {
   narrow: boolean;
 }) {
   const theme = useThemeOnly();
-  const Icon = props.category ? I[categoryIcon(props.category)] : I.Layers;
+  const Icon = I[categoryIcon(props.category)];
   const ink = props.chosen ? theme.onChosen : theme.textSub;
   return (
     <Press

@@ -1,29 +1,46 @@
 import { useCallback, useMemo } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
+import type { CatalogProduct } from '../catalog/catalogProduct';
+import { useCatalog } from '../catalog/useCatalog';
 import { useT } from '../i18n/I18nProvider';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { useCart } from './cartStore';
 import { gridLayoutFor } from './gridLayout';
 import { MenuTile } from './MenuTile';
-import type { MenuProduct } from './menu';
+import { unitPrice } from './newLine';
 import { useSellFilter } from './sellFilter';
 import { tileStockOf } from './tileStock';
 import { useAddProduct } from './useAddProduct';
+import { useStock } from './useStock';
 
 const GAP = 8;
-const keyOf = (product: MenuProduct) => product.id;
+const keyOf = (product: CatalogProduct) => product.id;
 
 /** Draws the rows near the window only, so a menu may have any length. */
-export function MenuGrid({ products, width }: { products: readonly MenuProduct[]; width: number }) {
+export function MenuGrid({ products, width }: { products: readonly CatalogProduct[]; width: number }) {
   const { columns, flat, tileHeight } = useMemo(() => gridLayoutFor(width - 2 * GAP), [width]);
   const add = useAddProduct();
+  const { itemsById } = useCatalog();
+  const stock = useStock();
+  const orderType = useCart((cart) => cart.orderType);
+  const platform = useCart((cart) => cart.platform);
   const renderItem = useCallback(
-    ({ item }: { item: MenuProduct }) => (
-      <View style={[styles.cell, { width: `${100 / columns}%` }]}>
-        <MenuTile product={item} stock={tileStockOf(item)} flat={flat} onPress={add} />
-      </View>
-    ),
-    [columns, flat, add],
+    ({ item: product }: { item: CatalogProduct }) => {
+      const item = itemsById.get(product.id);
+      return (
+        <View style={[styles.cell, { width: `${100 / columns}%` }]}>
+          <MenuTile
+            product={product}
+            price={item ? unitPrice(item, { orderType, platform }) : product.price}
+            {...tileStockOf(product, stock.get(product.id))}
+            flat={flat}
+            onPress={add}
+          />
+        </View>
+      );
+    },
+    [columns, flat, add, itemsById, stock, orderType, platform],
   );
   const rowHeight = tileHeight + GAP;
   const getItemLayout = useCallback(

@@ -1,33 +1,35 @@
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { ALL_CATEGORY_LABEL } from '../catalog/projectCatalog';
+import { type Catalog, useCatalog } from '../catalog/useCatalog';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { MenuFilter } from './MenuFilter';
 import { MenuGrid } from './MenuGrid';
-import { type Menu, useMenu } from './menu';
+
 import { filterMenu, useSellFilter } from './sellFilter';
 
 /** Everything that can be ordered, on its tray. */
 export function MenuPane({ startWidth }: { startWidth: number }) {
   const theme = useThemeOnly();
-  const menu = useMenu();
-  const shown = useShownProducts(menu);
+  const catalog = useCatalog();
+  const shown = useShownProducts(catalog);
   const [width, setWidth] = useState(startWidth);
   return (
     <View
       onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
       style={[styles.tray, { backgroundColor: theme.frameBg }]}
     >
-      <MenuFilter categories={menu.cats} narrow={width < 640} />
+      <MenuFilter categories={catalog.cats} narrow={width < 640} />
       <MenuGrid products={shown} width={width} />
     </View>
   );
 }
 
-function useShownProducts(menu: Menu) {
+function useShownProducts(catalog: Catalog) {
   const { category, query } = useSellFilter();
   // A category that got another name hides nothing.
-  const known = menu.cats.includes(category) ? category : '';
-  return useMemo(() => filterMenu(menu, known, query), [menu, known, query]);
+  const known = catalog.cats.includes(category) ? category : ALL_CATEGORY_LABEL;
+  return useMemo(() => filterMenu(catalog, known, query), [catalog, known, query]);
 }
 
 const styles = StyleSheet.create({

@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
+import type { CatalogProduct } from '../catalog/catalogProduct';
 import { useT } from '../i18n/I18nProvider';
 import { fmtIDR } from '../kit/format/money';
 import { Gradient } from '../kit/Gradient';
@@ -8,31 +9,33 @@ import { Rupiah } from '../kit/text/Rupiah';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useDraftQty } from './draftQty';
-import type { MenuProduct } from './menu';
 import type { TileStock } from './tileStock';
 
 /** Redraws alone: when its own product, its stock or its count in the drafts changes. */
-export const MenuTile = memo(function MenuTile(props: {
-  product: MenuProduct;
-  stock: TileStock;
-  flat: boolean;
-  onPress: (product: MenuProduct) => void;
-}) {
+export const MenuTile = memo(function MenuTile(
+  props: TileStock & {
+    product: CatalogProduct;
+    price: number;
+    flat: boolean;
+    onPress: (product: CatalogProduct) => void;
+  },
+) {
   const t = useT();
   const theme = useThemeOnly();
-  const { product, flat, stock } = props;
+  const { product, price, flat, off, left } = props;
   const count = useDraftQty(product.id);
-  const out = stock === 'out';
-  const left = out ? t('till.soldOut') : stock === 'plenty' ? '' : t('till.leftTpl', { n: stock });
+  const stockText = left === undefined ? '' : left > 0 ? t('till.leftTpl', { n: left }) : t('till.soldOut');
   const shape = flat ? low : tall;
-  const dimmed = out && styles.dimmed;
+  const dimmed = off && styles.dimmed;
 
-  const stockWord = left !== '' && (
-    <Text style={[styles.left, { color: out ? theme.tonesRose.fg : theme.tonesGold.fg }]}>{left}</Text>
+  const stockWord = stockText !== '' && (
+    <Text style={[styles.left, { color: left === 0 ? theme.tonesRose.fg : theme.tonesGold.fg }]}>
+      {stockText}
+    </Text>
   );
   return (
     <Press
-      label={[product.name, fmtIDR(product.price), left, count > 0 && t('till.inOrderTpl', { n: count })]
+      label={[product.name, fmtIDR(price), stockText, count > 0 && t('till.inOrderTpl', { n: count })]
         .filter(Boolean)
         .join(', ')}
       onPress={() => props.onPress(product)}
@@ -50,7 +53,7 @@ export const MenuTile = memo(function MenuTile(props: {
         </Text>
         {!flat && stockWord}
         <View style={styles.priceRow}>
-          <Rupiah amount={product.price} style={[shape.price, dimmed]} />
+          <Rupiah amount={price} style={[shape.price, dimmed]} />
           {flat && stockWord}
         </View>
       </View>
@@ -67,7 +70,7 @@ function Picture({
   product,
   style,
 }: {
-  product: MenuProduct;
+  product: CatalogProduct;
   style: React.ComponentProps<typeof View>['style'];
 }) {
   const theme = useThemeOnly();

@@ -2,6 +2,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { orderPaneWidthFor } from './gridLayout';
 import { MenuPane } from './MenuPane';
 import { OrderPane } from './OrderPane';
+import { TillSheets } from './TillSheets';
 
 const RAIL = 96;
 
@@ -13,6 +14,7 @@ export function SellView() {
     <View style={styles.work}>
       <MenuPane startWidth={width - RAIL - order} />
       <OrderPane width={order} />
+      <TillSheets />
     </View>
   );
 }

@@ -2,6 +2,7 @@ import type { IconName } from '../kit/icons/I';
 
 /** The first row that fits decides, so longer words stand before those they contain. */
 const ICONS: readonly [RegExp, IconName][] = [
+  [/^(semua|all|全部)$/, 'Layers'],
   [/paket|bundle|套餐/, 'Sparkles'],
   [/non[- ]?kopi|non[- ]?coffee/, 'CupSoda'],
   [/kopi|coffee|咖啡/, 'Coffee'],

@@ -1,30 +1,41 @@
+import type { CatalogCategory } from '@meradin/wire/categories';
+import type { CatalogItem } from '@meradin/wire/items';
 import { fireEvent, screen } from '@testing-library/react';
 import { beforeEach, expect, test } from 'vitest';
+import { buildCatalogMaps } from '../catalog/catalogMaps';
+import { catalogLoad } from '../catalog/catalogStore';
+import { projectCatalog } from '../catalog/projectCatalog';
 import { renderInTill } from '../testing/renderInTill';
 import { swapCart } from './cartStore';
-import { setMenu } from './menu';
 import { SellView } from './SellView';
 
-const product = (id: string, name: string, price: number, more = {}) => ({
-  ...{ id, name, price, searchText: name.toLowerCase(), a: '#fff', b: '#eee' },
-  ...more,
-});
+const item = (id: string, name: string, unit_price_minor: number, more: Partial<CatalogItem> = {}) =>
+  ({
+    id,
+    name_localized: { 'id-ID': name },
+    unit_price_minor,
+    kind: 'menu_item',
+    is_sellable: true,
+    is_inventory_tracked: false,
+    channel_prices: [],
+    qty_price_tiers: [],
+    ...more,
+  }) as unknown as CatalogItem;
+const category = (id: string, name: string, display_order: number) =>
+  ({ id, name_localized: { 'id-ID': name }, display_order }) as CatalogCategory;
+
+const maps = buildCatalogMaps(
+  [
+    item('latte', 'Kafe Latte', 28_000, { category_id: 'coffee' }),
+    item('donut', 'Donat Gula', 22_500, { category_id: 'cake' }),
+    item('cake', 'Bolu Pandan', 20_000, { category_id: 'cake', temp_out_until: '2999-01-01T00:00:00Z' }),
+  ],
+  [category('coffee', 'Kopi', 0), category('cake', 'Kue', 1)],
+);
 
 beforeEach(() => {
   swapCart({});
-  setMenu({
-    products: [
-      product('latte', 'Kafe Latte', 28_000),
-      product('donut', 'Donat Gula', 22_500),
-      product('cake', 'Bolu Pandan', 20_000, { tempOutUntil: '2999-01-01T00:00:00Z' }),
-    ],
-    cats: ['Kopi', 'Kue'],
-    categoryById: new Map([
-      ['latte', 'Kopi'],
-      ['donut', 'Kue'],
-      ['cake', 'Kue'],
-    ]),
-  });
+  catalogLoad.set({ status: 'ok', data: projectCatalog(maps, 'id-ID') });
   renderInTill(<SellView />);
 });
 

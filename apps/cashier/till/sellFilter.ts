@@ -1,8 +1,9 @@
+import type { CatalogProduct } from '../catalog/catalogProduct';
+import { ALL_CATEGORY_LABEL, type CatalogView } from '../catalog/projectCatalog';
 import { createStore, useStore } from '../platform/createStore';
-import type { Menu, MenuProduct } from './menu';
 
-/** Which tiles the cashier wants to see. An empty category is all of them. */
-const filter = createStore({ category: '', query: '' });
+/** Which tiles the cashier wants to see. */
+const filter = createStore({ category: ALL_CATEGORY_LABEL, query: '' });
 
 export const useSellFilter = () => useStore(filter);
 export const showCategory = (category: string) => filter.set((now) => ({ ...now, category }));
@@ -11,15 +12,16 @@ export const searchMenu = (query: string) => filter.set((now) => ({ ...now, quer
 export const clearSearch = () => filter.set((now) => (now.query ? { ...now, query: '' } : now));
 
 export function filterMenu(
-  { products, categoryById }: Pick<Menu, 'products' | 'categoryById'>,
+  { products, categoryById }: Pick<CatalogView, 'products' | 'categoryById'>,
   category: string,
   query: string,
-): readonly MenuProduct[] {
+): readonly CatalogProduct[] {
   const wanted = query.trim().toLowerCase();
-  if (!category && !wanted) return products;
+  const everything = category === ALL_CATEGORY_LABEL;
+  if (everything && !wanted) return products;
   return products.filter(
     (product) =>
-      (!category || categoryById.get(product.id) === category) &&
+      (everything || categoryById.get(product.id) === category) &&
       (!wanted ||
         product.searchText.includes(wanted) ||
         product.sku?.toLowerCase().includes(wanted) ||

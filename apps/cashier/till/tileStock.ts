@@ -1,21 +1,26 @@
+import { isTempOutActive } from '@meradin/domain';
 import type { InventoryLevel } from '@meradin/wire/inventory';
-import type { MenuProduct } from './menu';
+import type { CatalogProduct } from '../catalog/catalogProduct';
 
-/** How many are left, when that is worth saying. */
-export type TileStock = 'plenty' | 'out' | number;
+export interface TileStock {
+  /** Switched off for now: a tap adds nothing. */
+  off: boolean;
+  /** How many there are, where that is worth saying. */
+  left?: number;
+}
 
-/** Something that nobody has counted is never sold out. */
+const PLENTY: TileStock = { off: false };
+const OFF: TileStock = { off: true, left: 0 };
+
+/** Something that nobody has counted is never sold out, and a wrong count never stops a sale. */
 export function tileStockOf(
-  product: Pick<MenuProduct, 'tempOutUntil' | 'isInventoryTracked'>,
+  product: Pick<CatalogProduct, 'tempOutUntil' | 'isInventoryTracked'>,
   levels: readonly InventoryLevel[] = [],
-  now = Date.now(),
 ): TileStock {
-  if (product.tempOutUntil && Date.parse(product.tempOutUntil) > now) return 'out';
-  if (!product.isInventoryTracked) return 'plenty';
-  const counted = levels.filter((level) => !level.never_counted);
-  if (!counted.length || counted.length < levels.length) return 'plenty';
-  const left = counted.reduce((sum, { quantity }) => sum + Number(quantity), 0);
-  if (left <= 0) return 'out';
-  const threshold = counted.reduce((sum, level) => sum + (level.reorder_threshold ?? 0), 0);
-  return left <= threshold ? left : 'plenty';
+  if (isTempOutActive(product.tempOutUntil)) return OFF;
+  if (!product.isInventoryTracked || !levels.length) return PLENTY;
+  if (levels.some((level) => level.never_counted)) return PLENTY;
+  const left = levels.reduce((sum, { quantity }) => sum + Number(quantity), 0);
+  const threshold = levels.reduce((sum, level) => sum + (level.reorder_threshold ?? 0), 0);
+  return left <= Math.max(0, threshold) ? { off: false, left: Math.max(0, left) } : PLENTY;
 }

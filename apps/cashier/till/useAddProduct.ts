@@ -1,25 +1,36 @@
 import { useCallback } from 'react';
+import { getPairing } from '../api/device/pairing';
+import { peekCachedOutlets } from '../api/outlets';
+import type { CatalogProduct } from '../catalog/catalogProduct';
+import { getCatalog } from '../catalog/useCatalog';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
-import { secureUuidV4 } from '../platform/random';
-import { addLine } from './cart';
-import { changeCart } from './cartStore';
-import type { MenuProduct } from './menu';
+import { addItem } from './addItem';
+import { getCart } from './cartStore';
+import { needsTable } from './orderTypes';
+import { openSheet } from './sheets';
 import { tileStockOf } from './tileStock';
 
-/** What a tap on a tile does. It reads the cart when it is called: the function itself never changes. */
-export function useAddProduct(): (product: MenuProduct) => void {
+/** What a tap on a tile does. It reads cart and catalog when it is called: the function itself never changes. */
+export function useAddProduct(): (product: CatalogProduct) => void {
   const t = useT();
   const toast = useToast();
   return useCallback(
     (product) => {
-      if (tileStockOf(product) === 'out') {
-        toast.show(t('till.soldOutTpl', { name: product.name }), { tone: 'warn' });
-        return;
-      }
-      const line = { itemId: product.id, name: product.name, qty: 1, price: product.price };
-      changeCart((cart) => addLine(cart, line, secureUuidV4()).cart);
+      const { name } = product;
+      const { itemsById, variantsOf, groupsOf } = getCatalog();
+      const item = itemsById.get(product.id);
+      if (tileStockOf(product).off) toast.show(t('till.soldOutTpl', { name }), { tone: 'warn' });
+      else if (!item) toast.show(t('till.goneTpl', { name }), { tone: 'warn' });
+      else if (needsTable(tillOutlet(), getCart())) openSheet({ kind: 'table', waiting: product });
+      else if (item.kind === 'bundle') toast.show(t('till.bundleNotYet'), { tone: 'warn' });
+      else if (groupsOf(item.id).length) openSheet({ kind: 'item', item, name });
+      else if (item.kind === 'weight') openSheet({ kind: 'weight', item, name });
+      else if (variantsOf(item.id).length > 1) openSheet({ kind: 'size', item, name });
+      else addItem(item, {});
     },
     [t, toast],
   );
 }
+
+const tillOutlet = () => peekCachedOutlets()?.find(({ id }) => id === getPairing()?.outletId);

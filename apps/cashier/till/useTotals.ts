@@ -1,5 +1,6 @@
 import { type CartTotals, computeCartTotals } from '@meradin/domain';
 import { pairedTenantOf, useMeAccess } from '../api/me';
+import { useCatalog } from '../catalog/useCatalog';
 import { type TaxedItems, taxContextForCart } from '../order/taxContext';
 import type { Cart } from './cart';
 import { useCart } from './cartStore';
@@ -11,7 +12,7 @@ type Tenant = ReturnType<typeof pairedTenantOf>;
 let last: { from: readonly unknown[]; totals: CartTotals } | undefined;
 
 /** One sum for pane, payment and receipt: whoever asks for the same cart again gets the same record. */
-function totalsOf(cart: Cart, outlet: Outlet, items: TaxedItems | null, tenant: Tenant): CartTotals {
+function totalsOf(cart: Cart, outlet: Outlet, items: TaxedItems, tenant: Tenant): CartTotals {
   const { order, orderType, platform, discount, tip } = cart;
   const from = [order, orderType, platform, discount, tip, outlet, items, tenant];
   if (last?.from.every((value, at) => value === from[at])) return last.totals;
@@ -23,6 +24,7 @@ function totalsOf(cart: Cart, outlet: Outlet, items: TaxedItems | null, tenant: 
 
 export function useTotals(): CartTotals {
   const cart = useCart((now) => now);
+  const { itemsById } = useCatalog();
   const tenant = pairedTenantOf(useMeAccess(), useTillPairing()?.tenantId);
-  return totalsOf(cart, useTillOutlet(), null, tenant);
+  return totalsOf(cart, useTillOutlet(), itemsById, tenant);
 }

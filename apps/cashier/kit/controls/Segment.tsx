@@ -25,6 +25,8 @@ export function Segment(props: {
   onPress: () => void;
   role?: Role;
   icon?: IconComponent;
+  /** The label is read aloud instead of shown. */
+  iconOnly?: boolean;
   /** Stands after the label. */
   trailing?: ReactNode;
   height?: number;
@@ -54,12 +56,14 @@ export function Segment(props: {
       ]}
     >
       {Icon && <Icon size={18} color={ink} />}
-      <Text
-        numberOfLines={props.lines ?? 1}
-        style={[styles.label, selected && styles.chosen, { color: ink }]}
-      >
-        {props.label}
-      </Text>
+      {!props.iconOnly && (
+        <Text
+          numberOfLines={props.lines ?? 1}
+          style={[styles.label, selected && styles.chosen, { color: ink }]}
+        >
+          {props.label}
+        </Text>
+      )}
       {props.trailing}
     </Press>
   );

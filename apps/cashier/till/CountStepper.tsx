@@ -1,0 +1,75 @@
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { I, type IconComponent } from '../kit/icons/I';
+import { Press } from '../kit/Press';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+
+/** One fewer, how many, one more. Without `onChange` it shows the count alone, in the same place. */
+export function CountStepper(props: {
+  count: number;
+  onChange?: (count: number) => void;
+  min?: number;
+  max?: number;
+  /** As high as the main button beside it. */
+  tall?: boolean;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { count, onChange, min = 0, max = Number.POSITIVE_INFINITY, tall } = props;
+  const step = (icon: IconComponent, label: string, next: number) => (
+    <Step
+      icon={icon}
+      label={label}
+      off={next < min || next > max}
+      tall={tall}
+      onPress={() => onChange?.(next)}
+    />
+  );
+  return (
+    <View style={[styles.track, tall && styles.tall, onChange && { backgroundColor: theme.chip }]}>
+      {onChange && step(I.Minus, t('lineRow.decreaseA11y'), count - 1)}
+      <Text style={[styles.count, !onChange && styles.alone]}>{count}</Text>
+      {onChange && step(I.Plus, t('lineRow.increaseA11y'), count + 1)}
+    </View>
+  );
+}
+
+function Step(props: {
+  icon: IconComponent;
+  label: string;
+  off: boolean;
+  tall?: boolean;
+  onPress: () => void;
+}) {
+  const { textSub } = useThemeOnly();
+  const { icon: Icon } = props;
+  return (
+    <Press
+      label={props.label}
+      disabled={props.off}
+      onPress={props.onPress}
+      reach={1}
+      style={[styles.step, props.tall && styles.tallStep, props.off && styles.off]}
+    >
+      <Icon size={18} color={textSub} />
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  track: {
+    height: 42,
+    flexShrink: 0,
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'flex-start',
+    borderRadius: 12,
+  },
+  tall: { height: 52, borderRadius: 14 },
+  step: { width: 42, height: 42, alignItems: 'center', justifyContent: 'center' },
+  tallStep: { width: 52, height: 52 },
+  off: { opacity: 0.35 },
+  count: { minWidth: 24, fontSize: 16, lineHeight: 20, fontWeight: '700', textAlign: 'center' },
+  alone: { minWidth: 42 },
+});

@@ -1,0 +1,39 @@
+import { useState } from 'react';
+import { useT } from '../i18n/I18nProvider';
+import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { TextField } from '../kit/form/TextField';
+import { ModalSheet } from '../kit/modal/ModalSheet';
+import { changeCart, useCart } from './cartStore';
+import { placeOf } from './OrderBar';
+import { closeSheet } from './sheets';
+
+/** The name that is called out, or who drives the order: both stand on ticket and receipt. */
+export function GuestNameSheet() {
+  const t = useT();
+  const label = t(`topbar.${placeOf(useCart((cart) => cart)).key}`);
+  const [name, setName] = useState(useCart((cart) => cart.customerName));
+  const save = () => {
+    changeCart((cart) => ({ ...cart, customerName: name.trim() }));
+    closeSheet();
+  };
+  return (
+    <ModalSheet
+      open
+      title={label}
+      avoidKeyboard
+      onClose={closeSheet}
+      footer={<PrimaryCta label={t('common.save')} onPress={save} style={{ flex: 1 }} />}
+    >
+      <TextField
+        autoFocus
+        size="lg"
+        value={name}
+        onChangeText={setName}
+        onSubmitEditing={save}
+        maxLength={60}
+        autoCapitalize="words"
+        accessibilityLabel={label}
+      />
+    </ModalSheet>
+  );
+}

@@ -1,0 +1,141 @@
+import {
+  groupsFallingShort,
+  lineGross,
+  type OptionSelection,
+  selectionFromIds,
+  selectionPriceDelta,
+} from '@meradin/domain';
+import type { ModifierGroup } from '@meradin/wire/items';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useCatalog } from '../catalog/useCatalog';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { GhostButton } from '../kit/controls/GhostButton';
+import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { TextField } from '../kit/form/TextField';
+import { I } from '../kit/icons/I';
+import { ModalSheet } from '../kit/modal/ModalSheet';
+import { useToast } from '../kit/toast/useToast';
+import type { CartLine } from '../order/cartLine';
+import { secureUuidV4 } from '../platform/random';
+import { ChoiceButton } from './ChoiceButton';
+import { changeDraft, isSent, removeLines } from './cart';
+import { changeCart, getCart, useCart } from './cartStore';
+import { applyLinePatch, canSplitOne, type LinePatch, splitOne } from './linePatch';
+import { chosenOptions } from './newLine';
+import { OptionGroups, type OptionPicks } from './OptionGroups';
+import { closeSheet } from './sheets';
+
+const NO_GROUPS: readonly ModifierGroup[] = [];
+
+export function LineSheet({ lineId }: { lineId: string }) {
+  const line = useCart((cart) => cart.order.find(({ id }) => id === lineId));
+  const { itemsById } = useCatalog();
+  const groups = itemsById.get(line?.itemId ?? '')?.modifier_groups ?? NO_GROUPS;
+  return line ? <OpenSheet line={line} groups={groups} /> : null;
+}
+
+/** Changes what is special about a draft. */
+function OpenSheet({ line, groups }: { line: CartLine; groups: readonly ModifierGroup[] }) {
+  const t = useT();
+  const toast = useToast();
+  const locale = langToLocale(useCurrentLang());
+  const size = line.itemVariantId;
+  const [before] = useState<OptionSelection>(() => selectionFromIds(groups, line.modifierIds ?? []));
+  const [picks, setPicks] = useState<OptionPicks>({
+    selection: before,
+    quantities: line.modifierQuantities ?? {},
+  });
+  const [note, setNote] = useState(line.note ?? '');
+  const [allergy, setAllergy] = useState(line.allergy === true);
+
+  const patch: LinePatch = {
+    // A line from elsewhere may name options that the catalog doesn't have: these stay.
+    ...(groups.length
+      ? chosenOptions(groups, picks.selection, picks.quantities, locale)
+      : {
+          modifiers: line.modifiers,
+          modifierIds: line.modifierIds,
+          modifierQuantities: line.modifierQuantities,
+        }),
+    note,
+    allergy,
+    priceDelta:
+      selectionPriceDelta(groups, picks.selection, picks.quantities, size) -
+      selectionPriceDelta(groups, before, line.modifierQuantities, size),
+  };
+
+  /** It may have gone to the kitchen while the sheet was open. */
+  const change = (refusalKey: string, move: () => void) => {
+    if (isSent(getCart(), line.id)) toast.show(t(refusalKey), { tone: 'warn' });
+    else move();
+    closeSheet();
+  };
+  const save = () =>
+    change('toast.confirmedNotEditable', () =>
+      changeCart((cart) => changeDraft(cart, line.id, (now) => applyLinePatch(now, patch))),
+    );
+  const split = () =>
+    change('toast.confirmedNotEditable', () => {
+      changeCart((cart) => splitOne(cart, line.id, patch, secureUuidV4()));
+      toast.show(t('toast.itemSplitOff'));
+    });
+  const remove = () =>
+    change('toast.confirmedNotRemovable', () => {
+      changeCart((cart) => removeLines(cart, [line.id]));
+      toast.show(t('toast.itemRemovedTpl', { name: line.name }));
+    });
+
+  return (
+    <ModalSheet
+      open
+      title={line.name}
+      width={640}
+      avoidKeyboard
+      onClose={closeSheet}
+      footer={
+        <>
+          <GhostButton tone="danger" icon={I.Trash} onPress={remove} style={styles.second}>
+            {t('lineEditor.remove')}
+          </GhostButton>
+          {canSplitOne(line) && (
+            <GhostButton icon={I.Split} onPress={split} style={styles.second}>
+              {t('lineEditor.splitOne')}
+            </GhostButton>
+          )}
+          <PrimaryCta
+            label={t('common.save')}
+            amount={lineGross(applyLinePatch(line, patch))}
+            disabled={groupsFallingShort(groups, picks.selection).length > 0}
+            onPress={save}
+            style={styles.save}
+          />
+        </>
+      }
+    >
+      <View style={styles.body}>
+        <OptionGroups groups={groups} picks={picks} onChange={setPicks} sizeId={size} />
+        <TextField
+          value={note}
+          onChangeText={setNote}
+          placeholder={t('lineNote.placeholder')}
+          accessibilityLabel={t('lineNote.title')}
+        />
+        <ChoiceButton
+          role="checkbox"
+          label={t('lineEditor.allergy')}
+          amount={0}
+          chosen={allergy}
+          onPress={() => setAllergy(!allergy)}
+        />
+      </View>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { gap: 20, paddingVertical: 4 },
+  second: { minHeight: 52 },
+  save: { flex: 1 },
+});

@@ -1,0 +1,92 @@
+import type { CustomerList, ListedCustomer } from '@meradin/wire/customers';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { apiFetch } from '../api/http/client';
+import { useT } from '../i18n/I18nProvider';
+import { TextField } from '../kit/form/TextField';
+import { I } from '../kit/icons/I';
+import { ModalSheet } from '../kit/modal/ModalSheet';
+import { Press } from '../kit/Press';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { changeCart } from './cartStore';
+import { closeSheet } from './sheets';
+
+const SHOWN = 20;
+/** People type several letters in this time. */
+const PAUSE_MS = 200;
+
+export function MemberSheet() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const [query, setQuery] = useState('');
+  const found = useMembers(query);
+  const choose = ({ id, name, phone }: ListedCustomer) => {
+    changeCart((cart) => ({ ...cart, customer: { id, name, phone: phone ?? undefined } }));
+    closeSheet();
+  };
+  const note =
+    found === 'failed' ? t('memberSheet.failed') : found?.length === 0 ? t('memberSheet.none') : '';
+  return (
+    <ModalSheet open title={t('topbar.addMember')} avoidKeyboard onClose={closeSheet}>
+      <TextField
+        autoFocus
+        prefixIcon={I.Search}
+        value={query}
+        onChangeText={setQuery}
+        placeholder={t('memberSheet.search')}
+        accessibilityLabel={t('memberSheet.search')}
+      />
+      <View style={styles.list}>
+        {note !== '' && <Text style={[styles.note, { color: theme.textMuted }]}>{note}</Text>}
+        {Array.isArray(found) &&
+          found.map((member) => (
+            <Press
+              key={member.id}
+              onPress={() => choose(member)}
+              style={[styles.row, { borderColor: theme.rowRule }]}
+            >
+              <Text numberOfLines={1} style={styles.name}>
+                {member.name}
+              </Text>
+              <Text style={[styles.phone, { color: theme.textMuted }]}>{member.phone}</Text>
+            </Press>
+          ))}
+      </View>
+    </ModalSheet>
+  );
+}
+
+function useMembers(query: string): readonly ListedCustomer[] | 'failed' | null {
+  const [found, setFound] = useState<readonly ListedCustomer[] | 'failed' | null>(null);
+  useEffect(() => {
+    const request = new AbortController();
+    const asked = setTimeout(() => {
+      const search = new URLSearchParams({ q: query.trim(), limit: String(SHOWN) });
+      apiFetch<CustomerList>(`/v1/customers?${search}`, { signal: request.signal }).then(
+        ({ customers }) => setFound(customers),
+        () => !request.signal.aborted && setFound('failed'),
+      );
+    }, PAUSE_MS);
+    return () => {
+      clearTimeout(asked);
+      request.abort();
+    };
+  }, [query]);
+  return found;
+}
+
+const styles = StyleSheet.create({
+  list: { minHeight: 320, paddingTop: 8 },
+  note: { paddingVertical: 32, fontSize: 15, lineHeight: 20, textAlign: 'center' },
+  row: {
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+    borderBottomWidth: 1,
+  },
+  name: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  phone: { fontSize: 14, lineHeight: 20 },
+});

@@ -1,0 +1,101 @@
+import { StyleSheet } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { Segment, SegmentTrack } from '../kit/controls/Segment';
+import { I } from '../kit/icons/I';
+import type { BarFit } from '../shell/tablet/fitBar';
+import { BarChip } from './BarChip';
+import type { Cart } from './cart';
+import { changeCart, useCart } from './cartStore';
+import { chooseOrderType } from './changeOrderType';
+import { needsTable, useShownOrderTypes } from './orderTypes';
+import { openSheet } from './sheets';
+import { useTillOutlet } from './useTillOutlet';
+
+const ICONS = { dinein: I.Plate, takeaway: I.Bag, delivery: I.Bike } as const;
+
+/** How the order is served, where, and for whom: the till's part of the top bar. */
+export function OrderBar({ fit }: { fit: Pick<BarFit, 'orderTypeIconOnly' | 'customerIconOnly'> }) {
+  return (
+    <>
+      <OrderTypeSwitch iconOnly={fit.orderTypeIconOnly} />
+      <PlaceChip />
+      <MemberChip iconOnly={fit.customerIconOnly} />
+    </>
+  );
+}
+
+function OrderTypeSwitch({ iconOnly }: { iconOnly: boolean }) {
+  const t = useT();
+  const current = useCart((cart) => cart.orderType);
+  return (
+    <SegmentTrack role="radiogroup" style={styles.types}>
+      {useShownOrderTypes(current).map((type) => (
+        <Segment
+          key={type}
+          role="radio"
+          label={t(`orderType.${type}`)}
+          icon={iconOnly ? ICONS[type as keyof typeof ICONS] : undefined}
+          iconOnly={iconOnly}
+          style={iconOnly && styles.iconOnly}
+          selected={type === current}
+          onPress={() => chooseOrderType(type)}
+        />
+      ))}
+    </SegmentTrack>
+  );
+}
+
+/** What the chip in the middle says: the table, the queue number or the driver. */
+export function placeOf({
+  orderType,
+  table,
+  customerName,
+}: Pick<Cart, 'orderType' | 'table' | 'customerName'>) {
+  if (orderType === 'dinein') return { icon: I.Armchair, key: 'table', value: table?.code } as const;
+  const value = customerName || undefined;
+  return orderType === 'takeaway'
+    ? ({ icon: I.Bag, key: 'queue', value } as const)
+    : ({ icon: I.Bike, key: 'driver', value } as const);
+}
+
+function PlaceChip() {
+  const t = useT();
+  const cart = useCart((now) => now);
+  const outlet = useTillOutlet();
+  const { icon, key, value } = placeOf(cart);
+  const text = value ? t(`topbar.${key}Tpl`, { value }) : t(`topbar.${key}`);
+  return (
+    <BarChip
+      icon={icon}
+      text={text}
+      label={text}
+      next={needsTable(outlet, cart)}
+      trailing="opens"
+      onPress={() => openSheet({ kind: key === 'table' ? 'table' : 'guestName' })}
+    />
+  );
+}
+
+function MemberChip({ iconOnly }: { iconOnly: boolean }) {
+  const t = useT();
+  const customer = useCart((cart) => cart.customer);
+  return customer ? (
+    <BarChip
+      icon={I.User}
+      text={customer.name}
+      label={t('topbar.removeMemberTpl', { name: customer.name })}
+      trailing="clears"
+      onPress={() => changeCart((cart) => ({ ...cart, customer: null }))}
+    />
+  ) : (
+    <BarChip
+      icon={I.UserPlus}
+      text={t('topbar.member')}
+      label={t('topbar.addMember')}
+      iconOnly={iconOnly}
+      onPress={() => openSheet({ kind: 'member' })}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ types: { flexShrink: 0 }, iconOnly: { width: 44, paddingHorizontal: 0 } });

@@ -1,0 +1,118 @@
+import type { FloorTable } from '@meradin/wire/tables';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { loadCachedTables, refreshTablesCache } from '../api/tables';
+import type { CatalogProduct } from '../catalog/catalogProduct';
+import { useT } from '../i18n/I18nProvider';
+import { ModalSheet } from '../kit/modal/ModalSheet';
+import { Press } from '../kit/Press';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { CountStepper } from './CountStepper';
+import { changeCart, useCart } from './cartStore';
+import { closeSheet } from './sheets';
+import { useAddProduct } from './useAddProduct';
+import { useTillPairing } from './useTillOutlet';
+
+/** Guests first, then the table: the tap on it is the last one. */
+export function TableSheet({ waiting }: { waiting?: CatalogProduct }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const add = useAddProduct();
+  const tables = useTables();
+  const current = useCart((cart) => cart.table?.id);
+  const [guests, setGuests] = useState(useCart((cart) => cart.guests));
+
+  const choose = ({ id, code, seats }: FloorTable) => {
+    changeCart((cart) => ({ ...cart, table: { id, code, seats }, guests }));
+    closeSheet();
+    if (waiting) add(waiting);
+  };
+  const areas = [...new Set(tables?.map(({ area }) => area ?? ''))];
+  return (
+    <ModalSheet
+      open
+      title={t('topbar.table')}
+      width={640}
+      onClose={closeSheet}
+      headerRight={
+        <View style={styles.guests}>
+          <Text style={[styles.guestLabel, { color: theme.textSub }]}>{t('tableSheet.guests')}</Text>
+          <CountStepper count={guests} onChange={setGuests} />
+        </View>
+      }
+    >
+      {tables?.length === 0 && (
+        <Text style={[styles.none, { color: theme.textMuted }]}>{t('tableSheet.none')}</Text>
+      )}
+      {areas.map((area) => (
+        <View key={area} style={styles.area}>
+          {area !== '' && <Text style={[styles.areaName, { color: theme.textMuted }]}>{area}</Text>}
+          <View style={styles.tables}>
+            {tables
+              ?.filter((table) => (table.area ?? '') === area)
+              .map((table) => (
+                <View key={table.id} style={styles.cell}>
+                  <Press
+                    label={t('sellCart.tableTpl', { code: table.code })}
+                    selected={table.id === current}
+                    onPress={() => choose(table)}
+                    style={[
+                      styles.table,
+                      { backgroundColor: table.id === current ? theme.chosen : theme.chip },
+                    ]}
+                  >
+                    <Text
+                      numberOfLines={1}
+                      style={[styles.code, table.id === current && { color: theme.onChosen }]}
+                    >
+                      {table.code}
+                    </Text>
+                  </Press>
+                </View>
+              ))}
+          </View>
+        </View>
+      ))}
+    </ModalSheet>
+  );
+}
+
+/** Null until the device or the server has told them. */
+function useTables(): readonly FloorTable[] | null {
+  const outletId = useTillPairing()?.outletId;
+  const [tables, setTables] = useState<readonly FloorTable[] | null>(null);
+  useEffect(() => {
+    let shown = true;
+    const show = async (whenUnknown: FloorTable[] | null) => {
+      const known = outletId ? await loadCachedTables(outletId) : undefined;
+      if (shown)
+        setTables(known?.filter((table) => !table.archived_at && !table.maintenance_at) ?? whenUnknown);
+    };
+    void show(null)
+      .then(() => (outletId ? refreshTablesCache(outletId) : undefined))
+      .then(() => show([]));
+    return () => {
+      shown = false;
+    };
+  }, [outletId]);
+  return tables;
+}
+
+const styles = StyleSheet.create({
+  guests: { flexDirection: 'row', alignItems: 'center', gap: 10, marginRight: 8 },
+  guestLabel: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  none: { paddingVertical: 32, fontSize: 15, lineHeight: 20, textAlign: 'center' },
+  area: { paddingBottom: 16 },
+  areaName: { paddingBottom: 8, fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  tables: { flexDirection: 'row', flexWrap: 'wrap', margin: -4 },
+  cell: { width: '20%', padding: 4 },
+  table: {
+    height: 64,
+    borderRadius: 16,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 8,
+  },
+  code: { fontSize: 18, lineHeight: 22, fontWeight: '700' },
+});

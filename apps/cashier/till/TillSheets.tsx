@@ -1,0 +1,34 @@
+import { GuestNameSheet } from './GuestNameSheet';
+import { ItemSheet } from './ItemSheet';
+import { LineSheet } from './LineSheet';
+import { MemberSheet } from './MemberSheet';
+import { SizeSheet } from './SizeSheet';
+import { SwitchTypeSheet } from './SwitchTypeSheet';
+import { useOpenSheet } from './sheets';
+import { TableSheet } from './TableSheet';
+import { WeightSheet } from './WeightSheet';
+
+/** Draws the one sheet that is open, so that opening it redraws nothing else. */
+export function TillSheets() {
+  const sheet = useOpenSheet();
+  switch (sheet?.kind) {
+    case 'table':
+      return <TableSheet {...sheet} />;
+    case 'guestName':
+      return <GuestNameSheet />;
+    case 'member':
+      return <MemberSheet />;
+    case 'switchType':
+      return <SwitchTypeSheet {...sheet} />;
+    case 'item':
+      return <ItemSheet {...sheet} />;
+    case 'size':
+      return <SizeSheet {...sheet} />;
+    case 'weight':
+      return <WeightSheet {...sheet} />;
+    case 'line':
+      return <LineSheet {...sheet} />;
+    default:
+      return null;
+  }
+}

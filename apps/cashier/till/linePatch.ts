@@ -1,0 +1,49 @@
+import type { CartLine } from '../order/cartLine';
+import { type Cart, changeDraft } from './cart';
+
+/** What the line sheet changes. */
+export interface LinePatch
+  extends Pick<CartLine, 'modifiers' | 'modifierIds' | 'modifierQuantities' | 'note' | 'allergy'> {
+  /** What the options cost now, less what they cost before; for one unit. */
+  priceDelta: number;
+}
+
+/** Of a weighed line the options are paid once, whatever it weighs. */
+const carriesAddOn = (line: CartLine) =>
+  typeof line.lineAddOn === 'number' || Boolean(line.qtyUnitLabel && !line.modifierIds?.length);
+
+export function applyLinePatch(line: CartLine, patch: LinePatch): CartLine {
+  const { priceDelta, modifiers, modifierIds, modifierQuantities, note, allergy } = patch;
+  const next: CartLine = {
+    ...line,
+    modifiers,
+    modifierIds: modifierIds?.length ? modifierIds : undefined,
+    modifierQuantities:
+      modifierQuantities && Object.keys(modifierQuantities).length ? modifierQuantities : undefined,
+    note: note?.trim() || undefined,
+    allergy: allergy || undefined,
+  };
+  if (carriesAddOn(line)) return { ...next, lineAddOn: (line.lineAddOn ?? 0) + priceDelta };
+  return {
+    ...next,
+    price: Math.max(0, line.price + priceDelta),
+    optionsPerUnit: (line.optionsPerUnit ?? 0) + priceDelta || undefined,
+  };
+}
+
+export const canSplitOne = (line: CartLine): boolean => line.qty > 1 && !carriesAddOn(line);
+
+/** One unit becomes a line of its own, with its share of the discount and what the patch says about it. */
+export function splitOne(cart: Cart, lineId: string, patch: LinePatch, newId: string): Cart {
+  const line = cart.order.find((each, at) => at >= cart.baseline && each.id === lineId);
+  if (!line || !canSplitOne(line)) return cart;
+  const discount = line.lineDiscount ?? 0;
+  const share = Math.floor(discount / line.qty);
+  const rest = changeDraft(cart, lineId, () => ({
+    ...line,
+    qty: line.qty - 1,
+    ...(discount > 0 && { lineDiscount: discount - share }),
+  }));
+  const one = applyLinePatch({ ...line, id: newId, qty: 1, lineDiscount: share || undefined }, patch);
+  return { ...rest, order: rest.order.flatMap((each) => (each.id === lineId ? [each, one] : [each])) };
+}

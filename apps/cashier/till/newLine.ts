@@ -1,0 +1,97 @@
+import {
+  effectivePrice,
+  type OptionQuantities,
+  type OptionSelection,
+  pickLocalized,
+  pickName,
+  selectedModifierIds,
+  selectedModifierQuantities,
+  selectionPriceDelta,
+  sizePriceFor,
+} from '@meradin/domain';
+import type { CatalogItem, ItemVariant, ModifierGroup } from '@meradin/wire/items';
+import { variantLabel } from '../catalog/variantLabel';
+import type { CartLine, NewCartLine } from '../order/cartLine';
+import { fulfillmentForOrderType } from '../order/orderType';
+import type { Cart } from './cart';
+
+/** What a guest wants of an item. */
+export interface ItemChoice {
+  /** Missing where there is nothing to choose. */
+  variant?: ItemVariant;
+  selection?: OptionSelection;
+  quantities?: OptionQuantities;
+  qty?: number;
+  note?: string;
+}
+
+type Priced = Pick<Cart, 'orderType' | 'platform'>;
+
+/** What one costs in this order, without options. */
+export function unitPrice(item: CatalogItem, { orderType, platform }: Priced, variant?: ItemVariant): number {
+  const channel = platform ?? fulfillmentForOrderType(orderType) ?? 'dine_in';
+  return variant ? sizePriceFor(item, variant, channel) : effectivePrice(item, channel);
+}
+
+/** The options as a line keeps them. What is empty is left out, so that equal choices make equal lines. */
+export function chosenOptions(
+  groups: readonly ModifierGroup[],
+  selection: OptionSelection,
+  quantities: OptionQuantities | undefined,
+  locale: string,
+): Pick<CartLine, 'modifiers' | 'modifierIds' | 'modifierQuantities'> {
+  const ids = selectedModifierIds(groups, selection);
+  if (!ids.length) return {};
+  const times = selectedModifierQuantities(groups, selection, quantities);
+  const names = new Map(
+    groups.flatMap(({ modifiers }) =>
+      modifiers.map(({ id, name_localized }) => [id, pickLocalized(name_localized, locale, id)]),
+    ),
+  );
+  return {
+    modifierIds: ids,
+    modifiers: ids.map((id) => names.get(id) ?? id),
+    ...(Object.keys(times).length > 0 && { modifierQuantities: times }),
+  };
+}
+
+export function newLine(item: CatalogItem, choice: ItemChoice, priced: Priced, locale: string): NewCartLine {
+  const { variant, selection, quantities } = choice;
+  const groups = item.modifier_groups ?? [];
+  const options = selection ? selectionPriceDelta(groups, selection, quantities, variant?.id) : 0;
+  const base = unitPrice(item, priced, variant);
+  const size = variant && variantLabel(variant, item.variants?.indexOf(variant) ?? 0);
+  const name = pickName(item, locale);
+  const note = choice.note?.trim();
+  return {
+    itemId: item.id,
+    name: size ? `${name} — ${size}` : name,
+    nameLocalized: item.name_localized,
+    qty: choice.qty ?? 1,
+    price: Math.max(0, base + options),
+    basePrice: base,
+    ...(variant ? { itemVariantId: variant.id, variantLabel: size } : soleVariant(item)),
+    ...(options !== 0 && { optionsPerUnit: options }),
+    ...(selection && chosenOptions(groups, selection, quantities, locale)),
+    ...(item.kind === 'weight' && { qtyUnitLabel: item.weight_unit_label ?? 'gram' }),
+    ...(note && { note }),
+  };
+}
+
+const soleVariant = ({ sole_variant_id }: CatalogItem) =>
+  sole_variant_id ? { itemVariantId: sole_variant_id } : undefined;
+
+/** The drafts at the prices of the order's present type. What the catalog no longer has keeps its price. */
+export function repriceDrafts(cart: Cart, itemsById: ReadonlyMap<string, CatalogItem>): Cart {
+  const order = cart.order.map((line, at) => {
+    const item = itemsById.get(line.itemId ?? '');
+    if (at < cart.baseline || !item || line.basePrice === undefined) return line;
+    const variant = line.variantLabel
+      ? item.variants?.find(({ id }) => id === line.itemVariantId)
+      : undefined;
+    const base = unitPrice(item, cart, variant);
+    if (base === line.basePrice) return line;
+    return { ...line, basePrice: base, price: Math.max(0, base + (line.optionsPerUnit ?? 0)) };
+  });
+  return order.some((line, at) => line !== cart.order[at]) ? { ...cart, order } : cart;
+}

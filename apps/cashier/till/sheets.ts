@@ -1,0 +1,21 @@
+import type { CatalogItem } from '@meradin/wire/items';
+import type { CatalogProduct } from '../catalog/catalogProduct';
+import type { OrderType } from '../order/orderType';
+import { createStore, useStore } from '../platform/createStore';
+
+/** The sheet that lies over the till, with what it is about. */
+export type TillSheet =
+  /** `waiting` was tapped before there was a table, and is added as soon as there is one. */
+  | { kind: 'table'; waiting?: CatalogProduct }
+  /** Whom a takeaway order waits for, or who drives a delivery. */
+  | { kind: 'guestName' }
+  | { kind: 'member' }
+  | { kind: 'switchType'; to: OrderType }
+  | { kind: 'item' | 'weight' | 'size'; item: CatalogItem; name: string }
+  | { kind: 'line'; lineId: string };
+
+const sheet = createStore<TillSheet | null>(null);
+
+export const openSheet = (next: TillSheet) => sheet.set(next);
+export const closeSheet = () => sheet.set(null);
+export const useOpenSheet = () => useStore(sheet);

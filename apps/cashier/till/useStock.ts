@@ -1,0 +1,28 @@
+import type { InventoryLevel } from '@meradin/wire/inventory';
+import { useEffect, useMemo, useSyncExternalStore } from 'react';
+import {
+  getCachedInventoryLevels,
+  loadCachedInventoryLevels,
+  refreshInventoryLevelsCache,
+  subscribeInventoryLevels,
+} from '../api/inventoryLevels';
+import { useTillPairing } from './useTillOutlet';
+
+/** What the outlet has of each item, size by size. */
+export function useStock(): ReadonlyMap<string, readonly InventoryLevel[]> {
+  const outletId = useTillPairing()?.outletId ?? '';
+  const read = () => getCachedInventoryLevels(outletId);
+  const levels = useSyncExternalStore(subscribeInventoryLevels, read, read);
+  useEffect(() => {
+    if (outletId) void loadCachedInventoryLevels(outletId).then(() => refreshInventoryLevelsCache(outletId));
+  }, [outletId]);
+  return useMemo(() => {
+    const byItem = new Map<string, InventoryLevel[]>();
+    for (const level of levels ?? []) {
+      const sizes = byItem.get(level.item_id);
+      if (sizes) sizes.push(level);
+      else byItem.set(level.item_id, [level]);
+    }
+    return byItem;
+  }, [levels]);
+}
