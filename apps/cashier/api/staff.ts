@@ -52,7 +52,7 @@ async function readStaff(path: string, revalidateBootReuse: boolean): Promise<St
   return (await apiFetch<UserList>(path, { revalidateBootReuse })).users.map(projectUser);
 }
 
-const projectUser = (user: User): StaffMember => ({
+export const projectUser = (user: User): StaffMember => ({
   id: user.id,
   displayName: user.display_name,
   email: user.email,

@@ -2,60 +2,79 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { SheetSkeleton } from '../../kit/load/SheetSkeleton';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { CreateStaffOverlay } from './CreateStaffOverlay';
 import { GateFrame, useGateLayout } from './GateFrame';
 import { PIN_COLUMN_WIDTH, pinColumnMetrics } from './gateLayout';
-import { gateSlots } from './gateSlots';
 import { greetingKey, nowLine } from './greeting';
-import { loadLastPinStaffId } from './lastPinStaff';
 import { PinColumn } from './PinColumn';
+import { PinColumnFoot } from './PinColumnFoot';
+import { RosterMessage } from './RosterMessage';
 import { StaffRow } from './StaffRow';
 import { useMinute } from './useMinute';
-import { usePinEntry } from './usePinEntry';
-import { useRoster } from './useRoster';
+import { usePinGate } from './usePinGate';
+
+export interface LoginProps {
+  onCreatePin: () => void;
+  onSignOut: () => void;
+}
 
 /** The tablet's gate: faces at the left, the PIN at the right. */
-export function Login({ onSignOut }: { onSignOut: () => void }) {
+export function Login({ onCreatePin, onSignOut }: LoginProps) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const layout = useGateLayout();
   const now = useMinute();
-  const roster = useRoster();
-  const [selectedId, setSelectedId] = useState(loadLastPinStaffId);
-  const selected = roster.staff.find(({ id }) => id === selectedId);
-  const entry = usePinEntry(selected);
+  const [createsStaff, setCreatesStaff] = useState(false);
+  const gate = usePinGate();
+  const { selected, entry, needsFirstPin } = gate;
 
+  if (gate.problem) {
+    return (
+      <GateFrame layout={layout} onSignOut={onSignOut}>
+        <RosterMessage
+          problem={gate.problem}
+          onRetry={gate.reload}
+          onCreate={() => setCreatesStaff(true)}
+          onSignOut={onSignOut}
+        />
+        <CreateStaffOverlay
+          open={createsStaff}
+          onClose={() => setCreatesStaff(false)}
+          onCreated={gate.reload}
+        />
+      </GateFrame>
+    );
+  }
+
+  const rows = gate.staff.map((staff) => (
+    <View key={staff.id} style={layout.columns === 2 ? styles.half : styles.whole}>
+      <StaffRow
+        staff={staff}
+        selected={staff === selected}
+        disabled={entry.busy}
+        onPress={() => gate.choose(staff.id)}
+      />
+    </View>
+  ));
   return (
-    <GateFrame
-      layout={layout}
-      onSignOut={onSignOut}
-      exits={gateSlots.exits.map((Exit, place) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: they never change places
-        <Exit key={place} />
-      ))}
-    >
-      <View style={styles.roster}>
+    <GateFrame layout={layout} onSignOut={onSignOut}>
+      <View style={[styles.roster, layout.stacked && styles.above]}>
         <Text role="heading" style={styles.title}>
           {t(greetingKey(now))} {t('gate.who')}
         </Text>
         <Text style={[styles.lead, { color: theme.textMuted }]}>{nowLine(now, locale)}</Text>
-        <ScrollView style={styles.list} contentContainerStyle={styles.people}>
-          {roster.staff.map((staff) => (
-            <View key={staff.id} style={layout.columns === 2 ? styles.half : styles.whole}>
-              <StaffRow
-                staff={staff}
-                selected={staff.id === selectedId}
-                disabled={entry.busy}
-                onPress={() => {
-                  setSelectedId(staff.id);
-                  entry.reset();
-                }}
-              />
-            </View>
-          ))}
-        </ScrollView>
+        {gate.loading && <SheetSkeleton />}
+        {layout.stacked ? (
+          <View style={[styles.list, styles.people]}>{rows}</View>
+        ) : (
+          <ScrollView style={styles.list} contentContainerStyle={styles.people}>
+            {rows}
+          </ScrollView>
+        )}
       </View>
       <View
         style={[
@@ -67,9 +86,8 @@ export function Login({ onSignOut }: { onSignOut: () => void }) {
         <PinColumn
           metrics={pinColumnMetrics(layout.compact, layout.tight)}
           title={selected?.name ?? t('gate.chooseFirst')}
-          label={selected ? t('gate.enterPin') : t('gate.chooseFirstHint')}
-          disabled={!selected || entry.busy}
-          hint={t('gate.fourthDigit')}
+          label={t(needsFirstPin ? 'gate.noPinYet' : selected ? 'gate.enterPin' : 'gate.chooseFirstHint')}
+          disabled={!selected || entry.busy || needsFirstPin}
           pin={entry.pin}
           wrong={entry.refusal?.wrong}
           message={entry.refusal?.message}
@@ -77,6 +95,7 @@ export function Login({ onSignOut }: { onSignOut: () => void }) {
           onDigit={entry.onDigit}
           onBackspace={entry.onBackspace}
           onClear={entry.onClear}
+          footer={<PinColumnFoot gate={gate} onCreatePin={onCreatePin} />}
         />
       </View>
     </GateFrame>
@@ -85,6 +104,7 @@ export function Login({ onSignOut }: { onSignOut: () => void }) {
 
 const styles = StyleSheet.create({
   roster: { flex: 1, minWidth: 0, paddingTop: 28, paddingHorizontal: 20 },
+  above: { flexBasis: 'auto', paddingHorizontal: 16 },
   title: {
     paddingLeft: 16,
     fontFamily: 'PlusJakartaSans_800ExtraBold',

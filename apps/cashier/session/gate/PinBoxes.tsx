@@ -1,7 +1,7 @@
+import { PIN_LENGTH } from '@meradin/wire/cashierPin';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { PIN_LENGTH } from './usePinEntry';
 
 /** How many digits are there, and where the next goes. */
 export function PinBoxes(props: { filled: number; height: number; wrong?: boolean; off?: boolean }) {

@@ -10,16 +10,16 @@ import { PinBoxes } from './PinBoxes';
 /** Who, the four boxes, what went wrong, and the keys. */
 export function PinColumn(props: {
   metrics: PinColumnMetrics;
-  title: string;
+  /** Where the screen's own title doesn't say it. */
+  title?: string;
   label: string;
   pin: string;
   disabled?: boolean;
   wrong?: boolean;
   message?: string;
-  hint?: string;
   shakeStyle?: object;
-  /** In place of the hint. */
   footer?: ReactNode;
+  keyHeight?: number;
   onDigit: (digit: string) => void;
   onBackspace: () => void;
   onClear: () => void;
@@ -28,11 +28,13 @@ export function PinColumn(props: {
   const { metrics: m } = props;
   return (
     <View style={{ paddingVertical: m.padV }}>
-      <View style={[styles.header, { height: m.headerHeight }]}>
-        <Text role="heading" aria-level={2} numberOfLines={m.nameLines} style={styles.name}>
-          {props.title}
-        </Text>
-      </View>
+      {props.title && (
+        <View style={[styles.header, { height: m.headerHeight }]}>
+          <Text role="heading" aria-level={2} numberOfLines={m.nameLines} style={styles.name}>
+            {props.title}
+          </Text>
+        </View>
+      )}
       <Text
         numberOfLines={1}
         style={[styles.label, { marginTop: m.labelGap, height: m.labelRowHeight, color: theme.textMuted }]}
@@ -50,23 +52,14 @@ export function PinColumn(props: {
       <View style={{ marginTop: m.keypadGap }}>
         <Numpad
           leftKey={{ k: 'clear' }}
-          keyHeight={PIN_KEY_HEIGHT}
+          keyHeight={props.keyHeight ?? PIN_KEY_HEIGHT}
           disabled={props.disabled}
           onDigit={props.onDigit}
           onBackspace={props.onBackspace}
           onClear={props.onClear}
         />
       </View>
-      <View style={{ marginTop: m.hintGap, minHeight: m.hintLines * m.hintLineHeight }}>
-        {props.footer ?? (
-          <Text
-            numberOfLines={m.hintLines}
-            style={[styles.hint, { lineHeight: m.hintLineHeight, color: theme.textMuted }]}
-          >
-            {props.hint ?? ''}
-          </Text>
-        )}
-      </View>
+      <View style={{ marginTop: m.hintGap, minHeight: m.hintLines * m.hintLineHeight }}>{props.footer}</View>
     </View>
   );
 }
@@ -77,5 +70,4 @@ const styles = StyleSheet.create({
   label: { fontSize: 15, lineHeight: 20, textAlign: 'center' },
   status: { alignItems: 'center', justifyContent: 'center' },
   message: { fontSize: 13, lineHeight: 16, fontWeight: '600', textAlign: 'center' },
-  hint: { fontSize: 13, textAlign: 'center' },
 });

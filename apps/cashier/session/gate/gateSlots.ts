@@ -4,10 +4,14 @@ import type { ComponentType } from 'react';
 export const gateSlots = {
   /** Guests had the device when the program ended, and nobody has taken it back with a PIN. */
   guestsHaveTheDevice: async (): Promise<boolean> => false,
+  /** Where the guests were, for as long as nobody has taken the device back. */
+  handBack: (): { title: string; summary: string } | null => null,
   /** The account has just signed in, so its owner is asked for the PIN once. */
   asksPinOnce: async (): Promise<boolean> => false,
   /** Somebody has shown a PIN: both questions are settled. */
   onPinSignIn: [] as (() => unknown)[],
+  /** Lets the owner set a new PIN; the gate offers it on the owner's own row. */
+  forgotPin: null as ComponentType<{ ownerId: string; onClose: () => void }> | null,
   /** Chips in the gate's top bar, such as the one for attendance. */
   exits: [] as ComponentType[],
 };

@@ -1,16 +1,13 @@
+import { PIN_LENGTH } from '@meradin/wire/cashierPin';
 import { useEffect, useRef, useState } from 'react';
 import { useT } from '../../i18n/I18nProvider';
 import { useShake } from '../../kit/motion/useShake';
-import { clearOwnerLocked } from '../ownerLock';
-import { gateSlots } from './gateSlots';
-import { saveLastPinStaffId } from './lastPinStaff';
 import type { RosterStaff } from './rosterStaff';
+import { settleSignIn } from './settleSignIn';
 import { signInAtGate } from './signInAtGate';
 
-export const PIN_LENGTH = 4;
-
 /** The digits that are being typed for the chosen person; the fourth signs in. */
-export function usePinEntry(staff: RosterStaff | undefined) {
+export function usePinEntry(staff: RosterStaff | undefined, onSignedIn = settleSignIn) {
   const t = useT();
   const { style, shake } = useShake();
   const [pin, setPin] = useState('');
@@ -43,7 +40,7 @@ export function usePinEntry(staff: RosterStaff | undefined) {
     );
     isRunning.current = false;
     if (result.kind === 'signedIn') {
-      settleSignIn(person.id);
+      onSignedIn(person.id);
       return;
     }
     if (isGone.current) return;
@@ -73,10 +70,4 @@ export function usePinEntry(staff: RosterStaff | undefined) {
       setRefusal(null);
     },
   };
-}
-
-function settleSignIn(staffId: string): void {
-  saveLastPinStaffId(staffId);
-  void clearOwnerLocked();
-  for (const settle of gateSlots.onPinSignIn) settle();
 }

@@ -23,8 +23,8 @@ export interface Roster {
   staff: RosterStaff[];
   /** Until the first answer, when nothing is known yet. */
   loading: boolean;
-  /** The server refused the list, or could not be asked. */
-  failed: boolean;
+  /** "refused" won't get better by itself. */
+  failed: 'transient' | 'refused' | null;
   reload: () => void;
 }
 
@@ -33,7 +33,7 @@ export function useRoster(): Roster {
   const offline = useOnlineStatus() === 'offline';
   const members = useSyncExternalStore(subscribeStaffCache, getCachedStaff, getCachedStaff);
   const [known, setKnown] = useState<RosterStaff[] | null>(null);
-  const [outcome, setOutcome] = useState<'none' | 'loaded' | 'failed'>('none');
+  const [outcome, setOutcome] = useState<'none' | 'loaded' | 'transient' | 'refused'>('none');
   const [round, setRound] = useState(0);
   const reload = useCallback(() => setRound((now) => now + 1), []);
 
@@ -47,8 +47,9 @@ export function useRoster(): Roster {
         if (!isGone) setOutcome('loaded');
       } catch (error) {
         if (isGone) return;
-        setOutcome('failed');
-        const next = rosterRetryStep(attempt, isTransientStaffError(error) ? 'transient' : 'refused');
+        const kind = isTransientStaffError(error) ? 'transient' : 'refused';
+        setOutcome(kind);
+        const next = rosterRetryStep(attempt, kind);
         if (next.delayMs !== null) timer = setTimeout(() => void load(next.attempt), next.delayMs);
       }
     }
@@ -65,5 +66,6 @@ export function useRoster(): Roster {
   // Without the server, only a PIN that this device knows opens anything.
   const staff = offline ? (known ?? []) : (listed ?? known ?? []);
   const loading = known === null || (!offline && !listed && outcome === 'none');
-  return { staff, loading, failed: outcome === 'failed', reload };
+  const failed = outcome === 'transient' || outcome === 'refused' ? outcome : null;
+  return { staff, loading, failed, reload };
 }

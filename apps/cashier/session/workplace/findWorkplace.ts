@@ -4,6 +4,7 @@ import { getLastPairSelfError } from '../../api/device/pairDeviceSelf';
 import { getPairing, pairSelfFromSession } from '../../api/device/pairing';
 import { apiErrorCode } from '../../api/http/errors';
 import { outboxOwnerTenantId, queuedCountOf } from '../../api/outbox/owner';
+import { discardQueuedOf } from '../../api/outbox/removal';
 import { createStore, useStore } from '../../platform/createStore';
 import { loadRememberedWorkplace, rememberWorkplace } from './rememberedWorkplace';
 import { applyLock, decideWorkplaceStep, lockedTenantFor } from './workplaceStep';
@@ -71,6 +72,14 @@ export async function chooseWorkplace(tenantId: string, outletId: string): Promi
   search.set({ ...list, busyOutletId: outletId, errors: undefined });
   const reason = await enterWorkplace(tenantId, outletId);
   search.set({ ...list, errors: reason ? { [outletId]: reason } : undefined });
+}
+
+/** After the person has agreed: the unsent work no longer keeps the device in its business. */
+export async function discardLockedWork(): Promise<void> {
+  const list = search.get();
+  if (list.kind !== 'pick' || !list.lockedTenantId) return;
+  await discardQueuedOf(list.lockedTenantId);
+  search.set({ ...list, lockedTenantId: null, unsentCount: 0 });
 }
 
 /** Answers why it failed; null when the device works there now. */

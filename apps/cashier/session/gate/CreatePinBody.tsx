@@ -1,0 +1,90 @@
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { I } from '../../kit/icons/I';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { TextLink } from '../signin/TextLink';
+import { GateFrame, useGateLayout } from './GateFrame';
+import { PIN_COLUMN_WIDTH, pinColumnMetrics } from './gateLayout';
+import { PhoneGateFrame } from './PhoneGateFrame';
+import { PinColumn } from './PinColumn';
+import { useCreatePin } from './useCreatePin';
+
+export interface CreatePinProps {
+  /** To the faces, where the business has more people. */
+  onBack?: () => void;
+  onSignOut: () => void;
+}
+
+/** The account has no PIN yet, and makes one before it works at a till. */
+export function CreatePinBody({ onBack, onSignOut }: CreatePinProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const isPhone = useIsPhone();
+  const layout = useGateLayout();
+  const create = useCreatePin();
+  const column = (
+    <PinColumn
+      metrics={pinColumnMetrics(layout.compact || isPhone, layout.tight)}
+      title={isPhone ? undefined : t(`createPin.${create.step}`)}
+      label={t(isPhone ? `createPin.${create.step}` : `createPin.${create.step}Hint`)}
+      pin={create.pin}
+      disabled={create.fixed}
+      message={create.message}
+      onDigit={create.press}
+      onBackspace={() => create.press('back')}
+      onClear={() => create.press('clear')}
+      footer={
+        <PrimaryCta
+          label={t('createPin.cta')}
+          disabled={!create.isReady}
+          busy={create.busy}
+          onPress={() => void create.submit()}
+        />
+      }
+    />
+  );
+
+  if (isPhone) {
+    return (
+      <PhoneGateFrame title={t('createPin.title')} lead={t('createPin.body')} onBack={onBack}>
+        <View style={styles.below}>{column}</View>
+      </PhoneGateFrame>
+    );
+  }
+  return (
+    <GateFrame layout={layout} onSignOut={onSignOut}>
+      <View style={styles.about}>
+        <View style={[styles.icon, { backgroundColor: theme.brandTint }]}>
+          <I.Lock size={26} color={theme.brandText} />
+        </View>
+        <Text role="heading" style={styles.title}>
+          {t('createPin.title')}
+        </Text>
+        <Text style={[styles.lead, { color: theme.textSub }]}>{t('createPin.body')}</Text>
+        {onBack && <TextLink label={t('createPin.back')} onPress={onBack} />}
+      </View>
+      <View style={[styles.code, { borderColor: theme.surfaceBorder }, !layout.stacked && styles.beside]}>
+        {column}
+      </View>
+    </GateFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  about: { flex: 1, minWidth: 0, padding: 36, justifyContent: 'center' },
+  icon: { width: 56, height: 56, borderRadius: 18, alignItems: 'center', justifyContent: 'center' },
+  title: {
+    marginTop: 20,
+    fontFamily: 'PlusJakartaSans_800ExtraBold',
+    fontSize: 28,
+    lineHeight: 36,
+    letterSpacing: -0.42,
+  },
+  lead: { marginTop: 8, marginBottom: 8, maxWidth: 440, fontSize: 16, lineHeight: 24 },
+  code: { paddingHorizontal: 40 },
+  beside: { width: PIN_COLUMN_WIDTH, borderLeftWidth: 1, justifyContent: 'center' },
+  below: { marginTop: 'auto' },
+});

@@ -1,0 +1,118 @@
+import { PIN_LENGTH } from '@meradin/wire/cashierPin';
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { createStaff, type NewStaff, StaffCreateError } from '../../api/createStaff';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { TextField } from '../../kit/form/TextField';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { secureUuidV4 } from '../../platform/random';
+import { staffRoleFromServer, staffRoleLabelKey } from '../staffRoles';
+
+const ROLES: NewStaff['role'][] = ['cashier', 'manager', 'waiter', 'kitchen'];
+
+const ERRORS: Partial<Record<string, string>> = {
+  phone_already_exists: 'phoneTaken',
+  email_already_exists: 'emailTaken',
+  outlet_required: 'multipleOutlets',
+  no_outlet: 'noOutlet',
+  pin_invalid_length: 'pinFormat',
+  pin_must_be_digits: 'pinFormat',
+  network: 'network',
+};
+
+/** The first person of a business that has none to choose. */
+export function CreateStaffOverlay(props: { open: boolean; onClose: () => void; onCreated: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const [form, setForm] = useState<NewStaff>({ displayName: '', role: 'cashier', pin: '' });
+  const [message, setMessage] = useState<string>();
+  const [busy, setBusy] = useState(false);
+  // A try whose answer got lost is the same person when it is repeated.
+  const eventId = useRef<string>(undefined);
+  const change = (part: Partial<NewStaff>) => {
+    eventId.current = undefined;
+    setForm((now) => ({ ...now, ...part }));
+  };
+  const isComplete = form.displayName.trim() !== '' && form.pin.length === PIN_LENGTH;
+
+  async function create() {
+    setBusy(true);
+    setMessage(undefined);
+    eventId.current ??= secureUuidV4();
+    try {
+      await createStaff({ ...form, clientEventId: eventId.current });
+      props.onClose();
+      props.onCreated();
+    } catch (error) {
+      const code = error instanceof StaffCreateError ? error.code : '';
+      setMessage(t(`createStaff.error.${ERRORS[code] ?? 'generic'}`));
+    } finally {
+      setBusy(false);
+    }
+  }
+
+  return (
+    <ModalSheet
+      open={props.open}
+      onClose={busy ? undefined : props.onClose}
+      title={t('createStaff.title')}
+      icon={I.UserPlus}
+      avoidKeyboard
+      footer={
+        <PrimaryCta
+          label={t('createStaff.cta')}
+          disabled={!isComplete}
+          busy={busy}
+          onPress={() => void create()}
+          style={styles.fill}
+        />
+      }
+    >
+      <View style={styles.form}>
+        <Text style={styles.label}>{t('createStaff.name')}</Text>
+        <TextField
+          value={form.displayName}
+          onChangeText={(displayName) => change({ displayName })}
+          accessibilityLabel={t('createStaff.name')}
+          maxLength={120}
+        />
+        <Text style={styles.label}>{t('createStaff.role')}</Text>
+        <View style={styles.roles}>
+          {ROLES.map((role) => (
+            <SelectChip
+              key={role}
+              label={t(staffRoleLabelKey(staffRoleFromServer(role)))}
+              selected={form.role === role}
+              onPress={() => change({ role })}
+            />
+          ))}
+        </View>
+        <Text style={styles.label}>{t('createStaff.pin')}</Text>
+        <TextField
+          value={form.pin}
+          onChangeText={(text) => change({ pin: text.replace(/\D/g, '').slice(0, PIN_LENGTH) })}
+          accessibilityLabel={t('createStaff.pin')}
+          keyboardType="number-pad"
+          mono
+        />
+        {message && (
+          <Text role="alert" style={{ color: theme.tonesRose.fg }}>
+            {message}
+          </Text>
+        )}
+      </View>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { gap: 8 },
+  label: { marginTop: 8, fontSize: 14, lineHeight: 18, fontWeight: '600' },
+  roles: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  fill: { flex: 1 },
+});

@@ -1,0 +1,33 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { TextLink } from '../signin/TextLink';
+import { gateSlots } from './gateSlots';
+import type { usePinGate } from './usePinGate';
+
+/** Under the keys: the way on for an owner without a PIN, or with a forgotten one. */
+export function PinColumnFoot(props: { gate: ReturnType<typeof usePinGate>; onCreatePin: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const [forgot, setForgot] = useState(false);
+  const { needsFirstPin, forgotPinOwnerId: ownerId } = props.gate;
+  const { forgotPin: ForgotPin } = gateSlots;
+  if (needsFirstPin) return <PrimaryCta label={t('gate.createPin')} onPress={props.onCreatePin} />;
+  if (!ownerId || !ForgotPin) {
+    return <Text style={[styles.hint, { color: theme.textMuted }]}>{t('gate.fourthDigit')}</Text>;
+  }
+  return (
+    <View style={styles.link}>
+      <TextLink label={t('gate.forgotPin')} onPress={() => setForgot(true)} />
+      {forgot && <ForgotPin ownerId={ownerId} onClose={() => setForgot(false)} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  hint: { fontSize: 13, lineHeight: 17, textAlign: 'center' },
+  link: { alignItems: 'center' },
+});

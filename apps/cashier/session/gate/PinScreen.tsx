@@ -1,0 +1,100 @@
+import { useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { I } from '../../kit/icons/I';
+import { SheetSkeleton } from '../../kit/load/SheetSkeleton';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { BusinessSignOutSheet } from './BusinessSignOutSheet';
+import { CreateStaffOverlay } from './CreateStaffOverlay';
+import { pinColumnMetrics } from './gateLayout';
+import type { LoginProps } from './Login';
+import { PhoneGateFrame } from './PhoneGateFrame';
+import { PinColumn } from './PinColumn';
+import { PinColumnFoot } from './PinColumnFoot';
+import { RosterMessage } from './RosterMessage';
+import { StaffAvatarRail } from './StaffAvatarRail';
+import { StaffTile } from './StaffTile';
+import { usePinGate } from './usePinGate';
+
+export const pinKeyHeight = (windowHeight: number): number =>
+  windowHeight < 560 ? 46 : windowHeight < 700 ? 52 : 64;
+
+/** The phone's gate: everyone's face, and once one is chosen the keys under the thumb. */
+export function PinScreen({ onCreatePin, onSignOut }: LoginProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { height } = useWindowDimensions();
+  const [asksSignOut, setAsksSignOut] = useState(false);
+  const [createsStaff, setCreatesStaff] = useState(false);
+  const gate = usePinGate();
+  const { selected, entry, needsFirstPin } = gate;
+
+  const leave = (
+    <Press onPress={() => setAsksSignOut(true)} style={styles.out}>
+      <I.Logout size={16} color={theme.textMuted} />
+      <Text style={[styles.small, { color: theme.textMuted }]}>{t('gate.signOut')}</Text>
+    </Press>
+  );
+  return (
+    <PhoneGateFrame title={t(selected ? 'gate.enterPin' : 'gate.who')}>
+      {gate.problem ? (
+        <RosterMessage
+          problem={gate.problem}
+          onRetry={gate.reload}
+          onCreate={() => setCreatesStaff(true)}
+          onSignOut={onSignOut}
+        />
+      ) : selected ? (
+        <>
+          <StaffAvatarRail staff={gate.staff} selectedId={selected.id} onSelect={gate.choose} />
+          <View style={styles.below}>
+            <PinColumn
+              metrics={pinColumnMetrics(true)}
+              keyHeight={pinKeyHeight(height)}
+              label={needsFirstPin ? t('gate.noPinYet') : selected.name}
+              disabled={entry.busy || needsFirstPin}
+              pin={entry.pin}
+              wrong={entry.refusal?.wrong}
+              message={entry.refusal?.message}
+              shakeStyle={entry.shakeStyle}
+              onDigit={entry.onDigit}
+              onBackspace={entry.onBackspace}
+              onClear={entry.onClear}
+              footer={<PinColumnFoot gate={gate} onCreatePin={onCreatePin} />}
+            />
+          </View>
+        </>
+      ) : (
+        <View role="radiogroup" style={styles.tiles}>
+          {gate.loading && <SheetSkeleton />}
+          {gate.staff.map((staff) => (
+            <StaffTile
+              key={staff.id}
+              staff={staff}
+              active={false}
+              wide={gate.staff.length < 4}
+              onPress={() => gate.choose(staff.id)}
+            />
+          ))}
+        </View>
+      )}
+      <View style={[styles.foot, !selected && styles.below]}>{leave}</View>
+      <BusinessSignOutSheet open={asksSignOut} onClose={() => setAsksSignOut(false)} onConfirm={onSignOut} />
+      <CreateStaffOverlay
+        open={createsStaff}
+        onClose={() => setCreatesStaff(false)}
+        onCreated={gate.reload}
+      />
+    </PhoneGateFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  below: { marginTop: 'auto' },
+  tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, marginTop: 20 },
+  foot: { alignItems: 'center', paddingTop: 8 },
+  out: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 6 },
+  small: { fontSize: 13 },
+});

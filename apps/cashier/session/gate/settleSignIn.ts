@@ -1,0 +1,10 @@
+import { clearOwnerLocked } from '../ownerLock';
+import { gateSlots } from './gateSlots';
+import { saveLastPinStaffId } from './lastPinStaff';
+
+/** Somebody has shown their PIN: whatever asked for one is answered. */
+export function settleSignIn(staffId: string): void {
+  saveLastPinStaffId(staffId);
+  void clearOwnerLocked();
+  for (const settle of gateSlots.onPinSignIn) settle();
+}

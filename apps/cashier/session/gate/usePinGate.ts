@@ -1,0 +1,58 @@
+import { useState } from 'react';
+import { isApiConfigured } from '../../api/http/serverAddress';
+import { getSessionToken } from '../../api/http/tokens';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { useUpdateRestPoint } from '../../shell/update/restPoints';
+import { gateSlots } from './gateSlots';
+import { loadLastPinStaffId } from './lastPinStaff';
+import type { RosterProblem } from './RosterMessage';
+import { decideRosterGate } from './rosterGate';
+import { offersGateForgotPin, useGateForgotPin } from './useGateForgotPin';
+import { useMissingOwnPin } from './useMissingOwnPin';
+import { usePinEntry } from './usePinEntry';
+import { type Roster, useRoster } from './useRoster';
+
+/** What tablet and phone have in common at the gate. */
+export function usePinGate() {
+  const offline = useOnlineStatus() === 'offline';
+  const roster = useRoster();
+  const [chosenId, choose] = useState(loadLastPinStaffId);
+  const [onlyOne, ...others] = roster.staff;
+  const selected =
+    roster.staff.find(({ id }) => id === chosenId) ?? (others.length === 0 ? onlyOne : undefined);
+  const entry = usePinEntry(selected);
+  const withoutPin = useMissingOwnPin();
+  const { ownerId } = useGateForgotPin();
+  useUpdateRestPoint('pin', entry.pin === '');
+
+  return {
+    staff: roster.staff,
+    loading: roster.loading,
+    reload: roster.reload,
+    selected,
+    entry,
+    problem: problemOf(roster, offline),
+    /** They have to make a PIN before they can type it. */
+    needsFirstPin: selected !== undefined && selected.id === withoutPin,
+    forgotPinOwnerId:
+      gateSlots.forgotPin && offersGateForgotPin(selected?.id ?? null, ownerId) ? ownerId : null,
+    choose(id: string | null) {
+      choose(id);
+      entry.reset();
+    },
+  };
+}
+
+function problemOf({ staff, loading, failed }: Roster, isOffline: boolean): RosterProblem | null {
+  if (staff.length > 0 || loading) return null;
+  const gate = decideRosterGate({
+    isOffline,
+    apiConfigured: isApiConfigured(),
+    visibleStaffCount: staff.length,
+    gateSessionAlive: getSessionToken() !== null,
+    loadFailed: failed,
+  });
+  if (gate !== 'picker') return gate;
+  if (gateSlots.handBack()) return 'handBack';
+  return isOffline ? 'offline' : 'empty';
+}
