@@ -12,7 +12,7 @@ import { errorReporter } from './shell/boot/errorReporter';
 import { bootstrapDebugOffline } from './shell/debugOffline';
 import { bootstrapSoundPreference } from './shell/newOrderChime';
 import { startShifts } from './shift/startShifts';
-import { takeUpPayments } from './submit/takeUpPayments';
+import { takeUpWrites } from './submit/takeUpWrites';
 import { wireKurangiAnimasi } from './tables/wireKurangiAnimasi';
 
 keepTimersSteady();
@@ -20,7 +20,7 @@ errorReporter.init();
 cacheFormatters();
 startSessions();
 startShifts();
-preload.hydrate.push(takeUpPayments);
+preload.hydrate.push(takeUpWrites);
 wireKurangiAnimasi();
 void bootstrapDebugOffline();
 void bootstrapSoundPreference();

@@ -29,3 +29,9 @@ export function customerIdToSend(id: string): string {
   if (isLocalCustomer(live)) throw new CustomerNotSyncedError();
   return live;
 }
+
+/** The server has no such customer, yet or for good. The queue waits for one, and leaves out the other. */
+export function isCustomerMissing(id: string | null | undefined): boolean {
+  const live = id ? liveCustomerId(id) : id;
+  return Boolean(id) && (!live || isLocalCustomer(live));
+}

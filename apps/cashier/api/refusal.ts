@@ -15,3 +15,8 @@ export function isRefusal(error: unknown): boolean {
     errorStatus(error) === 409 && !isNotFromApi(error) && code !== null && !PASSING_CONFLICTS.includes(code)
   );
 }
+
+const DRIFT_CODES = ['line_totals_mismatch', 'grand_total_understated', 'payment_sum_mismatch'];
+
+/** The bill has changed since the till read it: read it again, show the new total, and ask again. */
+export const isTabDriftError = (error: unknown): boolean => DRIFT_CODES.includes(apiErrorCode(error) ?? '');

@@ -1,55 +1,153 @@
 import type { BillLine } from '@meradin/wire/bills';
-import type { CloseOrder } from '@meradin/wire/orderPayments';
-import type { ActiveOrder, NewOrder } from '@meradin/wire/orders';
-
-/** An open bill, as this till sees it: with what it has done and the server doesn't know yet. */
-export type ActiveTab = ActiveOrder;
-
-export interface RoundOptions {
-  /** False for a bill or lines that print nothing in the kitchen. */
-  kitchenRound?: boolean;
-  kitchenPrintMode?: 'cashier' | 'kitchen_device';
-  tableCode?: string;
-  /** Prints the round here when the server has answered and says that this till does it. */
-  printKitchenTicketOnline?: boolean;
-  authoredOffline?: boolean;
-}
+import type { AddedLines, NewOrder, OpenedOrder } from '@meradin/wire/orders';
+import { useEffect, useSyncExternalStore } from 'react';
+import { isLocalOrderId, newLocalOrderId } from './clientEventId';
+import { noteCustomerLinkDropped } from './customerLink';
+import { customerIdToSend, isCustomerMissing } from './customerSync';
+import { offlineOrderNumber } from './device/offlineOrderNumber';
+import { apiFetch } from './http/client';
+import { JSON_HEADERS } from './http/request';
+import { noteLocalAppend } from './localAppends';
+import { newWrite } from './newWrite';
+import { acquireSharedOrderConnection } from './orders/stream';
+import type { EntryOf } from './outbox/entry';
+import { resolveOrderId } from './outbox/serverIds';
+import { slots } from './outbox/slots';
+import { findActiveTab, getCachedActiveTabs, refreshActiveTabs, subscribeActiveTabs } from './tabsCache';
+import { type RoundOptions, roundFields, sendRound } from './tabsRound';
+import { whileUnderWay } from './tabsUnderWay';
+import type { ActiveTab } from './tabsView';
 
 export interface OpenedTab {
-  /** Local ("tab-local-…") while it waits in the queue. */
+  /** Local while it waits in the queue, and so is the number. */
   order_id: string;
   order_number: string;
-  /** Missing while it waits. */
+  /** Of the lines in the order sent; missing while they wait. */
   line_ids?: string[];
+  isQueued: boolean;
 }
 
-export type AppendedLines = { queued: true; outboxKey: string } | { queued?: undefined; lineIds?: string[] };
-
-export interface ClosedTab {
-  order_id: string;
-  order_number: string;
-  grand_total: number;
-  /** Still in the queue. */
-  pending?: boolean;
-  hand_back_method?: string;
+/**
+ * Opens a bill with its first lines. Rejects when the server refuses it; without an answer in time it goes into the
+ * queue, and the till works on with a local id.
+ */
+export async function openTab(body: NewOrder, options: RoundOptions = {}): Promise<OpenedTab> {
+  const tableCode = options.tableCode?.trim() || undefined;
+  const localOrderNumber = await offlineOrderNumber();
+  const write = newWrite(body.client_event_id);
+  const ticket = {
+    lines: body.lines,
+    tableCode,
+    orderNumber: localOrderNumber,
+    ...guestOf(body.customer_name, body.fulfillment_type),
+  };
+  const entry: EntryOf<'openTab'> = {
+    kind: 'openTab',
+    ...write,
+    body: { client_created_at: write.clientCreatedAt, ...body },
+    localOrderId: newLocalOrderId(),
+    localOrderNumber,
+    tableCode,
+    ...roundFields(options, ticket),
+  };
+  const send = async () => {
+    const customer = body.customer_id && { customer_id: customerIdToSend(body.customer_id) };
+    const answer = await post<OpenedOrder>('/v1/orders', { ...entry.body, ...customer, ...sentWith(entry) });
+    noteCustomerLinkDropped(answer);
+    return answer;
+  };
+  const tableLabel = slots.tableLabelFromBody(entry.body);
+  const sent = await sendRound(
+    {
+      entry,
+      outletId: body.outlet_id,
+      lines: body.lines,
+      send: isCustomerMissing(body.customer_id) ? null : send,
+      tableLabel,
+    },
+    options,
+  );
+  return sent.kind === 'answered'
+    ? { ...sent.answer, isQueued: false }
+    : { order_id: entry.localOrderId, order_number: localOrderNumber, isQueued: true };
 }
 
-const unbuilt = () => Promise.reject(new Error('tabs: open bills are not built yet'));
+export interface AppendOptions extends RoundOptions {
+  outletId: string;
+  orderNumber?: string;
+  customerName?: string;
+  fulfillmentType?: string;
+  /** For lines that have an id of their own already, such as an order that a guest has sent. */
+  clientEventId?: string;
+}
 
-/** Rejects only when the server refuses it. */
-export const openTab = (_body: NewOrder, _options?: RoundOptions): Promise<OpenedTab> => unbuilt();
+export interface AppendedLines {
+  isQueued: boolean;
+  /** In the order sent; missing while they wait. */
+  lineIds?: string[];
+  /** By which the lines are recognised on the bill and in the queue. */
+  clientEventId: string;
+}
 
-export const appendOrderLines = (
-  _orderId: string,
-  _lines: BillLine[],
-  _options?: RoundOptions & { orderNumber?: string; customerName?: string; fulfillmentType?: string },
-): Promise<AppendedLines> => unbuilt();
+/** Adds a round to an open bill, now or through the queue. Rejects when the server refuses it. */
+export function appendOrderLines(
+  orderId: string,
+  lines: readonly BillLine[],
+  options: AppendOptions,
+): Promise<AppendedLines> {
+  const bill = resolveOrderId(orderId);
+  const known = findActiveTab(bill);
+  const ticket = {
+    lines: [...lines],
+    tableCode: options.tableCode?.trim() || known?.table_code,
+    orderNumber: options.orderNumber?.trim() || known?.order_number,
+    ...guestOf(options.customerName, options.fulfillmentType),
+  };
+  const write = newWrite(options.clientEventId);
+  const entry: EntryOf<'addLines'> = {
+    kind: 'addLines',
+    ...write,
+    localOrderId: bill,
+    lines: [...lines],
+    ...roundFields(options, ticket),
+  };
+  const send = () =>
+    post<AddedLines>(`/v1/orders/${encodeURIComponent(bill)}/lines`, {
+      client_event_id: write.clientEventId,
+      client_created_at: write.clientCreatedAt,
+      lines,
+      ...sentWith(entry),
+    });
+  noteLocalAppend(bill);
+  const { outletId } = options;
+  const round = { entry, outletId, lines, send: isLocalOrderId(bill) ? null : send };
+  const sent = sendRound(round, options).then((outcome) => ({
+    clientEventId: write.clientEventId,
+    isQueued: outcome.kind === 'queued',
+    lineIds: outcome.kind === 'answered' ? outcome.answer.line_ids : undefined,
+  }));
+  return whileUnderWay(bill, sent);
+}
 
-export const closeAndPayTab = (
-  _orderId: string,
-  _body: CloseOrder,
-  _options?: { authoredOffline?: boolean; paidTableId?: string },
-): Promise<ClosedTab> => unbuilt();
+const post = <T>(path: string, body: object): Promise<T> =>
+  apiFetch<T>(path, { method: 'POST', headers: JSON_HEADERS, body: JSON.stringify(body) });
 
-/** Null until the outlet's list was read once. */
-export const useActiveTabs = (_outletId: string | undefined): readonly ActiveTab[] | null => null;
+const sentWith = ({ authoredOffline, kitchenPrintClientMode }: EntryOf<'openTab'> | EntryOf<'addLines'>) => ({
+  actor_authenticated_offline: authoredOffline === true,
+  kitchen_print_client_mode: kitchenPrintClientMode,
+});
+
+const guestOf = (name: string | undefined, fulfillmentType: string | undefined) =>
+  name?.trim() ? { customerName: name.trim(), fulfillmentType } : {};
+
+/** The open bills of an outlet, kept fresh while anything shows them. Null until they are known. */
+export function useActiveTabs(outletId: string | undefined): readonly ActiveTab[] | null {
+  const read = () => (outletId ? getCachedActiveTabs(outletId) : null);
+  useEffect(() => {
+    if (!outletId) return;
+    const refresh = () => void refreshActiveTabs(outletId);
+    refresh();
+    return acquireSharedOrderConnection(outletId, refresh);
+  }, [outletId]);
+  return useSyncExternalStore(subscribeActiveTabs, read, read);
+}

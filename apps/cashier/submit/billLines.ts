@@ -2,6 +2,9 @@ import { type CartTotals, lineDiscountGross, lineGross } from '@meradin/domain';
 import type { BillLine } from '@meradin/wire/bills';
 import type { CartLine } from '../order/cartLine';
 
+/** What a line of the cart is called on a bill, so that the till finds it there again. */
+export const localIdOf = ({ id, localId }: Pick<CartLine, 'id' | 'localId'>): string => localId ?? id;
+
 type LineSums = Pick<CartTotals, 'lineNetById' | 'lineTaxById' | 'lineDiscountById'>;
 
 /** Lines as a sale or an open bill sends them. `totals` are those of the cart that they stand in. */
@@ -31,8 +34,7 @@ function billLine(line: CartLine, totals: LineSums): BillLine {
     allergy: line.allergy,
     kitchen_name: line.name,
     course_no: line.courseNo,
-    // So that the till finds its lines again among those of the bill.
-    local_id: line.localId ?? line.id,
+    local_id: localIdOf(line),
     parent_local_id: line.parentLocalId,
     bundle_slot_id: line.bundleSlotId,
     pieces: line.pieces,

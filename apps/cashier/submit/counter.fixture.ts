@@ -39,15 +39,40 @@ export async function openCounter(server: TestServer, about: Partial<Outlet> = {
     /** Switches the till on. What the last one held in memory is gone. */
     async startSelling(power?: Parameters<typeof shop.startTill>[0]) {
       const till = await shop.startTill(power);
-      const [submit, live, records, start] = await Promise.all([
+      const [submit, live, records, start, tabs, tabsCache, tabsClose, bodies, lines] = await Promise.all([
         import('./submitSale'),
         import('./liveCart'),
-        import('../api/paymentRecords'),
-        import('./takeUpPayments'),
+        import('../api/writeRecords'),
+        import('./takeUpWrites'),
+        import('../api/tabs'),
+        import('../api/tabsCache'),
+        import('../api/tabsClose'),
+        import('./openTabBody'),
+        import('./billLines'),
       ]);
       till.recordFetchOutcome(true);
       vi.spyOn(console, 'warn').mockImplementation(() => {});
-      return { ...till, ...submit, ...live, ...records, ...start };
+      /** Slips of the kitchen: the bill's number and how many lines. */
+      const slips: string[] = [];
+      till.slots.printRound = async ({ localOrderNumber, lines }) => {
+        slips.push(`${localOrderNumber}: ${lines.length}`);
+      };
+      const modules = { ...submit, ...live, ...records, ...start, ...tabs, ...tabsCache, ...tabsClose };
+      return {
+        ...till,
+        ...modules,
+        slips,
+        /** Sends the whole cart to the kitchen as a new bill. */
+        openBill({ cart, totals }: PaidCart) {
+          const body = bodies.buildOpenTabBody(cart, outlet, lines.billLines(cart.order, totals));
+          return tabs.openTab(body, { printKitchenTicketOnline: true });
+        },
+        addRound: (orderId: string, { cart, totals }: PaidCart) =>
+          tabs.appendOrderLines(orderId, lines.billLines(cart.order, totals), {
+            outletId: outlet.id,
+            printKitchenTicketOnline: true,
+          }),
+      };
     },
   };
 }

@@ -1,7 +1,8 @@
-import { paymentRecords } from '../api/paymentRecords';
 import { deleteSync, getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { LIVE_CART_PREFIX } from '../api/storage/keys';
+import { writeRecords } from '../api/writeRecords';
 import { type Cart, draftsOf, emptyCart } from '../till/cart';
+import { localIdOf } from './billLines';
 import { forgetPaidLines, markPaidLines, withoutPaidLines } from './paidLines';
 
 /** What a restart brings back: the drafts, and the bill that they belong to. What is on the bill, the bill tells. */
@@ -16,8 +17,8 @@ const keyOf = (outletId: string) => LIVE_CART_PREFIX + outletId;
 export function loadLiveCart(outletId: string): LiveCart | null {
   const stored = readFile(outletId);
   if (!stored) return null;
-  const paid = new Set(paymentRecords().flatMap(({ paidLineIds }) => paidLineIds));
-  const order = stored.order.filter(({ id }) => !paid.has(id));
+  const gone = new Set(writeRecords().flatMap(({ lineIds }) => lineIds));
+  const order = stored.order.filter((line) => !gone.has(localIdOf(line)));
   return order.length > 0 ? { ...stored, order } : null;
 }
 
@@ -42,14 +43,14 @@ export function saveLiveCart(outletId: string, cart: Cart): void {
 
 function write(outletId: string, cart: LiveCart): void {
   if (!outletId) return;
-  const order = withoutPaidLines(keyOf(outletId), cart.order, ({ id }) => id);
+  const order = withoutPaidLines(keyOf(outletId), cart.order, localIdOf);
   if (order.length === 0) deleteSync(keyOf(outletId));
   else setStringSync(keyOf(outletId), JSON.stringify({ v: 1, ...cart, order } satisfies LiveCartFile));
 }
 
 /**
  * Takes paid lines out of the stored cart, at once: the one on the screen goes only when the cashier leaves it, and
- * the power may fail before.
+ * the power may fail before. They are named by `localIdOf`.
  */
 export function settleLiveCart(outletId: string, paidLineIds: readonly string[]): void {
   markPaidLines(keyOf(outletId), paidLineIds);

@@ -1,14 +1,13 @@
 import type { KitchenPrintOwner } from '@meradin/wire/bills';
 import type { CloseOrder } from '@meradin/wire/orderPayments';
 import type { NewSale, SaleAnswer } from '@meradin/wire/sales';
-import { type RaceOutcome, raceWithTimeout, SALE_ACK_RACE_MS } from '../api/acknowledgement';
+import { SALE_ACK_RACE_MS } from '../api/acknowledgement';
 import { localSaleId } from '../api/clientEventId';
-import { drain } from '../api/outbox/drain';
 import type { EntryOf } from '../api/outbox/entry';
-import { cancelEntry, enqueue } from '../api/outbox/queue';
-import { isRefusal } from '../api/refusal';
+import { cancelEntry } from '../api/outbox/queue';
 import { createSale } from '../api/sales';
-import { closeAndPayTab } from '../api/tabs';
+import { sendOrQueue } from '../api/sendOrQueue';
+import { closeAndPayTab } from '../api/tabsClose';
 import type { PaymentWrite } from './paymentWrite';
 
 export interface BookedSale {
@@ -27,75 +26,43 @@ export type SaleResult =
       late: Promise<BookedSale | null>;
     };
 
-type SaleEntry = EntryOf<'sale'>;
-
 export const sendPayment = ({ entry, localReceiptNumber }: PaymentWrite): Promise<SaleResult> =>
   entry.kind === 'sale' ? sendSale(entry, localReceiptNumber) : sendClose(entry, localReceiptNumber);
 
-/** Sells at the counter: without an answer in time the sale goes into the queue, and the guest has a receipt. */
-async function sendSale(entry: SaleEntry, localReceiptNumber: string): Promise<SaleResult> {
-  let race: RaceOutcome<SaleAnswer>;
-  try {
-    race = await raceWithTimeout(createSale(entry.body as NewSale, entry), SALE_ACK_RACE_MS);
-  } catch (error) {
-    if (isRefusal(error)) throw error;
-    await enqueue(entry);
-    return queued(entry, localReceiptNumber);
+async function sendSale(entry: EntryOf<'sale'>, localReceiptNumber: string): Promise<SaleResult> {
+  const { clientEventId } = entry;
+  const sent = await sendOrQueue(entry, () => createSale(entry.body as NewSale, entry), SALE_ACK_RACE_MS);
+  if (sent.kind === 'answered') {
+    return { kind: 'answered', ...bookedAs(sent.answer), kitchenPrintOwner: sent.answer.kitchen_print_owner };
   }
-  if (race.kind === 'settled') {
-    drain().catch(() => undefined);
-    return answered(race.result);
-  }
-  const { pending } = race;
-  try {
-    await enqueue(entry);
-  } catch (error) {
-    // The device can't keep the sale, but the server may still have taken it.
-    console.warn('submit: a sale was not queued', error);
-    return answered(await pending);
-  }
-  return queued(entry, localReceiptNumber, pending);
+  const late = sent.late?.then((answer) => takeBack(clientEventId, answer)).catch(() => null);
+  return {
+    kind: 'queued',
+    orderId: localSaleId(clientEventId),
+    localReceiptNumber,
+    late: late ?? Promise.resolve(null),
+  };
 }
 
-async function sendClose(
-  { localOrderId, body, authoredOffline, paidTableId }: EntryOf<'closeAndPay'>,
-  localReceiptNumber: string,
-): Promise<SaleResult> {
-  const closed = await closeAndPayTab(localOrderId, body as CloseOrder, { authoredOffline, paidTableId });
-  const booked = { orderId: closed.order_id, orderNumber: closed.order_number };
-  return closed.pending
-    ? { kind: 'queued', orderId: closed.order_id, localReceiptNumber, late: Promise.resolve(null) }
-    : { kind: 'answered', ...booked };
-}
-
-const bookedAs = ({ order_id, order_number }: SaleAnswer): BookedSale => ({
-  orderId: order_id,
-  orderNumber: order_number,
-});
-
-const answered = (answer: SaleAnswer): SaleResult => ({
-  kind: 'answered',
-  ...bookedAs(answer),
-  kitchenPrintOwner: answer.kitchen_print_owner,
-});
-
-const queued = (
-  { clientEventId }: SaleEntry,
-  localReceiptNumber: string,
-  pending?: Promise<SaleAnswer>,
-): SaleResult => ({
-  kind: 'queued',
-  orderId: localSaleId(clientEventId),
-  localReceiptNumber,
-  late: pending ? followLate(clientEventId, pending) : Promise.resolve(null),
-});
-
-/** Takes the queued copy back; should it be sent all the same, the server knows it by its event id. */
-async function followLate(clientEventId: string, pending: Promise<SaleAnswer>): Promise<BookedSale | null> {
-  const answer = await pending.catch(() => null);
-  if (!answer) return null;
+/** The server has the sale, so its queued copy goes. Should that be sent all the same, it changes nothing. */
+function takeBack(clientEventId: string, answer: SaleAnswer): BookedSale {
   const stitchPlaceholder = { from: localSaleId(clientEventId), to: answer.order_id };
   // Waits for a running drain, and the receipt must not wait for that.
   cancelEntry(clientEventId, { kind: 'sale', stitchPlaceholder }).catch(() => undefined);
   return bookedAs(answer);
 }
+
+async function sendClose(
+  { localOrderId, body, paidTableId }: EntryOf<'closeAndPay'>,
+  localReceiptNumber: string,
+): Promise<SaleResult> {
+  const closed = await closeAndPayTab(localOrderId, body as CloseOrder, { paidTableId });
+  if (!closed.isPending) return { kind: 'answered', ...bookedAs(closed) };
+  const late = closed.late?.then(bookedAs, () => null) ?? Promise.resolve(null);
+  return { kind: 'queued', orderId: closed.order_id, localReceiptNumber, late };
+}
+
+const bookedAs = ({ order_id, order_number }: { order_id: string; order_number: string }): BookedSale => ({
+  orderId: order_id,
+  orderNumber: order_number,
+});

@@ -29,7 +29,7 @@ test('sells a cart with its charges, and leaves nothing to do', async () => {
   expect(await till.submitSale(sale)).toMatchObject({ kind: 'answered', orderNumber: '0001' });
   expect(shop.booked()).toEqual([{ status: 'closed', paid: [98_900] }]);
   expect(shop.db.list(orders)[0]).toMatchObject({ cashier_user_id: shop.cashierId, discount_total: 2_000 });
-  expect([till.loadLiveCart(shop.outletId), till.paymentRecords(), till.getLists().queue]).toEqual([
+  expect([till.loadLiveCart(shop.outletId), till.writeRecords(), till.getLists().queue]).toEqual([
     null,
     [],
     [],
@@ -69,7 +69,7 @@ test('takes nothing when the server refuses, and lets the cashier try again', as
 
   const short = { ...sale, tenders: [{ method: 'qris', amount: 1_000 }] };
   await expect(till.submitSale(short)).rejects.toMatchObject({ status: 422 });
-  expect([shop.booked(), till.paymentRecords(), till.getLists().queue]).toEqual([[], [], []]);
+  expect([shop.booked(), till.writeRecords(), till.getLists().queue]).toEqual([[], [], []]);
   expect(till.loadLiveCart(shop.outletId)?.order).toHaveLength(1);
 
   await till.submitSale(sale);
@@ -120,11 +120,11 @@ test('has each payment once, between whichever writes the power fails', async ()
       await new Promise((resolve) => setTimeout(resolve, 10));
       vi.stubGlobal('fetch', send);
       const next = await shop.startSelling(createPowerCutStore(power.disk));
-      await next.takeUpPayments();
+      await next.takeUpWrites();
       const left = next.loadLiveCart(shop.outletId)?.order ?? [];
       await next.drain({ sendWhileOffline: true });
       expect([answers, writes, shop.booked().length + left.length]).toEqual([answers, writes, 1]);
-      expect([next.paymentRecords(), next.getLists().quarantine]).toEqual([[], []]);
+      expect([next.writeRecords(), next.getLists().quarantine]).toEqual([[], []]);
     }
   }
 }, 30_000);

@@ -1,5 +1,6 @@
-import { dropPaymentRecord, keepPaymentRecord } from '../api/paymentRecords';
+import { holdPaymentWhile } from '../api/paymentInProgress';
 import { isRefusal } from '../api/refusal';
+import { dropRecord, keepRecord } from '../api/writeRecords';
 import type { Cart } from '../till/cart';
 import { settleLiveCart } from './liveCart';
 import { type PaymentWrite, paymentWriteOf } from './paymentWrite';
@@ -27,7 +28,7 @@ let attempts: readonly Attempt[] = [];
  */
 export function submitSale(sale: PaidCart): Promise<SaleResult> {
   const attempt = attempts.find((each) => concerns(each, sale.cart)) ?? begin(sale.cart);
-  attempt.result ??= take(attempt, sale);
+  attempt.result ??= holdPaymentWhile(() => take(attempt, sale));
   return attempt.result;
 }
 
@@ -45,7 +46,7 @@ async function take(attempt: Attempt, sale: PaidCart): Promise<SaleResult> {
   try {
     attempt.payment ??= await paymentWriteOf(sale);
     const { payment } = attempt;
-    await keepPaymentRecord(payment).catch((error) => {
+    await keepRecord(payment).catch((error) => {
       // The guest stands here, and the server may still take it.
       console.warn('submit: a payment goes out without its record', error);
     });
@@ -61,10 +62,10 @@ async function take(attempt: Attempt, sale: PaidCart): Promise<SaleResult> {
 }
 
 /** The lines first: while the record is there, a restart takes them out of the cart. */
-function settle({ outletId, paidLineIds, entry }: PaymentWrite): void {
+function settle({ outletId, lineIds, entry }: PaymentWrite): void {
   try {
-    settleLiveCart(outletId, paidLineIds);
-    dropPaymentRecord(entry.clientEventId);
+    settleLiveCart(outletId, lineIds);
+    dropRecord(entry.clientEventId);
   } catch (error) {
     console.warn('submit: a payment was not tidied up; the next start does it', error);
   }
@@ -72,5 +73,5 @@ function settle({ outletId, paidLineIds, entry }: PaymentWrite): void {
 
 function forget(attempt: Attempt): void {
   attempts = attempts.filter((each) => each !== attempt);
-  if (attempt.payment) dropPaymentRecord(attempt.payment.entry.clientEventId);
+  if (attempt.payment) dropRecord(attempt.payment.entry.clientEventId);
 }

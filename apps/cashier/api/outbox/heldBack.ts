@@ -46,7 +46,7 @@ export function createHeldBack() {
 const SHARED = /^(tenant|outlet|device|category|customMethod|package)Id$|UserId$/;
 
 /** The records that an entry makes, changes or names, by their ids. */
-function recordsOf(entry: OutboxEntry): string[] {
+export function recordsOf(entry: OutboxEntry): string[] {
   // The players of a start are called after it, with a number behind.
   const ids = placeholdersIn(entry).map((id) => id.replace(/^(local:[^:]+):\d+$/, '$1'));
   for (const [name, value] of Object.entries(entry)) {

@@ -38,7 +38,7 @@ export const DEVICE_SEQ_KEY = 'meradin.cashier.deviceSeq.v1';
 
 // Fast store: the subjects
 export const CATALOG_KEY = 'meradin.cashier.catalog.v1';
-export const PAYMENT_RECORDS_KEY = 'meradin.cashier.payments.v1';
+export const WRITE_RECORDS_KEY = 'meradin.cashier.writeRecords.v1';
 export const LIVE_CART_PREFIX = 'meradin-fnb-livecart-v1-';
 export const PRINT_QUEUE_KEY = 'meradin.cashier.printQueue.v1';
 export const PRINT_STATE_KEY = 'meradin.kitchen.printState.v1';

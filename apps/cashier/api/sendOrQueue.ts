@@ -1,0 +1,56 @@
+import { raceWithTimeout } from './acknowledgement';
+import { currentStatus } from './online/onlineStatus';
+import { drain } from './outbox/drain';
+import type { NewOutboxEntry } from './outbox/entry';
+import { enqueue } from './outbox/queue';
+import { isRefusal } from './refusal';
+
+export type Sent<T> = { kind: 'answered'; answer: T } | QueuedWrite<T>;
+
+export interface QueuedWrite<T> {
+  kind: 'queued';
+  why: 'offline' | 'failed' | 'late';
+  /** The request that was too slow. It goes on, and the server takes only one of the two. */
+  late: Promise<T> | null;
+}
+
+/**
+ * Sends a write now, or leaves it to the queue when no answer comes in time. Rejects when the server refuses it; or
+ * when neither took it over, and then it may be tried again with the same event id only.
+ */
+export async function sendOrQueue<T>(
+  entry: NewOutboxEntry,
+  /** Null when it has to wait behind others. */
+  send: (() => Promise<T>) | null,
+  patienceMs: number,
+): Promise<Sent<T>> {
+  if (!send) {
+    await enqueue(entry);
+    return { kind: 'queued', why: 'offline', late: null };
+  }
+  const race = await raceWithTimeout(send(), patienceMs).catch((error: unknown) => {
+    if (isRefusal(error)) throw error;
+    return null;
+  });
+  if (race?.kind === 'settled') {
+    nudgeDrain();
+    return { kind: 'answered', answer: race.result };
+  }
+  const late = race?.pending ?? null;
+  try {
+    await enqueue(entry);
+  } catch (error) {
+    if (!late) throw error;
+    // The device can't keep it, but the server may still take it.
+    console.warn('outbox: a write was not queued', error);
+    return { kind: 'answered', answer: await late };
+  }
+  late?.then(nudgeDrain, () => undefined);
+  const why = late ? 'late' : currentStatus() === 'offline' ? 'offline' : 'failed';
+  return { kind: 'queued', why, late };
+}
+
+/** The server answers: what waits can go too. */
+const nudgeDrain = () => {
+  drain().catch(() => undefined);
+};

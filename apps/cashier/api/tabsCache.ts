@@ -1,0 +1,158 @@
+import type { ActiveOrderList } from '@meradin/wire/orders';
+import { createChannel } from '../platform/createChannel';
+import { onCacheWipe } from './cache/cacheWipe';
+import { createScopedFileCache } from './cache/fileCache';
+import { isLocalOrderId } from './clientEventId';
+import { apiFetch } from './http/client';
+import { errorStatus, isNotFromApi } from './http/errors';
+import type { OutboxEntry } from './outbox/entry';
+import { getLists, subscribe as subscribeLists } from './outbox/lists';
+import { subscribeAcked, wasAcked } from './outbox/memos';
+import { byQueueOrder } from './outbox/queueOrder';
+import { resolveOrderId } from './outbox/serverIds';
+import { type ActiveTab, type BillWrite, changesBills, tabsWithWrites } from './tabsView';
+
+/** The server's own lists. What this till has done since lies on top whenever they are read. */
+const cache = createScopedFileCache<ActiveTab[]>({
+  name: 'open-bills',
+  field: 'tabs',
+  scopeKey: 'outletId',
+  clearsUnseen: true,
+});
+
+/** Writes that the server has taken, until a list that was asked for afterwards shows them. */
+let taken: readonly (BillWrite & { number: number })[] = [];
+let count = 0;
+const news = createChannel('open bills');
+
+function keepTaken(write: BillWrite) {
+  count += 1;
+  taken = [...taken, { ...write, number: count }];
+}
+
+/** The server has answered to a write that never was in the queue. */
+export function noteTaken(write: BillWrite): void {
+  keepTaken(write);
+  news.emit();
+}
+
+subscribeAcked((clientEventId) => {
+  // It leaves the queue a little later, and until then the bills show it from there.
+  const entry = getLists().queue.find((queued) => queued.clientEventId === clientEventId);
+  if (entry && changesBills(entry)) keepTaken({ entry });
+});
+onCacheWipe(() => {
+  taken = [];
+});
+
+/** Rejects when the server can't be asked; what is known stays. */
+export async function fetchActiveTabs(outletId: string, signal?: AbortSignal): Promise<readonly ActiveTab[]> {
+  let failure: unknown;
+  await cache.refresh(outletId, async () => {
+    const before = count;
+    try {
+      const path = `/v1/orders/active?outlet_id=${encodeURIComponent(outletId)}`;
+      const { orders } = await apiFetch<ActiveOrderList>(path, { signal });
+      taken = taken.filter(({ number }) => number > before);
+      return orders;
+    } catch (error) {
+      failure = error;
+      throw error;
+    }
+  });
+  if (failure) throw failure;
+  return getCachedActiveTabs(outletId) ?? [];
+}
+
+export const loadActiveTabs = cache.load;
+
+/** Never fails. */
+export const refreshActiveTabs = (outletId: string): Promise<void> =>
+  fetchActiveTabs(outletId).then(
+    () => undefined,
+    () => undefined,
+  );
+
+/** Null when the server says that it is closed or gone. */
+export async function fetchActiveTab(orderId: string, signal?: AbortSignal): Promise<ActiveTab | null> {
+  const id = resolveOrderId(orderId);
+  if (isLocalOrderId(id)) return findActiveTab(id);
+  const before = count;
+  try {
+    const tab = await apiFetch<ActiveTab>(`/v1/orders/${encodeURIComponent(id)}`, { signal });
+    return tabsWithWrites([tab], writesSince(before), tab.outlet_id).find((each) => each.id === id) ?? null;
+  } catch (error) {
+    if (errorStatus(error) === 404 && !isNotFromApi(error)) return null;
+    throw error;
+  }
+}
+
+/** What a list may lack that was asked for when `number` writes were taken. */
+function writesSince(number: number): BillWrite[] {
+  const { queue, quarantine } = getLists();
+  const waiting = (list: readonly OutboxEntry[]) =>
+    [...list].sort(byQueueOrder).map((entry): BillWrite => ({ entry }));
+  return [
+    ...taken.filter((write) => write.number > number),
+    ...waiting(quarantine.filter(isOfRefusedBill)),
+    ...waiting(queue.filter((entry) => changesBills(entry) && !wasAcked(entry.clientEventId))),
+  ];
+}
+
+/** Guests sit at it, whatever the server thinks: it stays until a person has decided. */
+const isOfRefusedBill = (entry: OutboxEntry): boolean =>
+  entry.kind === 'openTab' ||
+  (entry.kind === 'addLines' && isLocalOrderId(resolveOrderId(entry.localOrderId)));
+
+let writes: { lists: unknown; taken: unknown; value: readonly BillWrite[] } | null = null;
+
+/** Worked out anew only when a bill has changed: thousands of sales may pass through the queue. */
+function writesNow(): readonly BillWrite[] {
+  const lists = getLists();
+  if (writes?.lists === lists && writes.taken === taken) return writes.value;
+  const value = writesSince(0);
+  const last = writes?.value;
+  const isSame = last?.length === value.length && value.every(({ entry }, at) => entry === last[at]?.entry);
+  writes = { lists, taken, value: isSame ? last : value };
+  return writes.value;
+}
+
+interface Shown {
+  listed: readonly ActiveTab[] | undefined;
+  writes: readonly BillWrite[];
+  tabs: readonly ActiveTab[] | null;
+}
+const shown = new Map<string, Shown>();
+
+/** The same list until something about it changes. Null when nothing is known of the outlet. */
+export function getCachedActiveTabs(outletId: string): readonly ActiveTab[] | null {
+  const listed = cache.peek(outletId);
+  const present = writesNow();
+  const last = shown.get(outletId);
+  if (last && last.listed === listed && last.writes === present) return last.tabs;
+  const tabs = tabsWithWrites(listed ?? [], present, outletId);
+  const next = { listed, writes: present, tabs: listed || tabs.length > 0 ? tabs : null };
+  shown.set(outletId, next);
+  return next.tabs;
+}
+
+/** In the lists of the outlets that this run knows bills of. */
+export function findActiveTab(orderId: string): ActiveTab | null {
+  const id = resolveOrderId(orderId);
+  const opened = writesNow().flatMap(({ entry }) => (entry.kind === 'openTab' ? entry.body.outlet_id : []));
+  for (const outletId of new Set([...shown.keys(), ...opened])) {
+    const tab = getCachedActiveTabs(outletId)?.find((each) => each.id === id);
+    if (tab) return tab;
+  }
+  return null;
+}
+
+export const getCachedActiveTabForTable = (outletId: string, tableId: string): ActiveTab | null =>
+  getCachedActiveTabs(outletId)?.find((tab) => tab.table_id === tableId) ?? null;
+
+export function subscribeActiveTabs(listener: () => void): () => void {
+  const ends = [cache.subscribe(listener), news.subscribe(listener), subscribeLists(listener)];
+  return () => {
+    for (const end of ends) end();
+  };
+}

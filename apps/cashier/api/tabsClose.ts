@@ -1,0 +1,108 @@
+import type { ClosedOrder, CloseOrder } from '@meradin/wire/orderPayments';
+import { TAB_ACK_RACE_MS } from './acknowledgement';
+import { isLocalOrderId } from './clientEventId';
+import { ApiError } from './http/apiError';
+import { apiFetch } from './http/client';
+import { codeInJson } from './http/errors';
+import { JSON_HEADERS } from './http/request';
+import { newWrite } from './newWrite';
+import { currentStatus } from './online/onlineStatus';
+import { drainWithin } from './outbox/drain';
+import type { EntryOf, OutboxEntry } from './outbox/entry';
+import { recordsOf } from './outbox/heldBack';
+import { getLists } from './outbox/lists';
+import { wasAcked } from './outbox/memos';
+import { enqueue } from './outbox/queue';
+import { discardWhere } from './outbox/removal';
+import { resolveOrderId } from './outbox/serverIds';
+import { sendOrQueue } from './sendOrQueue';
+import { findActiveTab, noteTaken } from './tabsCache';
+import { changesSettled } from './tabsUnderWay';
+
+/** So long a guest waits for the rounds before the payment to get through. */
+const QUEUE_PATIENCE_MS = 2_000;
+
+export interface ClosedTab {
+  /** Local for a bill that the server doesn't know yet. */
+  order_id: string;
+  order_number: string;
+  grand_total: number;
+  hand_back_method?: string;
+  /** The payment waits in the queue. */
+  isPending: boolean;
+  /** The server's answer, if it still comes by itself. */
+  late: Promise<ClosedOrder> | null;
+}
+
+/**
+ * Pays an open bill and closes it. Rejects when the server refuses: then nothing was taken. A missing answer is no
+ * failure, since the money is in the drawer: the same payment goes into the queue.
+ */
+export async function closeAndPayTab(
+  orderId: string,
+  body: CloseOrder,
+  { paidTableId }: { paidTableId?: string } = {},
+): Promise<ClosedTab> {
+  // A round on its way may still end in the queue, and a bill that is closed before it comes would refuse it.
+  await changesSettled(resolveOrderId(orderId));
+  const bill = resolveOrderId(orderId);
+  const write = newWrite(body.client_event_id);
+  const entry: EntryOf<'closeAndPay'> = {
+    kind: 'closeAndPay',
+    ...write,
+    localOrderId: bill,
+    body: { client_created_at: write.clientCreatedAt, ...body },
+    paidTableId,
+  };
+  const orderNumber = findActiveTab(bill)?.order_number ?? '';
+  const isBehindOthers = isLocalOrderId(bill) || getLists().queue.some((other) => concerns(other, bill));
+  if (isBehindOthers) return closeThroughOutbox(entry, orderNumber);
+
+  const path = `/v1/orders/${encodeURIComponent(bill)}/close-and-pay`;
+  const send = () =>
+    apiFetch<ClosedOrder>(path, {
+      method: 'POST',
+      headers: JSON_HEADERS,
+      body: JSON.stringify({
+        ...entry.body,
+        actor_authenticated_offline: entry.authoredOffline === true,
+        wait_for_open_shift: true,
+      }),
+    });
+  const sent = await sendOrQueue(entry, send, TAB_ACK_RACE_MS);
+  if (sent.kind === 'queued') return { ...closedBy(entry, orderNumber), isPending: true, late: sent.late };
+  noteTaken({ entry });
+  return { ...sent.answer, isPending: false, late: null };
+}
+
+/** Sales name no bill, and there may be thousands of them. */
+const concerns = (entry: OutboxEntry, bill: string): boolean =>
+  entry.kind !== 'sale' && recordsOf(entry).some((id) => resolveOrderId(id) === bill);
+
+const closedBy = ({ localOrderId, body }: EntryOf<'closeAndPay'>, order_number: string) => ({
+  order_id: localOrderId,
+  order_number,
+  grand_total: Number(body.grand_total),
+});
+
+/** The queue keeps the order: first the rounds, then the payment. */
+async function closeThroughOutbox(entry: EntryOf<'closeAndPay'>, orderNumber: string): Promise<ClosedTab> {
+  const { clientEventId, localOrderId } = entry;
+  const isSame = (other: OutboxEntry) => other.clientEventId === clientEventId;
+  await enqueue(entry);
+  if (currentStatus() === 'online') await drainWithin(QUEUE_PATIENCE_MS);
+
+  const refused = getLists().quarantine.find(isSame);
+  if (refused) {
+    await discardWhere(isSame);
+    throw refusalOf(refused);
+  }
+  const isPending = !wasAcked(clientEventId) && getLists().queue.some(isSame);
+  const order_id = resolveOrderId(localOrderId);
+  return { ...closedBy(entry, orderNumber), order_id, isPending, late: null };
+}
+
+function refusalOf({ lastError = 'close refused' }: OutboxEntry): ApiError {
+  const code = codeInJson(lastError) ?? /\[([a-z0-9_]+)\]\s*$/.exec(lastError)?.[1];
+  return new ApiError(lastError, 422, code ? { error: code } : undefined);
+}

@@ -1,0 +1,144 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { orderItems, orders } from '../../server/src/bills/rows';
+import { aCartLine } from '../order/cartLine.fixture';
+import { createPowerCutStore } from '../platform/powerCutStore';
+import { openCounter } from './counter.fixture';
+
+const send = globalThis.fetch;
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+afterEach(() => {
+  vi.stubGlobal('fetch', send);
+});
+
+const food = aCartLine({ name: 'Nasi Goreng', price: 60_000 });
+const tea = aCartLine({ name: 'Teh', price: 25_000 });
+
+test('opens a bill, adds a round and closes it; each round is printed once', async () => {
+  const shop = await openCounter(server);
+  const till = await shop.startSelling();
+  const opened = await till.openBill(shop.paid([food]));
+  expect(opened).toMatchObject({ order_number: '0001', isQueued: false });
+  await till.addRound(opened.order_id, shop.paid([tea]));
+  expect(till.slips).toEqual(['0001: 1', '0001: 1']);
+
+  // The list knows them before the server is asked for it, and not twice afterwards.
+  const names = () =>
+    till.getCachedActiveTabs(shop.outletId)?.map((tab) => tab.lines.map(({ name }) => name));
+  expect(names()).toEqual([['Nasi Goreng', 'Teh']]);
+  await till.fetchActiveTabs(shop.outletId);
+  expect(names()).toEqual([['Nasi Goreng', 'Teh']]);
+
+  const bill = { orderId: opened.order_id, baseline: 2 };
+  expect(await till.submitSale(shop.paid([food, tea], bill))).toMatchObject({ orderNumber: '0001' });
+  expect(shop.booked()).toEqual([{ status: 'closed', paid: [85_000] }]);
+  expect(names()).toEqual([]);
+});
+
+test('books a round whose answer is late before the payment that follows it at once', async () => {
+  const shop = await openCounter(server);
+  const till = await shop.startSelling();
+  const { order_id: orderId } = await till.openBill(shop.paid([food]));
+  server.fail(/\/lines$/, { delay: 1_500 }, { times: 1 });
+  const round = till.addRound(orderId, shop.paid([tea]));
+  const paid = await till.submitSale(shop.paid([food, tea], { orderId, baseline: 2 }));
+
+  expect(paid.kind).toBe('answered');
+  expect(await round).toMatchObject({ isQueued: true });
+  expect(shop.booked()).toEqual([{ status: 'closed', paid: [85_000] }]);
+  expect(till.getLists()).toEqual({ queue: [], quarantine: [] });
+});
+
+test('goes through an evening without a connection and a restart', async () => {
+  const shop = await openCounter(server);
+  const power = createPowerCutStore();
+  const first = await shop.startSelling(power);
+  first.setForcedOffline(true);
+  const { order_id: orderId } = await first.openBill(shop.paid([food]));
+  await first.addRound(orderId, shop.paid([tea]));
+  expect(first.slips).toHaveLength(2);
+
+  const till = await shop.startSelling(createPowerCutStore(power.disk));
+  till.setForcedOffline(true);
+  const [tab] = till.getCachedActiveTabs(shop.outletId) ?? [];
+  expect(tab).toMatchObject({ id: orderId, lines: [{ name: 'Nasi Goreng' }, { name: 'Teh' }] });
+  const paid = await till.submitSale(shop.paid([food, tea], { orderId, baseline: 2 }));
+  expect(till.getCachedActiveTabs(shop.outletId) ?? []).toEqual([]);
+
+  till.setForcedOffline(false);
+  await till.drain({ sendWhileOffline: true });
+  expect(shop.booked()).toEqual([{ status: 'closed', paid: [85_000] }]);
+  expect(shop.db.list(orders)[0]?.local_receipt_number).toBe(
+    'localReceiptNumber' in paid && paid.localReceiptNumber,
+  );
+  await till.fetchActiveTabs(shop.outletId);
+  expect(till.getCachedActiveTabs(shop.outletId)).toEqual([]);
+});
+
+test('takes one payment for a bill when the answer is lost and the button is pressed again', async () => {
+  const shop = await openCounter(server);
+  const till = await shop.startSelling();
+  const { order_id: orderId } = await till.openBill(shop.paid([food]));
+  server.fail(/close-and-pay$/, { dropAnswer: true }, { times: 1 });
+  const sale = shop.paid([food], { orderId, baseline: 1 });
+  expect((await till.submitSale(sale)).kind).toBe('queued');
+  await till.submitSale(sale);
+  await till.drain({ sendWhileOffline: true });
+  expect(shop.booked()).toEqual([{ status: 'closed', paid: [60_000] }]);
+  expect(till.getLists()).toEqual({ queue: [], quarantine: [] });
+});
+
+test('neither cooks nor charges for a bill that another till has closed', async () => {
+  const shop = await openCounter(server);
+  const till = await shop.startSelling();
+  const other = await shop.startSelling();
+  const { order_id: orderId } = await till.openBill(shop.paid([food]));
+  await other.submitSale(shop.paid([food], { orderId, baseline: 1 }));
+
+  const printed = till.slips.length;
+  await expect(till.addRound(orderId, shop.paid([tea]))).rejects.toMatchObject({ status: 409 });
+  await expect(till.submitSale(shop.paid([food], { orderId, baseline: 1 }))).rejects.toMatchObject({
+    body: { error: 'order_already_closed' },
+  });
+  expect(till.slips).toHaveLength(printed);
+  expect(till.getLists()).toEqual({ queue: [], quarantine: [] });
+  expect(shop.booked()).toEqual([{ status: 'closed', paid: [60_000] }]);
+});
+
+test('sends each line to the kitchen once, between whichever writes the power fails', async () => {
+  for (let writes = 0; writes < 8; writes++) {
+    const shop = await openCounter(server);
+    const power = createPowerCutStore();
+    const till = await shop.startSelling(power);
+    const round = shop.paid([food]);
+    till.saveLiveCart(shop.outletId, round.cart);
+    vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+      if (!(await power.store.commitsSaved())) return new Promise(() => {});
+      return send(...request).then(() => new Promise(() => {}));
+    });
+    power.cutAfter(writes);
+    let isOver = false;
+    const end = () => {
+      isOver = true;
+    };
+    till
+      .openBill(round)
+      // What the till does once the kitchen has the lines.
+      .then(() => till.settleLiveCart(shop.outletId, [food.id]))
+      .then(end, end);
+    await vi.waitUntil(async () => isOver || !(await power.store.commitsSaved()), { interval: 5 });
+    void till.beginSwitchHold(null);
+    await new Promise((resolve) => setTimeout(resolve, 10));
+
+    vi.stubGlobal('fetch', send);
+    const next = await shop.startSelling(createPowerCutStore(power.disk));
+    await next.takeUpWrites();
+    const left = next.loadLiveCart(shop.outletId)?.order ?? [];
+    await next.drain({ sendWhileOffline: true });
+    expect([writes, shop.db.list(orderItems).length + left.length]).toEqual([writes, 1]);
+  }
+}, 30_000);

@@ -1,0 +1,18 @@
+import type { OutboxEntry } from '../api/outbox/entry';
+import { isKitchenRound } from '../api/outbox/kitchenRound';
+import { enqueue } from '../api/outbox/queue';
+import { slots } from '../api/outbox/slots';
+import { dropRecord, writeRecords } from '../api/writeRecords';
+import { settleLiveCart } from './liveCart';
+
+/** At the start: payments and kitchen rounds that were on their way when the program ended. */
+export async function takeUpWrites(): Promise<void> {
+  for (const { entry, outletId, lineIds } of writeRecords()) {
+    // Better a slip twice than a dish that nobody cooks.
+    if (isKitchenRound(entry as OutboxEntry))
+      await slots.setPrintState(entry.clientEventId, { state: 'pending', liveAttemptEnded: true });
+    await enqueue(entry);
+    settleLiveCart(outletId, lineIds);
+    dropRecord(entry.clientEventId);
+  }
+}
