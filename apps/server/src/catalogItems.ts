@@ -1,4 +1,4 @@
-import type { CatalogItem, ItemVariant, ModifierGroup } from '@meradin/wire/items';
+import type { CatalogItem, ItemVariant, Modifier, ModifierGroup } from '@meradin/wire/items';
 import { tenants } from './core/identity.ts';
 import { lookUpBy } from './core/lookUp.ts';
 import type { Db } from './core/store.ts';
@@ -97,25 +97,25 @@ function revenueClassOf(kind: string, isServiceBusiness: boolean): 'goods' | 'se
 }
 
 function optionGroups(db: Db, attachedTo: (itemId: string) => { group_id: string }[]) {
-  const optionsOf = new Map<string, ModifierGroup['modifiers']>();
+  const groups = allModifierGroups(db);
+  return (itemId: string): ModifierGroup[] =>
+    attachedTo(itemId)
+      .map(({ group_id }) => groups.get(group_id))
+      .filter((group) => group !== undefined)
+      .sort((a, b) => a.display_order - b.display_order);
+}
+
+export function allModifierGroups(db: Db): Map<string, ModifierGroup> {
+  const found = db.list(modifierGroups, {}, { order: 'display_order' });
+  const groups = new Map(found.map((group) => [group.id, { ...group, modifiers: [] as Modifier[] }]));
   for (const { group_id, ...option } of db.list(
     modifiers,
     { archived_at: null },
     { order: 'display_order' },
   )) {
-    const options = optionsOf.get(group_id);
-    if (options) options.push(option);
-    else optionsOf.set(group_id, [option]);
+    groups.get(group_id)?.modifiers.push(option);
   }
-  const groups = new Map(
-    db
-      .list(modifierGroups)
-      .map((group) => [group.id, { ...group, modifiers: optionsOf.get(group.id) ?? [] }]),
-  );
-  return (itemId: string): ModifierGroup[] =>
-    attachedTo(itemId)
-      .map(({ group_id }) => groups.get(group_id))
-      .filter((group) => group !== undefined);
+  return groups;
 }
 
 function grouped<Row extends { item_id: string }>(rows: Row[]): (itemId: string) => Row[] {

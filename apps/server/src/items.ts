@@ -1,66 +1,109 @@
-import { createHash } from 'node:crypto';
+import type { CapabilityKey } from '@meradin/domain';
 import { type CatalogItem, CatalogItemList, CatalogItemQuery } from '@meradin/wire/items';
-import { businessDefaults, catalogItems, withoutCosts } from './catalogItems.ts';
+import { ItemAnswer, ItemChange, NewItem } from '@meradin/wire/itemWrites';
+import { permit } from './approvals.ts';
+import { orderItems } from './bills/rows.ts';
+import { catalogItem, withoutCosts } from './catalogItems.ts';
+import { categories } from './categories.ts';
 import type { BusinessCall } from './core/call.ts';
+import { refuse } from './core/refusal.ts';
 import { resource } from './core/resource.ts';
-import { items } from './itemRows.ts';
+import type { Db } from './core/store.ts';
+import type { Change } from './core/table.ts';
+import { emptied } from './emptied.ts';
+import { changeSellUnit } from './itemKindChange.ts';
+import { listItems } from './itemList.ts';
+import { photoPath } from './itemPhotos.ts';
+import { addItem, changeItem, type ItemRow, items, itemVariants, type VariantRow } from './itemRows.ts';
+import { outlets } from './outlets.ts';
 
 export const itemRoutes = resource('items', (route) => {
   route.get('/v1/items', { query: CatalogItemQuery, answer: CatalogItemList }, (call) =>
     listItems(call, call.query.changed_since),
   );
+
+  route.get('/v1/items/:id', { answer: ItemAnswer }, (call) => ({ item: itemFor(call, call.params.id) }));
+
+  route.post('/v1/items', { body: NewItem, answer: ItemAnswer, needs: 'menu.item.create' }, (call) => {
+    const { db, body } = call;
+    if (body.unit_cost_minor !== undefined) needRight(call, 'menu.recipe.edit', '');
+    if (body.category_id) db.get(categories, body.category_id);
+    if (body.sku) refuseTakenSku(db, body.sku);
+    const servesFood = db.list(outlets).some(({ vertical }) => vertical === 'fnb');
+    const { id } = addItem(db, {
+      is_sellable: true,
+      ...body,
+      // Restaurant tax is for food that is served.
+      ...(!servesFood && { apply_pb1: false, apply_service_charge: false }),
+    });
+    const { unit_price_minor, unit_cost_minor, sku, barcode } = body;
+    db.insert(itemVariants, { item_id: id, unit_price_minor, unit_cost_minor, sku, barcode });
+    return { item: itemFor(call, id) };
+  });
+
+  route.patch('/v1/items/:id', { body: ItemChange, answer: ItemAnswer }, (call) => {
+    const { db, body, params } = call;
+    const item = db.get(items, params.id);
+    const isRepriced = (body.unit_price_minor ?? item.unit_price_minor) !== item.unit_price_minor;
+    needRight(call, 'menu.item.edit', item.id);
+    if (isRepriced) needRight(call, 'menu.item.price_edit', item.id);
+    if (body.unit_cost_minor !== undefined) needRight(call, 'menu.recipe.edit', item.id);
+    if (body.category_id) db.get(categories, body.category_id);
+    if (body.sku) refuseTakenSku(db, body.sku, item.id);
+    changeSellUnit(call, item, body);
+    const { min_order_qty, image_url } = body;
+    changeItem(db, item.id, {
+      ...emptied(body),
+      // An item always has a name.
+      name_localized: emptied(body).name_localized ?? item.name_localized,
+      ...(min_order_qty === 0 && { min_order_qty: null }),
+      image_url: image_url ? photoPath(db, image_url) : image_url,
+    } as Change<ItemRow>);
+    followInOnlySize(db, item.id, body);
+    return { item: itemFor(call, item.id) };
+  });
+
+  const needs = 'menu.item.archive';
+  route.post('/v1/items/:id/archive', { needs }, ({ db, params, now }) => {
+    changeItem(db, params.id, { archived_at: now });
+  });
+  route.post('/v1/items/:id/unarchive', { needs }, ({ db, params }) => {
+    changeItem(db, params.id, { archived_at: null });
+  });
+
+  route.delete('/v1/items/:id', { needs: 'menu.item.delete' }, ({ db, params }) => {
+    const item = db.get(items, params.id);
+    if (!item.archived_at) refuse(422, 'item_not_archived');
+    if (db.first(orderItems, { item_id: item.id })) refuse(422, 'item_has_sales');
+    for (const size of db.list(itemVariants, { item_id: item.id })) db.remove(itemVariants, size.id);
+    db.remove(items, item.id);
+  });
 });
 
-/**
- * A till that has the list asks only for what changed. Its cursor also names what all items depend on, such as
- * whether the reader may see costs: when that is different now, the till gets everything.
- */
-function listItems(call: BusinessCall, cursor = ''): CatalogItemList {
-  const { db, tenantId, can, settings } = call;
-  const seesCosts = can('report.sales.view');
-  const defaults = businessDefaults(db, settings.url);
-  const basis = createHash('sha1')
-    .update(JSON.stringify([tenantId, defaults, seesCosts]))
-    .digest('base64url');
-  const [newest] = db.select<{ at: string | null; total: number }>(
-    'SELECT MAX(updated_at) AS at, COUNT(*) AS total FROM items',
-  );
-  const { at, total } = { at: newest?.at ?? '', total: newest?.total ?? 0 };
-
-  const changedSince = (time: string): CatalogItem[] => {
-    if (time === at) return [];
-    const ids = () => db.select<{ id: string }>('SELECT id FROM items WHERE updated_at > :time', { time });
-    const rows = db.list(items, time ? { id: ids().map(({ id }) => id) } : {});
-    const list = catalogItems(db, rows, defaults);
-    return seesCosts ? list : withoutCosts(list);
-  };
-
-  const [since = '', knownBasis] = cursor.split('~');
-  const is_partial = knownBasis === basis;
-  return {
-    items: is_partial ? changedSince(since) : wholeList(basis, at, total, changedSince),
-    is_partial,
-    cursor: `${at}~${basis}`,
-    total,
-  };
+function itemFor({ db, can, settings }: BusinessCall, id: string): CatalogItem {
+  const item = catalogItem(db, id, settings.url);
+  return can('report.sales.view') ? item : withoutCosts([item])[0]!;
 }
 
-/** The newest whole lists, since putting together thousands of items takes longer than a till should wait. */
-const lists = new Map<string, { at: string; items: Map<string, CatalogItem> }>();
-const MOST_LISTS = 8;
+/** The caller's own right, or that of the manager who agreed to this change. */
+function needRight(call: BusinessCall, capability: CapabilityKey, subject: string): void {
+  if (!call.can(capability)) permit(call, call.user, { subject, capability });
+}
 
-function wholeList(
-  basis: string,
-  at: string,
-  total: number,
-  changedSince: (time: string) => CatalogItem[],
-): CatalogItem[] {
-  const known = lists.get(basis) ?? { at: '', items: new Map() };
-  for (const item of changedSince(known.at)) known.items.set(item.id, item);
-  // What was deleted for good leaves no change behind.
-  if (known.items.size !== total) known.items = new Map(changedSince('').map((item) => [item.id, item]));
-  lists.delete(basis);
-  lists.set(basis, { at, items: known.items });
-  if (lists.size > MOST_LISTS) lists.delete(lists.keys().next().value!);
-  return [...known.items.values()];
+export function refuseTakenSku(db: Db, sku: string, itemId = ''): void {
+  const [taken] = db.select(
+    `SELECT id FROM items WHERE sku = :sku AND id <> :item
+     UNION ALL SELECT id FROM item_variants WHERE sku = :sku AND item_id <> :item LIMIT 1`,
+    { sku, item: itemId },
+  );
+  if (taken) refuse(409, 'sku_taken');
+}
+
+/** An item without sizes is sold as its only size, which must never cost something else. */
+function followInOnlySize(db: Db, itemId: string, change: ItemChange): void {
+  const sizes = db.list(itemVariants, { item_id: itemId, archived_at: null });
+  if (sizes.length !== 1) return;
+  const { unit_price_minor, unit_cost_minor, sku, barcode } = change;
+  const same = emptied({ unit_price_minor, unit_cost_minor, sku, barcode });
+  db.update(itemVariants, sizes[0]!.id, same as Change<VariantRow>);
 }

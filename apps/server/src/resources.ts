@@ -22,10 +22,14 @@ import { identifierRoutes } from './identifiers.ts';
 import { inventoryRoutes } from './inventory.ts';
 import { invitationRoutes } from './invitations.ts';
 import { itemAvailabilityRoutes } from './itemAvailability.ts';
+import { itemOutletChannelRoutes } from './itemOutletChannels.ts';
 import { itemPhotoRoutes } from './itemPhotos.ts';
+import { itemPriceRoutes } from './itemPrices.ts';
 import { itemRoutes } from './items.ts';
+import { itemVariantRoutes } from './itemVariants.ts';
 import { meRoutes } from './me.ts';
 import { memberCheckinRoutes } from './memberCheckins.ts';
+import { modifierGroupRoutes } from './modifierGroups.ts';
 import { orderItemRoutes } from './orderItems.ts';
 import { orderPaymentRoutes } from './orderPayments.ts';
 import { orderReversalRoutes } from './orderReversals.ts';
@@ -44,6 +48,7 @@ import { rolePermissionRoutes } from './rolePermissions.ts';
 import { saleRoutes } from './sales.ts';
 import { serviceQueueRoutes } from './serviceQueue.ts';
 import { serviceStaffRoutes } from './serviceStaff.ts';
+import { shiftReportRoutes } from './shiftReports.ts';
 import { shiftRoutes } from './shifts.ts';
 import { signupRoutes } from './signup.ts';
 import { tableRoutes } from './tables.ts';
@@ -83,10 +88,14 @@ export const resources: Resource[] = [
   inventoryRoutes,
   invitationRoutes,
   itemAvailabilityRoutes,
+  itemOutletChannelRoutes,
   itemPhotoRoutes,
+  itemPriceRoutes,
   itemRoutes,
+  itemVariantRoutes,
   memberCheckinRoutes,
   meRoutes,
+  modifierGroupRoutes,
   orderItemRoutes,
   orderPaymentRoutes,
   orderReversalRoutes,
@@ -105,6 +114,7 @@ export const resources: Resource[] = [
   saleRoutes,
   serviceQueueRoutes,
   serviceStaffRoutes,
+  shiftReportRoutes,
   shiftRoutes,
   signupRoutes,
   tableRoutes,

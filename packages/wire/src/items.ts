@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, Id, Money, Nullable, OneOf, Time } from './fields.ts';
+import { Amount, Id, Money, Nullable, OneOf, Time } from './fields.ts';
 
 /** Names by locale, such as "id-ID". */
 export const Names = Type.Record(Type.String(), Type.String());
@@ -116,7 +116,7 @@ export const AvailabilityWindow = Type.Object({
 export type AvailabilityWindow = Static<typeof AvailabilityWindow>;
 
 /** What a person decides about an item. */
-const decided = {
+export const itemFields = {
   name_localized: Names,
   description_localized: Type.Optional(Names),
   subtitle_localized: Type.Optional(Names),
@@ -181,7 +181,7 @@ const decided = {
 /** Something that the business sells or keeps in stock. */
 export const CatalogItem = Type.Object({
   id: Id,
-  ...decided,
+  ...itemFields,
   cost_hidden: Flag,
   tax_inclusive: Flag,
   revenue_class_resolved: Type.Optional(OneOf(['goods', 'service'])),
@@ -224,11 +224,3 @@ export const CatalogItemList = Type.Object({
   total: Type.Integer(),
 });
 export type CatalogItemList = Static<typeof CatalogItemList>;
-
-export const NewItem = Type.Object({
-  ...decided,
-  is_sellable: Type.Optional(decided.is_sellable),
-  is_inventory_tracked: Type.Optional(decided.is_inventory_tracked),
-  client_event_id: Type.Optional(EventId),
-});
-export type NewItem = Static<typeof NewItem>;
