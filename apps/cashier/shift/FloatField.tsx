@@ -27,7 +27,7 @@ const styles = StyleSheet.create({
   field: { borderWidth: 2, borderRadius: 18, paddingTop: 10, paddingBottom: 8, paddingHorizontal: 18 },
   label: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
   row: { height: 52, flexDirection: 'row', alignItems: 'center' },
-  symbol: { marginRight: 7, marginTop: 12, fontSize: 22, lineHeight: 28, fontWeight: '500' },
+  symbol: { marginRight: 7, marginTop: 12, fontSize: 22, lineHeight: 28, fontWeight: '600' },
   amount: {
     flexShrink: 1,
     fontFamily: 'PlusJakartaSans_800ExtraBold',

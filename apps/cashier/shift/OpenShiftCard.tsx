@@ -64,24 +64,26 @@ export function OpenShiftCard(props: OpenShiftFormProps & { columns: boolean }) 
                 <QuickAmount key={amount} amount={amount} {...quick} />
               ))}
             </View>
-            <View style={styles.named}>
-              {presets.last !== null && (
-                <QuickAmount
-                  amount={presets.last}
-                  label={t('openShift.lastFloat')}
-                  icon={I.History}
-                  {...quick}
-                />
-              )}
-              {presets.drawer !== null && (
-                <QuickAmount
-                  amount={presets.drawer}
-                  label={t('openShift.lastCount')}
-                  icon={I.Coin}
-                  {...quick}
-                />
-              )}
-            </View>
+            {(presets.last ?? presets.drawer) !== null && (
+              <View style={styles.named}>
+                {presets.last !== null && (
+                  <QuickAmount
+                    amount={presets.last}
+                    label={t('openShift.lastFloat')}
+                    icon={I.History}
+                    {...quick}
+                  />
+                )}
+                {presets.drawer !== null && (
+                  <QuickAmount
+                    amount={presets.drawer}
+                    label={t('openShift.lastCount')}
+                    icon={I.Coin}
+                    {...quick}
+                  />
+                )}
+              </View>
+            )}
           </View>
         )}
       </View>

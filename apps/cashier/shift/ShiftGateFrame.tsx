@@ -36,7 +36,7 @@ export function ShiftGateFrame(props: { staffName: string; onLock: () => void; c
       contentContainerStyle={[styles.page, inside]}
       keyboardShouldPersistTaps="handled"
     >
-      <GateBar height={68}>
+      <GateBar height={64}>
         <View style={[styles.who, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}>
           <I.User size={18} color={theme.textSub} />
           <Text numberOfLines={1} style={styles.name}>
@@ -58,7 +58,7 @@ const styles = StyleSheet.create({
   phoneBar: { paddingLeft: 16, paddingRight: 4 },
   lock: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   page: { flexGrow: 1, paddingHorizontal: 32 },
-  middle: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: 16 },
+  middle: { flexGrow: 1, marginTop: 12, alignItems: 'center', justifyContent: 'center', paddingVertical: 16 },
   who: {
     maxWidth: 240,
     height: 44,

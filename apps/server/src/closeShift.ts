@@ -11,6 +11,7 @@ import { refuse } from './core/refusal.ts';
 import type { Db } from './core/store.ts';
 import { expenses } from './expenses.ts';
 import { outlets } from './outlets.ts';
+import { shiftFigures } from './shiftFigures.ts';
 import { type ShiftRow, shifts, tillMovements } from './shiftRows.ts';
 import { tillTime } from './tillTime.ts';
 
@@ -43,6 +44,7 @@ export function closeShift(call: BusinessCall, shift: ShiftRow, body: CloseShift
     noncash_counts: body.noncash_counts,
     notes: body.notes,
     is_end_of_day: body.is_end_of_day,
+    figures: shiftFigures(db, shift),
   });
   if (variance !== 0) noteVariance(db, shift, variance, { author: author.id, sender: user.id, approval });
   return { shift_id: shift.id, closed_at, expected_cash, counted_cash: body.counted_cash, variance };

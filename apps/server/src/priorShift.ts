@@ -22,16 +22,6 @@ export function priorShiftOf(db: Db, outletId: string): PriorClosedShift | null 
     opening_float: shift.opening_float,
     counted_cash,
     variance: counted_cash - (shift.expected_cash ?? 0),
-    net_sales_pretax: netSalesOf(db, shift.id),
+    net_sales_pretax: shift.figures?.net_sales_pretax,
   };
-}
-
-/** Without taxes, tips and charges, less what was given back. */
-function netSalesOf(db: Db, shiftId: string): number {
-  const [sold] = db.select<{ net: number }>(
-    `SELECT COALESCE(SUM(subtotal - discount_total), 0) AS net FROM orders
-     WHERE status = 'closed' AND id IN (SELECT order_id FROM payments WHERE shift_id = :shift)`,
-    { shift: shiftId },
-  );
-  return sold!.net;
 }

@@ -1,4 +1,5 @@
 import { Amount, Id, Money, Nullable, Time } from '@meradin/wire/fields';
+import { ShiftFigures } from '@meradin/wire/shiftReports';
 import { TillMovement } from '@meradin/wire/shifts';
 import Type from 'typebox';
 import { refuse } from './core/refusal.ts';
@@ -25,6 +26,8 @@ export const shifts = table(
     noncash_counts: Type.Optional(Type.Record(Type.String(), Type.Unknown())),
     notes: Type.Optional(Type.String()),
     is_end_of_day: Type.Boolean(),
+    /** As they were when it was closed. */
+    figures: Type.Optional(ShiftFigures),
   }),
   { indexes: [['outlet_id', 'closed_at']] },
 );

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { orders } from './bills/rows.ts';
 import { outlets } from './outlets.ts';
+import { shifts } from './shiftRows.ts';
 import { anOrder, aSale, openTill } from './testing/bills.ts';
 import { startTestServer, type TestBusiness } from './testing/startTestServer.ts';
 
@@ -107,4 +108,63 @@ test('every open bill is carried on or taken back', async () => {
   expect((await close(205_000, choice)).status).toBe(200);
   const status = [carried, unwanted, paid].map((id) => shop.db.get(orders, id).status);
   expect(status).toEqual(['open', 'voided', 'partial_paid']);
+});
+
+test('who takes a shift over counts the drawer, and begins with what is in it', async () => {
+  shop.db.update(outlets, shop.outlet.id, { variance_threshold_minor: 10_000 });
+  const bill = (await till.post('/v1/orders', anOrder(shop.outlet.id))).body.order_id;
+  const [next, waiter, manager] = [
+    await shop.staff('cashier', { display_name: 'Dimas' }),
+    await shop.staff('waiter'),
+    await shop.staff('manager'),
+  ];
+  const device_id = shop.device().deviceId;
+  const takeOver = (person: typeof next, counted_cash: number, headers?: Record<string, string>) =>
+    person.post(
+      `/v1/shifts/${till.shiftId}/handover`,
+      {
+        ...event(),
+        counted_cash,
+        closed_by_user_id: next.user.id,
+        next_cashier_user_id: next.user.id,
+        next_opening_float: counted_cash,
+        next_device_id: device_id,
+        // Naming somebody is no approval.
+        manager_override_user_id: manager.user.id,
+      },
+      headers,
+    );
+  expect((await takeOver(waiter, 200_000)).body.error).toBe('capability_denied');
+  expect((await takeOver(next, 150_000)).body.error).toBe('variance_requires_override');
+  const { token } = (
+    await next.post('/v1/auth/manager-override', {
+      user_id: manager.user.id,
+      outlet_id: shop.outlet.id,
+      pin: '1234',
+    })
+  ).body;
+  const taken = await takeOver(next, 150_000, { 'X-Manager-Override': `Bearer ${token}` });
+  expect(await active(device_id)).toMatchObject({
+    id: taken.body.new_shift_id,
+    cashier_name: 'Dimas',
+    opening_float: 150_000,
+    joined: false,
+  });
+  expect(await active(till.deviceId)).toBeNull();
+  expect(shop.db.get(orders, bill).status).toBe('open');
+  expect((await next.get(`/v1/shifts/prior?outlet_id=${shop.outlet.id}`)).body.shift).toMatchObject({
+    shift_id: till.shiftId,
+    cashier_name: 'Staf cashier',
+    closed_by_name: 'Dimas',
+    counted_cash: 150_000,
+    variance: -50_000,
+    auto_closed: false,
+  });
+});
+
+test('a shift from before the last end of day is stale', async () => {
+  const opened = (hours: number) => new Date(Date.now() - hours * 3_600_000).toISOString();
+  expect(await active(till.deviceId)).toMatchObject({ is_stale: false });
+  shop.db.update(shifts, till.shiftId, { opened_at: opened(25) });
+  expect(await active(till.deviceId)).toMatchObject({ is_stale: true });
 });

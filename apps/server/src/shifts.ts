@@ -14,7 +14,7 @@ import {
   Shift,
   TillMovement,
 } from '@meradin/wire/shifts';
-import { authorOf, permit } from './approvals.ts';
+import { authorOf, permit, requireRight } from './approvals.ts';
 import { OPEN } from './bills/openOrder.ts';
 import { orders } from './bills/rows.ts';
 import { businessDate } from './businessDate.ts';
@@ -86,6 +86,7 @@ export const shiftRoutes = resource('shifts', (route) => {
   });
 
   route.post('/v1/shifts/:id/handover', { body: HandOverShift, answer: HandedOverShift }, (call) => {
+    requireRight(call, {}, 'shift.close');
     const { db, body, params, now } = call;
     const last = openShift(db, params.id);
     const device = db.get(devices, body.next_device_id);
@@ -102,9 +103,10 @@ export const shiftRoutes = resource('shifts', (route) => {
     return { new_shift_id: next.id, outlet_id: next.outlet_id, device_id: device.id };
   });
 
-  route.post('/v1/shifts/:id/close', { body: CloseShift, answer: ClosedShift }, (call) =>
-    closeShift(call, openShift(call.db, call.params.id), call.body),
-  );
+  route.post('/v1/shifts/:id/close', { body: CloseShift, answer: ClosedShift }, (call) => {
+    requireRight(call, call.body, 'shift.close');
+    return closeShift(call, openShift(call.db, call.params.id), call.body);
+  });
 
   route.post('/v1/shifts/:id/till-movements', { body: NewTillMovement, answer: TillMovement }, (call) => {
     const { db, body, params, now } = call;

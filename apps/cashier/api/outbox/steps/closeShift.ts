@@ -44,6 +44,7 @@ function bodyOf(entry: CloseShiftEntry): CloseShift {
     counted_cash: entry.countedCash,
     closed_by_user_id: entry.closedByUserId,
     client_event_id: entry.clientEventId,
+    queued: true,
     actor_authenticated_offline: entry.authoredOffline === true,
     notes: entry.notes || undefined,
     denominations: entry.denominations as CloseShift['denominations'],
