@@ -49,7 +49,6 @@ import { saleRoutes } from './sales.ts';
 import { serviceQueueRoutes } from './serviceQueue.ts';
 import { serviceStaffRoutes } from './serviceStaff.ts';
 import { shiftReportRoutes } from './shiftReports.ts';
-import { shiftReportRoutes } from './shiftReports.ts';
 import { shiftRoutes } from './shifts.ts';
 import { signupRoutes } from './signup.ts';
 import { tableRoutes } from './tables.ts';
@@ -115,7 +114,6 @@ export const resources: Resource[] = [
   saleRoutes,
   serviceQueueRoutes,
   serviceStaffRoutes,
-  shiftReportRoutes,
   shiftReportRoutes,
   shiftRoutes,
   signupRoutes,
