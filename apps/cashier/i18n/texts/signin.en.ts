@@ -39,6 +39,8 @@ export const texts: SameKeys<typeof id> = {
   'otp.resend': 'Send again',
   'otp.resendIn': 'Send again ({time})',
   'otp.usePassword': 'Use your password',
+  'otp.useEmail': 'Use an email address',
+  'otp.reverse.title': 'Send one message',
   'otp.reverse.lead': 'Send this message on WhatsApp from your number. Then it goes on by itself.',
   'otp.reverse.to': 'To {number}',
   'otp.reverse.open': 'Open WhatsApp',

@@ -36,6 +36,8 @@ export const texts = {
   'otp.resend': 'Kirim ulang kode',
   'otp.resendIn': 'Kirim ulang ({time})',
   'otp.usePassword': 'Masuk dengan kata sandi',
+  'otp.useEmail': 'Pakai alamat email',
+  'otp.reverse.title': 'Kirim satu pesan',
   'otp.reverse.lead': 'Kirim pesan ini lewat WhatsApp dari nomor Anda. Setelah itu lanjut sendiri.',
   'otp.reverse.to': 'Ke {number}',
   'otp.reverse.open': 'Buka WhatsApp',

@@ -39,6 +39,8 @@ export const texts: SameKeys<typeof id> = {
   'otp.resend': '重新发送',
   'otp.resendIn': '重新发送（{time}）',
   'otp.usePassword': '用密码登录',
+  'otp.useEmail': '改用邮箱',
+  'otp.reverse.title': '发送一条消息',
   'otp.reverse.lead': '请用您的号码在 WhatsApp 上发送这条消息，收到后会自动继续。',
   'otp.reverse.to': '发送至 {number}',
   'otp.reverse.open': '打开 WhatsApp',

@@ -68,10 +68,14 @@ function TabletCard({ title, lead, onBack, wide, children, foot }: AuthFrameProp
           style={[
             styles.card,
             wide && styles.wideCard,
-            { backgroundColor: theme.surface, boxShadow: theme.liftShadow },
+            { backgroundColor: theme.surface, boxShadow: theme.dark ? undefined : CARD_SHADOW },
           ]}
         >
-          {onBack && <BackButton onPress={onBack} />}
+          {onBack && (
+            <View style={styles.backInCard}>
+              <BackButton onPress={onBack} />
+            </View>
+          )}
           <Text role="heading" style={[styles.title, onBack && styles.titleInCard]}>
             {title}
           </Text>
@@ -94,6 +98,8 @@ function BackButton({ onPress }: { onPress: () => void }) {
   );
 }
 
+const CARD_SHADOW = '0 1px 2px rgba(15,23,42,0.05), 0 12px 40px rgba(15,23,42,0.07)';
+
 const styles = StyleSheet.create({
   page: { flexGrow: 1, paddingTop: 12, paddingHorizontal: 24 },
   head: { height: 56, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
@@ -103,11 +109,12 @@ const styles = StyleSheet.create({
     fontWeight: '800',
     fontSize: 32,
     lineHeight: 40,
-    letterSpacing: -0.64,
+    letterSpacing: -0.32,
   },
   titleBelowMark: { marginTop: 48 },
   titleBelowBack: { marginTop: 16 },
-  titleInCard: { marginTop: 8 },
+  backInCard: { marginTop: -16 },
+  titleInCard: { marginTop: 4 },
   lead: { marginTop: 6, fontSize: 16, lineHeight: 22, fontWeight: '500' },
   pageFoot: { flexGrow: 1, justifyContent: 'flex-end', paddingTop: 20 },
   desk: { flexGrow: 1, alignItems: 'center', paddingHorizontal: 32 },

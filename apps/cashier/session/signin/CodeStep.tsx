@@ -36,7 +36,11 @@ export function CodeStep(
     step.order.purpose === 'login' && error instanceof AuthError && error.detail.passwordLogin;
 
   return (
-    <AuthFrame title={t('otp.title')} lead={leadOf(challenge, step.asking, t)} onBack={onBack}>
+    <AuthFrame
+      title={t(challenge?.mode === 'reverse' ? 'otp.reverse.title' : 'otp.title')}
+      lead={leadOf(challenge, step.asking, t)}
+      onBack={onBack}
+    >
       <View style={styles.proof}>
         {challenge?.mode === 'reverse' && challenge.wa_url && (
           <MessageToSend url={challenge.wa_url} seen={step.messageSeen} />
@@ -65,6 +69,9 @@ export function CodeStep(
       <View style={styles.ways}>
         {authCodeOf(error) === 'no_account' && onRegister && (
           <TextLink label={t('login.register')} onPress={onRegister} />
+        )}
+        {authCodeOf(error) === 'wa_unavailable' && !other && (
+          <TextLink label={t('otp.useEmail')} onPress={onBack} />
         )}
         {mayUsePassword && <TextLink label={t('otp.usePassword')} onPress={onBack} />}
         {challenge?.mode !== 'reverse' && (

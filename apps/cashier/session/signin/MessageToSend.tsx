@@ -1,11 +1,10 @@
 import { WA_CHAT_URL } from '@meradin/domain';
 import { Linking, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { Spinner } from '../../kit/motion/Spinner';
 import { Text } from '../../kit/text/Text';
-import { CONTROL } from '../../kit/theme/spacing';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 /** "+62 812-3456-7890" */
@@ -36,13 +35,11 @@ export function MessageToSend({ url, seen }: { url: string; seen: boolean }) {
         </Text>
       </View>
       {!seen && (
-        <GhostButton
+        <PrimaryCta
+          label={t('otp.reverse.open')}
           icon={I.Chat}
           onPress={() => void Linking.openURL(url).catch(() => undefined)}
-          style={{ minHeight: CONTROL.lg }}
-        >
-          {t('otp.reverse.open')}
-        </GhostButton>
+        />
       )}
     </View>
   );

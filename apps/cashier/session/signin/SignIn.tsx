@@ -10,6 +10,7 @@ import { login } from './login';
 import { contactFields, isSendable, type LoginIdentifier, loginIdentifierOf } from './loginIdentifier';
 import { SignInScreen } from './SignInScreen';
 import { SignUp } from './SignUp';
+import { prefilledContact } from './signupLink';
 import { useAttempt } from './useAttempt';
 
 type Step =
@@ -22,7 +23,10 @@ type Step =
 export function SignIn({ opensSignup }: { opensSignup: boolean }) {
   const t = useT();
   const [step, setStep] = useState<Step>({ at: opensSignup ? 'signup' : 'form' });
-  const [form, setForm] = useState({ identifier: '', password: '' });
+  const [form, setForm] = useState({
+    identifier: opensSignup ? prefilledContact() : '',
+    password: '',
+  });
   const { busy, error, setError, attempt } = useAttempt();
   const toForm = () => setStep({ at: 'form' });
   const toSignup = () => setStep({ at: 'signup' });

@@ -1,0 +1,112 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { users } from '../../../server/src/core/identity';
+import { codeSentTo } from '../../../server/src/testing/people';
+import { currentPhase, setRootState } from '../../shell/boot/rootState';
+import { renderInTill } from '../../testing/renderInTill';
+import { clearSession, getSession } from '../merchantSession';
+import { SignIn } from './SignIn';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer({ settings: { codeAfterPassword: true } });
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+beforeEach(() => setRootState({ phase: 'out' }));
+afterEach(async () => {
+  server.inbox.whatsApp = 'send';
+  await clearSession();
+});
+
+const write = async (label: string, value: string) =>
+  fireEvent.change(await screen.findByLabelText(label), { target: { value } });
+const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
+const codeArrives = (to: string) => waitFor(() => codeSentTo(server, to));
+const isIn = () => waitFor(() => expect(currentPhase()).toBe('in'), { timeout: 3000 });
+
+let owners = 0;
+/** Fills in the sign-up, up to the code. */
+async function startSignup() {
+  const phone = `+62812345678${owners++ + 10}`;
+  const form = renderInTill(<SignIn opensSignup />);
+  await write('Nama usaha', 'Warung Melati');
+  await write('Nama Anda', 'Melati');
+  await write('Nomor HP atau email', phone.replace('+62', '0'));
+  await write('Buat kata sandi', 'rahasia melati');
+  await press('Kirim kode');
+  return { phone, ...form };
+}
+
+async function anOwner(): Promise<string> {
+  const { phone, unmount } = await startSignup();
+  await write('Kode 6 angka', await codeArrives(phone));
+  await isIn();
+  unmount();
+  await clearSession();
+  setRootState({ phase: 'out' });
+  return phone;
+}
+
+test('a sign-up whose answer got lost makes one business', async () => {
+  server.fail('/v1/auth/signup', { dropAnswer: true }, { times: 1 });
+  const { phone } = await startSignup();
+  const code = await codeArrives(phone);
+  await write('Kode 6 angka', code);
+  await screen.findByText(/^Tidak tersambung/);
+  await press('Buat akun');
+  await isIn();
+  expect(server.store.locate(users, { phone_e164: phone })).toHaveLength(1);
+  expect((await getSession())?.user.displayName).toBe('Melati');
+});
+
+test('a wrong code can be typed again, and a number without an account can sign up', async () => {
+  const phone = '+628999111222';
+  renderInTill(<SignIn opensSignup={false} />);
+  await write('Nomor HP atau email', '0899-9111-222');
+  await press('Kirim kode ke WhatsApp');
+  const code = await codeArrives(phone);
+  await write('Kode 6 angka', code === '000000' ? '111111' : '000000');
+  await screen.findByText(/^Kodenya salah/);
+  expect(screen.getByLabelText<HTMLInputElement>('Kode 6 angka').value).toBe('');
+  await write('Kode 6 angka', `Kode: ${code}`);
+  await screen.findByText(/^Belum ada akun/);
+  await press('Daftar usaha');
+  expect((await screen.findByLabelText<HTMLInputElement>('Nomor HP atau email')).value).toBe('0899-9111-222');
+});
+
+test('a code completes a password where the server wants both', async () => {
+  const phone = await anOwner();
+  renderInTill(<SignIn opensSignup={false} />);
+  await write('Nomor HP atau email', phone);
+  await write('Kata sandi', 'rahasia melati');
+  await press('Masuk');
+  await screen.findByText(/^Kode 6 angka dikirim/);
+  await write('Kode 6 angka', codeSentTo(server, phone));
+  await isIn();
+});
+
+test('a new password is saved only once the message has been seen', async () => {
+  const phone = await anOwner();
+  server.inbox.whatsApp = 'reverse';
+  renderInTill(<SignIn opensSignup={false} />);
+  await press('Lupa kata sandi?');
+  await write('Nomor HP atau email', phone);
+  await press('Kirim kode');
+  const text = (await screen.findByText(/^Halo Meradin/)).textContent;
+  await write('Kata sandi baru', 'melati baru');
+  expect(screen.queryByRole('button', { name: 'Simpan kata sandi' })).toBeNull();
+
+  const message = new FormData();
+  message.set('from', phone);
+  message.set('text', text);
+  await fetch(`${server.url}/v1/inbox/received`, { method: 'POST', body: message });
+  await screen.findByText('Pesan diterima.', undefined, { timeout: 5000 });
+  await press('Simpan kata sandi');
+  await screen.findByText(/^Kata sandi tersimpan/);
+  await write('Kata sandi', 'melati baru');
+  await press('Masuk');
+  // The password was right, and now the code is asked for.
+  await screen.findByText('Kirim satu pesan');
+}, 15_000);

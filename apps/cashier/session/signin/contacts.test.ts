@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest';
+import { loginIdentifierOf } from './loginIdentifier';
+import { readSignupLink } from './signupLink';
+import { signupPhoneE164, signupPhoneProblem } from './signupPhone';
+
+test.each([
+  [' 0812-3456-7890 ', { kind: 'phone', phone: '+6281234567890' }],
+  ['6281234567890', { kind: 'phone', phone: '+6281234567890' }],
+  ['0065 9123 4567', { kind: 'phone', phone: '+6591234567' }],
+  ['81234567890', { kind: 'phone', phone: '+6281234567890' }],
+  ['0812@kedai.test', { kind: 'email', email: '0812@kedai.test' }],
+  ['  ', null],
+])('signs in with "%s"', (typed, identifier) => {
+  expect(loginIdentifierOf(typed)).toEqual(identifier);
+});
+
+test.each([
+  ['0812 3456 78', '+62812345678', null],
+  ['+62 0812345678', '+62812345678', null],
+  ['+65 9123 4567', '+6591234567', null],
+  ['0712345678', '', 'invalid_phone'],
+  ['08123456', '', 'invalid_phone'],
+  ['91234567', '', 'phone_needs_country'],
+  ['81234', '', 'invalid_phone'],
+  ['---', '', 'phone_required'],
+])('signs up with "%s"', (typed, phone, problem) => {
+  expect([signupPhoneE164(typed), signupPhoneProblem(typed)]).toEqual([phone, problem]);
+});
+
+test.each([
+  ['?daftar=%2B62812345678&lang=ZH&x=1', { contact: '+62812345678', lang: '中', search: '?x=1' }],
+  ['?daftar=a%40kedai.test&lang=de', { contact: 'a@kedai.test', lang: null, search: '' }],
+  ['?lang=en', null],
+])('reads the link %s', (query, link) => {
+  expect(readSignupLink(query)).toEqual(link);
+});
