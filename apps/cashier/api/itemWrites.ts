@@ -21,7 +21,7 @@ import { apiFetch } from './http/client';
 import { JSON_HEADERS } from './http/request';
 
 /*
- * Whoever writes drops the item list afterwards (`invalidateItemsCache`). A form keeps one `client_event_id` until
+ * Whoever writes calls `itemWritten` of the catalog afterwards. A form keeps one `client_event_id` until
  * its record is made, so that pressing the button again after a lost answer makes no second one.
  */
 
@@ -89,6 +89,5 @@ export const archiveQtyPriceTier = (id: string) => send('DELETE', at('qty-price-
 type OutletChannels = OutletChannelList['outlet_channels'];
 export const fetchItemOutletChannels = async (itemId: string): Promise<OutletChannels> =>
   (await apiFetch<Partial<OutletChannelList>>(at('items', itemId, '/outlet-channels'))).outlet_channels ?? [];
-/** Afterwards the item list is dropped, and open tills are told (`notifyOutletVisibilityWritten`). */
 export const setItemOutletChannel = (itemId: string, channel: OutletChannels[number]) =>
   send('PUT', at('items', itemId, '/outlet-channels'), channel);

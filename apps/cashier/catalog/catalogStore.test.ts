@@ -10,6 +10,7 @@ import { cutConnection, openShop } from '../session/shop.fixture';
 import { followCatalog, refreshCatalog } from './catalogStore';
 import { clearCachedCatalog } from './snapshot';
 import { getCatalog } from './useCatalog';
+import { itemWritten } from './visibilitySignal';
 
 let server: TestServer;
 beforeAll(async () => {
@@ -70,9 +71,8 @@ test('the next start sells without the server, at the latest prices', async () =
 
 test('an item that is deleted for good leaves every till', async () => {
   shop.db.remove(items, product('Kafe Latte').id);
-  invalidateItemsCache();
-  await refreshCatalog();
-  expect(getCatalog().products).toHaveLength(16);
+  itemWritten();
+  await vi.waitFor(() => expect(getCatalog().products).toHaveLength(16));
 });
 
 test('nothing of one business shows in another', async () => {

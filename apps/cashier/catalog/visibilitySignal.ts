@@ -1,3 +1,4 @@
+import { invalidateItemsCache } from '../api/items';
 import { createChannel } from '../platform/createChannel';
 
 const written = createChannel('catalog written');
@@ -6,3 +7,9 @@ const written = createChannel('catalog written');
 export const notifyTillCatalogWritten = () => written.emit();
 export const notifyOutletVisibilityWritten = notifyTillCatalogWritten;
 export const onOutletVisibilityWritten = (listener: () => void) => written.subscribe(listener);
+
+/** After every write to an item: the next read asks the server, and the open grid follows at once. */
+export function itemWritten(): void {
+  invalidateItemsCache();
+  notifyTillCatalogWritten();
+}
