@@ -62,6 +62,7 @@ export const pages: GalleryPage[] = [
       <Framed>
         <RunningShiftForm
           running={running}
+          expectedCash={300_000}
           busy={null}
           error={null}
           onJoin={nothing}

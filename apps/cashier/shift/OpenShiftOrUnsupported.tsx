@@ -5,11 +5,13 @@ import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlets';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import type { StaffPinSession } from '../session/types';
 import { UnsupportedOutletScreen } from '../shell/UnsupportedOutletScreen';
+import { useCashCountBlind } from './cashCount';
 import { OpenShiftCard } from './OpenShiftCard';
 import { OpenShiftPhone } from './OpenShiftPhone';
 import { openShiftCardLayout } from './openingFloat';
 import { useOutletCashMode } from './outletCashMode';
 import { RunningShiftForm } from './RunningShiftForm';
+import { useExpectedCash } from './useExpectedCash';
 import { useOpenShift } from './useOpenShift';
 import { usePriorShift } from './usePriorShift';
 
@@ -42,10 +44,13 @@ function OpenShiftSheet({ pairing: { outletId, deviceId }, session, onLock }: Op
     priorShiftId: prior?.shift_id,
     onPickStaff: onLock,
   });
+  const isBlind = useCashCountBlind(outletId);
+  const expectedCash = useExpectedCash(running?.shiftId, isBlind);
   if (running !== undefined) {
     return (
       <RunningShiftForm
         running={running}
+        expectedCash={expectedCash}
         busy={form.busy}
         error={form.error}
         onJoin={form.join}

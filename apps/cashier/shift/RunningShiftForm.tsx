@@ -14,11 +14,14 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import { FloatField } from './FloatField';
 import { GateCard } from './GateCard';
 import { NoteRow } from './NoteRow';
+import { takeoverDifference } from './takeoverDifference';
 import { useFloatEntry } from './useFloatEntry';
 
 export interface RunningShiftFormProps {
   /** Null when it has been closed meanwhile. */
   running: RunningShift | null;
+  /** Null for whoever counts the drawer blind. */
+  expectedCash: number | null;
   busy: 'open' | 'join' | 'takeover' | null;
   error: string | null;
   onJoin: () => void;
@@ -105,6 +108,7 @@ function CountToTakeOver({ busy, ...props }: RunningShiftFormProps) {
         <>
           <ErrorNote text={props.error} />
           <FloatField label={t('shift.takeover.counted')} text={formatNumber(float.amount)} />
+          <Difference counted={float.amount} expected={props.expectedCash} />
           <AmountPad onKey={float.onKey} keyHeight={56} disabled={busy !== null} onEnter={takeOver} />
           <View style={styles.buttons}>
             <GhostButton disabled={busy !== null} onPress={props.onBack}>
@@ -122,6 +126,21 @@ function CountToTakeOver({ busy, ...props }: RunningShiftFormProps) {
       }
     />
   );
+}
+
+function Difference({ counted, expected }: { counted: number; expected: number | null }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const difference = takeoverDifference(counted, expected);
+  // An empty field is no shortage.
+  if (!difference || counted === 0) return null;
+  const amt = formatIDR(Math.abs(difference.diff));
+  const shown = {
+    match: { tone: theme.tonesGreen, icon: I.Check, text: t('shift.priorClosed.cocok') },
+    over: { tone: theme.tonesGold, icon: I.Info, text: t('shift.priorClosed.overTpl', { amt }) },
+    short: { tone: theme.tonesRose, icon: I.Info, text: t('shift.priorClosed.shortTpl', { amt }) },
+  };
+  return <NoteRow {...shown[difference.tone]} />;
 }
 
 function ErrorNote({ text }: { text: string | null }) {

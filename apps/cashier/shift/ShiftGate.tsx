@@ -11,6 +11,7 @@ import { CloseSummaryHoldContext, ShiftContext } from './ShiftContext';
 import { ShiftGateFrame } from './ShiftGateFrame';
 import { StaleShiftPrompt } from './StaleShiftPrompt';
 import { continueStaleShift, holdShiftGate, leaveShift, runShiftGate, useShiftGate } from './shiftGate';
+import { useToldOfJoinedShift } from './useToldOfJoinedShift';
 
 const holding = { hold: holdShiftGate };
 const lock = () => void lockStaff();
@@ -21,6 +22,7 @@ export function ShiftGate({ children }: { children: ReactNode }) {
   // Before the first drawing, so that a till that knows its shift shows nothing else first.
   useLayoutEffect(() => runShiftGate(pairing), [pairing]);
   const { state, shift } = useShiftGate();
+  useToldOfJoinedShift(shift);
   const value = useMemo(
     () => ({
       shift,

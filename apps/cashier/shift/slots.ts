@@ -4,8 +4,6 @@ import type { ManagerOverride } from '../session/types';
 export const slots = {
   /** Whether the outlet has orders on this device that are neither paid nor thrown away. */
   hasPendingFloorWork: (_outletId: string): boolean => false,
-  /** Runs a step that moves money, which nothing may interrupt. */
-  holdPaymentWhile: <T>(step: () => Promise<T>): Promise<T> => step(),
   /** Asks a manager for their PIN; null when nobody agreed. */
   askManager: async (): Promise<ManagerOverride | null> => null,
   /** This shift was opened just now: its drawer needs no second count. */

@@ -1,11 +1,16 @@
+import { onCacheWipe } from '../api/cache/cacheWipe';
 import { slots as outbox } from '../api/outbox/slots';
 import { loadCachedActiveShift, type Shift, saveCachedActiveShift } from '../api/shifts';
-import { saveCloseShiftNotice } from './closeShiftNotice';
+import { loadLiveCart } from '../submit/liveCart';
+import { clearAllCloseShiftNotices, saveCloseShiftNotice } from './closeShiftNotice';
+import { slots } from './slots';
 
-/** Once, when the program starts: what the outbox learns of shifts that were opened or closed offline. */
+/** Once, when the program starts. */
 export function startShifts(): void {
   outbox.openedAtServer = takeServerId;
   outbox.saveCloseShiftNotice = async (notice) => saveCloseShiftNotice(notice);
+  slots.hasPendingFloorWork = (outletId) => loadLiveCart(outletId) !== null;
+  onCacheWipe(clearAllCloseShiftNotices);
 }
 
 /** A shift that was closed meanwhile must not open again, and the next one keeps its place. */

@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import type { ApiErrorBody } from '../api/http/apiError';
 import { apiErrorCode, errorStatus, gotNoAnswer } from '../api/http/errors';
 import { translateApiError } from '../api/http/translateApiError';
+import { holdPaymentWhile } from '../api/paymentInProgress';
 import {
   fetchActiveShift,
   joinShift,
@@ -89,7 +90,7 @@ export function useOpenShift(place: OpenShiftPlace) {
         opening_float,
       };
       try {
-        return begin(await slots.holdPaymentWhile(() => openShift(request)));
+        return begin(await holdPaymentWhile(() => openShift(request)));
       } catch (failure) {
         if (apiErrorCode(failure) === 'outlet_shift_already_open') {
           const other = runningShiftFromConflict((failure as { body?: ApiErrorBody }).body);
@@ -135,7 +136,7 @@ export function useOpenShift(place: OpenShiftPlace) {
         deviceId,
       };
       const send = (approval: object = {}) =>
-        slots.holdPaymentWhile(() =>
+        holdPaymentWhile(() =>
           withEventId(`takeover ${running.shiftId} ${countedCash}`, (id) =>
             takeoverShift({ ...takeover, ...approval }, id),
           ),

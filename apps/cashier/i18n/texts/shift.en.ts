@@ -40,6 +40,8 @@ export const texts: SameKeys<typeof id> = {
   'shiftJoin.openedTpl': 'Opened by {name}, {time}',
   'shiftJoin.salesTpl': '{n} sales',
   'shiftJoin.devicesTpl': '{n} devices',
+  'shiftJoin.joinedTpl':
+    '{name}’s shift was already running, so this till has joined it. Your float counts towards it.',
   'shiftJoin.failed': 'Joining didn’t work. Try again in a moment.',
   'shift.takeover.start': 'Take over',
   'shift.takeover.title': 'Take over the shift',

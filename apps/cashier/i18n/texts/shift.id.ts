@@ -37,6 +37,8 @@ export const texts = {
   'shiftJoin.openedTpl': 'Dibuka {name}, {time}',
   'shiftJoin.salesTpl': '{n} transaksi',
   'shiftJoin.devicesTpl': '{n} perangkat',
+  'shiftJoin.joinedTpl':
+    'Shift {name} sudah berjalan, jadi kasir ini bergabung. Modal awal Anda ikut dihitung.',
   'shiftJoin.failed': 'Belum bisa bergabung. Coba lagi sebentar.',
   'shift.takeover.start': 'Ambil alih',
   'shift.takeover.title': 'Ambil alih shift',

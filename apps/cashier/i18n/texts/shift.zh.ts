@@ -38,6 +38,7 @@ export const texts: SameKeys<typeof id> = {
   'shiftJoin.openedTpl': '{name} 开班，{time}',
   'shiftJoin.salesTpl': '{n} 笔交易',
   'shiftJoin.devicesTpl': '{n} 台设备',
+  'shiftJoin.joinedTpl': '{name} 的班次已在进行，本机已加入，您的备用金也计入其中。',
   'shiftJoin.failed': '暂时无法加入，请稍后再试。',
   'shift.takeover.start': '接管',
   'shift.takeover.title': '接管班次',
