@@ -63,7 +63,6 @@ const styles = StyleSheet.create({
     flexShrink: 0,
     flexDirection: 'row',
     alignItems: 'center',
-    alignSelf: 'flex-start',
     borderRadius: 12,
   },
   tall: { height: 52, borderRadius: 14 },

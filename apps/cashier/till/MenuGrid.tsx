@@ -34,6 +34,7 @@ export function MenuGrid({ products, width }: { products: readonly CatalogProduc
             product={product}
             price={item ? unitPrice(item, { orderType, platform }) : product.price}
             {...tileStockOf(product, stock.get(product.id))}
+            cutOut={item?.image_ground !== undefined}
             flat={flat}
             onPress={add}
           />

@@ -1,14 +1,14 @@
 import { memo } from 'react';
-import { Image, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { CatalogProduct } from '../catalog/catalogProduct';
 import { useT } from '../i18n/I18nProvider';
 import { fmtIDR } from '../kit/format/money';
-import { Gradient } from '../kit/Gradient';
 import { Press } from '../kit/Press';
 import { Rupiah } from '../kit/text/Rupiah';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useDraftQty } from './draftQty';
+import { ProductPicture } from './ProductPicture';
 import type { TileStock } from './tileStock';
 
 /** Redraws alone: when its own product, its stock or its count in the drafts changes. */
@@ -16,6 +16,8 @@ export const MenuTile = memo(function MenuTile(
   props: TileStock & {
     product: CatalogProduct;
     price: number;
+    /** Its picture is cut out: it stands on its own ground with some air around it. */
+    cutOut: boolean;
     flat: boolean;
     onPress: (product: CatalogProduct) => void;
   },
@@ -46,7 +48,7 @@ export const MenuTile = memo(function MenuTile(
         pressed && styles.pressed,
       ]}
     >
-      <Picture product={product} style={[shape.picture, dimmed]} />
+      <ProductPicture product={product} inset={props.cutOut && !flat} style={[shape.picture, dimmed]} />
       <View style={shape.texts}>
         <Text numberOfLines={flat ? 2 : 3} style={[shape.name, dimmed]}>
           {product.name}
@@ -66,30 +68,10 @@ export const MenuTile = memo(function MenuTile(
   );
 });
 
-function Picture({
-  product,
-  style,
-}: {
-  product: CatalogProduct;
-  style: React.ComponentProps<typeof View>['style'];
-}) {
-  const theme = useThemeOnly();
-  const uri = product.imageThumbUrl ?? product.imageUrl;
-  return (
-    <View style={[styles.picture, { backgroundColor: theme.pictureBg }, style]}>
-      {!theme.dark && (
-        <Gradient colors={[product.a, product.b]} direction="steep" style={StyleSheet.absoluteFill} />
-      )}
-      {uri && <Image source={{ uri }} resizeMode="cover" style={StyleSheet.absoluteFill} />}
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   tile: { flexDirection: 'row', borderRadius: 16, overflow: 'hidden' },
   pressed: { transform: [{ scale: 0.97 }] },
   dimmed: { opacity: 0.55 },
-  picture: { overflow: 'hidden', flexShrink: 0 },
   priceRow: { flexDirection: 'row', alignItems: 'baseline', gap: 10 },
   left: { fontSize: 13, lineHeight: 18, fontWeight: '700' },
   count: { minWidth: 28, height: 28, borderRadius: 14, paddingHorizontal: 8, justifyContent: 'center' },
@@ -108,7 +90,7 @@ const tall = StyleSheet.create({
 const low = StyleSheet.create({
   tile: { height: 72, alignItems: 'center', paddingLeft: 8, paddingRight: 12 },
   picture: { width: 56, height: 56, borderRadius: 11 },
-  texts: { flex: 1, minWidth: 0, paddingLeft: 12, paddingRight: 8 },
+  texts: { flex: 1, minWidth: 0, paddingLeft: 12, paddingRight: 4 },
   name: { fontSize: 14, lineHeight: 17, fontWeight: '600' },
   price: { fontSize: 13.5, lineHeight: 18, fontWeight: '600' },
 });

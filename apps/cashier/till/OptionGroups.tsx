@@ -63,14 +63,16 @@ export function OptionGroups(props: {
                   }
                 />
                 {isChosen && group.allow_quantity && (
-                  <CountStepper
-                    count={times}
-                    min={MIN_MODIFIER_QUANTITY}
-                    max={MAX_MODIFIER_QUANTITY}
-                    onChange={(next) =>
-                      onChange({ ...picks, quantities: { ...quantities, [option.id]: next } })
-                    }
-                  />
+                  <View style={styles.times}>
+                    <CountStepper
+                      count={times}
+                      min={MIN_MODIFIER_QUANTITY}
+                      max={MAX_MODIFIER_QUANTITY}
+                      onChange={(next) =>
+                        onChange({ ...picks, quantities: { ...quantities, [option.id]: next } })
+                      }
+                    />
+                  </View>
                 )}
               </View>
             );
@@ -96,5 +98,6 @@ const styles = StyleSheet.create({
   title: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
   rule: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
   options: { flexDirection: 'row', flexWrap: 'wrap', margin: -4 },
+  times: { flexDirection: 'row' },
   option: { width: '50%', padding: 4, gap: 4 },
 });

@@ -10,6 +10,7 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import { useTillActions } from './actions';
 import { draftsOf } from './cart';
 import { useCart } from './cartStore';
+import { DiscountBand } from './DiscountBand';
 import { type FootButton, footButtons } from './footButtons';
 import { TotalsRows } from './TotalsRows';
 import { useTillOutlet } from './useTillOutlet';
@@ -23,6 +24,7 @@ export function OrderFoot() {
   return (
     <View style={styles.foot}>
       <View style={[styles.sums, { borderColor: theme.surfaceBorder }]}>
+        <DiscountBand />
         <TotalsRows totals={totals} />
       </View>
       <View style={styles.total}>
@@ -62,7 +64,7 @@ function Buttons({ due }: { due: number }) {
 
 const styles = StyleSheet.create({
   foot: { flexShrink: 0, paddingHorizontal: 16, paddingBottom: 12 },
-  sums: { paddingTop: 8, borderTopWidth: 1 },
+  sums: { borderTopWidth: 1 },
   total: {
     height: 40,
     marginTop: 4,

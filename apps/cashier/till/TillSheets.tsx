@@ -1,3 +1,4 @@
+import { DiscountSheet } from './DiscountSheet';
 import { GuestNameSheet } from './GuestNameSheet';
 import { ItemSheet } from './ItemSheet';
 import { LineSheet } from './LineSheet';
@@ -18,6 +19,8 @@ export function TillSheets() {
       return <GuestNameSheet />;
     case 'member':
       return <MemberSheet />;
+    case 'discount':
+      return <DiscountSheet />;
     case 'switchType':
       return <SwitchTypeSheet {...sheet} />;
     case 'item':

@@ -10,6 +10,7 @@ export type TillSheet =
   /** Whom a takeaway order waits for, or who drives a delivery. */
   | { kind: 'guestName' }
   | { kind: 'member' }
+  | { kind: 'discount' }
   | { kind: 'switchType'; to: OrderType }
   | { kind: 'item' | 'weight' | 'size'; item: CatalogItem; name: string }
   | { kind: 'line'; lineId: string };

@@ -19,4 +19,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'order.clear': 'Clear the order',
   'order.cleared': 'Order cleared',
   'order.undo': 'Undo',
+  'order.editWho': 'Edit {title}',
+  'order.moveTable': 'Move to another table',
 };

@@ -16,4 +16,6 @@ export const texts = {
   'fulfillment.delivery': 'Antar',
   'fulfillment.retail': 'Belanja',
   'fulfillment.wholesale': 'Grosir',
+  'order.editWho': 'Ubah {title}',
+  'order.moveTable': 'Pindah meja',
 };

@@ -19,4 +19,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'order.clear': '清空订单',
   'order.cleared': '订单已清空',
   'order.undo': '撤销',
+  'order.editWho': '修改 {title}',
+  'order.moveTable': '换桌',
 };

@@ -1,0 +1,53 @@
+import { effectiveCan } from '@meradin/domain';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { fmtIDR } from '../kit/format/money';
+import { I } from '../kit/icons/I';
+import { Press } from '../kit/Press';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { useSession } from '../session/SessionContext';
+import { useCart } from './cartStore';
+import { openSheet } from './sheets';
+
+/** What is taken off the bill, for people who may do so. Its place stays the same for all. */
+export function DiscountBand() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const discount = useCart((cart) => cart.discount);
+  const empty = useCart((cart) => cart.order.length === 0);
+  const roleKey = useSession({ optional: true })?.session.roleKey;
+  if (!roleKey || !effectiveCan(roleKey, 'sales.discount.manual')) return <View style={styles.band} />;
+
+  const { bg, fg } = discount ? theme.tonesGreen : { bg: theme.chip, fg: theme.textSub };
+  const label = discount ? `${discount.reason} · −${fmtIDR(discount.amount)}` : t('cta.promoDiscount');
+  return (
+    <View testID="order-discount-band" style={styles.band}>
+      <Press
+        testID="order-discount-open"
+        disabled={empty}
+        onPress={() => openSheet({ kind: 'discount' })}
+        style={[styles.chip, { backgroundColor: bg }]}
+      >
+        <I.Tag size={18} color={fg} />
+        <Text numberOfLines={1} style={[styles.label, { color: fg }]}>
+          {label}
+        </Text>
+        <I.Chevron size={18} color={fg} />
+      </Press>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  band: { height: 60, paddingVertical: 8 },
+  chip: {
+    height: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    paddingHorizontal: 14,
+    borderRadius: 14,
+  },
+  label: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+});
