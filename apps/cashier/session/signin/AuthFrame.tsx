@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useT } from '../../i18n/I18nProvider';
@@ -10,6 +10,7 @@ import { Press } from '../../kit/Press';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { onBackButton } from '../../platform/backButton';
 import { APP_VERSION } from '../../shell/update/appVersion';
 import { BrandMark } from './BrandMark';
 
@@ -26,6 +27,13 @@ export interface AuthFrameProps {
 
 /** A screen before the till: white paper on a phone, a card on a tablet. */
 export function AuthFrame(props: AuthFrameProps) {
+  const { onBack } = props;
+  const goBack = useEffectEvent(() => {
+    onBack?.();
+    return true;
+  });
+  const mayGoBack = Boolean(onBack);
+  useEffect(() => (mayGoBack ? onBackButton(() => goBack()) : undefined), [mayGoBack]);
   return useIsPhone() ? <PhonePage {...props} /> : <TabletCard {...props} />;
 }
 

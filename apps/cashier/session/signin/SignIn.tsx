@@ -1,7 +1,8 @@
 import type { CodeProof } from '@meradin/wire/otp';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useT } from '../../i18n/I18nProvider';
 import { enterAfterAccountSignIn } from '../gate/enterAfterAccountSignIn';
+import { listRecentLogins } from '../recentLogins';
 import { AuthError } from './authRequest';
 import { CodeStep } from './CodeStep';
 import type { CodeOrder } from './codeRequest';
@@ -17,19 +18,24 @@ type Step =
   | { at: 'form'; passwordChanged?: boolean }
   | { at: 'code'; identifier: LoginIdentifier; order: CodeOrder }
   | { at: 'forgot' }
-  | { at: 'signup' };
+  | { at: 'signup'; contact: string };
 
 /** The screens of a device without an account. */
 export function SignIn({ opensSignup }: { opensSignup: boolean }) {
   const t = useT();
-  const [step, setStep] = useState<Step>({ at: opensSignup ? 'signup' : 'form' });
-  const [form, setForm] = useState({
-    identifier: opensSignup ? prefilledContact() : '',
-    password: '',
-  });
+  const [step, setStep] = useState<Step>(
+    opensSignup ? { at: 'signup', contact: prefilledContact() } : { at: 'form' },
+  );
+  const [form, setForm] = useState({ identifier: '', password: '' });
   const { busy, error, setError, attempt } = useAttempt();
   const toForm = () => setStep({ at: 'form' });
-  const toSignup = () => setStep({ at: 'signup' });
+
+  useEffect(() => {
+    listRecentLogins().then(
+      ([last]) => last && setForm((now) => (now.identifier ? now : { ...now, identifier: last.email })),
+      () => undefined,
+    );
+  }, []);
 
   function identifierOrFail(): LoginIdentifier {
     const identifier = loginIdentifierOf(form.identifier);
@@ -73,11 +79,11 @@ export function SignIn({ opensSignup }: { opensSignup: boolean }) {
           setError(expired);
           toForm();
         }}
-        onRegister={toSignup}
+        onRegister={() => setStep({ at: 'signup', contact: form.identifier })}
       />
     );
   }
-  if (step.at === 'signup') return <SignUp contact={form.identifier} onBack={toForm} />;
+  if (step.at === 'signup') return <SignUp contact={step.contact} onBack={toForm} />;
   if (step.at === 'forgot') {
     return (
       <ForgotPassword
@@ -100,7 +106,7 @@ export function SignIn({ opensSignup }: { opensSignup: boolean }) {
       onSubmit={submit}
       onCode={withoutPassword}
       onForgot={() => setStep({ at: 'forgot' })}
-      onRegister={toSignup}
+      onRegister={() => setStep({ at: 'signup', contact: '' })}
     />
   );
 }

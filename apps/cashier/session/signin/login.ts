@@ -1,9 +1,9 @@
 import type { AccountSession, Login, LoginAnswer, SecondStep } from '@meradin/wire/auth';
 import { guardCrossUserDiscard } from '../crossUserDiscard';
 import { setSession } from '../merchantSession';
-import { recordRecentLogin } from '../recentLogins';
+import { forgetRecentLogin, recordRecentLogin } from '../recentLogins';
 import type { MerchantSession } from '../types';
-import { authRequest } from './authRequest';
+import { authCodeOf, authRequest } from './authRequest';
 import { contactFields, type LoginIdentifier } from './loginIdentifier';
 
 export type LoginOutcome =
@@ -17,7 +17,12 @@ export async function login(
   proof: Pick<Login, 'password' | 'otp_code' | 'otp_token' | 'otp_via'>,
 ): Promise<LoginOutcome> {
   const body: Login = { ...contactFields(identifier), ...proof };
-  const answer = await authRequest<LoginAnswer>('/v1/auth/login', body);
+  const answer = await authRequest<LoginAnswer>('/v1/auth/login', body).catch((error) => {
+    if (authCodeOf(error) === 'invalid_credentials' && identifier.kind === 'email') {
+      forgetRecentLogin(identifier.email).catch(() => undefined);
+    }
+    throw error;
+  });
   if ('gate_token' in answer) return { kind: 'second_step', step: answer };
   return { kind: 'authenticated', session: await keepAccount(answer) };
 }
