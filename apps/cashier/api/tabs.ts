@@ -13,7 +13,7 @@ import { acquireSharedOrderConnection } from './orders/stream';
 import type { EntryOf } from './outbox/entry';
 import { resolveOrderId } from './outbox/serverIds';
 import { slots } from './outbox/slots';
-import { findActiveTab, getCachedActiveTabs, refreshActiveTabs, subscribeActiveTabs } from './tabsCache';
+import { findActiveTab, getCachedActiveTabs, refreshActiveTabsSoon, subscribeActiveTabs } from './tabsCache';
 import { type RoundOptions, roundFields, sendRound } from './tabsRound';
 import { whileUnderWay } from './tabsUnderWay';
 import type { ActiveTab } from './tabsView';
@@ -145,9 +145,8 @@ export function useActiveTabs(outletId: string | undefined): readonly ActiveTab[
   const read = () => (outletId ? getCachedActiveTabs(outletId) : null);
   useEffect(() => {
     if (!outletId) return;
-    const refresh = () => void refreshActiveTabs(outletId);
-    refresh();
-    return acquireSharedOrderConnection(outletId, refresh);
+    refreshActiveTabsSoon(outletId);
+    return acquireSharedOrderConnection(outletId, () => refreshActiveTabsSoon(outletId));
   }, [outletId]);
   return useSyncExternalStore(subscribeActiveTabs, read, read);
 }

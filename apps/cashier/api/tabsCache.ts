@@ -1,5 +1,6 @@
 import type { ActiveOrderList } from '@meradin/wire/orders';
 import { createChannel } from '../platform/createChannel';
+import { createCoalescer } from './async';
 import { onCacheWipe } from './cache/cacheWipe';
 import { createScopedFileCache } from './cache/fileCache';
 import { isLocalOrderId } from './clientEventId';
@@ -72,6 +73,18 @@ export const refreshActiveTabs = (outletId: string): Promise<void> =>
     () => undefined,
     () => undefined,
   );
+
+const soon = new Map<string, ReturnType<typeof createCoalescer>>();
+
+/** For news that come in bursts. */
+export function refreshActiveTabsSoon(outletId: string): void {
+  let coalescer = soon.get(outletId);
+  if (!coalescer) {
+    coalescer = createCoalescer(() => void refreshActiveTabs(outletId), 500);
+    soon.set(outletId, coalescer);
+  }
+  coalescer.trigger();
+}
 
 /** Null when the server says that it is closed or gone. */
 export async function fetchActiveTab(orderId: string, signal?: AbortSignal): Promise<ActiveTab | null> {

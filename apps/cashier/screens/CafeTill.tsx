@@ -8,11 +8,13 @@ import { fnbGroups } from '../shell/phone/moreGroups';
 import { PhoneFrame } from '../shell/phone/PhoneFrame';
 import { buildFnbNav, REPORT_ENTRY_CAPS } from '../shell/tablet/navEntries';
 import { TabletFrame } from '../shell/tablet/TabletFrame';
+import { useKeptCart } from '../submit/useKeptCart';
 import { TillBar } from '../till/TillBar';
 import { tillViews } from './tillViews';
 
 /** The till of cafés and restaurants, laid out for the window that it has at this moment. */
 export function CafeTill() {
+  useKeptCart();
   return useIsPhone() ? <Phone /> : <Tablet />;
 }
 

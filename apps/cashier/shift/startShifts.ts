@@ -1,7 +1,7 @@
 import { onCacheWipe } from '../api/cache/cacheWipe';
 import { slots as outbox } from '../api/outbox/slots';
 import { loadCachedActiveShift, type Shift, saveCachedActiveShift } from '../api/shifts';
-import { loadLiveCart } from '../submit/liveCart';
+import { hasPendingFloorWork } from '../submit/floorWork';
 import { clearAllCloseShiftNotices, saveCloseShiftNotice } from './closeShiftNotice';
 import { slots } from './slots';
 
@@ -9,7 +9,7 @@ import { slots } from './slots';
 export function startShifts(): void {
   outbox.openedAtServer = takeServerId;
   outbox.saveCloseShiftNotice = async (notice) => saveCloseShiftNotice(notice);
-  slots.hasPendingFloorWork = (outletId) => loadLiveCart(outletId) !== null;
+  slots.hasPendingFloorWork = hasPendingFloorWork;
   onCacheWipe(clearAllCloseShiftNotices);
 }
 

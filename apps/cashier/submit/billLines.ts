@@ -44,8 +44,9 @@ function billLine(line: CartLine, totals: LineSums): BillLine {
       is_open_item: true,
       open_name: line.name,
       open_taxable: line.openTaxable,
-      open_apply_ppn: line.openApplyPpn,
-      open_apply_pb1: line.openApplyPb1,
+      // Always said, since whoever resumes the bill learns only these.
+      open_apply_ppn: line.openApplyPpn ?? line.openTaxable,
+      open_apply_pb1: line.openApplyPb1 ?? line.openTaxable,
       open_tax_inclusive: line.openTaxInclusive,
       open_category_id: line.openCategoryId,
     }),

@@ -39,17 +39,9 @@ export async function openCounter(server: TestServer, about: Partial<Outlet> = {
     /** Switches the till on. What the last one held in memory is gone. */
     async startSelling(power?: Parameters<typeof shop.startTill>[0]) {
       const till = await shop.startTill(power);
-      const [submit, live, records, start, tabs, tabsCache, tabsClose, bodies, lines] = await Promise.all([
-        import('./submitSale'),
-        import('./liveCart'),
-        import('../api/writeRecords'),
-        import('./takeUpWrites'),
-        import('../api/tabs'),
-        import('../api/tabsCache'),
-        import('../api/tabsClose'),
-        import('./openTabBody'),
-        import('./billLines'),
-      ]);
+      const tabs = await import('../api/tabs');
+      const { buildOpenTabBody } = await import('./openTabBody');
+      const { billLines } = await import('./billLines');
       till.recordFetchOutcome(true);
       vi.spyOn(console, 'warn').mockImplementation(() => {});
       /** Slips of the kitchen: the bill's number and how many lines. */
@@ -57,18 +49,26 @@ export async function openCounter(server: TestServer, about: Partial<Outlet> = {
       till.slots.printRound = async ({ localOrderNumber, lines }) => {
         slips.push(`${localOrderNumber}: ${lines.length}`);
       };
-      const modules = { ...submit, ...live, ...records, ...start, ...tabs, ...tabsCache, ...tabsClose };
       return {
         ...till,
-        ...modules,
+        ...tabs,
+        ...(await import('../api/tabsCache')),
+        ...(await import('../api/writeRecords')),
+        ...(await import('../till/cartStore')),
+        ...(await import('./keepLiveCart')),
+        ...(await import('./liveCart')),
+        ...(await import('./parkedOrders')),
+        ...(await import('./submitSale')),
+        ...(await import('./swapTo')),
+        ...(await import('./takeUpWrites')),
         slips,
         /** Sends the whole cart to the kitchen as a new bill. */
         openBill({ cart, totals }: PaidCart) {
-          const body = bodies.buildOpenTabBody(cart, outlet, lines.billLines(cart.order, totals));
+          const body = buildOpenTabBody(cart, outlet, billLines(cart.order, totals));
           return tabs.openTab(body, { printKitchenTicketOnline: true });
         },
         addRound: (orderId: string, { cart, totals }: PaidCart) =>
-          tabs.appendOrderLines(orderId, lines.billLines(cart.order, totals), {
+          tabs.appendOrderLines(orderId, billLines(cart.order, totals), {
             outletId: outlet.id,
             printKitchenTicketOnline: true,
           }),

@@ -1,0 +1,71 @@
+import { type MoneyMinor, pickLocalized, pickName } from '@meradin/domain';
+import type { CatalogItem, Names } from '@meradin/wire/items';
+import type { ActiveOrder, OrderLine } from '@meradin/wire/orders';
+import type { CartLine } from './cartLine';
+
+type KnownItem = Pick<CatalogItem, 'name_localized' | 'kind' | 'weight_unit_label' | 'sole_variant_id'>;
+
+/** The lines of an open bill as the cart has them; cancelled ones stay away. */
+export const projectActiveTabLines = (
+  bill: Pick<ActiveOrder, 'lines'>,
+  locale: string,
+  itemsById?: ReadonlyMap<string, KnownItem>,
+): CartLine[] =>
+  bill.lines
+    .filter(({ kitchen_state }) => kitchen_state !== 'cancelled')
+    .map((line) => cartLineOf(line, locale, itemsById?.get(line.item_id)));
+
+function cartLineOf(line: OrderLine, locale: string, item: KnownItem | undefined): CartLine {
+  const size = item?.sole_variant_id ? '' : sizeOf(line.variant_name_localized, locale);
+  const name = (item && pickName(item, locale)) || pickLocalized(line.name_localized, locale, line.name);
+  const quantities = line.modifier_quantities;
+  return {
+    // The server's, which stays when another line is cancelled. A round that still waits has only the till's own.
+    id: line.id || line.local_id || line.batch_id,
+    ...(line.id && { serverLineId: line.id }),
+    name: size ? `${name} — ${size}` : name,
+    nameLocalized: line.name_localized,
+    itemId: line.item_id,
+    itemVariantId: line.item_variant_id ?? undefined,
+    ...(size && { variantLabel: size }),
+    qty: Number(line.quantity),
+    price: line.unit_price,
+    lineAddOn: line.line_add_on_minor,
+    ...(line.line_discount_gross_minor && { lineDiscount: line.line_discount_gross_minor }),
+    modifiers: line.modifiers,
+    modifierIds: line.modifier_ids,
+    ...(quantities && {
+      modifierQuantities: Object.fromEntries(
+        (line.modifier_ids ?? []).map((id, at) => [id, quantities[at] ?? 1]),
+      ),
+    }),
+    note: line.note,
+    allergy: line.allergy,
+    ...(item?.kind === 'weight' && { qtyUnitLabel: item.weight_unit_label ?? 'gram' }),
+    pieces: line.pieces,
+    ...(line.is_open_item && {
+      isOpenItem: true,
+      openApplyPpn: line.open_apply_ppn,
+      openApplyPb1: line.open_apply_pb1,
+      openTaxInclusive: line.open_tax_inclusive,
+      openCategoryId: line.open_category_id,
+    }),
+    ...(line.parent_order_item_id && { parentServerLineId: line.parent_order_item_id }),
+    bundleSlotId: line.bundle_slot_id,
+    kitchenState: line.kitchen_state,
+    batchId: line.batch_id,
+    batchSentAt: line.batch_sent_at,
+    serverCourseNo: line.course_no,
+  };
+}
+
+const sizeOf = (names: Names | undefined, locale: string) => pickLocalized(names, locale, '').trim();
+
+/** What a cashier took off the whole bill before. Without a reason it doesn't count. */
+export function storedTabManualDiscount(
+  bill: Pick<ActiveOrder, 'manual_discount_gross_minor' | 'manual_discount_reason'>,
+): { amount: MoneyMinor; reason: string } | null {
+  const amount = bill.manual_discount_gross_minor ?? 0;
+  const reason = bill.manual_discount_reason?.trim() ?? '';
+  return amount > 0 && reason ? { amount, reason } : null;
+}

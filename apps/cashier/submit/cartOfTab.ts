@@ -1,0 +1,29 @@
+import type { CatalogItem } from '@meradin/wire/items';
+import type { ActiveTab } from '../api/tabsView';
+import { isSalesPlatform, phoneOrderTypeForFulfillment } from '../order/orderType';
+import { projectActiveTabLines, storedTabManualDiscount } from '../order/projectTabLines';
+import type { Cart } from '../till/cart';
+
+/** The cart that goes on with an open bill. */
+export function cartOfTab(
+  tab: ActiveTab,
+  locale: string,
+  itemsById?: ReadonlyMap<string, CatalogItem>,
+): Partial<Cart> {
+  const order = projectActiveTabLines(tab, locale, itemsById);
+  const { table_id, table_code = '', customer_id, customer_name = '' } = tab;
+  return {
+    order,
+    baseline: order.length,
+    orderId: tab.id,
+    orderNumber: tab.order_number,
+    orderType: phoneOrderTypeForFulfillment(tab.fulfillment_type),
+    platform: isSalesPlatform(tab.sales_platform) ? tab.sales_platform : null,
+    table: table_id ? { id: table_id, code: table_code } : null,
+    guests: tab.guest_count ?? 0,
+    customer: customer_id ? { id: customer_id, name: customer_name } : null,
+    customerName: customer_id ? '' : customer_name,
+    tip: tab.tip_amount ?? 0,
+    discount: storedTabManualDiscount(tab),
+  };
+}

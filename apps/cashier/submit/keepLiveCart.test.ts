@@ -1,0 +1,90 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { aCartLine } from '../order/cartLine.fixture';
+import { createPowerCutStore } from '../platform/powerCutStore';
+import { openCounter } from './counter.fixture';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+
+const food = aCartLine({
+  name: 'Nasi Goreng',
+  price: 60_000,
+  lineDiscount: 5_000,
+  modifiers: ['Pedas'],
+  modifierIds: ['hot'],
+});
+const tea = aCartLine({ name: 'Teh', price: 25_000 });
+const cafe = { pb1_rate: '10', default_service_charge_pct: '5' };
+
+/** A café, and its till after a restart. */
+async function afterRestart(before: (first: Till, shop: Shop) => Promise<unknown>) {
+  const shop = await openCounter(server, cafe);
+  const power = createPowerCutStore();
+  const first = await shop.startSelling(power);
+  const end = first.keepLiveCart(shop.outletId, 'id-ID');
+  await before(first, shop);
+  end();
+  const till = await shop.startSelling(createPowerCutStore(power.disk));
+  till.keepLiveCart(shop.outletId, 'id-ID');
+  return { shop, till };
+}
+type Shop = Awaited<ReturnType<typeof openCounter>>;
+type Till = Awaited<ReturnType<Shop['startSelling']>>;
+
+const names = (till: Till) => till.getCart().order.map(({ name }) => name);
+
+test('brings back what was not sent behind what is on the bill, and charges both once', async () => {
+  const { shop, till } = await afterRestart(async (first, shop) => {
+    const round = shop.paid([food]);
+    const { order_id: orderId } = await first.openBill(round);
+    first.swapCart({ ...round.cart, order: [food, tea], baseline: 1, orderId });
+  });
+  await vi.waitFor(() => expect(names(till)).toEqual(['Nasi Goreng', 'Teh']));
+  const cart = till.getCart();
+  expect(cart).toMatchObject({ baseline: 1, orderNumber: '0001' });
+
+  await till.addRound(cart.orderId!, shop.paid([tea]));
+  const sale = shop.paid(cart.order, { orderId: cart.orderId, baseline: 2 });
+  // 55.000 and 25.000, with service and tax on both.
+  expect(sale.totals.total).toBe(92_000);
+  expect((await till.submitSale(sale)).kind).toBe('answered');
+  expect(shop.booked()).toEqual([{ status: 'closed', paid: [92_000] }]);
+});
+
+test('starts a new order with them when the bill was paid meanwhile', async () => {
+  const { till } = await afterRestart(async (first, shop) => {
+    const round = shop.paid([food]);
+    const { order_id: orderId } = await first.openBill(round);
+    first.swapCart({ ...round.cart, order: [food, tea], baseline: 1, orderId });
+    const other = await shop.startSelling();
+    await other.submitSale(shop.paid([food], { orderId, baseline: 1 }));
+  });
+  await vi.waitFor(() => expect(names(till)).toEqual(['Teh']));
+  expect(till.getCart()).toMatchObject({ baseline: 0, orderId: null });
+});
+
+test('puts an order aside for another guest, and goes on with it where the table is still free', async () => {
+  const shop = await openCounter(server, cafe);
+  const till = await shop.startSelling();
+  const table = { id: 'five', code: '5' };
+  till.swapCart({ order: [food, tea], table, guests: 3, tip: 2_000 });
+  expect(till.swapTo(shop.outletId, { order: [aCartLine({ name: 'Donat' })] })).toBe(true);
+  const [parked] = till.loadParkedOrders(shop.outletId);
+
+  till.resumeParked(shop.outletId, parked!.id, (id) => id === 'five');
+  expect(till.getCart()).toMatchObject({ order: [food, tea], table: null, guests: 0, tip: 2_000 });
+  expect(till.loadParkedOrders(shop.outletId).map(({ order }) => order[0]?.name)).toEqual(['Donat']);
+});
+
+test('leaves lines with their bill that the kitchen has or is about to get', async () => {
+  const shop = await openCounter(server);
+  const till = await shop.startSelling();
+  const cake = aCartLine({ name: 'Bolu' });
+  till.swapCart({ order: [food, tea, cake], baseline: 1, orderId: 'bill', table: { id: 'five', code: '5' } });
+  till.swapTo(shop.outletId, {}, new Set([tea.id]));
+  expect(till.loadParkedOrders(shop.outletId)).toMatchObject([{ order: [cake], table: null }]);
+});

@@ -1,0 +1,58 @@
+import type { AppLocale } from '../i18n/lang';
+import { draftsOf } from '../till/cart';
+import { getCart, subscribeCart, swapCart } from '../till/cartStore';
+import { saveLiveCart } from './liveCart';
+import { parkOnSwap, parkOrder } from './parkedOrders';
+import { restoreLiveCart } from './restoreLiveCart';
+
+const SAVE_SOON_MS = 200;
+
+/**
+ * Brings back the cart of the last run and from then on stores its changes. For as long as the till works for the
+ * outlet; the returned function ends it.
+ */
+export function keepLiveCart(outletId: string, locale: AppLocale): () => void {
+  let stop = () => {};
+  let isEnded = false;
+  const start = async () => {
+    const restored = await restoreLiveCart(outletId, locale).catch((error) => {
+      console.warn('cart: the last one was not restored', error);
+      return null;
+    });
+    if (isEnded) return;
+    if (restored && getCart().order.length === 0) swapCart(restored);
+    else if (restored) {
+      // The cashier was faster than the answer about the bill.
+      const parked = parkOnSwap({ ...getCart(), baseline: 0, ...restored });
+      if (parked) parkOrder(outletId, parked);
+    }
+    stop = storeChanges(outletId);
+  };
+  void start();
+  return () => {
+    isEnded = true;
+    stop();
+  };
+}
+
+function storeChanges(outletId: string): () => void {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let drafts = 0;
+  const save = () => {
+    clearTimeout(timer);
+    timer = undefined;
+    const cart = getCart();
+    drafts = draftsOf(cart).length;
+    saveLiveCart(outletId, cart);
+  };
+  const end = subscribeCart(() => {
+    // Lines that are sent or paid must not come back as drafts after a power cut; a tap that gets lost is soon repeated.
+    if (draftsOf(getCart()).length < drafts) save();
+    else timer ??= setTimeout(save, SAVE_SOON_MS);
+  });
+  save();
+  return () => {
+    end();
+    if (timer) save();
+  };
+}

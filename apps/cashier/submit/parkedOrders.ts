@@ -1,0 +1,99 @@
+import { cartItemCount } from '@meradin/domain';
+import { useSyncExternalStore } from 'react';
+import { newClientEventId } from '../api/clientEventId';
+import { deleteSync, getStringSync, setStringSync } from '../api/storage/fastStorage';
+import { FNB_PARKED_PREFIX } from '../api/storage/keys';
+import type { Translate } from '../i18n/translate';
+import type { CartLine } from '../order/cartLine';
+import { createChannel } from '../platform/createChannel';
+import { type Cart, draftsOf, emptyCart } from '../till/cart';
+
+/** An order that was put aside before any of it went to the kitchen. */
+export interface ParkedOrder extends Omit<Cart, 'baseline' | 'epoch' | 'orderId' | 'orderNumber'> {
+  id: string;
+  parkedAt: number;
+}
+
+interface ParkedFile {
+  v: 1;
+  entries: readonly ParkedOrder[];
+}
+
+const keyOf = (outletId: string) => FNB_PARKED_PREFIX + outletId;
+const changed = createChannel('parked orders');
+const none: readonly ParkedOrder[] = [];
+let read: { text: string | null; entries: readonly ParkedOrder[] } = { text: null, entries: none };
+
+/** The same list until it changes, the latest last. */
+export function loadParkedOrders(outletId: string): readonly ParkedOrder[] {
+  const text = outletId ? getStringSync(keyOf(outletId)) : null;
+  if (text !== read.text) read = { text, entries: entriesIn(text) };
+  return read.entries;
+}
+
+function entriesIn(text: string | null): readonly ParkedOrder[] {
+  try {
+    const { v, entries }: ParkedFile = JSON.parse(text ?? '{}');
+    return v === 1 && Array.isArray(entries) ? entries : none;
+  } catch {
+    return none;
+  }
+}
+
+export const useParkedOrders = (outletId: string): readonly ParkedOrder[] => {
+  const load = () => loadParkedOrders(outletId);
+  return useSyncExternalStore(changed.subscribe, load, load);
+};
+
+/** Throws when the device can't keep it: then the order must stay where it is. */
+function save(outletId: string, entries: readonly ParkedOrder[]): void {
+  if (entries.length === 0) deleteSync(keyOf(outletId));
+  else setStringSync(keyOf(outletId), JSON.stringify({ v: 1, entries } satisfies ParkedFile));
+  changed.emit();
+}
+
+export const clearParkedOrders = (outletId: string): void => save(outletId, none);
+
+export const discardParkedOrder = (outletId: string, id: string): void =>
+  save(
+    outletId,
+    loadParkedOrders(outletId).filter((entry) => entry.id !== id),
+  );
+
+/**
+ * What of a cart is put aside when it has to make room. Lines at the kitchen, or on their way there, stay with their
+ * bill; and with them guest, table and discounts, unless the whole order goes.
+ */
+export function parkOnSwap(
+  cart: Cart,
+  protectedLineIds: ReadonlySet<string> = new Set(),
+): Omit<ParkedOrder, 'id' | 'parkedAt'> | null {
+  const order = draftsOf(cart).filter(({ id }) => !protectedLineIds.has(id));
+  if (order.length === 0) return null;
+  const { baseline, epoch, orderId, orderNumber, ...whole } = cart;
+  if (order.length === cart.order.length) return { ...whole, order };
+  const { baseline: _none, epoch: _first, orderId: _bill, orderNumber: _number, ...empty } = emptyCart;
+  return { ...empty, order, orderType: cart.orderType, platform: cart.platform };
+}
+
+export function parkOrder(outletId: string, order: Omit<ParkedOrder, 'id' | 'parkedAt'>): void {
+  const entry = { ...order, id: newClientEventId(), parkedAt: Date.now() };
+  save(outletId, [...loadParkedOrders(outletId), entry]);
+}
+
+/** The cart that goes on with a parked order. A table where others sit by now is left to them. */
+export function cartOfParked(
+  { id, parkedAt, ...order }: ParkedOrder,
+  isTableTaken: (tableId: string) => boolean = () => false,
+): Partial<Cart> {
+  const keepsTable = order.orderType === 'dinein' && order.table && !isTableTaken(order.table.id);
+  return keepsTable ? order : { ...order, table: null, guests: 0 };
+}
+
+export function parkedLineSummary(lines: readonly CartLine[], t: Translate): string {
+  const count = cartItemCount(lines);
+  const [first] = lines;
+  if (!first || count === 0) return t('parkedOrders.cartEmpty');
+  if (lines.length === 1) return t('parkedOrders.summary.single', { count, name: first.name });
+  return t('parkedOrders.summary.multi', { count, first: first.name, rest: lines.length - 1 });
+}

@@ -1,0 +1,38 @@
+import { raceWithTimeout } from '../api/acknowledgement';
+import { fetchActiveTab, findActiveTab, loadActiveTabs } from '../api/tabsCache';
+import type { ActiveTab } from '../api/tabsView';
+import { getCatalog } from '../catalog/useCatalog';
+import type { Cart } from '../till/cart';
+import { localIdOf } from './billLines';
+import { cartOfTab } from './cartOfTab';
+import { type LiveCart, loadLiveCart } from './liveCart';
+
+/** So long a start waits for a bill that the device doesn't know. */
+const PATIENCE_MS = 2_000;
+
+/** The cart of the last run: what is on its bill now, and behind it what wasn't sent. Null when there is none. */
+export async function restoreLiveCart(outletId: string, locale: string): Promise<Partial<Cart> | null> {
+  const stored = loadLiveCart(outletId);
+  if (!stored?.orderId) return stored;
+  await loadActiveTabs(outletId);
+  const tab = await readRestoredTab(stored.orderId);
+  return tab ? behindBill(stored, tab, locale) : { ...stored, orderId: null, orderNumber: null };
+}
+
+/** Null when it is paid or gone; and when nobody can tell, since a second bill charges nothing twice. */
+async function readRestoredTab(orderId: string): Promise<ActiveTab | null> {
+  const read = await raceWithTimeout(fetchActiveTab(orderId), PATIENCE_MS).catch(() => null);
+  return read?.kind === 'settled' ? read.result : findActiveTab(orderId);
+}
+
+function behindBill({ order, tip, discount }: LiveCart, tab: ActiveTab, locale: string): Partial<Cart> {
+  const bill = cartOfTab(tab, locale, getCatalog().itemsById);
+  // A round may have reached the bill right before the program ended.
+  const onBill = new Set(tab.lines.map(({ local_id }) => local_id));
+  return {
+    ...bill,
+    order: [...(bill.order ?? []), ...order.filter((line) => !onBill.has(localIdOf(line)))],
+    tip: tip || bill.tip,
+    discount: discount ?? bill.discount,
+  };
+}

@@ -1,0 +1,22 @@
+import { onCacheWipe } from '../api/cache/cacheWipe';
+import { getPairing } from '../api/device/pairing';
+import { preload } from '../api/preload';
+import { loadActiveTabs, refreshActiveTabs } from '../api/tabsCache';
+import { swapCart } from '../till/cartStore';
+import { clearLiveCart } from './liveCart';
+import { clearParkedOrders } from './parkedOrders';
+import { takeUpWrites } from './takeUpWrites';
+
+/** Once, when the program starts. */
+export function startSelling(): void {
+  preload.hydrate.push(takeUpWrites);
+  preload.hydrateOutlet.push(loadActiveTabs);
+  preload.refreshOutlet.push(refreshActiveTabs);
+  onCacheWipe(({ keepCarts }) => {
+    const outletId = getPairing()?.outletId;
+    if (keepCarts || !outletId) return;
+    swapCart({});
+    clearLiveCart(outletId);
+    clearParkedOrders(outletId);
+  });
+}

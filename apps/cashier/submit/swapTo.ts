@@ -1,0 +1,33 @@
+import type { Cart } from '../till/cart';
+import { getCart, swapCart } from '../till/cartStore';
+import { saveLiveCart } from './liveCart';
+import { cartOfParked, discardParkedOrder, loadParkedOrders, parkOnSwap, parkOrder } from './parkedOrders';
+
+/**
+ * The one way to another bill or guest: what wasn't sent is put aside first. `protectedLineIds` are on their way to
+ * the kitchen. Answers whether something was put aside, so that the cashier is told.
+ */
+export function swapTo(
+  outletId: string,
+  next: Partial<Cart>,
+  protectedLineIds?: ReadonlySet<string>,
+): boolean {
+  const parked = parkOnSwap(getCart(), protectedLineIds);
+  if (parked) parkOrder(outletId, parked);
+  swapCart(next);
+  return parked !== null;
+}
+
+/** Goes on with a parked order. It leaves the list only once the cart with it is stored. */
+export function resumeParked(
+  outletId: string,
+  id: string,
+  isTableTaken?: (tableId: string) => boolean,
+): boolean {
+  const entry = loadParkedOrders(outletId).find((each) => each.id === id);
+  if (!entry) return false;
+  swapTo(outletId, cartOfParked(entry, isTableTaken));
+  saveLiveCart(outletId, getCart());
+  discardParkedOrder(outletId, id);
+  return true;
+}
