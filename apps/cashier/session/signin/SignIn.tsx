@@ -28,7 +28,10 @@ export function SignIn({ opensSignup }: { opensSignup: boolean }) {
   );
   const [form, setForm] = useState({ identifier: '', password: '' });
   const { busy, error, setError, attempt } = useAttempt();
-  const toForm = () => setStep({ at: 'form' });
+  const toForm = (next: { passwordChanged?: boolean; error?: unknown } = {}) => {
+    setError(next.error);
+    setStep({ at: 'form', passwordChanged: next.passwordChanged });
+  };
 
   useEffect(() => {
     listRecentLogins().then(
@@ -74,24 +77,21 @@ export function SignIn({ opensSignup }: { opensSignup: boolean }) {
         order={step.order}
         onProof={redeem}
         submitLabel={t('login.submit')}
-        onBack={toForm}
-        onGateExpired={(expired) => {
-          setError(expired);
-          toForm();
-        }}
+        onBack={() => toForm()}
+        onGateExpired={(error) => toForm({ error })}
         onRegister={() => setStep({ at: 'signup', contact: form.identifier })}
       />
     );
   }
-  if (step.at === 'signup') return <SignUp contact={step.contact} onBack={toForm} />;
+  if (step.at === 'signup') return <SignUp contact={step.contact} onBack={() => toForm()} />;
   if (step.at === 'forgot') {
     return (
       <ForgotPassword
         identifier={form.identifier}
-        onBack={toForm}
+        onBack={() => toForm()}
         onDone={(identifier) => {
           setForm({ identifier, password: '' });
-          setStep({ at: 'form', passwordChanged: true });
+          toForm({ passwordChanged: true });
         }}
       />
     );
