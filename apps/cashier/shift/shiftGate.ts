@@ -98,7 +98,11 @@ export function runShiftGate(pairing: DevicePairing | null): () => void {
   const { deviceId, outletId } = pairing;
   let running = true;
   let timer: ReturnType<typeof setTimeout> | undefined;
-  show(LOADING);
+  const showKnown = (known: Shift | null | undefined) => {
+    if (known) showShift(known);
+    else show(known === null ? OPEN : LOADING);
+  };
+  showKnown(getCachedActiveShift(deviceId));
 
   const leave = (next: Gate) => {
     void saveCachedActiveShift(deviceId, null);
@@ -116,8 +120,7 @@ export function runShiftGate(pairing: DevicePairing | null): () => void {
   const start = async () => {
     const known = await loadCachedActiveShift(deviceId);
     if (!running) return;
-    if (known) showShift(known);
-    else if (known === null) show(OPEN);
+    if (gate.get().state === 'loading') showKnown(known);
     try {
       const shift = await learn(await fetchActiveShift(deviceId));
       // Somebody may have opened or closed one meanwhile.
@@ -150,7 +153,9 @@ export function runShiftGate(pairing: DevicePairing | null): () => void {
     }
   };
 
+  // Begins anew with each shift: a shared one is asked for more often.
   const keepAsking = () => {
+    clearTimeout(timer);
     timer = setTimeout(async () => {
       await ask();
       if (running) keepAsking();
@@ -158,7 +163,7 @@ export function runShiftGate(pairing: DevicePairing | null): () => void {
   };
 
   /** The server gives the shift that was opened without it an id of its own. */
-  const unsubscribe = subscribeActiveShiftCache((device) => {
+  const stopFollowing = subscribeActiveShiftCache((device) => {
     const { shift } = gate.get();
     const known = getCachedActiveShift(deviceId);
     if (device === deviceId && known && shift && isLocalShiftId(shift.id) && known.id !== shift.id) {
@@ -166,11 +171,13 @@ export function runShiftGate(pairing: DevicePairing | null): () => void {
     }
   });
 
+  const stopRestarting = gate.subscribe(keepAsking);
   probe = ask;
   stopRunning = () => {
     running = false;
+    stopRestarting();
     clearTimeout(timer);
-    unsubscribe();
+    stopFollowing();
     probe = async () => {};
     stopRunning = () => {};
     gate.set(LOADING);

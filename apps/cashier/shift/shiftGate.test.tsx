@@ -1,0 +1,182 @@
+import { randomUUID } from 'node:crypto';
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { act, fireEvent, screen } from '@testing-library/react';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { shifts, tillMovements } from '../../server/src/shiftRows';
+import { getPairing } from '../api/device/pairing';
+import { drain } from '../api/outbox/drain';
+import { enqueue } from '../api/outbox/queue';
+import { clearActiveShiftCache } from '../api/shifts';
+import { Text } from '../kit/text/Text';
+import { SessionContext } from '../session/SessionContext';
+import { cutConnection, openShop } from '../session/shop.fixture';
+import { signInWith } from '../session/signInWith';
+import type { StaffPinSession } from '../session/types';
+import { renderInTill } from '../testing/renderInTill';
+import { tillHasNoShift } from './noShiftGuard';
+import { useShift } from './ShiftContext';
+import { ShiftGate } from './ShiftGate';
+import { slots } from './slots';
+import { startShifts } from './startShifts';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+  startShifts();
+});
+afterAll(() => server.close());
+
+let opened: Awaited<ReturnType<typeof openShop>>;
+let session: StaffPinSession;
+beforeEach(async () => {
+  opened = await openShop(server);
+  session = (await signInWith(opened.person, '1234')) as StaffPinSession;
+});
+afterEach(() => {
+  vi.useRealTimers();
+  slots.hasPendingFloorWork = () => false;
+});
+
+function Till() {
+  const { shift, shiftPendingSync } = useShift();
+  return <Text testID="till">{`${shift?.id} ${shiftPendingSync ? 'unsent' : 'sent'}`}</Text>;
+}
+
+const startTill = () =>
+  renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: async () => {} }}>
+      <ShiftGate>
+        <Till />
+      </ShiftGate>
+    </SessionContext>,
+  );
+const tillText = async () => (await screen.findByTestId('till')).textContent;
+const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
+
+const openShiftRow = () => opened.shop.db.first(shifts, { closed_at: null });
+/** Another till has opened the outlet's shift. */
+async function openElsewhere() {
+  const colleague = await opened.shop.staff('cashier', { display_name: 'Dimas' });
+  const { body } = await colleague.post('/v1/shifts', {
+    client_event_id: randomUUID(),
+    outlet_id: opened.shop.outlet.id,
+    device_id: opened.shop.device().deviceId,
+    cashier_user_id: colleague.user.id,
+    opening_float: 100_000,
+  });
+  return body.id as string;
+}
+
+test('sells once a shift is open, and goes on with it after a restart', async () => {
+  const till = startTill();
+  await press('Rp 500.000');
+  expect([tillHasNoShift(), screen.queryByTestId('till')]).toEqual([true, null]);
+  await press('Buka shift');
+  const shown = await tillText();
+  expect(openShiftRow()).toMatchObject({ opening_float: 500_000, cashier_user_id: session.staffId });
+  expect([shown, tillHasNoShift()]).toEqual([`${openShiftRow()?.id} sent`, false]);
+  till.unmount();
+  startTill();
+  // Without a question to the server.
+  expect(screen.getByTestId('till').textContent).toBe(shown);
+});
+
+test('a shift that was opened without a connection gets the id of the server', async () => {
+  const mend = cutConnection(server);
+  startTill();
+  await press('Buka shift');
+  expect(await tillText()).toMatch(/^shift-local-.* unsent$/);
+  mend();
+  await drain();
+  await vi.waitFor(async () => expect(await tillText()).toBe(`${openShiftRow()?.id} sent`));
+});
+
+test('two tills that opened a shift offline work on one, and the second is told', async () => {
+  const mend = cutConnection(server);
+  startTill();
+  await press('Rp 200.000');
+  await press('Buka shift');
+  await tillText();
+  mend();
+  const running = await openElsewhere();
+  await drain();
+  await screen.findByText(/Shift Dimas sudah berjalan/);
+  expect(await tillText()).toBe(`${running} sent`);
+  expect(opened.shop.db.list(tillMovements).map(({ amount }) => amount)).toEqual([200_000]);
+});
+
+test('offers the shift of another till; a lost answer does not keep it out', async () => {
+  const running = await openElsewhere();
+  startTill();
+  await press('Buka shift');
+  await screen.findByText('Dibuka Dimas, baru saja');
+  server.fail(/join$/, { dropAnswer: true }, { times: 1 });
+  await press('Gabung ke shift ini');
+  expect(await tillText()).toBe(`${running} sent`);
+});
+
+test('takes over with a count; a large difference is not the cashier’s to decide', async () => {
+  await openElsewhere();
+  const { db, outlet } = opened.shop;
+  await opened.shop.owner.patch(`/v1/outlets/${outlet.id}`, { variance_threshold_minor: 10_000 });
+  startTill();
+  await press('Buka shift');
+  await press('Ambil alih');
+  await press('Ambil alih shift');
+  await screen.findByText(/Perlu persetujuan manajer/);
+  for (const key of ['1', '000', '0', '0']) await press(key);
+  await press('Ambil alih shift');
+  await tillText();
+  expect(db.list(shifts, {}, { order: 'opened_at' }).map(({ counted_cash }) => counted_cash)).toEqual([
+    100_000,
+    null,
+  ]);
+});
+
+test('a shift whose drawer has been counted offline stays closed after a restart', async () => {
+  const till = startTill();
+  await press('Buka shift');
+  await tillText();
+  till.unmount();
+  const mend = cutConnection(server);
+  await enqueue({
+    kind: 'closeShift',
+    clientEventId: randomUUID(),
+    enqueuedAt: new Date().toISOString(),
+    shiftId: openShiftRow()!.id,
+    countedCash: 0,
+    closedByUserId: session.staffId,
+  });
+  await clearActiveShiftCache();
+  mend();
+  startTill();
+  await screen.findByTestId('open-shift');
+  expect(openShiftRow()).toBeDefined();
+});
+
+test.each([
+  [true, 'auto-closed-shift'],
+  [false, 'open-shift'],
+])('when the server has closed the shift (unpaid orders: %s) it shows %s', async (hasWork, expected) => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+  startTill();
+  await press('Buka shift');
+  await tillText();
+  slots.hasPendingFloorWork = (outletId) => hasWork && outletId === getPairing()?.outletId;
+  opened.shop.db.update(shifts, openShiftRow()!.id, { closed_at: new Date().toISOString() });
+  await act(() => vi.advanceTimersByTimeAsync(120_000));
+  await screen.findByTestId(expected);
+});
+
+test('asks before yesterday’s shift goes on', async () => {
+  const shift = startTill();
+  await press('Buka shift');
+  await tillText();
+  const yesterday = new Date(Date.now() - 90_000_000).toISOString();
+  opened.shop.db.update(shifts, openShiftRow()!.id, { opened_at: yesterday });
+  shift.unmount();
+  startTill();
+  await press('Lanjutkan shift ini');
+  expect(await tillText()).toBe(`${openShiftRow()?.id} sent`);
+});
