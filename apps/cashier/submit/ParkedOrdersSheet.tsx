@@ -29,12 +29,14 @@ export function ParkedOrdersSheet({ open, parked, onClose, onRestore, onDiscard 
       title={t('parkedOrders.title')}
       subtitle={parked.length > 0 ? t('parkedOrders.countTpl', { n: parked.length }) : undefined}
       icon={I.Hold}
+      width={560}
       onClose={onClose}
     >
-      {latestFirst.map((entry) => (
+      {latestFirst.map((entry, at) => (
         <ParkedRow
           key={entry.id}
           entry={entry}
+          isFirst={at === 0}
           onRestore={() => onRestore(entry.id)}
           onDiscard={() => onDiscard(entry.id)}
         />
@@ -51,8 +53,13 @@ export function ParkedOrdersSheet({ open, parked, onClose, onRestore, onDiscard 
   );
 }
 
-function ParkedRow(props: { entry: ParkedOrder; onRestore: () => void; onDiscard: () => void }) {
-  const { entry, onRestore, onDiscard } = props;
+function ParkedRow(props: {
+  entry: ParkedOrder;
+  isFirst: boolean;
+  onRestore: () => void;
+  onDiscard: () => void;
+}) {
+  const { entry, isFirst, onRestore, onDiscard } = props;
   const t = useT();
   const theme = useThemeOnly();
   const time = clockAt(entry.parkedAt, langToLocale(useCurrentLang()));
@@ -60,7 +67,7 @@ function ParkedRow(props: { entry: ParkedOrder; onRestore: () => void; onDiscard
   const place = table ? t('parkedOrders.tableTpl', { code: table.code }) : t(`orderType.${entry.orderType}`);
   const context = [time, place, guests > 0 && t('parkedOrders.guestsTpl', { n: guests })];
   return (
-    <View style={[styles.row, { borderColor: theme.rowRule }]}>
+    <View style={[styles.row, !isFirst && { borderTopWidth: 1, borderColor: theme.rowRule }]}>
       <View style={styles.texts}>
         <Text numberOfLines={2} style={styles.name}>
           {parkedLineSummary(entry.order, t)}
@@ -76,7 +83,7 @@ function ParkedRow(props: { entry: ParkedOrder; onRestore: () => void; onDiscard
 }
 
 const styles = StyleSheet.create({
-  row: { minHeight: 72, flexDirection: 'row', alignItems: 'center', gap: 8, borderBottomWidth: 1 },
+  row: { minHeight: 72, flexDirection: 'row', alignItems: 'center', gap: 8 },
   texts: { flex: 1, gap: 2 },
   name: { fontSize: 15, lineHeight: 19, fontWeight: '600' },
   second: { fontSize: 13, lineHeight: 18 },

@@ -88,3 +88,14 @@ test('leaves lines with their bill that the kitchen has or is about to get', asy
   till.swapTo(shop.outletId, {}, new Set([tea.id]));
   expect(till.loadParkedOrders(shop.outletId)).toMatchObject([{ order: [cake], table: null }]);
 });
+
+test('finds the cart where it was after the till was locked', async () => {
+  const shop = await openCounter(server);
+  const till = await shop.startSelling();
+  const lock = till.keepLiveCart(shop.outletId, 'id-ID');
+  till.swapCart({ order: [food, tea] });
+  lock();
+  till.keepLiveCart(shop.outletId, 'id-ID');
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  expect([names(till), till.loadParkedOrders(shop.outletId)]).toEqual([['Nasi Goreng', 'Teh'], []]);
+});

@@ -1,5 +1,5 @@
 import type { AppLocale } from '../i18n/lang';
-import { draftsOf } from '../till/cart';
+import { type Cart, draftsOf, emptyCart } from '../till/cart';
 import { getCart, subscribeCart, swapCart } from '../till/cartStore';
 import { saveLiveCart } from './liveCart';
 import { parkOnSwap, parkOrder } from './parkedOrders';
@@ -12,27 +12,34 @@ const SAVE_SOON_MS = 200;
  * outlet; the returned function ends it.
  */
 export function keepLiveCart(outletId: string, locale: AppLocale): () => void {
+  // Whoever has locked the till and comes back finds the cart where it was.
+  if (getCart().order.length > 0) return storeChanges(outletId);
   let stop = () => {};
   let isEnded = false;
-  const start = async () => {
-    const restored = await restoreLiveCart(outletId, locale).catch((error) => {
+  restoreLiveCart(outletId, locale)
+    .catch((error) => {
       console.warn('cart: the last one was not restored', error);
       return null;
+    })
+    .then((restored) => {
+      if (isEnded) return;
+      if (restored) putBack(outletId, restored);
+      stop = storeChanges(outletId);
     });
-    if (isEnded) return;
-    if (restored && getCart().order.length === 0) swapCart(restored);
-    else if (restored) {
-      // The cashier was faster than the answer about the bill.
-      const parked = parkOnSwap({ ...getCart(), baseline: 0, ...restored });
-      if (parked) parkOrder(outletId, parked);
-    }
-    stop = storeChanges(outletId);
-  };
-  void start();
   return () => {
     isEnded = true;
     stop();
   };
+}
+
+function putBack(outletId: string, restored: Partial<Cart>): void {
+  if (getCart().order.length === 0) {
+    swapCart(restored);
+    return;
+  }
+  // The cashier was faster than the answer about the bill.
+  const parked = parkOnSwap({ ...emptyCart, ...restored });
+  if (parked) parkOrder(outletId, parked);
 }
 
 function storeChanges(outletId: string): () => void {

@@ -1,5 +1,6 @@
 import type { CartTotals } from '@meradin/domain';
 import type { BillTerms, Tender } from '@meradin/wire/bills';
+import type { CloseOrder } from '@meradin/wire/orderPayments';
 import type { Outlet } from '@meradin/wire/outlets';
 import type { NewSale } from '@meradin/wire/sales';
 import { fulfillmentForOrderType, priceListFor } from '../order/orderType';
@@ -16,14 +17,17 @@ export interface PaidCart {
   /** In the order of tendering; together what is due. */
   tenders: readonly Tender[];
   outlet: Outlet;
+  /** Who owes it, a voucher, or how what was paid ahead beyond the bill goes back. */
+  terms?: Pick<CloseOrder, 'bon' | 'voucher_code' | 'dp_change_method'>;
 }
 
 /** What the sale of a cart has, whether it ends at the counter or on an open bill. */
-export const paidFields = ({ cart, totals, tenders, outlet }: PaidCart) => ({
+export const paidFields = ({ cart, totals, tenders, outlet, terms }: PaidCart) => ({
   ...chargeTerms(cart, outlet),
   ...billFigures(totals),
   ...manualDiscountFields(totals, cart.discount, cart.order),
   ...settlementOf(tenders),
+  ...terms,
 });
 
 function chargeTerms({ orderType, platform }: Cart, outlet: Outlet): BillTerms {

@@ -5,8 +5,15 @@ import { slots } from '../api/outbox/slots';
 import { dropRecord, writeRecords } from '../api/writeRecords';
 import { settleLiveCart } from './liveCart';
 
-/** At the start: payments and kitchen rounds that were on their way when the program ended. */
+let isDone = false;
+
+/**
+ * At the start: payments and kitchen rounds that were on their way when the program ended. Never later: what this run
+ * has under way may still be refused, and the queue would tell the server that it has happened.
+ */
 export async function takeUpWrites(): Promise<void> {
+  if (isDone) return;
+  isDone = true;
   for (const { entry, outletId, lineIds } of writeRecords()) {
     // Better a slip twice than a dish that nobody cooks.
     if (isKitchenRound(entry as OutboxEntry))
