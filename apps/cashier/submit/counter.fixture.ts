@@ -53,6 +53,7 @@ export async function openCounter(server: TestServer, about: Partial<Outlet> = {
         ...till,
         ...tabs,
         ...(await import('../api/tabsCache')),
+        ...(await import('../api/tabsChanges')),
         ...(await import('../api/writeRecords')),
         ...(await import('../till/cartStore')),
         ...(await import('./keepLiveCart')),

@@ -1,6 +1,7 @@
 import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { orderItems, orders } from '../../server/src/bills/rows';
+import { floorTables } from '../../server/src/tables';
 import { aCartLine } from '../order/cartLine.fixture';
 import { createPowerCutStore } from '../platform/powerCutStore';
 import { openCounter } from './counter.fixture';
@@ -142,3 +143,40 @@ test('sends each line to the kitchen once, between whichever writes the power fa
     expect([writes, shop.db.list(orderItems).length + left.length]).toEqual([writes, 1]);
   }
 }, 30_000);
+
+test('prints the slip of a new bill once, with the number that comes a little late', async () => {
+  const shop = await openCounter(server);
+  const till = await shop.startSelling();
+  server.fail('/v1/orders', { delay: 800 }, { times: 1 });
+  expect(await till.openBill(shop.paid([food]))).toMatchObject({ isQueued: true });
+  await vi.waitFor(() => expect(till.slips).toEqual(['0001: 1']));
+  await till.drain({ sendWhileOffline: true });
+  expect(till.slips).toHaveLength(1);
+  expect(shop.db.list(orderItems)).toHaveLength(1);
+});
+
+test('shows changes of a bill at once and sends them when it can', async () => {
+  const shop = await openCounter(server);
+  const till = await shop.startSelling();
+  const table = shop.db.insert(floorTables, {
+    outlet_id: shop.outletId,
+    code: '5',
+    cleaning_status: 'clean',
+  });
+  const { order_id: orderId } = await till.openBill(shop.paid([food]));
+  const tab = () => till.getCachedActiveTabs(shop.outletId)?.find(({ id }) => id === orderId);
+
+  await till.saveTabGuestCount(orderId, 2);
+  till.setForcedOffline(true);
+  await till.moveOrderTable(orderId, table.id, '5');
+  await till.saveTabGuestCount(orderId, 4);
+  await till.attachTabCustomer(orderId, null, 'Ibu Ani');
+  const changes = { table_code: '5', guest_count: 4, customer_name: 'Ibu Ani' };
+  expect(tab()).toMatchObject(changes);
+
+  till.setForcedOffline(false);
+  await till.drain({ sendWhileOffline: true });
+  await till.fetchActiveTabs(shop.outletId);
+  expect(tab()).toMatchObject(changes);
+  expect(till.getLists()).toEqual({ queue: [], quarantine: [] });
+});
