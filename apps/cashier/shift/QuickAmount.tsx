@@ -27,9 +27,9 @@ export function QuickAmount(props: {
       style={[
         styles.chip,
         label ? styles.row : text ? styles.pill : styles.equal,
-        { borderColor: theme.chipBorder },
-        isChosen && { backgroundColor: theme.chip, boxShadow: `inset 0 0 0 0.5px ${theme.text}` },
-        isChosen && { borderColor: theme.text },
+        // Not a border, which a browser rounds down to one point.
+        { boxShadow: `inset 0 0 0 1.5px ${theme.chipBorder}` },
+        isChosen && { backgroundColor: theme.chip, boxShadow: `inset 0 0 0 2px ${theme.text}` },
       ]}
     >
       {Icon && <Icon size={18} color={isChosen ? theme.text : theme.textMuted} />}
@@ -46,10 +46,10 @@ export function QuickAmount(props: {
 }
 
 const styles = StyleSheet.create({
-  chip: { height: 44, borderRadius: 14, borderWidth: 1.5, flexDirection: 'row', alignItems: 'center' },
+  chip: { height: 44, borderRadius: 14, flexDirection: 'row', alignItems: 'center' },
   equal: { flex: 1, justifyContent: 'center' },
-  pill: { paddingHorizontal: 14.5 },
-  row: { paddingHorizontal: 14.5, gap: 10 },
+  pill: { paddingHorizontal: 16 },
+  row: { paddingHorizontal: 16, gap: 10 },
   label: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
   alone: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
   sum: { fontSize: 15, lineHeight: 20, fontWeight: '700' },

@@ -3,13 +3,13 @@ import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { GateCard } from './GateCard';
-import { formatBusinessDate, staleRunningHours } from './shiftAge';
+import { formatShiftDay, staleRunningHours } from './shiftAge';
 
 /** Somebody forgot to close yesterday's shift: today's sales would be counted with it. */
 export function StaleShiftPrompt({ shift, onContinue }: { shift: Shift; onContinue: () => void }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const day = formatBusinessDate(shift, locale);
+  const day = formatShiftDay(shift.opened_at, locale);
   const hours = staleRunningHours(shift.opened_at, Date.now()) ?? 1;
   return (
     <GateCard

@@ -43,8 +43,10 @@ export function priorVarianceChip({ auto_closed, variance }: PriorClosedShift, t
 }
 
 export function priorShiftLine(prior: PriorClosedShift, t: Translate, locale: string): PriorShiftLine {
+  // Stays together where the line wraps.
+  const time = formatRelative(prior.closed_at, t, locale).replaceAll(' ', '\u00a0');
   return {
-    ...priorShiftRecap(prior, formatRelative(prior.closed_at, t, locale), t),
+    ...priorShiftRecap(prior, time, t),
     chip: priorVarianceChip(prior, t),
     notice: noticeText(prior.shift_id, t),
   };

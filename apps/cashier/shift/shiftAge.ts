@@ -1,21 +1,11 @@
 const MINUTE_MS = 60_000;
 const HOUR_MS = 60 * MINUTE_MS;
 
-/** "Senin, 5 Jan": the day that a shift belongs to. */
-export function formatBusinessDate(
-  shift: { opened_at: string; opened_business_date?: string },
-  locale: string,
-): string {
-  const text = shift.opened_business_date || shift.opened_at;
-  const date = new Date(text);
-  if (Number.isNaN(date.getTime())) return text;
-  try {
-    // A plain date is midnight in UTC; elsewhere it would move to the day before.
-    const options = { weekday: 'long', day: 'numeric', month: 'short', timeZone: 'UTC' } as const;
-    return date.toLocaleDateString(locale, options);
-  } catch {
-    return text;
-  }
+/** "Senin, 5 Jan": when a shift began. */
+export function formatShiftDay(openedAt: string, locale: string): string {
+  const date = new Date(openedAt);
+  if (Number.isNaN(date.getTime())) return openedAt;
+  return date.toLocaleDateString(locale, { weekday: 'long', day: 'numeric', month: 'short' });
 }
 
 export function staleRunningHours(openedAt: string, now: number): number | undefined {

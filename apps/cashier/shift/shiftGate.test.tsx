@@ -16,6 +16,7 @@ import { renderInTill } from '../testing/renderInTill';
 import { tillHasNoShift } from './noShiftGuard';
 import { useShift } from './ShiftContext';
 import { ShiftGate } from './ShiftGate';
+import { getShiftGate } from './shiftGate';
 import { slots } from './slots';
 import { startShifts } from './startShifts';
 
@@ -167,6 +168,18 @@ test.each([
   opened.shop.db.update(shifts, openShiftRow()!.id, { closed_at: new Date().toISOString() });
   await act(() => vi.advanceTimersByTimeAsync(120_000));
   await screen.findByTestId(expected);
+});
+
+test('interrupts nobody whose shift runs past midnight', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+  startTill();
+  await press('Buka shift');
+  await tillText();
+  const opened_at = new Date(Date.now() - 90_000_000).toISOString();
+  opened.shop.db.update(shifts, openShiftRow()!.id, { opened_at });
+  await act(() => vi.advanceTimersByTimeAsync(120_000));
+  await vi.waitFor(() => expect(getShiftGate().shift?.is_stale).toBe(true));
+  screen.getByTestId('till');
 });
 
 test('asks before yesterday’s shift goes on', async () => {

@@ -108,9 +108,15 @@ export function runShiftGate(pairing: DevicePairing | null): () => void {
     void saveCachedActiveShift(deviceId, null);
     show(next);
   };
-  const adopt = (shift: Shift) => {
+  const adopt = (shift: Shift, isStarting = false) => {
     // The same answer every few seconds must not redraw the till.
-    if (JSON.stringify(shift) !== JSON.stringify(gate.get().shift)) enterShift(shift);
+    const now = gate.get();
+    if (JSON.stringify(shift) === JSON.stringify(now.shift)) return;
+    void saveCachedActiveShift(deviceId, shift);
+    const isAtWork = !isStarting && now.state === 'active' && now.shift?.id === shift.id;
+    // It may have grown old while people work on it: only the next one who comes in is asked.
+    if (isAtWork) show({ state: 'active', shift });
+    else showShift(shift);
   };
 
   /** What the server says of the device's shift. A queued close counts: the drawer has been counted already. */
@@ -125,7 +131,7 @@ export function runShiftGate(pairing: DevicePairing | null): () => void {
       const shift = await learn(await fetchActiveShift(deviceId));
       // Somebody may have opened or closed one meanwhile.
       if (!running || getCachedActiveShift(deviceId) !== known) return;
-      if (shift) adopt(shift);
+      if (shift) adopt(shift, true);
       else if (!known || !isLocalShiftId(known.id)) leave(OPEN);
     } catch {
       if (running && gate.get().state === 'loading') show(OPEN);

@@ -39,15 +39,25 @@ test.each<[Partial<PriorClosedShift>, ReturnType<typeof floatPresets>]>([
 });
 
 test.each<[Partial<PriorClosedShift>, string, string[], string]>([
-  [{ net_sales_pretax: 4_386_000 }, 'Ditutup Dimas, 10 jam lalu', ['Penjualan Rp 4.386.000'], 'Cocok'],
+  [
+    { net_sales_pretax: 4_386_000 },
+    'Ditutup Dimas, 10\u00a0jam\u00a0lalu',
+    ['Penjualan Rp 4.386.000'],
+    'Cocok',
+  ],
   [
     { closed_by_name: 'Maya', variance: -25_000 },
-    'Ditutup Maya, 10 jam lalu',
+    'Ditutup Maya, 10\u00a0jam\u00a0lalu',
     ['Kasir Dimas'],
     'Kurang Rp 25.000',
   ],
-  [{ closed_by_name: '', variance: 500 }, 'Ditutup Dimas, 10 jam lalu', [], 'Lebih Rp 500'],
-  [{ auto_closed: true, variance: -1 }, 'Ditutup otomatis, 10 jam lalu', ['Kasir Dimas'], 'Tidak dihitung'],
+  [{ closed_by_name: '', variance: 500 }, 'Ditutup Dimas, 10\u00a0jam\u00a0lalu', [], 'Lebih Rp 500'],
+  [
+    { auto_closed: true, variance: -1 },
+    'Ditutup otomatis, 10\u00a0jam\u00a0lalu',
+    ['Kasir Dimas'],
+    'Tidak dihitung',
+  ],
 ])('tells of a shift with %o', (more, summary, details, label) => {
   expect(priorShiftLine(aPriorShift(more), t, 'id-ID')).toMatchObject({ summary, details, chip: { label } });
 });

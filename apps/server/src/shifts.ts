@@ -163,11 +163,16 @@ const shiftView = (db: Db, shift: ShiftRow, device_id: string, now: string) => (
   opened_at: shift.opened_at,
   joined: shift.device_id !== device_id,
   device_count: db.list(shiftDevices, { shift_id: shift.id }).length,
-  is_stale: isFromEarlierDay(db, shift, now),
+  is_stale: isForgotten(db, shift, now),
 });
 
-function isFromEarlierDay(db: Db, { outlet_id, opened_at }: ShiftRow, now: string): boolean {
+/** Longer than anybody works. */
+const STALE_MS = 12 * 3_600_000;
+
+/** Forgotten since an earlier day, not just running past midnight. */
+function isForgotten(db: Db, { outlet_id, opened_at }: ShiftRow, now: string): boolean {
   const outlet = db.get(outlets, outlet_id);
+  if (Date.parse(now) - Date.parse(opened_at) < STALE_MS) return false;
   return businessDate(outlet, opened_at) < businessDate(outlet, now);
 }
 

@@ -16,7 +16,7 @@ export const Shift = Type.Object({
   /** Another till had opened it. */
   joined: Type.Optional(Type.Boolean()),
   device_count: Type.Optional(Type.Integer()),
-  /** It began on an earlier business day. */
+  /** Somebody forgot to close it on an earlier day. */
   is_stale: Type.Optional(Type.Boolean()),
   cash_drawer_mode: Type.Optional(OneOf(['counted', 'none'])),
 });
