@@ -7,6 +7,7 @@ import type { CartLine } from '../order/cartLine';
 import { useCart } from './cartStore';
 import { LineRow } from './LineRow';
 import type { OrderTab } from './OrderTabs';
+import { useShowAdded } from './useShowAdded';
 
 const keyOf = (line: CartLine) => line.id;
 
@@ -14,6 +15,7 @@ export function DraftLines({ tab }: { tab: OrderTab }) {
   const { order, baseline } = useCart((cart) => cart);
   const sent = tab === 'sent';
   const lines = sent ? order.slice(0, baseline) : order.slice(baseline);
+  const showAdded = useShowAdded(lines);
   const renderItem = useCallback(
     ({ item, index }: { item: CartLine; index: number }) => (
       <LineRow line={item} first={index === 0} sent={sent} />
@@ -22,6 +24,7 @@ export function DraftLines({ tab }: { tab: OrderTab }) {
   );
   return (
     <FlatList
+      {...showAdded}
       data={lines}
       keyExtractor={keyOf}
       renderItem={renderItem}

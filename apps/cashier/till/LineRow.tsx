@@ -9,7 +9,8 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import type { CartLine } from '../order/cartLine';
 import { CountStepper } from './CountStepper';
 import { stepQty } from './cart';
-import { changeCart } from './cartStore';
+import { changeOrder } from './changeOrder';
+import { LineFlash } from './LineFlash';
 import { lineDetail } from './lineDetail';
 import { openSheet } from './sheets';
 
@@ -20,10 +21,11 @@ export const LineRow = memo(function LineRow(props: { line: CartLine; first: boo
   const detail = lineDetail(line);
   return (
     <View style={[styles.row, !props.first && { borderTopWidth: 1, borderColor: theme.rowRule }]}>
+      <LineFlash lineId={line.id} />
       <CountStepper
         count={line.qty}
         onChange={
-          props.sent ? undefined : (qty) => changeCart((cart) => stepQty(cart, line.id, qty - line.qty))
+          props.sent ? undefined : (qty) => changeOrder((cart) => stepQty(cart, line.id, qty - line.qty))
         }
       />
       <Press

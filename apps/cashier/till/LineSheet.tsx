@@ -22,6 +22,7 @@ import { secureUuidV4 } from '../platform/random';
 import { ChoiceButton } from './ChoiceButton';
 import { changeDraft, isSent, removeLines } from './cart';
 import { changeCart, getCart, useCart } from './cartStore';
+import { changeOrder } from './changeOrder';
 import { applyLinePatch, canSplitOne, type LinePatch, splitOne } from './linePatch';
 import { chosenOptions } from './newLine';
 import { OptionGroups, type OptionPicks } from './OptionGroups';
@@ -78,7 +79,7 @@ function OpenSheet({ line, groups }: { line: CartLine; groups: readonly Modifier
     );
   const split = () =>
     change('toast.confirmedNotEditable', () => {
-      changeCart((cart) => splitOne(cart, line.id, patch, secureUuidV4()));
+      changeOrder((cart) => splitOne(cart, line.id, patch, secureUuidV4()));
       toast.show(t('toast.itemSplitOff'));
     });
   const remove = () =>

@@ -1,4 +1,4 @@
-import { memo, useRef, useState } from 'react';
+import { memo } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { ALL_CATEGORY_LABEL, OTHER_CATEGORY_LABEL } from '../catalog/projectCatalog';
 import { useT } from '../i18n/I18nProvider';
@@ -6,10 +6,10 @@ import type { Translate } from '../i18n/translate';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
-import { TextInput, type TextInputHandle } from '../kit/text/TextInput';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { categoryIcon } from './categoryIcon';
-import { searchMenu, showCategory, useSellFilter } from './sellFilter';
+import { SearchField } from './SearchField';
+import { showCategory, useSellFilter } from './sellFilter';
 
 /** Search and categories, above the tiles. */
 export function MenuFilter({ categories, narrow }: { categories: readonly string[]; narrow: boolean }) {
@@ -70,56 +70,8 @@ const CategoryChip = memo(function CategoryChip(props: {
   );
 });
 
-/** In a narrow pane just its icon, until someone searches. */
-function SearchField({ narrow }: { narrow: boolean }) {
-  const t = useT();
-  const theme = useThemeOnly();
-  const { query } = useSellFilter();
-  const [typing, setTyping] = useState(false);
-  const input = useRef<TextInputHandle>(null);
-  const open = typing || query !== '';
-  return (
-    <Press
-      label={t('till.search')}
-      focusable={false}
-      onPress={() => input.current?.focus()}
-      style={[
-        styles.search,
-        { backgroundColor: theme.surface, borderColor: typing ? theme.brand : theme.surface },
-        open && styles.searching,
-        narrow && !open && styles.iconOnly,
-      ]}
-    >
-      <I.Search color={theme.textMuted} />
-      <TextInput
-        ref={input}
-        value={query}
-        onChangeText={searchMenu}
-        onFocus={() => setTyping(true)}
-        onBlur={() => setTyping(false)}
-        placeholder={narrow && !open ? '' : t('till.search')}
-        aria-label={t('till.search')}
-        inputMode="search"
-        autoCapitalize="none"
-        autoCorrect={false}
-        style={[styles.input, narrow && !open && styles.unseen]}
-      />
-      {query !== '' && (
-        <Press
-          label={t('till.clearSearch')}
-          onPress={() => searchMenu('')}
-          reach={{ top: 4, bottom: 4, left: 4, right: 8 }}
-          style={styles.clear}
-        >
-          <I.X size={18} color={theme.textSub} />
-        </Press>
-      )}
-    </Press>
-  );
-}
-
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', gap: 8, height: 44, flexShrink: 0, paddingLeft: 8 },
+  row: { flexDirection: 'row', gap: 8, height: 44, flexShrink: 0, paddingLeft: 8, marginBottom: 6 },
   narrowRow: { gap: 6 },
   chips: { flexGrow: 0, flexShrink: 1 },
   chipRow: { gap: 8, paddingRight: 8 },
@@ -135,20 +87,4 @@ const styles = StyleSheet.create({
   narrowChip: { gap: 5, paddingLeft: 9, paddingRight: 11 },
   chipText: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
   chosenText: { fontWeight: '700' },
-  search: {
-    flex: 1,
-    minWidth: 44,
-    height: 44,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 8,
-    paddingHorizontal: 11,
-    borderWidth: 2,
-    borderRadius: 14,
-  },
-  searching: { minWidth: 220 },
-  iconOnly: { justifyContent: 'center', gap: 0 },
-  input: { flex: 1, minWidth: 0, height: 40, padding: 0, fontSize: 14, fontWeight: '500' },
-  unseen: { flex: 0, width: 0, opacity: 0 },
-  clear: { width: 36, height: 36, marginRight: -8, alignItems: 'center', justifyContent: 'center' },
 });

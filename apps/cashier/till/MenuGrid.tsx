@@ -79,7 +79,7 @@ function NothingFound() {
 
 const styles = StyleSheet.create({
   list: { flex: 1 },
-  content: { paddingTop: 10 - GAP / 2, paddingHorizontal: GAP / 2, paddingBottom: GAP / 2 },
+  content: { paddingHorizontal: GAP / 2, paddingBottom: GAP / 2 },
   cell: { padding: GAP / 2 },
   empty: { paddingTop: 64, paddingHorizontal: 24, fontSize: 15, lineHeight: 20, textAlign: 'center' },
 });

@@ -2,6 +2,7 @@ import { StyleSheet } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { Segment, SegmentTrack } from '../kit/controls/Segment';
 import { I } from '../kit/icons/I';
+import { useToast } from '../kit/toast/useToast';
 import type { BarFit } from '../shell/tablet/fitBar';
 import { BarChip } from './BarChip';
 import type { Cart } from './cart';
@@ -9,7 +10,7 @@ import { changeCart, useCart } from './cartStore';
 import { chooseOrderType } from './changeOrderType';
 import { needsTable, useShownOrderTypes } from './orderTypes';
 import { openSheet } from './sheets';
-import { useTillOutlet } from './useTillOutlet';
+import { useTillOutlet, useTillPairing } from './useTillOutlet';
 
 const ICONS = { dinein: I.Plate, takeaway: I.Bag, delivery: I.Bike } as const;
 
@@ -26,6 +27,8 @@ export function OrderBar({ fit }: { fit: Pick<BarFit, 'orderTypeIconOnly' | 'cus
 
 function OrderTypeSwitch({ iconOnly }: { iconOnly: boolean }) {
   const t = useT();
+  const toast = useToast();
+  const outletId = useTillPairing()?.outletId ?? '';
   const current = useCart((cart) => cart.orderType);
   return (
     <SegmentTrack role="radiogroup" style={styles.types}>
@@ -38,7 +41,9 @@ function OrderTypeSwitch({ iconOnly }: { iconOnly: boolean }) {
           iconOnly={iconOnly}
           style={iconOnly && styles.iconOnly}
           selected={type === current}
-          onPress={() => chooseOrderType(type)}
+          onPress={() => {
+            if (chooseOrderType(type, outletId)) toast.show(t('till.putAside'));
+          }}
         />
       ))}
     </SegmentTrack>

@@ -11,8 +11,8 @@ import { useTillActions } from './actions';
 import { draftsOf } from './cart';
 import { useCart } from './cartStore';
 import { DiscountBand } from './DiscountBand';
+import { FootSums } from './FootSums';
 import { type FootButton, footButtons } from './footButtons';
-import { TotalsRows } from './TotalsRows';
 import { useTillOutlet } from './useTillOutlet';
 import { useTotals } from './useTotals';
 
@@ -25,7 +25,7 @@ export function OrderFoot() {
     <View style={styles.foot}>
       <View style={[styles.sums, { borderColor: theme.surfaceBorder }]}>
         <DiscountBand />
-        <TotalsRows totals={totals} />
+        <FootSums totals={totals} />
       </View>
       <View style={styles.total}>
         <Text style={styles.totalLabel}>{t('totals.total')}</Text>

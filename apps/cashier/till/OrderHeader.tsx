@@ -6,8 +6,12 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
 import { changeCart, getCart, swapCart, useCart } from './cartStore';
+import { HeaderAction } from './HeaderAction';
 import { orderTitle } from './orderTitle';
+import { ParkButtons } from './ParkButtons';
 import { openSheet } from './sheets';
+
+const chooseTable = () => openSheet({ kind: 'table' });
 
 /** Whose order it is, and what can be done with it as a whole. */
 export function OrderHeader({ compact }: { compact: boolean }) {
@@ -15,7 +19,7 @@ export function OrderHeader({ compact }: { compact: boolean }) {
   const theme = useThemeOnly();
   const clear = useClearOrder();
   const title = useCart((cart) => orderTitle(cart, t));
-  const table = useCart((cart) => cart.table);
+  const atTable = useCart((cart) => cart.table !== null);
   const canClear = useCart((cart) => cart.orderId === null && cart.order.length > 0);
   return (
     <View style={styles.header}>
@@ -23,75 +27,50 @@ export function OrderHeader({ compact }: { compact: boolean }) {
         <Text style={[styles.kicker, { color: theme.textMuted }]}>{t('order.title')}</Text>
         <Press
           label={t('order.editWho', { title })}
-          disabled={!table}
-          onPress={moveTable}
+          disabled={!atTable}
+          onPress={chooseTable}
           reach={{ top: 18, bottom: 4, right: 8 }}
           style={styles.identity}
         >
           <Text role="heading" numberOfLines={1} style={styles.title}>
             {title}
           </Text>
-          {table && <I.Pencil size={16} color={theme.textMuted} />}
+          {atTable && <I.Pencil size={16} color={theme.textMuted} />}
         </Press>
       </View>
-      {table && (
-        <Press
-          label={t('order.moveTable')}
-          onPress={moveTable}
-          style={[styles.action, compact && styles.icon]}
-        >
-          <I.Swap size={compact ? 20 : 18} color={theme.textSub} />
-          {!compact && (
-            <Text style={[styles.actionLabel, { color: theme.textSub }]}>{t('sellCart.move')}</Text>
-          )}
-        </Press>
+      {atTable && (
+        <HeaderAction icon={I.Swap} label={t('order.move')} compact={compact} onPress={chooseTable} />
       )}
+      <ParkButtons compact={compact} />
       {canClear && (
-        <Press label={t('order.clear')} onPress={clear} style={styles.edge}>
-          <I.Trash color={theme.textSub} />
-        </Press>
+        <View style={styles.edge}>
+          <HeaderAction icon={I.Trash} label={t('order.clear')} compact onPress={clear} />
+        </View>
       )}
     </View>
   );
 }
-
-const moveTable = () => openSheet({ kind: 'table' });
 
 /** A question before each clearing would be in the way; a slip is taken back instead. */
 function useClearOrder() {
   const t = useT();
   const toast = useToast();
   return () => {
-    const { order, orderType } = getCart();
     const before = getCart();
-    swapCart({ orderType });
+    swapCart({ orderType: before.orderType });
     const { epoch } = getCart();
-    toast.show(t('order.cleared'), {
-      ms: 6000,
-      action: {
-        label: t('order.undo'),
-        onPress: () =>
-          changeCart((now) => (now.epoch === epoch && !now.order.length ? { ...before, order, epoch } : now)),
-      },
-    });
+    const undo = () =>
+      changeCart((now) => (now.epoch === epoch && !now.order.length ? { ...before, epoch } : now));
+    toast.show(t('order.cleared'), { ms: 6000, action: { label: t('order.undo'), onPress: undo } });
   };
 }
 
 const styles = StyleSheet.create({
-  header: {
-    height: 60,
-    flexShrink: 0,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 8,
-    paddingHorizontal: 16,
-  },
+  header: { height: 60, flexShrink: 0, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16 },
   who: { flex: 1, minWidth: 0 },
   kicker: { fontSize: 12, lineHeight: 16, fontWeight: '600' },
-  identity: { flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', gap: 7, maxWidth: '100%' },
-  action: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 6, paddingHorizontal: 10 },
-  actionLabel: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
-  icon: { width: 44, justifyContent: 'center', paddingHorizontal: 0 },
+  identity: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', gap: 7 },
   title: { flexShrink: 1, fontSize: 18, lineHeight: 22, fontWeight: '700' },
-  edge: { width: 44, height: 44, marginRight: -12, alignItems: 'center', justifyContent: 'center' },
+  // The drawing, not its touch area, meets the margin.
+  edge: { marginRight: -12 },
 });

@@ -1,8 +1,10 @@
+import { BreakdownSheet } from './BreakdownSheet';
 import { DiscountSheet } from './DiscountSheet';
 import { GuestNameSheet } from './GuestNameSheet';
 import { ItemSheet } from './ItemSheet';
 import { LineSheet } from './LineSheet';
 import { MemberSheet } from './MemberSheet';
+import { Parked } from './Parked';
 import { SizeSheet } from './SizeSheet';
 import { SwitchTypeSheet } from './SwitchTypeSheet';
 import { useOpenSheet } from './sheets';
@@ -21,6 +23,10 @@ export function TillSheets() {
       return <MemberSheet />;
     case 'discount':
       return <DiscountSheet />;
+    case 'breakdown':
+      return <BreakdownSheet />;
+    case 'parked':
+      return <Parked />;
     case 'switchType':
       return <SwitchTypeSheet {...sheet} />;
     case 'item':

@@ -1,24 +1,21 @@
-import { getCatalog } from '../catalog/useCatalog';
 import type { OrderType } from '../order/orderType';
-import { type Cart, draftsOf } from './cart';
-import { changeCart, getCart, swapCart } from './cartStore';
-import { repriceDrafts } from './newLine';
+import { swapTo } from '../submit/swapTo';
+import { getCart } from './cartStore';
+import { changeOrder } from './changeOrder';
 import { typeSwitch } from './orderTypes';
 import { openSheet } from './sheets';
 
-/** What a press on another type does; a table that would be given up is asked about first. */
-export function chooseOrderType(to: OrderType): void {
-  const cart = getCart();
-  const step = typeSwitch(cart, to);
+/**
+ * What a press on another type does. A table that would be given up is asked about first; an open bill keeps its
+ * type and makes room for a new order. Answers whether something had to be put aside for that.
+ */
+export function chooseOrderType(to: OrderType, outletId: string): boolean {
+  const step = typeSwitch(getCart(), to);
+  if (step === 'releaseBill') return swapTo(outletId, { orderType: to });
   if (step === 'askDropTable') openSheet({ kind: 'switchType', to });
-  // The open bill keeps its type. What isn't on it yet comes along.
-  else if (step === 'releaseBill')
-    swapCart(reprice({ ...cart, order: draftsOf(cart), baseline: 0, orderType: to }));
-  else if (step === 'switch') changeOrderType(to);
+  if (step === 'switch') changeOrderType(to);
+  return false;
 }
 
-/** A type may have prices of its own. */
 export const changeOrderType = (to: OrderType) =>
-  changeCart((cart) => reprice({ ...cart, orderType: to, platform: null, table: null, guests: 0 }));
-
-const reprice = (cart: Cart) => repriceDrafts(cart, getCatalog().itemsById);
+  changeOrder((cart) => ({ ...cart, orderType: to, platform: null, table: null, guests: 0 }));

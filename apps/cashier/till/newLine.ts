@@ -1,5 +1,4 @@
 import {
-  effectivePrice,
   type OptionQuantities,
   type OptionSelection,
   pickLocalized,
@@ -7,12 +6,11 @@ import {
   selectedModifierIds,
   selectedModifierQuantities,
   selectionPriceDelta,
-  sizePriceFor,
 } from '@meradin/domain';
 import type { CatalogItem, ItemVariant, ModifierGroup } from '@meradin/wire/items';
 import { variantLabel } from '../catalog/variantLabel';
 import type { CartLine, NewCartLine } from '../order/cartLine';
-import { fulfillmentForOrderType } from '../order/orderType';
+import { resolveChannelBasePrice } from '../order/itemPrice';
 import type { Cart } from './cart';
 
 /** What a guest wants of an item. */
@@ -28,10 +26,11 @@ export interface ItemChoice {
 type Priced = Pick<Cart, 'orderType' | 'platform'>;
 
 /** What one costs in this order, without options. */
-export function unitPrice(item: CatalogItem, { orderType, platform }: Priced, variant?: ItemVariant): number {
-  const channel = platform ?? fulfillmentForOrderType(orderType) ?? 'dine_in';
-  return variant ? sizePriceFor(item, variant, channel) : effectivePrice(item, channel);
-}
+export const unitPrice = (
+  item: CatalogItem,
+  { orderType, platform }: Priced,
+  variant?: ItemVariant,
+): number => resolveChannelBasePrice(item, platform ?? orderType, variant);
 
 /** The options as a line keeps them. What is empty is left out, so that equal choices make equal lines. */
 export function chosenOptions(
@@ -80,18 +79,3 @@ export function newLine(item: CatalogItem, choice: ItemChoice, priced: Priced, l
 
 const soleVariant = ({ sole_variant_id }: CatalogItem) =>
   sole_variant_id ? { itemVariantId: sole_variant_id } : undefined;
-
-/** The drafts at the prices of the order's present type. What the catalog no longer has keeps its price. */
-export function repriceDrafts(cart: Cart, itemsById: ReadonlyMap<string, CatalogItem>): Cart {
-  const order = cart.order.map((line, at) => {
-    const item = itemsById.get(line.itemId ?? '');
-    if (at < cart.baseline || !item || line.basePrice === undefined) return line;
-    const variant = line.variantLabel
-      ? item.variants?.find(({ id }) => id === line.itemVariantId)
-      : undefined;
-    const base = unitPrice(item, cart, variant);
-    if (base === line.basePrice) return line;
-    return { ...line, basePrice: base, price: Math.max(0, base + (line.optionsPerUnit ?? 0)) };
-  });
-  return order.some((line, at) => line !== cart.order[at]) ? { ...cart, order } : cart;
-}

@@ -1,9 +1,9 @@
 import type { Translate } from '../i18n/translate';
 import type { Cart } from './cart';
 
-/** As people call the order: by its table, else by its number or how it is served. */
+/** As people call the order: by its table, else by how it is served, its number and who waits for it. */
 export function orderTitle(
-  cart: Pick<Cart, 'orderType' | 'table' | 'guests' | 'orderId' | 'orderNumber'>,
+  cart: Pick<Cart, 'orderType' | 'table' | 'guests' | 'orderNumber' | 'customerName'>,
   t: Translate,
 ): string {
   const type = t(`orderType.${cart.orderType}`);
@@ -13,5 +13,5 @@ export function orderTitle(
       ? t('sellCart.tableGuestsTpl', { code, n: cart.guests })
       : t('sellCart.tableTpl', { code });
   }
-  return cart.orderId && cart.orderNumber ? `${type} · ${cart.orderNumber}` : type;
+  return [type, cart.orderNumber, cart.customerName].filter(Boolean).join(' · ');
 }

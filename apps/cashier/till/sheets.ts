@@ -11,6 +11,8 @@ export type TillSheet =
   | { kind: 'guestName' }
   | { kind: 'member' }
   | { kind: 'discount' }
+  | { kind: 'breakdown' }
+  | { kind: 'parked' }
   | { kind: 'switchType'; to: OrderType }
   | { kind: 'item' | 'weight' | 'size'; item: CatalogItem; name: string }
   | { kind: 'line'; lineId: string };

@@ -20,5 +20,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'order.cleared': 'Order cleared',
   'order.undo': 'Undo',
   'order.editWho': 'Edit {title}',
-  'order.moveTable': 'Move to another table',
+  'order.move': 'Move',
+  'order.park': 'Hold',
 };

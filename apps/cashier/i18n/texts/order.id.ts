@@ -17,5 +17,6 @@ export const texts = {
   'fulfillment.retail': 'Belanja',
   'fulfillment.wholesale': 'Grosir',
   'order.editWho': 'Ubah {title}',
-  'order.moveTable': 'Pindah meja',
+  'order.move': 'Pindah',
+  'order.park': 'Simpan dulu',
 };

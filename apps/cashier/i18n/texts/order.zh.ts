@@ -20,5 +20,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'order.cleared': '订单已清空',
   'order.undo': '撤销',
   'order.editWho': '修改 {title}',
-  'order.moveTable': '换桌',
+  'order.move': '换桌',
+  'order.park': '暂存',
 };

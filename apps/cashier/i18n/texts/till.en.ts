@@ -74,8 +74,12 @@ export const texts: SameKeys<typeof indonesian> = {
   'discountSheet.ofTpl': 'Of {amount}',
   'discountSheet.shareTpl': '{percent}% of the order',
   'discountSheet.remove': 'Remove discount',
-  'sellCart.move': 'Move',
   'userMenu.lockPos': 'Switch cashier',
   'userMenu.signOut': 'Sign out',
   'userMenu.shiftSinceTpl': 'Shift opened {time}',
+  'till.putAside': 'What wasn’t sent yet is put aside',
+  'totals.title': 'How the total is made',
+  'toast.orderParked': 'Order put aside',
+  'toast.orderRestored': 'Order brought back',
+  'toast.heldOrderDiscarded': 'Held order deleted',
 };

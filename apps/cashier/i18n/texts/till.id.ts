@@ -71,8 +71,12 @@ export const texts = {
   'discountSheet.ofTpl': 'Dari {amount}',
   'discountSheet.shareTpl': '{percent}% dari pesanan',
   'discountSheet.remove': 'Hapus diskon',
-  'sellCart.move': 'Pindah',
   'userMenu.lockPos': 'Ganti kasir',
   'userMenu.signOut': 'Keluar dari akun',
   'userMenu.shiftSinceTpl': 'Shift dibuka {time}',
+  'till.putAside': 'Yang belum dikirim disimpan dulu',
+  'totals.title': 'Rincian total',
+  'toast.orderParked': 'Pesanan disimpan',
+  'toast.orderRestored': 'Pesanan dilanjutkan',
+  'toast.heldOrderDiscarded': 'Pesanan yang disimpan dihapus',
 };

@@ -74,8 +74,12 @@ export const texts: SameKeys<typeof indonesian> = {
   'discountSheet.ofTpl': '总额 {amount}',
   'discountSheet.shareTpl': '占订单 {percent}%',
   'discountSheet.remove': '取消折扣',
-  'sellCart.move': '换桌',
   'userMenu.lockPos': '更换收银员',
   'userMenu.signOut': '退出账号',
   'userMenu.shiftSinceTpl': '班次开始于 {time}',
+  'till.putAside': '未送单的菜品已暂存',
+  'totals.title': '合计明细',
+  'toast.orderParked': '订单已暂存',
+  'toast.orderRestored': '订单已恢复',
+  'toast.heldOrderDiscarded': '暂存订单已删除',
 };

@@ -1,4 +1,3 @@
-import type { CartTotals } from '@meradin/domain';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { taxCodeLabel } from '../i18n/taxLabels';
@@ -6,13 +5,12 @@ import type { Translate } from '../i18n/translate';
 import { Rupiah } from '../kit/text/Rupiah';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { type SumRow, shortRows, sumRows } from './sumRows';
+import type { SumRow } from './sumsOf';
 import { useTillOutlet } from './useTillOutlet';
 
-const ROW_HEIGHT = 24;
+export const SUM_ROW_HEIGHT = 24;
 
-/** Three rows high at all times, so that the order above doesn't jump with each tap. */
-export function TotalsRows({ totals }: { totals: CartTotals }) {
+export function SumRows({ rows }: { rows: readonly SumRow[] }) {
   const t = useT();
   const theme = useThemeOnly();
   const outlet = useTillOutlet();
@@ -21,22 +19,17 @@ export function TotalsRows({ totals }: { totals: CartTotals }) {
     PB1: outlet?.pb1_rate,
     PPN_BM: outlet?.ppn_bm_rate,
   };
-  return (
-    <View testID="order-totals-breakdown" style={styles.rows}>
-      {shortRows(sumRows(totals)).map((row) => {
-        const takenOff = row.amount < 0 && row.kind === 'discount';
-        const ink = takenOff ? theme.tonesGreen.fg : undefined;
-        return (
-          <View key={`${row.kind} ${row.code}`} style={styles.row}>
-            <Text numberOfLines={1} style={[styles.label, { color: ink ?? theme.textSub }]}>
-              {labelOf(t, row, rates)}
-            </Text>
-            <Rupiah amount={row.amount} symbolColor={ink} style={[styles.amount, ink && { color: ink }]} />
-          </View>
-        );
-      })}
-    </View>
-  );
+  return rows.map((row) => {
+    const ink = row.kind === 'discount' ? theme.tonesGreen.fg : undefined;
+    return (
+      <View key={`${row.kind} ${row.code}`} style={styles.row}>
+        <Text numberOfLines={1} style={[styles.label, { color: ink ?? theme.textSub }]}>
+          {labelOf(t, row, rates)}
+        </Text>
+        <Rupiah amount={row.amount} symbolColor={ink} style={[styles.amount, ink && { color: ink }]} />
+      </View>
+    );
+  });
 }
 
 function labelOf(t: Translate, { kind, code }: SumRow, rates: Partial<Record<string, string>>): string {
@@ -47,9 +40,8 @@ function labelOf(t: Translate, { kind, code }: SumRow, rates: Partial<Record<str
 }
 
 const styles = StyleSheet.create({
-  rows: { height: 3 * ROW_HEIGHT },
   row: {
-    height: ROW_HEIGHT,
+    height: SUM_ROW_HEIGHT,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',

@@ -1,0 +1,38 @@
+import type { ReactNode } from 'react';
+import { StyleSheet } from 'react-native';
+import type { IconComponent } from '../kit/icons/I';
+import { Press } from '../kit/Press';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+
+/** Something to do with the whole order; in a narrow pane its icon alone. */
+export function HeaderAction(props: {
+  icon: IconComponent;
+  label: string;
+  compact: boolean;
+  onPress: () => void;
+  badge?: ReactNode;
+}) {
+  const { textSub } = useThemeOnly();
+  const { icon: Icon, label, compact } = props;
+  return (
+    <Press label={label} onPress={props.onPress} style={[styles.action, compact && styles.icon]}>
+      <Icon size={compact ? 20 : 18} color={textSub} />
+      {!compact && <Text style={[styles.label, { color: textSub }]}>{label}</Text>}
+      {props.badge}
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  action: {
+    height: 44,
+    flexShrink: 0,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingHorizontal: 10,
+  },
+  icon: { width: 44, justifyContent: 'center', paddingHorizontal: 0 },
+  label: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
+});
