@@ -4,6 +4,7 @@ import { drain } from './outbox/drain';
 import type { NewOutboxEntry } from './outbox/entry';
 import { enqueue } from './outbox/queue';
 import { isRefusal } from './refusal';
+import { isStorageOutdated } from './storage/storageHealth';
 
 export type Sent<T> = { kind: 'answered'; answer: T } | QueuedWrite<T>;
 
@@ -24,6 +25,8 @@ export async function sendOrQueue<T>(
   send: (() => Promise<T>) | null,
   patienceMs: number,
 ): Promise<Sent<T>> {
+  // What this tab shows is old: the other one may have sold the same cart.
+  if (isStorageOutdated()) throw new Error('outbox: another tab works as this till');
   if (!send) {
     await enqueue(entry);
     return { kind: 'queued', why: 'offline', late: null };

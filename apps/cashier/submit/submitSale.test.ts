@@ -92,6 +92,15 @@ test('goes on with the same payment after neither the device nor the server took
   expect(shop.booked()).toEqual([{ status: 'closed', paid: [28_000] }]);
 });
 
+test('sells nothing in a tab that another one has taken over from', async () => {
+  const shop = await openCounter(server);
+  const till = await shop.startSelling();
+  const { raiseDegraded } = await import('../api/storage/storageHealth');
+  raiseDegraded('outdated');
+  await expect(till.submitSale(shop.paid())).rejects.toThrow('another tab');
+  expect(shop.booked()).toEqual([]);
+});
+
 test('has each payment once, between whichever writes the power fails', async () => {
   for (const answers of [true, false]) {
     for (let writes = 0; writes < 9; writes++) {
