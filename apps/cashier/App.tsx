@@ -1,11 +1,14 @@
 import { lazy } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { preload } from './api/preload';
 import { I18nProvider } from './i18n/I18nProvider';
 import { ToastProvider } from './kit/toast/ToastProvider';
 import { useFontsReady } from './platform/fonts';
 import { CrossUserDiscardGuard } from './session/CrossUserDiscardGuard';
 import { account } from './session/gate/accountPart';
+import { SessionEnd } from './session/gate/SessionEnd';
 import { useStorageOpen } from './shell/boot/openStorage';
+import { PrefetchSheets } from './shell/boot/PrefetchSheets';
 import type { RootParts } from './shell/boot/rootParts';
 import { Root } from './shell/Root';
 
@@ -14,11 +17,14 @@ const Gallery =
   __DEV__ && /[?&]gallery/.test(globalThis.location?.search) && require('./gallery/Gallery').Gallery;
 
 /** Not needed to sign in: a new device shows its first screen sooner without it. */
-const Till = lazy(() => import('./screens/Till').then((screen) => ({ default: screen.Till })));
+const loadTill = () => import('./screens/Till').then((screen) => ({ default: screen.Till }));
+const Till = lazy(loadTill);
+preload.sheets.push(loadTill);
 
 /** One line for each subject that takes part in the start. */
 const parts: RootParts = {
   account,
+  activities: { prefetchCashierSheets: PrefetchSheets, sessionExpiredRedirect: SessionEnd },
   Till,
 };
 

@@ -9,11 +9,12 @@ import { useThemeOnly } from './theme/useTheme';
 const NAME_KEYS: Record<AppLang, string> = { ID: 'lang.id', EN: 'lang.en', 中: 'lang.zh' };
 
 /** All languages side by side; `compact` is one chip that goes to the next. */
-export function LangSwitcher({ compact = false }: { compact?: boolean }) {
-  return compact ? <NextLanguage /> : <AllLanguages />;
+export function LangSwitcher({ compact = false, onTray }: { compact?: boolean; onTray?: boolean }) {
+  return compact ? <NextLanguage onTray={onTray} /> : <AllLanguages />;
 }
 
-function NextLanguage() {
+/** On the tray, what can be pressed is white. */
+function NextLanguage({ onTray }: { onTray?: boolean }) {
   const theme = useThemeOnly();
   const t = useT();
   const lang = useCurrentLang();
@@ -24,7 +25,12 @@ function NextLanguage() {
       label={t('lang.compact.label', { name: t(NAME_KEYS[lang]) })}
       hint={t('lang.compact.hint', { name: t(NAME_KEYS[next]) })}
       onPress={() => setLang(next)}
-      style={[styles.chip, { backgroundColor: theme.chip }]}
+      style={[
+        styles.chip,
+        onTray
+          ? { backgroundColor: theme.surface, boxShadow: theme.liftShadow }
+          : { backgroundColor: theme.chip },
+      ]}
     >
       <I.Language size={18} color={theme.textSub} />
       <Text style={styles.code}>{lang}</Text>

@@ -3,13 +3,15 @@ import { type DevicePairing, getPairing, subscribePairing } from '../../api/devi
 import { useT } from '../../i18n/I18nProvider';
 import { LoadingSplash } from '../../kit/LoadingSplash';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
-import { useStaffSession } from '../staffSession';
+import { getSession } from '../merchantSession';
+import { enterAsOwner, useStaffSession } from '../staffSession';
 import { findWorkplace } from '../workplace/findWorkplace';
 import { WorkplaceGate } from '../workplace/WorkplaceGate';
 import { CreatePinBody } from './CreatePinBody';
 import { Login } from './Login';
 import { type GateEntry, openGate } from './openGate';
 import { PinScreen } from './PinScreen';
+import { clearPinAskAfterSignIn } from './pinAsk';
 import { SignedInTill } from './SignedInTill';
 import { useSignOut } from './useSignOut';
 
@@ -32,9 +34,18 @@ export function AuthGate({ children }: { children: ReactNode }) {
     };
   }, [pairing]);
 
+  // The start's decision counts once: whoever finds a locked till needs a PIN.
+  if (session && opened && opened.entry !== 'pin') setOpened({ ...opened, entry: 'pin' });
   if (pairing && opened?.pairing !== pairing) return <LoadingSplash label={t('shell.starting')} />;
   if (pairing && session) return <SignedInTill session={session}>{children}</SignedInTill>;
   return <Gate startsWith={opened?.entry ?? 'pin'} isPaired={pairing !== null} />;
+}
+
+/** The next start decides anew whether the owner needs one. */
+async function skipPin(): Promise<void> {
+  await clearPinAskAfterSignIn().catch(() => undefined);
+  const account = await getSession();
+  if (account) enterAsOwner(account);
 }
 
 function Gate({ startsWith, isPaired }: { startsWith: GateEntry; isPaired: boolean }) {
@@ -48,11 +59,15 @@ function Gate({ startsWith, isPaired }: { startsWith: GateEntry; isPaired: boole
         <WorkplaceGate onSignOut={signOut} />
       ) : entry === 'createPin' ? (
         <CreatePinBody
-          onBack={startsWith === 'pin' ? () => setEntry('pin') : undefined}
+          onBack={startsWith === 'createPin' ? undefined : () => setEntry(startsWith)}
           onSignOut={signOut}
         />
       ) : (
-        <Faces onCreatePin={() => setEntry('createPin')} onSignOut={signOut} />
+        <Faces
+          onCreatePin={() => setEntry('createPin')}
+          onSkip={entry === 'pinOnce' ? () => void skipPin() : undefined}
+          onSignOut={signOut}
+        />
       )}
       {sheets}
     </>

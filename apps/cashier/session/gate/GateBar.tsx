@@ -39,7 +39,13 @@ export function GateBar({ height, children }: { height: number; children: ReactN
   );
 }
 
-export function GateChip(props: { label: string; icon: IconComponent; onPress: () => void }) {
+export function GateChip(props: {
+  label: string;
+  icon: IconComponent;
+  /** Where the bar has no room for words. */
+  iconOnly?: boolean;
+  onPress: () => void;
+}) {
   const theme = useThemeOnly();
   const { icon: Icon } = props;
   return (
@@ -49,9 +55,11 @@ export function GateChip(props: { label: string; icon: IconComponent; onPress: (
       style={[styles.chip, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}
     >
       <Icon size={18} color={theme.textSub} />
-      <Text numberOfLines={1} style={styles.chipText}>
-        {props.label}
-      </Text>
+      {!props.iconOnly && (
+        <Text numberOfLines={1} style={styles.chipText}>
+          {props.label}
+        </Text>
+      )}
     </Press>
   );
 }

@@ -8,8 +8,10 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { APP_VERSION } from '../../shell/update/appVersion';
+import { SwitchOutletChip } from '../workplace/SwitchOutletChip';
 import { GateBar } from './GateBar';
 import { rosterLayout } from './gateLayout';
+import { gateSlots } from './gateSlots';
 
 export type GateLayout = ReturnType<typeof rosterLayout>;
 
@@ -18,12 +20,7 @@ export function useGateLayout(): GateLayout {
 }
 
 /** The tablet's gates: a bar, one white card, and the account's way out at the foot. */
-export function GateFrame(props: {
-  layout: GateLayout;
-  exits?: ReactNode;
-  onSignOut: () => void;
-  children: ReactNode;
-}) {
+export function GateFrame(props: { layout: GateLayout; onSignOut: () => void; children: ReactNode }) {
   const { layout } = props;
   const theme = useThemeOnly();
   const t = useT();
@@ -38,8 +35,12 @@ export function GateFrame(props: {
       keyboardShouldPersistTaps="handled"
     >
       <GateBar height={layout.topBarHeight}>
-        {props.exits}
-        <LangSwitcher compact />
+        {gateSlots.exits.map((Exit, place) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: they never change places
+          <Exit key={place} />
+        ))}
+        <SwitchOutletChip iconOnly={layout.cardWidth < CHIP_TEXTS_FROM} />
+        <LangSwitcher compact onTray />
       </GateBar>
       <View
         style={[
@@ -68,6 +69,7 @@ export function GateFrame(props: {
   );
 }
 
+const CHIP_TEXTS_FROM = 800;
 const CARD_SHADOW = '0 1px 2px rgba(15,23,42,0.05), 0 12px 40px rgba(15,23,42,0.07)';
 
 const styles = StyleSheet.create({

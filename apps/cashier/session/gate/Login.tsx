@@ -18,11 +18,13 @@ import { usePinGate } from './usePinGate';
 
 export interface LoginProps {
   onCreatePin: () => void;
+  /** The owner works alone, and the PIN may wait. */
+  onSkip?: () => void;
   onSignOut: () => void;
 }
 
 /** The tablet's gate: faces at the left, the PIN at the right. */
-export function Login({ onCreatePin, onSignOut }: LoginProps) {
+export function Login({ onSignOut, ...ways }: LoginProps) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
@@ -95,7 +97,7 @@ export function Login({ onCreatePin, onSignOut }: LoginProps) {
           onDigit={entry.onDigit}
           onBackspace={entry.onBackspace}
           onClear={entry.onClear}
-          footer={<PinColumnFoot gate={gate} onCreatePin={onCreatePin} />}
+          footer={<PinColumnFoot gate={gate} {...ways} />}
         />
       </View>
     </GateFrame>

@@ -15,7 +15,6 @@ export function PhoneGateFrame(props: {
   title: string;
   lead?: string;
   onBack?: () => void;
-  exits?: ReactNode;
   children: ReactNode;
 }) {
   const t = useT();
@@ -47,7 +46,6 @@ export function PhoneGateFrame(props: {
             {place.detail}
           </Text>
         </View>
-        {props.exits}
         <LangSwitcher compact />
       </View>
       <Text role="heading" style={styles.title}>

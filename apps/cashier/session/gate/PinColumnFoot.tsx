@@ -9,13 +9,18 @@ import { gateSlots } from './gateSlots';
 import type { usePinGate } from './usePinGate';
 
 /** Under the keys: the way on for an owner without a PIN, or with a forgotten one. */
-export function PinColumnFoot(props: { gate: ReturnType<typeof usePinGate>; onCreatePin: () => void }) {
+export function PinColumnFoot(props: {
+  gate: ReturnType<typeof usePinGate>;
+  onCreatePin: () => void;
+  onSkip?: () => void;
+}) {
   const t = useT();
   const theme = useThemeOnly();
   const [forgot, setForgot] = useState(false);
   const { needsFirstPin, forgotPinOwnerId: ownerId } = props.gate;
   const { forgotPin: ForgotPin } = gateSlots;
   if (needsFirstPin) return <PrimaryCta label={t('gate.createPin')} onPress={props.onCreatePin} />;
+  if (props.onSkip) return <TextLink label={t('gate.skipPin')} onPress={props.onSkip} style={styles.link} />;
   if (!ownerId || !ForgotPin) {
     return <Text style={[styles.hint, { color: theme.textMuted }]}>{t('gate.fourthDigit')}</Text>;
   }

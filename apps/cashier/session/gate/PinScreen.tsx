@@ -22,7 +22,7 @@ export const pinKeyHeight = (windowHeight: number): number =>
   windowHeight < 560 ? 46 : windowHeight < 700 ? 52 : 64;
 
 /** The phone's gate: everyone's face, and once one is chosen the keys under the thumb. */
-export function PinScreen({ onCreatePin, onSignOut }: LoginProps) {
+export function PinScreen({ onSignOut, ...ways }: LoginProps) {
   const t = useT();
   const theme = useThemeOnly();
   const { height } = useWindowDimensions();
@@ -62,7 +62,7 @@ export function PinScreen({ onCreatePin, onSignOut }: LoginProps) {
               onDigit={entry.onDigit}
               onBackspace={entry.onBackspace}
               onClear={entry.onClear}
-              footer={<PinColumnFoot gate={gate} onCreatePin={onCreatePin} />}
+              footer={<PinColumnFoot gate={gate} {...ways} />}
             />
           </View>
         </>

@@ -5,6 +5,7 @@ import { PIN_IDLE_TIMEOUT_MS } from '../lastActivity';
 import { SessionContext } from '../SessionContext';
 import { lockStaff, signOut } from '../staffSession';
 import type { StaffPinSession } from '../types';
+import { OutboxMismatchNotice } from '../workplace/OutboxMismatchNotice';
 
 /** The till of the person who has come in, until nobody touches it any more. */
 export function SignedInTill({ session, children }: { session: StaffPinSession; children: ReactNode }) {
@@ -26,6 +27,7 @@ export function SignedInTill({ session, children }: { session: StaffPinSession; 
         onIdle={() => void lockStaff()}
       >
         {children}
+        {session.roleKey === 'owner' && <OutboxMismatchNotice />}
       </IdleWatcher>
     </SessionContext>
   );

@@ -6,9 +6,7 @@ export const gateSlots = {
   guestsHaveTheDevice: async (): Promise<boolean> => false,
   /** Where the guests were, for as long as nobody has taken the device back. */
   handBack: (): { title: string; summary: string } | null => null,
-  /** The account has just signed in, so its owner is asked for the PIN once. */
-  asksPinOnce: async (): Promise<boolean> => false,
-  /** Somebody has shown a PIN: both questions are settled. */
+  /** Somebody has shown a PIN: the guests' table is given up. */
   onPinSignIn: [] as (() => unknown)[],
   /** Lets the owner set a new PIN; the gate offers it on the owner's own row. */
   forgotPin: null as ComponentType<{ ownerId: string; onClose: () => void }> | null,

@@ -10,16 +10,26 @@ import { isOwnerLocked } from '../ownerLock';
 import { hasLiveCachedPin } from '../pinCache';
 import { enterAsOwner, getStaffSession, loadSession, lockStaff } from '../staffSession';
 import type { MerchantSession } from '../types';
-import { decideOwnerBoot, ownerBootRosterSource, storedSessionBoot } from './bootDecisions';
+import { workplaceSwitchSettled } from '../workplace/switchWorkplace';
+import {
+  decideOwnerBoot,
+  type OwnerBootInput,
+  ownerBootRosterSource,
+  pinAskIsSkippable,
+  storedSessionBoot,
+} from './bootDecisions';
 import { gateSlots } from './gateSlots';
+import { pinAskAfterSignInPending } from './pinAsk';
 
-/** What the gate shows until someone works the till. */
-export type GateEntry = 'pin' | 'createPin';
+const WIPE_AGAIN_MS = 2_000;
+
+/** What the gate shows until someone works the till; "pinOnce" lets the owner put it off. */
+export type GateEntry = 'pin' | 'pinOnce' | 'createPin';
 
 /** As the till starts, and after it has got an outlet: lets in who may go straight on. */
 export async function openGate({ tenantId }: DevicePairing): Promise<GateEntry> {
-  // Nothing of another business may show behind this door.
-  await ensureCachesForTenant(tenantId);
+  await workplaceSwitchSettled();
+  await wipeOtherBusinesses(tenantId);
   if (getStaffSession()) return 'pin';
   const idleExpired = idleExpiredAtBoot(autoLockEnabledSync(), readLastActivityMs(), Date.now());
   const locked = (await isOwnerLocked()) || (await gateSlots.guestsHaveTheDevice());
@@ -34,16 +44,30 @@ export async function openGate({ tenantId }: DevicePairing): Promise<GateEntry> 
   const account = await getSession();
   await hydrateStaffCache();
   if (!account || account.user.kind === 'tenant_user') return 'pin';
-  const decision = await decideForOwner(account, tenantId, { locked, idleExpired });
+  const facts = await ownerFacts(account, tenantId, { locked, idleExpired });
+  const decision = decideOwnerBoot(facts);
+  if (decision === 'createPin') return decision;
   if (decision === 'direct') enterAsOwner(account);
-  return decision === 'createPin' ? 'createPin' : 'pin';
+  return pinAskIsSkippable(facts) ? 'pinOnce' : 'pin';
 }
 
-async function decideForOwner(
+/** Nothing of another business may show behind this door, so it stays shut until that is certain. */
+async function wipeOtherBusinesses(tenantId: string): Promise<void> {
+  for (;;) {
+    try {
+      return await ensureCachesForTenant(tenantId);
+    } catch (error) {
+      console.warn('gate: data of another business is still here', error);
+      await new Promise((resolve) => setTimeout(resolve, WIPE_AGAIN_MS));
+    }
+  }
+}
+
+async function ownerFacts(
   { user }: MerchantSession,
   tenantId: string,
   lock: { locked: boolean; idleExpired: boolean },
-) {
+): Promise<OwnerBootInput> {
   const ownerUserId = user.userID;
   const offline = currentStatus() === 'offline';
   const mayAsk = isApiConfigured() && !offline;
@@ -53,9 +77,9 @@ async function decideForOwner(
     asksServer ? listStaff().catch(() => cached) : cached,
     asksServer ? ownPinSet(ownerUserId, tenantId) : knownPinSet(ownerUserId, tenantId),
     hasLiveCachedPin(ownerUserId),
-    gateSlots.asksPinOnce(),
+    pinAskAfterSignInPending().catch(() => false),
   ]);
-  return decideOwnerBoot({ ...lock, roster, ownerUserId, pinSet, askPinOnce, offline, ownerPinCached });
+  return { ...lock, roster, ownerUserId, pinSet, askPinOnce, offline, ownerPinCached };
 }
 
 /** False comes only from the server: somebody may have set a PIN on another device. */

@@ -27,6 +27,8 @@ export interface WorkplaceListProps {
   unsentCount?: number;
   onDiscardLocked?: () => void;
   wide?: boolean;
+  /** On paper of its own, such as a sheet. */
+  flat?: boolean;
 }
 
 /** The businesses of an account, with the outlets where it may work. */
@@ -56,7 +58,9 @@ function Card(
   const isLockedOut = lockedBy !== undefined && lockedBy !== workplace;
   const role = t(staffRoleLabelKey(staffRoleFromServer(workplace.role)));
   return (
-    <View style={[styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}>
+    <View
+      style={!props.flat && [styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}
+    >
       <View style={styles.head}>
         <Gradient colors={monoTone(`${props.place}`)} direction="steep" style={styles.mark}>
           <Text allowFontScaling={false} style={styles.initials}>
@@ -68,7 +72,9 @@ function Card(
             {workplace.tenant_name}
           </Text>
           <Text numberOfLines={2} style={[styles.second, { color: theme.textMuted }]}>
-            {[workplace.business_name, role].filter(Boolean).join(' · ')}
+            {[workplace.business_name !== workplace.tenant_name && workplace.business_name, role]
+              .filter(Boolean)
+              .join(' · ')}
           </Text>
         </View>
       </View>

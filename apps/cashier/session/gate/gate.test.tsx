@@ -1,0 +1,187 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { pins } from '../../../server/src/core/identity';
+import { outlets } from '../../../server/src/outlets';
+import { forgetPairing, getPairing, pairSelfFromSession } from '../../api/device/pairing';
+import { recordFetchOutcome } from '../../api/online/onlineStatus';
+import { deleteSync, flush } from '../../api/storage/fastStorage';
+import { Text } from '../../kit/text/Text';
+import { renderInTill } from '../../testing/renderInTill';
+import { stampActivityNow, writeLastActivityMs } from '../lastActivity';
+import { setSession } from '../merchantSession';
+import { markOwnerLocked } from '../ownerLock';
+import { hasLiveCachedPin } from '../pinCache';
+import { useSession } from '../SessionContext';
+import { anAccount, cutConnection } from '../shop.fixture';
+import { lockStaff, signOut } from '../staffSession';
+import { loadRememberedWorkplace, WORKPLACE_KEY } from '../workplace/rememberedWorkplace';
+import { switchWorkplace } from '../workplace/switchWorkplace';
+import { AuthGate } from './AuthGate';
+import { clearPinAskAfterSignIn, markPinAskAfterSignIn } from './pinAsk';
+
+// The library moves nothing without a browser that draws.
+vi.mock('../../kit/motion/useShake', () => ({ useShake: () => ({ shake: () => {} }) }));
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+beforeEach(() => recordFetchOutcome(true));
+afterEach(async () => {
+  cleanup();
+  await signOut();
+  await forgetPairing();
+  await clearPinAskAfterSignIn();
+  deleteSync(WORKPLACE_KEY);
+});
+
+const Till = () => <Text>{`${useSession().session.staffName} sells`}</Text>;
+const openGate = () =>
+  renderInTill(
+    <AuthGate>
+      <Till />
+    </AuthGate>,
+  );
+
+async function type(digits: string) {
+  for (const digit of digits) fireEvent.click(await screen.findByRole('button', { name: digit }));
+}
+const choose = async (name: string) => fireEvent.click(await screen.findByRole('radio', { name }));
+const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
+const sells = (name: string) => screen.findByText(`${name} sells`, undefined, { timeout: 3000 });
+
+/** A business whose owner has signed in on a new device. */
+async function newDevice({ ownerPin = false } = {}) {
+  const shop = await server.business();
+  if (ownerPin) {
+    const hash = await server.hasher.pin.hash('2468');
+    shop.db.insert(pins, { id: shop.owner.user.id, hash });
+  }
+  await setSession(anAccount(shop));
+  return shop;
+}
+
+test('a new owner makes a PIN, typed twice, and stands in the till', async () => {
+  const { outlet } = await newDevice();
+  server.fail('/v1/auth/pin', { status: 503 }, { times: 1 });
+  openGate();
+  await type('13571358');
+  await screen.findByText('PIN tidak sama. Mulai lagi dari awal.');
+  await type('13571357');
+  await press('Simpan PIN dan buka kasir');
+  // It is stored by now: a second try must not store it again.
+  await screen.findByText('Server belum menjawab. Coba lagi sebentar lagi.');
+  await press('Simpan PIN dan buka kasir');
+  await sells('Ibu Uji');
+  expect(getPairing()?.outletId).toBe(outlet.id);
+});
+
+test('a cashier comes in with her PIN, and after her the next, also without a connection', async () => {
+  const shop = await newDevice();
+  const { user } = await shop.staff('cashier', { display_name: 'Sari' });
+  openGate();
+  await choose('Sari');
+  await type('9999');
+  await screen.findByText('PIN salah. Coba lagi.');
+  await type('1234');
+  await sells('Sari');
+  await waitFor(async () => expect(await hasLiveCachedPin(user.id)).toBe(true));
+
+  const mend = cutConnection(server);
+  await act(lockStaff);
+  await type('9999');
+  await screen.findByText(/PIN salah \(1 kali\)/);
+  await type('1234');
+  await sells('Sari');
+  mend();
+});
+
+test('an owner without a PIN makes one though colleagues have theirs', async () => {
+  const shop = await newDevice();
+  await shop.staff('cashier', { display_name: 'Sari' });
+  openGate();
+  await choose('Ibu Uji');
+  await press('Buat PIN');
+  await type('13571357');
+  await press('Simpan PIN dan buka kasir');
+  await sells('Ibu Uji');
+  await act(lockStaff);
+  await screen.findByText('Masukkan PIN');
+});
+
+test('an owner who works alone may put the PIN off, but not at a till that was locked', async () => {
+  await newDevice({ ownerPin: true });
+  await markPinAskAfterSignIn();
+  const first = openGate();
+  await press('Nanti saja, buka kasir');
+  await sells('Ibu Uji');
+  await act(lockStaff);
+  await screen.findByText('Masukkan PIN');
+  expect(screen.queryByRole('button', { name: 'Nanti saja, buka kasir' })).toBeNull();
+  first.unmount();
+
+  stampActivityNow();
+  const second = openGate();
+  await sells('Ibu Uji');
+  second.unmount();
+  await lockStaff();
+  await markOwnerLocked();
+  stampActivityNow();
+  openGate();
+  await type('2468');
+  await sells('Ibu Uji');
+});
+
+test('nobody is let in offline whom the device does not know', async () => {
+  const shop = await newDevice();
+  await shop.staff('cashier', { display_name: 'Sari' });
+  await pairSelfFromSession(shop.outlet.id);
+  const mend = cutConnection(server);
+  openGate();
+  await screen.findByText('Belum bisa masuk tanpa internet');
+  mend();
+  await choose('Sari');
+});
+
+test('the owner chooses among outlets, and hears why one can not be entered', async () => {
+  const shop = await newDevice();
+  const second = shop.db.insert(outlets, { name: 'Kemang', vertical: 'fnb' });
+  server.fail('/v1/devices/pair-self', { status: 503 }, { times: 1 });
+  openGate();
+  await choose('Kemang');
+  await press('Lanjut');
+  await screen.findByRole('alert');
+  await press('Lanjut');
+  await screen.findByText('Buat PIN Anda');
+  expect(getPairing()?.outletId).toBe(second.id);
+
+  await act(() => switchWorkplace(shop.tenantId, shop.outlet.id));
+  expect([getPairing()?.outletId, loadRememberedWorkplace()?.outletId]).toEqual([
+    shop.outlet.id,
+    shop.outlet.id,
+  ]);
+});
+
+// The last, since the store of this run is closed by the next.
+test('after half an hour away, a restarted till asks for the PIN', async () => {
+  const shop = await newDevice();
+  await shop.staff('cashier', { display_name: 'Sari' });
+  const before = openGate();
+  await choose('Sari');
+  await type('1234');
+  await sells('Sari');
+  before.unmount();
+  writeLastActivityMs(Date.now() - 31 * 60_000);
+  await flush();
+
+  vi.resetModules();
+  await (await import('../../api/storage/fastStorage')).hydrateFastStorage();
+  const device = await import('../../api/device/pairing');
+  await device.loadPairing();
+  await (await import('./openGate')).openGate(device.getPairing()!);
+  const restarted = await import('../staffSession');
+  expect(restarted.getStaffSession()).toBeNull();
+});

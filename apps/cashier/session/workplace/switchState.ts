@@ -1,0 +1,33 @@
+import { currentStatus } from '../../api/online/onlineStatus';
+import { pendingCount, quarantineCount } from '../../api/outbox/counts';
+import { fetchActiveShift } from '../../api/shifts';
+import { hasUnfinishedCarts } from './unfinishedCarts';
+
+export interface SwitchState {
+  online: boolean;
+  /** Writes that the server hasn't taken, refused ones included. */
+  unsent: number;
+  unfinishedCarts: boolean;
+  openShift: boolean;
+}
+
+export type SwitchBlock = 'offline' | 'unsent' | 'carts' | 'shift';
+
+/** What would be lost, or left behind, if the device went to another outlet now. */
+export async function readSwitchState(place: { outletId: string; deviceId: string }): Promise<SwitchState> {
+  const online = currentStatus() === 'online';
+  return {
+    online,
+    unsent: (await pendingCount()) + (await quarantineCount()),
+    unfinishedCarts: hasUnfinishedCarts(place.outletId),
+    // What can't be told counts as open.
+    openShift: !online || (await fetchActiveShift(place.deviceId).catch(() => undefined)) !== null,
+  };
+}
+
+export function firstSwitchBlock(state: SwitchState): SwitchBlock | null {
+  if (!state.online) return 'offline';
+  if (state.unsent > 0) return 'unsent';
+  if (state.unfinishedCarts) return 'carts';
+  return state.openShift ? 'shift' : null;
+}

@@ -1,0 +1,81 @@
+import type { RoleKey } from '@meradin/domain';
+import type { AccountKind } from '@meradin/wire/auth';
+import { useEffect, useState, useSyncExternalStore } from 'react';
+import { useMeAccess } from '../../api/me';
+import { peekCachedOutlets, subscribeOutletsCache } from '../../api/outlets';
+import { getSession } from '../merchantSession';
+import { useStaffSession } from '../staffSession';
+import type { MerchantSession } from '../types';
+import { fetchWorkplaces } from './workplaces';
+
+export interface SwitchFacts {
+  kind: AccountKind | null;
+  /** Of the person at the till. */
+  roleKey: RoleKey | null;
+  businesses: number;
+  outlets: number;
+  accountUserId: string | null;
+  staffUserId: string | null;
+  /** Where a staff account itself may work. */
+  staffOutlets: number;
+}
+
+/** Only whoever the account belongs to moves the device, and only where there is somewhere to go. */
+export function canOfferWorkplaceSwitch(facts: SwitchFacts): boolean {
+  if (!facts.kind) return false;
+  if (facts.kind === 'tenant_user') {
+    const isOwn = facts.accountUserId !== null && facts.accountUserId === facts.staffUserId;
+    return isOwn && facts.staffOutlets > 1;
+  }
+  return facts.roleKey === 'owner' && (facts.businesses > 1 || facts.outlets > 1);
+}
+
+function useAccount(): MerchantSession['user'] | null {
+  const [user, setUser] = useState<MerchantSession['user'] | null>(null);
+  useEffect(() => {
+    let isGone = false;
+    void getSession().then((session) => !isGone && setUser(session?.user ?? null));
+    return () => {
+      isGone = true;
+    };
+  }, []);
+  return user;
+}
+
+export function useIsMerchantOwnerSession(): boolean {
+  const kind = useAccount()?.kind;
+  const roleKey = useStaffSession()?.roleKey;
+  return (kind === 'business_owner' || kind === 'business_admin') && roleKey === 'owner';
+}
+
+export function useCanSwitchWorkplace(): boolean {
+  const user = useAccount();
+  const staff = useStaffSession();
+  const businesses = useMeAccess()?.tenants.length ?? 0;
+  const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets);
+  const [staffOutlets, setStaffOutlets] = useState(0);
+  const isStaffAccount = user?.kind === 'tenant_user';
+  useEffect(() => {
+    if (!isStaffAccount) return;
+    let isGone = false;
+    fetchWorkplaces().then(
+      (workplaces) => {
+        const open = workplaces.filter(({ suspended }) => !suspended);
+        if (!isGone) setStaffOutlets(open.flatMap((workplace) => workplace.outlets).length);
+      },
+      () => undefined,
+    );
+    return () => {
+      isGone = true;
+    };
+  }, [isStaffAccount]);
+  return canOfferWorkplaceSwitch({
+    kind: user?.kind ?? null,
+    roleKey: staff?.roleKey ?? null,
+    businesses,
+    outlets: outlets?.length ?? 0,
+    accountUserId: user?.userID ?? null,
+    staffUserId: staff?.staffId ?? null,
+    staffOutlets,
+  });
+}
