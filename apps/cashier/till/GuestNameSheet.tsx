@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { useT } from '../i18n/I18nProvider';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { TextField } from '../kit/form/TextField';
@@ -8,7 +8,7 @@ import { placeOf } from './OrderBar';
 import { closeSheet } from './sheets';
 
 /** The name that is called out, or who drives the order: both stand on ticket and receipt. */
-export function GuestNameSheet() {
+export function GuestNameSheet({ above }: { above?: ReactNode }) {
   const t = useT();
   const label = t(`topbar.${placeOf(useCart((cart) => cart)).key}`);
   const [name, setName] = useState(useCart((cart) => cart.customerName));
@@ -24,6 +24,7 @@ export function GuestNameSheet() {
       onClose={closeSheet}
       footer={<PrimaryCta label={t('common.save')} onPress={save} style={{ flex: 1 }} />}
     >
+      {above}
       <TextField
         autoFocus
         size="lg"

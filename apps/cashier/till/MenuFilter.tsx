@@ -12,13 +12,19 @@ import { SearchField } from './SearchField';
 import { showCategory, useSellFilter } from './sellFilter';
 
 /** Search and categories, above the tiles. */
-export function MenuFilter({ categories, narrow }: { categories: readonly string[]; narrow: boolean }) {
+export function MenuFilter(props: {
+  categories: readonly string[];
+  narrow: boolean;
+  /** The search stands elsewhere. */
+  withoutSearch?: boolean;
+}) {
+  const { categories, narrow } = props;
   const t = useT();
   const { category } = useSellFilter();
   const chosen = categories.includes(category) ? category : ALL_CATEGORY_LABEL;
   return (
     <View style={[styles.row, narrow && styles.narrowRow]}>
-      <SearchField narrow={narrow} />
+      {!props.withoutSearch && <SearchField iconOnly={narrow} />}
       <ScrollView
         horizontal
         showsHorizontalScrollIndicator={false}

@@ -6,7 +6,7 @@ import { useT } from '../i18n/I18nProvider';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useCart } from './cartStore';
-import { gridLayoutFor } from './gridLayout';
+import { gridLayoutFor, TILE_HEIGHT } from './gridLayout';
 import { MenuTile } from './MenuTile';
 import { unitPrice } from './newLine';
 import { useSellFilter } from './sellFilter';
@@ -18,8 +18,13 @@ const GAP = 8;
 const keyOf = (product: CatalogProduct) => product.id;
 
 /** Draws the rows near the window only, so a menu may have any length. */
-export function MenuGrid({ products, width }: { products: readonly CatalogProduct[]; width: number }) {
-  const { columns, flat, tileHeight } = useMemo(() => gridLayoutFor(width - 2 * GAP), [width]);
+export function MenuGrid(props: {
+  products: readonly CatalogProduct[];
+  width: number /** Below the last tile. */;
+  endRoom: number;
+}) {
+  const { products, width, endRoom } = props;
+  const { columns, kind } = useMemo(() => gridLayoutFor(width - 2 * GAP), [width]);
   const add = useAddProduct();
   const { itemsById } = useCatalog();
   const stock = useStock();
@@ -35,22 +40,22 @@ export function MenuGrid({ products, width }: { products: readonly CatalogProduc
             price={item ? unitPrice(item, { orderType, platform }) : product.price}
             {...tileStockOf(product, stock.get(product.id))}
             cutOut={item?.image_ground !== undefined}
-            flat={flat}
+            kind={kind}
             onPress={add}
           />
         </View>
       );
     },
-    [columns, flat, add, itemsById, stock, orderType, platform],
+    [columns, kind, add, itemsById, stock, orderType, platform],
   );
-  const rowHeight = tileHeight + GAP;
+  const rowHeight = TILE_HEIGHT[kind] + GAP;
   const getItemLayout = useCallback(
     (_: unknown, index: number) => ({ length: rowHeight, offset: rowHeight * index, index }),
     [rowHeight],
   );
   return (
     <FlatList
-      key={columns}
+      key={`${kind}${columns}`}
       data={products}
       numColumns={columns}
       keyExtractor={keyOf}
@@ -61,7 +66,7 @@ export function MenuGrid({ products, width }: { products: readonly CatalogProduc
       keyboardShouldPersistTaps="handled"
       ListEmptyComponent={NothingFound}
       style={styles.list}
-      contentContainerStyle={styles.content}
+      contentContainerStyle={[styles.content, { paddingBottom: GAP / 2 + endRoom }]}
     />
   );
 }
@@ -79,7 +84,7 @@ function NothingFound() {
 
 const styles = StyleSheet.create({
   list: { flex: 1 },
-  content: { paddingHorizontal: GAP / 2, paddingBottom: GAP / 2 },
+  content: { paddingHorizontal: GAP / 2 },
   cell: { padding: GAP / 2 },
   empty: { paddingTop: 64, paddingHorizontal: 24, fontSize: 15, lineHeight: 20, textAlign: 'center' },
 });

@@ -9,18 +9,21 @@ import { MenuGrid } from './MenuGrid';
 import { filterMenu, useSellFilter } from './sellFilter';
 
 /** Everything that can be ordered, on its tray. */
-export function MenuPane({ startWidth }: { startWidth: number }) {
+export function MenuPane(props: {
+  startWidth: number /** The search stands above it, and the order's bar floats over it. */;
+  onPhone?: boolean;
+}) {
   const theme = useThemeOnly();
   const catalog = useCatalog();
   const shown = useShownProducts(catalog);
-  const [width, setWidth] = useState(startWidth);
+  const [width, setWidth] = useState(props.startWidth);
   return (
     <View
       onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
       style={[styles.tray, { backgroundColor: theme.frameBg }]}
     >
-      <MenuFilter categories={catalog.cats} narrow={width < 640} />
-      <MenuGrid products={shown} width={width} />
+      <MenuFilter categories={catalog.cats} narrow={width < 640} withoutSearch={props.onPhone} />
+      <MenuGrid products={shown} width={width} endRoom={props.onPhone ? 72 : 0} />
     </View>
   );
 }

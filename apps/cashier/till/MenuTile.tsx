@@ -8,6 +8,7 @@ import { Rupiah } from '../kit/text/Rupiah';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useDraftQty } from './draftQty';
+import type { TileKind } from './gridLayout';
 import { ProductPicture } from './ProductPicture';
 import type { TileStock } from './tileStock';
 
@@ -16,18 +17,19 @@ export const MenuTile = memo(function MenuTile(
   props: TileStock & {
     product: CatalogProduct;
     price: number;
-    /** Its picture is cut out: it stands on its own ground with some air around it. */
+    /** Its picture has no background of its own. */
     cutOut: boolean;
-    flat: boolean;
+    kind: TileKind;
     onPress: (product: CatalogProduct) => void;
   },
 ) {
   const t = useT();
   const theme = useThemeOnly();
-  const { product, price, flat, off, left } = props;
+  const { product, price, kind, off, left } = props;
+  const isLow = kind === 'low';
   const count = useDraftQty(product.id);
   const stockText = left === undefined ? '' : left > 0 ? t('till.leftTpl', { n: left }) : t('till.soldOut');
-  const shape = flat ? low : tall;
+  const shape = SHAPES[kind];
   const dimmed = off && styles.dimmed;
 
   const stockWord = stockText !== '' && (
@@ -48,19 +50,19 @@ export const MenuTile = memo(function MenuTile(
         pressed && styles.pressed,
       ]}
     >
-      <ProductPicture product={product} inset={props.cutOut && !flat} style={[shape.picture, dimmed]} />
+      <ProductPicture product={product} kind={kind} cutOut={props.cutOut} style={[shape.picture, dimmed]} />
       <View style={shape.texts}>
-        <Text numberOfLines={flat ? 2 : 3} style={[shape.name, dimmed]}>
+        <Text numberOfLines={isLow ? 2 : 3} style={[shape.name, dimmed]}>
           {product.name}
         </Text>
-        {!flat && stockWord}
+        {!isLow && stockWord}
         <View style={styles.priceRow}>
           <Rupiah amount={price} style={[shape.price, dimmed]} />
-          {flat && stockWord}
+          {isLow && stockWord}
         </View>
       </View>
       {count > 0 && (
-        <View style={[styles.count, !flat && styles.corner, { backgroundColor: theme.brand }]}>
+        <View style={[styles.count, !isLow && styles.corner, { backgroundColor: theme.brand }]}>
           <Text style={[styles.countText, { color: theme.onBrand }]}>{count}</Text>
         </View>
       )}
@@ -79,18 +81,26 @@ const styles = StyleSheet.create({
   countText: { fontSize: 15, lineHeight: 20, fontWeight: '700', textAlign: 'center' },
 });
 
-const tall = StyleSheet.create({
-  tile: { height: 140 },
-  picture: { width: 100 },
-  texts: { flex: 1, minWidth: 0, paddingTop: 11, paddingRight: 10, paddingBottom: 11, paddingLeft: 12 },
-  name: { flex: 1, fontSize: 15, lineHeight: 19, fontWeight: '600' },
-  price: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
-});
-
-const low = StyleSheet.create({
-  tile: { height: 72, alignItems: 'center', paddingLeft: 8, paddingRight: 12 },
-  picture: { width: 56, height: 56, borderRadius: 11 },
-  texts: { flex: 1, minWidth: 0, paddingLeft: 12, paddingRight: 4 },
-  name: { fontSize: 14, lineHeight: 17, fontWeight: '600' },
-  price: { fontSize: 13.5, lineHeight: 18, fontWeight: '600' },
-});
+const SHAPES = {
+  tall: StyleSheet.create({
+    tile: { height: 140 },
+    picture: { width: 100 },
+    texts: { flex: 1, minWidth: 0, paddingVertical: 11, paddingRight: 10, paddingLeft: 12 },
+    name: { flex: 1, fontSize: 15, lineHeight: 19, fontWeight: '600' },
+    price: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
+  }),
+  low: StyleSheet.create({
+    tile: { height: 72, alignItems: 'center', paddingLeft: 8, paddingRight: 12 },
+    picture: { width: 56, height: 56, borderRadius: 11 },
+    texts: { flex: 1, minWidth: 0, paddingLeft: 12, paddingRight: 4 },
+    name: { fontSize: 14, lineHeight: 17, fontWeight: '600' },
+    price: { fontSize: 13.5, lineHeight: 18, fontWeight: '600' },
+  }),
+  card: StyleSheet.create({
+    tile: { height: 196, flexDirection: 'column' },
+    picture: { height: 112 },
+    texts: { flex: 1, paddingTop: 8, paddingHorizontal: 12, paddingBottom: 9 },
+    name: { flex: 1, fontSize: 15, lineHeight: 18, fontWeight: '600' },
+    price: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
+  }),
+};

@@ -25,7 +25,7 @@ export function OrderBar({ fit }: { fit: Pick<BarFit, 'orderTypeIconOnly' | 'cus
   );
 }
 
-function OrderTypeSwitch({ iconOnly }: { iconOnly: boolean }) {
+export function OrderTypeSwitch({ iconOnly = false }: { iconOnly?: boolean }) {
   const t = useT();
   const toast = useToast();
   const outletId = useTillPairing()?.outletId ?? '';
@@ -63,7 +63,7 @@ export function placeOf({
     : ({ icon: I.Bike, key: 'driver', value } as const);
 }
 
-function PlaceChip() {
+export function PlaceChip() {
   const t = useT();
   const cart = useCart((now) => now);
   const outlet = useTillOutlet();
@@ -76,7 +76,7 @@ function PlaceChip() {
       label={text}
       next={needsTable(outlet, cart)}
       trailing="opens"
-      onPress={() => openSheet({ kind: key === 'table' ? 'table' : 'guestName' })}
+      onPress={() => openSheet({ kind: 'place' })}
     />
   );
 }

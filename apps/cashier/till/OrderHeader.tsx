@@ -11,10 +11,10 @@ import { orderTitle } from './orderTitle';
 import { ParkButtons } from './ParkButtons';
 import { openSheet } from './sheets';
 
-const chooseTable = () => openSheet({ kind: 'table' });
+const chooseTable = () => openSheet({ kind: 'place' });
 
 /** Whose order it is, and what can be done with it as a whole. */
-export function OrderHeader({ compact }: { compact: boolean }) {
+export function OrderHeader({ compact, onClose }: { compact: boolean; onClose?: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
   const clear = useClearOrder();
@@ -42,11 +42,10 @@ export function OrderHeader({ compact }: { compact: boolean }) {
         <HeaderAction icon={I.Swap} label={t('order.move')} compact={compact} onPress={chooseTable} />
       )}
       <ParkButtons compact={compact} />
-      {canClear && (
-        <View style={styles.edge}>
-          <HeaderAction icon={I.Trash} label={t('order.clear')} compact onPress={clear} />
-        </View>
-      )}
+      <View style={styles.edge}>
+        {canClear && <HeaderAction icon={I.Trash} label={t('order.clear')} compact onPress={clear} />}
+        {onClose && <HeaderAction icon={I.X} label={t('common.close')} compact onPress={onClose} />}
+      </View>
     </View>
   );
 }
@@ -72,5 +71,5 @@ const styles = StyleSheet.create({
   identity: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', gap: 7 },
   title: { flexShrink: 1, fontSize: 18, lineHeight: 22, fontWeight: '700' },
   // The drawing, not its touch area, meets the margin.
-  edge: { marginRight: -12 },
+  edge: { flexDirection: 'row', marginRight: -12 },
 });

@@ -6,12 +6,18 @@ import { OrderHeader } from './OrderHeader';
 import { OrderTabs, useOrderTab } from './OrderTabs';
 
 /** The order, read down as it is spoken: who, what, how much, pay. */
-export function OrderPane({ width }: { width: number }) {
+export function OrderPane({
+  width,
+  onClose,
+}: {
+  width: number /** Where it lies over the menu. */;
+  onClose?: () => void;
+}) {
   const [chosen, choose] = useState<'draft' | 'sent'>('draft');
   const tab = useOrderTab(chosen);
   return (
     <View testID="order-pane" style={[styles.pane, { width }]}>
-      <OrderHeader compact={width < 480} />
+      <OrderHeader compact={width < 480} onClose={onClose} />
       <OrderTabs tab={tab} onChoose={choose} />
       <DraftLines tab={tab} />
       <OrderFoot />
@@ -19,4 +25,4 @@ export function OrderPane({ width }: { width: number }) {
   );
 }
 
-const styles = StyleSheet.create({ pane: { flexShrink: 0, minHeight: 0 } });
+const styles = StyleSheet.create({ pane: { flexShrink: 0, minHeight: 0, height: '100%' } });

@@ -1,13 +1,15 @@
-import { Image, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Image, type ImageStyle, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { CatalogProduct } from '../catalog/catalogProduct';
 import { Gradient } from '../kit/Gradient';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import type { TileKind } from './gridLayout';
 
 /** The food on a ground of its own tint; in dark schemes all share one. */
 export function ProductPicture(props: {
   product: CatalogProduct;
-  /** Keeps some air around a picture that was cut out. */
-  inset: boolean;
+  kind: TileKind;
+  /** It stands on the ground as it is: nothing of it is cropped. */
+  cutOut: boolean;
   style?: StyleProp<ViewStyle>;
 }) {
   const theme = useThemeOnly();
@@ -17,7 +19,11 @@ export function ProductPicture(props: {
     <View style={[styles.ground, { backgroundColor: theme.pictureBg }, props.style]}>
       {!theme.dark && <Gradient colors={[a, b]} direction="steep" style={StyleSheet.absoluteFill} />}
       {uri && (
-        <Image source={{ uri }} resizeMode="cover" style={[styles.picture, props.inset && styles.inset]} />
+        <Image
+          source={{ uri }}
+          resizeMode={props.cutOut && props.kind === 'card' ? 'contain' : 'cover'}
+          style={[styles.picture, props.cutOut && CUT_OUT[props.kind]]}
+        />
       )}
     </View>
   );
@@ -26,5 +32,11 @@ export function ProductPicture(props: {
 const styles = StyleSheet.create({
   ground: { flexShrink: 0, overflow: 'hidden' },
   picture: { position: 'absolute', top: 0, bottom: 0, left: 0, right: 0 },
-  inset: { top: 3, bottom: 3 },
 });
+
+/** Drawn as large as its place allows: there is air around the food already. */
+const CUT_OUT: Record<TileKind, ImageStyle> = {
+  tall: { top: 3, bottom: 3 },
+  low: {},
+  card: { top: -12, bottom: -12 },
+};

@@ -7,14 +7,15 @@ import { TextInput } from '../kit/text/TextInput';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { searchMenu, useSellFilter } from './sellFilter';
 
-/** In a narrow pane just its icon, until someone searches. */
-export function SearchField({ narrow }: { narrow: boolean }) {
+/** `iconOnly`: just its icon, until someone searches. */
+export function SearchField(props: { iconOnly?: boolean /** Stands on white paper. */; onPaper?: boolean }) {
   const t = useT();
   const theme = useThemeOnly();
   const { query } = useSellFilter();
   const [typing, setTyping] = useState(false);
   const open = typing || query !== '';
-  const iconOnly = narrow && !open;
+  const iconOnly = props.iconOnly && !open;
+  const ground = props.onPaper ? theme.chip : theme.surface;
   return (
     <View style={[styles.field, open && styles.open]}>
       <TextInput
@@ -27,10 +28,7 @@ export function SearchField({ narrow }: { narrow: boolean }) {
         inputMode="search"
         autoCapitalize="none"
         autoCorrect={false}
-        style={[
-          styles.input,
-          { backgroundColor: theme.surface, borderColor: typing ? theme.brand : theme.surface },
-        ]}
+        style={[styles.input, { backgroundColor: ground, borderColor: typing ? theme.brand : ground }]}
       />
       <View pointerEvents="none" style={[styles.icon, iconOnly && styles.middle]}>
         <I.Search color={theme.textMuted} />
@@ -58,6 +56,7 @@ const styles = StyleSheet.create({
     fontSize: 14,
     fontWeight: '500',
   },
+  bare: { paddingLeft: 0, paddingRight: 0 },
   icon: { position: 'absolute', top: 12, left: 13 },
   middle: { left: 0, right: 0, alignItems: 'center' },
   clear: {

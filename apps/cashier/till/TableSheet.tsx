@@ -1,8 +1,7 @@
 import type { FloorTable } from '@meradin/wire/tables';
-import { useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { loadCachedTables, refreshTablesCache } from '../api/tables';
-import type { CatalogProduct } from '../catalog/catalogProduct';
 import { useT } from '../i18n/I18nProvider';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Press } from '../kit/Press';
@@ -11,22 +10,19 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import { CountStepper } from './CountStepper';
 import { changeCart, useCart } from './cartStore';
 import { closeSheet } from './sheets';
-import { useAddProduct } from './useAddProduct';
 import { useTillPairing } from './useTillOutlet';
 
 /** Guests first, then the table: the tap on it is the last one. */
-export function TableSheet({ waiting }: { waiting?: CatalogProduct }) {
+export function TableSheet({ above, onChosen }: { above?: ReactNode; onChosen: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
-  const add = useAddProduct();
   const tables = useTables();
   const current = useCart((cart) => cart.table?.id);
   const [guests, setGuests] = useState(useCart((cart) => cart.guests));
 
   const choose = ({ id, code, seats }: FloorTable) => {
     changeCart((cart) => ({ ...cart, table: { id, code, seats }, guests }));
-    closeSheet();
-    if (waiting) add(waiting);
+    onChosen();
   };
   const areas = [...new Set(tables?.map(({ area }) => area ?? ''))];
   return (
@@ -42,6 +38,7 @@ export function TableSheet({ waiting }: { waiting?: CatalogProduct }) {
         </View>
       }
     >
+      {above}
       {tables?.length === 0 && (
         <Text style={[styles.none, { color: theme.textMuted }]}>{t('tableSheet.none')}</Text>
       )}

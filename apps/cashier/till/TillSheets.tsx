@@ -1,24 +1,21 @@
 import { BreakdownSheet } from './BreakdownSheet';
 import { DiscountSheet } from './DiscountSheet';
-import { GuestNameSheet } from './GuestNameSheet';
 import { ItemSheet } from './ItemSheet';
 import { LineSheet } from './LineSheet';
 import { MemberSheet } from './MemberSheet';
 import { Parked } from './Parked';
+import { PlaceSheet } from './PlaceSheet';
 import { SizeSheet } from './SizeSheet';
 import { SwitchTypeSheet } from './SwitchTypeSheet';
 import { useOpenSheet } from './sheets';
-import { TableSheet } from './TableSheet';
 import { WeightSheet } from './WeightSheet';
 
 /** Draws the one sheet that is open, so that opening it redraws nothing else. */
 export function TillSheets() {
   const sheet = useOpenSheet();
   switch (sheet?.kind) {
-    case 'table':
-      return <TableSheet {...sheet} />;
-    case 'guestName':
-      return <GuestNameSheet />;
+    case 'place':
+      return <PlaceSheet {...sheet} />;
     case 'member':
       return <MemberSheet />;
     case 'discount':

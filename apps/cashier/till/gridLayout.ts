@@ -1,18 +1,16 @@
 const MIN_TILE = 185;
+/** What a name needs beside a picture. */
+const MIN_LOW_TILE = 210;
 
-export interface GridLayout {
-  columns: number;
-  /** Low tiles with a small picture, where the pane is too narrow for tall ones. */
-  flat: boolean;
-  tileHeight: number;
-}
+/** Picture beside the text, a small one in a low tile, or above it. */
+export type TileKind = 'tall' | 'low' | 'card';
+export const TILE_HEIGHT: Record<TileKind, number> = { tall: 140, low: 72, card: 196 };
 
-/** Two to five columns, none narrower than a name needs. */
-export function gridLayoutFor(paneWidth: number): GridLayout {
-  const fitting = Number.isFinite(paneWidth) ? Math.floor(paneWidth / MIN_TILE) : 0;
-  const columns = Math.min(5, Math.max(2, fitting));
-  const flat = columns === 2;
-  return { columns, flat, tileHeight: flat ? 72 : 140 };
+/** Two to five columns, and the tile that suits their width. */
+export function gridLayoutFor(paneWidth: number): { columns: number; kind: TileKind } {
+  const columns = Math.min(5, Math.max(2, Math.floor(paneWidth / MIN_TILE)));
+  if (columns > 2) return { columns, kind: 'tall' };
+  return { columns, kind: paneWidth / 2 < MIN_LOW_TILE ? 'card' : 'low' };
 }
 
 export function orderPaneWidthFor(windowWidth: number): number {

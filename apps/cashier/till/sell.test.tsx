@@ -1,40 +1,64 @@
 import type { CatalogCategory } from '@meradin/wire/categories';
-import type { CatalogItem } from '@meradin/wire/items';
+import type { ItemVariant, ModifierGroup } from '@meradin/wire/items';
 import { fireEvent, screen } from '@testing-library/react';
-import { beforeEach, expect, test } from 'vitest';
+import { Dimensions } from 'react-native';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { buildCatalogMaps } from '../catalog/catalogMaps';
 import { catalogLoad } from '../catalog/catalogStore';
-import { projectCatalog } from '../catalog/projectCatalog';
+import { ALL_CATEGORY_LABEL, projectCatalog } from '../catalog/projectCatalog';
 import { renderInTill } from '../testing/renderInTill';
 import { swapCart } from './cartStore';
+import { aMenuItem } from './menuItem.fixture';
 import { SellView } from './SellView';
+import { searchMenu, showCategory } from './sellFilter';
 
-const item = (id: string, name: string, unit_price_minor: number, more: Partial<CatalogItem> = {}) =>
-  ({
-    id,
-    name_localized: { 'id-ID': name },
-    unit_price_minor,
-    kind: 'menu_item',
-    is_sellable: true,
-    is_inventory_tracked: false,
-    channel_prices: [],
-    qty_price_tiers: [],
-    ...more,
-  }) as unknown as CatalogItem;
-const category = (id: string, name: string, display_order: number) =>
-  ({ id, name_localized: { 'id-ID': name }, display_order }) as CatalogCategory;
+const category = (id: string, name: string, display_order: number): CatalogCategory => ({
+  id,
+  name_localized: { 'id-ID': name },
+  display_order,
+});
+const size = (id: string, name: string, unit_price_minor: number): ItemVariant => ({
+  id,
+  item_id: 'Es Teh',
+  name_localized: { 'id-ID': name },
+  unit_price_minor,
+});
+const milk: ModifierGroup = {
+  id: 'milk',
+  name_localized: { 'id-ID': 'Susu' },
+  is_required: true,
+  selection_min: 1,
+  selection_max: 1,
+  display_order: 0,
+  modifiers: [
+    { id: 'oat', name_localized: { 'id-ID': 'Susu oat' }, price_delta_minor: 6_000, display_order: 0 },
+    { id: 'cow', name_localized: { 'id-ID': 'Susu sapi' }, price_delta_minor: 0, display_order: 1 },
+  ],
+};
+const takeawayPrice = {
+  id: 'p',
+  channel: 'takeaway',
+  is_active: true,
+  mode: 'fixed',
+  price_minor: 25_000,
+} as const;
 
 const maps = buildCatalogMaps(
   [
-    item('latte', 'Kafe Latte', 28_000, { category_id: 'coffee' }),
-    item('donut', 'Donat Gula', 22_500, { category_id: 'cake' }),
-    item('cake', 'Bolu Pandan', 20_000, { category_id: 'cake', temp_out_until: '2999-01-01T00:00:00Z' }),
+    aMenuItem('Kafe Latte', 28_000, { category_id: 'coffee', channel_prices: [takeawayPrice] }),
+    aMenuItem('Cappuccino', 32_000, { category_id: 'coffee', modifier_groups: [milk] }),
+    aMenuItem('Es Teh', 8_000, { variants: [size('s', 'Kecil', 8_000), size('l', 'Besar', 12_000)] }),
+    aMenuItem('Donat Gula', 22_500, { category_id: 'cake' }),
+    aMenuItem('Bolu Pandan', 20_000, { category_id: 'cake', temp_out_until: '2999-01-01T00:00:00Z' }),
   ],
   [category('coffee', 'Kopi', 0), category('cake', 'Kue', 1)],
 );
 
 beforeEach(() => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
   swapCart({});
+  searchMenu('');
+  showCategory(ALL_CATEGORY_LABEL);
   catalogLoad.set({ status: 'ok', data: projectCatalog(maps, 'id-ID') });
   renderInTill(<SellView />);
 });
@@ -43,7 +67,7 @@ const tap = (name: RegExp) => fireEvent.click(screen.getByRole('button', { name 
 const order = () => screen.getByTestId('order-pane').textContent;
 
 test('taps add up on one line, steps change it, and the total follows', () => {
-  for (const name of [/^Kafe Latte/, /^Kafe Latte/, /^Donat Gula/, /^Kafe Latte/]) tap(name);
+  for (const name of [/^Kafe Latte, /, /^Kafe Latte, /, /^Donat Gula, /, /^Kafe Latte, /]) tap(name);
   expect(order()).toContain('84.000');
   expect(order()).toContain('TotalRp 106.500');
 
@@ -52,20 +76,49 @@ test('taps add up on one line, steps change it, and the total follows', () => {
   expect(order()).toContain('TotalRp 84.000');
 });
 
+test('an item with options waits for what must be chosen, and a line can be changed later', () => {
+  tap(/^Cappuccino, /);
+  expect(screen.getByRole('button', { name: /^Tambah Rp/ }).getAttribute('aria-disabled')).toBe('true');
+  fireEvent.click(screen.getByRole('radio', { name: /^Susu oat/ }));
+  tap(/^Tambah Rp 38.000/);
+  expect(order()).toContain('Susu oat +6.000');
+
+  tap(/^Ubah Cappuccino/);
+  fireEvent.click(screen.getByRole('radio', { name: /^Susu sapi/ }));
+  tap(/^Simpan Rp 32.000/);
+  expect(order()).toContain('TotalRp 32.000');
+});
+
+test('of several sizes the tapped one is added', () => {
+  tap(/^Es Teh, /);
+  tap(/^Besar/);
+  expect(order()).toContain('Es Teh — Besar');
+  expect(order()).toContain('TotalRp 12.000');
+});
+
 test('what is sold out stays in its place and says so', () => {
   tap(/^Bolu Pandan.*Habis/);
   expect(screen.getByText('Bolu Pandan sedang habis')).toBeTruthy();
   expect(order()).toContain('TotalRp 0');
 });
 
+test('a search and a category leave the tiles that fit both', () => {
+  tap(/^Kue$/);
+  fireEvent.change(screen.getByRole('searchbox'), { target: { value: ' DONAT ' } });
+  expect(screen.queryByRole('button', { name: /^Bolu Pandan/ })).toBeNull();
+  tap(/^Donat Gula, /);
+  tap(/^Kopi$/);
+  expect(screen.getByText('Tidak ada menu dengan “DONAT”')).toBeTruthy();
+});
+
 test('a cleared order can be taken back, but not into the next one', () => {
-  tap(/^Kafe Latte/);
+  tap(/^Kafe Latte, /);
   tap(/^Kosongkan/);
   tap(/^Urungkan/);
   expect(order()).toContain('TotalRp 28.000');
 
   tap(/^Kosongkan/);
-  tap(/^Donat Gula/);
+  tap(/^Donat Gula, /);
   tap(/^Urungkan/);
   expect(order()).toContain('TotalRp 22.500');
 });

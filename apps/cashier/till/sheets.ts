@@ -5,10 +5,11 @@ import { createStore, useStore } from '../platform/createStore';
 
 /** The sheet that lies over the till, with what it is about. */
 export type TillSheet =
-  /** `waiting` was tapped before there was a table, and is added as soon as there is one. */
-  | { kind: 'table'; waiting?: CatalogProduct }
-  /** Whom a takeaway order waits for, or who drives a delivery. */
-  | { kind: 'guestName' }
+  /**
+   * The table, the name that is called out, or who drives. `waiting` was tapped before there was a table, and is
+   * added as soon as it needs none.
+   */
+  | { kind: 'place'; waiting?: CatalogProduct }
   | { kind: 'member' }
   | { kind: 'discount' }
   | { kind: 'breakdown' }

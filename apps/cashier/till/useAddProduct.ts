@@ -22,7 +22,7 @@ export function useAddProduct(): (product: CatalogProduct) => void {
       const item = itemsById.get(product.id);
       if (tileStockOf(product).off) toast.show(t('till.soldOutTpl', { name }), { tone: 'warn' });
       else if (!item) toast.show(t('till.goneTpl', { name }), { tone: 'warn' });
-      else if (needsTable(tillOutlet(), getCart())) openSheet({ kind: 'table', waiting: product });
+      else if (needsTable(tillOutlet(), getCart())) openSheet({ kind: 'place', waiting: product });
       else if (item.kind === 'bundle') toast.show(t('till.bundleNotYet'), { tone: 'warn' });
       else if (groupsOf(item.id).length) openSheet({ kind: 'item', item, name });
       else if (item.kind === 'weight') openSheet({ kind: 'weight', item, name });

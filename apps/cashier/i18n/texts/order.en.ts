@@ -22,4 +22,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'order.editWho': 'Edit {title}',
   'order.move': 'Move',
   'order.park': 'Hold',
+  'order.show': 'View order',
 };

@@ -19,4 +19,5 @@ export const texts = {
   'order.editWho': 'Ubah {title}',
   'order.move': 'Pindah',
   'order.park': 'Simpan dulu',
+  'order.show': 'Lihat pesanan',
 };

@@ -22,4 +22,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'order.editWho': '修改 {title}',
   'order.move': '换桌',
   'order.park': '暂存',
+  'order.show': '查看订单',
 };

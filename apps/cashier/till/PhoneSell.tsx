@@ -1,0 +1,94 @@
+import { cartItemCount } from '@meradin/domain';
+import { useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { fmtNum } from '../kit/format/money';
+import { Gradient } from '../kit/Gradient';
+import { I } from '../kit/icons/I';
+import { Press } from '../kit/Press';
+import { Sheet } from '../kit/sheet/Sheet';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { useCart } from './cartStore';
+import { MenuPane } from './MenuPane';
+import { PlaceChip } from './OrderBar';
+import { OrderPane } from './OrderPane';
+import { SearchField } from './SearchField';
+import { useTotals } from './useTotals';
+
+/** The menu fills the screen; the order rises over it. */
+export function PhoneSell() {
+  const t = useT();
+  const { width, height } = useWindowDimensions();
+  const [open, setOpen] = useState(false);
+  const close = () => setOpen(false);
+  return (
+    <View style={styles.view}>
+      <View style={styles.top}>
+        <SearchField onPaper />
+        <PlaceChip />
+      </View>
+      <MenuPane startWidth={width} onPhone />
+      <CartBar onPress={() => setOpen(true)} />
+      <Sheet open={open} onClose={close} label={t('order.title')}>
+        <View style={{ height: height * 0.8 }}>
+          <OrderPane width={width} onClose={close} />
+        </View>
+      </Sheet>
+    </View>
+  );
+}
+
+function CartBar({ onPress }: { onPress: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const count = useCart((cart) => cartItemCount(cart.order));
+  const { totalRounded } = useTotals();
+  if (!count) return null;
+  const ink = { color: theme.gradients.onBrand };
+  return (
+    <Press onPress={onPress} style={styles.bar}>
+      <Gradient colors={theme.gradients.brand} style={StyleSheet.absoluteFill} />
+      <View style={styles.content}>
+        <I.Bag color={ink.color} />
+        <View style={styles.texts}>
+          <Text style={[styles.show, ink]}>{t('order.show')}</Text>
+          <Text style={[styles.count, ink]}>{t('order.itemCountTpl', { n: count })}</Text>
+        </View>
+        <Text style={[styles.total, ink]}>
+          <Text style={styles.symbol}>{'Rp '}</Text>
+          {fmtNum(totalRounded)}
+        </Text>
+        <I.Chevron size={18} color={ink.color} />
+      </View>
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  view: { flex: 1, minHeight: 0 },
+  top: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingBottom: 12 },
+  bar: {
+    position: 'absolute',
+    left: 12,
+    right: 12,
+    bottom: 8,
+    height: 64,
+    borderRadius: 20,
+    overflow: 'hidden',
+    boxShadow: '0px 10px 28px rgba(29,78,216,0.34)',
+  },
+  content: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    paddingLeft: 16,
+    paddingRight: 14,
+  },
+  texts: { flex: 1 },
+  show: { fontSize: 16, lineHeight: 20, fontWeight: '700' },
+  count: { fontSize: 12.5, lineHeight: 16, opacity: 0.92 },
+  total: { fontSize: 19, lineHeight: 24, fontWeight: '700' },
+  symbol: { fontSize: 14, fontWeight: '500', opacity: 0.92 },
+});

@@ -1,0 +1,32 @@
+import { useEffect } from 'react';
+import { View } from 'react-native';
+import type { CatalogProduct } from '../catalog/catalogProduct';
+import { useIsPhone } from '../kit/phone/useIsPhone';
+import { useCart } from './cartStore';
+import { GuestNameSheet } from './GuestNameSheet';
+import { OrderTypeSwitch } from './OrderBar';
+import { closeSheet } from './sheets';
+import { TableSheet } from './TableSheet';
+import { useAddProduct } from './useAddProduct';
+
+/** Where the order goes. How it is served can be changed here too, where the top bar is out of reach. */
+export function PlaceSheet({ waiting }: { waiting?: CatalogProduct }) {
+  const add = useAddProduct();
+  const isPhone = useIsPhone();
+  const atTable = useCart((cart) => cart.orderType === 'dinein');
+  const done = () => {
+    closeSheet();
+    if (waiting) add(waiting);
+  };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only another type makes the table needless.
+  useEffect(() => {
+    if (waiting && !atTable) done();
+  }, [atTable]);
+
+  const above = (isPhone || waiting) && (
+    <View style={{ flexDirection: 'row', paddingBottom: 16 }}>
+      <OrderTypeSwitch />
+    </View>
+  );
+  return atTable ? <TableSheet above={above} onChosen={done} /> : <GuestNameSheet above={above} />;
+}

@@ -1,0 +1,85 @@
+import { expect, test } from 'vitest';
+import { emptyCart } from './cart';
+import { categoryIcon } from './categoryIcon';
+import { footButtons } from './footButtons';
+import { gridLayoutFor, orderPaneWidthFor } from './gridLayout';
+import { visibleOrderTab } from './OrderTabs';
+import { typeSwitch } from './orderTypes';
+import { shortRows } from './sumsOf';
+
+test.each([
+  [374, 2, 'card'],
+  [512, 2, 'low'],
+  [554, 2, 'low'],
+  [555, 3, 'tall'],
+  [2000, 5, 'tall'],
+])('a pane %d wide has %d columns of %s tiles', (width, columns, kind) => {
+  expect(gridLayoutFor(width)).toEqual({ columns, kind });
+});
+
+test.each([
+  [1023, 340],
+  [1024, 400],
+  [1279, 400],
+  [1280, 480],
+])('in a window %d wide the order takes %d', (window, width) => {
+  expect(orderPaneWidthFor(window)).toBe(width);
+});
+
+test.each([
+  ['Semua', 'Layers'],
+  ['Non-Kopi', 'CupSoda'],
+  ['Kopi Susu', 'Coffee'],
+  ['Rice Bowl', 'Plate'],
+  ['Service', 'IceCream'],
+  ['Semua Menu', 'Tag'],
+])('%s is drawn as %s', (category, icon) => {
+  expect(categoryIcon(category)).toBe(icon);
+});
+
+test.each([
+  ['sent', 0, 0, 'draft'],
+  ['draft', 3, 0, 'sent'],
+  ['draft', 0, 0, 'draft'],
+  ['sent', 2, 5, 'sent'],
+] as const)('chosen %s with %d sent and %d new lines shows %s', (chosen, sent, drafts, shown) => {
+  expect(visibleOrderTab(chosen, sent, drafts)).toBe(shown);
+});
+
+const line = { id: 'a', name: 'Kopi', qty: 1, price: 1 };
+const bill = { orderId: 'bill', order: [line] };
+test.each([
+  ['a new order where people pay first', {}, true, 'pay', 'payLater'],
+  ['a new order where the kitchen comes first', {}, false, 'sendToKitchen', 'pay'],
+  ['an order of a delivery platform', { platform: 'gofood' as const }, true, 'sendToKitchen', 'pay'],
+  ['more for an open bill', bill, true, 'sendToKitchen', 'pay'],
+  ['a bill that is all at the kitchen', { ...bill, baseline: 1 }, true, 'pay', undefined],
+])('%s', (_, cart, payFirst, main, second) => {
+  const buttons = footButtons({ ...emptyCart, order: [line], ...cart }, payFirst);
+  expect([buttons.main.action, buttons.second?.action]).toEqual([main, second]);
+});
+
+const table = { id: 't', code: '5' };
+test.each([
+  ['the same type', {}, 'dinein', 'none'],
+  ['an empty cart with a table', { table }, 'takeaway', 'switch'],
+  ['a table with an order', { table, order: [line] }, 'takeaway', 'askDropTable'],
+  ['an open bill', { table, ...bill }, 'takeaway', 'releaseBill'],
+] as const)('switching the type of %s', (_, cart, to, step) => {
+  expect(typeSwitch({ ...emptyCart, ...cart }, to)).toBe(step);
+});
+
+test('sums that are too many for the foot are put together and still add up', () => {
+  const rows = [
+    { kind: 'subtotal', amount: 100 },
+    { kind: 'discount', amount: -10 },
+    { kind: 'tax', amount: 9 },
+    { kind: 'rounding', amount: 1 },
+  ] as const;
+  expect(shortRows(rows.slice(0, 3))).toHaveLength(3);
+  expect(shortRows(rows).map(({ kind, amount }) => [kind, amount])).toEqual([
+    ['subtotal', 100],
+    ['discount', -10],
+    ['charges', 10],
+  ]);
+});

@@ -1,0 +1,56 @@
+import { lineGross } from '@meradin/domain';
+import { expect, test } from 'vitest';
+import type { CartLine } from '../order/cartLine';
+import { emptyCart } from './cart';
+import { applyLinePatch, splitOne } from './linePatch';
+
+const latte: CartLine = {
+  id: 'a',
+  itemId: 'latte',
+  name: 'Kafe Latte',
+  qty: 3,
+  price: 28_000,
+  basePrice: 28_000,
+};
+
+test('one split off takes its share of the discount and pays for its own options', () => {
+  const cart = { ...emptyCart, order: [{ ...latte, lineDiscount: 6_000 }] };
+  const after = splitOne(
+    cart,
+    'a',
+    { modifiers: ['Shot'], modifierIds: ['shot'], priceDelta: 5_000 },
+    'b',
+  ).order;
+  expect(after.map(({ id, qty, price, lineDiscount }) => [id, qty, price, lineDiscount])).toEqual([
+    ['a', 2, 28_000, 4_000],
+    ['b', 1, 33_000, 2_000],
+  ]);
+  const due = after.reduce((sum, line) => sum + lineGross(line) - (line.lineDiscount ?? 0), 0);
+  expect(due).toBe(83_000);
+});
+
+test.each<[string, Partial<CartLine>, number]>([
+  ['one of a kind', { qty: 1 }, 0],
+  ['a weighed line', { qtyUnitLabel: 'gram' }, 0],
+])('nothing can be split off %s', (_, more) => {
+  const cart = { ...emptyCart, order: [{ ...latte, ...more }] };
+  expect(splitOne(cart, 'a', { priceDelta: 0 }, 'b')).toBe(cart);
+});
+
+test.each<[string, Partial<CartLine>, number, Partial<CartLine>]>([
+  [
+    'options change the price of one',
+    { optionsPerUnit: 2_000, price: 30_000 },
+    3_000,
+    { price: 33_000, optionsPerUnit: 5_000 },
+  ],
+  ['but never below nothing', {}, -30_000, { price: 0 }],
+  [
+    'of a weighed line they are paid once',
+    { qtyUnitLabel: 'gram' },
+    3_000,
+    { price: 28_000, lineAddOn: 3_000 },
+  ],
+])('%s', (_, more, priceDelta, expected) => {
+  expect(applyLinePatch({ ...latte, ...more }, { priceDelta })).toMatchObject(expected);
+});
