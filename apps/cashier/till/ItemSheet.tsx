@@ -9,10 +9,10 @@ import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { TextField } from '../kit/form/TextField';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Text } from '../kit/text/Text';
-import { addItem } from './addItem';
+import { addItem, firstQty } from './addItem';
 import { ChoiceButton } from './ChoiceButton';
 import { CountStepper } from './CountStepper';
-import { useCart } from './cartStore';
+import { getCart, useCart } from './cartStore';
 import { unitPrice } from './newLine';
 import { OptionGroups, type OptionPicks } from './OptionGroups';
 import { closeSheet } from './sheets';
@@ -30,7 +30,7 @@ export function ItemSheet({ item, name }: { item: CatalogItem; name: string }) {
     selection: emptyModifierSelection(groups),
     quantities: {},
   });
-  const [qty, setQty] = useState(Math.max(1, item.min_order_qty ?? 1));
+  const [qty, setQty] = useState(() => firstQty(item, getCart()));
   const [note, setNote] = useState('');
 
   const priced = { orderType, platform };

@@ -87,7 +87,8 @@ export function ruleText(group: ModifierGroup, chosen: number, t: Translate): st
   const min = minimumOf(group);
   const max = group.selection_max;
   if (max <= 1) return min ? t('sellItem.ruleRequiredExactTpl', { n: 1 }) : t('sellItem.ruleOptional');
-  const picked = chosen < min ? ` · ${t('customization.pickedCountTpl', { n: chosen })}` : '';
+  const count = t('customization.pickedCountTpl', { n: chosen });
+  const picked = chosen < min ? ` · ${count}` : '';
   if (!min) return t('customization.hintUpToTpl', { max });
   if (min === max) return t('sellItem.ruleRequiredExactTpl', { n: min }) + picked;
   return t('sellItem.ruleRequiredRangeTpl', { min, max }) + picked;

@@ -1,9 +1,16 @@
+import { useEffect } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useCatalog } from '../catalog/useCatalog';
+import { useCurrentLang } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
 import { useIsPhone } from '../kit/phone/useIsPhone';
+import { changeCart, useCart } from './cartStore';
 import { orderPaneWidthFor } from './gridLayout';
 import { MenuPane } from './MenuPane';
 import { OrderPane } from './OrderPane';
 import { PhoneSell } from './PhoneSell';
+import { renameLines } from './renameLines';
+import { clearSearch } from './sellFilter';
 import { TillSheets } from './TillSheets';
 
 /** The screen that a cashier looks at all day. */
@@ -11,8 +18,20 @@ export const SellView = () => (
   <>
     {useIsPhone() ? <PhoneSell /> : <TabletSell />}
     <TillSheets />
+    <SellingEffects />
   </>
 );
+
+/** Draws nothing, so that a new catalog redraws only what it changes. */
+function SellingEffects() {
+  const { itemsById } = useCatalog();
+  const locale = langToLocale(useCurrentLang());
+  useEffect(() => changeCart((cart) => renameLines(cart, itemsById, locale)), [itemsById, locale]);
+  const epoch = useCart((cart) => cart.epoch);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the next guest wants something else.
+  useEffect(clearSearch, [epoch]);
+  return null;
+}
 
 const RAIL = 96;
 

@@ -82,4 +82,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'toast.orderParked': 'Order put aside',
   'toast.orderRestored': 'Order brought back',
   'toast.heldOrderDiscarded': 'Held order deleted',
+  'lineNote.placeholderRetail': 'Note about this item',
 };

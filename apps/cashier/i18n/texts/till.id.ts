@@ -79,4 +79,5 @@ export const texts = {
   'toast.orderParked': 'Pesanan disimpan',
   'toast.orderRestored': 'Pesanan dilanjutkan',
   'toast.heldOrderDiscarded': 'Pesanan yang disimpan dihapus',
+  'lineNote.placeholderRetail': 'Catatan untuk barang ini',
 };

@@ -19,7 +19,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'totals.subtotal': '小计',
   'totals.discount': '折扣',
   'totals.service': '服务费',
-  'totals.rounding': '抹零',
+  'totals.rounding': '舍入调整',
   'totals.tip': '小费',
   'totals.charges': '税费',
   'totals.total': '合计',
@@ -82,4 +82,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'toast.orderParked': '订单已暂存',
   'toast.orderRestored': '订单已恢复',
   'toast.heldOrderDiscarded': '暂存订单已删除',
+  'lineNote.placeholderRetail': '此商品的备注',
 };
