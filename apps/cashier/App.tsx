@@ -1,4 +1,3 @@
-import { lazy } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { preload } from './api/preload';
 import { I18nProvider } from './i18n/I18nProvider';
@@ -7,6 +6,7 @@ import { useFontsReady } from './platform/fonts';
 import { CrossUserDiscardGuard } from './session/CrossUserDiscardGuard';
 import { account } from './session/gate/accountPart';
 import { SessionEnd } from './session/gate/SessionEnd';
+import { LaterScreen, screenCode } from './shell/boot/LaterScreen';
 import { useStorageOpen } from './shell/boot/openStorage';
 import { PrefetchSheets } from './shell/boot/PrefetchSheets';
 import type { RootParts } from './shell/boot/rootParts';
@@ -17,9 +17,9 @@ const Gallery =
   __DEV__ && /[?&]gallery/.test(globalThis.location?.search) && require('./gallery/Gallery').Gallery;
 
 /** Not needed to sign in: a new device shows its first screen sooner without it. */
-const loadTill = () => import('./screens/Till').then((screen) => ({ default: screen.Till }));
-const Till = lazy(loadTill);
-preload.sheets.push(loadTill);
+const tillCode = screenCode(() => import('./screens/Till').then((screen) => screen.Till));
+const Till = () => <LaterScreen code={tillCode} />;
+preload.sheets.push(tillCode.load);
 
 /** One line for each subject that takes part in the start. */
 const parts: RootParts = {
