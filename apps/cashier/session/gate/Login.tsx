@@ -16,6 +16,9 @@ import { StaffRow } from './StaffRow';
 import { useMinute } from './useMinute';
 import { usePinGate } from './usePinGate';
 
+/** In less room the greeting would break the line. */
+const GREETS_FROM = 1100;
+
 export interface LoginProps {
   onCreatePin: () => void;
   /** The owner works alone, and the PIN may wait. */
@@ -66,7 +69,8 @@ export function Login({ onSignOut, ...ways }: LoginProps) {
     <GateFrame layout={layout} onSignOut={onSignOut}>
       <View style={[styles.roster, layout.stacked && styles.above]}>
         <Text role="heading" style={styles.title}>
-          {t(greetingKey(now))} {t('gate.who')}
+          {layout.cardWidth >= GREETS_FROM && `${t(greetingKey(now))} `}
+          {t('gate.who')}
         </Text>
         <Text style={[styles.lead, { color: theme.textMuted }]}>{nowLine(now, locale)}</Text>
         {gate.loading && <SheetSkeleton />}

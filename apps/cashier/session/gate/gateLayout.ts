@@ -74,7 +74,7 @@ export const PIN_KEY_HEIGHT = 76;
 export const PIN_COLUMN_WIDTH = 420;
 
 const COMPACT_BELOW = 700;
-const TIGHT_BELOW = 600;
+const TIGHT_BELOW = 650;
 const BAR_HEIGHT = 64;
 const TIGHT_BAR_HEIGHT = 52;
 const STACKED_BELOW = 760;
