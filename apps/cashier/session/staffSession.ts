@@ -8,7 +8,7 @@ import { createStore, useStore } from '../platform/createStore';
 import { createTurns } from '../platform/createTurns';
 import { secureStore } from '../platform/secureStore';
 import { clearOfflineSession } from './offlineSession';
-import { clearOwnerLocked } from './ownerLock';
+import { clearOwnerLocked, markOwnerLocked } from './ownerLock';
 import { slots } from './slots';
 import type { MerchantSession, StaffPinSession } from './types';
 
@@ -100,8 +100,10 @@ const dropRecord = () => inTurn(() => secureStore.delete(STAFF_SESSION_KEY));
 
 /** Another person takes over: the till asks for a PIN. */
 export async function lockStaff(): Promise<void> {
+  // Who needed no PIN to come in would need none after a restart either.
+  const marked = atTheTill.get()?.ownerDirect && markOwnerLocked();
   leave();
-  await Promise.allSettled([clearOfflineSession(), clearAccountIdentifiersCache()]);
+  await Promise.allSettled([marked, clearOfflineSession(), clearAccountIdentifiersCache()]);
   await dropRecord();
 }
 

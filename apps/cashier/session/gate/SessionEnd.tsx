@@ -3,7 +3,7 @@ import { forgetPairing } from '../../api/device/pairing';
 import { onDeviceRevoked, onSessionExpired } from '../../api/http/sessionEvents';
 import { currentPhase, enterPhase } from '../../shell/boot/rootState';
 import { clearSession } from '../merchantSession';
-import { getStaffSession, lockStaff, subscribeStaffSession } from '../staffSession';
+import { getStaffSession, lockStaff, signOut, subscribeStaffSession } from '../staffSession';
 
 /** Leads back to the sign-in when the account's session has ended, and to the gate when the device was removed. */
 export function SessionEnd() {
@@ -14,8 +14,10 @@ export function SessionEnd() {
       // Whoever came in with a PIN has rights of their own, and finishes what they are doing.
       if (!hasExpired || currentPhase() !== 'in' || (atTheTill && !atTheTill.ownerDirect)) return;
       hasExpired = false;
-      if (atTheTill) void lockStaff();
-      void clearSession().finally(() => enterPhase('out'));
+      void signOut({ keepCarts: true })
+        .catch((error) => console.warn('session: the till session stayed stored', error))
+        .then(clearSession)
+        .finally(() => enterPhase('out'));
     }
     const subscriptions = [
       onSessionExpired(() => {

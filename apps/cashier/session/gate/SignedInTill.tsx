@@ -1,7 +1,9 @@
-import { type ReactNode, useMemo } from 'react';
+import { type ReactNode, useMemo, useState } from 'react';
+import { currentStatus } from '../../api/online/onlineStatus';
 import { enterPhase } from '../../shell/boot/rootState';
 import { IdleWatcher } from '../IdleWatcher';
 import { PIN_IDLE_TIMEOUT_MS } from '../lastActivity';
+import { hasLiveCachedPin } from '../pinCache';
 import { SessionContext } from '../SessionContext';
 import { lockStaff, signOut } from '../staffSession';
 import type { StaffPinSession } from '../types';
@@ -19,12 +21,21 @@ export function SignedInTill({ session, children }: { session: StaffPinSession; 
     }),
     [session],
   );
+  const [watchedSince, setWatchedSince] = useState(() => Date.parse(session.signedInAt));
+
+  async function lockIdle() {
+    const canAsk = currentStatus() === 'online' || (await hasLiveCachedPin(session.staffId));
+    // A lone owner offline would stand before a door that no PIN opens.
+    if (session.ownerDirect && !canAsk) setWatchedSince(Date.now());
+    else await lockStaff();
+  }
+
   return (
     <SessionContext value={value}>
       <IdleWatcher
         timeoutMs={PIN_IDLE_TIMEOUT_MS}
-        sessionStartedAtMs={Date.parse(session.signedInAt)}
-        onIdle={() => void lockStaff()}
+        sessionStartedAtMs={watchedSince}
+        onIdle={() => void lockIdle()}
       >
         {children}
         {session.roleKey === 'owner' && <OutboxMismatchNotice />}

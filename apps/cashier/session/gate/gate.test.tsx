@@ -10,7 +10,6 @@ import { Text } from '../../kit/text/Text';
 import { renderInTill } from '../../testing/renderInTill';
 import { stampActivityNow, writeLastActivityMs } from '../lastActivity';
 import { setSession } from '../merchantSession';
-import { markOwnerLocked } from '../ownerLock';
 import { hasLiveCachedPin } from '../pinCache';
 import { useSession } from '../SessionContext';
 import { anAccount, cutConnection } from '../shop.fixture';
@@ -118,17 +117,17 @@ test('an owner who works alone may put the PIN off, but not at a till that was l
   const first = openGate();
   await press('Nanti saja, buka kasir');
   await sells('Ibu Uji');
-  await act(lockStaff);
-  await screen.findByText('Masukkan PIN');
-  expect(screen.queryByRole('button', { name: 'Nanti saja, buka kasir' })).toBeNull();
   first.unmount();
+  await signOut();
 
   stampActivityNow();
   const second = openGate();
   await sells('Ibu Uji');
+  await act(lockStaff);
+  await screen.findByText('Masukkan PIN');
+  expect(screen.queryByRole('button', { name: 'Nanti saja, buka kasir' })).toBeNull();
   second.unmount();
-  await lockStaff();
-  await markOwnerLocked();
+
   stampActivityNow();
   openGate();
   await type('2468');
