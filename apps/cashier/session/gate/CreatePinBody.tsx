@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
@@ -10,6 +10,7 @@ import { GateFrame, useGateLayout } from './GateFrame';
 import { PIN_COLUMN_WIDTH, pinColumnMetrics } from './gateLayout';
 import { PhoneGateFrame } from './PhoneGateFrame';
 import { PinColumn } from './PinColumn';
+import { pinKeyHeight } from './pinKeyHeight';
 import { useCreatePin } from './useCreatePin';
 
 export interface CreatePinProps {
@@ -24,6 +25,7 @@ export function CreatePinBody({ onBack, onSignOut }: CreatePinProps) {
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
   const layout = useGateLayout();
+  const { height } = useWindowDimensions();
   const create = useCreatePin();
   const column = (
     <PinColumn
@@ -36,6 +38,7 @@ export function CreatePinBody({ onBack, onSignOut }: CreatePinProps) {
       onDigit={create.press}
       onBackspace={() => create.press('back')}
       onClear={() => create.press('clear')}
+      keyHeight={isPhone ? pinKeyHeight(height) : undefined}
       footer={
         <PrimaryCta
           label={t('createPin.cta')}
@@ -50,7 +53,10 @@ export function CreatePinBody({ onBack, onSignOut }: CreatePinProps) {
   if (isPhone) {
     return (
       <PhoneGateFrame title={t('createPin.title')} lead={t('createPin.body')} onBack={onBack}>
-        <View style={styles.below}>{column}</View>
+        <View style={styles.below}>
+          {column}
+          {!onBack && <TextLink label={t('gate.signOut')} onPress={onSignOut} style={styles.out} />}
+        </View>
       </PhoneGateFrame>
     );
   }
@@ -87,4 +93,5 @@ const styles = StyleSheet.create({
   code: { paddingHorizontal: 40 },
   beside: { width: PIN_COLUMN_WIDTH, borderLeftWidth: 1, justifyContent: 'center' },
   below: { marginTop: 'auto' },
+  out: { alignSelf: 'center' },
 });

@@ -13,13 +13,11 @@ import type { LoginProps } from './Login';
 import { PhoneGateFrame } from './PhoneGateFrame';
 import { PinColumn } from './PinColumn';
 import { PinColumnFoot } from './PinColumnFoot';
+import { pinKeyHeight } from './pinKeyHeight';
 import { RosterMessage } from './RosterMessage';
 import { StaffAvatarRail } from './StaffAvatarRail';
 import { StaffTile } from './StaffTile';
 import { usePinGate } from './usePinGate';
-
-export const pinKeyHeight = (windowHeight: number): number =>
-  windowHeight < 560 ? 46 : windowHeight < 700 ? 52 : 64;
 
 /** The phone's gate: everyone's face, and once one is chosen the keys under the thumb. */
 export function PinScreen({ onSignOut, ...ways }: LoginProps) {

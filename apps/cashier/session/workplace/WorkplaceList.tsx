@@ -55,7 +55,7 @@ function Card(
   const { workplace, lockedBy, busyOutletId } = props;
   const theme = useThemeOnly();
   const t = useT();
-  const isLockedOut = lockedBy !== undefined && lockedBy !== workplace;
+  const isLockedOut = lockedBy !== undefined && lockedBy !== workplace && !workplace.suspended;
   const role = t(staffRoleLabelKey(staffRoleFromServer(workplace.role)));
   return (
     <View
@@ -144,7 +144,7 @@ function Card(
 const styles = StyleSheet.create({
   cards: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
   whole: { width: '100%' },
-  half: { width: '49%', flexGrow: 1 },
+  half: { width: '49%', flexGrow: 1, maxWidth: '49.4%' },
   card: { borderRadius: 20, paddingHorizontal: 16, paddingTop: 16, paddingBottom: 6 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingBottom: 12 },
   mark: { width: 44, height: 44, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },

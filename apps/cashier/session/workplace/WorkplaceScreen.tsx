@@ -3,10 +3,10 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { LangSwitcher } from '../../kit/LanguageSwitcher';
-import { LogoMark } from '../../kit/LogoMark';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { BrandMark } from '../signin/BrandMark';
 import type { WorkplaceSearch } from './findWorkplace';
 import { WorkplaceList } from './WorkplaceList';
 
@@ -34,8 +34,8 @@ export function WorkplaceScreen(props: {
       ]}
     >
       <View style={styles.bar}>
-        <LogoMark size={44} />
-        <LangSwitcher compact />
+        <BrandMark size={44} />
+        <LangSwitcher compact onTray />
       </View>
       <Text role="heading" style={styles.title}>
         {t(workplaces.length > 1 ? 'workplace.pickTitle' : 'phone.auth.outlet.title')}
