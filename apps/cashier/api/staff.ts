@@ -10,6 +10,8 @@ export interface StaffMember {
   /** "" when none is set. */
   role: string;
   outletId: string | null;
+  /** Where the person may work; everywhere when there are none. */
+  outletIds?: string[];
   createdAt: string;
   lastLoginAt: string | null;
   archivedAt: string | null;
@@ -58,6 +60,7 @@ export const projectUser = (user: User): StaffMember => ({
   email: user.email,
   role: user.role ?? '',
   outletId: user.outlet_id ?? null,
+  outletIds: user.outlet_ids,
   createdAt: user.created_at,
   lastLoginAt: user.last_login_at ?? null,
   archivedAt: user.archived_at ?? null,

@@ -101,8 +101,12 @@ test('a cashier comes in with her PIN, and after her the next, also without a co
 test('an owner without a PIN makes one though colleagues have theirs', async () => {
   const shop = await newDevice();
   await shop.staff('cashier', { display_name: 'Sari' });
+  const elsewhere = shop.db.insert(outlets, { name: 'Kemang', vertical: 'fnb' });
+  await shop.staff('cashier', { display_name: 'Budi', outlet_ids: [elsewhere.id] });
+  await pairSelfFromSession(shop.outlet.id);
   openGate();
   await choose('Ibu Uji');
+  expect(screen.queryByRole('radio', { name: 'Budi' })).toBeNull();
   await press('Buat PIN');
   await type('13571357');
   await press('Simpan PIN dan buka kasir');

@@ -13,14 +13,12 @@ export interface RosterStaff {
   role: StaffRoleLabel;
   initials: string;
   tone: RosterTone;
-  /** Where the server expects the PIN; undefined for someone whom only this device knows. */
-  outletId?: string | null;
 }
 
 export function projectServerStaff(member: StaffMember): RosterStaff {
-  const { id, email = '', outletId } = member;
+  const { id, email = '' } = member;
   const name = member.displayName || email;
-  return { ...face(id, name, id || email), role: staffRoleFromServer(member.role), outletId };
+  return { ...face(id, name, id || email), role: staffRoleFromServer(member.role) };
 }
 
 export const projectCachedStaff = (known: CachedStaff): RosterStaff => ({

@@ -28,7 +28,8 @@ export async function signInAtGate(
   if (currentStatus() === 'offline') return offline();
 
   let outage = false;
-  const outletId = staff.outletId || getPairing()?.outletId || '';
+  // Of this till, also for people who work elsewhere, too: their sales belong here.
+  const outletId = getPairing()?.outletId ?? '';
   const answer = await signInWith({ ...staff, outletId }, pin, {
     onOutage: () => {
       outage = true;

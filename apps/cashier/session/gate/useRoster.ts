@@ -1,10 +1,12 @@
 import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
+import { getPairing } from '../../api/device/pairing';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import {
   getCachedStaff,
   hydrateStaffCache,
   isTransientStaffError,
   listStaff,
+  type StaffMember,
   subscribeStaffCache,
 } from '../../api/staff';
 import { listCachedStaff } from '../pinCache';
@@ -62,7 +64,10 @@ export function useRoster(): Roster {
     };
   }, [offline, round]);
 
-  const listed = members?.filter(({ archivedAt }) => !archivedAt).map(projectServerStaff);
+  const here = getPairing()?.outletId ?? '';
+  const worksHere = ({ archivedAt, outletIds = [] }: StaffMember) =>
+    !archivedAt && (outletIds.length === 0 || outletIds.includes(here));
+  const listed = members?.filter(worksHere).map(projectServerStaff);
   // Without the server, only a PIN that this device knows opens anything.
   const staff = offline ? (known ?? []) : (listed ?? known ?? []);
   const loading = known === null || (!offline && !listed && outcome === 'none');

@@ -31,9 +31,14 @@ let finding: Promise<void> | null = null;
 
 /** Takes a device that works for no outlet yet to one, or finds out what a person has to choose. Never fails. */
 export function findWorkplace(): Promise<void> {
-  finding ??= find().finally(() => {
-    finding = null;
-  });
+  finding ??= find()
+    .catch((error) => {
+      console.warn('workplace: the search failed', error);
+      search.set({ kind: 'failed', reason: null });
+    })
+    .finally(() => {
+      finding = null;
+    });
   return finding;
 }
 

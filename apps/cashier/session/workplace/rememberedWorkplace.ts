@@ -8,8 +8,13 @@ export interface WorkplaceChoice {
 }
 
 /** Where the device worked last: an account that signs in again isn't asked a second time. */
-export const rememberWorkplace = (tenantId: string, outletId: string): void =>
-  setStringSync(WORKPLACE_KEY, JSON.stringify({ tenantId, outletId }));
+export function rememberWorkplace(tenantId: string, outletId: string): void {
+  try {
+    setStringSync(WORKPLACE_KEY, JSON.stringify({ tenantId, outletId }));
+  } catch (error) {
+    console.warn('workplace: the next sign-in asks for it again', error);
+  }
+}
 
 export const forgetWorkplace = (): void => deleteSync(WORKPLACE_KEY);
 
