@@ -4,6 +4,7 @@ import { onDeviceRevoked, onSessionExpired } from '../../api/http/sessionEvents'
 import { currentPhase, enterPhase } from '../../shell/boot/rootState';
 import { clearSession } from '../merchantSession';
 import { getStaffSession, lockStaff, signOut, subscribeStaffSession } from '../staffSession';
+import { forgetWorkplace } from '../workplace/rememberedWorkplace';
 
 /** Leads back to the sign-in when the account's session has ended, and to the gate when the device was removed. */
 export function SessionEnd() {
@@ -26,7 +27,10 @@ export function SessionEnd() {
       }),
       subscribeStaffSession(leave),
       onDeviceRevoked(() => {
-        if (currentPhase() === 'in') void lockStaff().finally(forgetPairing);
+        if (currentPhase() !== 'in') return;
+        // Otherwise the device would try the outlet that it was removed from.
+        forgetWorkplace();
+        void lockStaff().finally(forgetPairing);
       }),
     ];
     return () => {
