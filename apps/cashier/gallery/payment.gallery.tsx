@@ -1,0 +1,54 @@
+import { useEffect } from 'react';
+import { PaymentSheet } from '../payment/PaymentSheet';
+import type { PaidResult } from '../payment/paidSale';
+import { receiptActions } from '../payment/receiptActions';
+import type { ReceiptSnapshot } from '../payment/receiptSnapshot';
+import type { GalleryPage } from './pages';
+
+const nothing = () => {};
+
+const receipt: ReceiptSnapshot = {
+  tenantName: 'Kopi Serambi',
+  outletAddress: 'Jl. Tebet Barat Dalam 18, Jakarta',
+  receiptNumber: '0147',
+  cashierName: 'Rani',
+  closedAt: new Date(2026, 2, 14, 9, 42),
+  tableCode: '5',
+  lines: [
+    { name: 'Es Kopi Susu Aren', qty: 2, lineTotal: 56_000, note: 'Gula sedikit' },
+    { name: 'Cappuccino', qty: 1, lineTotal: 38_000, modifiers: ['Susu oat +6.000'] },
+    { name: 'Croissant Mentega', qty: 1, lineTotal: 26_000, note: 'Dihangatkan' },
+    { name: 'Roti Bakar Srikaya', qty: 1, lineTotal: 24_000, note: 'Potong empat' },
+    { name: 'Donat Gula', qty: 2, lineTotal: 24_000 },
+  ],
+  subtotal: 168_000,
+  discount: 0,
+  taxLines: [{ label: 'PB1 10%', amount: 16_800 }],
+  roundingAdjustment: 200,
+  total: 185_000,
+  paymentMethod: 'cash',
+  tendered: 200_000,
+  change: 15_000,
+  footerNote: 'Terima kasih, sampai besok.',
+};
+
+function Payment({ due }: { due: number }) {
+  useEffect(() => {
+    receiptActions.set({
+      printReceipt: async () => 'queued',
+      sendReceipt: async () => {},
+    });
+  }, []);
+  const pay = async (): Promise<PaidResult> => ({
+    kind: 'answered',
+    orderId: '1',
+    orderNumber: '0147',
+    receipt,
+  });
+  return <PaymentSheet due={due} title="Tagihan Meja 5" onPay={pay} onClose={nothing} onDone={nothing} />;
+}
+
+export const pages: GalleryPage[] = [
+  { title: 'Payment', full: true, render: () => <Payment due={185_000} /> },
+  { title: 'Payment: odd change', full: true, render: () => <Payment due={106_500} /> },
+];

@@ -1,0 +1,107 @@
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { fmtNum } from '../kit/format/money';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { computeChangeBreakdown } from './changeBreakdown';
+
+/** As the notes themselves are coloured, so that the hand finds them in the drawer. */
+const NOTE_COLOURS: Record<number, string> = {
+  100000: '#D9534F',
+  50000: '#3B7DC4',
+  20000: '#3E9B63',
+  10000: '#8A5FB0',
+  5000: '#B5793F',
+  2000: '#8B95A3',
+  1000: '#9AA83A',
+};
+const COIN_COLOUR = '#A3ACB9';
+
+function Mark({ denom, height }: { denom: number; height: number }) {
+  const note = NOTE_COLOURS[denom];
+  return (
+    <View
+      style={{
+        height,
+        width: note ? Math.round(height * 1.86) : height,
+        borderRadius: note ? Math.round(height * 0.2) : height / 2,
+        backgroundColor: note ?? COIN_COLOUR,
+      }}
+    />
+  );
+}
+
+/** What to take from the drawer, in small type beside the change. */
+export function SmallChangeNotes({ change, color }: { change: number; color: string }) {
+  const { notes } = computeChangeBreakdown(change);
+  const isTight = notes.length > 2;
+  return (
+    <View style={[styles.small, isTight && styles.tight]}>
+      {notes.map(({ denom, count }) => (
+        <View key={denom} style={[styles.smallNote, isTight && styles.tightNote]}>
+          <Mark denom={denom} height={isTight ? 10 : 14} />
+          <Text style={[styles.smallText, isTight && styles.tightText, { color }]}>
+            {`${count} × ${fmtNum(denom)}`}
+          </Text>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+/** The same after paying, readable from two steps away. */
+export function BigChangeNotes(props: { change: number; isPhone: boolean; style?: StyleProp<ViewStyle> }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { notes, remainder } = computeChangeBreakdown(props.change);
+  const isTight = props.isPhone || notes.length > 4;
+  return (
+    <View
+      role="list"
+      aria-label={t('paysheet.success.changeNotes')}
+      style={[styles.big, isTight && styles.bigTight, props.style]}
+    >
+      {notes.map(({ denom, count }) => (
+        <View
+          key={denom}
+          role="listitem"
+          style={[styles.bigNote, isTight && styles.bigNoteTight, { backgroundColor: theme.modalSurface }]}
+        >
+          <Mark denom={denom} height={isTight ? 18 : 28} />
+          <Text style={[styles.bigText, isTight && styles.bigTextTight]}>
+            {t('paysheet.success.changeNoteTpl', { count, denom: fmtNum(denom) })}
+          </Text>
+        </View>
+      ))}
+      {remainder > 0 && (
+        <Text style={[styles.remainder, { color: theme.tonesGreen.fg }]}>
+          {t('paysheet.success.changeRemainderTpl', { amount: fmtNum(remainder) })}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  small: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 14 },
+  tight: { columnGap: 10, rowGap: 1 },
+  smallNote: { flexDirection: 'row', alignItems: 'center', gap: 7 },
+  tightNote: { gap: 5 },
+  smallText: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
+  tightText: { fontSize: 13, lineHeight: 17 },
+  big: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 12 },
+  bigTight: { gap: 8 },
+  bigNote: {
+    height: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    paddingLeft: 16,
+    paddingRight: 22,
+    borderRadius: 16,
+  },
+  bigNoteTight: { height: 44, gap: 9, paddingLeft: 12, paddingRight: 14, borderRadius: 14 },
+  bigText: { fontSize: 20, lineHeight: 26, fontWeight: '700' },
+  bigTextTight: { fontSize: 16, lineHeight: 20 },
+  remainder: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
+});

@@ -1,0 +1,126 @@
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { SelectChip } from '../kit/controls/SelectChip';
+import { I } from '../kit/icons/I';
+import { Press } from '../kit/Press';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { FittedAmount } from './FittedAmount';
+import type { TickKind } from './manualTick';
+
+/** A payment that the till can't see: what the guest pays, and the cashier's word that it arrived. */
+export function HandConfirmPanel(props: {
+  due: number;
+  /** What to do with the amount. */
+  ask: string;
+  /** The methods of the tile, when there are several. */
+  methods: { method: string; label: string }[];
+  method: string;
+  onMethod: (method: string) => void;
+  tick: TickKind;
+  ticked: boolean;
+  onTick: (ticked: boolean) => void;
+  width: number;
+  disabled: boolean;
+}) {
+  const theme = useThemeOnly();
+  const { methods, disabled } = props;
+  return (
+    <View style={styles.panel}>
+      <View style={[styles.bill, { backgroundColor: theme.chip }]}>
+        <Text style={[styles.ask, { color: theme.textSub }]}>{props.ask}</Text>
+        <FittedAmount
+          amount={props.due}
+          size={84}
+          room={props.width - 64}
+          symbolColor={theme.textMuted}
+          symbolScale={0.42}
+        />
+        {methods.length > 1 && (
+          <View style={styles.methods}>
+            {methods.map(({ method, label }) => (
+              <SelectChip
+                key={method}
+                label={label}
+                selected={method === props.method}
+                onPress={() => props.onMethod(method)}
+                disabled={disabled}
+                style={{ backgroundColor: theme.modalSurface }}
+              />
+            ))}
+          </View>
+        )}
+      </View>
+      <Tick {...props} />
+    </View>
+  );
+}
+
+function Tick(props: {
+  tick: TickKind;
+  ticked: boolean;
+  onTick: (ticked: boolean) => void;
+  disabled: boolean;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { tick, ticked } = props;
+  const tone = ticked ? theme.tonesGreen : theme.tonesGold;
+  const title = t(`pay.tick.${tick}Title`);
+  return (
+    <Press
+      role="checkbox"
+      label={title}
+      checked={ticked}
+      disabled={props.disabled}
+      onPress={() => props.onTick(!ticked)}
+      style={[styles.tick, { backgroundColor: tone.bg }]}
+    >
+      <View
+        style={[
+          styles.box,
+          { borderColor: tone.border, backgroundColor: ticked ? tone.border : theme.modalSurface },
+        ]}
+      >
+        {ticked && <I.Check size={20} strokeWidth={3} color={theme.onTone} />}
+      </View>
+      <View style={styles.words}>
+        <Text style={[styles.title, { color: tone.fg }]}>{title}</Text>
+        <Text style={[styles.hint, { color: tone.fg }]}>{t(`pay.tick.${tick}Hint`)}</Text>
+      </View>
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: { flexGrow: 1, gap: 12 },
+  bill: {
+    flexGrow: 1,
+    justifyContent: 'center',
+    paddingHorizontal: 32,
+    paddingVertical: 24,
+    borderRadius: 22,
+  },
+  ask: { fontSize: 18, lineHeight: 24, fontWeight: '600', marginBottom: 4 },
+  methods: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginTop: 20 },
+  tick: {
+    minHeight: 76,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 16,
+    paddingHorizontal: 20,
+    paddingVertical: 12,
+    borderRadius: 18,
+  },
+  box: {
+    width: 32,
+    height: 32,
+    borderRadius: 10,
+    borderWidth: 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  words: { flex: 1 },
+  title: { fontSize: 16, lineHeight: 21, fontWeight: '700' },
+  hint: { fontSize: 14, lineHeight: 18 },
+});

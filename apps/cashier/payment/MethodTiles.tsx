@@ -1,0 +1,124 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { I, type IconName } from '../kit/icons/I';
+import { Press } from '../kit/Press';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import type { PaymentMethodGroup } from './methodGroups';
+
+const ICONS: Record<string, IconName> = {
+  cash: 'Cash',
+  qris: 'Qr',
+  edc_card: 'Card',
+  transfer: 'Send',
+};
+
+/** The ways to pay: one below the other beside the pad, or in a row above it on a phone. */
+export function MethodTiles(props: {
+  groups: readonly PaymentMethodGroup[];
+  chosen: string;
+  onPick: (group: PaymentMethodGroup) => void;
+  isPhone: boolean;
+  disabled: boolean;
+}) {
+  const { isPhone } = props;
+  return (
+    <ScrollView
+      horizontal={isPhone}
+      showsHorizontalScrollIndicator={false}
+      showsVerticalScrollIndicator={false}
+      style={isPhone ? styles.strip : styles.rail}
+      contentContainerStyle={isPhone ? styles.inRow : styles.inColumn}
+    >
+      <View role="radiogroup" style={isPhone ? styles.row : styles.column}>
+        {props.groups.map((group) => (
+          <Tile
+            key={group.key}
+            group={group}
+            isChosen={group.key === props.chosen}
+            onPress={() => props.onPick(group)}
+            isPhone={isPhone}
+            disabled={props.disabled}
+          />
+        ))}
+      </View>
+    </ScrollView>
+  );
+}
+
+function Tile(props: {
+  group: PaymentMethodGroup;
+  isChosen: boolean;
+  onPress: () => void;
+  isPhone: boolean;
+  disabled: boolean;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { group, isChosen, isPhone } = props;
+  const Icon = I[ICONS[group.key] ?? 'Wallet'];
+  const ink = isChosen ? theme.onChosen : theme.text;
+  const about = t(group.custom ? 'paysheet.merchantMethod.desc' : `paysheet.methodDesc.${group.key}`);
+  return (
+    <Press
+      role="radio"
+      label={group.label}
+      checked={isChosen}
+      disabled={props.disabled}
+      onPress={props.onPress}
+      style={[
+        isPhone ? styles.chip : styles.tile,
+        {
+          backgroundColor: isChosen ? theme.chosen : theme.surface,
+          boxShadow: isChosen ? undefined : theme.liftShadow,
+        },
+      ]}
+    >
+      <Icon size={isPhone ? 18 : 22} color={isChosen ? theme.onChosen : theme.textSub} />
+      <View style={!isPhone && styles.words}>
+        <Text
+          numberOfLines={isPhone ? 1 : 2}
+          style={[styles.name, isChosen && styles.chosenName, { color: ink }]}
+        >
+          {group.label}
+        </Text>
+        {!isPhone && (
+          <Text style={[styles.about, isChosen ? { color: ink, opacity: 0.72 } : { color: theme.textMuted }]}>
+            {about}
+          </Text>
+        )}
+      </View>
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  rail: { flex: 1 },
+  strip: { flexGrow: 0, flexShrink: 0 },
+  inRow: { paddingHorizontal: 16, paddingVertical: 10 },
+  inColumn: { paddingBottom: 12 },
+  row: { flexDirection: 'row', gap: 8 },
+  column: { gap: 8 },
+  tile: {
+    minHeight: 68,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 14,
+    paddingVertical: 8,
+    borderRadius: 16,
+  },
+  chip: {
+    height: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingLeft: 12,
+    paddingRight: 14,
+    borderRadius: 14,
+  },
+  words: { flex: 1 },
+  name: { fontSize: 15, lineHeight: 19, fontWeight: '600' },
+  chosenName: { fontWeight: '700' },
+  about: { fontSize: 12, lineHeight: 16 },
+});

@@ -1,0 +1,141 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { fmtIDR } from '../kit/format/money';
+import { I } from '../kit/icons/I';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { BigChangeNotes } from './ChangeNotes';
+import { FittedAmount } from './FittedAmount';
+import { changeOf, type PaidSale } from './paidSale';
+import { ReceiptPreview } from './ReceiptPreview';
+import { ReprintButton } from './ReprintButton';
+import { SendReceipt } from './SendReceipt';
+import type { SheetSize } from './useSheetSize';
+
+const RECEIPT_WIDTH = 376;
+
+/** Paid: the change above all, then the receipt, and one button that leads on. */
+export function PaidView(props: {
+  due: number;
+  sale: PaidSale;
+  labelOf: (method: string) => string;
+  size: SheetSize;
+  onDone: () => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { sale, size, labelOf } = props;
+  const { isPhone } = size;
+  const showsReceipt = sale.receipt && !isPhone;
+  return (
+    <>
+      <View style={[styles.done, isPhone && styles.phone]}>
+        <Outcome {...props} />
+        <GiveBack {...props} room={size.width - (showsReceipt ? RECEIPT_WIDTH : 0) - (isPhone ? 72 : 120)} />
+        <SendReceipt sale={sale} />
+        <View style={styles.acts}>
+          {!showsReceipt && <ReprintButton sale={sale} />}
+          <PrimaryCta
+            label={t('paysheet.success.next')}
+            iconAfter={I.ArrowR}
+            onPress={props.onDone}
+            style={styles.next}
+          />
+        </View>
+      </View>
+      {showsReceipt && sale.receipt && (
+        <View style={[styles.receipt, { backgroundColor: theme.frameBg }]}>
+          <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.paper}>
+            <ReceiptPreview receipt={sale.receipt} number={sale.orderNumber} labelOf={labelOf} />
+          </ScrollView>
+          <ReprintButton sale={sale} />
+        </View>
+      )}
+    </>
+  );
+}
+
+function Outcome({
+  due,
+  sale,
+  labelOf,
+}: {
+  due: number;
+  sale: PaidSale;
+  labelOf: (method: string) => string;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const [tender] = sale.tenders;
+  const method = tender?.custom_method_name ?? labelOf(tender?.method ?? '');
+  const given = tender?.tendered_amount ?? due;
+  const how =
+    given > due
+      ? t('paysheet.success.handedOverTpl', { method, given: fmtIDR(given), due: fmtIDR(due) })
+      : `${method} ${fmtIDR(due)}`;
+  return (
+    <View style={styles.outcome}>
+      <View style={[styles.tick, { backgroundColor: theme.tonesGreen.border }]}>
+        <I.Check size={26} strokeWidth={2.6} color="#FFFFFF" />
+      </View>
+      <View style={styles.words}>
+        <Text role="heading" style={styles.title}>
+          {t('paysheet.success.title')}
+        </Text>
+        <Text style={[styles.about, { color: theme.textMuted }]}>
+          {`${t('paysheet.success.orderTpl', { number: sale.orderNumber })} · ${how}`}
+        </Text>
+        {(sale.slipNumber || sale.isWaiting) && (
+          <Text style={[styles.about, { color: theme.textMuted }]}>
+            {sale.slipNumber
+              ? t('paysheet.success.slipTpl', { number: sale.slipNumber })
+              : t('paysheet.success.waiting')}
+          </Text>
+        )}
+      </View>
+    </View>
+  );
+}
+
+function GiveBack({ due, sale, size, room }: { due: number; sale: PaidSale; size: SheetSize; room: number }) {
+  const t = useT();
+  const { tonesGreen } = useThemeOnly();
+  const { isPhone } = size;
+  const change = changeOf(sale.tenders);
+  return (
+    <View style={[styles.give, isPhone && styles.givePhone, { backgroundColor: tonesGreen.bg }]}>
+      <Text style={[styles.giveLabel, { color: tonesGreen.fg }]}>
+        {t(change > 0 ? 'paysheet.success.giveBack' : 'paysheet.success.noChange')}
+      </Text>
+      <FittedAmount
+        amount={change || due}
+        size={isPhone ? 72 : 108}
+        room={room}
+        color={tonesGreen.fg}
+        symbolColor={tonesGreen.fg}
+        symbolScale={0.38}
+        style={styles.change}
+      />
+      {change > 0 && <BigChangeNotes change={change} isPhone={isPhone} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  done: { flex: 1, gap: 20, paddingHorizontal: 24, paddingTop: 24, paddingBottom: 20 },
+  phone: { gap: 16, paddingHorizontal: 16, paddingBottom: 16 },
+  outcome: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  tick: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
+  words: { flex: 1 },
+  title: { fontSize: 20, lineHeight: 24, fontWeight: '700' },
+  about: { fontSize: 14, lineHeight: 18 },
+  give: { flex: 1, justifyContent: 'center', paddingHorizontal: 36, borderRadius: 22 },
+  givePhone: { paddingHorizontal: 20 },
+  giveLabel: { fontSize: 20, lineHeight: 24, fontWeight: '600' },
+  change: { marginTop: 8, marginBottom: 28, marginLeft: -4 },
+  acts: { flexDirection: 'row', gap: 8 },
+  next: { flex: 1 },
+  receipt: { width: RECEIPT_WIDTH, paddingHorizontal: 28, paddingBottom: 20, gap: 16 },
+  paper: { flexGrow: 1, paddingBottom: 12 },
+});

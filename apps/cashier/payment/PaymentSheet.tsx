@@ -1,0 +1,62 @@
+import type { Tender } from '@meradin/wire/bills';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useT } from '../i18n/I18nProvider';
+import { AnimatedModalCard } from '../kit/modal/AnimatedModalCard';
+import { AppModal } from '../kit/modal/AppModal';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { PaidView } from './PaidView';
+import { PaymentForm } from './PaymentForm';
+import type { PaidResult } from './paidSale';
+import { usePayment } from './usePayment';
+import { useSheetSize } from './useSheetSize';
+
+export interface PaymentSheetProps {
+  /** What is collected now, rounded. */
+  due: number;
+  /** Whose bill it is. */
+  title: string;
+  /** Rejects when nothing was taken; the sheet then stays open and says why. */
+  onPay: (tenders: readonly Tender[]) => Promise<PaidResult>;
+  /** Left without paying. */
+  onClose: () => void;
+  /** Paid, and the change is given: the next guest. */
+  onDone: () => void;
+}
+
+/** Collects one payment, from the sum to the change. Mounted for as long as it is open. */
+export function PaymentSheet({ due, title, onPay, onClose, onDone }: PaymentSheetProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const insets = useSafeAreaInsets();
+  const size = useSheetSize();
+  const payment = usePayment(due, onPay);
+  const { sale, isBusy } = payment;
+  const leave = sale ? onDone : isBusy ? undefined : onClose;
+
+  return (
+    <AppModal visible onRequestClose={leave} label={sale ? t('paysheet.success.title') : title}>
+      <AnimatedModalCard anchor={size.isPhone ? 'bottom' : 'center'}>
+        <View
+          style={[
+            styles.sheet,
+            size.isPhone && [styles.phone, { paddingBottom: insets.bottom }],
+            { width: size.width, height: size.height + (size.isPhone ? insets.bottom : 0) },
+            { backgroundColor: theme.modalSurface, boxShadow: theme.sheetShadow },
+          ]}
+        >
+          {sale ? (
+            <PaidView due={due} sale={sale} labelOf={payment.labelOf} size={size} onDone={onDone} />
+          ) : (
+            <PaymentForm due={due} title={title} payment={payment} size={size} onClose={onClose} />
+          )}
+        </View>
+      </AnimatedModalCard>
+    </AppModal>
+  );
+}
+
+const styles = StyleSheet.create({
+  sheet: { flexDirection: 'row', borderRadius: 24, overflow: 'hidden' },
+  phone: { borderBottomLeftRadius: 0, borderBottomRightRadius: 0 },
+});

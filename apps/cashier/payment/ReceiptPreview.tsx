@@ -1,0 +1,139 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { clockAt } from '../kit/format/clock';
+import { fmtNum } from '../kit/format/money';
+import { fmtQty } from '../kit/format/quantity';
+import { Text } from '../kit/text/Text';
+import type { ReceiptSnapshot } from './receiptSnapshot';
+
+/** Paper is white in the dark, too. */
+const PAPER = { ground: '#FFFFFF', ink: '#0F172A', second: '#5B6B82', rule: '#CBD5E1' };
+
+/** The receipt as the guest gets it. */
+export function ReceiptPreview(props: {
+  receipt: ReceiptSnapshot;
+  number: string;
+  labelOf: (method: string) => string;
+}) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const { receipt, labelOf } = props;
+  const day = receipt.closedAt.toLocaleDateString(locale, {
+    day: 'numeric',
+    month: 'short',
+    year: 'numeric',
+  });
+  const sums = [
+    { label: t('totals.subtotal'), amount: receipt.subtotal },
+    { label: t('totals.discount'), amount: -receipt.discount },
+    ...receipt.taxLines,
+    { label: t('totals.service'), amount: receipt.serviceCharge ?? 0 },
+    { label: t('totals.tip'), amount: receipt.tip ?? 0 },
+    { label: t('totals.rounding'), amount: receipt.roundingAdjustment ?? 0 },
+  ].filter(({ amount }, at) => at === 0 || amount !== 0);
+  const tenders = receipt.payments ?? [
+    {
+      method: receipt.paymentMethod,
+      name: receipt.paymentMethodName,
+      amount: receipt.total,
+      tendered: receipt.tendered,
+      change: receipt.change,
+    },
+  ];
+  const change = tenders.reduce((sum, tender) => sum + (tender.change ?? 0), 0);
+
+  return (
+    <View style={styles.paper}>
+      <Text style={styles.shop}>{receipt.tenantName}</Text>
+      {receipt.outletAddress && <Print centred>{receipt.outletAddress}</Print>}
+      <Rule />
+      <Row
+        left={t('paysheet.paper.numberTpl', { number: props.number })}
+        right={`${day} ${clockAt(receipt.closedAt, locale)}`}
+      />
+      <Row
+        left={
+          receipt.tableCode
+            ? t('sellCart.tableTpl', { code: receipt.tableCode })
+            : (receipt.orderCustomerName ?? '')
+        }
+        right={t('paysheet.paper.cashierTpl', { name: receipt.cashierName })}
+      />
+      <Rule />
+      {receipt.lines.map((line, at) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: what was paid doesn't change any more
+        <View key={at}>
+          <Row
+            left={`${fmtQty(line.qty)} ${[line.name, line.variant].filter(Boolean).join(' ')}`}
+            right={fmtNum(line.lineTotal)}
+          />
+          {[...(line.modifiers ?? []), line.note].filter(Boolean).map((detail) => (
+            <Print key={detail} style={styles.detail}>
+              {detail}
+            </Print>
+          ))}
+        </View>
+      ))}
+      <Rule />
+      {sums.map(({ label, amount }) => (
+        <Row key={label} left={label} right={fmtNum(amount)} />
+      ))}
+      <Row left={t('totals.total')} right={fmtNum(receipt.total)} style={styles.total} />
+      <Rule />
+      {tenders.map((tender, at) => (
+        <Row
+          // biome-ignore lint/suspicious/noArrayIndexKey: as above
+          key={at}
+          left={tender.name ?? labelOf(tender.method)}
+          right={fmtNum(tender.tendered ?? tender.amount)}
+        />
+      ))}
+      {change > 0 && <Row left={t('paysheet.change')} right={fmtNum(change)} />}
+      {receipt.footerNote && (
+        <>
+          <Rule />
+          <Print centred>{receipt.footerNote}</Print>
+        </>
+      )}
+    </View>
+  );
+}
+
+function Print(props: { children: ReactNode; centred?: boolean; style?: StyleProp<TextStyle> }) {
+  return <Text style={[styles.print, props.centred && styles.centred, props.style]}>{props.children}</Text>;
+}
+
+const Row = (props: { left: string; right: string; style?: StyleProp<TextStyle> }) => (
+  <View style={styles.row}>
+    <Print style={[styles.left, props.style]}>{props.left}</Print>
+    <Print style={props.style}>{props.right}</Print>
+  </View>
+);
+
+const Rule = () => <View style={styles.rule} />;
+
+const styles = StyleSheet.create({
+  paper: {
+    paddingHorizontal: 20,
+    paddingTop: 22,
+    paddingBottom: 24,
+    backgroundColor: PAPER.ground,
+    boxShadow: '0px 2px 10px rgba(15,23,42,0.08)',
+  },
+  shop: { fontSize: 17, lineHeight: 24, fontWeight: '700', textAlign: 'center', color: PAPER.ink },
+  print: {
+    fontFamily: 'JetBrainsMono_500Medium',
+    fontSize: 13,
+    lineHeight: 18.5,
+    letterSpacing: -0.39,
+    color: PAPER.ink,
+  },
+  centred: { textAlign: 'center' },
+  row: { flexDirection: 'row', justifyContent: 'space-between', gap: 8 },
+  left: { flexShrink: 1 },
+  detail: { paddingLeft: 14, color: PAPER.second },
+  total: { fontSize: 17, lineHeight: 26 },
+  rule: { marginVertical: 9, borderTopWidth: 1, borderStyle: 'dashed', borderColor: PAPER.rule },
+});

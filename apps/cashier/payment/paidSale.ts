@@ -1,0 +1,31 @@
+import type { Tender } from '@meradin/wire/bills';
+import type { SaleResult } from '../submit/sendPayment';
+import type { ReceiptSnapshot } from './receiptSnapshot';
+
+/** What became of a payment, and the receipt that the till made of it. */
+export type PaidResult = SaleResult & { receipt?: ReceiptSnapshot };
+
+/** A payment that went well, as the sheet shows it. */
+export interface PaidSale {
+  orderId: string;
+  orderNumber: string;
+  /** Printed before the server gave the order its number. */
+  slipNumber?: string;
+  /** It waits in the queue, and no answer is on its way. */
+  isWaiting?: boolean;
+  tenders: readonly Tender[];
+  receipt?: ReceiptSnapshot;
+}
+
+export const paidSaleOf = (result: PaidResult, tenders: readonly Tender[]): PaidSale => ({
+  orderId: result.orderId,
+  orderNumber: result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber,
+  tenders,
+  receipt: result.receipt,
+});
+
+export const changeOf = (tenders: readonly Tender[]): number =>
+  tenders.reduce((sum, { change_amount = 0 }) => sum + change_amount, 0);
+
+export const cashInTender = (tenders: readonly Tender[]): boolean =>
+  tenders.some(({ method }) => method === 'cash');

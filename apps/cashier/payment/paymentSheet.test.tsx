@@ -1,0 +1,122 @@
+import type { Tender } from '@meradin/wire/bills';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { setBoolPref } from '../api/settingsPrefs';
+import { renderInTill } from '../testing/renderInTill';
+import { PaymentSheet } from './PaymentSheet';
+import type { PaidResult } from './paidSale';
+import { receiptActions } from './receiptActions';
+
+const answered: PaidResult = { kind: 'answered', orderId: 'order-1', orderNumber: '0147' };
+const printReceipt = vi.fn(async () => 'queued' as const);
+const kickDrawer = vi.fn();
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  receiptActions.set({ printReceipt, kickDrawer });
+});
+
+function open(
+  due: number,
+  onPay: (tenders: readonly Tender[]) => Promise<PaidResult> = async () => answered,
+) {
+  const pay = vi.fn(onPay);
+  const onDone = vi.fn();
+  renderInTill(
+    <PaymentSheet due={due} title="Tagihan Meja 5" onPay={pay} onClose={() => {}} onDone={onDone} />,
+  );
+  return { pay, onDone };
+}
+
+const button = (name: string | RegExp) => screen.getByRole<HTMLButtonElement>('button', { name });
+const tap = (...names: string[]) => {
+  for (const name of names) fireEvent.click(button(name));
+};
+const isOff = (name: string) => button(name).getAttribute('aria-disabled') === 'true';
+
+test('cash: the change in notes, one drawer pulse, one receipt, and on to the next guest', async () => {
+  const { pay, onDone } = open(106_500);
+  expect(isOff('Terima pembayaran')).toBe(true);
+  tap('150.000', 'Terima pembayaran');
+
+  const notes = await screen.findByRole('list', { name: 'Pecahan kembalian' });
+  expect([...notes.children].map((note) => note.textContent)).toEqual([
+    '2 × 20.000',
+    '1 × 2.000',
+    '1 × 1.000',
+    '1 × 500',
+  ]);
+  expect(screen.getByRole('dialog').textContent).toContain('Rp 43.500');
+  expect(pay).toHaveBeenCalledExactlyOnceWith([
+    { method: 'cash', amount: 106_500, tendered_amount: 150_000, change_amount: 43_500 },
+  ]);
+  expect(kickDrawer).toHaveBeenCalledExactlyOnceWith('order-1');
+  expect(printReceipt).toHaveBeenCalledOnce();
+
+  tap('Cetak ulang');
+  await waitFor(() => expect(printReceipt).toHaveBeenCalledTimes(2));
+  expect(kickDrawer).toHaveBeenCalledOnce();
+  tap('Pesanan baru');
+  expect(onDone).toHaveBeenCalledOnce();
+});
+
+test('too little cash takes nothing, and a digit after a ready-made amount begins anew', () => {
+  const { pay } = open(106_500);
+  tap('110.000', '9', '0', '000');
+  expect(screen.getByRole('dialog').textContent).toContain('KurangRp 16.500');
+  expect(isOff('Terima pembayaran')).toBe(true);
+  fireEvent.keyDown(document, { key: 'Enter' });
+  expect(pay).not.toHaveBeenCalled();
+});
+
+test('a double press pays once, and a refusal leaves the sheet as it was', async () => {
+  const { pay } = open(20_000, () => Promise.reject(new Error('boom')));
+  tap('Uang pas', 'Terima pembayaran', 'Terima pembayaran');
+  expect(await screen.findByRole('alert')).toHaveProperty(
+    'textContent',
+    'Pembayaran belum tercatat. Coba lagi.',
+  );
+  expect(pay).toHaveBeenCalledOnce();
+  expect(kickDrawer).not.toHaveBeenCalled();
+  expect(isOff('Terima pembayaran')).toBe(false);
+});
+
+test('a change that looks like a slip of the finger needs a second press', async () => {
+  const { pay } = open(50_000);
+  tap('2', '000', '000', 'Terima pembayaran');
+  expect(await screen.findByRole('alert')).toHaveProperty(
+    'textContent',
+    'Kembaliannya Rp 1.950.000. Sudah benar?',
+  );
+  expect(pay).not.toHaveBeenCalled();
+  tap('Ya, terima pembayaran');
+  await waitFor(() => expect(pay).toHaveBeenCalledOnce());
+});
+
+test('a card counts once the cashier has seen it approved; the drawer stays closed', async () => {
+  setBoolPref('print.autoReceipt', false);
+  const { pay } = open(106_500);
+  fireEvent.click(screen.getByRole('radio', { name: 'Kartu' }));
+  expect(isOff('Terima pembayaran')).toBe(true);
+  fireEvent.click(screen.getByRole('checkbox', { name: 'Mesin EDC sudah menyetujui' }));
+  tap('Terima pembayaran');
+  await screen.findByText('Lunas');
+  expect(pay).toHaveBeenCalledWith([{ method: 'edc_card', amount: 106_500 }]);
+  expect(kickDrawer).not.toHaveBeenCalled();
+  expect(printReceipt).not.toHaveBeenCalled();
+  setBoolPref('print.autoReceipt', true);
+});
+
+test('a late answer gives the order its number; the paper keeps its own', async () => {
+  open(20_000, async () => ({
+    kind: 'queued',
+    orderId: 'sale-local-1',
+    localReceiptNumber: 'OFFLINE-0012',
+    late: Promise.resolve({ orderId: 'order-1', orderNumber: '0148' }),
+  }));
+  tap('Uang pas', 'Terima pembayaran');
+  expect(await screen.findByText(/Pesanan 0148/)).toBeTruthy();
+  expect(screen.getByText('Di struk tertulis OFFLINE-0012')).toBeTruthy();
+});

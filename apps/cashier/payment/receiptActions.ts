@@ -1,0 +1,13 @@
+import { createStore } from '../platform/createStore';
+import type { PaidSale } from './paidSale';
+
+/** What the printing side does for a payment. The sheet offers only what is there. */
+export interface ReceiptActions {
+  /** Resolves when the receipt is queued, or tells that the last one still prints. */
+  printReceipt: (sale: PaidSale, why: 'payment' | 'reprint') => Promise<'queued' | 'still_printing'>;
+  kickDrawer: (orderId: string) => void;
+  /** Brings the receipt to the guest's phone. */
+  sendReceipt: (sale: PaidSale) => Promise<void>;
+}
+
+export const receiptActions = createStore<Partial<ReceiptActions>>({});

@@ -1,0 +1,45 @@
+/** What a receipt says about a sale that was just paid, made on the device. Amounts are whole rupiah. */
+export interface ReceiptSnapshot {
+  tenantName: string;
+  outletAddress?: string;
+  /** The server's order number, else the one that this device gave it. */
+  receiptNumber: string;
+  cashierName: string;
+  closedAt: Date;
+  tableCode?: string;
+  orderCustomerName?: string;
+  lines: ReceiptLine[];
+  subtotal: number;
+  discount: number;
+  /** The label is a tax's code, or text that is ready to print. */
+  taxLines: { label: string; amount: number }[];
+  serviceCharge?: number;
+  tip?: number;
+  roundingAdjustment?: number;
+  total: number;
+  paymentMethod: string;
+  /** Of an outlet's own method. */
+  paymentMethodName?: string;
+  tendered?: number;
+  change?: number;
+  /** Of a sale with several tenders. */
+  payments?: ReceiptTender[];
+  footerNote?: string;
+}
+
+export interface ReceiptLine {
+  name: string;
+  variant?: string;
+  qty: number;
+  lineTotal: number;
+  modifiers?: string[];
+  note?: string;
+}
+
+export interface ReceiptTender {
+  method: string;
+  name?: string;
+  amount: number;
+  tendered?: number;
+  change?: number;
+}

@@ -1,0 +1,61 @@
+import { useEffect, useMemo, useReducer, useSyncExternalStore } from 'react';
+import {
+  getCachedCustomPaymentMethodsSync,
+  refreshCustomPaymentMethodsCache,
+} from '../api/customPaymentMethods';
+import { getPairing, subscribePairing } from '../api/device/pairing';
+import { getCachedPaymentMethodsSync, refreshPaymentMethodsCache } from '../api/paymentMethods';
+import { getCachedPaymentMethodsCatalogSync, watchPaymentMethodsCatalog } from '../api/paymentMethodsCatalog';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { manualTenderTick } from './manualTick';
+import { buildMethodGroupsFromConfig, fallbackMethodGroups, type PaymentMethodGroup } from './methodGroups';
+import { pickMethodLabel } from './methodLabel';
+
+const none: never[] = [];
+
+/** What can be taken at the counter: cash, and whatever the cashier confirms by hand. */
+const isTaken = (method: string) =>
+  method === 'cash' || (method !== 'qris_dynamic' && manualTenderTick(method) !== null);
+
+export interface PaymentMethods {
+  groups: PaymentMethodGroup[];
+  labelOf: (method: string) => string;
+}
+
+/** What the outlet takes, from the device's copy at once and from the server as soon as it answers. */
+export function usePaymentMethods(): PaymentMethods {
+  const outletId = useSyncExternalStore(subscribePairing, getPairing, getPairing)?.outletId;
+  const [, redraw] = useReducer((count: number) => count + 1, 0);
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+
+  useEffect(() => {
+    if (!outletId) return;
+    let isOpen = true;
+    const show = () => isOpen && redraw();
+    void refreshPaymentMethodsCache(outletId).then(show);
+    void refreshCustomPaymentMethodsCache(outletId).then(show);
+    const endWatch = watchPaymentMethodsCatalog(show);
+    return () => {
+      isOpen = false;
+      endWatch();
+    };
+  }, [outletId]);
+
+  const configs = (outletId && getCachedPaymentMethodsSync(outletId)) || none;
+  const own = (outletId && getCachedCustomPaymentMethodsSync(outletId)) || none;
+  const catalog = getCachedPaymentMethodsCatalogSync() ?? none;
+  return useMemo(() => {
+    const groups = takenHere(buildMethodGroupsFromConfig({ configs, catalog, own }, locale, t));
+    return {
+      groups: groups.length > 0 ? groups : takenHere(fallbackMethodGroups(t)),
+      labelOf: (method) => pickMethodLabel(method, { configs, catalog }, locale, t),
+    };
+  }, [configs, catalog, own, locale, t]);
+}
+
+const takenHere = (groups: PaymentMethodGroup[]): PaymentMethodGroup[] =>
+  groups
+    .map((group) => ({ ...group, methods: group.methods.filter(isTaken) }))
+    .filter(({ methods }) => methods.length > 0);
