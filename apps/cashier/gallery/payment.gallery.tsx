@@ -1,3 +1,4 @@
+import type { Tender } from '@meradin/wire/bills';
 import { useEffect } from 'react';
 import { PaymentSheet } from '../payment/PaymentSheet';
 import type { PaidResult } from '../payment/paidSale';
@@ -27,28 +28,45 @@ const receipt: ReceiptSnapshot = {
   roundingAdjustment: 200,
   total: 185_000,
   paymentMethod: 'cash',
-  tendered: 200_000,
-  change: 15_000,
   footerNote: 'Terima kasih, sampai besok.',
 };
 
-function Payment({ due }: { due: number }) {
+const small: ReceiptSnapshot = {
+  ...receipt,
+  lines: [
+    { name: 'Kafe Latte', qty: 3, lineTotal: 84_000 },
+    { name: 'Donat Gula', qty: 1, lineTotal: 22_500 },
+  ],
+  subtotal: 106_500,
+  taxLines: [],
+  roundingAdjustment: undefined,
+  total: 106_500,
+};
+
+function Payment({ receipt }: { receipt: ReceiptSnapshot }) {
   useEffect(() => {
-    receiptActions.set({
-      printReceipt: async () => 'queued',
-      sendReceipt: async () => {},
-    });
+    receiptActions.set({ printReceipt: async () => 'queued', sendReceipt: async () => {} });
   }, []);
-  const pay = async (): Promise<PaidResult> => ({
+  const pay = async (tenders: readonly Tender[]): Promise<PaidResult> => ({
     kind: 'answered',
     orderId: '1',
-    orderNumber: '0147',
-    receipt,
+    orderNumber: receipt.receiptNumber,
+    receipt: {
+      ...receipt,
+      payments: tenders.map((tender) => ({
+        method: tender.method,
+        amount: tender.amount,
+        tendered: tender.tendered_amount,
+        change: tender.change_amount,
+      })),
+    },
   });
-  return <PaymentSheet due={due} title="Tagihan Meja 5" onPay={pay} onClose={nothing} onDone={nothing} />;
+  return (
+    <PaymentSheet due={receipt.total} title="Tagihan Meja 5" onPay={pay} onClose={nothing} onDone={nothing} />
+  );
 }
 
 export const pages: GalleryPage[] = [
-  { title: 'Payment', full: true, render: () => <Payment due={185_000} /> },
-  { title: 'Payment: odd change', full: true, render: () => <Payment due={106_500} /> },
+  { title: 'Payment', full: true, render: () => <Payment receipt={receipt} /> },
+  { title: 'Payment: odd change', full: true, render: () => <Payment receipt={small} /> },
 ];

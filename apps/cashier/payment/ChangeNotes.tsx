@@ -41,7 +41,7 @@ export function SmallChangeNotes({ change, color }: { change: number; color: str
         <View key={denom} style={[styles.smallNote, isTight && styles.tightNote]}>
           <Mark denom={denom} height={isTight ? 10 : 14} />
           <Text style={[styles.smallText, isTight && styles.tightText, { color }]}>
-            {`${count} × ${fmtNum(denom)}`}
+            {isTight && count === 1 ? fmtNum(denom) : `${count} × ${fmtNum(denom)}`}
           </Text>
         </View>
       ))}

@@ -32,6 +32,7 @@ export function HandConfirmPanel(props: {
         <FittedAmount
           amount={props.due}
           size={84}
+          lineHeight={96}
           room={props.width - 64}
           symbolColor={theme.textMuted}
           symbolScale={0.42}
@@ -122,5 +123,5 @@ const styles = StyleSheet.create({
   },
   words: { flex: 1 },
   title: { fontSize: 16, lineHeight: 21, fontWeight: '700' },
-  hint: { fontSize: 14, lineHeight: 18 },
+  hint: { fontSize: 14, lineHeight: 18, fontWeight: '500' },
 });

@@ -1,6 +1,7 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { I, type IconName } from '../kit/icons/I';
+import { useRevealInScroll } from '../kit/keyboard/useRevealInScroll';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -21,9 +22,11 @@ export function MethodTiles(props: {
   isPhone: boolean;
   disabled: boolean;
 }) {
-  const { isPhone } = props;
+  const { isPhone, chosen } = props;
+  const reveal = useRevealInScroll(chosen, true, isPhone ? 'x' : 'y');
   return (
     <ScrollView
+      {...reveal.scrollProps}
       horizontal={isPhone}
       showsHorizontalScrollIndicator={false}
       showsVerticalScrollIndicator={false}
@@ -32,14 +35,15 @@ export function MethodTiles(props: {
     >
       <View role="radiogroup" style={isPhone ? styles.row : styles.column}>
         {props.groups.map((group) => (
-          <Tile
-            key={group.key}
-            group={group}
-            isChosen={group.key === props.chosen}
-            onPress={() => props.onPick(group)}
-            isPhone={isPhone}
-            disabled={props.disabled}
-          />
+          <View key={group.key} {...reveal.itemProps(group.key)}>
+            <Tile
+              group={group}
+              isChosen={group.key === chosen}
+              onPress={() => props.onPick(group)}
+              isPhone={isPhone}
+              disabled={props.disabled}
+            />
+          </View>
         ))}
       </View>
     </ScrollView>
@@ -120,5 +124,5 @@ const styles = StyleSheet.create({
   words: { flex: 1 },
   name: { fontSize: 15, lineHeight: 19, fontWeight: '600' },
   chosenName: { fontWeight: '700' },
-  about: { fontSize: 12, lineHeight: 16 },
+  about: { fontSize: 12, lineHeight: 16, fontWeight: '500' },
 });

@@ -7,22 +7,26 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { BigChangeNotes } from './ChangeNotes';
 import { FittedAmount } from './FittedAmount';
-import { changeOf, type PaidSale } from './paidSale';
+import type { PaidSale } from './paidSale';
 import { ReceiptPreview } from './ReceiptPreview';
 import { ReprintButton } from './ReprintButton';
 import { SendReceipt } from './SendReceipt';
+import { changeOf } from './tenders';
+import type { PaymentMethods } from './usePaymentMethods';
 import type { SheetSize } from './useSheetSize';
 
 const RECEIPT_WIDTH = 376;
 
-/** Paid: the change above all, then the receipt, and one button that leads on. */
-export function PaidView(props: {
+interface PaidViewProps {
   due: number;
   sale: PaidSale;
-  labelOf: (method: string) => string;
+  labelOf: PaymentMethods['labelOf'];
   size: SheetSize;
   onDone: () => void;
-}) {
+}
+
+/** Paid: the change above all, then the receipt, and one button that leads on. */
+export function PaidView(props: PaidViewProps) {
   const t = useT();
   const theme = useThemeOnly();
   const { sale, size, labelOf } = props;
@@ -49,31 +53,27 @@ export function PaidView(props: {
           <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.paper}>
             <ReceiptPreview receipt={sale.receipt} number={sale.orderNumber} labelOf={labelOf} />
           </ScrollView>
-          <ReprintButton sale={sale} />
+          <ReprintButton sale={sale} onTray />
         </View>
       )}
     </>
   );
 }
 
-function Outcome({
-  due,
-  sale,
-  labelOf,
-}: {
-  due: number;
-  sale: PaidSale;
-  labelOf: (method: string) => string;
-}) {
+function Outcome({ due, sale, labelOf }: Pick<PaidViewProps, 'due' | 'sale' | 'labelOf'>) {
   const t = useT();
   const theme = useThemeOnly();
-  const [tender] = sale.tenders;
-  const method = tender?.custom_method_name ?? labelOf(tender?.method ?? '');
-  const given = tender?.tendered_amount ?? due;
+  const order = t('paysheet.success.orderTpl', { number: sale.orderNumber });
+  const given = sale.tenders
+    .map((tender) => {
+      const label = labelOf(tender.method, tender.custom_method_name);
+      return `${label} ${fmtIDR(tender.tendered_amount ?? tender.amount)}`;
+    })
+    .join(' + ');
   const how =
-    given > due
-      ? t('paysheet.success.handedOverTpl', { method, given: fmtIDR(given), due: fmtIDR(due) })
-      : `${method} ${fmtIDR(due)}`;
+    sale.tenders.length === 1 && changeOf(sale.tenders) > 0
+      ? t('paysheet.success.handedOverTpl', { given, due: fmtIDR(due) })
+      : given;
   return (
     <View style={styles.outcome}>
       <View style={[styles.tick, { backgroundColor: theme.tonesGreen.border }]}>
@@ -83,9 +83,7 @@ function Outcome({
         <Text role="heading" style={styles.title}>
           {t('paysheet.success.title')}
         </Text>
-        <Text style={[styles.about, { color: theme.textMuted }]}>
-          {`${t('paysheet.success.orderTpl', { number: sale.orderNumber })} · ${how}`}
-        </Text>
+        <Text style={[styles.about, { color: theme.textMuted }]}>{`${order} · ${how}`}</Text>
         {(sale.slipNumber || sale.isWaiting) && (
           <Text style={[styles.about, { color: theme.textMuted }]}>
             {sale.slipNumber
@@ -108,15 +106,17 @@ function GiveBack({ due, sale, size, room }: { due: number; sale: PaidSale; size
       <Text style={[styles.giveLabel, { color: tonesGreen.fg }]}>
         {t(change > 0 ? 'paysheet.success.giveBack' : 'paysheet.success.noChange')}
       </Text>
-      <FittedAmount
-        amount={change || due}
-        size={isPhone ? 72 : 108}
-        room={room}
-        color={tonesGreen.fg}
-        symbolColor={tonesGreen.fg}
-        symbolScale={0.38}
-        style={styles.change}
-      />
+      <View style={styles.change}>
+        <FittedAmount
+          amount={change || due}
+          size={isPhone ? 72 : 108}
+          lineHeight={isPhone ? 84 : 120}
+          room={room}
+          color={tonesGreen.fg}
+          symbolColor={tonesGreen.fg}
+          symbolScale={0.38}
+        />
+      </View>
       {change > 0 && <BigChangeNotes change={change} isPhone={isPhone} />}
     </View>
   );
@@ -129,7 +129,7 @@ const styles = StyleSheet.create({
   tick: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
   words: { flex: 1 },
   title: { fontSize: 20, lineHeight: 24, fontWeight: '700' },
-  about: { fontSize: 14, lineHeight: 18 },
+  about: { fontSize: 14, lineHeight: 18, fontWeight: '500' },
   give: { flex: 1, justifyContent: 'center', paddingHorizontal: 36, borderRadius: 22 },
   givePhone: { paddingHorizontal: 20 },
   giveLabel: { fontSize: 20, lineHeight: 24, fontWeight: '600' },

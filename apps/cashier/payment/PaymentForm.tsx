@@ -1,16 +1,15 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
-import { PrimaryCta } from '../kit/controls/PrimaryCta';
-import { fmtIDR } from '../kit/format/money';
-import { I } from '../kit/icons/I';
+import { Segment, SegmentTrack } from '../kit/controls/Segment';
 import { ModalCloseButton } from '../kit/modal/ModalCloseButton';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { CashPanel } from './CashPanel';
+import { AmountPanel } from './AmountPanel';
 import { FittedAmount } from './FittedAmount';
 import { HandConfirmPanel } from './HandConfirmPanel';
 import { MethodTiles } from './MethodTiles';
 import { choiceOfGroup } from './paymentChoice';
+import { SubmitPayment } from './SubmitPayment';
 import type { Payment } from './usePayment';
 import { METHODS_WIDTH, type SheetSize } from './useSheetSize';
 
@@ -53,11 +52,12 @@ export function PaymentForm(props: FormProps) {
           {close}
         </View>
         <View style={{ backgroundColor: theme.frameBg }}>{methods}</View>
-        <ScrollView style={styles.shrink} contentContainerStyle={styles.phonePanel}>
+        <ScrollView style={styles.fill} contentContainerStyle={styles.phonePanel}>
+          <FullOrSplit payment={payment} isPhone />
           <Panel {...props} />
         </ScrollView>
         <View style={styles.phoneFoot}>
-          <Submit payment={payment} />
+          <SubmitPayment payment={payment} />
         </View>
       </View>
     );
@@ -69,11 +69,14 @@ export function PaymentForm(props: FormProps) {
         {methods}
       </View>
       <View style={styles.tender}>
-        <View style={styles.bar}>{close}</View>
-        <ScrollView style={styles.shrink} contentContainerStyle={styles.panel}>
+        <View style={styles.bar}>
+          <FullOrSplit payment={payment} />
+          {close}
+        </View>
+        <ScrollView style={styles.fill} contentContainerStyle={styles.panel}>
           <Panel {...props} />
         </ScrollView>
-        <Submit payment={payment} />
+        <SubmitPayment payment={payment} />
       </View>
     </>
   );
@@ -82,38 +85,52 @@ export function PaymentForm(props: FormProps) {
 function Due({ due, title, size }: FormProps) {
   const theme = useThemeOnly();
   return (
-    <View style={size.isPhone ? styles.shrink : styles.due}>
+    <View style={size.isPhone ? styles.fill : styles.due}>
       <Text numberOfLines={1} style={[styles.title, { color: theme.textMuted }]}>
         {title}
       </Text>
       <FittedAmount
         amount={due}
         size={size.isPhone ? 30 : 38}
+        lineHeight={size.isPhone ? 36 : 48}
         room={240}
         symbolColor={theme.textMuted}
-        style={!size.isPhone && styles.dueFigure}
       />
     </View>
   );
 }
 
+function FullOrSplit({ payment, isPhone }: { payment: Payment; isPhone?: boolean }) {
+  const t = useT();
+  const { isSplit, setSplit, isBusy, parts } = payment;
+  const share = isPhone && styles.fill;
+  return (
+    <SegmentTrack role="radiogroup">
+      <Segment
+        role="radio"
+        label={t('paysheet.full')}
+        selected={!isSplit}
+        onPress={() => setSplit(false)}
+        // What was already paid would be forgotten.
+        disabled={isBusy || parts.length > 0}
+        style={share}
+      />
+      <Segment
+        role="radio"
+        label={t('paysheet.split')}
+        selected={isSplit}
+        onPress={() => setSplit(true)}
+        disabled={isBusy}
+        style={share}
+      />
+    </SegmentTrack>
+  );
+}
+
 function Panel({ due, payment, size }: FormProps) {
   const t = useT();
-  const { choice, group, tick, isBusy } = payment;
-  if (payment.isCash || !tick) {
-    return (
-      <CashPanel
-        due={due}
-        received={payment.received}
-        onReceived={payment.setReceived}
-        onEnter={payment.payIfReady}
-        width={size.panelWidth}
-        keyHeight={size.keyHeight}
-        isPhone={size.isPhone}
-        disabled={isBusy}
-      />
-    );
-  }
+  const { choice, group, tick } = payment;
+  if (payment.isTyped || !tick) return <AmountPanel payment={payment} size={size} />;
   return (
     <HandConfirmPanel
       due={due}
@@ -125,49 +142,20 @@ function Panel({ due, payment, size }: FormProps) {
       ticked={payment.ticked}
       onTick={payment.setTicked}
       width={size.panelWidth}
-      disabled={isBusy}
+      disabled={payment.isBusy}
     />
-  );
-}
-
-function Submit({ payment }: { payment: Payment }) {
-  const t = useT();
-  const theme = useThemeOnly();
-  const { doubtfulChange, error } = payment;
-  const warning = doubtfulChange ? t('paysheet.bigChangeTpl', { amount: fmtIDR(doubtfulChange) }) : undefined;
-  return (
-    <View style={styles.submit}>
-      {(error ?? warning) && (
-        <Text
-          role="alert"
-          style={[styles.notice, { color: error ? theme.tonesRose.fg : theme.tonesGold.fg }]}
-        >
-          {error ?? warning}
-        </Text>
-      )}
-      <PrimaryCta
-        label={t(warning ? 'paysheet.submitAnyway' : 'paysheet.submit')}
-        icon={I.Check}
-        onPress={payment.pay}
-        disabled={!payment.canPay}
-        busy={payment.isBusy}
-      />
-    </View>
   );
 }
 
 const styles = StyleSheet.create({
   methods: { width: METHODS_WIDTH, paddingHorizontal: 12, paddingTop: 12 },
-  due: { paddingTop: 14, paddingHorizontal: 12, paddingBottom: 18 },
-  title: { fontSize: 13, lineHeight: 18 },
-  dueFigure: { lineHeight: 48 },
+  due: { paddingTop: 14, paddingHorizontal: 12, paddingBottom: 26 },
+  title: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
   tender: { flex: 1, paddingHorizontal: 24, paddingBottom: 20 },
-  bar: { height: 68, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end' },
+  bar: { height: 68, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   close: { marginRight: -12 },
-  shrink: { flexShrink: 1, flexGrow: 1 },
+  fill: { flexShrink: 1, flexGrow: 1 },
   panel: { flexGrow: 1, paddingBottom: 12 },
-  submit: { gap: 8 },
-  notice: { fontSize: 14, lineHeight: 18, fontWeight: '600', textAlign: 'center' },
   phone: { flex: 1 },
   phoneTop: {
     flexDirection: 'row',
@@ -176,6 +164,6 @@ const styles = StyleSheet.create({
     paddingTop: 14,
     paddingBottom: 10,
   },
-  phonePanel: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 12 },
+  phonePanel: { flexGrow: 1, gap: 10, paddingHorizontal: 16, paddingTop: 10 },
   phoneFoot: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 16 },
 });

@@ -7,6 +7,7 @@ import { fmtNum } from '../kit/format/money';
 import { fmtQty } from '../kit/format/quantity';
 import { Text } from '../kit/text/Text';
 import type { ReceiptSnapshot } from './receiptSnapshot';
+import type { PaymentMethods } from './usePaymentMethods';
 
 /** Paper is white in the dark, too. */
 const PAPER = { ground: '#FFFFFF', ink: '#0F172A', second: '#5B6B82', rule: '#CBD5E1' };
@@ -15,7 +16,7 @@ const PAPER = { ground: '#FFFFFF', ink: '#0F172A', second: '#5B6B82', rule: '#CB
 export function ReceiptPreview(props: {
   receipt: ReceiptSnapshot;
   number: string;
-  labelOf: (method: string) => string;
+  labelOf: PaymentMethods['labelOf'];
 }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
@@ -86,7 +87,7 @@ export function ReceiptPreview(props: {
         <Row
           // biome-ignore lint/suspicious/noArrayIndexKey: as above
           key={at}
-          left={tender.name ?? labelOf(tender.method)}
+          left={labelOf(tender.method, tender.name)}
           right={fmtNum(tender.tendered ?? tender.amount)}
         />
       ))}

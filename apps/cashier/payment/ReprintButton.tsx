@@ -1,15 +1,18 @@
 import { useState } from 'react';
+import { StyleSheet } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { I } from '../kit/icons/I';
+import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
 import { useStore } from '../platform/createStore';
 import type { PaidSale } from './paidSale';
 import { receiptActions } from './receiptActions';
 
 /** Another receipt of the same sale; the drawer stays closed. Missing where nothing can print. */
-export function ReprintButton({ sale }: { sale: PaidSale }) {
+export function ReprintButton({ sale, onTray }: { sale: PaidSale; onTray?: boolean }) {
   const t = useT();
+  const { liftShadow } = useThemeOnly();
   const toast = useToast();
   const { printReceipt } = useStore(receiptActions);
   const [isBusy, setBusy] = useState(false);
@@ -27,8 +30,15 @@ export function ReprintButton({ sale }: { sale: PaidSale }) {
     }
   };
   return (
-    <GhostButton icon={I.Print} onPress={reprint} disabled={isBusy} style={{ minHeight: 52 }}>
+    <GhostButton
+      icon={I.Print}
+      onPress={reprint}
+      disabled={isBusy}
+      style={[styles.button, onTray && { borderWidth: 0, boxShadow: liftShadow }]}
+    >
       {t('paysheet.success.reprint')}
     </GhostButton>
   );
 }
+
+const styles = StyleSheet.create({ button: { minHeight: 52 } });

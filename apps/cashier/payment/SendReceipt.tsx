@@ -54,7 +54,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 16 },
   words: { flex: 1 },
   title: { fontSize: 16, lineHeight: 20, fontWeight: '700' },
-  about: { fontSize: 14, lineHeight: 18 },
+  about: { fontSize: 14, lineHeight: 18, fontWeight: '500' },
   send: {
     height: 48,
     flexDirection: 'row',

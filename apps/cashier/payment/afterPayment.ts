@@ -1,6 +1,7 @@
 import { peekBoolPref } from '../api/settingsPrefs';
-import { cashInTender, type PaidSale } from './paidSale';
+import type { PaidSale } from './paidSale';
 import { receiptActions } from './receiptActions';
+import { cashInTender } from './tenders';
 
 export const printsByItself = (): boolean =>
   receiptActions.get().printReceipt !== undefined && peekBoolPref('print.autoReceipt', true);

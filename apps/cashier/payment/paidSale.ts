@@ -23,9 +23,3 @@ export const paidSaleOf = (result: PaidResult, tenders: readonly Tender[]): Paid
   tenders,
   receipt: result.receipt,
 });
-
-export const changeOf = (tenders: readonly Tender[]): number =>
-  tenders.reduce((sum, { change_amount = 0 }) => sum + change_amount, 0);
-
-export const cashInTender = (tenders: readonly Tender[]): boolean =>
-  tenders.some(({ method }) => method === 'cash');

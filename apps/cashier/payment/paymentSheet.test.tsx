@@ -109,6 +109,22 @@ test('a card counts once the cashier has seen it approved; the drawer stays clos
   setBoolPref('print.autoReceipt', true);
 });
 
+test('a card for a part and cash for the rest: the change is that of the cash', async () => {
+  const { pay } = open(106_500);
+  fireEvent.click(screen.getByRole('radio', { name: 'Beberapa cara' }));
+  fireEvent.click(screen.getByRole('radio', { name: 'Kartu' }));
+  tap('5', '0', '000', 'Terima Rp 50.000');
+  const removable = await screen.findByRole('button', { name: 'Hapus Kartu Rp 50.000' });
+  expect(removable).toBeTruthy();
+  fireEvent.click(screen.getByRole('radio', { name: 'Tunai' }));
+  tap('100.000', 'Terima pembayaran');
+  await screen.findByText('Lunas');
+  expect(pay).toHaveBeenCalledExactlyOnceWith([
+    { method: 'edc_card', amount: 50_000 },
+    { method: 'cash', amount: 56_500, tendered_amount: 100_000, change_amount: 43_500 },
+  ]);
+});
+
 test('a late answer gives the order its number; the paper keeps its own', async () => {
   open(20_000, async () => ({
     kind: 'queued',

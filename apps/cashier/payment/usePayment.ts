@@ -8,7 +8,8 @@ import { afterPayment, printsByItself } from './afterPayment';
 import { bigChangeToConfirm } from './bigChange';
 import { manualTenderTick } from './manualTick';
 import { type PaidResult, type PaidSale, paidSaleOf } from './paidSale';
-import { choiceOfGroup, groupOfChoice, type PaymentChoice, paymentFields } from './paymentChoice';
+import { choiceOfGroup, groupOfChoice, type PaymentChoice } from './paymentChoice';
+import { amountOf, tenderOf } from './tenders';
 import { usePaymentMethods } from './usePaymentMethods';
 
 export type Payment = ReturnType<typeof usePayment>;
@@ -19,44 +20,41 @@ export function usePayment(due: number, onPay: (tenders: readonly Tender[]) => P
   const toast = useToast();
   const { groups, labelOf } = usePaymentMethods();
   const [picked, setPicked] = useState<PaymentChoice>();
-  const [received, setReceived] = useState('');
+  const [typed, setTyped] = useState('');
   const [ticked, setTicked] = useState(false);
+  const [isSplit, setSplit] = useState(false);
+  const [parts, setParts] = useState<readonly Tender[]>([]);
   const [armed, setArmed] = useState(0);
   const [isBusy, setBusy] = useState(false);
   const [error, setError] = useState<string>();
   const [sale, setSale] = useState<PaidSale>();
 
   // The outlet's methods may change while the sheet is open.
-  const group = (picked && groupOfChoice(groups, picked)) ?? groups[0]!;
-  const choice = picked && groupOfChoice(groups, picked) ? picked : choiceOfGroup(group, group.methods[0]!);
-  const isCash = choice.method === 'cash';
-  const tick = manualTenderTick(choice.method);
-  const tendered = Number(received);
-  const bigChange = isCash ? bigChangeToConfirm(tendered, due) : 0;
+  const known = picked && groupOfChoice(groups, picked);
+  const group = known ?? groups[0]!;
+  const choice = known && picked ? picked : choiceOfGroup(group, group.methods[0]!);
 
-  const pick = (next: PaymentChoice) => {
-    setPicked(next);
+  const isCash = choice.method === 'cash';
+  const isTyped = isCash || isSplit;
+  const open = due - amountOf(parts);
+  const handedOver = isTyped ? Number(typed) : open;
+  const isCovered = handedOver >= open;
+  const bigChange = isCash ? bigChangeToConfirm(handedOver, open) : 0;
+  const canPay = isTyped ? isCovered || (isSplit && handedOver > 0) : ticked;
+
+  const startOver = () => {
     setTicked(false);
     setError(undefined);
+    if (isSplit) setTyped('');
   };
 
-  const pay = useOneAtATime(async () => {
-    if (sale) return;
-    if (bigChange !== armed && bigChange > 0) {
-      setArmed(bigChange);
-      return;
-    }
-    const tender: Tender = {
-      method: choice.method,
-      amount: due,
-      ...(isCash && { tendered_amount: tendered, change_amount: tendered - due }),
-      ...paymentFields(choice),
-    };
+  const take = async () => {
+    const tenders = [...parts, tenderOf(choice, handedOver, open)];
     setBusy(true);
     setError(undefined);
     try {
-      const result = await onPay([tender]);
-      const paid = paidSaleOf(result, [tender]);
+      const result = await onPay(tenders);
+      const paid = paidSaleOf(result, tenders);
       setSale(paid);
       if (result.kind === 'queued') void result.late.then((booked) => setSale(adopt(paid, booked)));
       afterPayment(paid).catch(() => toast.show(t('tx.toast.printFailed'), { tone: 'danger' }));
@@ -65,21 +63,43 @@ export function usePayment(due: number, onPay: (tenders: readonly Tender[]) => P
     } finally {
       setBusy(false);
     }
-  });
+  };
 
-  const canPay = isCash ? tendered >= due : ticked;
+  const pay = useOneAtATime(async () => {
+    if (sale || !canPay) return;
+    if (!isCovered) {
+      setParts([...parts, tenderOf(choice, handedOver, open)]);
+      startOver();
+    } else if (bigChange > 0 && bigChange !== armed) setArmed(bigChange);
+    else await take();
+  });
 
   return {
     groups,
     labelOf,
     group,
     choice,
-    pick,
+    pick: (next: PaymentChoice) => {
+      setPicked(next);
+      startOver();
+    },
     isCash,
-    received,
-    setReceived,
-    tendered,
-    tick,
+    /** Several tenders, added one by one. */
+    isSplit,
+    setSplit: (split: boolean) => {
+      setSplit(split);
+      setTyped('');
+    },
+    parts,
+    removePart: (part: Tender) => setParts(parts.filter((each) => each !== part)),
+    /** What the parts leave to pay. */
+    open,
+    typed,
+    /** Only cash can be more than what is open. */
+    type: (digits: string) => setTyped(isCash || Number(digits) <= open ? digits : String(open)),
+    isTyped,
+    isCovered,
+    tick: manualTenderTick(choice.method),
     ticked,
     setTicked,
     /** The change that waits for a second press. */
@@ -88,8 +108,6 @@ export function usePayment(due: number, onPay: (tenders: readonly Tender[]) => P
     isBusy,
     error,
     pay,
-    /** For the Enter key, which no disabled button holds back. */
-    payIfReady: () => canPay && pay(),
     sale,
   };
 }

@@ -20,7 +20,8 @@ const isTaken = (method: string) =>
 
 export interface PaymentMethods {
   groups: PaymentMethodGroup[];
-  labelOf: (method: string) => string;
+  /** An outlet's own method brings its name along. */
+  labelOf: (method: string, ownName?: string) => string;
 }
 
 /** What the outlet takes, from the device's copy at once and from the server as soon as it answers. */
@@ -50,7 +51,7 @@ export function usePaymentMethods(): PaymentMethods {
     const groups = takenHere(buildMethodGroupsFromConfig({ configs, catalog, own }, locale, t));
     return {
       groups: groups.length > 0 ? groups : takenHere(fallbackMethodGroups(t)),
-      labelOf: (method) => pickMethodLabel(method, { configs, catalog }, locale, t),
+      labelOf: (method, ownName) => ownName ?? pickMethodLabel(method, { configs, catalog }, locale, t),
     };
   }, [configs, catalog, own, locale, t]);
 }

@@ -6,8 +6,9 @@ export const METHODS_WIDTH = 290;
 const MARGIN = 24;
 
 /** What stands above and below the keys of the pad. */
-const BESIDE_KEYS = { tablet: 392, phone: 520 };
-const KEY = { least: 44, most: 78 };
+const BESIDE_KEYS = { tablet: 392, phone: 574 };
+export const LEAST_KEY_HEIGHT = 44;
+const MOST_KEY_HEIGHT = 78;
 
 export interface SheetSize {
   isPhone: boolean;
@@ -33,6 +34,6 @@ export function useSheetSize(): SheetSize {
     width,
     height,
     panelWidth: isPhone ? width - 32 : width - METHODS_WIDTH - 2 * MARGIN,
-    keyHeight: Math.min(KEY.most, Math.max(KEY.least, keyHeight)),
+    keyHeight: Math.min(MOST_KEY_HEIGHT, Math.max(LEAST_KEY_HEIGHT, keyHeight)),
   };
 }

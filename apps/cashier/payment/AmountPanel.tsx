@@ -1,0 +1,71 @@
+import { useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { SelectChip } from '../kit/controls/SelectChip';
+import { fmtNum } from '../kit/format/money';
+import { AmountPad } from '../kit/pad/AmountPad';
+import { applyMoneyKey } from '../kit/pad/applyMoneyKey';
+import { AmountFigures } from './AmountFigures';
+import { computeCashQuickTender } from './cashQuickTender';
+import { PARTS_HEIGHT, SplitParts } from './SplitParts';
+import type { Payment } from './usePayment';
+import { LEAST_KEY_HEIGHT, type SheetSize } from './useSheetSize';
+
+/** Cash, or one of several payments: an amount that is tapped or typed. */
+export function AmountPanel({ payment, size }: { payment: Payment; size: SheetSize }) {
+  const t = useT();
+  const { open, typed, type, isCash, isSplit, isBusy } = payment;
+  // A digit after a ready-made amount begins a new one.
+  const isReadyMade = useRef(false);
+  const choose = (amount: number) => {
+    isReadyMade.current = true;
+    type(String(amount));
+  };
+  const amounts = [
+    ...(open > 0 ? [{ amount: open, label: t(isCash ? 'paysheet.exact' : 'paysheet.allOfIt') }] : []),
+    ...(isCash ? computeCashQuickTender(open) : []).map((amount) => ({ amount, label: fmtNum(amount) })),
+  ];
+  const keyHeight = size.keyHeight - (isSplit ? PARTS_HEIGHT / 4 : 0);
+
+  return (
+    <View>
+      {isSplit && (
+        <SplitParts
+          parts={payment.parts}
+          labelOf={payment.labelOf}
+          onRemove={payment.removePart}
+          disabled={isBusy}
+        />
+      )}
+      <AmountFigures payment={payment} size={size} />
+      <View style={[styles.quick, size.isPhone && styles.closer]}>
+        {amounts.map(({ amount, label }) => (
+          <SelectChip
+            key={label}
+            label={label}
+            selected={typed === String(amount)}
+            onPress={() => choose(amount)}
+            disabled={isBusy}
+            height={size.isPhone ? 44 : 52}
+            style={styles.amount}
+          />
+        ))}
+      </View>
+      <AmountPad
+        keyHeight={Math.max(LEAST_KEY_HEIGHT, keyHeight)}
+        disabled={isBusy}
+        onEnter={payment.pay}
+        onKey={(key) => {
+          type(applyMoneyKey(typed, key, isReadyMade.current));
+          isReadyMade.current = false;
+        }}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  quick: { flexDirection: 'row', gap: 8, marginTop: 12, marginBottom: 16 },
+  closer: { marginTop: 10, marginBottom: 10 },
+  amount: { flex: 1, paddingHorizontal: 4 },
+});

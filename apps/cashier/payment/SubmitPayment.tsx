@@ -1,0 +1,42 @@
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { fmtIDR } from '../kit/format/money';
+import { I } from '../kit/icons/I';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import type { Payment } from './usePayment';
+
+/** The button that takes the payment, and above it what speaks against that. */
+export function SubmitPayment({ payment }: { payment: Payment }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { doubtfulChange, error, canPay, isCovered } = payment;
+  const isPart = canPay && !isCovered;
+  const doubt = doubtfulChange ? t('paysheet.bigChangeTpl', { amount: fmtIDR(doubtfulChange) }) : undefined;
+  return (
+    <View style={styles.foot}>
+      {(error ?? doubt) && (
+        <Text
+          role="alert"
+          style={[styles.notice, { color: error ? theme.tonesRose.fg : theme.tonesGold.fg }]}
+        >
+          {error ?? doubt}
+        </Text>
+      )}
+      <PrimaryCta
+        label={t(isPart ? 'paysheet.split.add' : doubt ? 'paysheet.submitAnyway' : 'paysheet.submit')}
+        amount={isPart ? Number(payment.typed) : undefined}
+        icon={isPart ? I.Plus : I.Check}
+        onPress={payment.pay}
+        disabled={!canPay}
+        busy={payment.isBusy}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  foot: { gap: 8 },
+  notice: { fontSize: 14, lineHeight: 18, fontWeight: '600', textAlign: 'center' },
+});
