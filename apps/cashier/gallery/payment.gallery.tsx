@@ -4,6 +4,7 @@ import { PaymentSheet } from '../payment/PaymentSheet';
 import type { PaidResult } from '../payment/paidSale';
 import { receiptActions } from '../payment/receiptActions';
 import type { ReceiptSnapshot } from '../payment/receiptSnapshot';
+import { receiptTenders } from '../payment/tenders';
 import type { GalleryPage } from './pages';
 
 const nothing = () => {};
@@ -51,15 +52,7 @@ function Payment({ receipt }: { receipt: ReceiptSnapshot }) {
     kind: 'answered',
     orderId: '1',
     orderNumber: receipt.receiptNumber,
-    receipt: {
-      ...receipt,
-      payments: tenders.map((tender) => ({
-        method: tender.method,
-        amount: tender.amount,
-        tendered: tender.tendered_amount,
-        change: tender.change_amount,
-      })),
-    },
+    receipt: { ...receipt, ...receiptTenders(tenders) },
   });
   return (
     <PaymentSheet due={receipt.total} title="Tagihan Meja 5" onPay={pay} onClose={nothing} onDone={nothing} />

@@ -14,7 +14,7 @@ import { LEAST_KEY_HEIGHT, type SheetSize } from './useSheetSize';
 /** Cash, or one of several payments: an amount that is tapped or typed. */
 export function AmountPanel({ payment, size }: { payment: Payment; size: SheetSize }) {
   const t = useT();
-  const { open, typed, type, isCash, isSplit, isBusy } = payment;
+  const { open, typed, type, isCash, isSplit, isFixed } = payment;
   // A digit after a ready-made amount begins a new one.
   const isReadyMade = useRef(false);
   const choose = (amount: number) => {
@@ -34,7 +34,7 @@ export function AmountPanel({ payment, size }: { payment: Payment; size: SheetSi
           parts={payment.parts}
           labelOf={payment.labelOf}
           onRemove={payment.removePart}
-          disabled={isBusy}
+          disabled={isFixed}
         />
       )}
       <AmountFigures payment={payment} size={size} />
@@ -45,7 +45,7 @@ export function AmountPanel({ payment, size }: { payment: Payment; size: SheetSi
             label={label}
             selected={typed === String(amount)}
             onPress={() => choose(amount)}
-            disabled={isBusy}
+            disabled={isFixed}
             height={size.isPhone ? 44 : 52}
             style={styles.amount}
           />
@@ -53,7 +53,7 @@ export function AmountPanel({ payment, size }: { payment: Payment; size: SheetSi
       </View>
       <AmountPad
         keyHeight={Math.max(LEAST_KEY_HEIGHT, keyHeight)}
-        disabled={isBusy}
+        disabled={isFixed}
         onEnter={payment.pay}
         onKey={(key) => {
           type(applyMoneyKey(typed, key, isReadyMade.current));

@@ -31,28 +31,49 @@ export function PaidView(props: PaidViewProps) {
   const theme = useThemeOnly();
   const { sale, size, labelOf } = props;
   const { isPhone } = size;
-  const showsReceipt = sale.receipt && !isPhone;
-  return (
-    <>
-      <View style={[styles.done, isPhone && styles.phone]}>
+  const paper = sale.receipt && (
+    <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.paper}>
+      <ReceiptPreview receipt={sale.receipt} number={sale.orderNumber} labelOf={labelOf} />
+    </ScrollView>
+  );
+  const tray = { backgroundColor: theme.frameBg };
+  const next = (
+    <PrimaryCta
+      label={t('paysheet.success.next')}
+      iconAfter={I.ArrowR}
+      onPress={props.onDone}
+      style={styles.next}
+    />
+  );
+
+  if (isPhone) {
+    return (
+      <View style={[styles.done, styles.phone]}>
         <Outcome {...props} />
-        <GiveBack {...props} room={size.width - (showsReceipt ? RECEIPT_WIDTH : 0) - (isPhone ? 72 : 120)} />
+        <GiveBack {...props} room={size.width - 72} isLow={Boolean(paper)} />
+        {paper && <View style={[styles.phoneReceipt, tray]}>{paper}</View>}
         <SendReceipt sale={sale} />
         <View style={styles.acts}>
-          {!showsReceipt && <ReprintButton sale={sale} />}
-          <PrimaryCta
-            label={t('paysheet.success.next')}
-            iconAfter={I.ArrowR}
-            onPress={props.onDone}
-            style={styles.next}
-          />
+          <ReprintButton sale={sale} />
+          {next}
         </View>
       </View>
-      {showsReceipt && sale.receipt && (
-        <View style={[styles.receipt, { backgroundColor: theme.frameBg }]}>
-          <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.paper}>
-            <ReceiptPreview receipt={sale.receipt} number={sale.orderNumber} labelOf={labelOf} />
-          </ScrollView>
+    );
+  }
+  return (
+    <>
+      <View style={styles.done}>
+        <Outcome {...props} />
+        <GiveBack {...props} room={size.width - (paper ? RECEIPT_WIDTH : 0) - 120} />
+        <SendReceipt sale={sale} />
+        <View style={styles.acts}>
+          {!paper && <ReprintButton sale={sale} />}
+          {next}
+        </View>
+      </View>
+      {paper && (
+        <View style={[styles.receipt, tray]}>
+          {paper}
           <ReprintButton sale={sale} onTray />
         </View>
       )}
@@ -96,13 +117,27 @@ function Outcome({ due, sale, labelOf }: Pick<PaidViewProps, 'due' | 'sale' | 'l
   );
 }
 
-function GiveBack({ due, sale, size, room }: { due: number; sale: PaidSale; size: SheetSize; room: number }) {
+function GiveBack(
+  props: Pick<PaidViewProps, 'due' | 'sale' | 'size'> & {
+    room: number;
+    /** Leaves room for the receipt below. */
+    isLow?: boolean;
+  },
+) {
+  const { due, sale, size, room } = props;
   const t = useT();
   const { tonesGreen } = useThemeOnly();
   const { isPhone } = size;
   const change = changeOf(sale.tenders);
   return (
-    <View style={[styles.give, isPhone && styles.givePhone, { backgroundColor: tonesGreen.bg }]}>
+    <View
+      style={[
+        styles.give,
+        isPhone && styles.givePhone,
+        props.isLow && styles.low,
+        { backgroundColor: tonesGreen.bg },
+      ]}
+    >
       <Text style={[styles.giveLabel, { color: tonesGreen.fg }]}>
         {t(change > 0 ? 'paysheet.success.giveBack' : 'paysheet.success.noChange')}
       </Text>
@@ -132,10 +167,12 @@ const styles = StyleSheet.create({
   about: { fontSize: 14, lineHeight: 18, fontWeight: '500' },
   give: { flex: 1, justifyContent: 'center', paddingHorizontal: 36, borderRadius: 22 },
   givePhone: { paddingHorizontal: 20 },
+  low: { flexGrow: 0, flexShrink: 0, flexBasis: 'auto', paddingVertical: 20 },
   giveLabel: { fontSize: 20, lineHeight: 24, fontWeight: '600' },
   change: { marginTop: 8, marginBottom: 28, marginLeft: -4 },
   acts: { flexDirection: 'row', gap: 8 },
   next: { flex: 1 },
   receipt: { width: RECEIPT_WIDTH, paddingHorizontal: 28, paddingBottom: 20, gap: 16 },
+  phoneReceipt: { flex: 1, marginHorizontal: -16, paddingHorizontal: 28 },
   paper: { flexGrow: 1, paddingBottom: 12 },
 });

@@ -40,7 +40,7 @@ export function PaymentForm(props: FormProps) {
       chosen={payment.group.key}
       onPick={(group) => payment.pick(choiceOfGroup(group, group.methods[0]!))}
       isPhone={size.isPhone}
-      disabled={payment.isBusy}
+      disabled={payment.isFixed}
     />
   );
 
@@ -102,7 +102,7 @@ function Due({ due, title, size }: FormProps) {
 
 function FullOrSplit({ payment, isPhone }: { payment: Payment; isPhone?: boolean }) {
   const t = useT();
-  const { isSplit, setSplit, isBusy, parts } = payment;
+  const { isSplit, setSplit, isFixed, parts } = payment;
   const share = isPhone && styles.fill;
   return (
     <SegmentTrack role="radiogroup">
@@ -112,7 +112,7 @@ function FullOrSplit({ payment, isPhone }: { payment: Payment; isPhone?: boolean
         selected={!isSplit}
         onPress={() => setSplit(false)}
         // What was already paid would be forgotten.
-        disabled={isBusy || parts.length > 0}
+        disabled={isFixed || parts.length > 0}
         style={share}
       />
       <Segment
@@ -120,7 +120,7 @@ function FullOrSplit({ payment, isPhone }: { payment: Payment; isPhone?: boolean
         label={t('paysheet.split')}
         selected={isSplit}
         onPress={() => setSplit(true)}
-        disabled={isBusy}
+        disabled={isFixed}
         style={share}
       />
     </SegmentTrack>
@@ -142,7 +142,7 @@ function Panel({ due, payment, size }: FormProps) {
       ticked={payment.ticked}
       onTick={payment.setTicked}
       width={size.panelWidth}
-      disabled={payment.isBusy}
+      disabled={payment.isFixed}
     />
   );
 }

@@ -2,6 +2,7 @@ import type { Tender } from '@meradin/wire/bills';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { DisplayError } from '../api/http/apiError';
 import { setBoolPref } from '../api/settingsPrefs';
 import { renderInTill } from '../testing/renderInTill';
 import { PaymentSheet } from './PaymentSheet';
@@ -71,7 +72,7 @@ test('too little cash takes nothing, and a digit after a ready-made amount begin
   expect(pay).not.toHaveBeenCalled();
 });
 
-test('a double press pays once, and a refusal leaves the sheet as it was', async () => {
+test('a double press pays once, and after an uncertain failure only the same payment can be repeated', async () => {
   const { pay } = open(20_000, () => Promise.reject(new Error('boom')));
   tap('Uang pas', 'Terima pembayaran', 'Terima pembayaran');
   expect(await screen.findByRole('alert')).toHaveProperty(
@@ -80,7 +81,20 @@ test('a double press pays once, and a refusal leaves the sheet as it was', async
   );
   expect(pay).toHaveBeenCalledOnce();
   expect(kickDrawer).not.toHaveBeenCalled();
-  expect(isOff('Terima pembayaran')).toBe(false);
+
+  fireEvent.click(screen.getByRole('radio', { name: 'Kartu' }));
+  tap('25.000', 'Terima pembayaran');
+  await waitFor(() => expect(pay).toHaveBeenCalledTimes(2));
+  expect(pay.mock.calls[1]).toEqual(pay.mock.calls[0]);
+});
+
+test('a refusal says why, and another way of paying is free', async () => {
+  const { pay } = open(20_000, () => Promise.reject(new DisplayError('Saldo kurang')));
+  tap('Uang pas', 'Terima pembayaran');
+  expect(await screen.findByText('Saldo kurang')).toBeTruthy();
+  tap('25.000', 'Terima pembayaran');
+  await waitFor(() => expect(pay).toHaveBeenCalledTimes(2));
+  expect(pay.mock.calls[1]![0]).toMatchObject([{ tendered_amount: 25_000 }]);
 });
 
 test('a change that looks like a slip of the finger needs a second press', async () => {

@@ -1,5 +1,6 @@
 import type { Tender } from '@meradin/wire/bills';
 import { type PaymentChoice, paymentFields } from './paymentChoice';
+import type { ReceiptSnapshot } from './receiptSnapshot';
 
 /** What was handed over pays no more than what is open; of cash, the rest goes back. */
 export function tenderOf(choice: PaymentChoice, handedOver: number, open: number): Tender {
@@ -18,5 +19,27 @@ export const amountOf = (tenders: readonly Tender[]): number =>
 export const changeOf = (tenders: readonly Tender[]): number =>
   tenders.reduce((sum, { change_amount = 0 }) => sum + change_amount, 0);
 
-export const cashInTender = (tenders: readonly Tender[]): boolean =>
-  tenders.some(({ method }) => method === 'cash');
+/** A bill of nothing puts nothing into the drawer. */
+export const takesCash = (tenders: readonly Tender[]): boolean =>
+  tenders.some(({ method, tendered_amount = 0 }) => method === 'cash' && tendered_amount > 0);
+
+/** What a receipt says about them. */
+export function receiptTenders(
+  tenders: readonly Tender[],
+): Pick<ReceiptSnapshot, 'paymentMethod' | 'paymentMethodName' | 'tendered' | 'change' | 'payments'> {
+  const rows = tenders.map((tender) => ({
+    method: tender.method,
+    name: tender.custom_method_name,
+    amount: tender.amount,
+    tendered: tender.tendered_amount,
+    change: tender.change_amount,
+  }));
+  const [first, second] = rows;
+  if (second) return { paymentMethod: first!.method, payments: rows };
+  return {
+    paymentMethod: first?.method ?? 'cash',
+    paymentMethodName: first?.name,
+    tendered: first?.tendered,
+    change: first?.change,
+  };
+}

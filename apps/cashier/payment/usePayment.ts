@@ -1,6 +1,8 @@
 import type { Tender } from '@meradin/wire/bills';
 import { useState } from 'react';
+import { DisplayError } from '../api/http/apiError';
 import { translateApiError } from '../api/http/translateApiError';
+import { isRefusal } from '../api/refusal';
 import { useT } from '../i18n/I18nProvider';
 import { useOneAtATime } from '../kit/load/oneAtATime';
 import { useToast } from '../kit/toast/useToast';
@@ -27,6 +29,8 @@ export function usePayment(due: number, onPay: (tenders: readonly Tender[]) => P
   const [armed, setArmed] = useState(0);
   const [isBusy, setBusy] = useState(false);
   const [error, setError] = useState<string>();
+  /** Nobody knows whether it was taken: until somebody does, only the same payment may be tried again. */
+  const [uncertain, setUncertain] = useState<readonly Tender[]>();
   const [sale, setSale] = useState<PaidSale>();
 
   // The outlet's methods may change while the sheet is open.
@@ -49,7 +53,7 @@ export function usePayment(due: number, onPay: (tenders: readonly Tender[]) => P
   };
 
   const take = async () => {
-    const tenders = [...parts, tenderOf(choice, handedOver, open)];
+    const tenders = uncertain ?? [...parts, tenderOf(choice, handedOver, open)];
     setBusy(true);
     setError(undefined);
     try {
@@ -59,6 +63,8 @@ export function usePayment(due: number, onPay: (tenders: readonly Tender[]) => P
       if (result.kind === 'queued') void result.late.then((booked) => setSale(adopt(paid, booked)));
       afterPayment(paid).catch(() => toast.show(t('tx.toast.printFailed'), { tone: 'danger' }));
     } catch (failure) {
+      const isCertain = isRefusal(failure) || failure instanceof DisplayError;
+      setUncertain(isCertain ? undefined : tenders);
       setError(translateApiError(failure, t, 'paysheet.failed'));
     } finally {
       setBusy(false);
@@ -106,6 +112,8 @@ export function usePayment(due: number, onPay: (tenders: readonly Tender[]) => P
     doubtfulChange: armed === bigChange ? armed : 0,
     canPay,
     isBusy,
+    /** Nothing about the payment can be changed. */
+    isFixed: isBusy || uncertain !== undefined,
     error,
     pay,
     sale,
