@@ -1,5 +1,6 @@
 import type { ShellViews } from '../shell/currentView';
 import { SellView } from '../till/SellView';
+import { SettingsView } from './settings/SettingsView';
 
 /**
  * What the till can show, one line for each view.
@@ -7,4 +8,5 @@ import { SellView } from '../till/SellView';
  */
 export const tillViews: ShellViews = {
   kasir: { component: SellView, stays: true },
+  pengaturan: { component: SettingsView },
 };

@@ -1,0 +1,3 @@
+export const texts = {
+  'team.panel': 'Tim',
+};
