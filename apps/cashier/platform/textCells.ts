@@ -1,0 +1,3 @@
+import type { DrawCells } from './textCell';
+
+export const drawCells: DrawCells = () => null;

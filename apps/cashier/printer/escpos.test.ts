@@ -1,0 +1,86 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import * as slip from './escpos';
+
+const drawn = vi.hoisted(() => ({ lines: [] as string[] }));
+vi.mock('../platform/textCells', () => ({
+  drawCells: (cells: { char: string }[], paper: { rowBytes: number; height: number }) => {
+    drawn.lines.push(cells.map((cell) => cell.char).join(''));
+    return new Uint8Array(paper.rowBytes * paper.height);
+  },
+}));
+
+afterEach(() => {
+  drawn.lines = [];
+  slip.init();
+  slip.setReceiptWidth(slip.RECEIPT_WIDTH);
+});
+
+const ascii = (bytes: Uint8Array) => String.fromCharCode(...bytes);
+
+test.each([
+  ['', ['']],
+  ['kopi\n\nteh', ['kopi', '', 'teh']],
+  ['es kopi susu', ['es kopi', 'susu']],
+  ['a abcdefghijklmnopqr', ['a', 'abcdefgh', 'ijklmnop', 'qr']],
+  ['宫保鸡丁饭', ['宫保鸡丁', '饭']],
+])('wraps %j to eight columns', (typed, lines) => {
+  expect(slip.wrapText(typed, 8)).toEqual(lines);
+});
+
+test('says in the last line that something is missing', () => {
+  expect(slip.wrapCapped('satu \n\n dua\ntiga tiga\nempat\nlima', 9)).toEqual(['satu', 'dua', 'tiga tig…']);
+  expect(slip.wrapCapped('satu\n\r\n dua\n', 9)).toEqual(['satu', 'dua']);
+});
+
+test.each([
+  ['Total', 'Rp 20.000', 'Total                  Rp 20.000\n'],
+  ['宫保鸡丁', '1', '宫保鸡丁                       1\n'],
+  ['n'.repeat(40), '1', `${'n'.repeat(31)}…\n${' '.repeat(31)}1\n`],
+  ['two\nlines', '1', `two lines${' '.repeat(22)}1\n`],
+])('lays out the row %s', (label, value, row) => {
+  expect(slip.rowLine(label, value)).toBe(row);
+});
+
+test.each([
+  ['a\tb\rc\r\nd', 'a b c\nd'],
+  // A note that would open the drawer.
+  ['pedas\x1bp\x00\x19\xfa\x7f\n', 'pedasp\xa3\n'],
+  ['2 × Kopi… — “enak” •', '2 x Kopi. - "enak" \xfa'],
+  ['é', '\x82'],
+])('prints %j as plain bytes', (typed, bytes) => {
+  expect(ascii(slip.text(typed))).toBe(bytes);
+  expect(drawn.lines).toEqual([]);
+});
+
+test('draws only the lines whose script the printer lacks', () => {
+  const bytes = slip.text('Kopi\n咖啡\n茶');
+  expect(drawn.lines).toEqual(['咖啡']);
+  expect(ascii(bytes.slice(0, 13))).toBe('Kopi\n\x1dv0\x00\x30\x00\x18\x00');
+  expect(bytes).toHaveLength(5 + 1160 + 1);
+  expect(slip.withPreviewNoRaster(() => slip.text('茶\n'))).toEqual(new TextEncoder().encode('茶\n'));
+});
+
+test('goes back to the receipt paper after a slip for other paper fails', () => {
+  const build = () => {
+    throw new Error('no such item');
+  };
+  expect(() => slip.withReceiptWidth(48, build)).toThrow();
+  expect(slip.separatorLine()).toHaveLength(33);
+});
+
+test.each([
+  [0, 1],
+  [20, 16],
+])('keeps the squares of a QR code of size %i at %i dots', (size, dots) => {
+  expect(slip.qrCode('x'.repeat(300), size)[16]).toBe(dots);
+  expect([...slip.qrCode('x'.repeat(300), size).slice(25, 33)]).toEqual([
+    29,
+    40,
+    107,
+    303 & 255,
+    1,
+    49,
+    80,
+    48,
+  ]);
+});

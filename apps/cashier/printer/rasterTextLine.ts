@@ -1,0 +1,41 @@
+import type { TextCell } from '../platform/textCell';
+import { drawCells } from '../platform/textCells';
+import { columnsOf, visualWidth } from './columns';
+
+export interface RasterLineStyle {
+  widthCols: number;
+  align: 'left' | 'center';
+  bold: boolean;
+  doubleSize: boolean;
+  scale2: boolean;
+}
+
+const COLUMN_DOTS = 12;
+const LINE_DOTS = 24;
+
+/** A line of text as a picture, or null where this device can't draw one. */
+export function rasterTextLine(line: string, style: RasterLineStyle): Uint8Array | null {
+  const columns = visualWidth(line);
+  const tall = style.doubleSize || style.scale2;
+  // A name that fills the line still gets taller, but never runs off the paper.
+  const wide = tall && columns * 2 <= style.widthCols;
+  const columnDots = wide ? COLUMN_DOTS * 2 : COLUMN_DOTS;
+
+  const free = style.widthCols * COLUMN_DOTS - columns * columnDots;
+  let x = style.align === 'center' ? Math.max(0, Math.floor(free / 2)) : 0;
+  const cells: TextCell[] = [];
+  for (const char of line) {
+    const width = columnsOf(char) * columnDots;
+    if (char !== ' ') cells.push({ char, x, width });
+    x += width;
+  }
+
+  const rowBytes = Math.ceil((style.widthCols * COLUMN_DOTS) / 8);
+  const height = tall ? LINE_DOTS * 2 : LINE_DOTS;
+  const dots = drawCells(cells, { rowBytes, height, stretch: wide ? 2 : 1, bold: style.bold });
+  if (!dots) return null;
+  const image = new Uint8Array(8 + dots.length);
+  image.set([29, 118, 48, 0, rowBytes & 255, rowBytes >> 8, height & 255, height >> 8]);
+  image.set(dots, 8);
+  return image;
+}
