@@ -10,59 +10,71 @@ import type { SheetSize } from './useSheetSize';
 
 interface FigureProps {
   payment: Payment;
-  isPhone: boolean;
+  size: SheetSize;
   width: number;
 }
 
 /** What the guest hands over, and what goes back or is still missing. */
 export function AmountFigures({ payment, size }: { payment: Payment; size: SheetSize }) {
-  const { isPhone, panelWidth } = size;
-  const left = isPhone ? panelWidth : Math.min(246, Math.round(panelWidth * 0.395));
-  const right = isPhone ? panelWidth : panelWidth - left - 12;
+  const { isPhone, isLow, panelWidth } = size;
+  const isStacked = isPhone && !isLow;
+  const left = isStacked ? panelWidth : Math.min(246, Math.round(panelWidth * (isLow ? 0.46 : 0.395)));
+  const right = isStacked ? panelWidth : panelWidth - left - 12;
   return (
-    <View style={isPhone ? styles.stack : styles.row}>
-      <HandedOver payment={payment} isPhone={isPhone} width={left} />
-      <Rest payment={payment} isPhone={isPhone} width={right} />
+    <View style={isStacked ? styles.stack : styles.row}>
+      <HandedOver payment={payment} size={size} width={left} />
+      <Rest payment={payment} size={size} width={right} />
     </View>
   );
 }
 
-function HandedOver({ payment, isPhone, width }: FigureProps) {
+function HandedOver({ payment, size, width }: FigureProps) {
   const t = useT();
   const theme = useThemeOnly();
   const { typed, choice } = payment;
+  const { isLow } = size;
+  const isLine = size.isPhone && !isLow;
   const label = payment.isCash ? t('paysheet.received') : payment.labelOf(choice.method, choice.custom?.name);
   return (
-    <View style={[styles.block, styles.field, isPhone && styles.line, { width, borderColor: theme.brand }]}>
+    <View
+      style={[
+        styles.block,
+        styles.field,
+        isLine && styles.line,
+        isLow && styles.low,
+        { width, borderColor: theme.brand },
+      ]}
+    >
       <Text numberOfLines={1} style={[styles.label, styles.shrink, { color: theme.textSub }]}>
         {label}
       </Text>
       <View style={styles.typed}>
         <FittedAmount
           amount={Number(typed)}
-          size={isPhone ? 30 : 42}
-          lineHeight={isPhone ? 38 : 54}
-          room={isPhone ? 200 : width - 48}
+          size={isLow ? 26 : isLine ? 30 : 42}
+          lineHeight={isLow ? 30 : isLine ? 38 : 54}
+          room={isLine ? 200 : width - 48}
           color={typed ? theme.text : theme.chipBorder}
         />
-        <View style={[styles.cursor, isPhone && styles.lowCursor, { backgroundColor: theme.brand }]} />
+        <View style={[styles.cursor, size.isPhone && styles.lowCursor, { backgroundColor: theme.brand }]} />
       </View>
     </View>
   );
 }
 
-function Rest({ payment, width }: FigureProps) {
+function Rest({ payment, size, width }: FigureProps) {
   const t = useT();
   const theme = useThemeOnly();
   const { open, typed, isCash, isSplit } = payment;
+  const { isLow } = size;
   const change = Number(typed) - open;
   const isShort = change < 0;
 
   if (typed === '' && open > 0 && !isSplit) {
     return (
-      <View style={[styles.block, { width, backgroundColor: theme.chip }]}>
+      <View style={[styles.block, isLow && styles.low, { width, backgroundColor: theme.chip }]}>
         <Text style={[styles.label, { color: theme.textSub }]}>{t('paysheet.change')}</Text>
-        <Text style={[styles.hint, { color: theme.textMuted }]}>{t('paysheet.changeHint')}</Text>
+        {!isLow && <Text style={[styles.hint, { color: theme.textMuted }]}>{t('paysheet.changeHint')}</Text>}
       </View>
     );
   }
@@ -70,18 +82,19 @@ function Rest({ payment, width }: FigureProps) {
   const tone = !isShort ? theme.tonesGreen : isSplit ? neutral : theme.tonesGold;
   const label =
     isSplit && (isShort || !isCash) ? 'paysheet.rest' : isShort ? 'paysheet.short' : 'paysheet.change';
-  const manyNotes = change > 0 && computeChangeBreakdown(change).notes.length > 2;
+  const showsNotes = change > 0 && !isLow;
+  const manyNotes = showsNotes && computeChangeBreakdown(change).notes.length > 2;
   return (
-    <View style={[styles.block, { width, backgroundColor: tone.bg }]}>
-      <View style={styles.top}>
+    <View style={[styles.block, isLow && styles.low, { width, backgroundColor: tone.bg }]}>
+      <View style={!isLow && styles.top}>
         <Text style={[styles.label, { color: tone.fg }]}>{t(label)}</Text>
-        {change > 0 && !manyNotes && <SmallChangeNotes change={change} color={tone.fg} />}
+        {showsNotes && !manyNotes && <SmallChangeNotes change={change} color={tone.fg} />}
       </View>
       <FittedAmount
         amount={Math.abs(change)}
-        size={manyNotes ? 42 : 60}
-        lineHeight={manyNotes ? 42 : 64}
-        room={width - 40}
+        size={isLow ? 28 : manyNotes ? 42 : 60}
+        lineHeight={isLow ? 32 : manyNotes ? 42 : 64}
+        room={width - (isLow ? 28 : 40)}
         color={tone.fg}
         symbolColor={tone.fg}
       />
@@ -103,6 +116,7 @@ const styles = StyleSheet.create({
   },
   field: { borderWidth: 2, paddingHorizontal: 18, paddingTop: 14, paddingBottom: 10 },
   line: { height: 60, flexDirection: 'row', alignItems: 'center', paddingTop: 0, paddingBottom: 0 },
+  low: { height: 68, paddingHorizontal: 14, paddingTop: 8, paddingBottom: 6 },
   top: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center', minHeight: 20 },
   label: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
   shrink: { flexShrink: 1 },

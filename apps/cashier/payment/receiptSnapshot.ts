@@ -1,11 +1,17 @@
+import type { FulfillmentType } from '@meradin/wire/bills';
+import type { Names } from '@meradin/wire/items';
+
 /** What a receipt says about a sale that was just paid, made on the device. Amounts are whole rupiah. */
 export interface ReceiptSnapshot {
   tenantName: string;
+  outletName: string;
   outletAddress?: string;
+  outletPhone?: string;
   /** The server's order number, else the one that this device gave it. */
   receiptNumber: string;
   cashierName: string;
   closedAt: Date;
+  fulfillment?: FulfillmentType;
   tableCode?: string;
   orderCustomerName?: string;
   lines: ReceiptLine[];
@@ -29,11 +35,20 @@ export interface ReceiptSnapshot {
 
 export interface ReceiptLine {
   name: string;
+  nameLocalized?: Names;
   variant?: string;
   qty: number;
+  /** Of a weighed line. */
+  qtyUnitLabel?: string;
+  unitPrice?: number;
   lineTotal: number;
+  /** Taken off already. */
+  lineDiscount?: number;
   modifiers?: string[];
   note?: string;
+  allergy?: boolean;
+  /** A part of the package above it. */
+  isBundleChild?: boolean;
 }
 
 export interface ReceiptTender {
