@@ -1,0 +1,39 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+
+/** What is being approved, in one look. */
+export function ApprovalSummary(props: {
+  kicker: string;
+  amount: string;
+  detail?: string;
+  tone?: 'neutral' | 'gold' | 'danger';
+}) {
+  const theme = useThemeOnly();
+  const ink = { neutral: theme.text, gold: theme.tonesGold.fg, danger: theme.tonesRose.fg };
+  return (
+    <View style={[styles.card, { backgroundColor: theme.chip }]}>
+      <Text numberOfLines={1} style={[styles.small, { color: theme.textMuted }]}>
+        {props.kicker}
+      </Text>
+      <Text
+        numberOfLines={1}
+        adjustsFontSizeToFit
+        style={[styles.amount, { color: ink[props.tone ?? 'neutral'] }]}
+      >
+        {props.amount}
+      </Text>
+      {props.detail ? (
+        <Text numberOfLines={2} style={[styles.small, { color: theme.textSub }]}>
+          {props.detail}
+        </Text>
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { borderRadius: 18, paddingVertical: 14, paddingHorizontal: 16, gap: 2 },
+  small: { fontSize: 13, lineHeight: 18 },
+  amount: { fontSize: 28, lineHeight: 34, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,190 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { Numpad } from '../../kit/pad/Numpad';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { PinBoxes } from '../gate/PinBoxes';
+import { projectCachedStaff } from '../gate/rosterStaff';
+import { StaffAvatarRail } from '../gate/StaffAvatarRail';
+import { StaffRow } from '../gate/StaffRow';
+import type { ManagerPin } from './useManagerPin';
+import type { ManagerChoice } from './useManagers';
+
+export interface ReasonChip {
+  id: string;
+  label: string;
+}
+
+export interface ManagerPinBlockProps {
+  pin: ManagerPin;
+  managers: readonly ManagerChoice[];
+  reasonChips?: readonly ReasonChip[];
+  reasonLabel?: string;
+  managerLabel?: string;
+  pinLabel?: string;
+  noManagersText?: string;
+  hint?: string;
+  /** Asks the owner from afar. */
+  onRequestOwner?: () => void;
+  requestOwnerOffline?: boolean;
+  lead?: string;
+  summary?: ReactNode;
+  hideManagers?: boolean;
+  columns?: boolean;
+  /** For low windows. */
+  compact?: boolean;
+  onEnter?: () => void;
+  children?: ReactNode;
+}
+
+/** Who approves, and their PIN. */
+export function ManagerPinBlock(props: ManagerPinBlockProps) {
+  const { columns, compact } = props;
+  return (
+    <View style={columns ? styles.columns : { gap: compact ? 8 : 16 }}>
+      <View style={[styles.about, columns && styles.column]}>
+        {props.summary}
+        {props.lead ? <Text style={styles.lead}>{props.lead}</Text> : null}
+        {props.hideManagers ? null : <Approvers {...props} />}
+        {props.reasonChips?.length ? <Reasons {...props} chips={props.reasonChips} /> : null}
+        {props.children}
+        <RequestOwner {...props} />
+      </View>
+      <View style={columns && styles.column}>
+        <Digits {...props} />
+      </View>
+    </View>
+  );
+}
+
+function Label({ children }: { children: string }) {
+  const theme = useThemeOnly();
+  return <Text style={[styles.label, { color: theme.textMuted }]}>{children}</Text>;
+}
+
+function Approvers({ pin, managers, columns, ...props }: ManagerPinBlockProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  if (managers.length === 0) {
+    return (
+      <Text style={[styles.lead, { color: theme.textSub }]}>
+        {props.noManagersText ?? t('approval.noManagers')}
+      </Text>
+    );
+  }
+  const pick = (staffId: string) => !pin.state.busy && pin.dispatch({ type: 'pickStaff', staffId });
+  const staff = managers.map(({ userId, name, role }) =>
+    projectCachedStaff({ staffId: userId, staffName: name, staffRole: role }),
+  );
+  return (
+    <View>
+      <Label>{props.managerLabel ?? t('approval.who')}</Label>
+      {columns ? (
+        <View style={styles.rows}>
+          {staff.map((person) => (
+            <StaffRow
+              key={person.id}
+              staff={person}
+              selected={person.id === pin.state.staffId}
+              onPress={() => pick(person.id)}
+            />
+          ))}
+        </View>
+      ) : (
+        <StaffAvatarRail staff={staff} selectedId={pin.state.staffId} onSelect={pick} />
+      )}
+    </View>
+  );
+}
+
+function Reasons({
+  pin,
+  chips,
+  reasonLabel,
+}: Pick<ManagerPinBlockProps, 'pin' | 'reasonLabel'> & { chips: readonly ReasonChip[] }) {
+  const t = useT();
+  return (
+    <View style={styles.reasons}>
+      <Label>{reasonLabel ?? t('approval.reason')}</Label>
+      <View style={styles.chips}>
+        {chips.map(({ id, label }) => (
+          <SelectChip
+            key={id}
+            label={label}
+            selected={pin.state.reason === id}
+            disabled={pin.state.busy}
+            onPress={() => pin.dispatch({ type: 'reason', reason: id })}
+          />
+        ))}
+      </View>
+    </View>
+  );
+}
+
+function RequestOwner({ pin, onRequestOwner, requestOwnerOffline }: ManagerPinBlockProps) {
+  const t = useT();
+  if (!onRequestOwner) return null;
+  return (
+    <GhostButton disabled={requestOwnerOffline || pin.state.busy} onPress={onRequestOwner}>
+      {t(requestOwnerOffline ? 'approval.askOwnerOffline' : 'approval.askOwner')}
+    </GhostButton>
+  );
+}
+
+function Digits({ pin, compact, ...props }: ManagerPinBlockProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { digits, busy, error } = pin.state;
+  const off = busy || props.managers.length === 0;
+  return (
+    <View>
+      <Text style={[styles.label, styles.centred, { color: theme.textMuted }]}>
+        {props.pinLabel ?? t('approval.pin')}
+      </Text>
+      <View style={styles.boxes}>
+        <PinBoxes
+          filled={digits.length}
+          height={compact ? 44 : 56}
+          wrong={error !== null && digits === ''}
+          off={off}
+        />
+      </View>
+      <View style={styles.status}>
+        {error ? (
+          <Text role="alert" style={[styles.message, { color: theme.tonesRose.fg }]}>
+            {error}
+          </Text>
+        ) : (
+          <Text style={[styles.message, { color: theme.textMuted }]}>{props.hint ?? ''}</Text>
+        )}
+      </View>
+      <Numpad
+        leftKey={{ k: 'clear' }}
+        keyHeight={compact ? 50 : 60}
+        disabled={off}
+        onDigit={(d) => pin.dispatch({ type: 'digit', d })}
+        onBackspace={() => pin.dispatch({ type: 'backspace' })}
+        onClear={() => pin.dispatch({ type: 'clear' })}
+        keyboard={{ onEnter: props.onEnter }}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  columns: { flexDirection: 'row', gap: 32 },
+  column: { flex: 1, minWidth: 0 },
+  about: { gap: 16 },
+  lead: { fontSize: 15, lineHeight: 22 },
+  label: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  centred: { textAlign: 'center' },
+  rows: { marginTop: 8, gap: 4 },
+  reasons: { gap: 8 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  boxes: { marginTop: 10 },
+  status: { minHeight: 44, justifyContent: 'center', paddingVertical: 4 },
+  message: { fontSize: 13, lineHeight: 18, fontWeight: '600', textAlign: 'center' },
+});

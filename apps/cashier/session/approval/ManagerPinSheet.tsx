@@ -1,0 +1,115 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, useWindowDimensions } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { I, type IconComponent } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ManagerPinBlock, type ManagerPinBlockProps } from './ManagerPinBlock';
+import { type ManagerApproval, type ManagerPinOptions, useManagerPin } from './useManagerPin';
+import { PIN_REFUSED_KEY } from './useManagerPinExchange';
+
+type BlockTexts = Pick<
+  ManagerPinBlockProps,
+  | 'reasonChips'
+  | 'reasonLabel'
+  | 'managerLabel'
+  | 'pinLabel'
+  | 'noManagersText'
+  | 'hint'
+  | 'lead'
+  | 'summary'
+  | 'hideManagers'
+  | 'children'
+>;
+
+export interface ManagerPinSheetProps extends ManagerPinOptions, BlockTexts {
+  open: boolean;
+  /** Does what was approved. When it fails, the sheet says why and stays. */
+  onAccepted: (approval: ManagerApproval) => unknown;
+  onCancel: () => void;
+  title?: string;
+  subtitle?: string;
+  icon?: IconComponent;
+  confirmLabel?: string;
+  /** On the button while the approval and what follows it are under way. */
+  busyLabel?: string;
+  cancelLabel?: string;
+  /** The caller itself is at work. */
+  busy?: boolean;
+  danger?: boolean;
+  /** Drawn above the card in the same window. */
+  overlay?: ReactNode;
+  avoidKeyboard?: boolean;
+}
+
+/** Asks a manager for an approval on the spot; nobody is signed out for it. */
+export const ManagerPinSheet = ({ open, ...sheet }: ManagerPinSheetProps) =>
+  open ? <OpenSheet {...sheet} /> : null;
+
+const COLUMNS_FROM = 900;
+const COMPACT_BELOW = 760;
+
+function OpenSheet(props: Omit<ManagerPinSheetProps, 'open'>) {
+  const t = useT();
+  const { width, height } = useWindowDimensions();
+  const columns = width >= COLUMNS_FROM;
+  const pin = useManagerPin(props);
+  const busy = pin.state.busy || props.busy === true;
+
+  async function submit() {
+    if (busy) return;
+    const approval = await pin.run();
+    if (!approval) return;
+    try {
+      await props.onAccepted(approval);
+      pin.finish();
+    } catch (failure) {
+      pin.fail(translateApiError(failure, t, props.fallbackKey ?? PIN_REFUSED_KEY));
+    }
+  }
+
+  const confirm = props.confirmLabel ?? t('approval.confirm');
+  return (
+    <ModalSheet
+      open
+      onClose={busy ? undefined : props.onCancel}
+      title={props.title ?? t('rental.pin.title')}
+      subtitle={props.subtitle}
+      icon={props.icon ?? I.Lock}
+      width={columns ? 760 : 480}
+      overlay={props.overlay}
+      avoidKeyboard={props.avoidKeyboard}
+      footer={
+        <>
+          <GhostButton disabled={busy} onPress={props.onCancel} style={!columns && styles.half}>
+            {props.cancelLabel ?? t('common.cancel')}
+          </GhostButton>
+          <PrimaryCta
+            label={busy ? (props.busyLabel ?? confirm) : confirm}
+            tone={props.danger ? 'danger' : 'brand'}
+            busy={busy}
+            disabled={!busy && (!pin.ready || props.managers.length === 0)}
+            onPress={submit}
+            style={columns ? styles.wide : styles.most}
+          />
+        </>
+      }
+    >
+      <ManagerPinBlock
+        {...props}
+        pin={pin}
+        columns={columns}
+        compact={height > 0 && height < COMPACT_BELOW}
+        onEnter={submit}
+      />
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  half: { flex: 1 },
+  most: { flex: 2 },
+  wide: { minWidth: 200 },
+});

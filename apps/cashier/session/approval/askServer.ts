@@ -1,0 +1,31 @@
+import type { Approval, AskApproval } from '@meradin/wire/approvals';
+import { apiFetch } from '../../api/http/client';
+import { apiErrorCode, errorMessage, errorStatus, isNotFromApi } from '../../api/http/errors';
+import { ApprovalError, notApproved } from './approvalError';
+import { forgetTries } from './offlineApproval';
+
+/** The approver's PIN was seen by the server, so their tries on this device are forgiven. */
+export async function askServer(request: AskApproval): Promise<Approval> {
+  const approval = await apiFetch<Approval>('/v1/auth/manager-override', {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify(request),
+  });
+  await forgetTries(request.user_id);
+  return approval;
+}
+
+/** With these the server has decided; after anything else the device may. */
+const DECIDED = [400, 401, 403, 404, 405, 406, 407, 409, 410, 411, 412, 413, 414, 415, 416, 417, 422, 429];
+
+/** The status of a decision, or null when nobody decided. */
+export function decidedStatus(failure: unknown): number | null {
+  const status = isNotFromApi(failure) ? null : errorStatus(failure);
+  return status !== null && DECIDED.includes(status) ? status : null;
+}
+
+export const tooManyTries = (failure: unknown): ApprovalError =>
+  notApproved(apiErrorCode(failure) === 'pin_locked_daily' ? 'lockedDaily' : 'locked', failure);
+
+export const otherRefusal = (failure: unknown, code = 'manager_override_failed'): ApprovalError =>
+  new ApprovalError(code, errorMessage(failure), { cause: failure });
