@@ -4,7 +4,7 @@ import type { Names } from '@meradin/wire/items';
 /** What a receipt says about a sale that was just paid, made on the device. Amounts are whole rupiah. */
 export interface ReceiptSnapshot {
   tenantName: string;
-  outletName: string;
+  outletName?: string;
   outletAddress?: string;
   outletPhone?: string;
   /** The server's order number, else the one that this device gave it. */
@@ -42,8 +42,6 @@ export interface ReceiptLine {
   qtyUnitLabel?: string;
   unitPrice?: number;
   lineTotal: number;
-  /** Taken off already. */
-  lineDiscount?: number;
   modifiers?: string[];
   note?: string;
   allergy?: boolean;

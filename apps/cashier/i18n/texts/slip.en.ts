@@ -1,0 +1,9 @@
+import type { SameKeys } from '../dictionaries';
+import type { texts as indonesian } from './slip.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'slip.thanks': 'Thank you',
+  'print.job.receiptTpl': 'Receipt {number}',
+  'print.job.receiptCopyTpl': 'Receipt {number}, copy {copy} of {total}',
+  'print.job.drawer': 'Open the drawer',
+};

@@ -1,0 +1,117 @@
+import { beforeAll, describe, expect, test } from 'vitest';
+import { ensureLangLoaded } from '../../i18n/translate';
+import type { ReceiptLine, ReceiptSnapshot } from '../../payment/receiptSnapshot';
+import { visualWidth } from '../columns';
+import { withPreviewNoRaster, withReceiptWidth } from '../escpos';
+import { fromPreview, readPaper } from './readPaper.fixture';
+import { type ReceiptPrintOptions, renderReceipt } from './renderReceipt';
+
+beforeAll(async () => {
+  await Promise.all([ensureLangLoaded('EN'), ensureLangLoaded('中')]);
+});
+
+const latte: ReceiptLine = {
+  name: 'Latte',
+  nameLocalized: { 'id-ID': 'Latte', 'zh-CN': '拿铁咖啡' },
+  variant: 'Besar',
+  qty: 2,
+  unitPrice: 33_000,
+  lineTotal: 66_000,
+  modifiers: ['Extra shot'],
+};
+const croissant: ReceiptLine = { name: 'Croissant', qty: 1, unitPrice: 22_000, lineTotal: 22_000 };
+
+const aReceipt = (more: Partial<ReceiptSnapshot> = {}): ReceiptSnapshot => ({
+  tenantName: 'Kopi Serambi',
+  receiptNumber: '0042',
+  cashierName: 'Sari',
+  closedAt: new Date(2026, 11, 23, 14, 5),
+  tableCode: '4',
+  lines: [latte, croissant],
+  subtotal: 88_000,
+  discount: 0,
+  serviceCharge: 4_400,
+  taxLines: [{ label: 'PB1', amount: 8_800 }],
+  total: 101_200,
+  paymentMethod: 'cash',
+  tendered: 150_000,
+  change: 48_800,
+  ...more,
+});
+
+const print = (receipt: ReceiptSnapshot, columns = 32, options: Partial<ReceiptPrintOptions> = {}) =>
+  withReceiptWidth(columns, () =>
+    renderReceipt(receipt, { lang: 'ID', showCashierName: true, showTableNumber: true, ...options }),
+  );
+
+test('a receipt says what was sold, what it cost and what went back', () => {
+  const { rows, cuts, pictures } = readPaper(print(aReceipt()));
+  expect(rows).toEqual([
+    'Kopi Serambi',
+    '--------------------------------',
+    'No. 0042          23/12/26 14.05',
+    'Meja 4                Kasir Sari',
+    '--------------------------------',
+    '2 Latte Besar             66.000',
+    '  @ 33.000',
+    '  + Extra shot',
+    '1 Croissant               22.000',
+    '--------------------------------',
+    'Subtotal                  88.000',
+    'Biaya layanan              4.400',
+    'PB1                        8.800',
+    // Twice as wide.
+    'Total    101.200',
+    '--------------------------------',
+    'Tunai                    150.000',
+    'Kembali                   48.800',
+    'Terima kasih',
+  ]);
+  expect([cuts, pictures]).toEqual([1, 0]);
+});
+
+describe.each([32, 42, 48])('on paper of %i columns', (columns) => {
+  test.each(['ID', 'EN', '中'] as const)('no row in %s runs off the edge', (lang) => {
+    const receipt = aReceipt({
+      tenantName: 'Kedai Kopi Serambi Nusantara Jaya',
+      outletAddress: 'Jalan Raya Pasar Minggu No. 17, Jakarta Selatan',
+      orderCustomerName: 'Bapak Raden Mas Soerjopranoto Koesoemodiningrat',
+      lines: [
+        { ...latte, qty: 1_250, lineTotal: 41_250_000, note: '少冰'.repeat(40) },
+        { name: '宫保鸡丁配米饭和青菜以及特制辣椒酱', qty: 1, lineTotal: 65_000 },
+      ],
+      total: 1_234_567_890,
+    });
+    const rows = withPreviewNoRaster(() => readPaper(print(receipt, columns, { lang }), fromPreview)).rows;
+    expect(rows.filter((row) => visualWidth(row) > columns)).toEqual([]);
+    expect(rows.join('').match(/少/g)).toHaveLength(40);
+    expect(rows.some((row) => row.endsWith(' 41.250.000'))).toBe(true);
+  });
+});
+
+test('several tenders are listed, and the change once', () => {
+  const payments = [
+    { method: 'qris_static', amount: 50_000 },
+    { method: 'cash', amount: 51_200, tendered: 100_000, change: 48_800 },
+  ];
+  const { rows } = readPaper(print(aReceipt({ payments }), 32, { lang: 'EN' }));
+  expect(rows.slice(-4, -1).map((row) => row.split(/ {2,}/))).toEqual([
+    [expect.stringContaining('QRIS'), '50.000'],
+    ['Cash', '100.000'],
+    ['Change', '48.800'],
+  ]);
+});
+
+test('equal lines print as one, packages and notes stay apart, and a reprint says the same', () => {
+  const part = { ...croissant, lineTotal: 0, isBundleChild: true };
+  const lines = [croissant, latte, croissant, { ...croissant, note: 'hangat' }, croissant, part];
+  const receipt = aReceipt({ lines });
+  const first = print(receipt);
+  expect(readPaper(first).rows.filter((row) => row.includes('Croissant'))).toEqual([
+    '2 Croissant               44.000',
+    '1 Croissant               22.000',
+    '1 Croissant               22.000',
+    '  1 Croissant',
+  ]);
+  expect(print(receipt)).toEqual(first);
+});

@@ -1,0 +1,167 @@
+import { formatQtyID, formatWeighedQty, interpolateTableAware, pickLocalized } from '@meradin/domain';
+import { type AppLang, langToLocale } from '../../i18n/lang';
+import { printTaxLabel } from '../../i18n/taxLabels';
+import { translate } from '../../i18n/translate';
+import { fmtNum } from '../../kit/format/money';
+import type { ReceiptLine, ReceiptSnapshot, ReceiptTender } from '../../payment/receiptSnapshot';
+import { visualWidth } from '../columns';
+import {
+  alignCenter,
+  alignLeft,
+  bold,
+  concat,
+  cutPaper,
+  doubleSize,
+  init,
+  lineFeed,
+  receiptWidth,
+  rowLine,
+  separatorLine,
+  text,
+  wrapText,
+} from '../escpos';
+import { groupReceiptLines } from './groupReceiptLines';
+import { blockRows } from './noteRows';
+import { slipTime } from './slipTime';
+
+export interface ReceiptPrintOptions {
+  lang: AppLang;
+  showCashierName: boolean;
+  showTableNumber: boolean;
+  /** In the place of the thanks. */
+  footer?: string;
+}
+
+/** The guest's receipt. The language's texts must be loaded. */
+export function renderReceipt(receipt: ReceiptSnapshot, options: ReceiptPrintOptions): Uint8Array {
+  const { lang } = options;
+  const t = (key: string, params?: Record<string, string>) => translate(key, lang, params);
+  return concat(
+    init(),
+    heading(receipt),
+    text(separatorLine() + about(receipt, options) + separatorLine()),
+    text(
+      groupReceiptLines(receipt.lines)
+        .map((line) => lineRows(line, lang))
+        .join('') + separatorLine(),
+    ),
+    text(sums(receipt, lang)),
+    bold(true),
+    doubleSize(true),
+    text(rowLine(t('totals.total'), fmtNum(receipt.total), Math.floor(receiptWidth() / 2))),
+    doubleSize(false),
+    bold(false),
+    text(separatorLine() + tenders(receipt, lang)),
+    lineFeed(1),
+    alignCenter(),
+    text(centred(options.footer?.trim() || receipt.footerNote || t('slip.thanks'))),
+    alignLeft(),
+    lineFeed(3),
+    cutPaper(),
+  );
+}
+
+/** For text that the printer centres itself. */
+const centred = (words: string, columns?: number): string =>
+  wrapText(words, columns)
+    .map((row) => `${row}\n`)
+    .join('');
+
+function heading({ tenantName, outletName, outletAddress, outletPhone }: ReceiptSnapshot): Uint8Array {
+  const place = [outletName === tenantName ? undefined : outletName, outletAddress, outletPhone];
+  return concat(
+    alignCenter(),
+    bold(true),
+    doubleSize(true),
+    text(centred(tenantName || outletName || '', Math.floor(receiptWidth() / 2))),
+    doubleSize(false),
+    bold(false),
+    text(place.flatMap((each) => (each?.trim() ? centred(each) : [])).join('')),
+    alignLeft(),
+  );
+}
+
+function about(receipt: ReceiptSnapshot, options: ReceiptPrintOptions): string {
+  const { lang, showCashierName, showTableNumber } = options;
+  const { tableCode, fulfillment, orderCustomerName, cashierName } = receipt;
+  const t = (key: string, params?: Record<string, string>) => translate(key, lang, params);
+  const place =
+    tableCode && showTableNumber
+      ? interpolateTableAware(t('sellCart.tableTpl'), { code: tableCode })
+      : fulfillment === 'takeaway' || fulfillment === 'delivery'
+        ? t(`orderType.${fulfillment}`)
+        : '';
+  const rows: [string, string][] = [
+    [t('paysheet.paper.numberTpl', { number: receipt.receiptNumber }), slipTime(receipt.closedAt, lang)],
+    [place, showCashierName ? t('paysheet.paper.cashierTpl', { name: cashierName }) : ''],
+    [orderCustomerName ?? '', ''],
+  ];
+  return rows
+    .filter(([left, right]) => left || right)
+    .map(([left, right]) => rowLine(left, right))
+    .join('');
+}
+
+function lineRows(line: ReceiptLine, lang: AppLang): string {
+  const { qty, qtyUnitLabel, unitPrice, lineTotal } = line;
+  const indent = line.isBundleChild ? '  ' : '';
+  const name = pickLocalized(line.nameLocalized, langToLocale(lang), line.name);
+  const head = `${indent}${qtyUnitLabel ? formatWeighedQty(qty, qtyUnitLabel) : formatQtyID(qty)} `;
+  const value = line.isBundleChild && lineTotal === 0 ? '' : fmtNum(lineTotal);
+  const details = [
+    unitPrice !== undefined && qty !== 1 && value ? `@ ${fmtNum(unitPrice)}` : '',
+    ...(line.modifiers ?? []).map((option) => `+ ${option}`),
+  ].filter(Boolean);
+  const note = line.note?.trim();
+  return [
+    besideValue(head, [name, line.variant].filter(Boolean).join(' '), value),
+    ...details.map((detail) => blockRows(`${indent}  `, detail)),
+    ...(note ? [blockRows(`${indent}  ${line.allergy ? '!! ' : ''}`, note)] : []),
+  ].join('');
+}
+
+/** A long name goes on below itself, never into the column of the amounts. */
+function besideValue(head: string, name: string, value: string): string {
+  const width = receiptWidth();
+  const hanging = ' '.repeat(visualWidth(head));
+  const room = Math.max(8, width - hanging.length - visualWidth(value) - 1);
+  const [first = '', ...rest] = wrapText(name.replace(/\s+/g, ' '), room);
+  const gap = Math.max(1, width - hanging.length - visualWidth(first) - visualWidth(value));
+  const top = value ? `${head}${first}${' '.repeat(gap)}${value}\n` : `${head}${first}\n`;
+  return top + rest.map((row) => `${hanging}${row}\n`).join('');
+}
+
+function sums(receipt: ReceiptSnapshot, lang: AppLang): string {
+  const t = (key: string) => translate(key, lang);
+  const charges: [string, number | undefined][] = [
+    [t('totals.discount'), -receipt.discount],
+    [t('totals.service'), receipt.serviceCharge],
+    ...receipt.taxLines.map(({ label, amount }): [string, number] => [printTaxLabel(label, lang), amount]),
+    [t('totals.tip'), receipt.tip],
+    [t('totals.rounding'), receipt.roundingAdjustment],
+  ];
+  const shown = charges.flatMap(([label, amount]) => (amount ? rowLine(label, fmtNum(amount)) : []));
+  // Alone it would only repeat the total.
+  return shown.length ? rowLine(t('totals.subtotal'), fmtNum(receipt.subtotal)) + shown.join('') : '';
+}
+
+function tenders(receipt: ReceiptSnapshot, lang: AppLang): string {
+  const { paymentMethod: method, paymentMethodName: name, tendered, change, total } = receipt;
+  const given: ReceiptTender[] = receipt.payments ?? [{ method, name, amount: total, tendered, change }];
+  const back = given.reduce((sum, tender) => sum + (tender.change ?? 0), 0);
+  return [
+    ...given.map((tender) =>
+      rowLine(
+        tender.name || printedMethodLabel(lang, tender.method),
+        fmtNum(tender.tendered ?? tender.amount),
+      ),
+    ),
+    ...(back > 0 ? [rowLine(translate('paysheet.change', lang), fmtNum(back))] : []),
+  ].join('');
+}
+
+export function printedMethodLabel(lang: AppLang, method: string): string {
+  const key = `paymentMethod.${method}`;
+  const label = translate(key, lang);
+  return label === key ? method : label;
+}
