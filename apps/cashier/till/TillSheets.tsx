@@ -5,6 +5,7 @@ import { LineSheet } from './LineSheet';
 import { MemberSheet } from './MemberSheet';
 import { Parked } from './Parked';
 import { PlaceSheet } from './PlaceSheet';
+import { PaySheet } from './pay/PaySheet';
 import { SizeSheet } from './SizeSheet';
 import { SwitchTypeSheet } from './SwitchTypeSheet';
 import { useOpenSheet } from './sheets';
@@ -16,6 +17,8 @@ export function TillSheets() {
   switch (sheet?.kind) {
     case 'place':
       return <PlaceSheet {...sheet} />;
+    case 'pay':
+      return <PaySheet />;
     case 'member':
       return <MemberSheet />;
     case 'discount':

@@ -10,6 +10,7 @@ export type TillSheet =
    * added as soon as it needs none.
    */
   | { kind: 'place'; waiting?: CatalogProduct }
+  | { kind: 'pay' }
   | { kind: 'member' }
   | { kind: 'discount' }
   | { kind: 'breakdown' }

@@ -1,0 +1,51 @@
+import type { Tender } from '@meradin/wire/bills';
+import { useState } from 'react';
+import { cachedTenantDisplayName } from '../../api/me';
+import { useT } from '../../i18n/I18nProvider';
+import { PaymentSheet } from '../../payment/PaymentSheet';
+import type { PaidResult } from '../../payment/paidSale';
+import { useSession } from '../../session/SessionContext';
+import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
+import { submitSale } from '../../submit/submitSale';
+import { getCart, swapCart } from '../cartStore';
+import { orderTitle } from '../orderTitle';
+import { closeSheet } from '../sheets';
+import { useTillOutlet, useTillPairing } from '../useTillOutlet';
+import { useTotals } from '../useTotals';
+import { receiptOf } from './receiptOf';
+
+/** Takes the payment of the order before the cashier. */
+export function PaySheet() {
+  const t = useT();
+  const { staffName } = useSession().session;
+  const tenantId = useTillPairing()?.tenantId ?? '';
+  const outlet = useTillOutlet();
+  const totals = useTotals();
+  // The guest pays what they were told, whatever the catalog learns meanwhile.
+  const [bill] = useState(() => outlet && { cart: getCart(), totals, outlet });
+  if (!bill) return null;
+
+  const pay = async (tenders: readonly Tender[]): Promise<PaidResult> => {
+    assertShiftOpenForMoney();
+    const paid = { ...bill, tenders };
+    const result = await submitSale(paid);
+    const receiptNumber = result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber;
+    const about = { tenantName: cachedTenantDisplayName(tenantId), cashierName: staffName, receiptNumber };
+    return { ...result, receipt: receiptOf(paid, about) };
+  };
+
+  const next = () => {
+    closeSheet();
+    swapCart({ orderType: bill.cart.orderType });
+  };
+
+  return (
+    <PaymentSheet
+      due={bill.totals.totalRounded}
+      title={orderTitle(bill.cart, t)}
+      onPay={pay}
+      onClose={closeSheet}
+      onDone={next}
+    />
+  );
+}
