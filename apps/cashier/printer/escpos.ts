@@ -56,11 +56,11 @@ export function concat(...parts: readonly Uint8Array[]): Uint8Array {
 
 /**
  * Resets the printer and the style. Many cheap printers start in a Chinese mode that reads two bytes as one
- * character, so that mode is left (FS .) before CP437 is chosen (ESC t 0).
+ * character, so that mode is left (FS .) before CP437 is chosen (ESC t 0). The screen reads UTF-8 instead.
  */
 export function init(): Uint8Array {
   style = { ...PLAIN };
-  return Uint8Array.of(27, 64, 28, 46, 27, 116, 0);
+  return preview ? Uint8Array.of(27, 64) : Uint8Array.of(27, 64, 28, 46, 27, 116, 0);
 }
 
 export function bold(on: boolean): Uint8Array {
