@@ -1,0 +1,102 @@
+import { StyleSheet } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { GhostButton } from '../kit/controls/GhostButton';
+import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { ModalSheet } from '../kit/modal/ModalSheet';
+import { AddedPerson } from './AddedPerson';
+import type { CapabilityRow } from './canCaps';
+import { isDescribed } from './newPerson';
+import { PersonErrorText } from './PersonErrorText';
+import { PersonForm } from './PersonForm';
+import { PinForm } from './PinForm';
+import type { TeamView } from './teamView';
+import { useAddPerson } from './useAddPerson';
+
+export interface AddPersonProps {
+  view: TeamView;
+  outlets: readonly { id: string; name: string }[];
+  /** What the roles may do, as far as the business decided it. */
+  perms: readonly CapabilityRow[] | null;
+  onAdded: () => void;
+  onClose: () => void;
+  /** Begins with the next person. */
+  onAnother: () => void;
+}
+
+/** Who they are, then their PIN. */
+export function AddPersonSheet({ view, outlets, perms, ...props }: AddPersonProps) {
+  const t = useT();
+  const everywhere = outlets.map(({ id }) => id);
+  const adding = useAddPerson(view.businessId, everywhere, props.onAdded);
+  const { person, step, busy, added } = adding;
+  const isLast = step === 'pin' || adding.isInvited;
+  const save = () => void adding.save();
+  const next = () => (isLast ? save() : adding.setStep('pin'));
+  const isComplete = isDescribed(person, outlets.length) && (step === 'who' || person.pin.length === 4);
+
+  if (added) {
+    return (
+      <ModalSheet
+        open
+        onClose={props.onClose}
+        title={t(added.kind === 'invited' ? 'team.add.invitedTitle' : 'team.add.doneTitle')}
+        footer={
+          <>
+            <GhostButton onPress={props.onAnother} style={styles.second}>
+              {t('team.add.another')}
+            </GhostButton>
+            <PrimaryCta label={t('team.add.finish')} onPress={props.onClose} style={styles.main} />
+          </>
+        }
+      >
+        <AddedPerson person={person} added={added} />
+      </ModalSheet>
+    );
+  }
+  return (
+    <ModalSheet
+      open
+      onClose={busy ? undefined : props.onClose}
+      title={t(step === 'who' ? 'team.add.title' : 'team.add.pinTitleTpl', { name: person.name.trim() })}
+      subtitle={step === 'pin' ? t('team.add.pinBody') : undefined}
+      width={560}
+      avoidKeyboard
+      footer={
+        <>
+          {step === 'pin' && (
+            <GhostButton disabled={busy} onPress={() => adding.setStep('who')} style={styles.second}>
+              {t('team.add.back')}
+            </GhostButton>
+          )}
+          <PrimaryCta
+            label={t(adding.isInvited ? 'team.add.invite' : isLast ? 'team.add.save' : 'team.add.next')}
+            disabled={!isComplete}
+            busy={busy}
+            onPress={next}
+            style={styles.main}
+          />
+        </>
+      }
+    >
+      {step === 'who' ? (
+        <PersonForm
+          person={person}
+          viewer={view.viewer}
+          outlets={outlets}
+          perms={perms}
+          onChange={adding.change}
+          onEnter={isComplete ? next : undefined}
+        />
+      ) : (
+        <PinForm
+          pin={person.pin}
+          onChange={(pin) => adding.change({ pin })}
+          onEnter={isComplete ? save : undefined}
+        />
+      )}
+      <PersonErrorText error={adding.error} />
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({ second: { flex: 1 }, main: { flex: 2 } });

@@ -1,0 +1,22 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+
+/** A question about a person, with its answer below. */
+export function FormPart(props: { label: string; hint?: string; children: ReactNode }) {
+  const theme = useThemeOnly();
+  return (
+    <View role="group" aria-label={props.label} style={styles.part}>
+      <Text style={styles.label}>{props.label}</Text>
+      {props.children}
+      {props.hint && <Text style={[styles.hint, { color: theme.textMuted }]}>{props.hint}</Text>}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  part: { gap: 8, marginBottom: 20 },
+  label: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
+  hint: { fontSize: 13, lineHeight: 18 },
+});

@@ -1,0 +1,93 @@
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { SelectChip } from '../kit/controls/SelectChip';
+import { TextField } from '../kit/form/TextField';
+import { type CapabilityRow, canLine } from './canCaps';
+import { FormPart } from './FormPart';
+import { readContact } from './newPerson';
+import { readPhone } from './readPhone';
+import { contactRequired, roleName } from './teamRoles';
+
+/** Which role, and what it may do. */
+export function RolePart<Role extends string>(props: {
+  roles: readonly Role[];
+  value: string;
+  perms: readonly CapabilityRow[] | null;
+  onChange: (role: Role) => void;
+}) {
+  const t = useT();
+  return (
+    <FormPart
+      label={t('team.part.role')}
+      hint={`${t('team.can.label')} ${canLine(props.value, props.perms, t, 12)}`}
+    >
+      <View style={styles.chips}>
+        {props.roles.map((role) => (
+          <SelectChip
+            key={role}
+            label={roleName(role, t)}
+            selected={role === props.value}
+            onPress={() => props.onChange(role)}
+          />
+        ))}
+      </View>
+    </FormPart>
+  );
+}
+
+/** Where someone works; nothing in a business with a single outlet. */
+export function OutletsPart(props: {
+  outlets: readonly { id: string; name: string }[];
+  value: readonly string[];
+  onChange: (ids: string[]) => void;
+}) {
+  const t = useT();
+  const { outlets, value } = props;
+  if (outlets.length < 2) return null;
+  const toggle = (id: string) =>
+    props.onChange(
+      outlets.map((outlet) => outlet.id).filter((known) => (known === id) !== value.includes(known)),
+    );
+  return (
+    <FormPart label={t('team.part.outlets')}>
+      <View style={styles.chips}>
+        {outlets.map(({ id, name }) => (
+          <SelectChip key={id} label={name} selected={value.includes(id)} onPress={() => toggle(id)} />
+        ))}
+      </View>
+    </FormPart>
+  );
+}
+
+/** One field for a phone number or an email address, as at the sign-in. */
+export function ContactPart(props: {
+  role: string;
+  value: string;
+  onChange: (typed: string) => void;
+  onEnter?: () => void;
+}) {
+  const t = useT();
+  const { value } = props;
+  const isWrong = value.trim().length > 5 && readContact(value) === null;
+  const phone = value.includes('@') ? null : readPhone(value);
+  const hint = isWrong
+    ? t('team.contact.wrong')
+    : phone?.valid
+      ? phone.pretty
+      : t(contactRequired(props.role) ? 'team.contact.required' : 'team.contact.optional');
+  return (
+    <FormPart label={t('team.part.contact')} hint={hint}>
+      <TextField
+        size="lg"
+        purpose="email"
+        value={value}
+        onChangeText={props.onChange}
+        onSubmitEditing={props.onEnter}
+        accessibilityLabel={t('team.part.contact')}
+        maxLength={254}
+      />
+    </FormPart>
+  );
+}
+
+const styles = StyleSheet.create({ chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 } });

@@ -1,0 +1,53 @@
+import { PIN_LENGTH } from '@meradin/wire/cashierPin';
+import type { Role } from '@meradin/wire/users';
+import { secureRandomString } from '../platform/random';
+import { emailValid, readPhone } from './readPhone';
+import { contactRequired, isBusinessRole, STAFF_ROLE_ORDER } from './teamRoles';
+import type { TeamViewer } from './teamView';
+
+/** What is typed about someone before they belong to the team. */
+export interface NewPerson {
+  name: string;
+  role: Role;
+  /** A phone number or an email address. */
+  contact: string;
+  outletIds: readonly string[];
+  pin: string;
+}
+
+/** With a PIN already, so that the fastest way needs no invention. */
+export const blankPerson = (outletIds: readonly string[]): NewPerson => ({
+  name: '',
+  role: 'cashier',
+  contact: '',
+  outletIds,
+  pin: randomPin(),
+});
+
+export const randomPin = () => secureRandomString(PIN_LENGTH, '0123456789');
+
+/** The roles that someone may give to others. */
+export function rolesToGive(viewer: TeamViewer): Role[] {
+  const staff = STAFF_ROLE_ORDER.filter((role) => viewer.businessRole !== '' || !contactRequired(role));
+  return [
+    ...staff,
+    ...(viewer.canInviteAdmin ? (['admin'] as const) : []),
+    ...(viewer.canInviteOwner ? (['owner'] as const) : []),
+  ];
+}
+
+/** How the server takes a contact; null for what is neither a number nor an address. */
+export function readContact(typed: string): { email?: string; phoneE164?: string } | null {
+  if (typed.trim() === '') return {};
+  if (typed.includes('@')) return emailValid(typed) ? { email: typed.trim().toLowerCase() } : null;
+  const phone = readPhone(typed);
+  return phone?.valid ? { phoneE164: phone.e164 } : null;
+}
+
+/** Whether all is there but the PIN, which people of the business account choose themselves. */
+export function isDescribed({ name, role, contact, outletIds }: NewPerson, outletCount: number): boolean {
+  const reached = readContact(contact);
+  const isReachable = reached !== null && (!contactRequired(role) || contact.trim() !== '');
+  const hasPlace = isBusinessRole(role) || outletCount < 2 || outletIds.length > 0;
+  return name.trim() !== '' && isReachable && hasPlace;
+}

@@ -1,0 +1,64 @@
+import { useCallback, useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
+import type { OutboxEntry } from '../api/outbox/entry';
+import { getLists, subscribe } from '../api/outbox/lists';
+import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlets';
+import { fetchTeam, getCachedTeamFor, hydrateTeamCache } from '../api/team';
+import { failedFetch, LOADING_FETCH, okFetch, startFetch } from '../kit/load/loadState';
+import { useLoadView } from '../kit/load/useLoadView';
+import { useStaffSession } from '../session/staffSession';
+import { teamFromWire } from './teamView';
+
+/** Who works here: at once as the device remembers it, then as the server knows it. */
+export function useTeam() {
+  const viewerId = useStaffSession()?.staffId ?? '';
+  const [team, setTeam] = useState(() => getCachedTeamFor(viewerId || undefined));
+  const [fetched, setFetched] = useState(LOADING_FETCH);
+  const newest = useRef(0);
+
+  const reload = useCallback(async () => {
+    const round = ++newest.current;
+    setFetched(startFetch);
+    try {
+      const answer = await fetchTeam();
+      if (round !== newest.current) return;
+      setTeam(answer);
+      setFetched(okFetch());
+    } catch (error) {
+      if (round === newest.current) setFetched(failedFetch(error));
+    }
+  }, []);
+
+  useEffect(() => {
+    void hydrateTeamCache().then(() => setTeam((now) => now ?? getCachedTeamFor(viewerId || undefined)));
+    void reload();
+    return () => {
+      newest.current += 1;
+    };
+  }, [reload, viewerId]);
+
+  const unsent = useUnsentStaff();
+  const sent = useRef(unsent.length);
+  useEffect(() => {
+    if (unsent.length < sent.current) void reload();
+    sent.current = unsent.length;
+  }, [unsent.length, reload]);
+
+  const view = useMemo(() => (team ? teamFromWire(team) : null), [team]);
+  const state = useLoadView(fetched, view !== null, false);
+  return { view, state, reload, unsent, outlets: useOutlets() };
+}
+
+export const useOutlets = () =>
+  useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets) ?? NONE;
+
+const NONE: never[] = [];
+
+export type UnsentStaff = Extract<OutboxEntry, { kind: 'createStaff' }>;
+
+/** People who were added without a connection and wait for the server. */
+function useUnsentStaff(): readonly UnsentStaff[] {
+  const queue = useSyncExternalStore(subscribe, readQueue, readQueue);
+  return useMemo(() => queue.filter((entry) => entry.kind === 'createStaff'), [queue]);
+}
+
+const readQueue = () => getLists().queue;
