@@ -1,4 +1,5 @@
 import type { ShellViews } from '../shell/currentView';
+import { SyncQueueView } from '../sync/SyncQueueView';
 import { SellView } from '../till/SellView';
 import { SettingsView } from './settings/SettingsView';
 
@@ -8,5 +9,6 @@ import { SettingsView } from './settings/SettingsView';
  */
 export const tillViews: ShellViews = {
   kasir: { component: SellView, stays: true },
+  sinkron: { component: SyncQueueView },
   pengaturan: { component: SettingsView },
 };

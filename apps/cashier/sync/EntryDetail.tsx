@@ -1,0 +1,94 @@
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { GhostButton } from '../kit/controls/GhostButton';
+import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { fmtIDR } from '../kit/format/money';
+import { I } from '../kit/icons/I';
+import { AmountText } from '../kit/pad/AmountText';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { type EntryFacts, factRows } from './entryFacts';
+import { rejectedHelpKey } from './laneTexts';
+import type { EntryCard } from './syncBoard';
+import { syncErrorCopy } from './syncErrorCopy';
+import { useEntryTime } from './useEntryTime';
+
+/** How much, why it is still here, what to do about it, and what was in it. */
+export function EntryDetail({ card, facts }: { card: EntryCard; facts: EntryFacts }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const timeOf = useEntryTime();
+  const { entry, lane } = card;
+  const { bg, fg } =
+    lane === 'rejected' ? theme.tonesRose : lane === 'sending' ? theme.tonesSteel : theme.tonesGold;
+  const helpKey =
+    lane === 'rejected' ? rejectedHelpKey(entry) : lane === 'stale' ? 'sync.help.stale' : 'sync.help.waiting';
+  return (
+    <View style={styles.detail}>
+      {facts.amountMinor !== null && <AmountText size={32}>{fmtIDR(facts.amountMinor)}</AmountText>}
+      <View style={[styles.why, { backgroundColor: bg }]}>
+        {entry.lastError && (
+          <Text style={[styles.reason, { color: fg }]}>{syncErrorCopy(entry.lastError, t, entry.kind)}</Text>
+        )}
+        <Text style={[styles.help, { color: fg }]}>{t(helpKey)}</Text>
+      </View>
+      <View>
+        {factRows(facts, t, timeOf).map(({ label, value, muted }, at) => (
+          <View key={label} style={[styles.row, at > 0 && { borderTopWidth: 1, borderColor: theme.rowRule }]}>
+            <Text style={[styles.label, { color: theme.textMuted }]}>{label}</Text>
+            <Text style={[styles.value, muted && { color: theme.textMuted, fontWeight: '400' }]}>
+              {value}
+            </Text>
+          </View>
+        ))}
+      </View>
+    </View>
+  );
+}
+
+/** What is under way by itself needs nobody: it can neither be sent again nor deleted. */
+export const hasActions = ({ lane }: EntryCard) => lane === 'rejected' || lane === 'stale';
+
+export function EntryActions(props: {
+  card: EntryCard;
+  busy: boolean;
+  onResend: () => void;
+  onDelete: () => void;
+}) {
+  const t = useT();
+  const { card, busy } = props;
+  return (
+    <>
+      <GhostButton
+        tone="danger"
+        icon={I.Trash}
+        disabled={busy}
+        onPress={props.onDelete}
+        style={styles.button}
+      >
+        {t('sync.delete')}
+      </GhostButton>
+      {card.lane === 'rejected' && (
+        <PrimaryCta
+          label={t('sync.resend')}
+          icon={I.Refresh}
+          busy={busy}
+          onPress={props.onResend}
+          style={styles.main}
+        />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  detail: { gap: 16 },
+  why: { borderRadius: 14, padding: 14, gap: 4 },
+  reason: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  help: { fontSize: 14, lineHeight: 20 },
+  row: { flexDirection: 'row', gap: 12, paddingVertical: 10 },
+  label: { width: 112, fontSize: 14, lineHeight: 20 },
+  value: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  button: { flex: 1 },
+  main: { flex: 2 },
+});

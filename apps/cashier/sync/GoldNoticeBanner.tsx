@@ -1,0 +1,57 @@
+import { StyleSheet, View } from 'react-native';
+import { I } from '../kit/icons/I';
+import { Press } from '../kit/Press';
+import { Text } from '../kit/text/Text';
+import { noticeMargins, SP } from '../kit/theme/spacing';
+import { useThemeOnly } from '../kit/theme/useTheme';
+
+const OWN_MARGINS = { marginLeft: SP.md, marginRight: SP.md, marginTop: SP.sm };
+
+/** Something that needs a person soon, and leads to where it can be dealt with. */
+export function GoldNoticeBanner(props: {
+  label: string;
+  body?: string;
+  onPress: () => void;
+  /** The place it stands in. */
+  inset?: string;
+  testID?: string;
+}) {
+  const { label, body } = props;
+  const { bg, fg } = useThemeOnly().tonesGold;
+  return (
+    <Press
+      testID={props.testID}
+      label={body ? `${label}. ${body}` : label}
+      onPress={props.onPress}
+      style={[styles.banner, { backgroundColor: bg }, noticeMargins(props.inset, OWN_MARGINS)]}
+    >
+      <I.AlertTri size={20} color={fg} />
+      <View style={styles.texts}>
+        <Text numberOfLines={2} style={[styles.label, { color: fg }]}>
+          {label}
+        </Text>
+        {body && (
+          <Text numberOfLines={3} style={[styles.body, { color: fg }]}>
+            {body}
+          </Text>
+        )}
+      </View>
+      <I.Chevron size={18} color={fg} />
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  banner: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    borderRadius: 14,
+    paddingVertical: 10,
+    paddingHorizontal: 14,
+  },
+  texts: { flex: 1, gap: 2 },
+  label: { fontSize: 14, lineHeight: 19, fontWeight: '700' },
+  body: { fontSize: 13, lineHeight: 18 },
+});

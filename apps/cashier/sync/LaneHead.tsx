@@ -1,0 +1,46 @@
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { fmtNum } from '../kit/format/money';
+import { Press } from '../kit/Press';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { laneHint, laneTitle, laneTone } from './laneTexts';
+import type { BoardLane } from './syncBoard';
+
+/** What the entries below have in common, how many they are, and what to do. */
+export function LaneHead(props: { lane: BoardLane; serverDown: boolean; onClear?: () => void }) {
+  const { lane, onClear } = props;
+  const t = useT();
+  const theme = useThemeOnly();
+  const title = laneTitle(lane.id, t);
+  return (
+    <View style={styles.head}>
+      <View
+        role="heading"
+        aria-level={2}
+        aria-label={t('sync.lane.a11yTpl', { lane: title, n: lane.count })}
+        style={styles.texts}
+      >
+        <Text style={[styles.title, { color: laneTone(lane.id, theme) }]}>
+          {title} <Text style={styles.count}>{fmtNum(lane.count)}</Text>
+        </Text>
+        <Text style={[styles.hint, { color: theme.textSub }]}>{laneHint(lane, t, props.serverDown)}</Text>
+      </View>
+      {onClear && lane.id === 'rejected' && lane.count > 1 && (
+        <Press onPress={onClear} style={styles.clear}>
+          <Text style={[styles.clearLabel, { color: theme.tonesRose.fg }]}>{t('sync.clearAll')}</Text>
+        </Press>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { flexDirection: 'row', gap: 8, paddingTop: 8, paddingHorizontal: 4 },
+  texts: { flex: 1, gap: 2 },
+  title: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  count: { fontVariant: ['tabular-nums'] },
+  hint: { fontSize: 13, lineHeight: 18 },
+  clear: { height: 44, marginTop: -12, justifyContent: 'center', paddingHorizontal: 4 },
+  clearLabel: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+});

@@ -1,0 +1,78 @@
+import { StyleSheet, View } from 'react-native';
+import { useLastSentAt } from '../api/outbox/memos';
+import { getActiveTenant } from '../api/storage/activeTenant';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { clockAt } from '../kit/format/clock';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { SendNowButton } from './SendNowButton';
+import { lastSentLabel } from './sentLabels';
+import type { SyncBoard } from './syncBoard';
+
+interface SyncHeaderProps {
+  board: SyncBoard;
+  online: boolean;
+  serverDown: boolean;
+  /** The phone has them elsewhere: the title above, the button at the foot. */
+  narrow: boolean;
+  /** Nothing else on the screen is to be pressed next. */
+  isMain: boolean;
+  busy: boolean;
+  onSend: () => void;
+}
+
+/** At a glance: whether all is sent, and since when. */
+export function SyncHeader(props: SyncHeaderProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const lastSent = useLastSentAt(getActiveTenant());
+  const { tone, text } = statusOf(props, t);
+  const dot = { green: theme.tonesGreen, gold: theme.tonesGold, rose: theme.tonesRose }[tone].border;
+  const clock = (ms: number) => clockAt(ms, locale);
+  return (
+    <View style={styles.header}>
+      <View style={styles.texts}>
+        {!props.narrow && (
+          <Text role="heading" aria-level={1} style={styles.title}>
+            {t('sync.title')}
+          </Text>
+        )}
+        <View style={styles.status}>
+          <View style={[styles.dot, { backgroundColor: dot }]} />
+          <Text style={styles.statusText}>{text}</Text>
+        </View>
+        {lastSent !== null && (
+          <Text style={[styles.last, { color: theme.textMuted }]}>
+            {t('sync.lastSentTpl', { time: lastSentLabel(lastSent, Date.now(), clock, t, locale) })}
+          </Text>
+        )}
+      </View>
+      {!props.narrow && <SendNowButton isMain={props.isMain} busy={props.busy} onPress={props.onSend} />}
+    </View>
+  );
+}
+
+type Status = { tone: 'green' | 'gold' | 'rose'; text: string };
+
+function statusOf({ board, online, serverDown }: SyncHeaderProps, t: ReturnType<typeof useT>): Status {
+  const count = (...ids: string[]) =>
+    board.lanes.reduce((sum, lane) => sum + (ids.includes(lane.id) ? lane.count : 0), 0);
+  const rejected = count('rejected');
+  if (rejected > 0) return { tone: 'rose', text: t('sync.state.rejectedTpl', { n: rejected }) };
+  if (!online) return { tone: 'gold', text: t(serverDown ? 'sync.state.serverDown' : 'sync.state.offline') };
+  const queued = count('stale', 'sending', 'waiting');
+  if (queued > 0) return { tone: 'gold', text: t('sync.state.sendingTpl', { n: queued }) };
+  return { tone: 'green', text: t('sync.state.allSent') };
+}
+
+const styles = StyleSheet.create({
+  header: { flexDirection: 'row', alignItems: 'center', gap: 16 },
+  texts: { flex: 1, gap: 2 },
+  title: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
+  status: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  dot: { width: 10, height: 10, borderRadius: 5 },
+  statusText: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  last: { fontSize: 13, lineHeight: 18 },
+});

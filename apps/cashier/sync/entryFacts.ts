@@ -1,0 +1,118 @@
+import type { OutboxEntry, WireBody } from '../api/outbox/entry';
+import type { Translate } from '../i18n/translate';
+import { entryAmountMinor, entryTitle } from './entryTexts';
+import { methodDisplayLabel } from './methodDisplayLabel';
+
+/** What a screen knows of the records that an entry names only by their ids. */
+export interface EntryLook {
+  tableCode: (tableId: string) => string | null;
+  unitCode?: (entry: OutboxEntry) => string | null;
+  itemName?: (itemId: string) => string | null;
+  staffName: (userId: string) => string | null;
+}
+
+export interface EntryFacts {
+  title: string;
+  amountMinor: number | null;
+  /** When the write was made on the device. */
+  createdAtMs: number | null;
+  /** Null for a write without lines. */
+  itemCount: number | null;
+  /** Codes, each once. */
+  methods: string[];
+  cashierName: string | null;
+  /** The server gives the number once it has the order. */
+  orderNoLater: boolean;
+  customerName: string | null;
+  /** "2× Es Kopi Susu"; null unless every line has a name. */
+  lineNames: string[] | null;
+}
+
+export interface FactRow {
+  label: string;
+  value: string;
+  muted?: boolean;
+}
+
+const textOf = (value: unknown): string | null => (typeof value === 'string' && value ? value : null);
+const isRecord = (value: unknown): value is WireBody => typeof value === 'object' && value !== null;
+const recordsOf = (value: unknown): WireBody[] => (Array.isArray(value) ? value.filter(isRecord) : []);
+
+export function entryFacts(entry: OutboxEntry, look: EntryLook, t: Translate): EntryFacts {
+  // Stored entries may be years old, so each field is looked at before it is believed.
+  const fields = entry as unknown as WireBody;
+  const body = isRecord(fields.body) ? fields.body : {};
+  const lines = Array.isArray(body.lines) ? body.lines : Array.isArray(fields.lines) ? fields.lines : [];
+  const payments = recordsOf(body.payments);
+  const tenders = payments.length > 0 ? payments : recordsOf([body.payment]);
+  const methods = tenders.map(({ method }) => textOf(method)).filter((method) => method !== null);
+  const single = textOf(fields.paymentMethod);
+  const cashier = textOf(body.cashier_user_id) ?? textOf(fields.actorUserId);
+  const createdAt = textOf(entry.clientCreatedAt) ?? textOf(body.client_created_at) ?? entry.enqueuedAt;
+  const place = placeOf(fields, body, look, t);
+  const title = entryTitle(entry, t, look.unitCode);
+  return {
+    title: place ? `${title} · ${place}` : title,
+    amountMinor: entryAmountMinor(entry),
+    createdAtMs: Date.parse(createdAt) || null,
+    itemCount: lines.length > 0 ? recordsOf(lines).reduce((sum, line) => sum + quantityOf(line, 0), 0) : null,
+    methods: [...new Set(single ? [...methods, single] : methods)],
+    cashierName: cashier && look.staffName(cashier),
+    orderNoLater: entry.kind === 'sale' || entry.kind === 'openTab',
+    customerName: textOf(body.customer_name),
+    lineNames: namesOf(recordsOf(lines), look.itemName),
+  };
+}
+
+function placeOf(fields: WireBody, body: WireBody, look: EntryLook, t: Translate): string | null {
+  const tableId = textOf(body.table_id);
+  const code =
+    textOf(fields.tableCode) ?? textOf(fields.newTableCode) ?? (tableId && look.tableCode(tableId));
+  if (code) return t('order.tableTpl', { code });
+  const type = textOf(body.fulfillment_type);
+  return type && t(`fulfillment.${type}`);
+}
+
+const quantityOf = ({ quantity }: WireBody, otherwise: number) =>
+  typeof quantity === 'number' && Number.isFinite(quantity) ? quantity : otherwise;
+
+function namesOf(lines: WireBody[], itemName: EntryLook['itemName']): string[] | null {
+  if (!itemName || lines.length === 0) return null;
+  const names = lines.map((line) => {
+    const name = textOf(line.open_name) ?? itemName(textOf(line.item_id) ?? '');
+    return name && `${quantityOf(line, 1)}× ${name}`;
+  });
+  return names.every((name) => name !== null) ? (names as string[]) : null;
+}
+
+const MOST_LINES = 5;
+
+/** The first lines, and how many more there are. */
+export function lineList({ lineNames }: EntryFacts, t: Translate, most = MOST_LINES): string[] | null {
+  if (!lineNames || lineNames.length <= most) return lineNames;
+  return [...lineNames.slice(0, most), t('sync.panel.moreLinesTpl', { n: lineNames.length - most })];
+}
+
+/** What was sold, in one line: "2× Es Kopi Susu +3 lagi". */
+export const contentLine = (facts: EntryFacts, t: Translate): string | null =>
+  lineList(facts, t, 1)?.join(' ') ?? itemsText(facts, t);
+
+export const methodsText = ({ methods }: EntryFacts, t: Translate): string =>
+  methods.map((method) => methodDisplayLabel(t, method)).join(' + ');
+
+const itemsText = ({ itemCount }: EntryFacts, t: Translate): string | null =>
+  itemCount === null ? null : t('sync.card.itemsTpl', { n: itemCount });
+
+/** What a person may want to know before deciding. The title and the amount stand above it. */
+export function factRows(facts: EntryFacts, t: Translate, formatTime: (ms: number) => string): FactRow[] {
+  const content = lineList(facts, t)?.join('\n') ?? itemsText(facts, t);
+  const rows: [labelKey: string, value: string | null, muted?: boolean][] = [
+    ['sync.panel.created', facts.createdAtMs === null ? null : formatTime(facts.createdAtMs)],
+    ['sync.panel.cashier', facts.cashierName],
+    ['sync.panel.customer', facts.customerName],
+    ['sync.panel.content', content],
+    ['sync.panel.payment', methodsText(facts, t)],
+    ['sync.panel.orderNo', facts.orderNoLater ? t('sync.panel.orderNoLater') : null, true],
+  ];
+  return rows.flatMap(([labelKey, value, muted]) => (value ? { label: t(labelKey), value, muted } : []));
+}

@@ -1,0 +1,75 @@
+import type { OutboxEntry } from '../api/outbox/entry';
+import type { Translate } from '../i18n/translate';
+
+export const kindLabel = ({ kind }: Pick<OutboxEntry, 'kind'>, t: Translate): string => {
+  const key = `sync.kind.${kind}`;
+  const text = t(key);
+  // A newer version may have stored kinds that this one doesn't know.
+  return text === key ? t('sync.kindUnknown') : text;
+};
+
+/** What the write was about, as the person who made it would say: "Pengeluaran · Es batu". */
+export function entryTitle(
+  entry: OutboxEntry,
+  t: Translate,
+  unitCode: (entry: OutboxEntry) => string | null = () => null,
+): string {
+  const about = unitCode(entry) || aboutOf(entry);
+  return about ? `${kindLabel(entry, t)} · ${about}` : kindLabel(entry, t);
+}
+
+function aboutOf(entry: OutboxEntry): string | undefined {
+  switch (entry.kind) {
+    case 'createCustomer':
+      return entry.body.name;
+    case 'createStaff':
+      return entry.body.displayName;
+    case 'attachTabCustomer':
+      return entry.customerName ?? undefined;
+    case 'expense':
+      return entry.note;
+    case 'tillMovement':
+      return entry.reason;
+    case 'redeemVoucher':
+      return entry.code;
+    default:
+      return entry.notaNumber;
+  }
+}
+
+/** The money that the write is about, in whole rupiah. */
+export function entryAmountMinor(entry: OutboxEntry): number | null {
+  switch (entry.kind) {
+    case 'sale':
+    case 'closeAndPay':
+      return amountOf(entry.body.grand_total) ?? paidWith(entry.body.payments ?? [entry.body.payment]);
+    case 'openTab':
+      return amountOf(entry.body.grand_total);
+    case 'openShift':
+      return amountOf(entry.body.opening_float);
+    case 'closeShift':
+      return entry.cashCountSkipped ? null : amountOf(entry.countedCash);
+    case 'refundOrder':
+      return amountOf(entry.amount);
+    case 'redeemVoucher':
+      return amountOf(entry.redeemedAmountMinor);
+    case 'rentalTicket':
+      return amountOf(entry.price);
+    case 'partialPayment':
+    case 'createDebt':
+    case 'tillMovement':
+    case 'expense':
+    case 'titipanCollect':
+      return amountOf(entry.amountMinor);
+    default:
+      return null;
+  }
+}
+
+const amountOf = (value: unknown): number | null =>
+  typeof value === 'number' && Number.isFinite(value) ? value : null;
+
+function paidWith(tenders: readonly ({ amount: number } | undefined)[]): number | null {
+  const amounts = tenders.map((tender) => amountOf(tender?.amount)).filter((amount) => amount !== null);
+  return amounts.length > 0 ? amounts.reduce((sum, amount) => sum + amount, 0) : null;
+}

@@ -1,0 +1,68 @@
+import { errorStatus, isNotFromApi } from '../api/http/errors';
+import { knownErrorCopy } from '../api/http/translateApiError';
+import type { OutboxEntry, OutboxEntryKind } from '../api/outbox/entry';
+import type { Translate } from '../i18n/translate';
+
+/** A device that was removed from its outlet: what was not booked because of it. */
+const REVOKED: Partial<Record<OutboxEntryKind, string>> = {
+  sale: 'sync.err.deviceRevoked',
+  closeAndPay: 'sync.err.deviceRevokedClose',
+  titipanCollect: 'sync.err.deviceRevokedTitipan',
+  partialPayment: 'sync.err.deviceRevokedPayment',
+  refundOrder: 'sync.err.deviceRevokedRefund',
+  expense: 'sync.err.deviceRevokedExpense',
+};
+
+/** Marks that the outbox leaves in an entry's error, looked for in this order. */
+const BEFORE_CODES: [mark: string, key: string][] = [
+  ['loyalty_program_inactive', 'sync.err.loyaltyProgramInactive'],
+  ['discount_limit_exceeded', 'sync.err.discountLimitExceeded'],
+  ['checkin_needs_manager', 'sync.err.checkinNeedsManager'],
+  ['receipt_photo_parent_parked', 'sync.err.receiptPhotoParentParked'],
+  ['outbox: the picture', 'sync.err.photoGone'],
+];
+const AFTER_CODES: [mark: string, key: string][] = [
+  ['not yet synced', 'sync.err.parentNotSynced'],
+  ['waiting_for_member_sync', 'sync.err.waitingForMemberSync'],
+  ['waiting_for_owner_or_manager', 'sync.err.waitingForOwnerOrManager'],
+  ['waiting_for_previous_shift_close', 'sync.err.waitingForShiftClose'],
+  ['debug offline mode forced', 'error.code.network'],
+  ['offline_fast_fail', 'error.code.network'],
+];
+
+const BY_STATUS: Partial<Record<number, string>> = {
+  400: 'error.code.validationFailed',
+  401: 'sync.err.unauthorized',
+  403: 'error.code.forbidden',
+  404: 'sync.err.notFound',
+  409: 'sync.err.conflict',
+  422: 'error.code.validationFailed',
+  429: 'sync.err.rateLimited',
+};
+
+/** Why an entry was refused or still waits, for a person at the till. */
+export function syncErrorCopy(error: string, t: Translate, kind?: OutboxEntryKind): string {
+  const marked = (marks: typeof BEFORE_CODES) => marks.find(([mark]) => error.includes(mark))?.[1];
+  if (error.includes('device_revoked')) {
+    return t((kind && REVOKED[kind]) ?? 'sync.err.deviceRevokedOther');
+  }
+  const early = marked(BEFORE_CODES);
+  if (early) return t(early);
+  const known = knownErrorCopy(error, t);
+  if (known) return known;
+  const late = error === 'network' ? 'error.code.network' : marked(AFTER_CODES);
+  if (late) return t(late);
+  if (isNotFromApi(error)) return t('sync.err.server');
+  const status = errorStatus(error) ?? 0;
+  return t(BY_STATUS[status] ?? (status >= 500 ? 'sync.err.server' : 'error.generic'));
+}
+
+export const isAttendanceEntry = ({ kind }: Pick<OutboxEntry, 'kind'>) => kind === 'attendancePunch';
+
+const isReport = (entry: OutboxEntry) => entry.kind === 'attendancePunch' && entry.route === 'report';
+
+export const attendanceRejectedTitle = (entry: OutboxEntry, t: Translate): string =>
+  t(isReport(entry) ? 'sync.attendance.reportRejectedTitle' : 'sync.attendance.rejectedTitle');
+
+export const attendanceRejectedBody = (entry: OutboxEntry, t: Translate): string =>
+  t(isReport(entry) ? 'sync.attendance.reportRejectedBody' : 'sync.attendance.rejectedBody');

@@ -1,0 +1,41 @@
+import { pickLocalized } from '@meradin/domain';
+import { useEffect, useMemo, useState, useSyncExternalStore } from 'react';
+import { getPairing } from '../api/device/pairing';
+import { getCachedStaff, hydrateStaffCache, subscribeStaffCache } from '../api/staff';
+import { loadCachedTables } from '../api/tables';
+import { useCatalog } from '../catalog/useCatalog';
+import { useCurrentLang } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import type { EntryLook } from './entryFacts';
+
+/** Names for tables, items and people, from what the device knows without asking. */
+export function useEntryLook(): EntryLook {
+  const { itemsById } = useCatalog();
+  const locale = langToLocale(useCurrentLang());
+  const staff = useSyncExternalStore(subscribeStaffCache, getCachedStaff, getCachedStaff);
+  const [tableCodes, setTableCodes] = useState<ReadonlyMap<string, string>>(new Map());
+
+  useEffect(() => {
+    let isGone = false;
+    const outletId = getPairing()?.outletId;
+    hydrateStaffCache().catch(() => undefined);
+    if (outletId) {
+      loadCachedTables(outletId).then(
+        (tables) => !isGone && tables && setTableCodes(new Map(tables.map(({ id, code }) => [id, code]))),
+        () => undefined,
+      );
+    }
+    return () => {
+      isGone = true;
+    };
+  }, []);
+
+  return useMemo(() => {
+    const people = new Map(staff?.map(({ id, displayName }) => [id, displayName]));
+    return {
+      tableCode: (id) => tableCodes.get(id) ?? null,
+      itemName: (id) => pickLocalized(itemsById.get(id)?.name_localized, locale, '') || null,
+      staffName: (id) => people.get(id) ?? null,
+    };
+  }, [itemsById, locale, staff, tableCodes]);
+}

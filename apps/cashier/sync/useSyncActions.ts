@@ -1,0 +1,50 @@
+import { useRef, useState } from 'react';
+import { currentStatus, probeNow, serverDown } from '../api/online/onlineStatus';
+import { syncNow } from '../api/outbox/drain';
+import type { OutboxEntry } from '../api/outbox/entry';
+import { requeueAllOwnQuarantine, requeueQuarantine } from '../api/outbox/quarantine';
+import { useT } from '../i18n/I18nProvider';
+import { useToast } from '../kit/toast/useToast';
+import { type SendNowOutcome, type SyncToast, sendNow } from './sendNow';
+
+/** What a person does about the queue. One thing at a time: a second press while one runs does nothing. */
+export function useSyncActions() {
+  const t = useT();
+  const toast = useToast();
+  const isRunning = useRef(false);
+  const [busy, setBusy] = useState(false);
+
+  async function once(run: () => Promise<SyncToast>) {
+    if (isRunning.current) return;
+    isRunning.current = true;
+    setBusy(true);
+    const { key, vars, tone, ms } = await run().catch((error): SyncToast => {
+      console.warn('sync: nothing was sent', error);
+      return { key: 'sync.drainFailed', tone: 'warn' };
+    });
+    isRunning.current = false;
+    setBusy(false);
+    toast.show(t(key, vars), { tone, ms, wrap: true });
+  }
+  const toastOf = ({ toast: told }: SendNowOutcome) => told;
+
+  return {
+    busy,
+    sendAll: () =>
+      once(() =>
+        sendNow({
+          sync: syncNow,
+          probe: probeNow,
+          requeueRejected: requeueAllOwnQuarantine,
+          serverDown,
+          serverAnswering: () => currentStatus() === 'online',
+        }).then(toastOf),
+      ),
+    resend: ({ clientEventId, kind }: OutboxEntry) =>
+      once(async () => {
+        const isBack = await requeueQuarantine(clientEventId, { kind, own: true });
+        if (!isBack) return { key: 'sync.drainNothing', tone: 'info' };
+        return sendNow({ sync: syncNow, serverDown }).then(toastOf);
+      }),
+  };
+}
