@@ -1,8 +1,8 @@
-import { type CapabilityKey, effectiveCan } from '@meradin/domain';
-import { useMemo } from 'react';
+import { useEffect, useMemo } from 'react';
 import { useT } from '../i18n/I18nProvider';
 import { useIsPhone } from '../kit/phone/useIsPhone';
-import { useSession } from '../session/SessionContext';
+import { hydrateRolePermissions } from '../session/permissions/rolePermissions';
+import { useRights } from '../session/permissions/useCan';
 import { fnbTabs } from '../shell/phone/fnbTabs';
 import { fnbGroups } from '../shell/phone/moreGroups';
 import { PhoneFrame } from '../shell/phone/PhoneFrame';
@@ -15,6 +15,7 @@ import { tillViews } from './tillViews';
 /** The till of cafés and restaurants, laid out for the window that it has at this moment. */
 export function CafeTill() {
   useKeptCart();
+  useEffect(() => void hydrateRolePermissions(), []);
   return useIsPhone() ? <Phone /> : <Tablet />;
 }
 
@@ -24,9 +25,8 @@ function Phone() {
 }
 
 function Tablet() {
-  const { roleKey } = useSession().session;
+  const can = useRights();
   const nav = useMemo(() => {
-    const can = (capability: CapabilityKey) => effectiveCan(roleKey, capability);
     const gates = {
       menuEdit: can('menu.item.edit'),
       bundleManage: can('menu.item.edit'),
@@ -36,6 +36,6 @@ function Tablet() {
       reportsAny: REPORT_ENTRY_CAPS.some(can),
     };
     return buildFnbNav(gates, { hasNewQrOrder: false });
-  }, [roleKey]);
+  }, [can]);
   return <TabletFrame views={tillViews} nav={nav} bar={<TillBar />} />;
 }

@@ -1,10 +1,12 @@
 import { setSessionRefresher } from '../api/http/refreshedBearers';
 import { onStaffSessionExpired } from '../api/http/sessionEvents';
 import { hydrateMeAccess } from '../api/me';
+import { slots } from '../api/outbox/slots';
 import { preload } from '../api/preload';
 import { subscribeStaffCache } from '../api/staff';
 import { refreshSessionToken } from './merchantSession';
-import { forgetPinsOfFormerStaff } from './pinCache';
+import { hydrateRolePermissions } from './permissions/rolePermissions';
+import { clearPinCache, forgetPinsOfFormerStaff } from './pinCache';
 import { proveOfflineSignIns } from './provePin';
 import { lockStaff } from './staffSession';
 
@@ -16,5 +18,7 @@ export function startSessions(): void {
   });
   proveOfflineSignIns();
   subscribeStaffCache(forgetPinsOfFormerStaff);
+  slots.ownPinChanged = clearPinCache;
   preload.hydrate.push(hydrateMeAccess);
+  preload.refresh.push(hydrateRolePermissions);
 }

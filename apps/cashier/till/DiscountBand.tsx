@@ -1,4 +1,3 @@
-import { effectiveCan } from '@meradin/domain';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { fmtIDR } from '../kit/format/money';
@@ -6,7 +5,7 @@ import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { useSession } from '../session/SessionContext';
+import { useCan } from '../session/permissions/useCan';
 import { useCart } from './cartStore';
 import { openSheet } from './sheets';
 
@@ -16,8 +15,8 @@ export function DiscountBand() {
   const theme = useThemeOnly();
   const discount = useCart((cart) => cart.discount);
   const empty = useCart((cart) => cart.order.length === 0);
-  const roleKey = useSession({ optional: true })?.session.roleKey;
-  if (!roleKey || !effectiveCan(roleKey, 'sales.discount.manual')) return <View style={styles.band} />;
+  const mayDiscount = useCan('sales.discount.manual');
+  if (!mayDiscount) return <View style={styles.band} />;
 
   const { bg, fg } = discount ? theme.tonesGreen : { bg: theme.chip, fg: theme.textSub };
   const label = discount ? `${discount.reason} · −${fmtIDR(discount.amount)}` : t('cta.promoDiscount');

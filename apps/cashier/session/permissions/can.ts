@@ -1,0 +1,36 @@
+import { type CapabilityKey, type CapMode, type RoleKey, roleCanWithPin } from '@meradin/domain';
+import { roleFromLabel } from '../staffRoles';
+import type { StaffPinSession } from '../types';
+import {
+  type LineCancelSettings,
+  lineCancelSettingsFrom,
+  resolveCapConfigured,
+  resolveCapMode,
+  roleHolds,
+} from './capModes';
+import { getEffectiveMatrix, getModalSettings } from './rolePermissions';
+
+/** Records of older versions have only a label. */
+export type RoleOfSession = Partial<Pick<StaffPinSession, 'role' | 'roleKey'>> | null | undefined;
+
+export const roleForSession = (session: RoleOfSession): RoleKey =>
+  session?.roleKey || roleFromLabel(session?.role ?? '');
+
+export const roleCan = (role: RoleKey, capability: CapabilityKey): boolean =>
+  roleHolds(getEffectiveMatrix(), role, capability);
+export const sessionCan = (session: RoleOfSession, capability: CapabilityKey): boolean =>
+  roleCan(roleForSession(session), capability);
+
+/** Whether a manager's PIN is enough for what the role may not do alone. */
+export const sessionNeedsPin = (session: RoleOfSession, capability: CapabilityKey): boolean =>
+  roleCanWithPin(roleForSession(session), capability);
+
+export const capMode = (capability: CapabilityKey, role: RoleKey): CapMode =>
+  resolveCapMode(getModalSettings(), getEffectiveMatrix(), role, capability);
+export const sessionCapMode = (session: RoleOfSession, capability: CapabilityKey): CapMode =>
+  capMode(capability, roleForSession(session));
+
+export const capConfigured = (capability: CapabilityKey): boolean =>
+  resolveCapConfigured(getModalSettings(), capability);
+
+export const getLineCancelSettings = (): LineCancelSettings => lineCancelSettingsFrom(getModalSettings());

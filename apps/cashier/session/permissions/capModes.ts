@@ -1,0 +1,68 @@
+import {
+  CAP_LINE_CANCEL,
+  CAP_LINE_CANCEL_PREPARED,
+  type CapabilityKey,
+  type CapMode,
+  defaultMode,
+  effectiveCan,
+  isModal,
+  ROLES,
+  type Role,
+  type RoleKey,
+  roleCanWithPin,
+} from '@meradin/domain';
+import type { EffectiveMatrix, ModalSettings } from './rolePermissions';
+
+/** How strict a business is with one capability. */
+export interface ModalSetting {
+  /** By the business itself, not by default. */
+  configured: boolean;
+  modes: Record<Role, CapMode>;
+}
+
+export interface LineCancelSettings {
+  /** For lines that the kitchen hasn't started. */
+  cancel: ModalSetting;
+  prepared: ModalSetting;
+}
+
+/** What the business has decided, else what is usual. */
+export const roleHolds = (
+  matrix: EffectiveMatrix | null,
+  role: RoleKey,
+  capability: CapabilityKey,
+): boolean => (role ? matrix?.[role]?.[capability] : undefined) ?? effectiveCan(role, capability);
+
+export function resolveCapMode(
+  settings: ModalSettings | null,
+  matrix: EffectiveMatrix | null,
+  role: RoleKey,
+  capability: CapabilityKey,
+): CapMode {
+  if (role === 'owner') return 'allow';
+  if (role === '') return 'deny';
+  const decided = settings?.[capability]?.modes[role];
+  if (decided) return decided;
+  if (isModal(capability)) return defaultMode(role, capability);
+  if (roleHolds(matrix, role, capability)) return 'allow';
+  return roleCanWithPin(role, capability) ? 'approval' : 'deny';
+}
+
+export const resolveCapConfigured = (settings: ModalSettings | null, capability: CapabilityKey): boolean =>
+  settings?.[capability]?.configured === true;
+
+export const modalSettingFrom = (
+  settings: ModalSettings | null,
+  matrix: EffectiveMatrix | null,
+  capability: CapabilityKey,
+): ModalSetting => ({
+  configured: resolveCapConfigured(settings, capability),
+  modes: Object.fromEntries(
+    ROLES.map((role) => [role, resolveCapMode(settings, matrix, role, capability)]),
+  ) as Record<Role, CapMode>,
+});
+
+export const lineCancelSettingsFrom = (settings: ModalSettings | null): LineCancelSettings => ({
+  cancel: modalSettingFrom(settings, null, CAP_LINE_CANCEL),
+  prepared: modalSettingFrom(settings, null, CAP_LINE_CANCEL_PREPARED),
+});

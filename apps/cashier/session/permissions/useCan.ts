@@ -1,0 +1,33 @@
+import { type CapabilityKey, type CapMode, type RoleKey, roleCanWithPin } from '@meradin/domain';
+import { useMemo } from 'react';
+import { useSession } from '../SessionContext';
+import { roleForSession } from './can';
+import { type LineCancelSettings, lineCancelSettingsFrom, resolveCapMode, roleHolds } from './capModes';
+import { useEffectiveMatrix, useModalSettings } from './rolePermissions';
+
+const useRole = (): RoleKey => roleForSession(useSession({ optional: true })?.session);
+
+/** Whether whoever works the till may do it alone. */
+export const useCan = (capability: CapabilityKey): boolean => useRoleCan(useRole(), capability);
+export const useRoleCan = (role: RoleKey, capability: CapabilityKey): boolean =>
+  roleHolds(useEffectiveMatrix(), role, capability);
+
+/** For screens that ask about many capabilities at once. */
+export function useRights(): (capability: CapabilityKey) => boolean {
+  const role = useRole();
+  const matrix = useEffectiveMatrix();
+  return useMemo(() => (capability) => roleHolds(matrix, role, capability), [matrix, role]);
+}
+
+/** Whether whoever works the till may do it with a manager's PIN. */
+export const useNeedsPin = (capability: CapabilityKey): boolean => roleCanWithPin(useRole(), capability);
+
+export const useCapMode = (capability: CapabilityKey): CapMode =>
+  resolveCapMode(useModalSettings(), useEffectiveMatrix(), useRole(), capability);
+
+export const useIsOwner = (): boolean => useRole() === 'owner';
+
+export function useLineCancelSettings(): LineCancelSettings {
+  const settings = useModalSettings();
+  return useMemo(() => lineCancelSettingsFrom(settings), [settings]);
+}
