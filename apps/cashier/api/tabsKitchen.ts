@@ -1,4 +1,5 @@
 import { tableTitle } from '@meradin/domain';
+import { decide } from './outbox/decide';
 import type { EntryOf, KitchenTicket } from './outbox/entry';
 import { type RoundToPrint, slots } from './outbox/slots';
 import type { QueuedWrite } from './sendOrQueue';
@@ -14,7 +15,7 @@ export interface RoundAnswer {
 
 export interface KitchenRound {
   clientEventId: string;
-  kind: EntryOf<'openTab' | 'addLines'>['kind'];
+  kind: EntryOf<'openTab' | 'addLines' | 'sale'>['kind'];
   printMode: 'cashier' | 'kitchen_device';
   ticket: KitchenTicket;
   slip: RoundToPrint;
@@ -35,13 +36,15 @@ export const slipOf = (
 
 /** The server has it: it says whether the kitchen's own display prints. */
 export function printAnsweredRound({ slip }: KitchenRound, answer: RoundAnswer): void {
-  if (answer.kitchen_print_owner !== 'kitchen') print(numbered(slip, answer), false);
+  const decision = decide({ kind: 'online_win', owner: answer.kitchen_print_owner });
+  if (decision === 'print') print(numbered(slip, answer), false);
 }
 
 /** It waits in the queue, and the kitchen must not. */
 export function printQueuedRound(round: KitchenRound, { why, late }: QueuedWrite<RoundAnswer>): void {
   const { slip, kind, printMode } = round;
-  if (printMode === 'kitchen_device') leaveToDisplay(round, why, late);
+  if (decide({ kind: 'lost_race', cachedMode: printMode }) === 'mark_pending')
+    leaveToDisplay(round, why, late);
   else if (late && kind === 'openTab') void printWithNumber(slip, late);
   else print(slip, why === 'offline');
 }

@@ -36,7 +36,12 @@ export async function paymentWriteOf(sale: PaidCart): Promise<PaymentWrite> {
         body: { ...about, ...paidFields(sale) } satisfies CloseOrder,
         paidTableId: cart.table?.id,
       }
-    : { kind: 'sale', ...write, body: buildSaleBody(sale, { ...about, device_seq: sequence }) };
+    : {
+        kind: 'sale',
+        ...write,
+        body: buildSaleBody(sale, { ...about, device_seq: sequence }),
+        tableCode: cart.orderType === 'dinein' ? cart.table?.code : undefined,
+      };
   return { entry, outletId: outlet.id, lineIds: cart.order.map(localIdOf), localReceiptNumber };
 }
 

@@ -9,6 +9,7 @@ import { createSale } from '../api/sales';
 import { sendOrQueue } from '../api/sendOrQueue';
 import { closeAndPayTab } from '../api/tabsClose';
 import type { PaymentWrite } from './paymentWrite';
+import { printSaleRound } from './printSaleRound';
 
 export interface BookedSale {
   orderId: string;
@@ -32,6 +33,7 @@ export const sendPayment = ({ entry, localReceiptNumber }: PaymentWrite): Promis
 async function sendSale(entry: EntryOf<'sale'>, localReceiptNumber: string): Promise<SaleResult> {
   const { clientEventId } = entry;
   const sent = await sendOrQueue(entry, () => createSale(entry.body as NewSale, entry), SALE_ACK_RACE_MS);
+  printSaleRound(entry, sent);
   if (sent.kind === 'answered') {
     return { kind: 'answered', ...bookedAs(sent.answer), kitchenPrintOwner: sent.answer.kitchen_print_owner };
   }

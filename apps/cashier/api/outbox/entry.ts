@@ -59,6 +59,8 @@ export interface EntryFields {
       payments?: Tender[];
     };
     customerPromise?: 'member' | 'paket';
+    /** Where the kitchen brings it. */
+    tableCode?: string;
   };
   openTab: {
     body: WireBody & { client_event_id: string; outlet_id: string; lines: WireBody[] };

@@ -1,15 +1,37 @@
 import { tableTitle } from '@meradin/domain';
-import type { EntryOf, OutboxEntry } from './entry';
+import { localSaleId } from '../clientEventId';
+import { decide } from './decide';
+import type { EntryOf, KitchenTicket, OutboxEntry } from './entry';
 import { type AcknowledgedRound, type RoundFallback, slots } from './slots';
 
-type RoundEntry = EntryOf<'openTab' | 'addLines'>;
+type RoundOfBill = EntryOf<'openTab' | 'addLines'>;
+type RoundEntry = RoundOfBill | EntryOf<'sale'>;
 
 /** Whether the entry brings the kitchen something to cook. */
-export const isKitchenRound = (entry: OutboxEntry): entry is RoundEntry =>
-  (entry.kind === 'openTab' || entry.kind === 'addLines') && entry.kitchenRound !== false;
+export function isKitchenRound(entry: OutboxEntry): entry is RoundEntry {
+  if (entry.kind === 'sale') return entry.body.kitchen_print_client_mode !== undefined;
+  return (entry.kind === 'openTab' || entry.kind === 'addLines') && entry.kitchenRound !== false;
+}
+
+export function ticketOf(entry: RoundEntry): KitchenTicket | undefined {
+  if (entry.kind !== 'sale') return entry.ticket;
+  const { lines, local_receipt_number, customer_name, fulfillment_type } = entry.body as {
+    lines?: unknown[];
+    local_receipt_number?: string;
+    customer_name?: string;
+    fulfillment_type?: string;
+  };
+  return {
+    lines: lines ?? [],
+    tableCode: entry.tableCode,
+    orderNumber: local_receipt_number,
+    customerName: customer_name,
+    fulfillmentType: fulfillment_type,
+  };
+}
 
 /** Lets the server decide who prints the round. */
-export const kitchenPrintFields = (entry: RoundEntry) =>
+export const kitchenPrintFields = (entry: RoundOfBill) =>
   isKitchenRound(entry) ? { kitchen_print_client_mode: entry.kitchenPrintClientMode ?? 'cashier' } : {};
 
 /** What becomes of the printing never changes what becomes of the entry. */
@@ -21,11 +43,16 @@ export function tellKitchen(entry: RoundEntry, owner: string | undefined, round:
 }
 
 /** Prints a round that the till still owes to the kitchen; answers the order number on the slip. */
-export const printOwedEntry = (entry: RoundEntry, ticket = entry.ticket): Promise<string | null> =>
+export const printOwedEntry = (entry: RoundEntry, ticket = ticketOf(entry)): Promise<string | null> =>
   slots.printOwedRound(entry.clientEventId, ticket, fallbackOf(entry), { offline: true });
 
 function fallbackOf(entry: RoundEntry): RoundFallback {
-  const { localOrderId: orderId, clientCreatedAt } = entry;
+  const { clientCreatedAt } = entry;
+  if (entry.kind === 'sale') {
+    const fallbackTableLabel = slots.tableLabelFromBody(entry.body);
+    return { orderId: localSaleId(entry.clientEventId), fallbackTableLabel, clientCreatedAt };
+  }
+  const { localOrderId: orderId } = entry;
   if (entry.kind === 'addLines') return { orderId, fallbackLines: entry.lines, clientCreatedAt };
   const { localOrderNumber, tableCode, body } = entry;
   return {
@@ -42,7 +69,7 @@ export async function printQuarantinedRound(entry: OutboxEntry): Promise<string 
   if (!isKitchenRound(entry)) return null;
   try {
     const state = (await slots.getPrintState(entry.clientEventId))?.state;
-    return state === 'pending' || state === 'printing' ? await printOwedEntry(entry) : null;
+    return decide({ kind: 'quarantined', state }) === 'print' ? await printOwedEntry(entry) : null;
   } catch (error) {
     console.warn('outbox: a refused round was not printed', error);
     return null;

@@ -39,7 +39,7 @@ export function checkUnsyncedOnce(now = Date.now()): Promise<number> {
 async function check(now: number): Promise<number> {
   const states = Object.entries(await slots.listPrintStates());
   if (states.length === 0) return 0;
-  const rounds = loadLists().queue.filter((entry) => entry.kind === 'openTab' || entry.kind === 'addLines');
+  const rounds = loadLists().queue.filter(isKitchenRound);
   const queued = new Map(rounds.map((entry) => [entry.clientEventId, entry]));
   const canPrint = await slots.canPrintRounds();
   const forgotten: string[] = [];
@@ -51,7 +51,7 @@ async function check(now: number): Promise<number> {
     if (state !== 'pending') {
       if (!entry && age >= FORGET_MS) forgotten.push(id);
     } else if (entry) {
-      const isOwed = isKitchenRound(entry) && liveAttemptEnded && age >= OWED_MS;
+      const isOwed = liveAttemptEnded && age >= OWED_MS;
       if (isOwed && canPrint) prints.push(printOwedEntry(entry, ticket && contentOf(ticket)));
     } else if (!ticket) {
       forgotten.push(id);

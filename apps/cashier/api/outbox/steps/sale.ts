@@ -1,3 +1,4 @@
+import { localSaleId } from '../../clientEventId';
 import { raiseCursor, refetchCursor } from '../../device/saleSequence';
 import type { ApiErrorBody } from '../../http/apiError';
 import { apiErrorCode } from '../../http/errors';
@@ -6,6 +7,7 @@ import { hasSaldoLeg } from '../../saldoLeg';
 import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
 import type { EntryOf } from '../entry';
+import { tellKitchen, ticketOf } from '../kitchenRound';
 import type { DrainOutcome } from '../outcome';
 import type { DrainStep } from '../step';
 import { ackWithPromo, waitForShift } from './payment';
@@ -14,6 +16,8 @@ type SaleEntry = EntryOf<'sale'>;
 
 interface BookedSale {
   order_id: string;
+  order_number?: string;
+  kitchen_print_owner?: string;
   promotion?: unknown;
 }
 
@@ -74,17 +78,24 @@ function postSale(entry: SaleEntry): Promise<BookedSale | undefined> {
 }
 
 async function accepted(
-  { clientEventId, body }: SaleEntry,
+  entry: SaleEntry,
   { body: sent }: SaleEntry,
   answer: BookedSale | undefined,
 ): Promise<DrainOutcome> {
+  const { clientEventId, body } = entry;
   firstConflicts.delete(clientEventId);
+  const ticket = ticketOf(entry);
+  tellKitchen(entry, answer?.kitchen_print_owner, {
+    localOrderId: answer?.order_id ?? localSaleId(clientEventId),
+    lines: ticket?.lines ?? [],
+    ticket,
+  });
   const { device_id: device = '', device_seq = 0 } = sent;
   if (device_seq > (lastTaken.get(device) ?? 0)) lastTaken.set(device, device_seq);
   if (device_seq !== body.device_seq && isOwn(device)) await raiseCursor(device_seq);
   return {
     ...ackWithPromo(clientEventId, answer),
-    ...(answer?.order_id && { otherIds: { [`sale-local-${clientEventId}`]: answer.order_id } }),
+    ...(answer?.order_id && { otherIds: { [localSaleId(clientEventId)]: answer.order_id } }),
   };
 }
 

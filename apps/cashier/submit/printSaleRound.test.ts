@@ -1,0 +1,44 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { openCounter } from './counter.fixture';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+
+test.each([
+  ['in time', undefined, /^0001: 1$/],
+  ['too late', { delay: 600 }, /^OFFLINE-\d+: 1$/],
+  ['never', { dropAnswer: true as const }, /^OFFLINE-\d+: 1$/],
+])('the kitchen gets a paid order once when the answer comes %s', async (_, fault, slip) => {
+  const shop = await openCounter(server);
+  const till = await shop.startSelling();
+  if (fault) server.fail('/v1/sales', fault as { delay: number }, { times: 1 });
+  const sale = shop.paid(undefined, { orderType: 'takeaway' });
+  const sold = await till.submitSale(sale);
+  await till.submitSale(sale);
+  if (sold.kind === 'queued') await sold.late;
+  await till.drain({ sendWhileOffline: true });
+  expect(till.slips).toEqual([expect.stringMatching(slip)]);
+});
+
+test('a sale that the power cut off reaches the kitchen with the next start', async () => {
+  const shop = await openCounter(server);
+  const till = await shop.startSelling();
+  const { paymentWriteOf } = await import('./paymentWrite');
+  const payment = await paymentWriteOf(shop.paid(undefined, { customerName: 'Budi' }));
+  await till.keepRecord(payment);
+  const owe = vi.spyOn(till.slots, 'setPrintState');
+  const acknowledge = vi.spyOn(till.slots, 'onKitchenRoundAck');
+  await till.takeUpWrites();
+  await till.drain({ sendWhileOffline: true });
+  const { clientEventId } = payment.entry;
+  expect(owe).toHaveBeenCalledWith(clientEventId, { state: 'pending', liveAttemptEnded: true });
+  expect(acknowledge).toHaveBeenCalledExactlyOnceWith(
+    clientEventId,
+    'cashier',
+    expect.objectContaining({ ticket: expect.objectContaining({ customerName: 'Budi' }) }),
+  );
+});
