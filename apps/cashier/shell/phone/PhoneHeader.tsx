@@ -4,6 +4,7 @@ import { Icon } from '../../kit/icons/Icon';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { usePhoneTheme } from '../../kit/theme/phoneTheme';
+import { businessNameOr } from '../businessName';
 import { OutletBadge } from '../OutletBadge';
 import { CountBadge } from './CountBadge';
 
@@ -48,7 +49,7 @@ function MainHeader(props: PhoneMainHeader) {
   const { unread, queued = 0, memberName } = props;
   return (
     <View style={styles.header}>
-      <OutletBadge name={props.outletName || props.outletCode} size={40} />
+      <OutletBadge name={businessNameOr(props.outletName || props.outletCode)} size={40} />
       <View style={styles.texts}>
         <Text role="heading" numberOfLines={1} style={styles.name}>
           {memberName || props.outletName}

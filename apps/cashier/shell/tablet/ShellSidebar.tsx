@@ -5,6 +5,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useCashierTheme } from '../../kit/theme/useTheme';
+import { businessNameOr } from '../businessName';
 import { OutletBadge } from '../OutletBadge';
 import { NavTile } from './NavTile';
 import type { NavEntry } from './navEntries';
@@ -55,7 +56,7 @@ export const ShellSidebar = memo(function ShellSidebar(props: {
         aria-label={outlet.name}
         style={[styles.outlet, expanded && styles.wide]}
       >
-        <OutletBadge name={outlet.name} />
+        <OutletBadge name={businessNameOr(outlet.name)} />
         {expanded && (
           <View style={styles.names}>
             <Text numberOfLines={1} style={styles.name}>
