@@ -1,0 +1,118 @@
+import { inTime } from '../platform/inTime';
+import { printerLinks } from '../platform/printerLink';
+import { type LinkKind, type PrinterLink, PrinterLinkError } from '../platform/printerLinkTypes';
+import { tickClearTimeout, tickSetTimeout } from '../platform/tickSource';
+import type { PrinterDevice } from './printerDevice';
+import {
+  ErrNoPaper,
+  ErrPartialWrite,
+  ErrPrinterUnreachable,
+  ErrUnsupported,
+  ErrWebPrinter,
+  PrinterError,
+  printerErrorCause,
+} from './printerErrors';
+import type { PrinterTransport, WriteOptions } from './transport';
+
+const CONNECT_MS = 15_000;
+const LAN_PORT = 9100;
+/** A network printer talks to one till at a time, so the other tills get their turn soon. */
+const LAN_IDLE_MS = 3000;
+/** DLE EOT 4: is there paper? */
+const PAPER_QUESTION = Uint8Array.of(16, 4, 4);
+const ANSWER_MS = 800;
+
+/** The link to one real printer. */
+export class LinkTransport implements PrinterTransport {
+  #link: PrinterLink | null = null;
+  #idle: unknown;
+  #lastWrite?: WriteOptions['onLateFailure'];
+  /** Many cheap printers never answer; they are asked once. */
+  #isSilent = false;
+
+  constructor(readonly device: PrinterDevice) {}
+
+  isConnected = () => this.#link !== null;
+
+  async connect({ timeoutMs = CONNECT_MS } = {}): Promise<void> {
+    const { transport, id } = this.device;
+    const kind = transport as LinkKind;
+    if (!printerLinks.kinds.includes(kind)) throw new ErrUnsupported('printer.error.unsupported');
+    const address = kind === 'lan' ? lanAddress(id) : id;
+    await this.disconnect();
+    try {
+      const opening = printerLinks.open(kind, address, {
+        timeoutMs,
+        onEnd: (error) => {
+          this.#link = null;
+          if (error !== null) this.#lastWrite?.(this.#told(error, 'printer.error.sendFailed').message);
+        },
+      });
+      this.#link = await inTime(opening, timeoutMs, () => {
+        // Left open, a link that comes late would keep the printer from everyone.
+        void opening.then((link) => link.close()).catch(() => {});
+        throw new ErrPrinterUnreachable('printer.error.noAnswerTpl', { n: Math.round(timeoutMs / 1000) });
+      });
+    } catch (error) {
+      throw this.#told(error, 'printer.error.connectFailed');
+    }
+  }
+
+  async disconnect(): Promise<void> {
+    tickClearTimeout(this.#idle);
+    const link = this.#link;
+    this.#link = null;
+    await link?.close().catch(() => {});
+  }
+
+  async write(bytes: Uint8Array, { fresh = false, onLateFailure }: WriteOptions = {}): Promise<void> {
+    tickClearTimeout(this.#idle);
+    const reopened = fresh || !this.#link;
+    if (reopened) await this.connect();
+    this.#lastWrite = undefined;
+    let { taken, error } = await this.#link!.write(bytes);
+    if (taken === 0 && bytes.length > 0 && !reopened) {
+      // The link had died since the last slip, and nothing of this one is on paper.
+      await this.connect();
+      ({ taken, error } = await this.#link!.write(bytes));
+    }
+    if (taken < bytes.length) {
+      await this.disconnect();
+      throw taken > 0 ? new ErrPartialWrite(error) : this.#told(error, 'printer.error.sendFailed');
+    }
+    this.#lastWrite = onLateFailure;
+    await this.#checkPaper();
+    if (this.device.transport === 'lan') this.#idle = tickSetTimeout(() => this.disconnect(), LAN_IDLE_MS);
+  }
+
+  async #checkPaper(): Promise<void> {
+    if (this.#isSilent) return;
+    const answer = (await this.#link?.ask(PAPER_QUESTION, ANSWER_MS).catch(() => null)) ?? null;
+    // Four bits of every answer are fixed; anything else is no answer to this question.
+    if (answer === null || (answer & 0x93) !== 0x12) this.#isSilent = true;
+    else if ((answer & 0x60) !== 0) throw new ErrNoPaper('printer.error.noPaper');
+  }
+
+  #told(cause: unknown, key: string): Error {
+    if (cause instanceof PrinterError) return cause;
+    if (cause instanceof PrinterLinkError) {
+      if (cause.code === 'bluetooth_denied') return new ErrPrinterUnreachable('printer.btPermission.denied');
+      if (cause.code === 'bluetooth_ask_failed') {
+        const reason = cause.cause instanceof Error ? cause.cause.message : '';
+        return new ErrPrinterUnreachable('printer.btPermission.requestFailedTpl', { reason });
+      }
+      return new ErrWebPrinter(cause.code, this.device.name, { cause });
+    }
+    const reason = cause instanceof Error ? cause.message : String(cause ?? '');
+    // Some reasons lead to advice as they are: Bluetooth is off, the cable is out.
+    if (printerErrorCause(reason) !== 'other') return new Error(reason, { cause });
+    return new ErrPrinterUnreachable(key, undefined, { cause });
+  }
+}
+
+function lanAddress(id: string): string {
+  const [host = '', port = String(LAN_PORT)] = id.split(':');
+  if (!host.trim()) throw new ErrPrinterUnreachable('printer.error.noAddress');
+  if (!(Number(port) > 0)) throw new ErrPrinterUnreachable('printer.error.badPort');
+  return `${host.trim()}:${Number(port)}`;
+}

@@ -1,0 +1,21 @@
+import { createChannel } from '../platform/createChannel';
+import { printerLinks } from '../platform/printerLink';
+import { getAllStationPairings } from './registry';
+
+/** The error of what was to be printed where nothing can be. */
+export const PRINT_UNSUPPORTED = 'unsupported';
+
+const unsupported = createChannel('print unsupported');
+export const subscribePrintUnsupported = unsupported.subscribe;
+
+/** Some browsers reach no printer. The simulated one works in all. */
+export const canPrintHere = (): boolean =>
+  printerLinks.kinds.length > 0 ||
+  Object.values(getAllStationPairings()).some(({ transport }) => transport === 'log');
+
+/** For a person who asked for paper: tells them when there is no way to it. */
+export function ensureCanPrint(): boolean {
+  const can = canPrintHere();
+  if (!can) unsupported.emit();
+  return can;
+}

@@ -1,0 +1,17 @@
+/** A printer as it is paired: its id leads back to it, its name is for people. */
+export interface PrinterDevice {
+  id: string;
+  name: string;
+  /** "log" is the simulated printer. */
+  transport: 'bluetooth' | 'lan' | 'log' | 'usb' | 'serial';
+}
+
+/** The cashier's printer: receipts and everything else that no kitchen station takes. */
+export const DEFAULT_STATION = '';
+/** The kitchen's printer for tickets whose own station has none. */
+export const KITCHEN_STATION = '__dapur__';
+
+export const SIMULATED_PRINTERS: readonly PrinterDevice[] = [
+  { id: 'log:dev', name: 'Printer simulasi (log)', transport: 'log' },
+  { id: 'log:dev2', name: 'Printer simulasi 2 (log)', transport: 'log' },
+];

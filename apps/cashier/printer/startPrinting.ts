@@ -1,0 +1,11 @@
+import { preload } from '../api/preload';
+import { receiptActions } from '../payment/receiptActions';
+import { kickDrawer } from './kickDrawer';
+import { initPaperWidth } from './paperWidth';
+import { restorePrintJobs } from './queue';
+
+/** Once, when the program starts. */
+export function startPrinting(): void {
+  preload.settings.push(initPaperWidth, restorePrintJobs);
+  receiptActions.set((actions) => ({ ...actions, kickDrawer }));
+}
