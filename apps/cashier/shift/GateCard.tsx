@@ -50,7 +50,7 @@ export function GateCard(props: {
 const styles = StyleSheet.create({
   card: { width: '100%', maxWidth: 480, padding: 28, borderRadius: 24 },
   phone: { flex: 1, paddingHorizontal: 16, paddingBottom: 12 },
-  scroll: { flex: 1, paddingTop: 4 },
+  scroll: { flex: 1, paddingTop: 20 },
   title: {
     fontFamily: 'PlusJakartaSans_800ExtraBold',
     fontSize: 28,

@@ -2,6 +2,7 @@ import { onCacheWipe } from '../api/cache/cacheWipe';
 import { getPairing } from '../api/device/pairing';
 import { preload } from '../api/preload';
 import { loadActiveTabs, refreshActiveTabs } from '../api/tabsCache';
+import { refreshCatalogCache } from '../catalog/catalogStore';
 import { cartKeepers } from '../session/workplace/unfinishedCarts';
 import { swapCart } from '../till/cartStore';
 import { hasPendingFloorWork } from './floorWork';
@@ -13,7 +14,8 @@ import { takeUpWrites } from './takeUpWrites';
 export function startSelling(): void {
   preload.hydrate.push(takeUpWrites);
   preload.hydrateOutlet.push(loadActiveTabs);
-  preload.refreshOutlet.push(refreshActiveTabs);
+  // The menu is there when the shift opens, even if the connection goes just then.
+  preload.refreshOutlet.push(refreshActiveTabs, refreshCatalogCache);
   cartKeepers.push({ has: hasPendingFloorWork, clear: dropOrders });
   onCacheWipe(({ keepCarts }) => {
     const outletId = getPairing()?.outletId;
