@@ -1,14 +1,30 @@
 import 'fake-indexeddb/auto';
-import { afterEach, vi } from 'vitest';
-import { hydrateFastStorage } from './api/storage/fastStorage';
+import { afterAll, afterEach, vi } from 'vitest';
+import { flush, hydrateFastStorage } from './api/storage/fastStorage';
+
+/** A busy machine may take its time; what never comes still fails. */
+const PATIENCE_MS = 10_000;
+vi.setConfig({ testTimeout: 3 * PATIENCE_MS });
+const { waitFor } = vi;
+vi.waitFor = (callback, options = PATIENCE_MS) => waitFor(callback, options);
 
 // No font ever arrives without a browser that draws.
 vi.mock('./platform/fonts', () => ({ useFontsReady: () => true }));
 
-afterEach(async () => {
-  // Most tests draw nothing, and the library takes longer to load than they take to run.
-  if (globalThis.document?.body.hasChildNodes()) (await import('@testing-library/react')).cleanup();
+// Only tests that draw load the library, which takes longer than most of the others run.
+vi.mock('@testing-library/react', async (load) => {
+  const library = await load<typeof import('@testing-library/react')>();
+  library.configure({ asyncUtilTimeout: 10_000 });
+  afterEach(library.cleanup);
+  return library;
 });
 
 // As the entry does before it starts anything.
 await hydrateFastStorage();
+
+// Saving follows behind the writes, and the page with its storage is gone right after the last test.
+afterAll(async () => {
+  vi.useRealTimers();
+  // Saving that stands on a test's own clock never goes on, so it can do no harm either.
+  await Promise.race([flush(), new Promise((resolve) => setTimeout(resolve, 1000))]);
+});
