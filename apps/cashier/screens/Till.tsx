@@ -1,9 +1,13 @@
+import { AskedManager } from '../session/approval/AskedManager';
 import { ShiftGate } from '../shift/ShiftGate';
 import { CafeTill } from './CafeTill';
 
 /** What a person reaches with their PIN. */
 export const Till = () => (
-  <ShiftGate>
-    <CafeTill />
-  </ShiftGate>
+  <>
+    <ShiftGate>
+      <CafeTill />
+    </ShiftGate>
+    <AskedManager />
+  </>
 );

@@ -1,6 +1,7 @@
 import { onCacheWipe } from '../api/cache/cacheWipe';
 import { slots as outbox } from '../api/outbox/slots';
 import { loadCachedActiveShift, type Shift, saveCachedActiveShift } from '../api/shifts';
+import { askManager } from '../session/approval/askManager';
 import { hasPendingFloorWork } from '../submit/floorWork';
 import { clearAllCloseShiftNotices, saveCloseShiftNotice } from './closeShiftNotice';
 import { slots } from './slots';
@@ -10,6 +11,7 @@ export function startShifts(): void {
   outbox.openedAtServer = takeServerId;
   outbox.saveCloseShiftNotice = async (notice) => saveCloseShiftNotice(notice);
   slots.hasPendingFloorWork = hasPendingFloorWork;
+  slots.askManager = () => askManager({ requireOnline: true });
   onCacheWipe(clearAllCloseShiftNotices);
 }
 

@@ -9,6 +9,7 @@ export const texts: SameKeys<typeof id> = {
   'qrTables.pin.errors.pinRejected': 'Not approved yet. Please try again.',
   'approval.who': 'Who approves?',
   'approval.pin': "Approver's PIN",
+  'approval.pinOfTpl': "{name}'s PIN",
   'approval.reason': 'Reason',
   'approval.confirm': 'Approve',
   'approval.noManagers': 'There is no manager or owner here who can approve.',

@@ -6,6 +6,7 @@ export const texts = {
   'qrTables.pin.errors.pinRejected': 'Belum bisa disetujui. Coba lagi, ya.',
   'approval.who': 'Siapa yang menyetujui?',
   'approval.pin': 'PIN yang menyetujui',
+  'approval.pinOfTpl': 'PIN {name}',
   'approval.reason': 'Alasan',
   'approval.confirm': 'Setujui',
   'approval.noManagers': 'Belum ada manajer atau pemilik yang bisa menyetujui di sini.',

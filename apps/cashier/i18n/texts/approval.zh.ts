@@ -9,6 +9,7 @@ export const texts: SameKeys<typeof id> = {
   'qrTables.pin.errors.pinRejected': '未能批准，请再试一次。',
   'approval.who': '由谁批准？',
   'approval.pin': '批准人的 PIN',
+  'approval.pinOfTpl': '{name}的 PIN',
   'approval.reason': '原因',
   'approval.confirm': '批准',
   'approval.noManagers': '这里没有可以批准的经理或店主。',

@@ -137,14 +137,16 @@ function RequestOwner({ pin, onRequestOwner, requestOwnerOffline }: ManagerPinBl
 function Digits({ pin, compact, ...props }: ManagerPinBlockProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const { digits, busy, error } = pin.state;
+  const { digits, busy, error, staffId } = pin.state;
+  const name = props.managers.find(({ userId }) => userId === staffId)?.name;
+  const label = props.pinLabel ?? (name ? t('approval.pinOfTpl', { name }) : t('approval.pin'));
   const off = busy || props.managers.length === 0;
   return (
     <View>
-      <Text style={[styles.label, styles.centred, { color: theme.textMuted }]}>
-        {props.pinLabel ?? t('approval.pin')}
+      <Text numberOfLines={1} style={[styles.label, styles.centred, { color: theme.textMuted }]}>
+        {label}
       </Text>
-      <View style={styles.boxes}>
+      <View style={{ marginTop: compact ? 4 : 10 }}>
         <PinBoxes
           filled={digits.length}
           height={compact ? 44 : 56}
@@ -152,7 +154,7 @@ function Digits({ pin, compact, ...props }: ManagerPinBlockProps) {
           off={off}
         />
       </View>
-      <View style={styles.status}>
+      <View style={[styles.status, { minHeight: compact ? 26 : 44 }]}>
         {error ? (
           <Text role="alert" style={[styles.message, { color: theme.tonesRose.fg }]}>
             {error}
@@ -184,7 +186,6 @@ const styles = StyleSheet.create({
   rows: { marginTop: 8, gap: 4 },
   reasons: { gap: 8 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  boxes: { marginTop: 10 },
-  status: { minHeight: 44, justifyContent: 'center', paddingVertical: 4 },
+  status: { justifyContent: 'center', paddingVertical: 4 },
   message: { fontSize: 13, lineHeight: 18, fontWeight: '600', textAlign: 'center' },
 });

@@ -71,6 +71,8 @@ function OpenSheet(props: Omit<ManagerPinSheetProps, 'open'>) {
   }
 
   const confirm = props.confirmLabel ?? t('approval.confirm');
+  // One below the other, they would push the keys out of sight.
+  const crowded = !columns && Boolean(props.summary || props.reasonChips?.length);
   return (
     <ModalSheet
       open
@@ -79,11 +81,12 @@ function OpenSheet(props: Omit<ManagerPinSheetProps, 'open'>) {
       subtitle={props.subtitle}
       icon={props.icon ?? I.Lock}
       width={columns ? 760 : 480}
+      maxHeightPct={crowded ? 0.94 : undefined}
       overlay={props.overlay}
       avoidKeyboard={props.avoidKeyboard}
       footer={
         <>
-          <GhostButton disabled={busy} onPress={props.onCancel} style={!columns && styles.half}>
+          <GhostButton disabled={busy} onPress={props.onCancel} style={columns ? styles.cancel : styles.half}>
             {props.cancelLabel ?? t('common.cancel')}
           </GhostButton>
           <PrimaryCta
@@ -101,7 +104,7 @@ function OpenSheet(props: Omit<ManagerPinSheetProps, 'open'>) {
         {...props}
         pin={pin}
         columns={columns}
-        compact={height > 0 && height < COMPACT_BELOW}
+        compact={crowded || (height > 0 && height < COMPACT_BELOW)}
         onEnter={submit}
       />
     </ModalSheet>
@@ -109,6 +112,7 @@ function OpenSheet(props: Omit<ManagerPinSheetProps, 'open'>) {
 }
 
 const styles = StyleSheet.create({
+  cancel: { minWidth: 120 },
   half: { flex: 1 },
   most: { flex: 2 },
   wide: { minWidth: 200 },

@@ -1,5 +1,6 @@
-import { useEffect, useState } from 'react';
-import { listStaff, type StaffMember } from '../../api/staff';
+import { useEffect, useMemo, useSyncExternalStore } from 'react';
+import { getPairing } from '../../api/device/pairing';
+import { getCachedStaff, listStaff, type StaffMember, subscribeStaffCache } from '../../api/staff';
 import { type StaffRoleLabel, staffRoleFromServer } from '../staffRoles';
 
 /** Someone who can be asked for an approval. */
@@ -9,23 +10,26 @@ export interface ManagerChoice {
   role: StaffRoleLabel;
 }
 
-export const managersOf = (staff: readonly StaffMember[]): ManagerChoice[] =>
-  staff
-    .filter(({ role, archivedAt }) => !archivedAt && (role === 'manager' || role === 'owner'))
-    .map(({ id, displayName, role }) => ({ userId: id, name: displayName, role: staffRoleFromServer(role) }));
-
-/** Who may approve here; nobody until the staff is known. */
+/** The managers and owners who work at this outlet; nobody until the staff is known. */
 export function useManagers(): ManagerChoice[] {
-  const [managers, setManagers] = useState<ManagerChoice[]>([]);
+  const staff = useSyncExternalStore(subscribeStaffCache, getCachedStaff, getCachedStaff);
   useEffect(() => {
-    let isGone = false;
-    listStaff().then(
-      (staff) => !isGone && setManagers(managersOf(staff)),
-      (error) => console.warn('approval: the managers are not known', error),
-    );
-    return () => {
-      isGone = true;
-    };
+    listStaff().catch((error) => console.warn('approval: the managers may have changed', error));
   }, []);
-  return managers;
+  const here = getPairing()?.outletId ?? '';
+  return useMemo(
+    () => (staff ?? []).filter((person) => isManagerAt(here, person)).map(asChoice),
+    [staff, here],
+  );
 }
+
+const isManagerAt = (outletId: string, { role, archivedAt, outletIds = [] }: StaffMember): boolean =>
+  !archivedAt &&
+  (role === 'manager' || role === 'owner') &&
+  (outletIds.length === 0 || outletIds.includes(outletId));
+
+const asChoice = ({ id, displayName, role }: StaffMember): ManagerChoice => ({
+  userId: id,
+  name: displayName,
+  role: staffRoleFromServer(role),
+});

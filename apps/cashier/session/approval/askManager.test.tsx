@@ -1,0 +1,51 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { act, fireEvent, screen } from '@testing-library/react';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { renderInTill } from '../../testing/renderInTill';
+import { openShop } from '../shop.fixture';
+import { signInWith } from '../signInWith';
+import { lockStaff } from '../staffSession';
+import { AskedManager } from './AskedManager';
+import { askManager } from './askManager';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+
+/** In an object, since a promise would be waited for. */
+function ask() {
+  const asking: { answer?: ReturnType<typeof askManager> } = {};
+  act(() => {
+    asking.answer = askManager();
+  });
+  return asking;
+}
+
+const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
+
+test('a manager of this outlet approves over whatever is open; nobody else is offered', async () => {
+  const { shop, person } = await openShop(server);
+  const { user: maya } = await shop.staff('manager', { display_name: 'Maya' });
+  await signInWith(person, '1234');
+  const { unmount } = renderInTill(<AskedManager />);
+
+  const first = ask();
+  fireEvent.click(await screen.findByRole('radio', { name: 'Maya' }));
+  expect(screen.queryByRole('radio', { name: 'Sari' })).toBeNull();
+  for (const digit of '1234') press(digit);
+  press('Setujui');
+  expect(await first.answer).toMatchObject({ userId: maya.id, token: expect.stringMatching(/./) });
+  expect(screen.queryByRole('dialog')).toBeNull();
+
+  const second = ask();
+  press('Batal');
+  expect(await second.answer).toBeNull();
+
+  const third = ask();
+  unmount();
+  expect([await third.answer, await askManager()]).toEqual([null, null]);
+  await lockStaff();
+});
