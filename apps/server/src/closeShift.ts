@@ -1,4 +1,4 @@
-import { addAmounts } from '@meradin/domain';
+import { addAmounts, closeNeedsManager, OPEN_FLOAT_MAX } from '@meradin/domain';
 import type { ClosedShift, CloseShift } from '@meradin/wire/shifts';
 import { approvalOf, authorOf, type GivenApproval } from './approvals.ts';
 import { recordAudit } from './audit.ts';
@@ -18,6 +18,8 @@ import { tillTime } from './tillTime.ts';
 /** Ends a shift with the cash that was counted. Every open bill must have been decided on. */
 export function closeShift(call: BusinessCall, shift: ShiftRow, body: CloseShift): ClosedShift {
   const { db, user, now } = call;
+  // A slip of the finger: no till holds that much.
+  if (body.counted_cash > OPEN_FLOAT_MAX) refuse(422, 'amount_implausible');
   const author = authorOf(call, body.closed_by_user_id);
   const closed_at = tillTime(body.client_closed_at ?? body.client_created_at, now);
   const approval = approvalOf(call, {
@@ -30,7 +32,10 @@ export function closeShift(call: BusinessCall, shift: ShiftRow, body: CloseShift
   const unwanted = billsToVoid(db, shift, body, closed_at);
   const expected_cash = expectedCash(db, shift);
   const variance = body.counted_cash - expected_cash;
-  if (needsManager(db, shift, variance) && !approval) refuse(422, 'variance_requires_override');
+  const { variance_threshold_minor } = db.get(outlets, shift.outlet_id);
+  if (closeNeedsManager(variance, variance_threshold_minor) && !approval) {
+    refuse(422, 'variance_requires_override');
+  }
 
   for (const bill of unwanted) voidOrder(call, bill, { author, approval, reason: 'shift_close' });
   db.update(shifts, shift.id, {
@@ -59,11 +64,6 @@ export function expectedCash(db: Db, shift: ShiftRow): number {
   const taken = db.list(payments, { ...ofShift, method: 'cash' }).map(({ amount }) => amount);
   const spent = db.list(expenses, ofShift).map(({ amount_minor }) => -amount_minor);
   return addAmounts([shift.opening_float, ...taken, ...moved, ...spent]);
-}
-
-function needsManager(db: Db, shift: ShiftRow, variance: number): boolean {
-  const { variance_threshold_minor: threshold } = db.get(outlets, shift.outlet_id);
-  return variance !== 0 && threshold !== undefined && Math.abs(variance) >= threshold;
 }
 
 /** The open bills that the close takes back. Those that it doesn't name, and that it must have seen, hold it up. */

@@ -86,3 +86,20 @@ test('only whoever closed a shift or may see all of them reads its report', asyn
   expect((await report(till.shiftId, 'z', colleague)).error).toBe('capability_denied');
   expect((await report(till.shiftId, 'z')).shift_id).toBe(till.shiftId);
 });
+
+test('keeps what was found at the sources of the money', async () => {
+  const sale = (method: string, amount: number) =>
+    till.post('/v1/sales', aSale(shop.outlet.id, { payment: { method, amount } }));
+  await sale('qris', 28_000);
+  await sale('manual_edc', 28_000);
+  expect(await report(till.shiftId, 'x')).toHaveProperty(
+    'noncash_reconcile.none',
+    expect.arrayContaining(['tab']),
+  );
+  const body = { ...event(), counted_cash: 100_000, closed_by_user_id: till.user.id };
+  await till.post(`/v1/shifts/${till.shiftId}/close`, { ...body, noncash_counts: { qris: 20_000 } });
+  expect((await report(till.shiftId, 'z')).noncash_reconciliation).toEqual([
+    { method: 'manual_edc', recorded_minor: 28_000, counted_minor: null, auto: false },
+    { method: 'qris', recorded_minor: 28_000, counted_minor: 20_000, auto: false },
+  ]);
+});

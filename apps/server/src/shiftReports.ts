@@ -1,3 +1,4 @@
+import { localReconciliation, NONCASH_CLASSES } from '@meradin/domain';
 import { XReport, ZReport } from '@meradin/wire/shiftReports';
 import { expectedCash } from './closeShift.ts';
 import { refuse } from './core/refusal.ts';
@@ -7,21 +8,20 @@ import { shiftFigures } from './shiftFigures.ts';
 import { shifts } from './shiftRows.ts';
 
 export const shiftReportRoutes = resource('shift_reports', (route) => {
-  route.get(
-    '/v1/shifts/:id/x-report',
-    { answer: XReport, needs: 'report.xreport.view' },
-    ({ db, params }) => {
-      const shift = db.find(shifts, params.id) ?? refuse(404, 'shift_not_found');
-      if (shift.closed_at) refuse(409, 'shift_already_closed');
-      const figures = shiftFigures(db, shift);
-      return {
-        ...figures,
-        cash_sales: figures.payment_breakdown.cash ?? 0,
-        expected_cash: expectedCash(db, shift),
-        variance_threshold_minor: db.get(outlets, shift.outlet_id).variance_threshold_minor,
-      };
-    },
-  );
+  route.get('/v1/shifts/:id/x-report', { answer: XReport }, ({ db, params, can }) => {
+    // Whoever counts the drawer has to know what should be in it.
+    if (!can('report.xreport.view') && !can('shift.close')) refuse(403, 'capability_denied');
+    const shift = db.find(shifts, params.id) ?? refuse(404, 'shift_not_found');
+    if (shift.closed_at) refuse(409, 'shift_already_closed');
+    const figures = shiftFigures(db, shift);
+    return {
+      ...figures,
+      cash_sales: figures.payment_breakdown.cash ?? 0,
+      expected_cash: expectedCash(db, shift),
+      variance_threshold_minor: db.get(outlets, shift.outlet_id).variance_threshold_minor,
+      noncash_reconcile: { auto: [...NONCASH_CLASSES.auto], none: [...NONCASH_CLASSES.none] },
+    };
+  });
 
   route.get('/v1/shifts/:id/z-report', { answer: ZReport }, ({ db, params, user, can }) => {
     const shift = db.find(shifts, params.id) ?? refuse(404, 'shift_not_found');
@@ -31,9 +31,10 @@ export const shiftReportRoutes = resource('shift_reports', (route) => {
     if (shift.closed_by_user_id !== user.id && !can('report.zreport.view')) refuse(403, 'capability_denied');
     const expected_close = expected_cash ?? 0;
     const closing_count = counted_cash ?? 0;
+    // As it was printed then: later refunds belong to later shifts.
+    const figures = shift.figures ?? shiftFigures(db, shift);
     return {
-      // As it was printed then: later refunds belong to later shifts.
-      ...(shift.figures ?? shiftFigures(db, shift)),
+      ...figures,
       shift_id: shift.id,
       closed_at,
       expected_close,
@@ -42,6 +43,10 @@ export const shiftReportRoutes = resource('shift_reports', (route) => {
       is_end_of_day: shift.is_end_of_day,
       cash_count_skipped: cash_count_skipped && expected_close === 0,
       cash_count_skipped_with_cash: cash_count_skipped && expected_close !== 0,
+      noncash_reconciliation: localReconciliation(
+        { ...figures, noncash_reconcile: NONCASH_CLASSES },
+        shift.noncash_counts,
+      ),
     };
   });
 });

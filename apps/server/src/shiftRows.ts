@@ -1,6 +1,6 @@
 import { Amount, Id, Money, Nullable, Time } from '@meradin/wire/fields';
 import { ShiftFigures } from '@meradin/wire/shiftReports';
-import { TillMovement } from '@meradin/wire/shifts';
+import { CloseShift, TillMovement } from '@meradin/wire/shifts';
 import Type from 'typebox';
 import { refuse } from './core/refusal.ts';
 import type { Db } from './core/store.ts';
@@ -22,8 +22,8 @@ export const shifts = table(
     expected_cash: Nullable(Money),
     counted_cash: Nullable(Amount),
     cash_count_skipped: Type.Boolean(),
-    denominations: Type.Optional(Type.Record(Type.String(), Type.Unknown())),
-    noncash_counts: Type.Optional(Type.Record(Type.String(), Type.Unknown())),
+    denominations: CloseShift.properties.denominations,
+    noncash_counts: CloseShift.properties.noncash_counts,
     notes: Type.Optional(Type.String()),
     is_end_of_day: Type.Boolean(),
     /** As they were when it was closed. */

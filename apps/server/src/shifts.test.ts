@@ -89,6 +89,7 @@ test('a large difference needs a manager', async () => {
   const manager = await shop.staff('manager');
   const approvedBy = (id: string) => ({ manager_override_user_id: id, actor_authenticated_offline: true });
   expect((await close(150_000)).body.error).toBe('variance_requires_override');
+  expect((await close(20_000_000_000)).body.error).toBe('amount_implausible');
   expect((await close(150_000, approvedBy(till.user.id))).body.error).toBe('override_not_manager');
   expect((await close(150_000, approvedBy(manager.user.id))).body).toMatchObject({ variance: -50_000 });
 });

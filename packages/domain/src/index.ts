@@ -550,6 +550,35 @@ export {
 } from './schedule/recurring.ts';
 export type { CustomPaymentLine, NamedPaymentLine, ShiftPaymentLine } from './shift/customPaymentLines.ts';
 export { splitCustomLines, takenThisShift } from './shift/customPaymentLines.ts';
+export type { CashCount, ExpectedCashTerms } from './shift/drawerCount.ts';
+export {
+  CASH_COUNT_DENOMS,
+  closeNeedsManager,
+  denomSum,
+  expectedCashTerms,
+  RECEH_DENOM_KEY,
+  zeroCountGuard,
+} from './shift/drawerCount.ts';
+export type {
+  CancelOutPair,
+  NoncashClasses,
+  NoncashReconRow,
+  NoncashTakings,
+  ReconRow,
+  ReconSummary,
+  ReconTotal,
+} from './shift/noncashReconciliation.ts';
+export {
+  buildReconRows,
+  findCancelOut,
+  frozenReconRows,
+  localReconciliation,
+  NONCASH_CLASSES,
+  noncashStepApplies,
+  reconRow,
+  reconSummary,
+  reconTotal,
+} from './shift/noncashReconciliation.ts';
 export { shiftLadderGross } from './shift/shiftLadder.ts';
 export type { StaffPayout } from './shift/staffPayout.ts';
 export { splitPayout, staffOwed } from './shift/staffPayout.ts';

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, Id, Money, OneOf, Time } from './fields.ts';
+import { Amount, Id, Money, Nullable, OneOf, Time } from './fields.ts';
 
 /** Money by the method that it came with, less what went back over it. */
 const PaymentBreakdown = Type.Record(Type.String(), Money);
@@ -46,8 +46,18 @@ export const XReport = Type.Object({
   cash_sales: Money,
   expected_cash: Money,
   variance_threshold_minor: Type.Optional(Type.Integer()),
+  /** The methods that are settled without people, and those whose money doesn't come from elsewhere. */
+  noncash_reconcile: Type.Object({ auto: Type.Array(Type.String()), none: Type.Array(Type.String()) }),
 });
 export type XReport = Static<typeof XReport>;
+
+/** What the till had recorded for a method, and what was found at its source when the shift was closed. */
+const NoncashReconciliation = Type.Object({
+  method: Type.String(),
+  recorded_minor: Money,
+  counted_minor: Nullable(Amount),
+  auto: Type.Boolean(),
+});
 
 /** Of a closed shift. */
 export const ZReport = Type.Object({
@@ -60,5 +70,7 @@ export const ZReport = Type.Object({
   is_end_of_day: Type.Boolean(),
   cash_count_skipped: Type.Optional(Type.Boolean()),
   cash_count_skipped_with_cash: Type.Optional(Type.Boolean()),
+  /** Missing when nobody was asked. */
+  noncash_reconciliation: Type.Optional(Type.Array(NoncashReconciliation)),
 });
 export type ZReport = Static<typeof ZReport>;

@@ -90,19 +90,23 @@ export type HandOverShift = Static<typeof HandOverShift>;
 export const HandedOverShift = Type.Object({ new_shift_id: Id, outlet_id: Id, device_id: Id });
 export type HandedOverShift = Static<typeof HandedOverShift>;
 
+/** By note or payment method. */
+const Counted = Type.Record(Type.String(), Amount);
+
 export const CloseShift = Type.Object({
   ...Authorship,
   counted_cash: Amount,
   closed_by_user_id: IdOrNone,
   notes: Type.Optional(Type.String({ maxLength: 4000 })),
-  denominations: Type.Optional(Type.Record(Type.String(), Type.Unknown())),
+  /** The pieces of each note, and the amount of the loose change. */
+  denominations: Type.Optional(Counted),
   is_end_of_day: Type.Optional(Type.Boolean()),
   force_close_open_tabs: Type.Optional(Type.Boolean()),
   void_tab_ids: Type.Optional(Type.Array(Id)),
   carry_tab_ids: Type.Optional(Type.Array(Id)),
   manager_override_user_id: Type.Optional(IdOrNone),
   client_closed_at: Type.Optional(Time),
-  noncash_counts: Type.Optional(Type.Record(Type.String(), Type.Unknown())),
+  noncash_counts: Type.Optional(Counted),
   cash_count_skipped: Type.Optional(Type.Boolean()),
 });
 export type CloseShift = Static<typeof CloseShift>;

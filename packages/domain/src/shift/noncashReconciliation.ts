@@ -1,0 +1,154 @@
+import { addAmounts, type MoneyMinor } from '../money/amounts.ts';
+
+/** How the money of a shift is compared with what terminals, banks and wallets say of it. */
+export interface NoncashClasses {
+  /** Settled without people: nothing to compare. */
+  auto: readonly string[];
+  /** No money that comes from elsewhere. Cash has a count of its own. */
+  none: readonly string[];
+}
+
+export const NONCASH_CLASSES: NoncashClasses = {
+  auto: ['qris_dynamic', 'stored_value'],
+  none: ['tab', 'voucher', 'loyalty_points', 'stamp_card_reward'],
+};
+
+/** What a report of a shift says about it. Without classes nothing but cash is compared. */
+export interface NoncashTakings {
+  payment_breakdown: Readonly<Record<string, MoneyMinor>>;
+  noncash_reconcile?: NoncashClasses | undefined;
+}
+
+/** A method as the closed shift keeps it. */
+export interface NoncashReconRow {
+  method: string;
+  recorded_minor: MoneyMinor;
+  /** Null when nobody has compared it. */
+  counted_minor: MoneyMinor | null;
+  auto: boolean;
+}
+
+export interface ReconRow {
+  method: string;
+  recorded: MoneyMinor;
+  counted: MoneyMinor | null;
+  /** Counted less recorded. */
+  diff: MoneyMinor | null;
+  auto: boolean;
+}
+
+/** By hand first, then by amount. */
+function methodsOf({ payment_breakdown, noncash_reconcile }: NoncashTakings) {
+  if (!noncash_reconcile) return [];
+  const { auto, none } = noncash_reconcile;
+  return Object.entries(payment_breakdown)
+    .filter(([method]) => method !== 'cash' && !none.includes(method))
+    .map(([method, recorded]) => ({ method, recorded, auto: auto.includes(method) }))
+    .sort(
+      (a, b) => Number(a.auto) - Number(b.auto) || b.recorded - a.recorded || (a.method < b.method ? -1 : 1),
+    );
+}
+
+const isTaken = ({ recorded }: { recorded: MoneyMinor }) => recorded !== 0;
+
+/** Whether the close asks for more than the cash. */
+export const noncashStepApplies = (takings: NoncashTakings): boolean =>
+  methodsOf(takings).some((method) => !method.auto && isTaken(method));
+
+/** The methods that have taken money, with what was counted so far. */
+export const buildReconRows = (
+  takings: NoncashTakings,
+  counts: Readonly<Record<string, MoneyMinor>>,
+): ReconRow[] =>
+  methodsOf(takings)
+    .filter(isTaken)
+    .map((row) => reconRow({ ...row, counted: row.auto ? row.recorded : (counts[row.method] ?? null) }));
+
+/** With the difference between the two. */
+export const reconRow = (row: Omit<ReconRow, 'diff'>): ReconRow => ({
+  ...row,
+  diff: row.counted === null ? null : row.counted - row.recorded,
+});
+
+/** What the closed shift keeps of it; nothing when the comparison was never made. */
+export function localReconciliation(
+  takings: NoncashTakings,
+  counts: Readonly<Record<string, MoneyMinor>> | null | undefined,
+): NoncashReconRow[] | undefined {
+  if (!counts) return undefined;
+  const rows = methodsOf(takings)
+    // One that came to nothing may have been counted all the same.
+    .filter((row) => isTaken(row) || (!row.auto && row.method in counts))
+    .map(({ method, recorded, auto }) => ({
+      method,
+      recorded_minor: recorded,
+      counted_minor: auto ? null : (counts[method] ?? null),
+      auto,
+    }));
+  return rows.length > 0 ? rows : undefined;
+}
+
+/** For showing what was kept. Automatic methods agree with themselves. */
+export const frozenReconRows = (rows: readonly NoncashReconRow[]): ReconRow[] =>
+  rows.map(({ method, recorded_minor: recorded, counted_minor, auto }) =>
+    reconRow({ method, recorded, counted: auto ? recorded : counted_minor, auto }),
+  );
+
+export interface ReconTotal {
+  recorded: MoneyMinor;
+  counted: MoneyMinor | null;
+  diff: MoneyMinor | null;
+  /** How many methods nobody has compared. They are left out of the sums as soon as one was. */
+  unchecked: number;
+  /** Differences may cancel each other out and still be differences. */
+  allMatch: boolean;
+}
+
+export function reconTotal(rows: readonly Pick<ReconRow, 'recorded' | 'counted'>[]): ReconTotal {
+  const checked = rows.flatMap(({ recorded, counted }) => (counted === null ? [] : { recorded, counted }));
+  const recordedIn = (some: readonly { recorded: MoneyMinor }[]) =>
+    addAmounts(some.map(({ recorded }) => recorded));
+  const unchecked = rows.length - checked.length;
+  if (checked.length === 0) {
+    return { recorded: recordedIn(rows), counted: null, diff: null, unchecked, allMatch: false };
+  }
+  const recorded = recordedIn(checked);
+  const counted = addAmounts(checked.map((row) => row.counted));
+  const allMatch = checked.every((row) => row.counted === row.recorded);
+  return { recorded, counted, diff: counted - recorded, unchecked, allMatch };
+}
+
+export type ReconSummary =
+  | { kind: 'skipped' }
+  | { kind: 'allMatch' }
+  /** `count` methods differ. */
+  | { kind: 'differ'; count: number };
+
+export function reconSummary(rows: readonly NoncashReconRow[] | undefined): ReconSummary | null {
+  if (!rows?.length) return null;
+  const counted = rows.filter((row) => !row.auto && row.counted_minor !== null);
+  if (counted.length === 0) return { kind: 'skipped' };
+  const count = counted.filter((row) => row.counted_minor !== row.recorded_minor).length;
+  return count === 0 ? { kind: 'allMatch' } : { kind: 'differ', count };
+}
+
+/** More was recorded under `over` than came in, and exactly as much came in too much under `under`. */
+export interface CancelOutPair {
+  over: ReconRow;
+  under: ReconRow;
+  amount: MoneyMinor;
+}
+
+/** Two differences that cancel each other out: most likely one payment under the wrong method. */
+export function findCancelOut(rows: readonly ReconRow[]): CancelOutPair | null {
+  const differing = rows.filter(({ auto, diff }) => !auto && diff);
+  const pairs = differing
+    .filter(({ diff }) => diff! < 0)
+    .flatMap((over) =>
+      differing
+        .filter(({ diff }) => diff === -over.diff!)
+        .map((under): CancelOutPair => ({ over, under, amount: -over.diff! })),
+    );
+  // A stable sort: of equal amounts the first found stays first.
+  return pairs.sort((a, b) => b.amount - a.amount)[0] ?? null;
+}
