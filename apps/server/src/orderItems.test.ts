@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Role } from '@meradin/wire/users';
 import { afterAll, beforeEach, expect, test } from 'vitest';
+import { auditEvents } from './audit.ts';
 import { type OrderItemRow, orderItems } from './bills/rows.ts';
 import { outlets } from './outlets.ts';
 import { aClose, aLine, anOrder, openTill } from './testing/bills.ts';
@@ -23,8 +24,12 @@ async function openLines(...lines: ReturnType<typeof aLine>[]): Promise<string[]
 const stateOf = (id: string) => shop.db.get(orderItems, id).kitchen_state;
 const cancel = { client_event_id: '', state: 'cancelled', reason: 'Salah ketik' };
 
+const decide = (changes: object[]) => shop.owner.patch('/v1/role-permissions', { changes });
+const mode = (role: Role, capability: string, mode: string) => ({ role, capability, mode });
+
 test.each<[Role, OrderItemRow['kitchen_state'], number, object]>([
   ['waiter', 'pending', 200, {}],
+  ['cashier', 'pending', 422, { next_step: { kind: 'self_pin', capability: 'sales.line.cancel' } }],
   ['waiter', 'served', 422, { error: 'manager_override_required', next_step: { kind: 'approval' } }],
   ['manager', 'served', 200, {}],
   ['kitchen', 'pending', 422, { error: 'capability_denied', next_step: { kind: 'locked' } }],
@@ -32,10 +37,69 @@ test.each<[Role, OrderItemRow['kitchen_state'], number, object]>([
   const [id] = await openLines(aLine());
   const person = await shop.staff(role);
   await shop.device('kds').patch(`/v1/order-items/${id}/kitchen-state`, { state });
-  const path = `/v1/order-items/${id}/kitchen-state`;
-  const answer = await person.patch(path, { ...cancel, client_event_id: randomUUID() });
-  expect(answer).toMatchObject({ status, body });
+  const tryIt = () =>
+    person.patch(`/v1/order-items/${id}/kitchen-state`, { ...cancel, client_event_id: randomUUID() });
+  await decide([
+    mode('cashier', 'sales.line.cancel', 'self_pin'),
+    mode('waiter', 'sales.line.cancel_prepared', 'approval'),
+  ]);
+  expect(await tryIt()).toMatchObject({ status, body });
   expect(stateOf(id!)).toBe(status === 200 ? 'cancelled' : state);
+});
+
+test('until the owner decides, a reason is enough, and what was cooked is noted', async () => {
+  const [id] = await openLines(aLine());
+  const kitchen = await shop.staff('kitchen');
+  await shop.device('kds').patch(`/v1/order-items/${id}/kitchen-state`, { state: 'served' });
+  await kitchen.patch(`/v1/order-items/${id}/kitchen-state`, { ...cancel, client_event_id: randomUUID() });
+  expect(stateOf(id!)).toBe('cancelled');
+  expect(shop.db.list(auditEvents)).toMatchObject([
+    { event_type: 'line_cancelled', actor_user_id: kitchen.user.id, payload_summary: 'Salah ketik' },
+  ]);
+});
+
+test('the PIN of someone who could cancel the line alone is enough, for this line', async () => {
+  const [drink, other] = await openLines(aLine(), aLine());
+  const [cashier, waiter, manager] = [
+    await shop.staff('cashier'),
+    await shop.staff('waiter'),
+    await shop.staff('manager'),
+  ];
+  await decide([
+    mode('cashier', 'sales.line.cancel', 'self_pin'),
+    mode('waiter', 'sales.line.cancel', 'approval'),
+    mode('manager', 'sales.line.cancel_prepared', 'deny'),
+  ]);
+  const approvedBy = async ({ user }: typeof cashier) => {
+    const ask = { capability: 'sales.line.cancel', order_item_id: drink, outlet_id: shop.outlet.id };
+    const { body } = await waiter.post('/v1/auth/manager-override', {
+      ...ask,
+      user_id: user.id,
+      pin: '1234',
+    });
+    return body.token ? { 'X-Manager-Override': `Bearer ${body.token}` } : body.error;
+  };
+  const tryIt = async (id: string | undefined, headers?: Record<string, string>, claim = {}) => {
+    const body = { ...cancel, ...claim, client_event_id: randomUUID() };
+    return (
+      (await waiter.patch(`/v1/order-items/${id}/kitchen-state`, body, headers)).body.error ?? 'cancelled'
+    );
+  };
+  const claims = (approver_user_id: string) => ({ approver_user_id, actor_authenticated_offline: true });
+
+  expect(await approvedBy(waiter)).toBe('approver_not_allowed');
+  const ofCashier = await approvedBy(cashier);
+  expect(await tryIt(other, ofCashier)).toBe('manager_override_invalid');
+  expect(await tryIt(drink, undefined, claims(waiter.user.id))).toBe('approver_not_allowed');
+  expect(await tryIt(drink, ofCashier)).toBe('cancelled');
+
+  await shop.device('kds').patch(`/v1/order-items/${other}/kitchen-state`, { state: 'preparing' });
+  expect(await tryIt(other, undefined, claims(manager.user.id))).toBe('approver_not_allowed');
+  expect(await tryIt(other, undefined, claims(shop.owner.user.id))).toBe('cancelled');
+  expect(shop.db.list(auditEvents)).toMatchObject([
+    { approver_user_id: cashier.user.id, is_unproven: false },
+    { approver_user_id: shop.owner.user.id, is_unproven: true },
+  ]);
 });
 
 test('a cancelled line takes its components along and never comes back', async () => {

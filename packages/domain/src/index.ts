@@ -1,5 +1,19 @@
 // The package's public names: one statement for each module, sorted by path.
 
+export {
+  type Approver,
+  type ApproverRole,
+  approverRoleOf,
+  decideLineCancel,
+  eligibleApprovers,
+  type LineApprovalFacts,
+  type LineCancelDecision,
+  type LineCancelSettings,
+  type LineKitchenFacts,
+  lineCancelStarted,
+  type ModalSetting,
+  roleMayApprove,
+} from './access/lineCancel.ts';
 export type { CapabilityKey, Grant } from './access/matrix.ts';
 export { MATRIX } from './access/matrix.ts';
 export type { CapMode } from './access/permissions.ts';

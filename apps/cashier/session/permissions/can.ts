@@ -1,13 +1,13 @@
-import { type CapabilityKey, type CapMode, type RoleKey, roleCanWithPin } from '@meradin/domain';
+import {
+  type CapabilityKey,
+  type CapMode,
+  type LineCancelSettings,
+  type RoleKey,
+  roleCanWithPin,
+} from '@meradin/domain';
 import { roleFromLabel } from '../staffRoles';
 import type { StaffPinSession } from '../types';
-import {
-  type LineCancelSettings,
-  lineCancelSettingsFrom,
-  resolveCapConfigured,
-  resolveCapMode,
-  roleHolds,
-} from './capModes';
+import { lineCancelSettingsFrom, resolveCapConfigured, resolveCapMode, roleHolds } from './capModes';
 import { getEffectiveMatrix, getModalSettings } from './rolePermissions';
 
 /** Records of older versions have only a label. */

@@ -6,25 +6,13 @@ import {
   defaultMode,
   effectiveCan,
   isModal,
+  type LineCancelSettings,
+  type ModalSetting,
   ROLES,
-  type Role,
   type RoleKey,
   roleCanWithPin,
 } from '@meradin/domain';
 import type { EffectiveMatrix, ModalSettings } from './rolePermissions';
-
-/** How strict a business is with one capability. */
-export interface ModalSetting {
-  /** By the business itself, not by default. */
-  configured: boolean;
-  modes: Record<Role, CapMode>;
-}
-
-export interface LineCancelSettings {
-  /** For lines that the kitchen hasn't started. */
-  cancel: ModalSetting;
-  prepared: ModalSetting;
-}
 
 /** What the business has decided, else what is usual. */
 export const roleHolds = (
@@ -57,9 +45,7 @@ export const modalSettingFrom = (
   capability: CapabilityKey,
 ): ModalSetting => ({
   configured: resolveCapConfigured(settings, capability),
-  modes: Object.fromEntries(
-    ROLES.map((role) => [role, resolveCapMode(settings, matrix, role, capability)]),
-  ) as Record<Role, CapMode>,
+  modes: Object.fromEntries(ROLES.map((role) => [role, resolveCapMode(settings, matrix, role, capability)])),
 });
 
 export const lineCancelSettingsFrom = (settings: ModalSettings | null): LineCancelSettings => ({

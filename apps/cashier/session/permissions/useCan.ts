@@ -1,8 +1,14 @@
-import { type CapabilityKey, type CapMode, type RoleKey, roleCanWithPin } from '@meradin/domain';
+import {
+  type CapabilityKey,
+  type CapMode,
+  type LineCancelSettings,
+  type RoleKey,
+  roleCanWithPin,
+} from '@meradin/domain';
 import { useMemo } from 'react';
 import { useSession } from '../SessionContext';
 import { roleForSession } from './can';
-import { type LineCancelSettings, lineCancelSettingsFrom, resolveCapMode, roleHolds } from './capModes';
+import { lineCancelSettingsFrom, resolveCapMode, roleHolds } from './capModes';
 import { useEffectiveMatrix, useModalSettings } from './rolePermissions';
 
 const useRole = (): RoleKey => roleForSession(useSession({ optional: true })?.session);

@@ -1,14 +1,27 @@
+import {
+  approverRoleOf,
+  CAP_LINE_CANCEL,
+  CAP_LINE_CANCEL_PREPARED,
+  type CapabilityKey,
+  decideLineCancel,
+  lineCancelStarted,
+  type ModalSetting,
+  ROLES,
+  roleFromServer,
+  roleMayApprove,
+} from '@meradin/domain';
 import type { LineCancelStep, SetKitchenState, SplitCancel } from '@meradin/wire/orderItems';
-import { approvalOf } from '../approvals.ts';
+import { approvalOf, type GivenApproval } from '../approvals.ts';
 import { recordAudit } from '../audit.ts';
 import type { BusinessCall } from '../core/call.ts';
+import type { UserRow } from '../core/identity.ts';
 import { Refusal, refuse } from '../core/refusal.ts';
-import { modeOf } from '../core/rights.ts';
+import { decidedModes, modeOf } from '../core/rights.ts';
+import type { Db } from '../core/store.ts';
 import { outlets } from '../outlets.ts';
+import { isStanding } from './lines.ts';
 import { isOpen } from './openOrder.ts';
-import type { OrderItemRow, OrderRow } from './rows.ts';
-
-const STARTED: OrderItemRow['kitchen_state'][] = ['preparing', 'ready', 'served'];
+import { type OrderItemRow, type OrderRow, orderItems } from './rows.ts';
 
 /**
  * Lets a line of a bill be cancelled, or says what it would take. By its next step the till knows that the cancel
@@ -22,24 +35,16 @@ export function allowCancel(
 ): void {
   const { db, user } = call;
   if (!isOpen(order)) refuseCancel('order_not_open', { kind: 'locked' });
-
-  // Only a kitchen with a display says what it has started.
-  const isStarted =
-    db.get(outlets, order.outlet_id).uses_kds === true && STARTED.includes(line.kitchen_state);
-  const capability = isStarted ? 'sales.line.cancel_prepared' : 'sales.line.cancel';
-  const approval = orNextStep({ kind: 'approval', capability }, () =>
-    approvalOf(call, {
-      capability,
-      subject: line.id,
-      approverId: body.approver_user_id,
-      decidedOffline: body.actor_authenticated_offline,
-    }),
-  );
-  const mode = modeOf(db, user.role, capability);
-  if (mode === 'deny' && !approval) refuseCancel('capability_denied', { kind: 'locked', capability });
-  if (mode !== 'allow' && !approval)
-    refuseCancel('manager_override_required', { kind: 'approval', capability });
-  if (!isStarted && !approval) return;
+  const rules = rulesFor(db, order, line, user);
+  const approval = approvalUnder(call, line, body, rules);
+  // A queued cancel may come with someone who could never do it: the approval is what counts.
+  if (rules.step && !approval) {
+    refuseCancel(
+      rules.step.kind === 'locked' ? 'capability_denied' : 'manager_override_required',
+      rules.step,
+    );
+  }
+  if (!rules.started && !approval) return;
   recordAudit(db, {
     event_type: 'line_cancelled',
     order_id: order.id,
@@ -53,11 +58,54 @@ export function allowCancel(
 
 const refuseCancel = (code: string, next_step: LineCancelStep): never => refuse(422, code, { next_step });
 
-function orNextStep<Result>(next_step: LineCancelStep, work: () => Result): Result {
+/** The same rules as the till's, so that it promises nothing that is refused here. */
+function rulesFor(db: Db, order: OrderRow, line: OrderItemRow, user: UserRow) {
+  const usesKds = db.get(outlets, order.outlet_id).uses_kds === true;
+  // A bundle has begun with the first of its parts.
+  const started = [line, ...db.list(orderItems, { parent_order_item_id: line.id })].some(
+    (part) => isStanding(part) && lineCancelStarted({ usesKds, line: { kitchenState: part.kitchen_state } }),
+  );
+  const settings = {
+    cancel: settingOf(db, CAP_LINE_CANCEL),
+    prepared: settingOf(db, CAP_LINE_CANCEL_PREPARED),
+  };
+  const decision = decideLineCancel({
+    line: { kitchenState: started ? 'preparing' : 'pending' },
+    role: roleFromServer(user.role),
+    settings,
+    usesKds,
+    unconfiguredKitchenLock: false,
+  });
+  const usual = started ? CAP_LINE_CANCEL_PREPARED : CAP_LINE_CANCEL;
+  const capability = 'capability' in decision ? decision.capability : usual;
+  const mayApprove = ({ role }: UserRow) =>
+    roleMayApprove(approverRoleOf(roleFromServer(role)), capability, settings, { usesKds, started });
+  const step: LineCancelStep | null = decision.kind === 'reason' ? null : { kind: decision.kind, capability };
+  return { started, capability, /** Null for who may do it alone. */ step, mayApprove };
+}
+
+const settingOf = (db: Db, capability: CapabilityKey): ModalSetting => ({
+  configured: db.first(decidedModes, { capability }) !== undefined,
+  modes: Object.fromEntries(ROLES.map((role) => [role, modeOf(db, role, capability)])),
+});
+
+/** Null as well for an approval that doesn't count, when none was needed. */
+function approvalUnder(
+  call: BusinessCall,
+  line: OrderItemRow,
+  body: SetKitchenState | SplitCancel,
+  { capability, step, mayApprove }: ReturnType<typeof rulesFor>,
+): GivenApproval | null {
   try {
-    return work();
+    const approval = approvalOf(call, {
+      capability,
+      subject: line.id,
+      approverId: body.approver_user_id,
+      decidedOffline: body.actor_authenticated_offline,
+    });
+    return !approval || mayApprove(approval.approver) ? approval : refuse(403, 'approver_not_allowed');
   } catch (error) {
-    if (error instanceof Refusal) refuseCancel(error.code, next_step);
-    throw error;
+    if (!(error instanceof Refusal)) throw error;
+    return step && refuseCancel(error.code, { kind: 'approval', capability });
   }
 }
