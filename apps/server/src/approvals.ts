@@ -109,7 +109,9 @@ export function approvalOf(call: BusinessCall, claim: ClaimedApproval): GivenApp
   }
   if (!approverId || !decidedOffline) return null;
   const approver = db.find(users, approverId);
-  if (!approver || !mayApprove(db, approver, capability)) return refuseApprover(capability);
+  if (!approver || approver.archived_at || !mayApprove(db, approver, capability)) {
+    return refuseApprover(capability);
+  }
   return { approver, isProven: false };
 }
 

@@ -15,6 +15,7 @@ import {
   TillMovement,
 } from '@meradin/wire/shifts';
 import { authorOf, permit, requireRight } from './approvals.ts';
+import { recordAudit } from './audit.ts';
 import { OPEN } from './bills/openOrder.ts';
 import { orders } from './bills/rows.ts';
 import { businessDate } from './businessDate.ts';
@@ -127,6 +128,16 @@ export const shiftRoutes = resource('shifts', (route) => {
             'capability_denied',
           )
         : null;
+    if (approval) {
+      recordAudit(db, {
+        event_type: 'pay_out',
+        shift_id: shift.id,
+        actor_user_id: actor.id,
+        approver_user_id: approval.approver.id,
+        is_unproven: !approval.isProven,
+        payload_summary: String(body.amount),
+      });
+    }
     return db.insert(tillMovements, {
       ...movement,
       shift_id: shift.id,
