@@ -14,8 +14,9 @@ export const hydrateTeamCache = cache.load;
 export const cacheTeam = cache.save;
 export const clearTeamCache = cache.clear;
 
+/** Always asks the server: whoever changed the team wants to see it. */
 export async function fetchTeam(): Promise<Team> {
-  const team = await apiFetch<Team>('/v1/team?include_archived=true');
+  const team = await apiFetch<Team>('/v1/team?include_archived=true', { revalidateBootReuse: true });
   void cacheTeam(team);
   return team;
 }

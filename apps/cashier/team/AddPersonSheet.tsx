@@ -1,14 +1,19 @@
+import { shortName } from '@meradin/domain';
+import { PIN_LENGTH } from '@meradin/wire/cashierPin';
 import { StyleSheet } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { ModalSheet } from '../kit/modal/ModalSheet';
-import { AddedPerson } from './AddedPerson';
 import type { CapabilityRow } from './canCaps';
-import { isDescribed } from './newPerson';
+import { InvitationNews } from './InvitationNews';
+import { NewPinNews } from './NewPinNews';
+import { contactOf, isDescribed } from './newPerson';
 import { PersonErrorText } from './PersonErrorText';
 import { PersonForm } from './PersonForm';
 import { PinForm } from './PinForm';
+import { SigninLinkRow } from './SigninLinkRow';
+import { contactRequired } from './teamRoles';
 import type { TeamView } from './teamView';
 import { useAddPerson } from './useAddPerson';
 
@@ -29,17 +34,19 @@ export function AddPersonSheet({ view, outlets, perms, ...props }: AddPersonProp
   const everywhere = outlets.map(({ id }) => id);
   const adding = useAddPerson(view.businessId, everywhere, props.onAdded);
   const { person, step, busy, added } = adding;
+  const getsSigninLink = contactRequired(person.role) && view.viewer.businessRole !== '';
   const isLast = step === 'pin' || adding.isInvited;
   const save = () => void adding.save();
   const next = () => (isLast ? save() : adding.setStep('pin'));
-  const isComplete = isDescribed(person, outlets.length) && (step === 'who' || person.pin.length === 4);
+  const isComplete =
+    isDescribed(person, outlets.length) && (step === 'who' || person.pin.length === PIN_LENGTH);
 
   if (added) {
     return (
       <ModalSheet
         open
         onClose={props.onClose}
-        title={t(added.kind === 'invited' ? 'team.add.invitedTitle' : 'team.add.doneTitle')}
+        title={t(added.kind === 'invited' ? 'team.invite.sentTitle' : 'team.add.doneTitle')}
         footer={
           <>
             <GhostButton onPress={props.onAnother} style={styles.second}>
@@ -49,7 +56,16 @@ export function AddPersonSheet({ view, outlets, perms, ...props }: AddPersonProp
           </>
         }
       >
-        <AddedPerson person={person} added={added} />
+        {added.kind === 'invited' ? (
+          <InvitationNews name={person.name} {...contactOf(person)} url={added.url} />
+        ) : (
+          <>
+            <NewPinNews name={shortName(person.name)} pin={person.pin} isQueued={added.kind === 'queued'} />
+            {added.kind === 'added' && getsSigninLink && (
+              <SigninLinkRow id={added.id} name={person.name} last />
+            )}
+          </>
+        )}
       </ModalSheet>
     );
   }
@@ -57,8 +73,8 @@ export function AddPersonSheet({ view, outlets, perms, ...props }: AddPersonProp
     <ModalSheet
       open
       onClose={busy ? undefined : props.onClose}
-      title={t(step === 'who' ? 'team.add.title' : 'team.add.pinTitleTpl', { name: person.name.trim() })}
-      subtitle={step === 'pin' ? t('team.add.pinBody') : undefined}
+      title={t(step === 'who' ? 'team.add.title' : 'team.pin.titleTpl', { name: shortName(person.name) })}
+      subtitle={step === 'pin' ? t('team.pin.body') : undefined}
       width={560}
       avoidKeyboard
       footer={

@@ -4,13 +4,20 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 
 /** A question about a person, with its answer below. */
-export function FormPart(props: { label: string; hint?: string; children: ReactNode }) {
+export function FormPart(props: {
+  label: string;
+  hint?: string;
+  /** Leads on from the hint. */
+  more?: ReactNode;
+  children: ReactNode;
+}) {
   const theme = useThemeOnly();
   return (
     <View role="group" aria-label={props.label} style={styles.part}>
       <Text style={styles.label}>{props.label}</Text>
       {props.children}
       {props.hint && <Text style={[styles.hint, { color: theme.textMuted }]}>{props.hint}</Text>}
+      {props.more}
     </View>
   );
 }

@@ -4,13 +4,13 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { teamError } from './teamError';
 
-export function PersonErrorText({ error }: { error: unknown }) {
+export function PersonErrorText({ error, fallbackKey }: { error: unknown; fallbackKey?: string }) {
   const t = useT();
   const { tonesRose } = useThemeOnly();
   if (!error) return null;
   return (
     <Text role="alert" style={[styles.text, { color: tonesRose.fg, backgroundColor: tonesRose.bg }]}>
-      {teamError(error, t)}
+      {teamError(error, t, fallbackKey)}
     </Text>
   );
 }

@@ -2,31 +2,44 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { TextField } from '../kit/form/TextField';
-import { type CapabilityRow, canLine } from './canCaps';
+import { TextLink } from '../session/signin/TextLink';
+import { type CapabilityRow, canText } from './canCaps';
 import { FormPart } from './FormPart';
 import { readContact } from './newPerson';
 import { readPhone } from './readPhone';
-import { contactRequired, roleName } from './teamRoles';
+import { contactRequired, isBusinessRole, roleName } from './teamRoles';
 
 /** Which role, and what it may do. */
 export function RolePart<Role extends string>(props: {
   roles: readonly Role[];
   value: string;
   perms: readonly CapabilityRow[] | null;
+  /** Leads to all that the role may do. */
+  onOpenPerms?: (role: string) => void;
   onChange: (role: Role) => void;
 }) {
   const t = useT();
+  const { value, onOpenPerms } = props;
   return (
     <FormPart
       label={t('team.part.role')}
-      hint={`${t('team.can.label')} ${canLine(props.value, props.perms, t, 12)}`}
+      hint={canText(value, props.perms, t)}
+      more={
+        onOpenPerms &&
+        !isBusinessRole(value) && (
+          <TextLink
+            label={t('team.canSeeAllTpl', { role: roleName(value, t) })}
+            onPress={() => onOpenPerms(value)}
+          />
+        )
+      }
     >
       <View style={styles.chips}>
         {props.roles.map((role) => (
           <SelectChip
             key={role}
             label={roleName(role, t)}
-            selected={role === props.value}
+            selected={role === value}
             onPress={() => props.onChange(role)}
           />
         ))}

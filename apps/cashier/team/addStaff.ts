@@ -2,23 +2,22 @@ import { newClientEventId } from '../api/clientEventId';
 import { createStaff, StaffCreateError } from '../api/createStaff';
 import { newWrite } from '../api/newWrite';
 import { enqueue } from '../api/outbox/queue';
-import { type NewPerson, readContact } from './newPerson';
+import { contactOf, type NewPerson } from './newPerson';
+
+export type AddedStaff = { kind: 'added'; id: string } | { kind: 'queued' };
 
 /** Adds someone to the staff; without a connection as soon as there is one. Fails with a `StaffCreateError`. */
-export async function addStaff(
-  person: NewPerson,
-  clientEventId = newClientEventId(),
-): Promise<'added' | 'queued'> {
+export async function addStaff(person: NewPerson, clientEventId = newClientEventId()): Promise<AddedStaff> {
   const body = {
     displayName: person.name.trim(),
     role: person.role,
     pin: person.pin,
     outletIds: [...person.outletIds],
-    ...readContact(person.contact),
+    ...contactOf(person),
   };
   try {
-    await createStaff({ ...body, clientEventId });
-    return 'added';
+    const { id } = await createStaff({ ...body, clientEventId });
+    return { kind: 'added', id };
   } catch (error) {
     if (!(error instanceof StaffCreateError) || error.code !== 'network') throw error;
     // Under the same id: the server may have the person already.
@@ -28,6 +27,6 @@ export async function addStaff(
       localUserId: `staff-local-${clientEventId}`,
       body,
     });
-    return 'queued';
+    return { kind: 'queued' };
   }
 }

@@ -1,7 +1,7 @@
 import { type CapabilityKey, effectiveCan, type RoleKey, roleCanWithPin } from '@meradin/domain';
 import type { RolePermissions } from '@meradin/wire/rolePermissions';
 import type { Translate } from '../i18n/translate';
-import { CAN_ORDER } from './teamRoles';
+import { CAN_ORDER, isBusinessRole } from './teamRoles';
 
 export type CapabilityRow = Pick<RolePermissions['rows'][number], 'key' | 'roles'> & { pin_roles?: string[] };
 
@@ -26,15 +26,15 @@ export function canCaps(role: string, rows: readonly CapabilityRow[] | null): Ro
   return { held, pin };
 }
 
-/** The same in one line. */
-export function canLine(role: string, rows: readonly CapabilityRow[] | null, t: Translate, max = 5): string {
-  if (role === 'owner' || role === 'admin' || role === 'kitchen') return t(`team.can.${role}`);
-  const { held, pin } = canCaps(role, rows);
+/** The same in words: what they do alone, then what they do with a manager's PIN. */
+export function canText(role: string, rows: readonly CapabilityRow[] | null, t: Translate): string {
+  const known = role === 'barista' ? 'kitchen' : role;
+  if (isBusinessRole(known) || known === 'kitchen') return t(`team.can.${known}`);
+  const { held, pin } = canCaps(known, rows);
   const names = (keys: CapabilityKey[]) => keys.map((key) => t(`team.can.${key}`)).join(', ');
-  const more = held.length > max ? ` ${t('team.can.moreTpl', { count: held.length - max })}` : '';
   const parts = [
-    held.length > 0 && names(held.slice(0, max)) + more,
-    pin.length > 0 && t('team.can.pinTpl', { caps: names(pin.slice(0, 2)) }),
+    held.length > 0 && t('team.can.heldTpl', { caps: names(held) }),
+    pin.length > 0 && t('team.can.pinTpl', { caps: names(pin) }),
   ].filter(Boolean);
-  return parts.join(' · ') || t('team.can.none');
+  return parts.join('\n') || t('team.can.none');
 }

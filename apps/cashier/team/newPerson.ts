@@ -44,10 +44,15 @@ export function readContact(typed: string): { email?: string; phoneE164?: string
   return phone?.valid ? { phoneE164: phone.e164 } : null;
 }
 
+/** Only asked for where the role needs it: what was typed before another role was chosen doesn't count. */
+export const contactOf = ({ role, contact }: NewPerson) =>
+  contactRequired(role) ? readContact(contact) : {};
+
 /** Whether all is there but the PIN, which people of the business account choose themselves. */
-export function isDescribed({ name, role, contact, outletIds }: NewPerson, outletCount: number): boolean {
-  const reached = readContact(contact);
-  const isReachable = reached !== null && (!contactRequired(role) || contact.trim() !== '');
+export function isDescribed(person: NewPerson, outletCount: number): boolean {
+  const { name, role, outletIds } = person;
+  const contact = contactOf(person);
+  const isReachable = contact !== null && (!contactRequired(role) || Object.keys(contact).length > 0);
   const hasPlace = isBusinessRole(role) || outletCount < 2 || outletIds.length > 0;
   return name.trim() !== '' && isReachable && hasPlace;
 }

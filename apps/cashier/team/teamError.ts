@@ -11,8 +11,8 @@ const CREATE_ERRORS: Partial<Record<string, string>> = {
 };
 
 /** Why a change of the team didn't work, for whoever tried it. */
-export function teamError(error: unknown, t: Translate): string {
+export function teamError(error: unknown, t: Translate, fallbackKey = 'team.failed'): string {
   const known = error instanceof StaffCreateError ? CREATE_ERRORS[error.code] : undefined;
   if (known) return t(`createStaff.error.${known}`);
-  return translateApiError(error instanceof StaffCreateError ? error.cause : error, t, 'team.failed');
+  return translateApiError(error instanceof StaffCreateError ? error.cause : error, t, fallbackKey);
 }

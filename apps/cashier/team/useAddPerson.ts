@@ -4,12 +4,12 @@ import { inviteMember } from '../api/teamMembers';
 import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { useAttempt } from '../session/signin/useAttempt';
-import { addStaff } from './addStaff';
-import { blankPerson, type NewPerson, readContact } from './newPerson';
+import { type AddedStaff, addStaff } from './addStaff';
+import { blankPerson, contactOf, type NewPerson } from './newPerson';
 import { isBusinessRole } from './teamRoles';
 
 export type Added =
-  | { kind: 'added' | 'queued' }
+  | AddedStaff
   /** `url` may be passed on by hand. */
   | { kind: 'invited'; url?: string };
 
@@ -33,11 +33,11 @@ export function useAddPerson(businessId: string, outletIds: readonly string[], o
   const save = () =>
     attempt(async () => {
       if (isInvited) {
-        const { role, name: displayName, contact } = person;
-        const sent = await inviteMember({ businessId, role, displayName, ...readContact(contact), locale });
+        const { role, name: displayName } = person;
+        const sent = await inviteMember({ businessId, role, displayName, ...contactOf(person), locale });
         setAdded({ kind: 'invited', url: sent.accept_url });
       } else {
-        setAdded({ kind: await addStaff(person, eventId.current) });
+        setAdded(await addStaff(person, eventId.current));
       }
       onAdded();
     });

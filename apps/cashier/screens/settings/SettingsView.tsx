@@ -1,47 +1,69 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { NarrowSettingsProvider } from '../../kit/settings/narrowSettings';
+import { SaveStatusChip } from '../../kit/settings/SaveStatusChip';
+import { resetSaveStatus } from '../../kit/settings/saveStatus';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useRights } from '../../session/permissions/useCan';
+import { SettingsOfflineStrip } from '../../shell/SettingsOfflineStrip';
 import { PanelEntry } from './PanelEntry';
 import { type SettingsPanel, settingsPanels } from './settingsPanels';
 
 /** The list of what can be set, and the panel that is open. */
 export function SettingsView() {
+  const t = useT();
   const theme = useThemeOnly();
   const phone = useIsPhone();
-  const [openId, setOpenId] = useState(settingsPanels[0]?.id);
-  const open = settingsPanels.find(({ id }) => id === openId);
+  const can = useRights();
+  const panels = settingsPanels.filter(({ needs }) => !needs || can(needs));
+  const [chosenId, setChosenId] = useState('');
+  const open = panels.find(({ id }) => id === chosenId) ?? panels[0];
+  useEffect(() => resetSaveStatus, []);
   const Panel = open?.component;
   const List = phone ? PanelChips : PanelList;
   const panel = Panel && <Panel />;
   return (
-    <View style={[styles.tray, !phone && styles.wide, { backgroundColor: theme.frameBg }]}>
-      <List openId={openId} onOpen={setOpenId} />
-      <KeyboardScrollView
-        key={openId}
-        style={styles.scroll}
-        contentContainerStyle={phone ? styles.phonePage : styles.page}
-      >
-        {phone ? <NarrowSettingsProvider>{panel}</NarrowSettingsProvider> : panel}
-      </KeyboardScrollView>
+    <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
+      <SettingsOfflineStrip gutter={phone ? 16 : 24} />
+      <View style={[styles.parts, !phone && styles.wide]}>
+        <List panels={panels} openId={open?.id} onOpen={setChosenId} />
+        <KeyboardScrollView
+          key={open?.id}
+          style={styles.scroll}
+          contentContainerStyle={phone ? styles.phonePage : styles.page}
+        >
+          {phone ? <NarrowSettingsProvider>{panel}</NarrowSettingsProvider> : panel}
+        </KeyboardScrollView>
+      </View>
+      <View pointerEvents="none" style={[styles.saves, phone && styles.centred]}>
+        <SaveStatusChip
+          labels={{
+            saving: t('settings.save.saving'),
+            saved: t('settings.status.saved'),
+            queued: t('settings.status.queued'),
+            failed: t('settings.status.failed'),
+          }}
+        />
+      </View>
     </View>
   );
 }
 
 interface ListProps {
-  openId?: string;
+  panels: readonly SettingsPanel[];
+  openId: string | undefined;
   onOpen: (id: SettingsPanel['id']) => void;
 }
 
-function PanelList({ openId, onOpen }: ListProps) {
+function PanelList({ panels, openId, onOpen }: ListProps) {
   const t = useT();
   return (
     <ScrollView style={styles.list} contentContainerStyle={styles.entries}>
-      {settingsPanels.map(({ id, labelKey, icon }) => (
+      {panels.map(({ id, labelKey, icon }) => (
         <PanelEntry
           key={id}
           label={t(labelKey)}
@@ -54,7 +76,7 @@ function PanelList({ openId, onOpen }: ListProps) {
   );
 }
 
-function PanelChips({ openId, onOpen }: ListProps) {
+function PanelChips({ panels, openId, onOpen }: ListProps) {
   const t = useT();
   return (
     <ScrollView
@@ -63,7 +85,7 @@ function PanelChips({ openId, onOpen }: ListProps) {
       style={styles.chips}
       contentContainerStyle={styles.chipRow}
     >
-      {settingsPanels.map(({ id, labelKey }) => (
+      {panels.map(({ id, labelKey }) => (
         <FilterChip key={id} label={t(labelKey)} active={id === openId} onPress={() => onOpen(id)} />
       ))}
     </ScrollView>
@@ -78,6 +100,7 @@ const styles = StyleSheet.create({
     borderTopRightRadius: 22,
     overflow: 'hidden',
   },
+  parts: { flex: 1, minHeight: 0 },
   wide: { flexDirection: 'row' },
   list: { flexGrow: 0, flexShrink: 0, width: 232 },
   entries: { paddingVertical: 24, paddingLeft: 16, gap: 4 },
@@ -86,4 +109,6 @@ const styles = StyleSheet.create({
   scroll: { flex: 1 },
   page: { padding: 24, width: '100%', maxWidth: 860 },
   phonePage: { padding: 16, paddingBottom: 24 },
+  saves: { position: 'absolute', left: 16, right: 16, bottom: 16, alignItems: 'flex-start' },
+  centred: { alignItems: 'center' },
 });

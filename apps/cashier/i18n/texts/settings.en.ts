@@ -1,0 +1,9 @@
+import type { SameKeys } from '../dictionaries';
+import type { texts as id } from './settings.id';
+
+export const texts: SameKeys<typeof id> = {
+  'settings.save.saving': 'Saving',
+  'settings.status.saved': 'Saved',
+  'settings.status.queued': 'Waiting for a connection',
+  'settings.status.failed': 'Not saved',
+};

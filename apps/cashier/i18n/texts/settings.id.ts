@@ -1,0 +1,6 @@
+export const texts = {
+  'settings.save.saving': 'Menyimpan',
+  'settings.status.saved': 'Tersimpan',
+  'settings.status.queued': 'Menunggu internet',
+  'settings.status.failed': 'Belum tersimpan',
+};

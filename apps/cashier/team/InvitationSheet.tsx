@@ -1,0 +1,78 @@
+import { useState } from 'react';
+import { cancelInvitation, resendInvitation } from '../api/teamMembers';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { GhostButton } from '../kit/controls/GhostButton';
+import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { ModalSheet } from '../kit/modal/ModalSheet';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { useAttempt } from '../session/signin/useAttempt';
+import { InvitationNews } from './InvitationNews';
+import { PersonErrorText } from './PersonErrorText';
+import { contactText, statusText } from './personTexts';
+import type { TeamPerson } from './teamView';
+
+/** Someone who hasn't accepted yet. */
+export function InvitationSheet(props: {
+  person: TeamPerson;
+  businessId: string;
+  onChanged: () => void;
+  onClose: () => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { busy, error, attempt } = useAttempt();
+  const [sent, setSent] = useState<{ url?: string } | null>(null);
+  const { person, businessId } = props;
+  const inviter = person.invitedBy && t('team.invite.byTpl', { name: person.invitedBy });
+
+  const resend = () =>
+    attempt(async () => {
+      const { accept_url: url } = await resendInvitation(businessId, person.id, locale);
+      setSent({ url });
+      props.onChanged();
+    });
+  const withdraw = () =>
+    attempt(async () => {
+      await cancelInvitation(businessId, person.id);
+      props.onChanged();
+      props.onClose();
+    });
+
+  return (
+    <ModalSheet
+      open
+      onClose={busy ? undefined : props.onClose}
+      title={sent ? t('team.invite.sentTitle') : person.name}
+      subtitle={sent ? undefined : contactText(person)}
+      footer={
+        sent ? (
+          <PrimaryCta label={t('team.add.finish')} onPress={props.onClose} style={{ flex: 1 }} />
+        ) : (
+          <>
+            <GhostButton tone="danger" disabled={busy} onPress={() => void withdraw()} style={{ flex: 1 }}>
+              {t('team.invite.withdraw')}
+            </GhostButton>
+            <PrimaryCta
+              label={t('team.invite.again')}
+              busy={busy}
+              onPress={() => void resend()}
+              style={{ flex: 1 }}
+            />
+          </>
+        )
+      }
+    >
+      {sent ? (
+        <InvitationNews {...person} url={sent.url} />
+      ) : (
+        <Text style={{ color: theme.textSub, fontSize: 15, lineHeight: 22 }}>
+          {[statusText(person, t, locale), inviter].filter(Boolean).join('\n')}
+        </Text>
+      )}
+      <PersonErrorText error={error} />
+    </ModalSheet>
+  );
+}

@@ -1,0 +1,64 @@
+import { shortName } from '@meradin/domain';
+import { PIN_LENGTH } from '@meradin/wire/cashierPin';
+import { useState } from 'react';
+import { useT } from '../i18n/I18nProvider';
+import { GhostButton } from '../kit/controls/GhostButton';
+import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { ModalSheet } from '../kit/modal/ModalSheet';
+import { useAttempt } from '../session/signin/useAttempt';
+import { NewPinNews } from './NewPinNews';
+import { randomPin } from './newPerson';
+import { PersonErrorText } from './PersonErrorText';
+import { PinForm } from './PinForm';
+import { resetStaffPin } from './resetStaffPin';
+import type { TeamPerson } from './teamView';
+
+/** Another PIN for someone who forgot theirs, or whose PIN others know. */
+export function ResetPinSheet(props: { person: TeamPerson; onBack: () => void; onClose: () => void }) {
+  const t = useT();
+  const [pin, setPin] = useState(randomPin);
+  const [saved, setSaved] = useState<'saved' | 'queued' | null>(null);
+  const { busy, error, attempt } = useAttempt();
+  const name = shortName(props.person.name);
+  const isWhole = pin.length === PIN_LENGTH;
+  const save = () => void attempt(async () => setSaved(await resetStaffPin(props.person.id, pin)));
+
+  if (saved) {
+    return (
+      <ModalSheet
+        open
+        onClose={props.onClose}
+        title={t('team.pin.savedTitle')}
+        footer={<PrimaryCta label={t('team.add.finish')} onPress={props.onClose} style={{ flex: 1 }} />}
+      >
+        <NewPinNews name={name} pin={pin} isQueued={saved === 'queued'} />
+      </ModalSheet>
+    );
+  }
+  return (
+    <ModalSheet
+      open
+      onClose={busy ? undefined : props.onClose}
+      title={t('team.pin.titleTpl', { name })}
+      subtitle={t('team.pin.body')}
+      width={560}
+      footer={
+        <>
+          <GhostButton disabled={busy} onPress={props.onBack} style={{ flex: 1 }}>
+            {t('team.add.back')}
+          </GhostButton>
+          <PrimaryCta
+            label={t('team.add.save')}
+            disabled={!isWhole}
+            busy={busy}
+            onPress={save}
+            style={{ flex: 2 }}
+          />
+        </>
+      }
+    >
+      <PinForm pin={pin} onChange={setPin} onEnter={isWhole ? save : undefined} />
+      <PersonErrorText error={error} />
+    </ModalSheet>
+  );
+}

@@ -1,0 +1,48 @@
+import type { SigninLink } from '@meradin/wire/team';
+import { useState } from 'react';
+import { createSigninLink } from '../api/teamMembers';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { dataTime } from '../kit/format/days';
+import { I } from '../kit/icons/I';
+import { Spinner } from '../kit/motion/Spinner';
+import { SettingsRow } from '../kit/settings/SettingsRow';
+import { useAttempt } from '../session/signin/useAttempt';
+import { ChatLink } from './ChatLink';
+import { PersonErrorText } from './PersonErrorText';
+
+/** Gives someone of the staff a sign-in of their own, beside the till's PIN. */
+export function SigninLinkRow(props: {
+  id: string;
+  name: string;
+  validUntil?: string | null;
+  last?: boolean;
+}) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const { busy, error, attempt } = useAttempt();
+  const [sent, setSent] = useState<SigninLink | null>(null);
+  const validUntil = sent?.expires_at ?? props.validUntil;
+  const phone = sent?.channel === 'phone' ? sent.identifier : undefined;
+  return (
+    <>
+      <SettingsRow
+        icon={sent ? I.Check : I.Link}
+        label={
+          sent ? t('team.person.linkSentTpl', { contact: sent.identifier }) : t('team.person.signinLink')
+        }
+        desc={
+          validUntil
+            ? t('team.person.linkUntilTpl', { when: dataTime(validUntil, locale) })
+            : t('team.person.signinLinkBody')
+        }
+        last={props.last}
+        onPress={sent ? undefined : () => void attempt(async () => setSent(await createSigninLink(props.id)))}
+      >
+        {busy ? <Spinner size={18} /> : sent ? null : <I.Chevron size={18} />}
+      </SettingsRow>
+      <ChatLink name={props.name} phoneE164={phone} url={sent?.url} />
+      <PersonErrorText error={error} />
+    </>
+  );
+}

@@ -1,0 +1,49 @@
+import { useState } from 'react';
+import { useRolePermissions } from '../session/permissions/rolePermissions';
+import { AddPersonSheet } from './AddPersonSheet';
+import { InvitationSheet } from './InvitationSheet';
+import { PersonSheet } from './PersonSheet';
+import { TeamList } from './TeamList';
+import type { TeamPerson } from './teamView';
+import { useTeam } from './useTeam';
+
+/** Who works here. */
+export function TeamTab({ onOpenPerms }: { onOpenPerms: (role: string) => void }) {
+  const team = useTeam();
+  const perms = useRolePermissions()?.rows ?? null;
+  /** Counts those who are being added; null while nobody is. */
+  const [adding, setAdding] = useState<number | null>(null);
+  const [person, setPerson] = useState<TeamPerson | null>(null);
+  const { view, outlets } = team;
+  const shared = { outlets, perms };
+  const onChanged = () => void team.reload();
+  const close = () => setPerson(null);
+  return (
+    <>
+      <TeamList team={team} onAdd={() => setAdding(0)} onOpen={setPerson} />
+      {view && adding !== null && (
+        <AddPersonSheet
+          key={adding}
+          {...shared}
+          view={view}
+          onAdded={onChanged}
+          onClose={() => setAdding(null)}
+          onAnother={() => setAdding(adding + 1)}
+        />
+      )}
+      {view && person?.kind === 'invite' && (
+        <InvitationSheet person={person} businessId={view.businessId} onChanged={onChanged} onClose={close} />
+      )}
+      {view && person && person.kind !== 'invite' && (
+        <PersonSheet
+          {...shared}
+          person={person}
+          view={view}
+          onOpenPerms={onOpenPerms}
+          onChanged={onChanged}
+          onClose={close}
+        />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,101 @@
+import { type CapabilityKey, type CapMode, isModal } from '@meradin/domain';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { useT } from '../../i18n/I18nProvider';
+import { FilterChip } from '../../kit/controls/FilterChip';
+import { SectionLabel } from '../../kit/settings/SectionLabel';
+import { SettingsCard } from '../../kit/settings/SettingsCard';
+import { trackSave } from '../../kit/settings/saveStatus';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { resolveCapConfigured, resolveCapMode } from '../../session/permissions/capModes';
+import {
+  patchRolePermissions,
+  useEffectiveMatrix,
+  useModalSettings,
+} from '../../session/permissions/rolePermissions';
+import { useCan } from '../../session/permissions/useCan';
+import { useAttempt } from '../../session/signin/useAttempt';
+import { roleName } from '../teamRoles';
+import { useOutlets } from '../useTeam';
+import { ModePicker } from './ModePicker';
+import { ModeRow } from './ModeRow';
+import { DECIDED_ROLES, type DecidedRole, SURFACED, surfacedFor } from './surfaced';
+
+/** What each role may do. */
+export function PermsTab({ initialRole }: { initialRole: DecidedRole }) {
+  const t = useT();
+  const { textMuted } = useThemeOnly();
+  const [role, setRole] = useState(initialRole);
+  /** What is being decided. */
+  const [target, setTarget] = useState<CapabilityKey | null>(null);
+  const settings = useModalSettings();
+  const matrix = useEffectiveMatrix();
+  const verticals = new Set(useOutlets().map(({ vertical }) => vertical));
+  const { busy, error, setError, attempt } = useAttempt();
+  const mayDecide = useCan('settings.permissions.manage');
+  const online = useOnlineStatus() === 'online';
+
+  // Until the business decides it, the till cancels lines by another rule than any of the modes.
+  const modeOf = (capability: CapabilityKey): CapMode | null =>
+    isModal(capability) && !resolveCapConfigured(settings, capability)
+      ? null
+      : resolveCapMode(settings, matrix, role, capability);
+
+  const save = (mode: CapMode) =>
+    void attempt(async () => {
+      if (!target) return;
+      await trackSave(patchRolePermissions([{ role, capability: target, mode }]));
+      setTarget(null);
+    });
+  const close = () => {
+    setTarget(null);
+    setError(null);
+  };
+
+  return (
+    <View>
+      <View style={styles.roles}>
+        {DECIDED_ROLES.map((id) => (
+          <FilterChip key={id} label={roleName(id, t)} active={id === role} onPress={() => setRole(id)} />
+        ))}
+      </View>
+      <Text style={[styles.note, { color: textMuted }]}>
+        {t(mayDecide ? 'perm.ownersRowBody' : 'perm.readOnly')}
+      </Text>
+      {SURFACED.filter((group) => surfacedFor(group, verticals)).map(({ area, keys }) => (
+        <View key={area} role="group" aria-label={t(`perm.area.${area}`)}>
+          <SectionLabel first>{t(`perm.area.${area}`)}</SectionLabel>
+          <SettingsCard>
+            {keys.map((capability, index) => (
+              <ModeRow
+                key={capability}
+                capability={capability}
+                mode={modeOf(capability)}
+                last={index === keys.length - 1}
+                onPress={mayDecide && online ? setTarget : undefined}
+              />
+            ))}
+          </SettingsCard>
+        </View>
+      ))}
+      {target && (
+        <ModePicker
+          role={role}
+          capability={target}
+          mode={modeOf(target)}
+          busy={busy}
+          error={error}
+          onPick={save}
+          onClose={close}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  roles: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  note: { marginTop: 12, paddingHorizontal: 4, fontSize: 13, lineHeight: 18 },
+});

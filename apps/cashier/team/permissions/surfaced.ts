@@ -1,0 +1,124 @@
+import type { CapabilityKey, CapMode, Role } from '@meradin/domain';
+import { CAP_LINE_CANCEL, CAP_LINE_CANCEL_PREPARED, isModal } from '@meradin/domain';
+import type { Vertical } from '@meradin/wire/outlets';
+
+/** The roles whose rights a business decides, in the order of the tab. Owners and administrators hold all. */
+export const DECIDED_ROLES = [
+  'manager',
+  'cashier',
+  'waiter',
+  'accountant',
+  'kitchen',
+] as const satisfies Role[];
+export type DecidedRole = (typeof DECIDED_ROLES)[number];
+
+export interface SurfacedGroup {
+  area: string;
+  /** Only for businesses with such an outlet; for all when it is missing. */
+  vertical?: Vertical;
+  keys: readonly CapabilityKey[];
+}
+
+/** What a business decides for its roles; the rest stays as it usually is. */
+export const SURFACED: readonly SurfacedGroup[] = [
+  {
+    area: 'sales',
+    keys: [
+      'sales.discount.manual',
+      'sales.discount.over_threshold',
+      'sales.void.open',
+      CAP_LINE_CANCEL,
+      CAP_LINE_CANCEL_PREPARED,
+      'sale.void_closed',
+      'sale.refund',
+      'sales.payment.correct',
+      'reservation.view',
+      'customer.stored_value.void',
+      'customer.stored_value.adjust',
+      'loyalty.points.adjust',
+    ],
+  },
+  {
+    area: 'cash',
+    keys: ['cash.drawer.open_no_sale', 'cash.pay_out', 'cash.expense.classify', 'shift.close'],
+  },
+  {
+    area: 'menu',
+    keys: [
+      'menu.item.edit',
+      'menu.item.create',
+      'menu.item.price_edit',
+      'menu.item.archive',
+      'menu.item.delete',
+      'menu.recipe.edit',
+      'inventory.adjust',
+    ],
+  },
+  { area: 'reports', keys: ['report.sales.view', 'report.dashboard.view', 'expense.plan.manage'] },
+  { area: 'settings', keys: ['settings.tax.edit', 'settings.receipt.edit'] },
+  { area: 'staff', keys: ['backoffice.access', 'staff.manage', 'staff.pin.reset', 'staff.advance.settle'] },
+  {
+    area: 'rental',
+    keys: [
+      'rental.session.operate',
+      'rental.session.pause',
+      'rental.session.move',
+      'rental.session.correct',
+      'rental.session.void',
+      'rental.session.resolve',
+      'rental.kuota.manage',
+      'rental.booking.manage',
+      'rental.unit.maintenance',
+      'rental.session.missed',
+      'rental.session.fine',
+      'rental.config.manage',
+    ],
+  },
+  {
+    area: 'service',
+    vertical: 'service',
+    keys: [
+      'service.staff.manage',
+      'service.staff.correct',
+      'service.commission.manage',
+      'service.commission.view',
+      'service.commission.pay',
+      'titipan.order.cancel',
+      'titipan.order.reprice',
+      'paket.lot.extend',
+      'paket.lot.transfer',
+      'paket.lot.refund',
+      'paket.lot.adjust',
+      'paket.lot.opening',
+      'member.checkin.record',
+      'member.checkin.override',
+      'member.period.freeze',
+      'member.period.adjust',
+      'member.opening.create',
+      'kelas.session.manage',
+      'kelas.enrolment.manage',
+      'kelas.attendance.record',
+      'kursus.billing.adjust',
+      'tagihan.reminder.send',
+      'booking.view',
+      'booking.manage',
+      'booking.dp.manage',
+      'antrian.manage',
+    ],
+  },
+];
+
+export const surfacedFor = ({ vertical }: SurfacedGroup, verticals: ReadonlySet<string>): boolean =>
+  vertical === undefined || verticals.has(vertical);
+
+/** What needs more than its name. */
+export const CAP_HINTS: readonly CapabilityKey[] = [
+  'menu.item.price_edit',
+  'menu.recipe.edit',
+  CAP_LINE_CANCEL,
+  CAP_LINE_CANCEL_PREPARED,
+];
+
+/** Only cancelled lines ask for one's own PIN. */
+export const modesOf = (capability: CapabilityKey): readonly CapMode[] =>
+  isModal(capability) ? ['allow', 'self_pin', 'approval', 'deny'] : ['allow', 'approval', 'deny'];

@@ -1,0 +1,65 @@
+import type { CapabilityKey } from '@meradin/domain';
+import type { Role } from '@meradin/wire/users';
+import { contactRequired, STAFF_ROLE_ORDER } from './teamRoles';
+import type { TeamPerson, TeamView } from './teamView';
+
+export interface PersonRights {
+  /** The roles they may be given; none when theirs stays. */
+  roles: readonly Role[];
+  outlets: boolean;
+  contact: boolean;
+  resetPin: boolean;
+  signinLink: boolean;
+  leave: boolean;
+  comeBack: boolean;
+  /** Someone else could change what the viewer can't. */
+  ownerOnly: boolean;
+}
+
+const NONE: PersonRights = {
+  roles: [],
+  outlets: false,
+  contact: false,
+  resetPin: false,
+  signinLink: false,
+  leave: false,
+  comeBack: false,
+  ownerOnly: false,
+};
+
+/** What the viewer may change about someone. The server decides; this spares people a refusal. */
+export function personRights(
+  person: TeamPerson,
+  { viewer, ownerCount }: TeamView,
+  can: (capability: CapabilityKey) => boolean,
+  online: boolean,
+): PersonRights {
+  if (person.kind === 'invite') return NONE;
+  if (person.kind === 'member') {
+    // Somebody has to remain who may do everything.
+    const isLastOwner = person.role === 'owner' && ownerCount < 2;
+    return {
+      ...NONE,
+      roles: online && viewer.canChangeMemberRoles && !isLastOwner ? ['admin', 'owner'] : [],
+      leave: online && viewer.canRemoveMembers && !isLastOwner && !person.isSelf,
+      ownerOnly: !viewer.canChangeMemberRoles && !person.isSelf,
+    };
+  }
+  const assigns = viewer.businessRole !== '';
+  if (!assigns && contactRequired(person.role)) return { ...NONE, ownerOnly: !person.isSelf };
+  const isGone = person.status.kind === 'archived';
+  // A new PIN waits for the connection; everything else needs the server's word.
+  const resetPin = !isGone && !person.isSelf && can('staff.pin.reset');
+  if (!online) return { ...NONE, resetPin };
+  if (isGone) return { ...NONE, comeBack: true };
+  return {
+    roles: STAFF_ROLE_ORDER.filter((role) => assigns || !contactRequired(role)),
+    outlets: true,
+    contact: !person.canSignIn,
+    resetPin,
+    signinLink: assigns && !person.canSignIn && (person.phoneE164 || person.email) !== '',
+    leave: !person.isSelf,
+    comeBack: false,
+    ownerOnly: false,
+  };
+}

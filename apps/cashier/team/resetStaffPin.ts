@@ -1,0 +1,31 @@
+import { newClientEventId } from '../api/clientEventId';
+import { newWrite } from '../api/newWrite';
+import { enqueue } from '../api/outbox/queue';
+import { isRefusal } from '../api/refusal';
+import { resetStaffCashierPin } from '../api/staffWrites';
+import { clearPinCache } from '../session/pinCache';
+import { getStaffSession } from '../session/staffSession';
+
+/** Gives someone another PIN; without a connection as soon as there is one. */
+export async function resetStaffPin(staffId: string, newPin: string): Promise<'saved' | 'queued'> {
+  const clientEventId = newClientEventId();
+  const outcome = await resetStaffCashierPin(staffId, newPin, clientEventId).then(
+    () => 'saved' as const,
+    async (error: unknown) => {
+      if (isRefusal(error)) throw error;
+      const actorUserId = getStaffSession()?.staffId ?? '';
+      await enqueue({
+        kind: 'resetStaffPin',
+        ...newWrite(clientEventId),
+        staffId,
+        newPin,
+        actorUserId,
+        managerOverrideUserId: actorUserId,
+      });
+      return 'queued' as const;
+    },
+  );
+  // The old one may be known to others, and would open this till without a connection for days.
+  await clearPinCache(staffId);
+  return outcome;
+}
