@@ -1,0 +1,22 @@
+import { peekRawPref, readRawPref, removePref, setStrPref, useRawPref } from '../api/settingsPrefs';
+import { type AppLang, isLang } from '../i18n/lang';
+import { getCurrentLangAsync } from '../i18n/translate';
+
+/** What guests read on paper, whatever the screens speak. Kitchen tickets always speak as the screens do. */
+export type PrintLang = AppLang;
+
+const PRINT_LANG_PREF_KEY = 'receipt.printLang';
+
+const asPrintLang = (stored: string | null): PrintLang | null => (isLang(stored) ? stored : null);
+
+export const effectivePrintLang = async (): Promise<PrintLang> =>
+  asPrintLang(await readRawPref(PRINT_LANG_PREF_KEY)) ?? (await getCurrentLangAsync());
+
+export const effectivePrintLangSync = (appLang: AppLang): PrintLang =>
+  asPrintLang(peekRawPref(PRINT_LANG_PREF_KEY)) ?? appLang;
+
+/** Null: as the screens speak. */
+export const usePrintLangChoice = (): [PrintLang | null, (lang: PrintLang | null) => void] => [
+  asPrintLang(useRawPref(PRINT_LANG_PREF_KEY)),
+  (lang) => (lang ? setStrPref(PRINT_LANG_PREF_KEY, lang) : removePref(PRINT_LANG_PREF_KEY)),
+];
