@@ -84,8 +84,9 @@ test('leaves lines with their bill that the kitchen has or is about to get', asy
   const shop = await openCounter(server);
   const till = await shop.startSelling();
   const cake = aCartLine({ name: 'Bolu' });
-  till.swapCart({ order: [food, tea, cake], baseline: 1, orderId: 'bill', table: { id: 'five', code: '5' } });
-  till.swapTo(shop.outletId, {}, new Set([tea.id]));
+  const bill = { order: [food, tea, cake], baseline: 1, orderId: 'bill', table: { id: 'five', code: '5' } };
+  till.swapCart({ ...bill, sending: [tea.id] });
+  till.swapTo(shop.outletId, {});
   expect(till.loadParkedOrders(shop.outletId)).toMatchObject([{ order: [cake], table: null }]);
 });
 

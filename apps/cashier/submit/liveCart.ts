@@ -6,7 +6,7 @@ import { localIdOf } from './billLines';
 import { forgetPaidLines, markPaidLines, withoutPaidLines } from './paidLines';
 
 /** What a restart brings back: the drafts, and the bill that they belong to. What is on the bill, the bill tells. */
-export type LiveCart = Omit<Cart, 'baseline' | 'epoch'>;
+export type LiveCart = Omit<Cart, 'baseline' | 'epoch' | 'sending'>;
 
 interface LiveCartFile extends LiveCart {
   v: 1;
@@ -28,7 +28,7 @@ function readFile(outletId: string): LiveCart | null {
   try {
     const { v, ...cart }: LiveCartFile = JSON.parse(text);
     if (v !== 1 || !Array.isArray(cart.order)) return null;
-    const { baseline, epoch, ...empty } = emptyCart;
+    const { baseline, epoch, sending, ...empty } = emptyCart;
     return { ...empty, ...cart };
   } catch {
     return null;
@@ -37,7 +37,7 @@ function readFile(outletId: string): LiveCart | null {
 
 /** After every change of the cart. */
 export function saveLiveCart(outletId: string, cart: Cart): void {
-  const { baseline, epoch, ...kept } = cart;
+  const { baseline, epoch, sending, ...kept } = cart;
   write(outletId, { ...kept, order: draftsOf(cart) });
 }
 

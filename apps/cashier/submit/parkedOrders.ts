@@ -9,10 +9,13 @@ import { createChannel } from '../platform/createChannel';
 import { type Cart, draftsOf, emptyCart } from '../till/cart';
 
 /** An order that was put aside before any of it went to the kitchen. */
-export interface ParkedOrder extends Omit<Cart, 'baseline' | 'epoch' | 'orderId' | 'orderNumber'> {
+export interface ParkedOrder
+  extends Omit<Cart, 'baseline' | 'epoch' | 'sending' | 'orderId' | 'orderNumber'> {
   id: string;
   parkedAt: number;
 }
+
+type NewParkedOrder = Omit<ParkedOrder, 'id' | 'parkedAt'>;
 
 interface ParkedFile {
   v: 1;
@@ -64,19 +67,19 @@ export const discardParkedOrder = (outletId: string, id: string): void =>
  * What of a cart is put aside when it has to make room. Lines at the kitchen, or on their way there, stay with their
  * bill; and with them guest, table and discounts, unless the whole order goes.
  */
-export function parkOnSwap(
-  cart: Cart,
-  protectedLineIds: ReadonlySet<string> = new Set(),
-): Omit<ParkedOrder, 'id' | 'parkedAt'> | null {
-  const order = draftsOf(cart).filter(({ id }) => !protectedLineIds.has(id));
+export function parkOnSwap(cart: Cart): NewParkedOrder | null {
+  const order = draftsOf(cart).filter(({ id }) => !cart.sending.includes(id));
   if (order.length === 0) return null;
-  const { baseline, epoch, orderId, orderNumber, ...whole } = cart;
-  if (order.length === cart.order.length) return { ...whole, order };
-  const { baseline: _none, epoch: _first, orderId: _bill, orderNumber: _number, ...empty } = emptyCart;
-  return { ...empty, order, orderType: cart.orderType, platform: cart.platform };
+  const { orderType, platform } = cart;
+  return parkedFrom(order.length === cart.order.length ? cart : { ...emptyCart, orderType, platform }, order);
 }
 
-export function parkOrder(outletId: string, order: Omit<ParkedOrder, 'id' | 'parkedAt'>): void {
+export function parkedFrom(cart: Cart, order: readonly CartLine[]): NewParkedOrder {
+  const { baseline, epoch, sending, orderId, orderNumber, ...whole } = cart;
+  return { ...whole, order };
+}
+
+export function parkOrder(outletId: string, order: NewParkedOrder): void {
   const entry = { ...order, id: newClientEventId(), parkedAt: Date.now() };
   save(outletId, [...loadParkedOrders(outletId), entry]);
 }

@@ -25,7 +25,12 @@ async function readRestoredTab(orderId: string): Promise<ActiveTab | null> {
   return read?.kind === 'settled' ? read.result : findActiveTab(orderId);
 }
 
-function behindBill({ order, tip, discount }: LiveCart, tab: ActiveTab, locale: string): Partial<Cart> {
+/** A bill as it is now, and behind it the drafts that it doesn't have yet. */
+export function behindBill(
+  { order, tip, discount }: Pick<LiveCart, 'order' | 'tip' | 'discount'>,
+  tab: ActiveTab,
+  locale: string,
+): Partial<Cart> {
   const bill = cartOfTab(tab, locale, getCatalog().itemsById);
   // A round may have reached the bill right before the program ended.
   const onBill = new Set(tab.lines.map(({ local_id }) => local_id));

@@ -4,15 +4,11 @@ import { saveLiveCart } from './liveCart';
 import { cartOfParked, discardParkedOrder, loadParkedOrders, parkOnSwap, parkOrder } from './parkedOrders';
 
 /**
- * The one way to another bill or guest: what wasn't sent is put aside first. `protectedLineIds` are on their way to
- * the kitchen. Answers whether something was put aside, so that the cashier is told.
+ * The one way to another bill or guest: what wasn't sent is put aside first. Answers whether something was, so that
+ * the cashier is told.
  */
-export function swapTo(
-  outletId: string,
-  next: Partial<Cart>,
-  protectedLineIds?: ReadonlySet<string>,
-): boolean {
-  const parked = parkOnSwap(getCart(), protectedLineIds);
+export function swapTo(outletId: string, next: Partial<Cart>): boolean {
+  const parked = parkOnSwap(getCart());
   if (parked) parkOrder(outletId, parked);
   swapCart(next);
   return parked !== null;

@@ -7,12 +7,12 @@ import { fmtIDR } from '../kit/format/money';
 import { AmountText } from '../kit/pad/AmountText';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { useTillActions } from './actions';
+import { useIsActing, useTillActions } from './actions';
 import { draftsOf } from './cart';
 import { useCart } from './cartStore';
 import { DiscountBand } from './DiscountBand';
 import { FootSums } from './FootSums';
-import { type FootButton, footButtons } from './footButtons';
+import { type FootButton, footButtons, paysFirst } from './footButtons';
 import { useTillOutlet } from './useTillOutlet';
 import { useTotals } from './useTotals';
 
@@ -39,8 +39,9 @@ export function OrderFoot() {
 function Buttons({ due }: { due: number }) {
   const t = useT();
   const actions = useTillActions();
+  const isActing = useIsActing();
   const cart = useCart((now) => now);
-  const { main, second } = footButtons(cart, useTillOutlet()?.pay_mode === 'pay_first');
+  const { main, second } = footButtons(cart, paysFirst(useTillOutlet()));
   const count = cartItemCount(draftsOf(cart));
   const labelOf = (button: FootButton) => t(button.labelKey, button.counts ? { n: count } : undefined);
   const nothing = cart.order.length === 0;
@@ -55,6 +56,7 @@ function Buttons({ due }: { due: number }) {
         label={labelOf(main)}
         amount={main.amount ? due : undefined}
         disabled={nothing}
+        busy={isActing}
         onPress={actions[main.action]}
         style={styles.main}
       />

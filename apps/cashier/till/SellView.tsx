@@ -10,6 +10,7 @@ import { MenuPane } from './MenuPane';
 import { OrderPane } from './OrderPane';
 import { PhoneSell } from './PhoneSell';
 import { renameLines } from './renameLines';
+import { useFollowedBill } from './rounds/useFollowedBill';
 import { clearSearch } from './sellFilter';
 import { TillSheets } from './TillSheets';
 
@@ -27,6 +28,7 @@ function SellingEffects() {
   const { itemsById } = useCatalog();
   const locale = langToLocale(useCurrentLang());
   useEffect(() => changeCart((cart) => renameLines(cart, itemsById, locale)), [itemsById, locale]);
+  useFollowedBill();
   const epoch = useCart((cart) => cart.epoch);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the next guest wants something else.
   useEffect(clearSearch, [epoch]);

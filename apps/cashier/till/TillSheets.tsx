@@ -18,7 +18,7 @@ export function TillSheets() {
     case 'place':
       return <PlaceSheet {...sheet} />;
     case 'pay':
-      return <PaySheet />;
+      return <PaySheet {...sheet} />;
     case 'member':
       return <MemberSheet />;
     case 'discount':

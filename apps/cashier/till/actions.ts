@@ -1,7 +1,11 @@
-import { useMemo } from 'react';
-import { useT } from '../i18n/I18nProvider';
-import { useToast } from '../kit/toast/useToast';
+import { createStore, useStore } from '../platform/createStore';
+import { swapTo } from '../submit/swapTo';
+import { getCart } from './cartStore';
+import { isCookedFirst, paysFirst } from './footButtons';
+import { readDueBill } from './pay/dueBill';
+import { useSendDrafts } from './rounds/useSendDrafts';
 import { openSheet } from './sheets';
+import { getTillOutlet } from './useTillOutlet';
 
 /** What the buttons at the foot of the order do. */
 export interface TillActions {
@@ -10,12 +14,42 @@ export interface TillActions {
   sendToKitchen: () => void;
 }
 
+/** A quick answer must not make the button flicker. */
+const NOTICED_MS = 200;
+
+let isActing = false;
+const isNoticed = createStore(false);
+/** Something that was pressed takes its time. */
+export const useIsActing = () => useStore(isNoticed);
+
+/** One step at a time, whichever button it came from. */
+const step = (run: () => Promise<unknown>) => async () => {
+  if (isActing) return;
+  isActing = true;
+  const notice = setTimeout(() => isNoticed.set(true), NOTICED_MS);
+  try {
+    await run();
+  } finally {
+    clearTimeout(notice);
+    isNoticed.set(false);
+    isActing = false;
+  }
+};
+
 export function useTillActions(): TillActions {
-  const t = useT();
-  const toast = useToast();
-  return useMemo(() => {
-    // Says so instead of doing nothing: a cashier would press again and again.
-    const notYet = () => toast.show(t('till.notYet'), { tone: 'warn' });
-    return { pay: () => openSheet({ kind: 'pay' }), payLater: notYet, sendToKitchen: notYet };
-  }, [t, toast]);
+  const send = useSendDrafts();
+  return {
+    sendToKitchen: step(send),
+    payLater: step(async () => {
+      const { epoch, orderType } = getCart();
+      const outletId = getTillOutlet()?.id;
+      // The next tap belongs to the next guest.
+      if ((await send()) && outletId && getCart().epoch === epoch) swapTo(outletId, { orderType });
+    }),
+    pay: step(async () => {
+      if (isCookedFirst(getCart(), paysFirst(getTillOutlet())) && !(await send())) return;
+      const bill = await readDueBill();
+      if (bill) openSheet({ kind: 'pay', bill });
+    }),
+  };
 }

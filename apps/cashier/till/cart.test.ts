@@ -21,10 +21,9 @@ test.each([
 test('nothing joins a line that is at the kitchen or on its way there', () => {
   const sent = roundSent(cartOf(latte), ['line0'], { orderId: 'bill', orderNumber: '12' });
   expect(shown(addLine(sent, latte, 'next').cart)).toEqual(['1 latte', '1 latte']);
-  expect(shown(addLine(cartOf(latte), latte, 'next', new Set(['line0'])).cart)).toEqual([
-    '1 latte',
-    '1 latte',
-  ]);
+  const sending = { ...cartOf(latte), sending: ['line0'] };
+  expect(shown(addLine(sending, latte, 'next').cart)).toEqual(['1 latte', '1 latte']);
+  expect(shown(stepQty(sending, 'line0', 1))).toEqual(['1 latte']);
 });
 
 test('a round that was sent while drafts came and went marks just its own lines', () => {

@@ -43,6 +43,8 @@ export interface Cart {
   discount: ManualDiscount | null;
   /** As the promotion engine applied them. */
   promotions: readonly unknown[];
+  /** Lines on their way to the kitchen: nothing joins or changes them, and no other guest makes them wait. */
+  sending: readonly string[];
   /** Raised whenever the cart becomes another one: late answers and undo steps for the old one are dropped. */
   epoch: number;
 }
@@ -61,21 +63,17 @@ export const emptyCart: Cart = {
   tip: 0,
   discount: null,
   promotions: [],
+  sending: [],
   epoch: 0,
 };
 
 export const draftsOf = (cart: Cart): readonly CartLine[] => cart.order.slice(cart.baseline);
+/** At the kitchen, or on its way there. */
 export const isSent = (cart: Cart, lineId: string): boolean =>
-  cart.order.findIndex((line) => line.id === lineId) < cart.baseline;
+  cart.sending.includes(lineId) || cart.order.findIndex((line) => line.id === lineId) < cart.baseline;
 
-/** `inFlight`: lines on their way to the kitchen; nothing joins them and no step changes them. */
-export function addLine(
-  cart: Cart,
-  line: NewCartLine,
-  id: string,
-  inFlight?: ReadonlySet<string>,
-): { cart: Cart; lineId: string } {
-  const { order, lineId } = mergeOrAppendLine(cart.order, cart.baseline, line, id, inFlight);
+export function addLine(cart: Cart, line: NewCartLine, id: string): { cart: Cart; lineId: string } {
+  const { order, lineId } = mergeOrAppendLine(cart.order, cart.baseline, line, id, new Set(cart.sending));
   return { cart: { ...cart, order }, lineId };
 }
 
@@ -83,7 +81,7 @@ export function addLine(
 export function changeDraft(cart: Cart, lineId: string, change: (line: CartLine) => CartLine): Cart {
   let changed = false;
   const order = cart.order.map((line, at) => {
-    if (at < cart.baseline || line.id !== lineId) return line;
+    if (at < cart.baseline || line.id !== lineId || cart.sending.includes(lineId)) return line;
     const next = change(line);
     changed ||= next !== line;
     return next;
@@ -109,7 +107,7 @@ export function removeLines(cart: Cart, lineIds: readonly string[]): Cart {
 /** A package's parts follow its quantity; at 0 the line goes. */
 export function stepQty(cart: Cart, lineId: string, by: number): Cart {
   const line = cart.order.find((each, at) => at >= cart.baseline && each.id === lineId);
-  if (!line || line.parentLocalId) return cart;
+  if (!line || line.parentLocalId || cart.sending.includes(lineId)) return cart;
   const qty = line.qty + by;
   if (qty <= 0) return removeLines(cart, [lineId]);
   const order = cart.order.map((each) => {
@@ -137,5 +135,18 @@ export function roundSent(
     ...bill,
     order: [...cart.order.slice(0, cart.baseline), ...moved, ...drafts.filter((line) => !sent.has(line.id))],
     baseline: cart.baseline + moved.length,
+    sending: cart.sending.filter((id) => !sent.has(id)),
   };
 }
+
+/** What the bill doesn't have goes on as an order of its own: the bill was closed elsewhere. */
+export const leaveBill = (cart: Cart): Cart => ({
+  ...cart,
+  order: draftsOf(cart),
+  baseline: 0,
+  orderId: null,
+  orderNumber: null,
+  tip: 0,
+  discount: null,
+  promotions: [],
+});

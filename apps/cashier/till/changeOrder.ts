@@ -18,7 +18,14 @@ export function repriceDrafts(cart: Cart, itemsById: ReadonlyMap<string, Catalog
   const type = cart.platform ?? cart.orderType;
   const reprice = (line: CartLine, at: number): CartLine => {
     const item = itemsById.get(line.itemId ?? '');
-    if (at < cart.baseline || !item || line.basePrice === undefined || line.parentLocalId) return line;
+    if (
+      at < cart.baseline ||
+      cart.sending.includes(line.id) ||
+      !item ||
+      line.basePrice === undefined ||
+      line.parentLocalId
+    )
+      return line;
     const size = line.variantLabel ? item.variants?.find(({ id }) => id === line.itemVariantId) : undefined;
     const base = unitPrice(item, cart, size);
     const price = tierLineUnitPrice({

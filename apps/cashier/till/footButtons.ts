@@ -1,3 +1,4 @@
+import type { Outlet } from '@meradin/wire/outlets';
 import type { TillActions } from './actions';
 import type { Cart } from './cart';
 
@@ -16,16 +17,19 @@ const button = (labelKey: string, action: keyof TillActions, more?: Partial<Foot
   ...more,
 });
 
+export const paysFirst = (outlet: Outlet | undefined): boolean => outlet?.pay_mode === 'pay_first';
+
+type Stage = Pick<Cart, 'order' | 'baseline' | 'orderId' | 'platform'>;
+
+/** Whether the kitchen gets the drafts before the guest pays. */
+export const isCookedFirst = ({ order, baseline, orderId, platform }: Stage, payFirst: boolean): boolean =>
+  orderId ? order.length > baseline : !payFirst || platform !== null;
+
 /** What can happen to the order next: the main button and the one beside it. */
-export function footButtons(
-  cart: Pick<Cart, 'order' | 'baseline' | 'orderId' | 'platform'>,
-  payFirst: boolean,
-): { main: FootButton; second?: FootButton } {
+export function footButtons(cart: Stage, payFirst: boolean): { main: FootButton; second?: FootButton } {
   const pay = button('till.pay', 'pay', { amount: true });
-  const hasDrafts = cart.order.length > cart.baseline;
-  if (!hasDrafts && cart.orderId) return { main: pay };
-  if (payFirst && !cart.orderId && !cart.platform)
-    return { main: pay, second: button('till.payLater', 'payLater') };
+  if (!isCookedFirst(cart, payFirst))
+    return cart.orderId ? { main: pay } : { main: pay, second: button('till.payLater', 'payLater') };
   return {
     main: button('till.sendTpl', 'sendToKitchen', { counts: true }),
     second: button('till.sendAndPay', 'pay'),

@@ -2,6 +2,7 @@ import type { CatalogItem } from '@meradin/wire/items';
 import type { CatalogProduct } from '../catalog/catalogProduct';
 import type { OrderType } from '../order/orderType';
 import { createStore, useStore } from '../platform/createStore';
+import type { DueBill } from './pay/dueBill';
 
 /** The sheet that lies over the till, with what it is about. */
 export type TillSheet =
@@ -10,7 +11,7 @@ export type TillSheet =
    * added as soon as it needs none.
    */
   | { kind: 'place'; waiting?: CatalogProduct }
-  | { kind: 'pay' }
+  | { kind: 'pay'; bill: DueBill }
   | { kind: 'member' }
   | { kind: 'discount' }
   | { kind: 'breakdown' }

@@ -1,6 +1,4 @@
 import { useCallback } from 'react';
-import { getPairing } from '../api/device/pairing';
-import { peekCachedOutlets } from '../api/outlets';
 import type { CatalogProduct } from '../catalog/catalogProduct';
 import { getCatalog } from '../catalog/useCatalog';
 import { useT } from '../i18n/I18nProvider';
@@ -10,6 +8,7 @@ import { getCart } from './cartStore';
 import { needsTable } from './orderTypes';
 import { openSheet } from './sheets';
 import { tileStockOf } from './tileStock';
+import { getTillOutlet } from './useTillOutlet';
 
 /** What a tap on a tile does. It reads cart and catalog when it is called: the function itself never changes. */
 export function useAddProduct(): (product: CatalogProduct) => void {
@@ -22,7 +21,7 @@ export function useAddProduct(): (product: CatalogProduct) => void {
       const item = itemsById.get(product.id);
       if (tileStockOf(product).off) toast.show(t('till.soldOutTpl', { name }), { tone: 'warn' });
       else if (!item) toast.show(t('till.goneTpl', { name }), { tone: 'warn' });
-      else if (needsTable(tillOutlet(), getCart())) openSheet({ kind: 'place', waiting: product });
+      else if (needsTable(getTillOutlet(), getCart())) openSheet({ kind: 'place', waiting: product });
       else if (item.kind === 'bundle') toast.show(t('till.bundleNotYet'), { tone: 'warn' });
       else if (groupsOf(item.id).length) openSheet({ kind: 'item', item, name });
       else if (item.kind === 'weight') openSheet({ kind: 'weight', item, name });
@@ -32,5 +31,3 @@ export function useAddProduct(): (product: CatalogProduct) => void {
     [t, toast],
   );
 }
-
-const tillOutlet = () => peekCachedOutlets()?.find(({ id }) => id === getPairing()?.outletId);

@@ -7,7 +7,12 @@ export const useTillPairing = () => useSyncExternalStore(subscribePairing, getPa
 
 /** The outlet that this device works for; undefined until it is known. */
 export function useTillOutlet(): Outlet | undefined {
-  const outletId = useTillPairing()?.outletId;
-  const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets);
-  return outlets?.find(({ id }) => id === outletId);
+  useTillPairing();
+  useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets);
+  return getTillOutlet();
+}
+
+export function getTillOutlet(): Outlet | undefined {
+  const outletId = getPairing()?.outletId;
+  return peekCachedOutlets()?.find(({ id }) => id === outletId);
 }

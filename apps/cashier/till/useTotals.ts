@@ -1,10 +1,11 @@
 import { type CartTotals, computeCartTotals } from '@meradin/domain';
-import { pairedTenantOf, useMeAccess } from '../api/me';
-import { useCatalog } from '../catalog/useCatalog';
+import { getPairing } from '../api/device/pairing';
+import { getCachedMeAccess, pairedTenantOf, useMeAccess } from '../api/me';
+import { getCatalog, useCatalog } from '../catalog/useCatalog';
 import { type TaxedItems, taxContextForCart } from '../order/taxContext';
 import type { Cart } from './cart';
-import { useCart } from './cartStore';
-import { useTillOutlet, useTillPairing } from './useTillOutlet';
+import { getCart, useCart } from './cartStore';
+import { getTillOutlet, useTillOutlet, useTillPairing } from './useTillOutlet';
 
 type Outlet = ReturnType<typeof useTillOutlet>;
 type Tenant = ReturnType<typeof pairedTenantOf>;
@@ -20,6 +21,12 @@ function totalsOf(cart: Cart, outlet: Outlet, items: TaxedItems, tenant: Tenant)
   const totals = computeCartTotals(order, context, { tip, manualDiscount: discount?.amount });
   last = { from, totals };
   return totals;
+}
+
+/** For what is done with the cart as it is at this moment. */
+export function getTotals(): CartTotals {
+  const tenant = pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId);
+  return totalsOf(getCart(), getTillOutlet(), getCatalog().itemsById, tenant);
 }
 
 export function useTotals(): CartTotals {

@@ -2,7 +2,6 @@ import type { SameKeys } from '../dictionaries';
 import type { texts as indonesian } from './till.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'till.notYet': 'Payment isn’t ready in this version. The order is kept',
   'till.soldOut': 'Sold out',
   'till.soldOutTpl': '{name} is sold out',
   'till.leftTpl': '{n} left',

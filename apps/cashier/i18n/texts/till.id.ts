@@ -1,5 +1,4 @@
 export const texts = {
-  'till.notYet': 'Pembayaran belum siap di versi ini. Pesanan tetap tersimpan',
   'till.soldOut': 'Habis',
   'till.soldOutTpl': '{name} sedang habis',
   'till.leftTpl': 'Sisa {n}',

@@ -2,7 +2,6 @@ import type { SameKeys } from '../dictionaries';
 import type { texts as indonesian } from './till.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'till.notYet': '此版本尚不能收款，订单已保留',
   'till.soldOut': '售罄',
   'till.soldOutTpl': '{name} 已售罄',
   'till.leftTpl': '剩 {n}',

@@ -1,5 +1,4 @@
 import type { Tender } from '@meradin/wire/bills';
-import { useState } from 'react';
 import { cachedTenantDisplayName } from '../../api/me';
 import { useT } from '../../i18n/I18nProvider';
 import { PaymentSheet } from '../../payment/PaymentSheet';
@@ -7,23 +6,18 @@ import type { PaidResult } from '../../payment/paidSale';
 import { useSession } from '../../session/SessionContext';
 import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
 import { submitSale } from '../../submit/submitSale';
-import { getCart, swapCart } from '../cartStore';
+import { swapCart } from '../cartStore';
 import { orderTitle } from '../orderTitle';
 import { closeSheet } from '../sheets';
-import { useTillOutlet, useTillPairing } from '../useTillOutlet';
-import { useTotals } from '../useTotals';
+import { useTillPairing } from '../useTillOutlet';
+import type { DueBill } from './dueBill';
 import { receiptOf } from './receiptOf';
 
 /** Takes the payment of the order before the cashier. */
-export function PaySheet() {
+export function PaySheet({ bill }: { bill: DueBill }) {
   const t = useT();
   const { staffName } = useSession().session;
   const tenantId = useTillPairing()?.tenantId ?? '';
-  const outlet = useTillOutlet();
-  const totals = useTotals();
-  // The guest pays what they were told, whatever the catalog learns meanwhile.
-  const [bill] = useState(() => outlet && { cart: getCart(), totals, outlet });
-  if (!bill) return null;
 
   const pay = async (tenders: readonly Tender[]): Promise<PaidResult> => {
     assertShiftOpenForMoney();
@@ -41,7 +35,7 @@ export function PaySheet() {
 
   return (
     <PaymentSheet
-      due={bill.totals.totalRounded}
+      due={bill.due}
       title={orderTitle(bill.cart, t)}
       onPay={pay}
       onClose={closeSheet}

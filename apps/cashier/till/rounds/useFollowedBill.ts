@@ -1,0 +1,40 @@
+import { useEffect } from 'react';
+import { resolveOrderId } from '../../api/outbox/serverIds';
+import { useActiveTabs } from '../../api/tabs';
+import { fetchActiveTab } from '../../api/tabsCache';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { useToast } from '../../kit/toast/useToast';
+import { leaveBill } from '../cart';
+import { changeCart, getCart, useCart } from '../cartStore';
+import { useOpenSheet } from '../sheets';
+import { useTillPairing } from '../useTillOutlet';
+import { followBill } from './followBill';
+
+/** Keeps the cart with its open bill: other tills add to it, change it and close it. */
+export function useFollowedBill(): void {
+  const t = useT();
+  const toast = useToast();
+  const locale = langToLocale(useCurrentLang());
+  const bills = useActiveTabs(useTillPairing()?.outletId);
+  const orderId = useCart((cart) => cart.orderId);
+  // Its bill is gone as soon as it is paid, while the guest still gets the change.
+  const isPaying = useOpenSheet()?.kind === 'pay';
+  const bill = orderId ? bills?.find(({ id }) => id === resolveOrderId(orderId)) : undefined;
+
+  useEffect(() => {
+    if (bill) changeCart((cart) => (cart.orderId === orderId ? followBill(cart, bill, locale) : cart));
+  }, [bill, orderId, locale]);
+
+  useEffect(() => {
+    if (!orderId || !bills || bill || isPaying) return;
+    const leaveIfClosed = async () => {
+      if (await fetchActiveTab(orderId)) return;
+      if (getCart().orderId !== orderId) return;
+      changeCart(leaveBill);
+      toast.show(t('toast.billClosedElsewhere'), { tone: 'warn', ms: 7000 });
+    };
+    // Without an answer nobody knows, and the next list tells.
+    leaveIfClosed().catch(() => undefined);
+  }, [bills, bill, orderId, isPaying, t, toast]);
+}
