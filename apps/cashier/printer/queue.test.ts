@@ -1,8 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { fastStore } from '../platform/fastStore';
+import { createPowerCutStore } from '../platform/powerCutStore';
 import type { PrinterDevice } from './printerDevice';
 import type { PrintRequest } from './printJob';
 
+let disk: ReturnType<typeof createPowerCutStore>;
+vi.mock('../platform/fastStore', () => ({
+  get fastStore() {
+    return disk.store;
+  },
+}));
 vi.mock('../platform/printerLink', async () => {
   const { nodeLinks } = await import('./paperPrinter.fixture');
   return { printerLinks: nodeLinks };
@@ -40,7 +46,7 @@ async function startTill(pairings?: Record<string, PrinterDevice>) {
 const OFF: PrinterDevice = { id: '127.0.0.1:1', name: 'Mati', transport: 'lan' };
 
 beforeEach(async () => {
-  await fastStore.hydrate();
+  disk = createPowerCutStore();
   const { startPaperPrinter } = await import('./paperPrinter.fixture');
   [kitchen, cashier] = await Promise.all([startPaperPrinter(), startPaperPrinter()]);
 });
@@ -48,7 +54,6 @@ beforeEach(async () => {
 afterEach(async () => {
   vi.useRealTimers();
   await Promise.all([kitchen.stop(), cashier.stop()]);
-  for (const [key] of fastStore.readRange('meradin.')) fastStore.remove(key);
 });
 
 test.each([
@@ -75,4 +80,84 @@ test('a printer that is off holds up only its own slips, and never lets a ticket
     status: 'pending',
     attempts: 1,
   });
+});
+
+test('sends a slip again only when the printer took nothing of it', async () => {
+  const till = await startTill({ '': cashier.device });
+  till.print('Struk 1');
+  await vi.waitFor(() => expect(till.outcomes).toHaveLength(1));
+  cashier.dropLinks();
+  till.print('Struk 2');
+  await vi.waitFor(() => expect(cashier.printed()).toEqual(['Struk 1', 'Struk 2']));
+
+  cashier.faults.noPaper = true;
+  till.print('Struk 3');
+  await vi.waitFor(() => expect(till.outcomes.at(-1)).toBe('Struk 3: Kertas printer habis.'));
+  expect(till.getPrintJobs().at(-1)).toMatchObject({ status: 'failed', attempts: 1 });
+});
+
+test('a link that breaks after the slip was taken fails that slip and no other', async () => {
+  const till = await startTill({ '': cashier.device });
+  const first = till.print('Struk 1');
+  const second = till.print('Struk 2');
+  await vi.waitFor(() => expect(till.outcomes).toHaveLength(2));
+  cashier.dropLinks();
+  const statusOf = ({ id }: { id: string }) => till.getPrintJobs().find((job) => job.id === id)?.status;
+  await vi.waitFor(() => expect(statusOf(second)).toBe('failed'));
+  expect(statusOf(first)).toBe('done');
+});
+
+test('after a restart, tickets print by themselves, old receipts wait for a person, and no drawer opens', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const before = await startTill({ '': OFF });
+  before.print('2 x Teh', { kind: 'kitchen_ticket', station: 'bar' });
+  before.print('Struk 1');
+  before.print('Laci', { volatile: true });
+  before.print('Tes', { device: cashier.device, kind: 'summary' });
+  vi.advanceTimersByTime(180_000);
+
+  const till = await startTill({ '': kitchen.device });
+  till.restorePrintJobs();
+  await vi.waitFor(() => expect(kitchen.printed()).toEqual(['2 x Teh']));
+  const [waiting, ...others] = till.getPrintJobs().filter(({ status }) => status !== 'done');
+  expect(others).toEqual([]);
+  expect(waiting).toMatchObject({ label: 'Struk 1', status: 'failed' });
+
+  till.retryFailed(waiting!.id);
+  await vi.waitFor(() => expect(kitchen.printed()).toEqual(['2 x Teh', 'Struk 1']));
+});
+
+test('a drawer that could not open within 15 seconds stays shut', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
+  const till = await startTill({ '': OFF });
+  till.print('Laci', { volatile: true });
+  till.print('2 x Teh', { kind: 'kitchen_ticket', volatile: true });
+  await vi.advanceTimersByTimeAsync(16_000);
+  await vi.waitFor(() => expect(till.getPrintJobs().map(({ label }) => label)).toEqual(['2 x Teh']));
+});
+
+test('gives up after five attempts, and says when no printer is paired at all', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
+  const till = await startTill({});
+  till.print('2 x Teh', { kind: 'kitchen_ticket', station: 'bar' });
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(till.outcomes).toEqual(['2 x Teh: Belum ada printer aktif.']);
+  expect(till.getPrintJobs()).toMatchObject([{ status: 'failed', attempts: 5, noPrinter: true }]);
+});
+
+test('a full queue never loses an unprinted ticket', async () => {
+  const till = await startTill({ '': OFF });
+  const tickets = Array.from({ length: 205 }, (_, n) => till.print(`Tiket ${n}`, { kind: 'kitchen_ticket' }));
+  expect(till.getPrintJobs()).toHaveLength(tickets.length);
+});
+
+test('a waiting slip can be called off, and its receipt counts as printing until then', async () => {
+  const till = await startTill({ '': cashier.device });
+  till.print('Struk 1', { orderKey: 'order-1' });
+  const copy = till.print('Struk 1b', { orderKey: 'order-1' });
+  expect(till.cancelJob(copy.id)).toBe(true);
+  expect(till.outcomes).toEqual(['Struk 1b: cancelled']);
+  expect(till.receiptStillPrinting('order-1')).toBe(true);
+  await till.whenIdle();
+  expect(till.receiptStillPrinting('order-1')).toBe(false);
 });

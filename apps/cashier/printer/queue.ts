@@ -82,6 +82,7 @@ export function enqueuePrint(request: PrintRequest): PrintJob {
 }
 
 const expires = (job: PrintJob) => job.volatile === true && job.kind !== 'kitchen_ticket';
+const hasExpired = (job: PrintJob) => expires(job) && Date.now() - job.createdAt >= VOLATILE_MS;
 
 function drop(id: string): void {
   const job = find(id);
@@ -129,7 +130,7 @@ async function attempt(
     if (!printer) throw new PrinterError('printer.error.noPrinter');
     const transport = await openPrinter(printer.device, { full: isTest });
     if (abandoned.has(id)) return remove(id);
-    if (expires(job) && Date.now() - job.createdAt > VOLATILE_MS) return drop(id);
+    if (hasExpired(job)) return drop(id);
     await transport.write(job.payload, {
       fresh: isTest,
       onLateFailure: (message) => failLate(id, printer.device, message),
@@ -155,7 +156,7 @@ function fail(id: string, device: PrinterDevice | undefined, error: unknown): vo
   const lastError =
     (error instanceof Error && error.message) || new PrinterError('printer.error.failed').message;
   // Some of the slip is on paper, or will be once there is paper: only a person can tell whether to print it again.
-  const isFinal = error instanceof ErrPartialWrite || error instanceof ErrNoPaper;
+  const isFinal = error instanceof ErrPartialWrite || error instanceof ErrNoPaper || hasExpired(job);
   if (!isFinal && job.attempts < MAX_PRINT_ATTEMPTS) {
     const timer = tickSetTimeout(
       () => {
