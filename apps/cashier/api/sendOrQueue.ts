@@ -2,9 +2,14 @@ import { raceWithTimeout } from './acknowledgement';
 import { currentStatus } from './online/onlineStatus';
 import { drain } from './outbox/drain';
 import type { NewOutboxEntry } from './outbox/entry';
+import { isEntryHeld } from './outbox/guard';
+import { movesMoney } from './outbox/kinds';
+import { getLists } from './outbox/lists';
+import { wasAcked } from './outbox/memos';
 import { enqueue } from './outbox/queue';
 import { isRefusal } from './refusal';
 import { isStorageOutdated } from './storage/storageHealth';
+import { noteTakenWrite } from './takenWrites';
 
 export type Sent<T> = { kind: 'answered'; answer: T } | QueuedWrite<T>;
 
@@ -27,7 +32,7 @@ export async function sendOrQueue<T>(
 ): Promise<Sent<T>> {
   // What this tab shows is old: the other one may have sold the same cart.
   if (isStorageOutdated()) throw new Error('outbox: another tab works as this till');
-  if (!send) {
+  if (!send || belongsToNextShift(entry)) {
     await enqueue(entry);
     return { kind: 'queued', why: 'offline', late: null };
   }
@@ -36,6 +41,7 @@ export async function sendOrQueue<T>(
     return null;
   });
   if (race?.kind === 'settled') {
+    noteTakenWrite(entry);
     nudgeDrain();
     return { kind: 'answered', answer: race.result };
   }
@@ -46,12 +52,28 @@ export async function sendOrQueue<T>(
     if (!late) throw error;
     // The device can't keep it, but the server may still take it.
     console.warn('outbox: a write was not queued', error);
-    return { kind: 'answered', answer: await late };
+    const answer = await late;
+    noteTakenWrite(entry);
+    return { kind: 'answered', answer };
   }
-  late?.then(nudgeDrain, () => undefined);
+  late?.then(
+    () => {
+      noteTakenWrite(entry);
+      nudgeDrain();
+    },
+    () => undefined,
+  );
   const why = late ? 'late' : currentStatus() === 'offline' ? 'offline' : 'failed';
   return { kind: 'queued', why, late };
 }
+
+/** The server would book it into the shift whose drawer has been counted, but whose close it doesn't have yet. */
+const belongsToNextShift = (entry: NewOutboxEntry): boolean =>
+  movesMoney(entry) &&
+  entry.kind !== 'closeShift' &&
+  getLists().queue.some(
+    (other) => other.kind === 'closeShift' && !isEntryHeld(other) && !wasAcked(other.clientEventId),
+  );
 
 /** The server answers: what waits can go too. */
 const nudgeDrain = () => {

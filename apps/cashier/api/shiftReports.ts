@@ -1,47 +1,127 @@
+import { NONCASH_CLASSES } from '@meradin/domain';
 import type { XReport, ZReport } from '@meradin/wire/shiftReports';
+import type { Shift } from '@meradin/wire/shifts';
 import { createFileCache } from './cache/fileCache';
 import { apiFetch } from './http/client';
 import { errorStatus } from './http/errors';
+import type { NewOutboxEntry, OutboxEntry } from './outbox/entry';
+import { isEntryHeld } from './outbox/guard';
+import { getLists } from './outbox/lists';
+import { byQueueOrder } from './outbox/queueOrder';
+import { resolveOrderId } from './outbox/serverIds';
+import { reportWithWrite } from './reportWithWrite';
+import { subscribeTakenWrites } from './takenWrites';
 
 export type { XReport } from '@meradin/wire/shiftReports';
 
+interface Known {
+  shiftId: string;
+  /** With what the server has taken from this till since. */
+  report: XReport;
+  asOf: number;
+}
+
 /** A till looks at one running shift: the last report of it is enough. */
-const cache = createFileCache<{ shiftId: string; report: XReport }>({
+const cache = createFileCache<Known>({
   name: 'xreport',
   field: 'latest',
-  isPayload: (value): value is { shiftId: string; report: XReport } =>
-    typeof (value as { shiftId?: unknown } | null)?.shiftId === 'string',
+  isPayload: (value): value is Known => typeof (value as { shiftId?: unknown } | null)?.shiftId === 'string',
 });
 
 export interface DatedXReport {
   report: XReport;
   /** When the server made it. */
   asOf: number;
-  /** The server could not be asked: this is what it said the last time. */
+  /** The server could not be asked: other tills may have sold since. */
   isCopy: boolean;
 }
 
 export async function fetchXReport(shiftId: string): Promise<DatedXReport> {
-  try {
-    const path = `/v1/shifts/${encodeURIComponent(shiftId)}/x-report`;
-    const report = await apiFetch<XReport>(path, { revalidateBootReuse: true });
-    void cache.save({ shiftId, report });
-    return { report, asOf: Date.now(), isCopy: false };
-  } catch (error) {
-    const status = errorStatus(error) ?? 0;
-    const isRefused = status >= 400 && status < 500 && status !== 429;
-    const copy = isRefused ? undefined : await loadXReport(shiftId);
-    if (copy) return copy;
-    throw error;
-  }
+  let failure: unknown;
+  let fresh: DatedXReport | undefined;
+  // What the server takes meanwhile may be missing from its answer, which is not kept then.
+  await cache.refresh(async () => {
+    try {
+      const path = `/v1/shifts/${encodeURIComponent(shiftId)}/x-report`;
+      const report = await apiFetch<XReport>(path, { revalidateBootReuse: true });
+      fresh = { report, asOf: Date.now(), isCopy: false };
+      return { shiftId, report, asOf: fresh.asOf };
+    } catch (error) {
+      failure = error;
+      throw error;
+    }
+  });
+  if (fresh) return fresh;
+  const status = errorStatus(failure) ?? 0;
+  const isRefused = status >= 400 && status < 500 && status !== 429;
+  const copy = isRefused ? undefined : await loadXReport(shiftId);
+  if (copy) return copy;
+  throw failure;
 }
+
+const isOf = (known: Known | undefined, shiftId: string): known is Known =>
+  known !== undefined && resolveOrderId(known.shiftId) === resolveOrderId(shiftId);
 
 /** What the device knows of a shift without asking. */
 export async function loadXReport(shiftId: string): Promise<DatedXReport | undefined> {
-  const latest = await cache.load();
-  if (latest?.shiftId !== shiftId) return undefined;
-  return { report: latest.report, asOf: cache.savedAt() ?? 0, isCopy: true };
+  await cache.load();
+  return peekXReport(shiftId);
 }
+
+export function peekXReport(shiftId: string): DatedXReport | undefined {
+  const latest = cache.peek();
+  return isOf(latest, shiftId) ? { report: latest.report, asOf: latest.asOf, isCopy: true } : undefined;
+}
+
+const NOTHING_SOLD = {
+  gross_sales: 0,
+  discounts: 0,
+  refund_pretax: 0,
+  net_sales_pretax: 0,
+  taxes: 0,
+  service_charges: 0,
+  rounding: 0,
+  tips: 0,
+  delivery_fees: 0,
+  net_sales: 0,
+  payment_breakdown: {},
+  custom_methods: [],
+  void_count: 0,
+  void_amount: 0,
+  refund_count: 0,
+  refund_amount: 0,
+  cash_sales: 0,
+};
+
+/** A shift that was opened without the server: all that it takes goes through this till. */
+export function beginXReport(shift: Shift, cashier_name: string): void {
+  const report: XReport = {
+    ...NOTHING_SOLD,
+    cashier_name,
+    opened_at: shift.opened_at,
+    opening_float: shift.opening_float,
+    expected_cash: shift.opening_float,
+    cash_drawer_mode: shift.cash_drawer_mode ?? 'counted',
+    noncash_reconcile: { auto: [...NONCASH_CLASSES.auto], none: [...NONCASH_CLASSES.none] },
+  };
+  void cache.save({ shiftId: shift.id, report, asOf: Date.parse(shift.opened_at) });
+}
+
+subscribeTakenWrites((write) => {
+  const latest = cache.peek();
+  if (!latest || isOfCountedShift(write)) return;
+  const report = reportWithWrite(latest.report, write);
+  if (report !== latest.report) void cache.save({ ...latest, report });
+});
+
+/** Its drawer was counted without a connection, and its close waits behind this write. */
+const isOfCountedShift = (write: NewOutboxEntry): boolean =>
+  getLists().queue.some(
+    (entry) =>
+      entry.kind === 'closeShift' && !isEntryHeld(entry) && byQueueOrder(write as OutboxEntry, entry) < 0,
+  );
+
+export const subscribeXReport = cache.subscribe;
 
 /** The report of a closed shift, whether the server made it or this device. */
 export type ZReportSummary = Omit<ZReport, 'expected_close' | 'closing_count'> & {

@@ -1,3 +1,4 @@
+import { noteTakenWrite } from '../takenWrites';
 import { customerBucketOf, isCreateQueued, rememberCustomerId, withKnownCustomers } from './customerIds';
 import { addOutcome, heldResult, mergeDrainResults } from './drainResult';
 import type { OutboxEntry } from './entry';
@@ -68,6 +69,7 @@ export function createPassResults() {
       rememberIds(entry, outcome);
       if (outcome.outcome === 'acked') {
         noteAcked(entry.clientEventId);
+        noteTakenWrite(entry);
         lastAcked = entry;
       }
       if (outcome.outcome === 'quarantine') {
