@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { OutboxEntry } from '../api/outbox/entry';
 import { editLists } from '../api/outbox/lists';
@@ -51,20 +52,22 @@ const rejected: OutboxEntry[] = [
 ];
 
 /** Fills the queue of this browser: the gallery has none of its own. */
-function queueOf(count: number, refused: OutboxEntry[]) {
-  void hydrateFastStorage().then(() => {
-    setActiveTenant(TENANT);
-    editLists(() => ({
-      queue: Array.from({ length: count }, (_, at) => sale(at + 10, at < 2 ? 4 : 0)),
-      quarantine: refused,
-    }));
-  });
+function Queue({ count }: { count: number }) {
+  useEffect(() => {
+    void hydrateFastStorage().then(() => {
+      setActiveTenant(TENANT);
+      editLists(() => ({
+        queue: Array.from({ length: count }, (_, at) => sale(at + 10, at < 2 ? 4 : 0)),
+        quarantine: rejected,
+      }));
+    });
+  }, [count]);
   return <SyncQueueView />;
 }
 
 export const pages: GalleryPage[] = [
-  { title: 'Queue', full: true, render: () => queueOf(8, rejected) },
-  { title: 'Queue of 10,000', full: true, render: () => queueOf(10_000, rejected) },
+  { title: 'Queue', full: true, render: () => <Queue count={8} /> },
+  { title: 'Queue of 10,000', full: true, render: () => <Queue count={10_000} /> },
   { title: 'Queue: all sent', render: () => <EmptyBoard /> },
   {
     title: 'Stuck money',

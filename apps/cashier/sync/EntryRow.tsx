@@ -58,10 +58,10 @@ export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
         </Text>
         {!stacked && amount}
       </View>
+      {stacked && amount}
       <Text numberOfLines={2} style={[styles.second, { color: theme.textMuted }]}>
         {about.filter(Boolean).join(' · ')}
       </Text>
-      {stacked && amount}
       {needsLook && entry.lastError && (
         <Text numberOfLines={2} style={[styles.reason, { color: laneTone(lane, theme) }]}>
           {syncErrorCopy(entry.lastError, t, entry.kind)}

@@ -8,7 +8,13 @@ import { laneHint, laneTitle, laneTone } from './laneTexts';
 import type { BoardLane } from './syncBoard';
 
 /** What the entries below have in common, how many they are, and what to do. */
-export function LaneHead(props: { lane: BoardLane; serverDown: boolean; onClear?: () => void }) {
+export function LaneHead(props: {
+  lane: BoardLane;
+  serverDown: boolean;
+  /** Cards of lanes side by side begin on one line. */
+  inRow: boolean;
+  onClear?: () => void;
+}) {
   const { lane, onClear } = props;
   const t = useT();
   const theme = useThemeOnly();
@@ -21,10 +27,15 @@ export function LaneHead(props: { lane: BoardLane; serverDown: boolean; onClear?
         aria-label={t('sync.lane.a11yTpl', { lane: title, n: lane.count })}
         style={styles.texts}
       >
-        <Text style={[styles.title, { color: laneTone(lane.id, theme) }]}>
-          {title} <Text style={styles.count}>{fmtNum(lane.count)}</Text>
+        <View style={styles.line}>
+          <Text style={[styles.title, { color: laneTone(lane.id, theme) }]}>{title}</Text>
+          <View style={[styles.badge, { backgroundColor: theme.surface }]}>
+            <Text style={styles.count}>{fmtNum(lane.count)}</Text>
+          </View>
+        </View>
+        <Text style={[styles.hint, props.inRow && styles.twoLines, { color: theme.textSub }]}>
+          {laneHint(lane, t, props.serverDown)}
         </Text>
-        <Text style={[styles.hint, { color: theme.textSub }]}>{laneHint(lane, t, props.serverDown)}</Text>
       </View>
       {onClear && lane.id === 'rejected' && lane.count > 1 && (
         <Press onPress={onClear} style={styles.clear}>
@@ -38,8 +49,18 @@ export function LaneHead(props: { lane: BoardLane; serverDown: boolean; onClear?
 const styles = StyleSheet.create({
   head: { flexDirection: 'row', gap: 8, paddingTop: 8, paddingHorizontal: 4 },
   texts: { flex: 1, gap: 2 },
-  title: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
-  count: { fontVariant: ['tabular-nums'] },
+  title: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  badge: {
+    minWidth: 24,
+    height: 22,
+    borderRadius: 11,
+    paddingHorizontal: 7,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  count: { fontSize: 13, lineHeight: 18, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  twoLines: { minHeight: 36 },
   hint: { fontSize: 13, lineHeight: 18 },
   clear: { height: 44, marginTop: -12, justifyContent: 'center', paddingHorizontal: 4 },
   clearLabel: { fontSize: 14, lineHeight: 20, fontWeight: '600' },

@@ -39,6 +39,7 @@ type Row = { kind: 'head'; key: string; lane: BoardLane } | BoardCard;
 function LaneList({ lanes, ...props }: SyncLanesProps & { lanes: readonly BoardLane[] }) {
   const { layout, look, serverDown, onClearRejected, onSelect } = props;
   const selectedKey = props.board.selected?.key;
+  const laneCount = props.board.lanes.length;
   const rows = useMemo(
     () => lanes.flatMap((lane): Row[] => [{ kind: 'head', key: lane.id, lane }, ...lane.cards]),
     [lanes],
@@ -46,7 +47,14 @@ function LaneList({ lanes, ...props }: SyncLanesProps & { lanes: readonly BoardL
   const renderRow = useCallback(
     ({ item: row }: { item: Row }) => {
       if (row.kind === 'head') {
-        return <LaneHead lane={row.lane} serverDown={serverDown} onClear={onClearRejected} />;
+        return (
+          <LaneHead
+            lane={row.lane}
+            inRow={lanes.length < laneCount}
+            serverDown={serverDown}
+            onClear={onClearRejected}
+          />
+        );
       }
       const selected = row.key === selectedKey;
       if (row.kind === 'held') return <HeldRow card={row} selected={selected} onPress={onSelect} />;
@@ -62,7 +70,7 @@ function LaneList({ lanes, ...props }: SyncLanesProps & { lanes: readonly BoardL
         />
       );
     },
-    [look, selectedKey, serverDown, layout.cardStacked, onClearRejected, onSelect],
+    [look, selectedKey, serverDown, laneCount, lanes.length, layout.cardStacked, onClearRejected, onSelect],
   );
   return (
     <FlatList
