@@ -5,7 +5,7 @@ import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { useCan } from '../session/permissions/useCan';
+import { useGuarded } from '../session/approval/useGuarded';
 import { useCart } from './cartStore';
 import { openSheet } from './sheets';
 
@@ -15,8 +15,8 @@ export function DiscountBand() {
   const theme = useThemeOnly();
   const discount = useCart((cart) => cart.discount);
   const empty = useCart((cart) => cart.order.length === 0);
-  const mayDiscount = useCan('sales.discount.manual');
-  if (!mayDiscount) return <View style={styles.band} />;
+  const guard = useGuarded('sales.discount.manual', { subtitle: t('totals.manualDiscount') });
+  if (!guard.isOffered) return <View style={styles.band} />;
 
   const { bg, fg } = discount ? theme.tonesGreen : { bg: theme.chip, fg: theme.textSub };
   const label = discount ? `${discount.reason} · −${fmtIDR(discount.amount)}` : t('cta.promoDiscount');
@@ -25,7 +25,7 @@ export function DiscountBand() {
       <Press
         testID="order-discount-open"
         disabled={empty}
-        onPress={() => openSheet({ kind: 'discount' })}
+        onPress={() => void guard.run(() => openSheet({ kind: 'discount' }))}
         style={[styles.chip, { backgroundColor: bg }]}
       >
         <I.Tag size={18} color={fg} />

@@ -7,6 +7,7 @@ import { fmtIDR } from '../kit/format/money';
 import { AmountText } from '../kit/pad/AmountText';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { useCan } from '../session/permissions/useCan';
 import { useIsActing, useTillActions } from './actions';
 import { draftsOf } from './cart';
 import { useCart } from './cartStore';
@@ -41,7 +42,7 @@ function Buttons({ due }: { due: number }) {
   const actions = useTillActions();
   const isActing = useIsActing();
   const cart = useCart((now) => now);
-  const { main, second } = footButtons(cart, paysFirst(useTillOutlet()));
+  const { main, second } = footButtons(cart, paysFirst(useTillOutlet()), useCan('sales.payment.take'));
   const count = cartItemCount(draftsOf(cart));
   const labelOf = (button: FootButton) => t(button.labelKey, button.counts ? { n: count } : undefined);
   const nothing = cart.order.length === 0;
@@ -55,7 +56,7 @@ function Buttons({ due }: { due: number }) {
       <PrimaryCta
         label={labelOf(main)}
         amount={main.amount ? due : undefined}
-        disabled={nothing}
+        disabled={nothing || main.isOff}
         busy={isActing}
         onPress={actions[main.action]}
         style={styles.main}

@@ -9,6 +9,8 @@ export interface FootButton {
   counts?: boolean;
   /** Names what is due. */
   amount?: boolean;
+  /** Says what somebody else does next. */
+  isOff?: boolean;
 }
 
 const button = (labelKey: string, action: keyof TillActions, more?: Partial<FootButton>): FootButton => ({
@@ -25,13 +27,24 @@ type Stage = Pick<Cart, 'order' | 'baseline' | 'orderId' | 'platform'>;
 export const isCookedFirst = ({ order, baseline, orderId, platform }: Stage, payFirst: boolean): boolean =>
   orderId ? order.length > baseline : !payFirst || platform !== null;
 
-/** What can happen to the order next: the main button and the one beside it. */
-export function footButtons(cart: Stage, payFirst: boolean): { main: FootButton; second?: FootButton } {
+/** What can happen to the order next: the main button and the one beside it. Not everybody takes money. */
+export function footButtons(
+  cart: Stage,
+  payFirst: boolean,
+  mayPay = true,
+): { main: FootButton; second?: FootButton } {
+  const cookedFirst = isCookedFirst(cart, payFirst);
   const pay = button('till.pay', 'pay', { amount: true });
-  if (!isCookedFirst(cart, payFirst))
-    return cart.orderId ? { main: pay } : { main: pay, second: button('till.payLater', 'payLater') };
-  return {
-    main: button('till.sendTpl', 'sendToKitchen', { counts: true }),
-    second: button('till.sendAndPay', 'pay'),
-  };
+  const send = button('till.sendTpl', 'sendToKitchen', { counts: true });
+  if (!mayPay) {
+    const isAllSent = cart.orderId !== null && !cookedFirst;
+    // The next guest is served while this one goes to the counter.
+    return {
+      main: isAllSent
+        ? { ...pay, labelKey: 'till.payAtCounter', isOff: true }
+        : { ...send, action: 'payLater' },
+    };
+  }
+  if (cookedFirst) return { main: send, second: button('till.sendAndPay', 'pay') };
+  return cart.orderId ? { main: pay } : { main: pay, second: button('till.payLater', 'payLater') };
 }

@@ -59,6 +59,14 @@ test.each([
   expect([buttons.main.action, buttons.second?.action]).toEqual([main, second]);
 });
 
+test.each([
+  ['a new order', {}, 'till.sendTpl'],
+  ['a bill that is all at the kitchen', { ...bill, baseline: 1 }, 'till.payAtCounter'],
+])('who takes no money only sends %s', (_, cart, labelKey) => {
+  const buttons = footButtons({ ...emptyCart, order: [line], ...cart }, true, false);
+  expect([buttons.main.labelKey, buttons.second]).toEqual([labelKey, undefined]);
+});
+
 const table = { id: 't', code: '5' };
 test.each([
   ['the same type', {}, 'dinein', 'none'],

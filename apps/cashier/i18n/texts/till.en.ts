@@ -13,6 +13,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'till.emptyMenu': 'Nothing on the menu here yet',
   'till.pay': 'Pay',
   'till.payLater': 'Pay later',
+  'till.payAtCounter': 'Pay at the counter',
   'till.sendTpl': 'Send to kitchen ({n})',
   'till.sendAndPay': 'Send & pay',
   'totals.subtotal': 'Subtotal',

@@ -10,6 +10,7 @@ export const texts = {
   'till.emptyMenu': 'Belum ada menu di sini',
   'till.pay': 'Bayar',
   'till.payLater': 'Bayar nanti',
+  'till.payAtCounter': 'Bayar di kasir',
   'till.sendTpl': 'Kirim ke dapur ({n})',
   'till.sendAndPay': 'Kirim & bayar',
   'totals.subtotal': 'Subtotal',

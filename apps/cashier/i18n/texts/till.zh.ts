@@ -13,6 +13,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'till.emptyMenu': '这里还没有菜品',
   'till.pay': '收款',
   'till.payLater': '稍后付款',
+  'till.payAtCounter': '到收银台付款',
   'till.sendTpl': '送厨房（{n}）',
   'till.sendAndPay': '送单并收款',
   'totals.subtotal': '小计',
