@@ -59,6 +59,8 @@ test('the password or a code to the phone replaces a forgotten PIN', async () =>
   await change(shop.owner, { current_password: 'rahasia-dapur', new_pin: '3690' });
   expect(await opens(id, '3690')).toBe(true);
 
+  for (let wrong = 0; wrong < 5; wrong++) await opens(id, '9999');
+  expect(await opens(id, '3690')).toBe(false);
   await shop.owner.post('/v1/me/cashier-pin/verify', { holds_secret: true });
   const otp_code = codeSentTo(server, '+628123456789');
   expect((await change(shop.owner, { otp_code, new_pin: '1470' })).status).toBe(204);

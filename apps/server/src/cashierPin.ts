@@ -11,7 +11,7 @@ import { refuse } from './core/refusal.ts';
 import { answeredBefore, keepAnswer } from './core/repeats.ts';
 import { resource } from './core/resource.ts';
 import type { Db } from './core/store.ts';
-import { provePin } from './provePin.ts';
+import { forgetWrongPins, provePin } from './provePin.ts';
 import { allowManaging } from './staffRules.ts';
 
 const OWN_PIN = '/v1/me/cashier-pin';
@@ -39,6 +39,7 @@ export const cashierPinRoutes = resource('cashier_pin', (route) => {
       if (!userId || isRepeat(db, body)) return;
       if (proof) useProof(call, proof);
       setPin(db, userId, hash);
+      forgetWrongPins(call, userId);
       if (body.client_event_id) keepAnswer(db, body.client_event_id, OWN_PIN, null);
     },
   );
@@ -69,6 +70,7 @@ export const cashierPinRoutes = resource('cashier_pin', (route) => {
       const target = db.find(users, params.id) ?? refuse(404, 'user_not_found');
       const approval = allowManaging(call, target, 'staff.pin.reset');
       setPin(db, target.id, hash);
+      forgetWrongPins(call, target.id);
       recordAudit(db, {
         event_type: 'pin_reset',
         actor_user_id: body.actor_user_id ?? user.id,

@@ -8,6 +8,11 @@ const PER_PERSON: AttemptLimit = { burst: 5, burstSeconds: 300, daily: 20, daily
 /** A whole shop may share one address. */
 const PER_ADDRESS: AttemptLimit = { burst: 50, burstSeconds: 300 };
 
+const triesAt = (userId: string) => `pin ${userId}`;
+
+/** Whoever was locked out gets in with a new PIN at once. */
+export const forgetWrongPins = (call: Call, userId: string): void => call.forgetAttempts(triesAt(userId));
+
 /**
  * The person whose PIN it is. Everyone else gets the same refusal after the same time, whether the person is
  * unknown, archived or just mistyped. Everything that asks for a PIN counts its tries here; call it in `prepare`.
@@ -19,7 +24,7 @@ export async function provePin(
   refuseWrong: () => never = () => refuse(401, 'wrong_pin'),
 ): Promise<UserRow> {
   const forgive = [
-    call.countAttempt(`pin ${userId}`, PER_PERSON),
+    call.countAttempt(triesAt(userId), PER_PERSON),
     call.countAttempt(`pin from ${call.address}`, PER_ADDRESS),
   ];
   const user = db?.find(users, userId);

@@ -1,5 +1,5 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
-import { countAttempt } from './attempts.ts';
+import { countAttempt, forgetAttempts } from './attempts.ts';
 import { signBearer } from './bearer.ts';
 import type { BusinessCall, Call, OpenCall, PersonCall } from './call.ts';
 import { callerIn, personOf, type Who } from './caller.ts';
@@ -40,6 +40,7 @@ export function admit(
     setHeader: (name, value) => reply.header(name, value),
     signBearer: (claims) => signBearer(keys.signing, claims),
     countAttempt: (key, limit) => countAttempt(store, key, limit),
+    forgetAttempts: (key) => forgetAttempts(store, key),
     afterCommit: (job) => jobs.push(job),
   };
   if (reach === 'open') return { call: { ...call, store }, reader: '', jobs };

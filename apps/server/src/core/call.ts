@@ -21,6 +21,7 @@ export interface Call {
   signBearer(claims: Claims): Bearer;
   /** Counts a try at a secret; only in `prepare`, since a refusal undoes what a handler wrote. */
   countAttempt(key: string, limit: AttemptLimit): () => void;
+  forgetAttempts(key: string): void;
   /** Brings codes and links to people. Await it in `prepare`, or start it with `afterCommit`. */
   sender: Sender;
   settings: Settings;
