@@ -5,5 +5,4 @@ export const texts: SameKeys<typeof indonesian> = {
   'slip.thanks': 'Thank you',
   'print.job.receiptTpl': 'Receipt {number}',
   'print.job.receiptCopyTpl': 'Receipt {number}, copy {copy} of {total}',
-  'print.job.drawer': 'Open the drawer',
 };

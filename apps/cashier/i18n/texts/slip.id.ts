@@ -2,5 +2,4 @@ export const texts = {
   'slip.thanks': 'Terima kasih',
   'print.job.receiptTpl': 'Struk {number}',
   'print.job.receiptCopyTpl': 'Struk {number}, lembar {copy} dari {total}',
-  'print.job.drawer': 'Buka laci',
 };

@@ -5,5 +5,4 @@ export const texts: SameKeys<typeof indonesian> = {
   'slip.thanks': '谢谢惠顾',
   'print.job.receiptTpl': '小票 {number}',
   'print.job.receiptCopyTpl': '小票 {number}，第 {copy} 张，共 {total} 张',
-  'print.job.drawer': '打开钱箱',
 };

@@ -3,7 +3,7 @@ import { ensureLangLoaded } from '../../i18n/translate';
 import type { ReceiptLine, ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import { visualWidth } from '../columns';
 import { withPreviewNoRaster, withReceiptWidth } from '../escpos';
-import { fromPreview, readPaper } from './readPaper.fixture';
+import { decodeEscpos, linesFromBytes } from '../escposPreview';
 import { type ReceiptPrintOptions, renderReceipt } from './renderReceipt';
 
 beforeAll(async () => {
@@ -44,9 +44,11 @@ const print = (receipt: ReceiptSnapshot, columns = 32, options: Partial<ReceiptP
     renderReceipt(receipt, { lang: 'ID', showCashierName: true, showTableNumber: true, ...options }),
   );
 
+const rowsOf = (slip: Uint8Array) => linesFromBytes(slip).flatMap(({ text }) => text || []);
+
 test('a receipt says what was sold, what it cost and what went back', () => {
-  const { rows, cuts, pictures } = readPaper(print(aReceipt()));
-  expect(rows).toEqual([
+  const slip = print(aReceipt());
+  expect(rowsOf(slip)).toEqual([
     'Kopi Serambi',
     '--------------------------------',
     'No. 0042          23/12/26 14.05',
@@ -67,7 +69,7 @@ test('a receipt says what was sold, what it cost and what went back', () => {
     'Kembali                   48.800',
     'Terima kasih',
   ]);
-  expect([cuts, pictures]).toEqual([1, 0]);
+  expect(decodeEscpos(slip).flatMap(({ text, marker }) => (marker ? text : []))).toEqual(['[CUT]']);
 });
 
 describe.each([32, 42, 48])('on paper of %i columns', (columns) => {
@@ -82,7 +84,7 @@ describe.each([32, 42, 48])('on paper of %i columns', (columns) => {
       ],
       total: 1_234_567_890,
     });
-    const rows = withPreviewNoRaster(() => readPaper(print(receipt, columns, { lang }), fromPreview)).rows;
+    const rows = rowsOf(withPreviewNoRaster(() => print(receipt, columns, { lang })));
     expect(rows.filter((row) => visualWidth(row) > columns)).toEqual([]);
     expect(rows.join('').match(/少/g)).toHaveLength(40);
     expect(rows.some((row) => row.endsWith(' 41.250.000'))).toBe(true);
@@ -94,7 +96,7 @@ test('several tenders are listed, and the change once', () => {
     { method: 'qris_static', amount: 50_000 },
     { method: 'cash', amount: 51_200, tendered: 100_000, change: 48_800 },
   ];
-  const { rows } = readPaper(print(aReceipt({ payments }), 32, { lang: 'EN' }));
+  const rows = rowsOf(print(aReceipt({ payments }), 32, { lang: 'EN' }));
   expect(rows.slice(-4, -1).map((row) => row.split(/ {2,}/))).toEqual([
     [expect.stringContaining('QRIS'), '50.000'],
     ['Cash', '100.000'],
@@ -107,7 +109,7 @@ test('equal lines print as one, packages and notes stay apart, and a reprint say
   const lines = [croissant, latte, croissant, { ...croissant, note: 'hangat' }, croissant, part];
   const receipt = aReceipt({ lines });
   const first = print(receipt);
-  expect(readPaper(first).rows.filter((row) => row.includes('Croissant'))).toEqual([
+  expect(rowsOf(first).filter((row) => row.includes('Croissant'))).toEqual([
     '2 Croissant               44.000',
     '1 Croissant               22.000',
     '1 Croissant               22.000',

@@ -20,8 +20,9 @@ import {
   text,
   wrapText,
 } from '../escpos';
+
+import { blockRows } from './blockRows';
 import { groupReceiptLines } from './groupReceiptLines';
-import { blockRows } from './noteRows';
 import { slipTime } from './slipTime';
 
 export interface ReceiptPrintOptions {

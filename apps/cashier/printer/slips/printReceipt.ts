@@ -1,0 +1,46 @@
+import { peekBoolPref, peekStrPref } from '../../api/settingsPrefs';
+import { currentLang, ensureLangLoaded, translate } from '../../i18n/translate';
+import type { PaidSale } from '../../payment/paidSale';
+import type { ReceiptActions } from '../../payment/receiptActions';
+import { effectivePrintLang } from '../printLang';
+import { enqueuePrint, receiptStillPrinting } from '../queue';
+import { renderReceipt } from './renderReceipt';
+
+const MOST_COPIES = 5;
+
+function copiesWanted(): number {
+  const copies = Math.trunc(Number(peekStrPref('receipt.copies', '1'))) || 1;
+  return Math.min(MOST_COPIES, Math.max(1, copies));
+}
+
+/** Made of what the till knows, so that a guest without a connection gets the same paper. */
+export const printReceipt: ReceiptActions['printReceipt'] = async (sale, why) => {
+  const { receipt } = sale;
+  if (!receipt) throw new Error('receipt: nothing is known of this sale');
+  // The server's number may have come since the first one was printed; they are still copies of one receipt.
+  const orderKey = receipt.receiptNumber;
+  if (why === 'reprint' && receiptStillPrinting(orderKey)) return 'still_printing';
+  const lang = await effectivePrintLang();
+  await ensureLangLoaded(lang).catch(() => undefined);
+  const payload = renderReceipt(
+    { ...receipt, receiptNumber: sale.orderNumber },
+    {
+      lang,
+      showCashierName: peekBoolPref('receipt.showCashierName', true),
+      showTableNumber: peekBoolPref('receipt.showTableNumber', true),
+      footer: peekStrPref('receipt.footerText', ''),
+    },
+  );
+  const total = why === 'payment' ? copiesWanted() : 1;
+  for (let copy = 1; copy <= total; copy++) {
+    enqueuePrint({ kind: 'receipt', label: labelOf(sale, copy, total), payload, orderKey });
+  }
+  return 'queued';
+};
+
+function labelOf({ orderNumber: number }: PaidSale, copy: number, total: number): string {
+  const lang = currentLang() ?? 'ID';
+  return total > 1
+    ? translate('print.job.receiptCopyTpl', lang, { number, copy, total })
+    : translate('print.job.receiptTpl', lang, { number });
+}
