@@ -3,9 +3,10 @@ import { receiptActions } from '../payment/receiptActions';
 import { kickDrawer } from './kickDrawer';
 import { initPaperWidth } from './paperWidth';
 import { restorePrintJobs } from './queue';
+import { printReceipt } from './slips/printReceipt';
 
 /** Once, when the program starts. */
 export function startPrinting(): void {
   preload.settings.push(initPaperWidth, restorePrintJobs);
-  receiptActions.set((actions) => ({ ...actions, kickDrawer }));
+  receiptActions.set((actions) => ({ ...actions, kickDrawer, printReceipt }));
 }

@@ -1,3 +1,4 @@
+import { KitchenPrinting } from '../kitchen/KitchenPrinting';
 import { AskedManager } from '../session/approval/AskedManager';
 import { ShiftGate } from '../shift/ShiftGate';
 import { CafeTill } from './CafeTill';
@@ -9,5 +10,6 @@ export const Till = () => (
       <CafeTill />
     </ShiftGate>
     <AskedManager />
+    <KitchenPrinting />
   </>
 );

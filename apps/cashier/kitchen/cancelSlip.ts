@@ -1,0 +1,71 @@
+import { tableTitle } from '@meradin/domain';
+import type { ActiveTab } from '../api/tabsView';
+import { shouldPrintKitchenTicketOnSend } from '../printer/autoPrint';
+import { claimCancelSlip } from './claimCancelSlip';
+import { customerNameTicketFields, kitchenOutlet, kitchenRoundOf } from './printKitchenRound';
+import type { KitchenLineBody } from './projectKitchenLines';
+import { routeKitchenTickets } from './routeKitchenTickets';
+
+/** What the kitchen must not make any more. */
+export interface CancelSlip {
+  /** One slip for each: "void|" and the bill, "line|" and the line, "split|", the line and the new line. */
+  key: string;
+  orderId: string;
+  orderNumber: string;
+  tableCode?: string;
+  tableLabel?: string;
+  lines: readonly KitchenLineBody[];
+  reason?: string;
+  customerName?: string;
+  fulfillmentType?: string;
+  kitchenPrintMode?: string;
+}
+
+const IN_KITCHEN: readonly unknown[] = ['pending', 'preparing', 'ready', 'sent'];
+
+/** Never rejects. Where a display prints the kitchen's tickets, it tells of cancels, too. */
+export async function printKitchenCancel(slip: CancelSlip): Promise<'printed' | 'skipped'> {
+  try {
+    const mode = slip.kitchenPrintMode ?? kitchenOutlet()?.kitchen_print_mode;
+    if (mode === 'kitchen_device' || !shouldPrintKitchenTicketOnSend()) return 'skipped';
+    const lines = slip.lines.filter((line) => !line.hold_for_later && IN_KITCHEN.includes(line.kitchenState));
+    if (lines.length === 0 || !claimCancelSlip(slip.key)) return 'skipped';
+
+    const at = new Date().toISOString();
+    const { orderId, orderNumber, tableCode, tableLabel, reason } = slip;
+    const head = {
+      orderId,
+      orderNumber,
+      tableLabel: tableLabel ?? (tableCode?.trim() ? tableTitle(tableCode, 'MEJA') : '—'),
+      openedAt: at,
+      ...customerNameTicketFields(slip.customerName, slip.fulfillmentType),
+    };
+    const round = await kitchenRoundOf(head, lines);
+    routeKitchenTickets({ ...round, cancel: { reason: reason?.trim() || undefined, by: round.cashier, at } });
+    return 'printed';
+  } catch (error) {
+    console.warn('kitchen: a cancel was not printed', error);
+    return 'skipped';
+  }
+}
+
+/** What the kitchen still has of an open bill. */
+export const cancelLinesFromTab = ({ lines }: Pick<ActiveTab, 'lines'>): KitchenLineBody[] =>
+  lines
+    .filter(({ kitchen_state }) => ['pending', 'preparing', 'ready'].includes(kitchen_state))
+    .map(({ name, is_open_item, ...line }) => ({
+      item_id: is_open_item ? '' : line.item_id,
+      item_variant_id: line.item_variant_id,
+      ...(is_open_item ? { is_open_item, open_name: name } : { kitchen_name: name }),
+      quantity: Number(line.quantity) || 0,
+      modifiers: line.modifiers,
+      note: line.note,
+      allergy: line.allergy,
+      kitchenState: line.kitchen_state,
+    }));
+
+/** The first state that is known. A line of a course that nobody has called for isn't in the kitchen yet. */
+export const cancelSlipState = (
+  known: readonly (string | null | undefined)[],
+  { courseNo }: { courseNo?: number },
+): string => known.find(Boolean) || (courseNo === undefined ? 'sent' : '');

@@ -1,0 +1,93 @@
+import { tableTitle } from '@meradin/domain';
+import { decide } from '../api/outbox/decide';
+import type { KitchenTicket } from '../api/outbox/entry';
+import type { AcknowledgedRound, OwedTicket, RoundFallback } from '../api/outbox/slots';
+import { cancelJob, getPrintJobs } from '../printer/queue';
+import { kitchenCatalog } from './kitchenCatalog';
+import { customerNameTicketFields, printKitchenRound } from './printKitchenRound';
+import { getPrintState, setPrintState } from './printStates';
+import { type KitchenLineBody, projectKitchenLines } from './projectKitchenLines';
+import { stationKey } from './station';
+
+/**
+ * Prints a round that this till owes to the kitchen. What fails stays owed, and the next try prints only the stations
+ * that have no ticket yet. Answers the order number on the slips.
+ */
+export async function printOwedRound(
+  clientEventId: string,
+  ticket: KitchenTicket | undefined,
+  fallback: RoundFallback,
+  { offline }: { offline: boolean },
+): Promise<string> {
+  const tableCode = ticket?.tableCode?.trim();
+  const lines = (ticket?.lines ?? fallback.fallbackLines ?? []) as KitchenLineBody[];
+  const orderNumber = ticket?.orderNumber?.trim() || fallback.fallbackOrderNumber?.trim() || '—';
+  const owed: OwedTicket = {
+    orderId: fallback.orderId,
+    orderNumber,
+    tableCode,
+    tableLabel: tableCode ? tableTitle(tableCode, 'MEJA') : fallback.fallbackTableLabel || '—',
+    lines,
+    clientCreatedAt: fallback.clientCreatedAt ?? new Date().toISOString(),
+    offline,
+    ...customerNameTicketFields(ticket?.customerName, ticket?.fulfillmentType),
+  };
+  await setPrintState(clientEventId, { state: 'printing', ticket: owed });
+
+  const orderKey = `round:${clientEventId}`;
+  // Tickets of the last try that still wait for their printer would come out beside the new ones.
+  for (const job of getPrintJobs()) if (job.orderKey === orderKey) cancelJob(job.id);
+
+  const remember = (change: Parameters<typeof setPrintState>[1]) =>
+    void setPrintState(clientEventId, change).catch((error) => {
+      console.warn('kitchen: what was printed was not stored', error);
+    });
+  const printed = new Set<string>();
+  let stations: string[] | undefined;
+  await printKitchenRound(
+    { ...owed, localOrderId: owed.orderId, localOrderNumber: orderNumber },
+    {
+      ignoreAutoPrintToggle: true,
+      // The print state outlives the queue: after a restart, only one of them may print the round.
+      job: { orderKey, volatile: true },
+      onSlipSettled: (station, isPrinted) => {
+        if (isPrinted) printed.add(stationKey(station));
+        else printed.delete(stationKey(station));
+        stations ??= stationsOf(lines);
+        const left = lines.filter((line, at) => line.hold_for_later || !printed.has(stations![at]!));
+        // Also when a person prints a failed ticket again, long after the round has failed.
+        if (left.every((line) => line.hold_for_later)) remember({ state: 'printed' });
+        else remember({ ticket: { ...owed, lines: left } });
+      },
+      onRoundFailed: (reason) => remember({ state: reason === 'no_job' ? 'printed' : 'pending' }),
+    },
+  );
+  return orderNumber;
+}
+
+function stationsOf(lines: readonly KitchenLineBody[]): string[] {
+  const catalog = kitchenCatalog();
+  return lines.map((line) => {
+    const [projected] = projectKitchenLines([{ ...line, hold_for_later: false }], catalog, 'ID');
+    return stationKey(projected?.station);
+  });
+}
+
+/** The server has a round: its answer settles whether this till owes it. Never rejects. */
+export async function onKitchenRoundAck(
+  clientEventId: string,
+  owner: string | undefined,
+  { localOrderId, orderNumber, lines, ticket }: AcknowledgedRound,
+): Promise<void> {
+  try {
+    if ((await getPrintState(clientEventId))?.state !== 'pending') return;
+    if (decide({ kind: 'ack_of_pending', owner }) === 'mark_none') {
+      await setPrintState(clientEventId, { state: 'none' });
+      return;
+    }
+    const fallback = { orderId: localOrderId, fallbackOrderNumber: orderNumber, fallbackLines: lines };
+    await printOwedRound(clientEventId, ticket, fallback, { offline: false });
+  } catch (error) {
+    console.warn('kitchen: a round was not settled', error);
+  }
+}

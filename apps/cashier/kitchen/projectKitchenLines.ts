@@ -1,0 +1,84 @@
+import { pickLocalized, pickName } from '@meradin/domain';
+import type { BillLine } from '@meradin/wire/bills';
+import type { CatalogMaps } from '../catalog/catalogMaps';
+import { variantLabel } from '../catalog/variantLabel';
+import { type AppLang, langToLocale } from '../i18n/lang';
+import { translate } from '../i18n/translate';
+import { catalogItemFinder, type FoundItem } from './catalogItemFinder';
+import { resolveStation } from './station';
+import type { KitchenCategory, KitchenTicketLine } from './ticket';
+
+/** A line as a sale or an open bill sends it; a cancel slip adds what the kitchen still has to make. */
+export type KitchenLineBody = Partial<BillLine> &
+  Pick<BillLine, 'quantity'> & { kitchenState?: string; remainingQty?: number };
+
+/** The lines as a kitchen reads them, in its language. What waits for a later course isn't among them. */
+export function projectKitchenLines(
+  lines: readonly KitchenLineBody[],
+  catalog: CatalogMaps | null,
+  lang: AppLang,
+): KitchenTicketLine[] {
+  const locale = langToLocale(lang);
+  const find = catalog ? catalogItemFinder(catalog) : () => undefined;
+  const kept = lines.filter(({ hold_for_later }) => !hold_for_later);
+  const projected = kept.map((line): KitchenTicketLine => {
+    const isOpen = line.is_open_item === true;
+    const item = isOpen ? undefined : find(line.item_id, line.item_variant_id);
+    const unit = item?.kind === 'weight' ? item.weight_unit_label?.trim() || 'gram' : undefined;
+    const categoryId = isOpen ? line.open_category_id : item?.category_id;
+    const station =
+      line.kitchen_station?.trim() ||
+      (catalog && item && resolveStation(item.kitchen_station, item.category_id, catalog.categoriesById));
+    return {
+      name: nameOf(line, item, locale),
+      variant: item && kitchenVariantName(item, line.item_variant_id, lang),
+      qty: line.quantity,
+      qtyUnitLabel: unit,
+      modifiers: [...(line.modifiers ?? [])],
+      note: line.note ?? '',
+      allergy: line.allergy || undefined,
+      station: station || undefined,
+      category: catalog ? kitchenLineCategory(categoryId, catalog, locale) : undefined,
+      remainingQty: line.remainingQty,
+    };
+  });
+
+  const nameByLocalId = new Map(kept.map(({ local_id }, at) => [local_id, projected[at]!.name]));
+  return projected.map((line, at) => {
+    const bundleKey = kept[at]!.parent_local_id;
+    const bundleParentName = bundleKey && nameByLocalId.get(bundleKey);
+    return bundleParentName ? { ...line, bundleParentName, bundleKey } : line;
+  });
+}
+
+function nameOf(line: KitchenLineBody, item: FoundItem | undefined, locale: string): string {
+  const own = line.is_open_item ? line.open_name : undefined;
+  return own || (item && pickName(item, locale)) || line.kitchen_name?.trim() || line.item_id || 'Item';
+}
+
+/** Nothing for an item that has only one size. */
+export function kitchenVariantName(
+  { variants = [] }: FoundItem,
+  variantId: string | null | undefined,
+  lang: AppLang,
+): string | undefined {
+  const at = variants.findIndex(({ id }) => id === variantId);
+  const variant = variants[at];
+  if (!variant || variants.length < 2) return undefined;
+  const names = 'name_localized' in variant ? (variant as Parameters<typeof variantLabel>[0]) : {};
+  return (
+    pickLocalized(names.name_localized, langToLocale(lang), '').trim() ||
+    variantLabel(names, at, translate('variantPicker.defaultLabel', lang))
+  );
+}
+
+function kitchenLineCategory(
+  id: string | undefined,
+  { categoriesById }: CatalogMaps,
+  locale: string,
+): KitchenCategory | null {
+  const category = id ? categoriesById.get(id) : undefined;
+  if (!id || !category || category.archived_at) return null;
+  const { name_localized, display_order: order } = category;
+  return { id, name: pickLocalized(name_localized, locale, id), order, sortName: name_localized['id-ID'] };
+}

@@ -1,0 +1,33 @@
+import { slots } from '../api/outbox/slots';
+import { preload } from '../api/preload';
+import { KITCHEN_STATION } from '../printer/printerDevice';
+import { canPrintHere } from '../printer/printSupport';
+import { hasPairedStation } from '../printer/routing';
+import { type CancelSlip, printKitchenCancel } from './cancelSlip';
+import { printKitchenRound } from './printKitchenRound';
+import { onKitchenRoundAck, printOwedRound } from './printOwedRound';
+import {
+  deletePrintStates,
+  getPrintState,
+  listPrintStates,
+  setPrintState,
+  takeUpPrinting,
+} from './printStates';
+import { tableLabelFromBody } from './tableLabel';
+
+/** Once, when the program starts: the outbox knows of rounds, and here they are printed. */
+export function startKitchen(): void {
+  preload.settings.push(takeUpPrinting);
+  Object.assign(slots, {
+    printRound: (round) => printKitchenRound(round),
+    printOwedRound,
+    onKitchenRoundAck,
+    printKitchenCancel: (slip) => void printKitchenCancel(slip as CancelSlip),
+    setPrintState,
+    getPrintState,
+    listPrintStates,
+    deletePrintStates,
+    canPrintRounds: async () => canPrintHere() && hasPairedStation('kitchen_ticket', KITCHEN_STATION),
+    tableLabelFromBody,
+  } satisfies Partial<typeof slots>);
+}
