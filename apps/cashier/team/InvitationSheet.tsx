@@ -26,7 +26,8 @@ export function InvitationSheet(props: {
   const { busy, error, attempt } = useAttempt();
   const [sent, setSent] = useState<{ url?: string } | null>(null);
   const { person, businessId } = props;
-  const inviter = person.invitedBy && t('team.invite.byTpl', { name: person.invitedBy });
+  const status = statusText(person, t, locale);
+  const isOpen = person.status.kind === 'invited' && person.invitedBy !== '';
 
   const resend = () =>
     attempt(async () => {
@@ -69,7 +70,7 @@ export function InvitationSheet(props: {
         <InvitationNews {...person} url={sent.url} />
       ) : (
         <Text style={{ color: theme.textSub, fontSize: 15, lineHeight: 22 }}>
-          {[statusText(person, t, locale), inviter].filter(Boolean).join('\n')}
+          {isOpen ? t('team.invite.byTpl', { status, name: person.invitedBy }) : status}
         </Text>
       )}
       <PersonErrorText error={error} />

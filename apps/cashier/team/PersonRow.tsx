@@ -45,7 +45,7 @@ export function PersonRow(props: {
           {person.isSelf && <Text style={{ color: theme.textMuted }}> {t('team.you')}</Text>}
         </Text>
         <Text
-          numberOfLines={1}
+          numberOfLines={2}
           style={[styles.status, { color: isInvited ? theme.tonesGold.fg : theme.textMuted }]}
         >
           {!narrow && contact ? `${status} · ${contact}` : status}

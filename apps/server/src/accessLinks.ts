@@ -1,4 +1,4 @@
-import type { ContactLocale } from '@meradin/domain';
+import { type ContactLocale, shortName } from '@meradin/domain';
 import { Id, Time } from '@meradin/wire/fields';
 import { IdentifierKind } from '@meradin/wire/identifiers';
 import Type from 'typebox';
@@ -71,13 +71,19 @@ export const linkEnds = (db: Db): Map<string, string> =>
 const TEXTS = {
   id: {
     title: (business: string) => `Bergabung dengan ${business}`,
+    about: (name: string, contact: string) => `Halo, ${name}. Anda masuk ke Meradin dengan ${contact}.`,
     done: 'Selesai. Sekarang Anda bisa masuk ke Meradin.',
   },
   en: {
     title: (business: string) => `Join ${business}`,
+    about: (name: string, contact: string) => `Hello ${name}. You sign in to Meradin with ${contact}.`,
     done: 'Done. You can sign in to Meradin now.',
   },
-  zh: { title: (business: string) => `加入 ${business}`, done: '完成。您现在可以登录 Meradin。' },
+  zh: {
+    title: (business: string) => `加入 ${business}`,
+    about: (name: string, contact: string) => `${name}，您好！您登录 Meradin 的账号是 ${contact}。`,
+    done: '完成。您现在可以登录 Meradin。',
+  },
 };
 
 const Form = Type.Object({
@@ -158,7 +164,8 @@ function open({ store, hasher, now }: OpenCall, fullKey: string): Opened | undef
 
 const formFor = (lang: ContactLocale, { db, subject, contact, isProven }: Opened): PasswordForm => ({
   title: TEXTS[lang].title(db.get(tenants, db.tenantId!).display_name),
-  about: subject.display_name,
+  // Whoever was only handed the link may not learn the whole number or address from it.
+  about: TEXTS[lang].about(shortName(subject.display_name), isProven ? contact.value : masked(contact)),
   password: 'optional',
   ...(!isProven && { codeTo: masked(contact) }),
 });

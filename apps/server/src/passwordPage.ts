@@ -69,7 +69,7 @@ export function passwordPage(lang: ContactLocale, form: PasswordForm, notice?: N
   const multipart = 'method="post" enctype="multipart/form-data"';
   // A form of its own, or the Enter key would ask for another code instead of saving.
   const ask = form.codeTo
-    ? `<form ${multipart}><button name="action" value="send">${text.send}</button></form>`
+    ? `<form ${multipart}><button class="second" name="action" value="send">${text.send}</button></form>`
     : '';
   const code = form.codeTo
     ? `<label>${escaped(text.code(form.codeTo))}<input name="code" inputmode="numeric" autocomplete="one-time-code" required></label>`
@@ -89,7 +89,11 @@ export const gonePage = (lang: ContactLocale, title: string): FileAnswer =>
   pageAnswer({ lang, title, body: `<p>${TEXTS[lang].gone}</p>` });
 
 export const donePage = (lang: ContactLocale, title: string, about: string): FileAnswer =>
-  pageAnswer({ lang, title, body: `<p>${escaped(about)}</p><p><a href="/">${TEXTS[lang].open}</a></p>` });
+  pageAnswer({
+    lang,
+    title,
+    body: `<p>${escaped(about)}</p><a class="button" href="/">${TEXTS[lang].open}</a>`,
+  });
 
 /** People who read a page can't do anything with a refusal's code. */
 export function noticeOf(error: unknown): Notice {
