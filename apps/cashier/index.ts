@@ -14,6 +14,7 @@ import { bootstrapDebugOffline } from './shell/debugOffline';
 import { bootstrapSoundPreference } from './shell/newOrderChime';
 import { startShifts } from './shift/startShifts';
 import { startSelling } from './submit/startSelling';
+import { startSync } from './sync/startSync';
 import { wireKurangiAnimasi } from './tables/wireKurangiAnimasi';
 
 keepTimersSteady();
@@ -22,6 +23,7 @@ cacheFormatters();
 startSessions();
 startShifts();
 startSelling();
+startSync();
 startPrinting();
 startKitchen();
 wireKurangiAnimasi();

@@ -1,11 +1,11 @@
 import { useRef, useState } from 'react';
+import { type SendNowOutcome, type SyncToast, sendNow } from '../api/manualSync';
 import { currentStatus, probeNow, serverDown } from '../api/online/onlineStatus';
 import { syncNow } from '../api/outbox/drain';
 import type { OutboxEntry } from '../api/outbox/entry';
 import { requeueAllOwnQuarantine, requeueQuarantine } from '../api/outbox/quarantine';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
-import { type SendNowOutcome, type SyncToast, sendNow } from './sendNow';
 
 /** What a person does about the queue. One thing at a time: a second press while one runs does nothing. */
 export function useSyncActions() {

@@ -84,6 +84,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.pill.offlinePendingTpl': 'Offline · {n} waiting',
   'sync.pill.offline': 'Offline',
   'sync.pill.syncingTpl': '{n} waiting',
+  'sync.pill.look': 'View',
   'syncPill.syncing': 'Sending…',
   'syncPill.synced': 'Sent',
   'syncPill.failed': 'Not sent',

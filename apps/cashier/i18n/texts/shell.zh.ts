@@ -84,6 +84,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.pill.offlinePendingTpl': '离线 · {n} 条待发',
   'sync.pill.offline': '离线',
   'sync.pill.syncingTpl': '{n} 条待发',
+  'sync.pill.look': '查看',
   'syncPill.syncing': '发送中…',
   'syncPill.synced': '已发送',
   'syncPill.failed': '发送失败',

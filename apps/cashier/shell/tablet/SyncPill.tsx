@@ -1,9 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
+import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { COUNT_MARK, splitCountLabel } from '../sync/splitCountLabel';
 import type { SyncPillView } from '../sync/syncView';
 import { SYNC_PILL_METRICS } from './barMetrics';
 
@@ -15,6 +17,9 @@ export function SyncPill(props: { view: SyncPillView; compact: boolean; onPress:
   const { bg, fg } = { rose: theme.tonesRose, gold: theme.tonesGold, green: theme.tonesGreen }[tone];
   const calm = kind === 'dot';
   const ink = calm ? theme.textMuted : fg;
+  const n = view.labelVars?.n ?? 0;
+  const label = splitCountLabel(t(view.labelKey, { n: COUNT_MARK }));
+  const text = [styles.text, { color: ink }, !calm && styles.strong];
   const Icon = calm || tone === 'green' ? I.CloudCheck : tone === 'rose' ? I.AlertTri : I.Cloud;
   return (
     <Press
@@ -27,9 +32,19 @@ export function SyncPill(props: { view: SyncPillView; compact: boolean; onPress:
         <Icon size={SYNC_PILL_METRICS.icon} color={ink} />
       </View>
       {!props.compact && (
-        <Text numberOfLines={1} style={[styles.label, { color: ink }, !calm && styles.strong]}>
-          {t(view.labelKey, view.labelVars)}
-        </Text>
+        <View style={styles.label}>
+          {label.before !== '' && (
+            <Text numberOfLines={1} style={[text, styles.words]}>
+              {label.before}
+            </Text>
+          )}
+          {label.hasCount && <Text style={text}>{label.count(fmtNum(n))}</Text>}
+          {label.after !== '' && (
+            <Text numberOfLines={1} style={[text, styles.words]}>
+              {label.after}
+            </Text>
+          )}
+        </View>
       )}
     </Press>
   );
@@ -49,6 +64,8 @@ const styles = StyleSheet.create({
     gap,
     paddingHorizontal: padX + border,
   },
-  label: { fontSize, lineHeight: 18, maxWidth: textMax },
+  label: { flexDirection: 'row', maxWidth: textMax },
+  text: { fontSize, lineHeight: 18 },
+  words: { flexShrink: 1 },
   strong: { fontWeight: '600' },
 });

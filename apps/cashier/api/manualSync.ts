@@ -1,10 +1,10 @@
-import type { DrainResult } from '../api/outbox/outcome';
-import type { ToastTone } from '../kit/toast/createToaster';
+import type { DrainResult } from './outbox/outcome';
 
+/** What a person is told of a sending that they asked for. */
 export interface SyncToast {
   key: string;
   vars?: { n: number };
-  tone: ToastTone;
+  tone: 'success' | 'danger' | 'warn' | 'info';
   ms?: number;
 }
 
@@ -66,4 +66,21 @@ export function syncResultToast(
   }
   if (remaining === 0) return { key: 'sync.drainNothing', tone: 'info' };
   return { key: serverDown ? 'sync.drainStillFailingServer' : 'sync.drainStillFailing', tone: 'warn' };
+}
+
+/** Behind the pill in the top bar: sends what waits, and brings the menu up to date. */
+export async function pillSync(options: {
+  pending: number;
+  refreshCatalog: () => Promise<unknown>;
+  sync: () => Promise<Counts>;
+  serverDown?: () => boolean;
+}): Promise<{ ok: boolean; toast: SyncToast | null }> {
+  const { pending, refreshCatalog, sync, serverDown } = options;
+  if (pending <= 0) {
+    await refreshCatalog();
+    return { ok: true, toast: null };
+  }
+  const { result, toast } = await sendNow({ sync, serverDown });
+  await refreshCatalog().catch(() => undefined);
+  return { ok: result !== null && result.remaining === 0 && result.quarantined === 0, toast };
 }
