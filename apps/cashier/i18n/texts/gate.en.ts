@@ -139,6 +139,9 @@ export const texts: SameKeys<typeof id> = {
   'outboxMismatch.body':
     '{count} entries of another business are not sent yet. They are safe on this device.',
   'outboxMismatch.discard': 'Delete them',
+  'outboxMismatch.discardTitleTpl': 'Delete {n} entries of another business?',
+  'outboxMismatch.discardBody':
+    'Its sales among them will never be in that business’s reports and can’t be brought back.',
   'outboxMismatch.keepHintTpl': 'Those {count} entries go out when that business is opened here again.',
   'outboxMismatch.keepHintHeldTpl': 'Those {count} entries stay on this device.',
   'outboxMismatch.note.unowned': 'Nobody knows which business it is.',

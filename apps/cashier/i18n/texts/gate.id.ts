@@ -136,6 +136,9 @@ export const texts = {
   'outboxMismatch.title': 'Data usaha lain masih menunggu',
   'outboxMismatch.body': '{count} data dari usaha lain belum terkirim. Data itu aman di perangkat ini.',
   'outboxMismatch.discard': 'Hapus data itu',
+  'outboxMismatch.discardTitleTpl': 'Hapus {n} data usaha lain?',
+  'outboxMismatch.discardBody':
+    'Penjualan di dalamnya tidak akan masuk laporan usaha itu dan tidak bisa dikembalikan.',
   'outboxMismatch.keepHintTpl': '{count} data itu terkirim saat usahanya dibuka lagi di perangkat ini.',
   'outboxMismatch.keepHintHeldTpl': '{count} data itu tetap tersimpan di perangkat ini.',
   'outboxMismatch.note.unowned': 'Usahanya tidak diketahui.',

@@ -135,6 +135,8 @@ export const texts: SameKeys<typeof id> = {
   'outboxMismatch.title': '其他商家的数据还在等待',
   'outboxMismatch.body': '其他商家有 {count} 条数据未发送，它们安全地保存在本设备上。',
   'outboxMismatch.discard': '删除这些数据',
+  'outboxMismatch.discardTitleTpl': '删除其他商家的 {n} 条数据？',
+  'outboxMismatch.discardBody': '其中的销售不会计入该商家的报表，也无法恢复。',
   'outboxMismatch.keepHintTpl': '在本设备上再次打开该商家时，这 {count} 条数据会自动发送。',
   'outboxMismatch.keepHintHeldTpl': '这 {count} 条数据会留在本设备上。',
   'outboxMismatch.note.unowned': '不知道是哪个商家。',

@@ -1,17 +1,25 @@
-import type { Workplace } from '@meradin/wire/me';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { getPairing } from '../../api/device/pairing';
 import { foreignQueuedCount, outboxOwnerTenantId } from '../../api/outbox/owner';
 import { discardForeignQueued } from '../../api/outbox/removal';
 import { useT } from '../../i18n/I18nProvider';
+import { I } from '../../kit/icons/I';
+import { ManagerPinSheet } from '../approval/ManagerPinSheet';
+import { useManagers } from '../approval/useManagers';
 import { SignOutConfirmSheet } from '../SignOutConfirmSheet';
 import { mismatchHeldNote, mismatchKeepHintKey, routeTillEntry } from './outboxMismatch';
-import { fetchWorkplaces } from './workplaces';
+import { useHeldOwnerAccess } from './useHeldOwnerAccess';
 
 /** Since the start, so that nobody is told with each PIN. */
 const told = new Set<string>();
 
-function waitingElsewhere() {
+interface Waiting {
+  tenant: string;
+  owner: string | null;
+  count: number;
+}
+
+function waitingElsewhere(): Waiting | null {
   const tenant = getPairing()?.tenantId ?? null;
   if (!tenant || told.has(tenant)) return null;
   const owner = outboxOwnerTenantId();
@@ -23,42 +31,55 @@ function waitingElsewhere() {
 export function OutboxMismatchNotice() {
   const t = useT();
   const [waiting, setWaiting] = useState(waitingElsewhere);
-  const [workplaces, setWorkplaces] = useState<Workplace[] | null>(null);
-  useEffect(() => {
-    if (!waiting) return;
-    let isGone = false;
-    fetchWorkplaces().then(
-      (list) => !isGone && setWorkplaces(list),
-      () => undefined,
-    );
-    return () => {
-      isGone = true;
-    };
-  }, [waiting]);
+  const [discards, setDiscards] = useState(false);
+  const access = useHeldOwnerAccess(waiting !== null);
   if (!waiting) return null;
 
   const { tenant, owner, count } = waiting;
-  const note = mismatchHeldNote(owner, workplaces);
+  const note = mismatchHeldNote(owner, access);
   const close = () => {
     told.add(tenant);
     setWaiting(null);
   };
   return (
-    <SignOutConfirmSheet
+    <>
+      <SignOutConfirmSheet
+        open={!discards}
+        pending={count}
+        title={t('outboxMismatch.title')}
+        body={[t('outboxMismatch.body', { count }), note && t(`outboxMismatch.note.${note}`)]
+          .filter(Boolean)
+          .join(' ')}
+        discardLabel={t('outboxMismatch.discard')}
+        discardIcon="trash"
+        onDiscard={() => setDiscards(true)}
+        onKeepQueue={close}
+        keepQueueHint={t(mismatchKeepHintKey(note), { count })}
+      />
+      {discards && <DiscardSheet {...waiting} onBack={() => setDiscards(false)} onDiscarded={close} />}
+    </>
+  );
+}
+
+/** It may be another business's takings: nobody deletes them with one touch. */
+function DiscardSheet(props: Waiting & { onBack: () => void; onDiscarded: () => void }) {
+  const t = useT();
+  const managers = useManagers();
+  return (
+    <ManagerPinSheet
       open
-      pending={count}
-      title={t('outboxMismatch.title')}
-      body={[t('outboxMismatch.body', { count }), note && t(`outboxMismatch.note.${note}`)]
-        .filter(Boolean)
-        .join(' ')}
-      discardLabel={t('outboxMismatch.discard')}
-      discardIcon="trash"
-      onDiscard={() => {
-        close();
-        void discardForeignQueued(tenant);
+      danger
+      icon={I.Trash}
+      title={t('outboxMismatch.discardTitleTpl', { n: props.count })}
+      hint={t('outboxMismatch.discardBody')}
+      confirmLabel={t('outboxMismatch.discard')}
+      managers={managers}
+      outletId={getPairing()?.outletId ?? ''}
+      onCancel={props.onBack}
+      onAccepted={async () => {
+        await discardForeignQueued(props.tenant);
+        props.onDiscarded();
       }}
-      onKeepQueue={close}
-      keepQueueHint={t(mismatchKeepHintKey(note), { count })}
     />
   );
 }

@@ -1,4 +1,4 @@
-import type { Workplace } from '@meradin/wire/me';
+import type { HeldOwnerAccess } from './useHeldOwnerAccess';
 import { isChoosable } from './workplaces';
 
 /** Whether whoever enters a business hears of work that waits for another one. */
@@ -12,13 +12,10 @@ export const routeTillEntry = (
 
 export type MismatchNote = 'unowned' | 'unenterable';
 
-/** Why that work may never go out from here. */
-export function mismatchHeldNote(
-  owner: string | null,
-  workplaces: readonly Workplace[] | null,
-): MismatchNote | null {
+/** Why that work may never go out from here; null also while nobody knows. */
+export function mismatchHeldNote(owner: string | null, workplaces: HeldOwnerAccess): MismatchNote | null {
   if (!owner) return 'unowned';
-  if (!workplaces) return null;
+  if (!workplaces || workplaces === 'loading') return null;
   const place = workplaces.find(({ tenant_id }) => tenant_id === owner);
   return place && isChoosable(place) ? null : 'unenterable';
 }
