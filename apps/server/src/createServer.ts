@@ -11,7 +11,10 @@ import type { Services } from './core/services.ts';
 import { type Settings, settingsFor } from './core/settings.ts';
 import { Store } from './core/store.ts';
 import { inboxRoutes, MessageInbox } from './inbox.ts';
+import { payPageRoutes } from './payPages.ts';
+import { NOTICE_PATH } from './qris.ts';
 import { resources as allResources } from './resources.ts';
+import { SimulatedGateway } from './simulatedGateway.ts';
 import { serveWebApplication } from './webApplication.ts';
 
 export interface ServerOptions {
@@ -29,6 +32,7 @@ export interface Server {
   app: FastifyInstance;
   services: Services;
   inbox: MessageInbox;
+  gateway: SimulatedGateway;
   close(): Promise<void>;
 }
 
@@ -48,19 +52,30 @@ export function createServer(options: ServerOptions = {}): Server {
       (reply as FastifyReply).code(400).send({ error: 'invalid_request' });
     },
   });
+  const store = new Store(dataDir ? join(dataDir, 'meradin.db') : ':memory:');
+  const ownSettings = settingsFor(app, settings);
+  const gateway = new SimulatedGateway({
+    store,
+    signing: keys.signing,
+    settings: ownSettings,
+    deliver: (payload) => app.inject({ method: 'POST', url: NOTICE_PATH, payload }),
+  });
   const services: Services = {
-    store: new Store(dataDir ? join(dataDir, 'meradin.db') : ':memory:'),
+    store,
     keys,
     hasher: new Hasher(keys.pin, testing ? 16 : undefined),
     events: new EventBus(),
     sender: inbox,
-    settings: settingsFor(app, settings),
+    gateway,
+    settings: ownSettings,
     checkAnswers: testing,
     reportFault: (error, about) => console.error(new Date().toISOString(), about, error),
   };
 
   applyHttpRules(app, services.reportFault);
-  for (const route of [...resources, inboxRoutes(inbox)].flatMap(({ routes }) => routes)) {
+  for (const route of [...resources, inboxRoutes(inbox), payPageRoutes(gateway)].flatMap(
+    ({ routes }) => routes,
+  )) {
     app.route({ method: route.method, url: route.path, handler: answerRoute(route, services) });
   }
   if (webDir) serveWebApplication(app, webDir);
@@ -70,6 +85,7 @@ export function createServer(options: ServerOptions = {}): Server {
     app,
     services,
     inbox,
+    gateway,
     close: async () => {
       await app.close();
       services.store.close();

@@ -40,6 +40,7 @@ import { outletRoutes } from './outlets.ts';
 import { passwordResetRoutes } from './passwordReset.ts';
 import { paymentMethodRoutes } from './paymentMethods.ts';
 import { pushTokenRoutes } from './pushTokens.ts';
+import { qrisRoutes } from './qris.ts';
 import { receiptLinkRoutes } from './receiptLinks.ts';
 import { receiptPhotoRoutes } from './receiptPhotos.ts';
 import { rentalSessionRoutes } from './rentalSessions.ts';
@@ -106,6 +107,7 @@ export const resources: Resource[] = [
   passwordResetRoutes,
   paymentMethodRoutes,
   pushTokenRoutes,
+  qrisRoutes,
   receiptLinkRoutes,
   receiptPhotoRoutes,
   rentalSessionRoutes,

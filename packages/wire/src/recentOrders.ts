@@ -75,6 +75,8 @@ export const RecentOrder = Type.Object({
   tip_amount: Amount,
   grand_total: Amount,
   open_debt_amount: Amount,
+  /** Paid by a code after the bill was paid in another way: the guest gets it back. */
+  money_to_return_minor: Type.Optional(Amount),
   refund_count: Type.Integer(),
   fully_refunded: Type.Boolean(),
   payments: Type.Array(RecentPayment),

@@ -1,6 +1,7 @@
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { changeOrder } from './announce.ts';
+import { moveCharges } from './qrisCharges.ts';
 import { type OrderRow, orderItems, orderNotes, payments } from './rows.ts';
 
 /** Puts everything that stands on one bill onto another: lines, money and notes. */
@@ -12,6 +13,7 @@ export function absorb(call: BusinessCall, target: OrderRow, source: OrderRow): 
   for (const { id } of db.list(orderItems, from)) db.update(orderItems, id, to);
   for (const { id } of db.list(payments, from)) db.update(payments, id, to);
   for (const { id } of db.list(orderNotes, from)) db.update(orderNotes, id, to);
+  moveCharges(call, source.id, target.id);
   changeOrder(call, source, { status: 'merged', merged_into: target.id });
   changeOrder(call, target, {
     status: db.first(payments, to) ? 'partial_paid' : 'open',

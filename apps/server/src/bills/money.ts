@@ -4,6 +4,7 @@ import type { RecentOrder } from '@meradin/wire/recentOrders';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store.ts';
 import type { ShiftRow } from '../shiftRows.ts';
+import { bookQris } from './qrisCharges.ts';
 import { type OrderRow, type PaymentRow, payments } from './rows.ts';
 
 /** `payment` repeats or sums up what the list of several tenders says in full. */
@@ -23,6 +24,7 @@ export interface Taking {
 export function takeMoney(db: Db, tenders: readonly Tender[], taking: Taking): PaymentRow[] {
   const { order, shift, at, userId, deposit, notes } = taking;
   return tenders.map((tender) => {
+    if (tender.method === 'qris_dynamic') bookQris(db, order.id, tender.amount);
     refuseUnseenMoney(tender.method);
     return db.insert(payments, {
       ...tender,
@@ -36,9 +38,8 @@ export function takeMoney(db: Db, tenders: readonly Tender[], taking: Taking): P
   });
 }
 
-/** Money that only the server can know of. No gateway, balance or points programme has told it of any yet. */
+/** Money that only the server can know of. No balance or points programme has told it of any yet. */
 function refuseUnseenMoney(method: string): void {
-  if (method === 'qris_dynamic') refuse(422, 'qris_not_settled', { settled_minor: 0 });
   if (method === 'stored_value') refuse(409, 'stored_value_insufficient', { balance: 0 });
   if (method === 'loyalty_points') refuse(422, 'loyalty_program_inactive');
 }

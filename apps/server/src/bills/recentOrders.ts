@@ -7,6 +7,8 @@ import { items, itemVariants } from '../itemRows.ts';
 import { floorTables } from '../tables.ts';
 import { grossOf, isStanding, quantityText } from './lines.ts';
 import { paymentsOf } from './money.ts';
+import { isOpen } from './openOrder.ts';
+import { qrisCharges, unbookedQris } from './qrisCharges.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders, payments, refunds } from './rows.ts';
 
 const USUAL_LIMIT = 50;
@@ -58,6 +60,7 @@ function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
   const linesOf = lookUpBy(db, orderItems, 'order_id', ids);
   const moneyOf = lookUpBy(db, payments, 'order_id', ids);
   const refundsOf = lookUpBy(db, refunds, 'order_id', ids);
+  const chargesOf = lookUpBy(db, qrisCharges, 'order_id', ids);
   const debtsOf = lookUpBy(db, debts, 'source_order_id', ids);
   const lines = ids.flatMap(linesOf);
   const itemOf = lookUp(
@@ -96,6 +99,7 @@ function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
 
   return page.map((order) => {
     const given = refundsOf(order.id);
+    const unused = isOpen(order) ? 0 : unbookedQris(chargesOf(order.id));
     return {
       id: order.id,
       order_number: order.order_number,
@@ -120,6 +124,7 @@ function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       tip_amount: order.tip_amount,
       grand_total: order.grand_total,
       open_debt_amount: addAmounts(debtsOf(order.id).map((debt) => debt.amount_minor - debt.paid_minor)),
+      ...(unused > 0 && { money_to_return_minor: unused }),
       refund_count: given.length,
       fully_refunded: given.length > 0 && addAmounts(given.map(({ amount }) => amount)) >= order.grand_total,
       payments: paymentsOf(moneyOf(order.id)),

@@ -16,6 +16,7 @@ import { payWithVoucher } from '../vouchers.ts';
 import { figuresFault, unseenLines } from './figures.ts';
 import { isStanding } from './lines.ts';
 import { giveBack, paidFor, type Taking, takeMoney, tendersOf } from './money.ts';
+import { endCharges, liveCharge } from './qrisCharges.ts';
 import { type OrderRow, orderItems, orders, payments } from './rows.ts';
 
 type Settling = NewSale | CloseOrder;
@@ -35,6 +36,7 @@ export function settle(call: BusinessCall, order: OrderRow, body: Settling): Set
   const isPaid = body.queued === true;
   requireRight(call, body, 'sales.payment.take');
   const shift = shiftToBook(db, order.outlet_id, body.wait_for_open_shift);
+  if (!isPaid) refuseBesideOpenCode(call, order, body);
   const lines = db.list(orderItems, { order_id: order.id }).filter(isStanding);
   const before = paidFor(db, order);
 
@@ -63,8 +65,15 @@ export function settle(call: BusinessCall, order: OrderRow, body: Settling): Set
 
   const taking = { order: settled, shift, at, userId, deposit: hasGrown };
   takeTenders(call, body, taking);
+  endCharges(call, order.id);
   const over = hasGrown ? 0 : before - body.grand_total;
   return { order: settled, handBackMethod: over > 0 ? handBack(db, body, over, taking) : undefined };
+}
+
+/** A guest could pay the code as well, so the till ends it first. */
+function refuseBesideOpenCode({ db, now }: BusinessCall, order: OrderRow, body: Settling): void {
+  const byCode = tendersOf(body).some(({ method }) => method === 'qris_dynamic');
+  if (!byCode && liveCharge(db, order.id, now)?.status === 'pending') refuse(422, 'qris_charge_pending');
 }
 
 function takeTenders(call: BusinessCall, body: Settling, taking: Taking): void {

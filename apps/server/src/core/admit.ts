@@ -25,7 +25,7 @@ export function admit(
   request: FastifyRequest,
   reply: FastifyReply,
 ): Admitted {
-  const { store, keys, hasher, sender, events, settings } = services;
+  const { store, keys, hasher, sender, gateway, events, settings } = services;
   const { reach, options } = route;
   if (options.thisMachineOnly && !isFromThisMachine(request)) refuse(403, 'this_machine_only');
 
@@ -36,6 +36,7 @@ export function admit(
     header: (name) => request.headers[name]?.toString(),
     hasher,
     sender,
+    gateway,
     settings,
     setHeader: (name, value) => reply.header(name, value),
     signBearer: (claims) => signBearer(keys.signing, claims),

@@ -3,6 +3,7 @@ import type { AttemptLimit } from './attempts.ts';
 import type { Bearer, Claims } from './bearer.ts';
 import type { Caller, Person } from './caller.ts';
 import type { EventBus, StreamEvent } from './events.ts';
+import type { Gateway } from './gateway.ts';
 import type { Hasher } from './hashing.ts';
 import type { UserRow } from './identity.ts';
 import type { Sender } from './sender.ts';
@@ -24,6 +25,8 @@ export interface Call {
   forgetAttempts(key: string): void;
   /** Brings codes and links to people. Await it in `prepare`, or start it with `afterCommit`. */
   sender: Sender;
+  /** Takes payments by QRIS. Await it in `prepare`, too. */
+  gateway: Gateway;
   settings: Settings;
   setHeader(name: string, value: string): void;
   /** Runs when the request's writes are safe, and not at all when it is refused. */

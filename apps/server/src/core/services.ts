@@ -1,4 +1,5 @@
 import type { EventBus } from './events.ts';
+import type { Gateway } from './gateway.ts';
 import type { Hasher } from './hashing.ts';
 import type { Keys } from './keys.ts';
 import type { Sender } from './sender.ts';
@@ -12,6 +13,7 @@ export interface Services {
   hasher: Hasher;
   events: EventBus;
   sender: Sender;
+  gateway: Gateway;
   settings: Settings;
   /** Compare answers with their schemas: tests find the faults, nobody else pays for it. */
   checkAnswers: boolean;

@@ -9,6 +9,7 @@ import type { Db, Store } from '../core/store.ts';
 import { createServer, type ServerOptions } from '../createServer.ts';
 import type { MessageInbox } from '../inbox.ts';
 import { openBusiness } from '../openBusiness.ts';
+import type { SimulatedGateway } from '../simulatedGateway.ts';
 import { Client } from './client.ts';
 import { addFaultSwitch } from './faults.ts';
 
@@ -18,6 +19,8 @@ export interface TestServer {
   hasher: Hasher;
   /** Codes and links that the server sent to people. */
   inbox: MessageInbox;
+  /** Where guests pay by QRIS; `decide` says what happens there. */
+  gateway: SimulatedGateway;
   /** Breaks requests on purpose; see `faults.ts`. */
   fail: ReturnType<typeof addFaultSwitch>['fail'];
   /** A request of nobody. */
@@ -44,7 +47,7 @@ export interface TestBusiness {
 export async function startTestServer(
   options: Pick<ServerOptions, 'resources' | 'settings'> = {},
 ): Promise<TestServer> {
-  const { app, services, inbox, close } = createServer({ ...options, testing: true });
+  const { app, services, inbox, gateway, close } = createServer({ ...options, testing: true });
   const { fail } = addFaultSwitch(app);
   await app.listen({ host: '127.0.0.1', port: 0 });
   const url = `http://127.0.0.1:${(app.server.address() as AddressInfo).port}`;
@@ -89,5 +92,5 @@ export async function startTestServer(
       },
     };
   };
-  return { url, store, hasher, inbox, fail, nobody: new Client(url), business, close };
+  return { url, store, hasher, inbox, gateway, fail, nobody: new Client(url), business, close };
 }
