@@ -2,6 +2,8 @@ import { tableTitle } from '@meradin/domain';
 import { decide } from '../api/outbox/decide';
 import type { KitchenTicket } from '../api/outbox/entry';
 import type { AcknowledgedRound, OwedTicket, RoundFallback } from '../api/outbox/slots';
+import { translate } from '../i18n/translate';
+import { printerErrorCause } from '../printer/printerErrors';
 import { cancelJob, getPrintJobs } from '../printer/queue';
 import { kitchenCatalog } from './kitchenCatalog';
 import { customerNameTicketFields, printKitchenRound } from './printKitchenRound';
@@ -59,11 +61,19 @@ export async function printOwedRound(
         if (left.every((line) => line.hold_for_later)) remember({ state: 'printed' });
         else remember({ ticket: { ...owed, lines: left } });
       },
-      onRoundFailed: (reason) => remember({ state: reason === 'no_job' ? 'printed' : 'pending' }),
+      onRoundFailed: (reason) => {
+        if (reason === 'no_job') remember({ state: 'printed' });
+        // Else the failed ticket waits in the queue for a person, who sees what is on paper.
+        else if (!mayBeOnPaper(reason)) remember({ state: 'pending' });
+      },
     },
   );
   return orderNumber;
 }
+
+/** Part of the ticket, or all of it as soon as somebody puts in paper. */
+const mayBeOnPaper = (reason: string): boolean =>
+  printerErrorCause(reason) === 'partial_print' || reason === translate('printer.error.noPaper', 'ID');
 
 function stationsOf(lines: readonly KitchenLineBody[]): string[] {
   const catalog = kitchenCatalog();

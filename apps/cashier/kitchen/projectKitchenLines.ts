@@ -12,6 +12,9 @@ import type { KitchenCategory, KitchenTicketLine } from './ticket';
 export type KitchenLineBody = Partial<BillLine> &
   Pick<BillLine, 'quantity'> & { kitchenState?: string; remainingQty?: number };
 
+/** For a line that says nothing about itself. */
+export const KITCHEN_NAME_PLACEHOLDER = 'Item';
+
 /** The lines as a kitchen reads them, in its language. What waits for a later course isn't among them. */
 export function projectKitchenLines(
   lines: readonly KitchenLineBody[],
@@ -53,7 +56,13 @@ export function projectKitchenLines(
 
 function nameOf(line: KitchenLineBody, item: FoundItem | undefined, locale: string): string {
   const own = line.is_open_item ? line.open_name : undefined;
-  return own || (item && pickName(item, locale)) || line.kitchen_name?.trim() || line.item_id || 'Item';
+  return (
+    own ||
+    (item && pickName(item, locale)) ||
+    line.kitchen_name?.trim() ||
+    line.item_id ||
+    KITCHEN_NAME_PLACEHOLDER
+  );
 }
 
 /** Nothing for an item that has only one size. */

@@ -1,0 +1,78 @@
+import type { CatalogCategory } from '@meradin/wire/categories';
+import type { ItemVariant } from '@meradin/wire/items';
+import { expect, test } from 'vitest';
+import { buildCatalogMaps } from '../catalog/catalogMaps';
+import { aMenuItem } from '../till/menuItem.fixture';
+import { type KitchenLineBody, projectKitchenLines } from './projectKitchenLines';
+import { resolveStation } from './station';
+
+const category = (id: string, more: Partial<CatalogCategory> = {}): CatalogCategory => ({
+  id,
+  name_localized: { 'id-ID': id },
+  display_order: 1,
+  ...more,
+});
+const size = (name: string) => ({ id: `${name}-id`, name_localized: { 'id-ID': name } }) as ItemVariant;
+
+const catalog = buildCatalogMaps(
+  [
+    aMenuItem('Latte', 30_000, { category_id: 'kopi', variants: [size('Kecil'), size('Besar')] }),
+    aMenuItem('Soto', 30_000, { kitchen_station: ' Dapur  panas ', category_id: 'kopi' }),
+    aMenuItem('Daging', 90_000, { kind: 'weight', weight_unit_label: 'kg' }),
+    // Only ever sold inside a package.
+    aMenuItem('Sambal', 0, { is_sellable: false, category_id: 'kopi', sole_variant_id: 'sambal-v' }),
+  ],
+  [category('kopi', { parent_id: 'minuman' }), category('minuman', { kitchen_station: 'Bar' })],
+);
+
+const project = (...lines: Partial<KitchenLineBody>[]) =>
+  projectKitchenLines(
+    lines.map((line) => ({ quantity: 1, ...line })),
+    catalog,
+    'ID',
+  );
+
+test.each([
+  [
+    'a size of an item',
+    { item_id: 'Latte', item_variant_id: 'Besar-id' },
+    { name: 'Latte', variant: 'Besar' },
+  ],
+  ['the station above it', { item_id: 'Latte' }, { station: 'Bar' }],
+  ['an item’s own station', { item_id: 'Soto' }, { station: 'Dapur  panas' }],
+  ['the line’s own station', { item_id: 'Soto', kitchen_station: 'Pas' }, { station: 'Pas' }],
+  ['something weighed', { item_id: 'Daging', quantity: 0.5 }, { qty: 0.5, qtyUnitLabel: 'kg' }],
+  [
+    'a part known by its size',
+    { item_id: '', item_variant_id: 'sambal-v' },
+    { name: 'Sambal', station: 'Bar' },
+  ],
+  ['something new', { item_id: 'x1', kitchen_name: 'Bakso' }, { name: 'Bakso', station: undefined }],
+  ['something without a name', { item_id: 'x1' }, { name: 'x1' }],
+  ['nothing at all', {}, { name: 'Item' }],
+  ['something typed in', { is_open_item: true, open_name: 'Kado', item_id: '' }, { name: 'Kado' }],
+])('the kitchen reads %s', (_, line, expected) => {
+  expect(project(line)[0]).toMatchObject(expected);
+});
+
+test('what waits for a later course is left out, and its parts stand for themselves', () => {
+  const [first, second, ...others] = project(
+    { item_id: 'Soto', local_id: 'a', hold_for_later: true },
+    { item_id: 'Latte', parent_local_id: 'a' },
+    { item_id: 'Sambal', parent_local_id: 'b' },
+    { is_open_item: true, open_name: 'Paket', local_id: 'b' },
+  );
+  expect(first).not.toHaveProperty('bundleParentName');
+  expect(second).toMatchObject({ name: 'Sambal', bundleParentName: 'Paket', bundleKey: 'b' });
+  expect(others).toHaveLength(1);
+});
+
+test.each([
+  [9, 'Bar'],
+  [10, ''],
+])('a station %i categories up counts as %j', (depth, station) => {
+  const chain = Array.from({ length: depth }, (_, at) =>
+    category(`${at}`, at === depth - 1 ? { kitchen_station: 'Bar' } : { parent_id: `${at + 1}` }),
+  );
+  expect(resolveStation(undefined, '0', buildCatalogMaps([], chain).categoriesById)).toBe(station);
+});
