@@ -1,7 +1,7 @@
 import { formatIDR } from '@meradin/domain';
 import { AggregatorStatus } from '@meradin/wire/qris';
-import qrcode from 'qrcode';
 import Type from 'typebox';
+import { renderSVG } from 'uqr';
 import type { OpenCall } from './core/call.ts';
 import { FileAnswer } from './core/fileAnswer.ts';
 import { refuse } from './core/refusal.ts';
@@ -107,14 +107,10 @@ export const payPageRoutes = (gateway: SimulatedGateway): Resource =>
       return payPage(call, isOpen ? gateway.decide(payment.id, 'settled') : payment);
     });
 
-    route.open.get(
-      '/v1/pay/:key/code',
-      {
-        prepare: ({ params, settings }) =>
-          qrcode.toString(`${settings.url}/v1/pay/${paymentBy(params.key).key}`, { type: 'svg', margin: 2 }),
-      },
-      ({ ready }) => new FileAnswer('image/svg+xml', ready),
-    );
+    route.open.get('/v1/pay/:key/code', ({ params, settings }) => {
+      const url = `${settings.url}/v1/pay/${paymentBy(params.key).key}`;
+      return new FileAnswer('image/svg+xml', renderSVG(url, { ecc: 'M', border: 4 }));
+    });
 
     const trialPage = (call: OpenCall) => {
       const lang = readerLanguage(call);
