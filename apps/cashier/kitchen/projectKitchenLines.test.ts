@@ -12,7 +12,12 @@ const category = (id: string, more: Partial<CatalogCategory> = {}): CatalogCateg
   display_order: 1,
   ...more,
 });
-const size = (name: string) => ({ id: `${name}-id`, name_localized: { 'id-ID': name } }) as ItemVariant;
+const size = (name: string): ItemVariant => ({
+  id: `${name}-id`,
+  item_id: 'Latte',
+  unit_price_minor: 30_000,
+  name_localized: { 'id-ID': name },
+});
 
 const catalog = buildCatalogMaps(
   [
