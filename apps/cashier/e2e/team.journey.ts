@@ -1,0 +1,60 @@
+import type { Page } from 'playwright-core';
+import { journey } from './harness';
+import type { LocalServer } from './startServer';
+
+const enterPin = async (page: Page, pin: string) => {
+  for (const digit of pin) await page.getByRole('button', { name: digit, exact: true }).click();
+};
+
+async function signIn(page: Page, email: string, password: string): Promise<void> {
+  await page.getByLabel('Nomor HP atau email').fill(email);
+  await page.getByLabel('Kata sandi', { exact: true }).fill(password);
+  await page.getByRole('button', { name: 'Masuk', exact: true }).click();
+}
+
+async function openTeam(page: Page, { owner, pinOf }: LocalServer): Promise<void> {
+  await signIn(page, owner.email, owner.password);
+  await page.getByRole('button', { name: 'Hendra Wijaya' }).click();
+  await enterPin(page, pinOf('Hendra'));
+  await page.getByRole('button', { name: 'Buka shift' }).click();
+  await page.getByRole('button', { name: 'Pengaturan' }).click();
+  await page.getByRole('button', { name: 'Tambah orang' }).click();
+}
+
+/** What the newest message brings someone to. */
+async function linkInInbox(page: Page): Promise<string> {
+  const inbox = await (await page.request.get('/v1/inbox')).text();
+  return /<article>.*?href="([^"]+)/s.exec(inbox)?.[1] ?? '';
+}
+
+const choosePassword = async (page: Page, password: string) => {
+  await page.goto(await linkInInbox(page));
+  await page.getByLabel('Kata sandi baru').fill(password);
+  await page.getByRole('button', { name: 'Simpan' }).click();
+  await page.getByText('Sekarang Anda bisa masuk').waitFor();
+};
+
+journey('a new manager gets a link by email, chooses a password and signs in', async ({ page, server }) => {
+  await openTeam(page, server);
+  const sheet = page.getByRole('dialog');
+  await sheet.getByRole('textbox', { name: 'Nama' }).fill('Ratna Dewi');
+  await sheet.getByRole('button', { name: 'Manajer' }).click();
+  await sheet.getByRole('textbox', { name: 'Nomor HP atau email' }).fill('ratna@kopi.test');
+  await sheet.getByRole('button', { name: 'Lanjut ke PIN' }).click();
+  await sheet.getByRole('button', { name: 'Simpan' }).click();
+  const pin = (await sheet.getByRole('img', { name: /^\d( \d)+$/ }).getAttribute('aria-label'))!.replaceAll(
+    ' ',
+    '',
+  );
+  await sheet.getByRole('button', { name: 'Kirim link masuk' }).click();
+  await sheet.getByText('Link terkirim').waitFor();
+
+  const phone = await page.context().browser()!.newPage({ baseURL: server.url, locale: 'id-ID' });
+  phone.setDefaultTimeout(10_000);
+  await choosePassword(phone, 'ratna suka kopi');
+  await phone.goto('/');
+  await signIn(phone, 'ratna@kopi.test', 'ratna suka kopi');
+  await phone.getByRole('button', { name: 'Ratna Dewi' }).click();
+  await enterPin(phone, pin);
+  await phone.getByRole('heading', { name: /shift/ }).waitFor();
+});
