@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
-import { lastKnownTenantName } from '../api/storage/tenantNames';
 import { useT } from '../i18n/I18nProvider';
+import { fmtNum } from '../kit/format/money';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -23,9 +23,9 @@ export function HeldRow(props: { card: HeldCard; selected: boolean; onPress: (ca
       ]}
     >
       <Text numberOfLines={2} style={styles.name}>
-        {heldLabel(card, lastKnownTenantName, t)}
+        {heldLabel(card, t)}
       </Text>
-      <Text style={{ color: theme.textMuted }}>{t('sync.card.countTpl', { n: card.count })}</Text>
+      <Text style={{ color: theme.textMuted }}>{t('sync.card.countTpl', { n: fmtNum(card.count) })}</Text>
     </Press>
   );
 }

@@ -4,13 +4,13 @@ import { fmtNum } from '../kit/format/money';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { laneHint, laneTitle, laneTone } from './laneTexts';
+import { laneTitle, laneTone } from './laneTexts';
 import type { BoardLane } from './syncBoard';
 
 /** What the entries below have in common, how many they are, and what to do. */
 export function LaneHead(props: {
   lane: BoardLane;
-  serverDown: boolean;
+  hint: string;
   /** Cards of lanes side by side begin on one line. */
   inRow: boolean;
   onClear?: () => void;
@@ -34,7 +34,7 @@ export function LaneHead(props: {
           </View>
         </View>
         <Text style={[styles.hint, props.inRow && styles.twoLines, { color: theme.textSub }]}>
-          {laneHint(lane, t, props.serverDown)}
+          {props.hint}
         </Text>
       </View>
       {onClear && lane.id === 'rejected' && lane.count > 1 && (

@@ -3,12 +3,15 @@ import { useLastSentAt } from '../api/outbox/memos';
 import { getActiveTenant } from '../api/storage/activeTenant';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
+import type { Translate } from '../i18n/translate';
 import { clockAt } from '../kit/format/clock';
+import { fmtIDR, fmtNum } from '../kit/format/money';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { SendNowButton } from './SendNowButton';
 import { lastSentLabel } from './sentLabels';
-import type { SyncBoard } from './syncBoard';
+import type { LaneId, SyncBoard } from './syncBoard';
+import { unsentTakings } from './unsentTakings';
 
 interface SyncHeaderProps {
   board: SyncBoard;
@@ -22,7 +25,7 @@ interface SyncHeaderProps {
   onSend: () => void;
 }
 
-/** At a glance: whether all is sent, and since when. */
+/** At a glance: whether all is sent, since when, and how much money is missing from the reports. */
 export function SyncHeader(props: SyncHeaderProps) {
   const t = useT();
   const theme = useThemeOnly();
@@ -30,7 +33,13 @@ export function SyncHeader(props: SyncHeaderProps) {
   const lastSent = useLastSentAt(getActiveTenant());
   const { tone, text } = statusOf(props, t);
   const dot = { green: theme.tonesGreen, gold: theme.tonesGold, rose: theme.tonesRose }[tone].border;
+  const takings = unsentTakings(props.board.lanes);
   const clock = (ms: number) => clockAt(ms, locale);
+  const about = [
+    takings > 0 && t('sync.takingsTpl', { amount: fmtIDR(takings) }),
+    lastSent !== null &&
+      t('sync.lastSentTpl', { time: lastSentLabel(lastSent, Date.now(), clock, t, locale) }),
+  ];
   return (
     <View style={styles.header}>
       <View style={styles.texts}>
@@ -43,11 +52,7 @@ export function SyncHeader(props: SyncHeaderProps) {
           <View style={[styles.dot, { backgroundColor: dot }]} />
           <Text style={styles.statusText}>{text}</Text>
         </View>
-        {lastSent !== null && (
-          <Text style={[styles.last, { color: theme.textMuted }]}>
-            {t('sync.lastSentTpl', { time: lastSentLabel(lastSent, Date.now(), clock, t, locale) })}
-          </Text>
-        )}
+        <Text style={[styles.about, { color: theme.textSub }]}>{about.filter(Boolean).join(' · ')}</Text>
       </View>
       {!props.narrow && <SendNowButton isMain={props.isMain} busy={props.busy} onPress={props.onSend} />}
     </View>
@@ -56,14 +61,21 @@ export function SyncHeader(props: SyncHeaderProps) {
 
 type Status = { tone: 'green' | 'gold' | 'rose'; text: string };
 
-function statusOf({ board, online, serverDown }: SyncHeaderProps, t: ReturnType<typeof useT>): Status {
-  const count = (...ids: string[]) =>
+/** The worst first. */
+function statusOf({ board, online, serverDown }: SyncHeaderProps, t: Translate): Status {
+  const count = (...ids: LaneId[]) =>
     board.lanes.reduce((sum, lane) => sum + (ids.includes(lane.id) ? lane.count : 0), 0);
+  const counted = (key: string, n: number) => t(key, { n: fmtNum(n) });
   const rejected = count('rejected');
-  if (rejected > 0) return { tone: 'rose', text: t('sync.state.rejectedTpl', { n: rejected }) };
+  if (rejected > 0) {
+    const link = online ? '' : ` · ${t(serverDown ? 'sync.pill.serverDown' : 'sync.pill.offline')}`;
+    return { tone: 'rose', text: counted('sync.state.rejectedTpl', rejected) + link };
+  }
   if (!online) return { tone: 'gold', text: t(serverDown ? 'sync.state.serverDown' : 'sync.state.offline') };
-  const queued = count('stale', 'sending', 'waiting');
-  if (queued > 0) return { tone: 'gold', text: t('sync.state.sendingTpl', { n: queued }) };
+  const stale = count('stale');
+  if (stale > 0) return { tone: 'gold', text: counted('sync.state.staleTpl', stale) };
+  const queued = count('sending', 'waiting');
+  if (queued > 0) return { tone: 'gold', text: counted('sync.state.sendingTpl', queued) };
   return { tone: 'green', text: t('sync.state.allSent') };
 }
 
@@ -74,5 +86,5 @@ const styles = StyleSheet.create({
   status: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   dot: { width: 10, height: 10, borderRadius: 5 },
   statusText: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
-  last: { fontSize: 13, lineHeight: 18 },
+  about: { fontSize: 13, lineHeight: 18, fontVariant: ['tabular-nums'] },
 });

@@ -12,7 +12,8 @@ interface SyncLanesProps {
   layout: BoardLayout;
   board: SyncBoard;
   look: EntryLook;
-  serverDown: boolean;
+  hintOf: (lane: BoardLane) => string;
+  selectedKey: string | null;
   onClearRejected?: () => void;
   onSelect: (cardKey: string) => void;
 }
@@ -37,8 +38,7 @@ type Row = { kind: 'head'; key: string; lane: BoardLane } | BoardCard;
 
 /** Draws the rows near the window only: after a day offline there may be thousands. */
 function LaneList({ lanes, ...props }: SyncLanesProps & { lanes: readonly BoardLane[] }) {
-  const { layout, look, serverDown, onClearRejected, onSelect } = props;
-  const selectedKey = props.board.selected?.key;
+  const { layout, look, hintOf, selectedKey, onClearRejected, onSelect } = props;
   const laneCount = props.board.lanes.length;
   const rows = useMemo(
     () => lanes.flatMap((lane): Row[] => [{ kind: 'head', key: lane.id, lane }, ...lane.cards]),
@@ -51,7 +51,7 @@ function LaneList({ lanes, ...props }: SyncLanesProps & { lanes: readonly BoardL
           <LaneHead
             lane={row.lane}
             inRow={lanes.length < laneCount}
-            serverDown={serverDown}
+            hint={hintOf(row.lane)}
             onClear={onClearRejected}
           />
         );
@@ -70,7 +70,7 @@ function LaneList({ lanes, ...props }: SyncLanesProps & { lanes: readonly BoardL
         />
       );
     },
-    [look, selectedKey, serverDown, laneCount, lanes.length, layout.cardStacked, onClearRejected, onSelect],
+    [look, selectedKey, hintOf, laneCount, lanes.length, layout.cardStacked, onClearRejected, onSelect],
   );
   return (
     <FlatList

@@ -21,6 +21,8 @@ export interface EntryFacts {
   /** Codes, each once. */
   methods: string[];
   cashierName: string | null;
+  /** On the paper that the guest holds. */
+  receiptNumber: string | null;
   /** The server gives the number once it has the order. */
   orderNoLater: boolean;
   customerName: string | null;
@@ -58,6 +60,7 @@ export function entryFacts(entry: OutboxEntry, look: EntryLook, t: Translate): E
     itemCount: lines.length > 0 ? recordsOf(lines).reduce((sum, line) => sum + quantityOf(line, 0), 0) : null,
     methods: [...new Set(single ? [...methods, single] : methods)],
     cashierName: cashier && look.staffName(cashier),
+    receiptNumber: textOf(body.local_receipt_number),
     orderNoLater: entry.kind === 'sale' || entry.kind === 'openTab',
     customerName: textOf(body.customer_name),
     lineNames: namesOf(recordsOf(lines), look.itemName),
@@ -112,6 +115,7 @@ export function factRows(facts: EntryFacts, t: Translate, formatTime: (ms: numbe
     ['sync.panel.customer', facts.customerName],
     ['sync.panel.content', content],
     ['sync.panel.payment', methodsText(facts, t)],
+    ['sync.panel.receiptNo', facts.receiptNumber],
     ['sync.panel.orderNo', facts.orderNoLater ? t('sync.panel.orderNoLater') : null, true],
   ];
   return rows.flatMap(([labelKey, value, muted]) => (value ? { label: t(labelKey), value, muted } : []));

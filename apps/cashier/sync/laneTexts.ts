@@ -1,13 +1,13 @@
 import type { OutboxEntry } from '../api/outbox/entry';
 import { isDeviceRevokedEntry, movesMoney } from '../api/outbox/kinds';
+import { lastKnownTenantName } from '../api/storage/tenantNames';
 import type { Translate } from '../i18n/translate';
 import type { CashierTheme } from '../kit/theme/cashierTheme';
+import { mismatchHeldNote } from '../session/workplace/outboxMismatch';
+import type { HeldOwnerAccess } from '../session/workplace/useHeldOwnerAccess';
 import { STUCK_HOURS } from './stuck';
 import type { BoardCard, BoardLane, HeldCard, LaneId } from './syncBoard';
 import { isAttendanceEntry } from './syncErrorCopy';
-
-/** The name of a business that is not the active one; "" when the device has never heard it. */
-export type NameOf = (tenantId: string | null) => string;
 
 export const laneTitle = (lane: LaneId, t: Translate): string =>
   t(`sync.lane.${lane}`, { hours: STUCK_HOURS });
@@ -16,14 +16,29 @@ export const laneTitle = (lane: LaneId, t: Translate): string =>
 export const canRetryAllRejected = (cards: readonly BoardCard[]): boolean =>
   cards.some((card) => card.kind === 'entry' && !isDeviceRevokedEntry(card.entry));
 
-export function laneHint({ id, cards }: BoardLane, t: Translate, serverDown: boolean): string {
+/** What decides about sending, beside the entries themselves. */
+export interface Surroundings {
+  serverDown: boolean;
+  heldAccess: HeldOwnerAccess;
+}
+
+export function laneHint({ id, cards }: BoardLane, t: Translate, around: Surroundings): string {
+  if (id === 'held') return t(heldHowKey(cards.filter(isHeld), around.heldAccess));
   if (id === 'rejected' && !canRetryAllRejected(cards)) return t('sync.lane.rejectedRevokedHint');
-  if (id === 'waiting' && serverDown) return t('sync.lane.waitingServerHint');
+  if (id === 'waiting' && around.serverDown) return t('sync.lane.waitingServerHint');
   return t(`sync.lane.${id}Hint`);
 }
 
-export const heldLabel = ({ tenantId }: Pick<HeldCard, 'tenantId'>, nameOf: NameOf, t: Translate): string =>
-  nameOf(tenantId) || t('sync.held.unnamed');
+const isHeld = (card: BoardCard): card is HeldCard => card.kind === 'held';
+
+/** How the work of other businesses gets on its way, or why it can't from here. */
+export function heldHowKey(cards: readonly HeldCard[], access: HeldOwnerAccess): string {
+  const [note, ...others] = new Set(cards.map(({ tenantId }) => mismatchHeldNote(tenantId, access)));
+  return note && others.length === 0 ? `sync.held.${note}` : 'sync.held.open';
+}
+
+export const heldLabel = ({ tenantId }: HeldCard, t: Translate): string =>
+  lastKnownTenantName(tenantId) || t('sync.held.unnamed');
 
 export const laneTone = (lane: LaneId, theme: CashierTheme): string =>
   ({

@@ -28,7 +28,6 @@ export interface SyncBoard {
   /** "onlyHeld": all that waits is another business's. "noBusiness": nothing can be sent for now. */
   state: 'empty' | 'entries' | 'onlyHeld' | 'noBusiness';
   lanes: readonly BoardLane[];
-  selected: BoardCard | null;
 }
 
 export interface BoardInput {
@@ -38,12 +37,11 @@ export interface BoardInput {
   hasBusiness: boolean;
   online: boolean;
   nowMs: number;
-  selectedKey: string | null;
 }
 
 /** The outbox as a person sorts it: what needs them comes first. */
 export function buildSyncBoard(input: BoardInput): SyncBoard {
-  const { queued, rejected, held, hasBusiness, online, nowMs, selectedKey } = input;
+  const { queued, rejected, held, hasBusiness, online, nowMs } = input;
   const laneOf = (entry: OutboxEntry): LaneId => {
     if (isStuckEntry(entry, nowMs)) return 'stale';
     // One that was tried in vain waits for something, though the server answers.
@@ -70,13 +68,21 @@ export function buildSyncBoard(input: BoardInput): SyncBoard {
   const lanes = (Object.keys(cards) as LaneId[])
     .map((id) => ({ id, cards: cards[id], count: countOf(cards[id]) }))
     .filter(({ count }) => count > 0);
-  const all = lanes.flatMap((lane) => lane.cards);
-  return {
-    state: stateOf(lanes),
-    lanes,
-    selected: (selectedKey && all.find(({ key }) => key === selectedKey)) || null,
-  };
+  return { state: stateOf(lanes), lanes };
 }
+
+/** Gone as soon as it was sent. */
+export function cardOf({ lanes }: SyncBoard, key: string | null): BoardCard | null {
+  if (key === null) return null;
+  for (const { cards } of lanes) {
+    const card = cards.find((each) => each.key === key);
+    if (card) return card;
+  }
+  return null;
+}
+
+export const entriesOf = (lanes: readonly BoardLane[]): OutboxEntry[] =>
+  lanes.flatMap(({ cards }) => cards.flatMap((card) => (card.kind === 'entry' ? [card.entry] : [])));
 
 const countOf = (cards: readonly BoardCard[]) =>
   cards.reduce((sum, card) => sum + (card.kind === 'held' ? card.count : 1), 0);

@@ -1,4 +1,4 @@
-import { errorStatus, isNotFromApi } from '../api/http/errors';
+import { errorStatus, isNetworkFailure, isNotFromApi } from '../api/http/errors';
 import { knownErrorCopy } from '../api/http/translateApiError';
 import type { OutboxEntry, OutboxEntryKind } from '../api/outbox/entry';
 import type { Translate } from '../i18n/translate';
@@ -26,8 +26,6 @@ const AFTER_CODES: [mark: string, key: string][] = [
   ['waiting_for_member_sync', 'sync.err.waitingForMemberSync'],
   ['waiting_for_owner_or_manager', 'sync.err.waitingForOwnerOrManager'],
   ['waiting_for_previous_shift_close', 'sync.err.waitingForShiftClose'],
-  ['debug offline mode forced', 'error.code.network'],
-  ['offline_fast_fail', 'error.code.network'],
 ];
 
 const BY_STATUS: Partial<Record<number, string>> = {
@@ -50,12 +48,16 @@ export function syncErrorCopy(error: string, t: Translate, kind?: OutboxEntryKin
   if (early) return t(early);
   const known = knownErrorCopy(error, t);
   if (known) return known;
-  const late = error === 'network' ? 'error.code.network' : marked(AFTER_CODES);
+  const late = marked(AFTER_CODES);
   if (late) return t(late);
   if (isNotFromApi(error)) return t('sync.err.server');
-  const status = errorStatus(error) ?? 0;
-  return t(BY_STATUS[status] ?? (status >= 500 ? 'sync.err.server' : 'error.generic'));
+  const status = errorStatus(error);
+  if (status !== null) return t(BY_STATUS[status] ?? (status >= 500 ? 'sync.err.server' : 'error.generic'));
+  return t(hadNoAnswer(error) ? 'error.code.network' : 'error.generic');
 }
+
+/** Each browser has words of its own for it; a request's text without a status always means it. */
+const hadNoAnswer = (error: string) => isNetworkFailure(error) || error.startsWith('api ');
 
 export const isAttendanceEntry = ({ kind }: Pick<OutboxEntry, 'kind'>) => kind === 'attendancePunch';
 

@@ -7,7 +7,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.draining': 'Sending…',
   'sync.lastSentTpl': 'Last sent {time}',
   'sync.lastSentYesterdayTpl': 'yesterday {time}',
-  'sync.neverSent': 'Nothing sent from this device yet',
+  'sync.takingsTpl': '{amount} not in the reports yet',
   'sync.drainAckedTpl': '{n} sent',
   'sync.drainQuarantinedTpl': '{n} not accepted. Open to see why.',
   'sync.drainStillFailing': 'Not sent yet. It will try again by itself, nothing is lost.',
@@ -21,6 +21,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.state.rejectedTpl': '{n} need a look',
   'sync.state.offline': 'Offline. Your sales are safe on this device',
   'sync.state.serverDown': 'The server doesn’t answer yet. Your sales are safe on this device',
+  'sync.state.staleTpl': '{n} held up',
   'sync.state.sendingTpl': 'Sending {n}',
 
   'sync.lane.a11yTpl': '{lane}, {n} entries',
@@ -35,9 +36,11 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.lane.waitingHint': 'Goes out by itself as soon as it can.',
   'sync.lane.waitingServerHint': 'Goes out by itself once the server answers.',
   'sync.lane.held': 'Of another business',
-  'sync.lane.heldHint': 'Sent when that business is opened on this device again.',
   'sync.lane.noBusiness': 'No business is open',
   'sync.lane.noBusinessHint': 'Open the business first, and all of this is sent.',
+  'sync.held.open': 'Sent when that business is opened on this device again.',
+  'sync.held.unenterable': 'This account can’t open that business. Ask its owner to sign in on this device.',
+  'sync.held.unowned': 'Nobody knows which business they belong to. They stay on this device.',
   'sync.held.unnamed': 'A business without a known name',
   'sync.clearAll': 'Delete all',
 
@@ -52,11 +55,11 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.panel.customer': 'Customer',
   'sync.panel.content': 'Items',
   'sync.panel.payment': 'Paid with',
+  'sync.panel.receiptNo': 'Receipt no.',
   'sync.panel.orderNo': 'Order no.',
   'sync.panel.orderNoLater': 'Given once it is sent',
   'sync.panel.moreLinesTpl': '+{n} more',
-  'sync.panel.heldBody':
-    'These were made while another business used this device. Nothing is lost: open that business on this device and they are all sent.',
+  'sync.panel.heldBody': 'These were made while another business used this device. Nothing is lost.',
   'sync.resend': 'Send again',
   'sync.delete': 'Delete',
 
@@ -113,6 +116,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.confirmDeleteCta': 'Delete for good',
   'sync.delete.failed': 'Not deleted yet. Please try again.',
   'sync.delete.doneTpl': '{n} deleted',
+  'sync.delete.wasSent': 'It had been sent already, so nothing was deleted',
 
   'sync.unreadable.titleTpl': '{n} saved entries can’t be read',
   'sync.unreadable.body':

@@ -4,7 +4,7 @@ export const texts = {
   'sync.draining': 'Mengirim…',
   'sync.lastSentTpl': 'Terakhir terkirim {time}',
   'sync.lastSentYesterdayTpl': 'kemarin {time}',
-  'sync.neverSent': 'Belum ada yang terkirim dari perangkat ini',
+  'sync.takingsTpl': '{amount} belum masuk laporan',
   'sync.drainAckedTpl': '{n} catatan terkirim',
   'sync.drainQuarantinedTpl': '{n} catatan ditolak. Buka untuk melihat sebabnya.',
   'sync.drainStillFailing': 'Belum terkirim. Nanti dicoba lagi sendiri, tidak ada yang hilang.',
@@ -18,6 +18,7 @@ export const texts = {
   'sync.state.rejectedTpl': '{n} perlu dilihat',
   'sync.state.offline': 'Offline. Jualan tetap aman di perangkat ini',
   'sync.state.serverDown': 'Server belum menjawab. Jualan tetap aman di perangkat ini',
+  'sync.state.staleTpl': '{n} tertahan',
   'sync.state.sendingTpl': 'Mengirim {n} catatan',
 
   'sync.lane.a11yTpl': '{lane}, {n} catatan',
@@ -32,9 +33,11 @@ export const texts = {
   'sync.lane.waitingHint': 'Terkirim sendiri begitu bisa.',
   'sync.lane.waitingServerHint': 'Terkirim sendiri begitu server menjawab.',
   'sync.lane.held': 'Milik usaha lain',
-  'sync.lane.heldHint': 'Terkirim saat usahanya dibuka lagi di perangkat ini.',
   'sync.lane.noBusiness': 'Belum ada usaha yang dibuka',
   'sync.lane.noBusinessHint': 'Masuk ke usahanya dulu, lalu semua ini terkirim.',
+  'sync.held.open': 'Terkirim saat usahanya dibuka lagi di perangkat ini.',
+  'sync.held.unenterable': 'Akun ini tidak bisa membuka usaha itu. Minta pemiliknya masuk di perangkat ini.',
+  'sync.held.unowned': 'Usahanya tidak diketahui. Catatannya tetap tersimpan di perangkat ini.',
   'sync.held.unnamed': 'Usaha yang namanya tidak dikenal',
   'sync.clearAll': 'Hapus semua',
 
@@ -49,11 +52,11 @@ export const texts = {
   'sync.panel.customer': 'Pelanggan',
   'sync.panel.content': 'Isi',
   'sync.panel.payment': 'Dibayar dengan',
+  'sync.panel.receiptNo': 'No. struk',
   'sync.panel.orderNo': 'No. pesanan',
   'sync.panel.orderNoLater': 'Diberikan setelah terkirim',
   'sync.panel.moreLinesTpl': '+{n} lagi',
-  'sync.panel.heldBody':
-    'Catatan ini dibuat saat perangkat dipakai usaha lain. Tidak ada yang hilang: masuk ke usaha itu di perangkat ini, dan semuanya terkirim.',
+  'sync.panel.heldBody': 'Catatan ini dibuat saat perangkat dipakai usaha lain. Tidak ada yang hilang.',
   'sync.resend': 'Kirim ulang',
   'sync.delete': 'Hapus',
 
@@ -110,6 +113,7 @@ export const texts = {
   'sync.confirmDeleteCta': 'Hapus selamanya',
   'sync.delete.failed': 'Belum terhapus. Coba lagi, ya.',
   'sync.delete.doneTpl': '{n} catatan dihapus',
+  'sync.delete.wasSent': 'Sudah terkirim lebih dulu, jadi tidak ada yang dihapus',
 
   'sync.unreadable.titleTpl': '{n} catatan tersimpan tidak bisa dibaca',
   'sync.unreadable.body':

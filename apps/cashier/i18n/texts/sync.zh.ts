@@ -7,7 +7,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.draining': '正在发送…',
   'sync.lastSentTpl': '上次发送 {time}',
   'sync.lastSentYesterdayTpl': '昨天 {time}',
-  'sync.neverSent': '本设备还没有发送过记录',
+  'sync.takingsTpl': '{amount} 尚未计入报表',
   'sync.drainAckedTpl': '已发送 {n} 条',
   'sync.drainQuarantinedTpl': '{n} 条未被接受，点开查看原因。',
   'sync.drainStillFailing': '还没发出去。稍后会自动重试，不会丢失。',
@@ -20,6 +20,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.state.rejectedTpl': '{n} 条需要查看',
   'sync.state.offline': '离线中，销售记录安全保存在本设备上',
   'sync.state.serverDown': '服务器暂无响应，销售记录安全保存在本设备上',
+  'sync.state.staleTpl': '{n} 条滞留',
   'sync.state.sendingTpl': '正在发送 {n} 条',
 
   'sync.lane.a11yTpl': '{lane}，{n} 条',
@@ -34,9 +35,11 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.lane.waitingHint': '条件允许时会自动发送。',
   'sync.lane.waitingServerHint': '服务器恢复后会自动发送。',
   'sync.lane.held': '属于其他商家',
-  'sync.lane.heldHint': '在本设备上重新打开该商家后会发送。',
   'sync.lane.noBusiness': '尚未打开商家',
   'sync.lane.noBusinessHint': '先进入商家，这些记录就会发送。',
+  'sync.held.open': '在本设备再次打开该商家时发送。',
+  'sync.held.unenterable': '此账号无法打开该商家。请其老板在本设备上登录。',
+  'sync.held.unowned': '不清楚属于哪个商家。记录会保留在本设备上。',
   'sync.held.unnamed': '名称未知的商家',
   'sync.clearAll': '全部删除',
 
@@ -51,11 +54,11 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.panel.customer': '顾客',
   'sync.panel.content': '内容',
   'sync.panel.payment': '付款方式',
+  'sync.panel.receiptNo': '小票号',
   'sync.panel.orderNo': '订单号',
   'sync.panel.orderNoLater': '发送后生成',
   'sync.panel.moreLinesTpl': '另 {n} 项',
-  'sync.panel.heldBody':
-    '这些记录是其他商家使用本设备时产生的，不会丢失：在本设备上进入该商家，就会全部发送。',
+  'sync.panel.heldBody': '这些记录是其他商家使用本设备时产生的，不会丢失。',
   'sync.resend': '重新发送',
   'sync.delete': '删除',
 
@@ -105,6 +108,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.confirmDeleteCta': '永久删除',
   'sync.delete.failed': '还没有删除，请再试一次。',
   'sync.delete.doneTpl': '已删除 {n} 条',
+  'sync.delete.wasSent': '已经先发送了，没有删除任何内容',
 
   'sync.unreadable.titleTpl': '{n} 条已保存的记录无法读取',
   'sync.unreadable.body':

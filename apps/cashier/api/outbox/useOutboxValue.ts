@@ -1,0 +1,43 @@
+import { useEffect, useState } from 'react';
+import { subscribeActiveTenant } from '../storage/activeTenant';
+import { subscribe } from './lists';
+
+/** A drain changes the lists with each answer; nobody reads faster than this. */
+const GAP_MS = 200;
+
+/**
+ * What `read` makes of the outbox, now and after its changes; `first` until it has answered. A failed read keeps
+ * what was seen last. `read` is a function of a module: a new one begins anew.
+ */
+export function useOutboxValue<T>(read: () => Promise<T>, first: T): T {
+  const [value, setValue] = useState(first);
+  useEffect(() => {
+    let isGone = false;
+    let pause: ReturnType<typeof setTimeout> | undefined;
+    let changed = false;
+    function look() {
+      if (pause !== undefined) {
+        changed = true;
+        return;
+      }
+      void read().then(
+        (present) => !isGone && setValue(present),
+        () => undefined,
+      );
+      pause = setTimeout(() => {
+        pause = undefined;
+        if (!changed) return;
+        changed = false;
+        look();
+      }, GAP_MS);
+    }
+    look();
+    const ends = [subscribe(look), subscribeActiveTenant(look)];
+    return () => {
+      isGone = true;
+      clearTimeout(pause);
+      for (const end of ends) end();
+    };
+  }, [read]);
+  return value;
+}

@@ -1,0 +1,17 @@
+import type { OutboxEntryKind } from '../api/outbox/entry';
+import { entryAmountMinor } from './entryTexts';
+import { type BoardLane, entriesOf } from './syncBoard';
+
+const TAKEN: ReadonlySet<OutboxEntryKind> = new Set([
+  'sale',
+  'closeAndPay',
+  'partialPayment',
+  'titipanCollect',
+]);
+
+/** What guests have paid and the reports don't show yet. */
+export const unsentTakings = (lanes: readonly BoardLane[]): number =>
+  entriesOf(lanes).reduce(
+    (sum, entry) => sum + (TAKEN.has(entry.kind) ? (entryAmountMinor(entry) ?? 0) : 0),
+    0,
+  );
