@@ -1,0 +1,99 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { getLists } from '../api/outbox/lists';
+import { hasLiveCachedPin } from '../session/pinCache';
+import { SessionContext } from '../session/SessionContext';
+import { anAccount, cutConnection, openShop } from '../session/shop.fixture';
+import { signInWith } from '../session/signInWith';
+import { enterAsOwner, getStaffSession, lockStaff } from '../session/staffSession';
+import { renderInTill } from '../testing/renderInTill';
+import { UsersPanel } from './UsersPanel';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+
+const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
+const type = (name: string, value: string) =>
+  fireEvent.change(screen.getByRole('textbox', { name }), { target: { value } });
+
+/** The team as the owner of a new shop opens it at the till. */
+async function openPanel() {
+  const opened = await openShop(server);
+  const session = enterAsOwner(anAccount(opened.shop));
+  const { unmount } = renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
+      <UsersPanel />
+    </SessionContext>,
+  );
+  await screen.findByRole('button', { name: 'Buka Sari' });
+  return { ...opened, unmount };
+}
+
+test('a new cashier signs in with the PIN that the owner is shown', async () => {
+  const { shop, unmount } = await openPanel();
+  press('Tambah orang');
+  type('Nama', 'Budi');
+  press('Lanjut ke PIN');
+  const pin = screen.getByRole('img', { name: /^\d/ }).getAttribute('aria-label')!.replaceAll(' ', '');
+  press('Simpan');
+  await screen.findByText('Sudah masuk tim');
+  press('Selesai');
+  await screen.findByRole('button', { name: 'Buka Budi' });
+  const { body } = await shop.owner.get('/v1/users');
+  const { id } = body.users.find(({ display_name }: { display_name: string }) => display_name === 'Budi');
+  unmount();
+  await signInWith({ id, userId: id, name: 'Budi', outletId: shop.outlet.id }, pin);
+  expect(getStaffSession()).toMatchObject({ staffId: id, roleKey: 'cashier' });
+  await lockStaff();
+});
+
+test('a reset PIN opens this till no more, though the server hears of it later', async () => {
+  const { shop, person, unmount } = await openPanel();
+  await act(async () => {
+    await signInWith(person, '1234');
+    await lockStaff();
+    enterAsOwner(anAccount(shop));
+  });
+  await vi.waitFor(async () => expect(await hasLiveCachedPin(person.id)).toBe(true));
+  const mend = cutConnection(server);
+
+  press('Buka Sari');
+  press('Buat PIN baru');
+  press('Simpan');
+  await screen.findByText(/Sari bisa memakainya setelah perangkat ini tersambung/);
+  expect(await hasLiveCachedPin(person.id)).toBe(false);
+  expect(getLists().queue).toMatchObject([{ kind: 'resetStaffPin', staffId: person.id }]);
+
+  press('Selesai');
+  press('Tambah orang');
+  type('Nama', 'Budi');
+  press('Lanjut ke PIN');
+  press('Simpan');
+  await screen.findByText(/Budi bisa memakainya/);
+  press('Selesai');
+  screen.getByText('Kasir · bisa masuk setelah terkirim');
+  mend();
+  unmount();
+});
+
+test('a permission is decided with one press, and stays open when it was not saved', async () => {
+  const { shop, unmount } = await openPanel();
+  press('Buka Sari');
+  press('Lihat semua izin Kasir');
+  press('Mengembalikan uang: PIN manajer');
+  const mend = server.fail(/role-permissions/, { status: 500 });
+  fireEvent.click(screen.getByRole('radio', { name: 'Tidak boleh' }));
+  await screen.findByRole('alert');
+  mend();
+  fireEvent.click(screen.getByRole('radio', { name: 'Tidak boleh' }));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  screen.getByRole('button', { name: 'Mengembalikan uang: Tidak boleh' });
+  const { modes } = (await shop.owner.get('/v1/role-permissions')).body;
+  expect(modes['sale.refund'].modes).toMatchObject({ cashier: 'deny', waiter: 'deny', manager: 'allow' });
+  unmount();
+});
