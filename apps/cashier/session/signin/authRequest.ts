@@ -1,4 +1,5 @@
 import { cameFromApi } from '../../api/http/answerOrigin';
+import { apiErrorCode } from '../../api/http/errors';
 import { apiUrl, isApiConfigured } from '../../api/http/serverAddress';
 import { BOOTSTRAP_FETCH_TIMEOUT_MS, fetchWithTimeout } from '../../api/http/timeLimits';
 
@@ -13,7 +14,8 @@ export class AuthError extends Error {
   }
 }
 
-export const authCodeOf = (error: unknown): string => (error instanceof AuthError ? error.code : 'unknown');
+export const authCodeOf = (error: unknown): string =>
+  error instanceof AuthError ? error.code : (apiErrorCode(error) ?? 'unknown');
 
 /** Outside the pipeline: no bearer, no business, and sent also while the device believes to be offline. */
 export async function authRequest<Answer = void>(

@@ -1,21 +1,24 @@
 import type { CodeProof, OtpChallenge } from '@meradin/wire/otp';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useCurrentLang } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { type AppLocale, langToLocale } from '../../i18n/lang';
 import type { TextInputHandle } from '../../kit/text/TextInput';
 import { SessionSwitchCancelledError } from '../crossUserDiscard';
 import { isRefusedCode } from './authErrorCopy';
 import { AuthError, authCodeOf } from './authRequest';
-import { type CodeOrder, type MessageStatus, redeemable, requestCode, watchMessage } from './codeRequest';
+import { codeFailureKind } from './codeFailure';
+import { type MessageStatus, redeemable, watchMessage } from './codeRequest';
 import { OTP_LENGTH } from './OtpInput';
 import { useAttempt } from './useAttempt';
 import { useResendCountdown } from './useResendCountdown';
 
-export interface CodeStepOptions {
-  /** The first code is asked for as the step opens. */
-  order: CodeOrder;
+export interface CodeStepOptions<Order> {
+  /** Its code is asked for as the step opens, unless that has been done. */
+  order: Order;
+  asked?: OtpChallenge;
+  request: (order: Order, locale: AppLocale) => Promise<OtpChallenge>;
   /** Redeems what the person has shown; rejects when that isn't enough. */
-  onProof: (proof: CodeProof, order: CodeOrder) => Promise<unknown>;
+  onProof: (proof: CodeProof, order: Order) => Promise<unknown>;
   /** Whether a complete code is redeemed without a press of the button. */
   atOnce: boolean;
   onBack: () => void;
@@ -23,7 +26,7 @@ export interface CodeStepOptions {
   onGateExpired?: (error: unknown) => void;
 }
 
-export function useCodeStep(options: CodeStepOptions) {
+export function useCodeStep<Order>(options: CodeStepOptions<Order>) {
   const locale = langToLocale(useCurrentLang());
   const [order, setOrder] = useState(options.order);
   const [challenge, setChallenge] = useState<OtpChallenge | null>(null);
@@ -32,20 +35,26 @@ export function useCodeStep(options: CodeStepOptions) {
   const asking = useAttempt();
   const proving = useAttempt();
   const countdown = useResendCountdown();
+  const wrongTries = useRef(0);
   const input = useRef<TextInputHandle>(null);
 
-  const ask = (next: CodeOrder) =>
+  function begin(answer: OtpChallenge) {
+    setChallenge(answer);
+    setDigits(answer.dev_code ?? '');
+    setMessageSeen(false);
+    wrongTries.current = 0;
+    countdown.start();
+    input.current?.focus();
+    if (answer.delivery_failed) throw new AuthError('undelivered');
+  }
+
+  const ask = (next: Order) =>
     asking.attempt(async () => {
       proving.setError(null);
       try {
-        const answer = await requestCode(next, locale);
+        const answer = await options.request(next, locale);
         setOrder(next);
-        setChallenge(answer);
-        setDigits(answer.dev_code ?? '');
-        setMessageSeen(false);
-        countdown.start();
-        input.current?.focus();
-        if (answer.delivery_failed) throw new AuthError('undelivered');
+        begin(answer);
       } catch (error) {
         if (authCodeOf(error) === 'gate_expired') options.onGateExpired?.(error);
         throw error;
@@ -62,13 +71,19 @@ export function useCodeStep(options: CodeStepOptions) {
         if (!isRefusedCode(error)) throw error;
         setDigits('');
         input.current?.focus();
-        if (!proof.otp_token) throw error;
+        wrongTries.current += 1;
+        const code = authCodeOf(error);
+        const kind = codeFailureKind(code, wrongTries.current, challenge?.expires_at, Date.now());
+        // A message that was sent can't be corrected as typed digits can.
+        if (!proof.otp_token && kind !== 'dead') throw error;
         setChallenge(null);
         throw new AuthError('message_expired');
       }
     });
 
-  const askFirst = useEffectEvent(() => ask(options.order));
+  const askFirst = useEffectEvent(() =>
+    options.asked ? asking.attempt(async () => begin(options.asked!)) : ask(options.order),
+  );
   useEffect(() => {
     void askFirst();
   }, []);
