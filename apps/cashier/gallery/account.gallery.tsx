@@ -1,18 +1,30 @@
 import { useWindowDimensions } from 'react-native';
+import { ModalSheet } from '../kit/modal/ModalSheet';
+import { ChangePinSheet } from '../session/account/ChangePinSheet';
+import { DoneState } from '../session/account/DoneState';
 import { ProfileMenu } from '../session/account/ProfileMenu';
+import { SessionContext } from '../session/SessionContext';
 import type { GalleryPage } from './pages';
 
 const nothing = () => {};
-const sari = { name: 'Sari Wulandari', role: 'Kasir' };
+
+const session = {
+  staffId: 'sari',
+  staffName: 'Sari Wulandari',
+  role: 'Kasir',
+  roleKey: 'cashier',
+  signedInAt: '',
+  token: '',
+  expiresAt: '',
+} as const;
 
 function Menu() {
   const { width } = useWindowDimensions();
+  const shiftOpenedAt = new Date(Date.now() - 125 * 60_000).toISOString();
   return (
     <ProfileMenu
       anchor={{ x: width - 196, y: 12, width: 180, height: 44 }}
-      {...sari}
-      place="Tebet"
-      shiftOpenedAt={new Date(Date.now() - 125 * 60_000).toISOString()}
+      person={{ name: session.staffName, role: 'Kasir', place: 'Tebet', shiftOpenedAt }}
       actions={{
         onLockPos: nothing,
         onOpenTill: nothing,
@@ -20,6 +32,7 @@ function Menu() {
         language: true,
         onSwitchOutlet: nothing,
         onOpenPrinterSettings: nothing,
+        onChangePin: nothing,
         onSignOut: nothing,
       }}
       onClose={nothing}
@@ -27,4 +40,24 @@ function Menu() {
   );
 }
 
-export const pages: GalleryPage[] = [{ title: 'Account: profile menu', full: true, render: () => <Menu /> }];
+export const pages: GalleryPage[] = [
+  { title: 'Account: profile menu', full: true, render: () => <Menu /> },
+  {
+    title: 'Account: change PIN',
+    full: true,
+    render: () => (
+      <SessionContext value={{ session, signOutForKitchen: async () => {} }}>
+        <ChangePinSheet onClose={nothing} />
+      </SessionContext>
+    ),
+  },
+  {
+    title: 'Account: PIN queued',
+    full: true,
+    render: () => (
+      <ModalSheet open title="Ubah PIN">
+        <DoneState done="queued" onEnd={nothing} />
+      </ModalSheet>
+    ),
+  },
+];

@@ -1,6 +1,7 @@
 import { useEffect, useMemo } from 'react';
 import { useT } from '../i18n/I18nProvider';
 import { useIsPhone } from '../kit/phone/useIsPhone';
+import { PhoneProfile } from '../session/account/PhoneProfile';
 import { hydrateRolePermissions } from '../session/permissions/rolePermissions';
 import { useRights } from '../session/permissions/useCan';
 import { fnbTabs } from '../shell/phone/fnbTabs';
@@ -21,7 +22,9 @@ export function CafeTill() {
 
 function Phone() {
   const t = useT();
-  return <PhoneFrame views={tillViews} tabs={fnbTabs(t)} moreGroups={fnbGroups(t)} />;
+  return (
+    <PhoneFrame views={tillViews} tabs={fnbTabs(t)} moreGroups={fnbGroups(t)} profile={<PhoneProfile />} />
+  );
 }
 
 function Tablet() {

@@ -121,6 +121,13 @@ export const getOfflinePinCacheWrittenAt = async (staffId: string): Promise<numb
 export const clearPinCache = (staffId: string): Promise<void> =>
   inTurn(async () => keepPins(readPins().filter((pin) => pin.staffId !== staffId)));
 
+/** After a person's PIN was changed: the new one works without a connection where the old one did. */
+export async function replaceCachedPin(staffId: string, pin: string): Promise<void> {
+  const known = (await listCachedStaff()).find((person) => person.staffId === staffId);
+  await clearPinCache(staffId);
+  if (known) cachePinInBackground({ ...known, pin });
+}
+
 export const clearAllCachedPins = (): Promise<void> => inTurn(async () => deleteSync(KEY));
 
 /** Whoever is missing in a newer list of the staff has left the business. */

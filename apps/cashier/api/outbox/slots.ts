@@ -93,4 +93,8 @@ export const slots = {
   openedAtServer: async (_localShiftId: string, _shift: Shift): Promise<void> => {},
   /** What the cashier has to learn about a shift that was closed without a connection. */
   saveCloseShiftNotice: async (_notice: CloseShiftNotice): Promise<void> => {},
+
+  // People
+  /** The server has a person's new PIN: the old one must open nothing any more. */
+  pinChanged: async (_userId: string, _newPin: string): Promise<void> => {},
 };

@@ -31,7 +31,7 @@ test('the menu offers only what the till can do now, and closes with the choice'
   const [onSignOut, onClose] = [vi.fn(), vi.fn()];
   renderInTill(
     <ProfileMenu
-      {...{ name: 'Sari', role: 'Kasir', place: '' }}
+      person={{ name: 'Sari', role: 'Kasir', place: '' }}
       anchor={button}
       actions={{ onSignOut }}
       onClose={onClose}

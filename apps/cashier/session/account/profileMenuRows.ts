@@ -19,6 +19,7 @@ export interface ProfileMenuActions {
   /** The kitchen display's row draws itself. */
   kds?: ReactNode;
   onHelp?: Act;
+  onChangePin?: Act;
   onSignOut?: Act;
 }
 
@@ -40,6 +41,7 @@ const ROWS = {
   switchOutlet: { icon: I.Store, labelKey: 'gate.switchOutlet', action: 'onSwitchOutlet' },
   printer: { icon: I.Print, labelKey: 'userMenu.printer', action: 'onOpenPrinterSettings' },
   help: { icon: I.Phone, labelKey: 'userMenu.help', action: 'onHelp' },
+  changePin: { icon: I.Lock, labelKey: 'userMenu.changePin', action: 'onChangePin' },
   signOut: { icon: I.Logout, labelKey: 'userMenu.signOut', action: 'onSignOut' },
 } satisfies Record<string, MenuRow>;
 
@@ -65,7 +67,7 @@ const GROUPS: readonly ProfileMenuGroup[] = [
     titleKey: 'profileMenu.group.device',
     rows: ['showMenu', 'modeMeja', 'language', 'switchOutlet', 'printer', 'kds', 'help'],
   },
-  { id: 'account', titleKey: null, rows: ['signOut'] },
+  { id: 'account', titleKey: null, rows: ['changePin', 'signOut'] },
   { id: 'debug', titleKey: 'profileMenu.group.debug', rows: ['debugOffline'] },
 ];
 

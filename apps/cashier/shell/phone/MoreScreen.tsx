@@ -12,7 +12,7 @@ export function MoreScreen(props: {
   groups: readonly MoreGroup[];
   badges?: Partial<Record<string, number>>;
   onOpen: (id: string) => void;
-  /** What other subjects add below the groups. */
+  /** Stands above the groups. */
   children?: ReactNode;
 }) {
   const pt = usePhoneTheme();
@@ -20,6 +20,7 @@ export function MoreScreen(props: {
   return (
     <ScrollView style={[styles.tray, { backgroundColor: pt.bg }]} contentContainerStyle={styles.page}>
       <PhoneUpdateMoreRow style={card} />
+      {props.children}
       {props.groups.map(({ title, items }) => (
         <View key={title} role="group" aria-label={title}>
           <Text style={[styles.group, { color: pt.ink60 }]}>{title}</Text>
@@ -36,7 +37,6 @@ export function MoreScreen(props: {
           </View>
         </View>
       ))}
-      {props.children}
       <Text style={[styles.version, { color: pt.ink40 }]}>v{APP_VERSION}</Text>
     </ScrollView>
   );

@@ -26,7 +26,8 @@ export interface PhoneFrameProps {
   moreGroups: readonly MoreGroup[];
   /** What only the till knows: shift and member. */
   header?: Partial<PhoneMainHeader>;
-  moreExtras?: ReactNode;
+  /** Who works here, above all that the list leads to. */
+  profile?: ReactNode;
 }
 
 /** Header, the current view and the tab bar. */
@@ -36,7 +37,7 @@ export const PhoneFrame = (props: PhoneFrameProps) => (
   </PhoneThemeRoot>
 );
 
-function Frame({ views, header, moreExtras, ...props }: PhoneFrameProps) {
+function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
   const t = useT();
   const pt = usePhoneTheme();
   const insets = useSafeAreaInsets();
@@ -76,7 +77,7 @@ function Frame({ views, header, moreExtras, ...props }: PhoneFrameProps) {
       <View style={styles.stage}>
         {current === MORE && (
           <MoreScreen groups={groups} badges={{ antrean: queued }} onOpen={(id) => openView(viewOfRow(id))}>
-            {moreExtras}
+            {profile}
           </MoreScreen>
         )}
         <ViewStage views={views} current={current} />

@@ -5,6 +5,7 @@ import { ENDED_SESSION } from '../../http/refusalEvents';
 import { failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
 import type { DrainOutcome } from '../outcome';
+import { slots } from '../slots';
 import { acked, type DrainStep, notYetSynced } from '../step';
 
 export const drainCreateStaff: DrainStep<'createStaff'> = async (entry) => {
@@ -35,7 +36,8 @@ export const drainChangeOwnPin: DrainStep<'changeOwnPin'> = (entry) => {
     actor_user_id: entry.actorUserId,
     actor_authenticated_offline: entry.authoredOffline === true,
   } satisfies OwnPinChange;
-  return pinSettled(sendEntry(entry, 'POST', '/v1/me/cashier-pin', body), 'acked');
+  const request = sendEntry(entry, 'POST', '/v1/me/cashier-pin', body);
+  return pinSettled(request, 'acked', () => slots.pinChanged(entry.actorUserId, entry.newPin));
 };
 
 export const drainResetStaffPin: DrainStep<'resetStaffPin'> = async (entry) => {
@@ -49,19 +51,23 @@ export const drainResetStaffPin: DrainStep<'resetStaffPin'> = async (entry) => {
     actor_authenticated_offline: entry.authoredOffline === true,
   } satisfies PinReset;
   const path = `/v1/users/${encodeURIComponent(entry.staffId)}/cashier-pin/reset`;
-  return pinSettled(sendEntry(entry, 'POST', path, body), 'quarantine');
+  const request = sendEntry(entry, 'POST', path, body);
+  return pinSettled(request, 'quarantine', () => slots.pinChanged(entry.staffId, entry.newPin));
 };
 
 /** A wrong PIN stays wrong, however often it is sent. Only an ended session says nothing about the PIN. */
 async function pinSettled(
   request: Promise<unknown>,
   conflict: 'acked' | 'quarantine',
+  onSet: () => Promise<void>,
 ): Promise<DrainOutcome> {
-  try {
-    await request;
-    return acked;
-  } catch (error) {
-    const authIsPermanent = !ENDED_SESSION.includes(apiErrorCode(error) ?? '');
-    return failureOutcome(error, { conflict, authIsPermanent });
-  }
+  const settled = await request.then(
+    () => acked,
+    (error) => {
+      const authIsPermanent = !ENDED_SESSION.includes(apiErrorCode(error) ?? '');
+      return failureOutcome(error, { conflict, authIsPermanent });
+    },
+  );
+  if (settled.outcome === 'acked') await onSet();
+  return settled;
 }

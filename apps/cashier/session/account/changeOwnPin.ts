@@ -1,0 +1,45 @@
+import { errorStatus, isNotFromApi } from '../../api/http/errors';
+import { newWrite } from '../../api/newWrite';
+import { isOfflineConfirmed } from '../../api/online/onlineStatus';
+import { enqueue } from '../../api/outbox/queue';
+import { changeOwnCashierPin } from '../../api/ownPin';
+import { replaceCachedPin } from '../pinCache';
+import type { StaffPinSession } from '../types';
+
+/** "queued": it counts as soon as the server has it; until then the old PIN does. */
+export type PinChange = 'saved' | 'queued';
+
+/** Rejects when the server refuses the change; then nothing is queued. */
+export async function changeOwnPin(
+  person: StaffPinSession,
+  currentPin: string,
+  newPin: string,
+): Promise<PinChange> {
+  const write = newWrite();
+  if (!isOfflineConfirmed()) {
+    const refusal = await changeOwnCashierPin(currentPin, newPin, write.clientEventId).then(
+      () => null,
+      (error: unknown) => ({ error }),
+    );
+    if (!refusal) {
+      await replaceCachedPin(person.staffId, newPin);
+      return 'saved';
+    }
+    if (wasAnswered(refusal.error)) throw refusal.error;
+  }
+  await enqueue({
+    ...write,
+    kind: 'changeOwnPin',
+    currentPin,
+    newPin,
+    actorUserId: person.staffId,
+    authoredOffline: true,
+  });
+  return 'queued';
+}
+
+/** Too many tries count as an answer: the queue would only go on trying. */
+function wasAnswered(error: unknown): boolean {
+  const status = errorStatus(error);
+  return !isNotFromApi(error) && status !== null && status >= 400 && status < 500 && status !== 408;
+}

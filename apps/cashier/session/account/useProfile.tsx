@@ -1,0 +1,57 @@
+import { type ReactNode, useState } from 'react';
+import { useT } from '../../i18n/I18nProvider';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { useChromeOutletLabel, useOutletName } from '../../shell/outletLabel';
+import { openCloseShift } from '../../shift/close/isClosingShift';
+import { useShift } from '../../shift/ShiftContext';
+import { BusinessSignOutSheet } from '../gate/BusinessSignOutSheet';
+import { useSignOut } from '../gate/useSignOut';
+import { useCan } from '../permissions/useCan';
+import { useSession } from '../SessionContext';
+import { staffRoleFromCached, staffRoleLabelKey } from '../staffRoles';
+import { lockStaff } from '../staffSession';
+import { SwitchWorkplaceSheet } from '../workplace/SwitchWorkplaceSheet';
+import { useCanSwitchWorkplace } from '../workplace/useCanSwitchWorkplace';
+import { ChangePinSheet } from './ChangePinSheet';
+import type { ProfilePerson } from './ProfileHead';
+import type { ProfileMenuActions } from './profileMenuRows';
+
+/** Who works the till, and what every till offers them. Draw `sheets` beside the menu. */
+export function useProfile(): { person: ProfilePerson; actions: ProfileMenuActions; sheets: ReactNode } {
+  const t = useT();
+  const { session } = useSession();
+  const { shift } = useShift();
+  const place = useChromeOutletLabel(useOutletName());
+  const canMove = useCanSwitchWorkplace();
+  const canClose = useCan('shift.close');
+  const signOut = useSignOut('till');
+  const isPhone = useIsPhone();
+  const [open, setOpen] = useState<'pin' | 'workplace' | 'signOut' | null>(null);
+  const close = () => setOpen(null);
+  const role = staffRoleFromCached(session.role, session.roleKey);
+  return {
+    person: {
+      name: session.staffName,
+      role: t(staffRoleLabelKey(role)),
+      place,
+      shiftOpenedAt: shift?.opened_at,
+    },
+    actions: {
+      onLockPos: () => void lockStaff(),
+      onCloseShift: shift && canClose ? openCloseShift : undefined,
+      language: true,
+      onSwitchOutlet: canMove ? () => setOpen('workplace') : undefined,
+      onChangePin: () => setOpen('pin'),
+      // The tablet asks by itself, and offers to hand the till over instead.
+      onSignOut: isPhone ? () => setOpen('signOut') : signOut.signOut,
+    },
+    sheets: (
+      <>
+        {open === 'pin' && <ChangePinSheet onClose={close} />}
+        <SwitchWorkplaceSheet open={open === 'workplace'} onClose={close} />
+        <BusinessSignOutSheet open={open === 'signOut'} onClose={close} onConfirm={signOut.signOut} />
+        {signOut.sheets}
+      </>
+    ),
+  };
+}
