@@ -4,13 +4,13 @@ import type { DevicePairing } from '../api/device/pairing';
 import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlets';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import type { StaffPinSession } from '../session/types';
-import { UnsupportedOutletScreen } from '../shell/UnsupportedOutletScreen';
 import { useCashCountBlind } from './cashCount';
 import { OpenShiftCard } from './OpenShiftCard';
 import { OpenShiftPhone } from './OpenShiftPhone';
 import { openShiftCardLayout } from './openingFloat';
 import { useOutletCashMode } from './outletCashMode';
 import { RunningShiftForm } from './RunningShiftForm';
+import { UnsupportedOutlet } from './UnsupportedOutlet';
 import { useExpectedCash } from './useExpectedCash';
 import { useOpenShift } from './useOpenShift';
 import { usePriorShift } from './usePriorShift';
@@ -28,7 +28,7 @@ export function OpenShiftOrUnsupported(props: OpenShiftProps) {
   const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets);
   const outlet = outlets?.find(({ id }) => id === props.pairing.outletId);
   const isServed = !outlet || SERVED.includes(outlet.vertical);
-  return isServed ? <OpenShiftSheet {...props} /> : <UnsupportedOutletScreen onSignOut={props.onLock} />;
+  return isServed ? <OpenShiftSheet {...props} /> : <UnsupportedOutlet onSignOut={props.onLock} />;
 }
 
 function OpenShiftSheet({ pairing: { outletId, deviceId }, session, onLock }: OpenShiftProps) {

@@ -1,0 +1,33 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { outlets } from '../../server/src/outlets';
+import { getPairing } from '../api/device/pairing';
+import { saveCachedOutlets } from '../api/outlets';
+import { anAccount, openShop } from '../session/shop.fixture';
+import { enterAsOwner, getStaffSession, lockStaff } from '../session/staffSession';
+import { renderInTill } from '../testing/renderInTill';
+import { OpenShiftOrUnsupported } from './OpenShiftOrUnsupported';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+
+test('an outlet that no till serves lets the owner take the device to another one', async () => {
+  const { shop } = await openShop(server);
+  const kemang = shop.db.insert(outlets, { name: 'Kemang', vertical: 'fnb' });
+  enterAsOwner(anAccount(shop));
+  // As a newer server may call it.
+  const hotel = { ...shop.outlet, vertical: 'hotel' as 'fnb' };
+  await saveCachedOutlets([hotel, kemang as typeof hotel]);
+  renderInTill(
+    <OpenShiftOrUnsupported pairing={getPairing()!} session={getStaffSession()!} onLock={vi.fn()} />,
+  );
+  fireEvent.click(await screen.findByTestId('unsupported-outlet-switch'));
+  fireEvent.click(await screen.findByRole('button', { name: /Kemang/ }));
+  await waitFor(() => expect(getPairing()?.outletId).toBe(kemang.id));
+  await lockStaff();
+});
