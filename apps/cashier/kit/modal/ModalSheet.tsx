@@ -19,6 +19,8 @@ export interface ModalSheetProps {
   open: boolean;
   /** Without it the person can't leave the sheet, such as while it saves. */
   onClose?: () => void;
+  /** For a later step of several: the arrow before the title, and the system's back button. */
+  onBack?: () => void;
   title: string;
   subtitle?: string;
   titleLines?: number;
@@ -46,7 +48,7 @@ export interface ModalSheetProps {
 /** The standard card for a question, a form or a choice. */
 export function ModalSheet({ open, ...sheet }: ModalSheetProps) {
   return (
-    <AppModal visible={open} onRequestClose={sheet.onClose} label={sheet.title}>
+    <AppModal visible={open} onRequestClose={sheet.onBack ?? sheet.onClose} label={sheet.title}>
       <SheetCard {...sheet} />
       {sheet.overlay}
     </AppModal>

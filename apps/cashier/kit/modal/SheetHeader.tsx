@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import type { IconComponent } from '../icons/I';
+import { I, type IconComponent } from '../icons/I';
+import { Press } from '../Press';
 import { Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 import { ModalCloseButton } from './ModalCloseButton';
@@ -15,6 +16,7 @@ export function SheetHeader(props: {
   iconTone?: 'gold' | 'rose';
   headerRight?: ReactNode;
   onClose?: () => void;
+  onBack?: () => void;
   margin: number;
 }) {
   const theme = useThemeOnly();
@@ -23,6 +25,11 @@ export function SheetHeader(props: {
   const tone = iconTone && { gold: theme.tonesGold, rose: theme.tonesRose }[iconTone];
   return (
     <View style={[styles.header, { paddingHorizontal: props.margin }]}>
+      {props.onBack ? (
+        <Press label={t('common.back')} onPress={props.onBack} style={styles.back}>
+          <I.ArrowL />
+        </Press>
+      ) : null}
       {Icon ? (
         <View style={[styles.icon, { backgroundColor: tone?.bg ?? theme.brandTint }]}>
           <Icon color={tone?.fg ?? theme.brandText} />
@@ -62,4 +69,5 @@ const styles = StyleSheet.create({
   title: { fontSize: 18, lineHeight: 22, fontWeight: '700' },
   subtitle: { fontSize: 14, lineHeight: 20 },
   close: { marginRight: -12 },
+  back: { width: 44, height: 44, marginLeft: -12, alignItems: 'center', justifyContent: 'center' },
 });
