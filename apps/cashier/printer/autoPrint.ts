@@ -1,15 +1,15 @@
-import { peekRawPref } from '../api/settingsPrefs';
+import { peekRawPref, setBoolPref, useRawPref } from '../api/settingsPrefs';
 import { canPrintHere } from './printSupport';
 
-export const AUTO_PRINT_PREF_KEY = 'receipt.printOnNewOrder';
+const AUTO_PRINT_PREF_KEY = 'receipt.printOnNewOrder';
 /** The switch of earlier versions, which counts until someone sets the new one. */
 const LEGACY_KITCHEN_TICKET_KEY = 'print.kitchenTicket';
 
+const asChoice = (stored: string | null) => (stored === null ? null : stored === '1');
+
 /** Null while nobody has chosen. */
-export function explicitAutoPrintChoice(): boolean | null {
-  const stored = peekRawPref(AUTO_PRINT_PREF_KEY) ?? peekRawPref(LEGACY_KITCHEN_TICKET_KEY);
-  return stored === null ? null : stored === '1';
-}
+export const explicitAutoPrintChoice = (): boolean | null =>
+  asChoice(peekRawPref(AUTO_PRINT_PREF_KEY) ?? peekRawPref(LEGACY_KITCHEN_TICKET_KEY));
 
 /** Whether an order that a guest sent prints its ticket here. */
 export const shouldAutoPrintNewOrder = (byDefault: boolean): boolean =>
@@ -17,3 +17,9 @@ export const shouldAutoPrintNewOrder = (byDefault: boolean): boolean =>
 
 /** Whether what the till sends to the kitchen prints its ticket here. */
 export const shouldPrintKitchenTicketOnSend = (): boolean => shouldAutoPrintNewOrder(true);
+
+export function useKitchenTicketChoice(): [boolean, (on: boolean) => void] {
+  const now = useRawPref(AUTO_PRINT_PREF_KEY);
+  const before = useRawPref(LEGACY_KITCHEN_TICKET_KEY);
+  return [asChoice(now ?? before) ?? true, (on) => setBoolPref(AUTO_PRINT_PREF_KEY, on)];
+}

@@ -1,6 +1,6 @@
 import { inTime } from '../platform/inTime';
 import { printerLinks } from '../platform/printerLink';
-import { type LinkKind, type PrinterLink, PrinterLinkError } from '../platform/printerLinkTypes';
+import type { LinkKind, PrinterLink } from '../platform/printerLinkTypes';
 import { tickClearTimeout, tickSetTimeout } from '../platform/tickSource';
 import type { PrinterDevice } from './printerDevice';
 import {
@@ -8,9 +8,7 @@ import {
   ErrPartialWrite,
   ErrPrinterUnreachable,
   ErrUnsupported,
-  ErrWebPrinter,
-  PrinterError,
-  printerErrorCause,
+  tellLinkError,
 } from './printerErrors';
 import type { PrinterTransport, WriteOptions } from './transport';
 
@@ -93,21 +91,7 @@ export class LinkTransport implements PrinterTransport {
     else if ((answer & 0x60) !== 0) throw new ErrNoPaper('printer.error.noPaper');
   }
 
-  #told(cause: unknown, key: string): Error {
-    if (cause instanceof PrinterError) return cause;
-    if (cause instanceof PrinterLinkError) {
-      if (cause.code === 'bluetooth_denied') return new ErrPrinterUnreachable('printer.btPermission.denied');
-      if (cause.code === 'bluetooth_ask_failed') {
-        const reason = cause.cause instanceof Error ? cause.cause.message : '';
-        return new ErrPrinterUnreachable('printer.btPermission.requestFailedTpl', { reason });
-      }
-      return new ErrWebPrinter(cause.code, this.device.name, { cause });
-    }
-    const reason = cause instanceof Error ? cause.message : String(cause ?? '');
-    // Some reasons lead to advice as they are: Bluetooth is off, the cable is out.
-    if (printerErrorCause(reason) !== 'other') return new Error(reason, { cause });
-    return new ErrPrinterUnreachable(key, undefined, { cause });
-  }
+  #told = (cause: unknown, key: string): Error => tellLinkError(cause, key, this.device.name);
 }
 
 function lanAddress(id: string): string {

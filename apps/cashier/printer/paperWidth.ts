@@ -1,3 +1,4 @@
+import { useStore } from '../platform/createStore';
 import { deviceRecord, entriesOf } from './deviceRecord';
 import { RECEIPT_WIDTH, RECEIPT_WIDTH_80, RECEIPT_WIDTH_80_42, setReceiptWidth } from './escpos';
 import { getActivePrinter, subscribePrinterPairings } from './registry';
@@ -34,6 +35,9 @@ const widths = deviceRecord('meradin.cashier.printer.paperWidths.v1', (stored) =
 );
 
 export const paperDotsFor = (printerId: string): PaperDots => widths.get()[printerId] ?? NARROW.dots;
+
+export const usePaperDots = (printerId: string): PaperDots =>
+  useStore(widths, (all) => all[printerId] ?? NARROW.dots);
 
 export const setPaperDotsFor = (printerId: string, dots: PaperDots) =>
   widths.set((all) => ({ ...all, [printerId]: dots }));

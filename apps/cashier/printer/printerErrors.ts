@@ -1,4 +1,5 @@
 import { currentLang, type TextParams, type Translate, translate } from '../i18n/translate';
+import { PrinterLinkError } from '../platform/printerLinkTypes';
 
 /**
  * A failure on the way to the paper. Its message is Indonesian whatever the till speaks: jobs keep it, and what
@@ -78,6 +79,23 @@ export type PrinterErrorCause = (typeof CAUSES)[number][0] | 'other';
 export function printerErrorCause(message: string): PrinterErrorCause {
   const lower = message.toLowerCase();
   return CAUSES.find(([, pattern]) => pattern.test(lower))?.[0] ?? 'other';
+}
+
+/** The words for whatever a link threw; `key` is what was tried. */
+export function tellLinkError(cause: unknown, key: string, printerName = ''): Error {
+  if (cause instanceof PrinterError) return cause;
+  if (cause instanceof PrinterLinkError) {
+    if (cause.code === 'bluetooth_denied') return new ErrPrinterUnreachable('printer.btPermission.denied');
+    if (cause.code === 'bluetooth_ask_failed') {
+      const reason = cause.cause instanceof Error ? cause.cause.message : '';
+      return new ErrPrinterUnreachable('printer.btPermission.requestFailedTpl', { reason });
+    }
+    return new ErrWebPrinter(cause.code, printerName, { cause });
+  }
+  const reason = cause instanceof Error ? cause.message : String(cause ?? '');
+  // Some reasons lead to advice as they are: Bluetooth is off, the cable is out.
+  if (printerErrorCause(reason) !== 'other') return new Error(reason, { cause });
+  return new ErrPrinterUnreachable(key, undefined, { cause });
 }
 
 /** Messages without a cause of their own, told in the till's language. */

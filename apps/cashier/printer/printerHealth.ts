@@ -1,3 +1,4 @@
+import { useStore } from '../platform/createStore';
 import { deviceRecord, entriesOf } from './deviceRecord';
 
 export interface Health {
@@ -53,4 +54,13 @@ export function printerStatus({ okAt, failedAt, error = '' }: Health, isTested: 
     return { kind: 'problem', at: failedAt, error };
   }
   return okAt === undefined && !isTested ? { kind: 'untested' } : { kind: 'ready' };
+}
+
+/** Follows a printer's prints as they succeed and fail. */
+export function usePrinterHealth(printerId: string): Health & { status: PrinterStatus } {
+  useStore(lastPrinted);
+  useStore(lastFailed);
+  useStore(tested);
+  const health = healthOf(printerId);
+  return { ...health, status: printerStatus(health, isPrinterTested(printerId)) };
 }

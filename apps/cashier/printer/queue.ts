@@ -2,16 +2,18 @@ import { useSyncExternalStore } from 'react';
 import { createStore } from '../platform/createStore';
 import { secureUuidV4 } from '../platform/random';
 import { tickClearTimeout, tickSetTimeout } from '../platform/tickSource';
-import { openPrinter } from './openPrinter';
+import { canDrive, openPrinter } from './openPrinter';
 import type { PrinterDevice } from './printerDevice';
 import { ErrNoPaper, ErrPartialWrite, PrinterError } from './printerErrors';
 import { markPrinterTested, recordFailed, recordPrinted, unmarkPrinterTested } from './printerHealth';
-import { isUnfinished, type PrintJob, type PrintRequest } from './printJob';
+import { isUnfinished, type PrintJob, type PrintJobKind, type PrintRequest } from './printJob';
 import { canPrintHere, PRINT_UNSUPPORTED } from './printSupport';
 import { hasPairedStation, servingPrinter } from './routing';
 import { readStoredJobs, saveJobs } from './storedJobs';
 
 export const MAX_PRINT_ATTEMPTS = 5;
+/** Whoever prints a test stands there and waits. Twice, since Bluetooth often fails at the first try. */
+const TEST_ATTEMPTS = 2;
 const BACK_OFF_MS = [1000, 2000, 5000, 10_000];
 const MOST_JOBS = 200;
 const DONE_SHOWN_MS = 60_000;
@@ -57,6 +59,9 @@ export function restorePrintJobs(): void {
 }
 let isRestored = false;
 
+export const mostAttempts = (kind: PrintJobKind): number =>
+  kind === 'test' ? TEST_ATTEMPTS : MAX_PRINT_ATTEMPTS;
+
 export function enqueuePrint(request: PrintRequest): PrintJob {
   const job: PrintJob = {
     station: '',
@@ -66,7 +71,7 @@ export function enqueuePrint(request: PrintRequest): PrintJob {
     status: 'pending',
     createdAt: Date.now(),
   };
-  if (!canPrintHere()) {
+  if (job.device ? !canDrive(job.device) : !canPrintHere()) {
     queueMicrotask(() => job.onFailed?.(PRINT_UNSUPPORTED));
     return { ...job, status: 'failed', lastError: PRINT_UNSUPPORTED };
   }
@@ -133,6 +138,7 @@ async function attempt(
     if (hasExpired(job)) return drop(id);
     await transport.write(job.payload, {
       fresh: isTest,
+      label: job.label,
       onLateFailure: (message) => failLate(id, printer.device, message),
     });
   } catch (error) {
@@ -157,7 +163,7 @@ function fail(id: string, device: PrinterDevice | undefined, error: unknown): vo
     (error instanceof Error && error.message) || new PrinterError('printer.error.failed').message;
   // Some of the slip is on paper, or will be once there is paper: only a person can tell whether to print it again.
   const isFinal = error instanceof ErrPartialWrite || error instanceof ErrNoPaper || hasExpired(job);
-  if (!isFinal && job.attempts < MAX_PRINT_ATTEMPTS) {
+  if (!isFinal && job.attempts < mostAttempts(job.kind)) {
     const timer = tickSetTimeout(
       () => {
         retryTimers.delete(id);
@@ -170,9 +176,14 @@ function fail(id: string, device: PrinterDevice | undefined, error: unknown): vo
     return;
   }
   if (device) recordFailed(device.id, Date.now(), lastError);
-  change(id, { status: 'failed', lastError });
-  if (expires(job)) drop(id);
-  else job.onFailed?.(lastError);
+  failForGood(job, lastError);
+}
+
+function failForGood(job: PrintJob, lastError: string): void {
+  // Nobody may print it again, so nobody is asked to.
+  if (expires(job)) remove(job.id);
+  else change(job.id, { status: 'failed', lastError, doneAt: undefined });
+  job.onFailed?.(lastError);
 }
 
 function failLate(id: string, device: PrinterDevice, lastError: string): void {
@@ -180,9 +191,7 @@ function failLate(id: string, device: PrinterDevice, lastError: string): void {
   if (job?.status !== 'done' || Date.now() - job.doneAt! > LATE_FAILURE_MS) return;
   recordFailed(device.id, Date.now(), lastError);
   if (job.kind === 'test') unmarkPrinterTested(device.id);
-  change(id, { status: 'failed', lastError, doneAt: undefined });
-  if (expires(job)) drop(id);
-  else job.onFailed?.(lastError);
+  failForGood(job, lastError);
 }
 
 /** False when it is being sent, since then nobody can hold it back. */
@@ -206,6 +215,8 @@ export function retryFailed(id: string): void {
   change(id, { status: 'pending', attempts: 0 });
   pump();
 }
+
+export const clearDone = () => jobs.set((list) => list.filter(({ status }) => status !== 'done'));
 
 export const receiptStillPrinting = (orderKey: string): boolean =>
   jobs.get().some((job) => job.orderKey === orderKey && isUnfinished(job));

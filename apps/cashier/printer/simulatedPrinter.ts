@@ -1,12 +1,14 @@
 import { createStore } from '../platform/createStore';
 import type { PrinterDevice } from './printerDevice';
-import type { PrinterTransport } from './transport';
+import type { PrinterTransport, WriteOptions } from './transport';
 
 export interface SimulatedSlip {
   id: number;
   at: number;
-  printer: string;
+  printer: PrinterDevice;
+  label: string;
   bytes: Uint8Array;
+  isTest: boolean;
 }
 
 const KEPT = 8;
@@ -31,8 +33,8 @@ export class SimulatedTransport implements PrinterTransport {
     this.#isOn = false;
   }
 
-  async write(bytes: Uint8Array) {
-    const slip = { id: ++lastId, at: Date.now(), printer: this.device.name, bytes };
+  async write(bytes: Uint8Array, { fresh = false, label = '' }: WriteOptions = {}) {
+    const slip = { id: ++lastId, at: Date.now(), printer: this.device, label, bytes, isTest: fresh };
     simulatedSlips.set((slips) => [slip, ...slips].slice(0, KEPT));
   }
 }

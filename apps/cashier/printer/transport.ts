@@ -1,6 +1,8 @@
 export interface WriteOptions {
   /** On a link opened for it, as test prints want. */
   fresh?: boolean;
+  /** What people call the slip. */
+  label?: string;
   /** The printer had taken the slip, and then the link broke. */
   onLateFailure?: (message: string) => void;
 }

@@ -1,4 +1,5 @@
 import { KitchenPrinting } from '../kitchen/KitchenPrinting';
+import { PrintNotices } from '../printer/PrintNotices';
 import { AskedManager } from '../session/approval/AskedManager';
 import { ShiftGate } from '../shift/ShiftGate';
 import { CafeTill } from './CafeTill';
@@ -10,6 +11,7 @@ export const Till = () => (
       <CafeTill />
     </ShiftGate>
     <AskedManager />
+    <PrintNotices />
     <KitchenPrinting />
   </>
 );

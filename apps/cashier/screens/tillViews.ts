@@ -1,6 +1,7 @@
 import type { ShellViews } from '../shell/currentView';
 import { SyncQueueView } from '../sync/SyncQueueView';
 import { SellView } from '../till/SellView';
+import { PrinterView } from './PrinterView';
 import { SettingsView } from './settings/SettingsView';
 
 /**
@@ -10,5 +11,6 @@ import { SettingsView } from './settings/SettingsView';
 export const tillViews: ShellViews = {
   kasir: { component: SellView, stays: true },
   sinkron: { component: SyncQueueView },
+  printer: { component: PrinterView },
   pengaturan: { component: SettingsView },
 };

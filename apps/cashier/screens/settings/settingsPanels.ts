@@ -1,6 +1,7 @@
 import type { CapabilityKey } from '@meradin/domain';
 import type { ComponentType } from 'react';
 import { I, type IconComponent } from '../../kit/icons/I';
+import { PrinterPanel } from '../../printer/panel/PrinterPanel';
 import { UsersPanel } from '../../team/UsersPanel';
 
 export interface SettingsPanel {
@@ -16,4 +17,5 @@ export interface SettingsPanel {
 /** In the order in which they are listed, one line for each. */
 export const settingsPanels: readonly SettingsPanel[] = [
   { id: 'users', labelKey: 'team.panel', icon: I.Users, needs: 'staff.manage', component: UsersPanel },
+  { id: 'printer', labelKey: 'printerCard.panel', icon: I.Print, component: PrinterPanel },
 ];

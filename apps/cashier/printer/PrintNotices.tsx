@@ -1,0 +1,70 @@
+import { useEffect, useEffectEvent } from 'react';
+import { useT } from '../i18n/I18nProvider';
+import { useToast } from '../kit/toast/useToast';
+import { createChannel } from '../platform/createChannel';
+import {
+  createPrintFailureNotifier,
+  createUnsupportedToaster,
+  type FailedPrint,
+  noteNoPrinter,
+  printFailureToast,
+} from '../shell/notices/printFailures';
+import { subscribeDrawerStuck } from './kickDrawer';
+import type { PrintJob } from './printJob';
+import { subscribePrintUnsupported } from './printSupport';
+import { getPrintJobs, retryFailed, subscribePrintJobs } from './queue';
+import { SimulatedPaperSheet } from './SimulatedPaperSheet';
+import { showSimulatedPaper, simulatedPaperOpen } from './simulatedPaper';
+import { simulatedSlips } from './simulatedPrinter';
+
+/** Slips of one payment come out within moments and share a toast. */
+const TOGETHER_MS = 4000;
+
+const failures = createChannel<readonly FailedPrint[]>('print failures');
+const lost = createChannel<{ count: number; label: string }>('prints without a printer');
+const findFailures = createPrintFailureNotifier({
+  toast: failures.emit,
+  panel: (count, label) => lost.emit({ count, label }),
+});
+/** Whoever prints a test looks at its outcome anyway. */
+const follow = (jobs: readonly PrintJob[]) => findFailures(jobs.filter(({ kind }) => kind !== 'test'));
+
+/** Tells whoever works at the till what happened to the paper. */
+export function PrintNotices() {
+  const t = useT();
+  const toast = useToast();
+  const tellFailed = useEffectEvent((jobs: readonly FailedPrint[]) =>
+    toast.show(...printFailureToast(jobs, t, retryFailed)),
+  );
+  const tellLost = useEffectEvent(({ count, label }: { count: number; label: string }) =>
+    noteNoPrinter(t, count, label),
+  );
+  const tellUnsupported = useEffectEvent(() =>
+    toast.show(t('print.unsupported.body'), { tone: 'warn', ms: 6000, wrap: true }),
+  );
+  const tellDrawer = useEffectEvent(() => toast.show(t('printer.drawerStuck'), { tone: 'warn', ms: 6000 }));
+  const tellSimulated = useEffectEvent(() => {
+    const fresh = simulatedSlips.get().filter(({ at, isTest }) => !isTest && Date.now() - at < TOGETHER_MS);
+    if (fresh.length === 0 || simulatedPaperOpen.get()) return;
+    const labels = fresh.map(({ label }) => label).reverse();
+    toast.show(t('printer.simulated.toastTpl', { label: labels.join(', ') }), {
+      ms: 5000,
+      wrap: true,
+      action: { label: t('printer.simulated.look'), onPress: showSimulatedPaper },
+    });
+  });
+  useEffect(() => {
+    const ends = [
+      failures.subscribe((jobs) => tellFailed(jobs)),
+      lost.subscribe((jobs) => tellLost(jobs)),
+      subscribePrintJobs(follow),
+      subscribePrintUnsupported(createUnsupportedToaster(() => tellUnsupported())),
+      subscribeDrawerStuck(() => tellDrawer()),
+      simulatedSlips.subscribe(() => tellSimulated()),
+    ];
+    // What failed while the till was locked.
+    follow(getPrintJobs());
+    return () => ends.forEach((end) => void end());
+  }, []);
+  return <SimulatedPaperSheet />;
+}

@@ -1,0 +1,70 @@
+import { useBoolPref, useStrPref } from '../../api/settingsPrefs';
+import { useT } from '../../i18n/I18nProvider';
+import { LANG_ORDER } from '../../i18n/lang';
+import { I } from '../../kit/icons/I';
+import { Segmented } from '../../kit/settings/Segmented';
+import { SettingsCard } from '../../kit/settings/SettingsCard';
+import { SettingsRow } from '../../kit/settings/SettingsRow';
+import { ToggleRow } from '../../kit/settings/ToggleRow';
+import { useKitchenTicketChoice } from '../autoPrint';
+import { usePrintLangChoice } from '../printLang';
+
+const COPIES = ['1', '2', '3'] as const;
+const AS_SCREEN = 'screen';
+
+/** What prints by itself on this device, and how. */
+export function PaperSettings({ hasKitchen }: { hasKitchen: boolean }) {
+  const t = useT();
+  const [printsReceipt, setPrintsReceipt] = useBoolPref('print.autoReceipt', true);
+  const [opensDrawer, setOpensDrawer] = useBoolPref('receipt.openDrawer', true);
+  const [printsTickets, setPrintsTickets] = useKitchenTicketChoice();
+  const [copies, setCopies] = useStrPref('receipt.copies', '1', COPIES);
+  const [lang, setLang] = usePrintLangChoice();
+  return (
+    <SettingsCard
+      icon={I.Receipt}
+      title={t('printerSettings.paper.title')}
+      desc={t('printerSettings.paper.desc')}
+    >
+      <ToggleRow
+        label={t('printerSettings.paper.receipt')}
+        desc={t('printerSettings.paper.receiptDesc')}
+        value={printsReceipt}
+        onChange={setPrintsReceipt}
+      />
+      {printsReceipt && (
+        <SettingsRow label={t('printerSettings.paper.copies')}>
+          <Segmented
+            options={COPIES.map((count) => ({ id: count, label: count }))}
+            value={copies}
+            onChange={setCopies}
+          />
+        </SettingsRow>
+      )}
+      {hasKitchen && (
+        <ToggleRow
+          label={t('printerSettings.paper.ticket')}
+          desc={t('printerSettings.paper.ticketDesc')}
+          value={printsTickets}
+          onChange={setPrintsTickets}
+        />
+      )}
+      <ToggleRow
+        label={t('printerSettings.paper.drawer')}
+        desc={t('printerSettings.paper.drawerDesc')}
+        value={opensDrawer}
+        onChange={setOpensDrawer}
+      />
+      <SettingsRow label={t('printerSettings.paper.lang')} desc={t('printerSettings.paper.langDesc')} last>
+        <Segmented
+          options={[
+            { id: AS_SCREEN, label: t('printerSettings.paper.asScreen') },
+            ...LANG_ORDER.map((id) => ({ id, label: id })),
+          ]}
+          value={lang ?? AS_SCREEN}
+          onChange={(id) => setLang(LANG_ORDER.find((each) => each === id) ?? null)}
+        />
+      </SettingsRow>
+    </SettingsCard>
+  );
+}

@@ -1,0 +1,3 @@
+import { StyleSheet } from 'react-native';
+
+export const stepStyles = StyleSheet.create({ body: { gap: 16, paddingTop: 4 } });
