@@ -5,7 +5,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { TextLink } from '../signin/TextLink';
-import { gateSlots } from './gateSlots';
+import { GatePinResetSheet } from './GatePinResetSheet';
 import type { usePinGate } from './usePinGate';
 
 /** Under the keys: the way on for an owner without a PIN, or with a forgotten one. */
@@ -18,16 +18,15 @@ export function PinColumnFoot(props: {
   const theme = useThemeOnly();
   const [forgot, setForgot] = useState(false);
   const { needsFirstPin, forgotPinOwnerId: ownerId } = props.gate;
-  const { forgotPin: ForgotPin } = gateSlots;
   if (needsFirstPin) return <PrimaryCta label={t('gate.createPin')} onPress={props.onCreatePin} />;
   if (props.onSkip) return <TextLink label={t('gate.skipPin')} onPress={props.onSkip} style={styles.link} />;
-  if (!ownerId || !ForgotPin) {
+  if (!ownerId) {
     return <Text style={[styles.hint, { color: theme.textMuted }]}>{t('gate.fourthDigit')}</Text>;
   }
   return (
     <View style={styles.link}>
       <TextLink label={t('gate.forgotPin')} onPress={() => setForgot(true)} />
-      {forgot && <ForgotPin ownerId={ownerId} onClose={() => setForgot(false)} />}
+      {forgot && <GatePinResetSheet ownerId={ownerId} onClose={() => setForgot(false)} />}
     </View>
   );
 }

@@ -8,8 +8,6 @@ export const gateSlots = {
   handBack: (): { title: string; summary: string } | null => null,
   /** Somebody has shown a PIN: the guests' table is given up. */
   onPinSignIn: [] as (() => unknown)[],
-  /** Lets the owner set a new PIN; the gate offers it on the owner's own row. */
-  forgotPin: null as ComponentType<{ ownerId: string; onClose: () => void }> | null,
   /** Chips in the gate's top bar, such as the one for attendance. */
   exits: [] as ComponentType[],
 };

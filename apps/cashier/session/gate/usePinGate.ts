@@ -34,8 +34,8 @@ export function usePinGate() {
     problem: problemOf(roster, offline),
     /** They have to make a PIN before they can type it. */
     needsFirstPin: selected !== undefined && selected.id === withoutPin,
-    forgotPinOwnerId:
-      gateSlots.forgotPin && offersGateForgotPin(selected?.id ?? null, ownerId) ? ownerId : null,
+    /** Null on everyone's row but the owner's own. */
+    forgotPinOwnerId: offersGateForgotPin(selected?.id ?? null, ownerId) ? ownerId : null,
     choose(id: string | null) {
       choose(id);
       entry.reset();

@@ -1,0 +1,56 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { resetAccountPin } from '../../api/ownPin';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { I } from '../../kit/icons/I';
+import { PinStepHeading } from '../account/PinSteps';
+import { AuthField } from '../signin/AuthField';
+import { useAttempt } from '../signin/useAttempt';
+
+/** For accounts whose phone can't answer, or that have none. */
+export function PasswordProof(props: { newPin: string; onDone: () => Promise<void>; hint?: string }) {
+  const t = useT();
+  const { newPin, onDone, hint = t('changePin.passwordHint') } = props;
+  const [password, setPassword] = useState('');
+  const { busy, error, setError, attempt } = useAttempt();
+  const save = () =>
+    attempt(async () => {
+      if (!password) return;
+      await resetAccountPin({ current_password: password }, newPin);
+      await onDone();
+    });
+  return (
+    <View>
+      <PinStepHeading
+        title={t('changePin.password')}
+        error={error ? translateApiError(error, t, 'pinReset.err.onlineOnly') : null}
+        hint={hint}
+      />
+      <AuthField
+        label={t('changePin.passwordLabel')}
+        icon={I.Lock}
+        purpose="password"
+        value={password}
+        onChangeText={(text) => {
+          setPassword(text);
+          setError(null);
+        }}
+        editable={!busy}
+        autoFocus
+        submitBehavior="submit"
+        onSubmitEditing={() => void save()}
+      />
+      <PrimaryCta
+        label={t('pinReset.save')}
+        disabled={!password}
+        busy={busy}
+        onPress={() => void save()}
+        style={styles.main}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ main: { marginTop: 16 } });
