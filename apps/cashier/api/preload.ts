@@ -6,6 +6,7 @@ import { apiFetch } from './http/client';
 import { armBootGetReuse } from './http/readSharing';
 import { isApiConfigured } from './http/serverAddress';
 import { refreshInventoryLevelsCache } from './inventoryLevels';
+import { loadCachedOutlets, refreshOutletsCache } from './outlets';
 import { refreshPaymentMethodsCache, saveCachedPaymentMethods } from './paymentMethods';
 import { refreshPaymentMethodsCatalogCache } from './paymentMethodsCatalog';
 import { hydrateSalesReportCache } from './salesReportCache';
@@ -28,13 +29,20 @@ export const preload = {
   /** Settings of the device, which need no server. */
   settings: [] as Job[],
   /** From the disk into memory. */
-  hydrate: [hydrateStaffCache, hydrateTeamCache, hydrateDashboardCache, hydrateSalesReportCache] as Job[],
+  hydrate: [
+    loadCachedOutlets,
+    hydrateStaffCache,
+    hydrateTeamCache,
+    hydrateDashboardCache,
+    hydrateSalesReportCache,
+  ] as Job[],
   /** From the server, once everything is hydrated. */
   refresh: [refreshPaymentMethodsCatalogCache] as Job[],
   /** The outlet's own, from the disk. */
   hydrateOutlet: [] as OutletJob[],
   /** The outlet's own, from the server, each time that the till comes back to the front. */
   refreshOutlet: [
+    refreshOutletsCache,
     refreshActiveCashDrawerCache,
     refreshInventoryLevelsCache,
     refreshStockBatchesCache,

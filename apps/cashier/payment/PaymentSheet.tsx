@@ -16,6 +16,8 @@ export interface PaymentSheetProps {
   due: number;
   /** Whose bill it is. */
   title: string;
+  /** Tenders that were taken before without anybody learning what became of them: only the same may follow. */
+  uncertain?: readonly Tender[];
   /** Rejects when nothing was taken; the sheet then stays open and says why. */
   onPay: (tenders: readonly Tender[]) => Promise<PaidResult>;
   /** Left without paying. */
@@ -25,12 +27,12 @@ export interface PaymentSheetProps {
 }
 
 /** Collects one payment, from the sum to the change. Mounted for as long as it is open. */
-export function PaymentSheet({ due, title, onPay, onClose, onDone }: PaymentSheetProps) {
+export function PaymentSheet({ due, title, uncertain, onPay, onClose, onDone }: PaymentSheetProps) {
   const t = useT();
   const theme = useThemeOnly();
   const insets = useSafeAreaInsets();
   const size = useSheetSize();
-  const payment = usePayment(due, onPay);
+  const payment = usePayment(due, onPay, uncertain);
   const { sale, isBusy } = payment;
   const leave = sale ? onDone : isBusy ? undefined : onClose;
 

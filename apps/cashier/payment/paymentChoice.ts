@@ -10,6 +10,12 @@ export interface PaymentChoice {
 export const choiceOfGroup = ({ custom }: PaymentMethodGroup, method: string): PaymentChoice =>
   custom ? { method: custom.rail, custom: { id: custom.id, name: custom.name } } : { method };
 
+export const choiceOfTender = ({
+  method,
+  custom_method_id: id,
+  custom_method_name: name,
+}: Tender): PaymentChoice => (id && name ? { method, custom: { id, name } } : { method });
+
 export const groupOfChoice = (
   groups: readonly PaymentMethodGroup[],
   { method, custom }: PaymentChoice,

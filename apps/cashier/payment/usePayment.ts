@@ -10,27 +10,32 @@ import { afterPayment, printsByItself } from './afterPayment';
 import { bigChangeToConfirm } from './bigChange';
 import { manualTenderTick } from './manualTick';
 import { type PaidResult, type PaidSale, paidSaleOf } from './paidSale';
-import { choiceOfGroup, groupOfChoice, type PaymentChoice } from './paymentChoice';
+import { choiceOfGroup, choiceOfTender, groupOfChoice, type PaymentChoice } from './paymentChoice';
 import { amountOf, tenderOf } from './tenders';
 import { usePaymentMethods } from './usePaymentMethods';
 
 export type Payment = ReturnType<typeof usePayment>;
 
 /** One payment, from the choice of the method to the change. */
-export function usePayment(due: number, onPay: (tenders: readonly Tender[]) => Promise<PaidResult>) {
+export function usePayment(
+  due: number,
+  onPay: (tenders: readonly Tender[]) => Promise<PaidResult>,
+  before?: readonly Tender[],
+) {
+  const last = before?.at(-1);
   const t = useT();
   const toast = useToast();
   const { groups, labelOf } = usePaymentMethods();
-  const [picked, setPicked] = useState<PaymentChoice>();
-  const [typed, setTyped] = useState('');
-  const [ticked, setTicked] = useState(false);
-  const [isSplit, setSplit] = useState(false);
-  const [parts, setParts] = useState<readonly Tender[]>([]);
+  const [picked, setPicked] = useState(last && choiceOfTender(last));
+  const [typed, setTyped] = useState(last ? String(last.tendered_amount ?? last.amount) : '');
+  const [ticked, setTicked] = useState(last !== undefined);
+  const [isSplit, setSplit] = useState((before?.length ?? 0) > 1);
+  const [parts, setParts] = useState<readonly Tender[]>(before?.slice(0, -1) ?? []);
   const [armed, setArmed] = useState(0);
   const [isBusy, setBusy] = useState(false);
-  const [error, setError] = useState<string>();
+  const [error, setError] = useState(last && t('paysheet.failed'));
   /** Nobody knows whether it was taken: until somebody does, only the same payment may be tried again. */
-  const [uncertain, setUncertain] = useState<readonly Tender[]>();
+  const [uncertain, setUncertain] = useState(before);
   const [sale, setSale] = useState<PaidSale>();
 
   // The outlet's methods may change while the sheet is open.

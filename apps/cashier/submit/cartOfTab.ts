@@ -17,6 +17,7 @@ export function cartOfTab(
     baseline: order.length,
     orderId: tab.id,
     orderNumber: tab.order_number,
+    paidToDate: Math.max(0, tab.paid_to_date_minor),
     orderType: phoneOrderTypeForFulfillment(tab.fulfillment_type),
     platform: isSalesPlatform(tab.sales_platform) ? tab.sales_platform : null,
     table: table_id ? { id: table_id, code: table_code } : null,

@@ -10,7 +10,7 @@ import { type Cart, draftsOf, emptyCart } from '../till/cart';
 
 /** An order that was put aside before any of it went to the kitchen. */
 export interface ParkedOrder
-  extends Omit<Cart, 'baseline' | 'epoch' | 'sending' | 'orderId' | 'orderNumber'> {
+  extends Omit<Cart, 'baseline' | 'epoch' | 'sending' | 'orderId' | 'orderNumber' | 'paidToDate'> {
   id: string;
   parkedAt: number;
 }
@@ -75,7 +75,7 @@ export function parkOnSwap(cart: Cart): NewParkedOrder | null {
 }
 
 export function parkedFrom(cart: Cart, order: readonly CartLine[]): NewParkedOrder {
-  const { baseline, epoch, sending, orderId, orderNumber, ...whole } = cart;
+  const { baseline, epoch, sending, orderId, orderNumber, paidToDate, ...whole } = cart;
   return { ...whole, order };
 }
 

@@ -2,7 +2,7 @@ import { raceWithTimeout } from '../api/acknowledgement';
 import { fetchActiveTab, findActiveTab, loadActiveTabs } from '../api/tabsCache';
 import type { ActiveTab } from '../api/tabsView';
 import { getCatalog } from '../catalog/useCatalog';
-import type { Cart } from '../till/cart';
+import { type Cart, noBill } from '../till/cart';
 import { localIdOf } from './billLines';
 import { cartOfTab } from './cartOfTab';
 import { type LiveCart, loadLiveCart } from './liveCart';
@@ -16,7 +16,7 @@ export async function restoreLiveCart(outletId: string, locale: string): Promise
   if (!stored?.orderId) return stored;
   await loadActiveTabs(outletId);
   const tab = await readRestoredTab(stored.orderId);
-  return tab ? behindBill(stored, tab, locale) : { ...stored, orderId: null, orderNumber: null };
+  return tab ? behindBill(stored, tab, locale) : { ...stored, ...noBill };
 }
 
 /** Null when it is paid or gone; and when nobody can tell, since a second bill charges nothing twice. */

@@ -1,3 +1,4 @@
+import { resolveOrderId } from '../api/outbox/serverIds';
 import { holdPaymentWhile } from '../api/paymentInProgress';
 import { isRefusal } from '../api/refusal';
 import { dropRecord, keepRecord } from '../api/writeRecords';
@@ -8,7 +9,7 @@ import type { PaidCart } from './saleBody';
 import { type SaleResult, sendPayment } from './sendPayment';
 
 interface Attempt {
-  epoch: number;
+  sale: PaidCart;
   lineIds: ReadonlySet<string>;
   /** Stays the same until the server refuses it: else a repeated one would be a second payment. */
   payment?: PaymentWrite;
@@ -27,24 +28,36 @@ let attempts: readonly Attempt[] = [];
  * over, and then the next press goes on with the same payment.
  */
 export function submitSale(sale: PaidCart): Promise<SaleResult> {
-  const attempt = attempts.find((each) => concerns(each, sale.cart)) ?? begin(sale.cart);
-  attempt.result ??= holdPaymentWhile(() => take(attempt, sale));
+  const attempt = attemptFor(sale.cart) ?? begin(sale);
+  attempt.result ??= holdPaymentWhile(() => take(attempt));
   return attempt.result;
 }
 
-/** Once the cart is another one, a paid line may be there again: the bill had grown, and the rest is due. */
-const concerns = ({ epoch, lineIds, isDone }: Attempt, cart: Cart): boolean =>
-  (!isDone || epoch === cart.epoch) && cart.order.some(({ id }) => lineIds.has(id));
+/** The payment of which nobody knows what became: for as long as there is one, only the same may be taken again. */
+export function uncertainSale(cart: Cart): PaidCart | undefined {
+  const attempt = attemptFor(cart);
+  return attempt?.result ? undefined : attempt?.sale;
+}
 
-function begin({ epoch, order }: Cart): Attempt {
-  const attempt: Attempt = { epoch, lineIds: new Set(order.map(({ id }) => id)), isDone: false };
+const attemptFor = (cart: Cart): Attempt | undefined => attempts.find((attempt) => concerns(attempt, cart));
+
+/** Once the cart is another one, a paid line may be there again: the bill had grown, and the rest is due. */
+function concerns({ sale, lineIds, isDone }: Attempt, { epoch, order, orderId }: Cart): boolean {
+  if (isDone && epoch !== sale.cart.epoch) return false;
+  // The lines of a bill get other ids once the server has them.
+  const isSameBill = orderId !== null && resolveOrderId(orderId) === resolveOrderId(sale.cart.orderId ?? '');
+  return isSameBill || order.some(({ id }) => lineIds.has(id));
+}
+
+function begin(sale: PaidCart): Attempt {
+  const attempt: Attempt = { sale, lineIds: new Set(sale.cart.order.map(({ id }) => id)), isDone: false };
   attempts = [...attempts.filter(({ isDone }) => !isDone), attempt];
   return attempt;
 }
 
-async function take(attempt: Attempt, sale: PaidCart): Promise<SaleResult> {
+async function take(attempt: Attempt): Promise<SaleResult> {
   try {
-    attempt.payment ??= await paymentWriteOf(sale);
+    attempt.payment ??= await paymentWriteOf(attempt.sale);
     const { payment } = attempt;
     await keepRecord(payment).catch((error) => {
       // The guest stands here, and the server may still take it.

@@ -1,27 +1,22 @@
-import { useCallback } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { CartLine } from '../order/cartLine';
+import { draftsOf } from './cart';
 import { useCart } from './cartStore';
 import { LineRow } from './LineRow';
-import type { OrderTab } from './OrderTabs';
 import { useShowAdded } from './useShowAdded';
 
 const keyOf = (line: CartLine) => line.id;
+const renderItem = ({ item, index }: { item: CartLine; index: number }) => (
+  <LineRow line={item} first={index === 0} />
+);
 
-export function DraftLines({ tab }: { tab: OrderTab }) {
-  const { order, baseline } = useCart((cart) => cart);
-  const sent = tab === 'sent';
-  const lines = sent ? order.slice(0, baseline) : order.slice(baseline);
+/** What the guest wants and the kitchen doesn't have yet. */
+export function DraftLines() {
+  const lines = draftsOf(useCart((cart) => cart));
   const showAdded = useShowAdded(lines);
-  const renderItem = useCallback(
-    ({ item, index }: { item: CartLine; index: number }) => (
-      <LineRow line={item} first={index === 0} sent={sent} />
-    ),
-    [sent],
-  );
   return (
     <FlatList
       {...showAdded}

@@ -3,17 +3,19 @@ import { useT } from '../i18n/I18nProvider';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { TextField } from '../kit/form/TextField';
 import { ModalSheet } from '../kit/modal/ModalSheet';
-import { changeCart, useCart } from './cartStore';
+import { useChangeGuest } from './bills/useChangeGuest';
+import { useCart } from './cartStore';
 import { placeOf } from './OrderBar';
 import { closeSheet } from './sheets';
 
 /** The name that is called out, or who drives the order: both stand on ticket and receipt. */
 export function GuestNameSheet({ above }: { above?: ReactNode }) {
   const t = useT();
+  const changeGuest = useChangeGuest();
   const label = t(`topbar.${placeOf(useCart((cart) => cart)).key}`);
   const [name, setName] = useState(useCart((cart) => cart.customerName));
   const save = () => {
-    changeCart((cart) => ({ ...cart, customerName: name.trim() }));
+    changeGuest({ customerName: name.trim() });
     closeSheet();
   };
   return (

@@ -1,5 +1,4 @@
-import type { ReactNode } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { IconComponent } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
@@ -11,15 +10,20 @@ export function HeaderAction(props: {
   label: string;
   compact: boolean;
   onPress: () => void;
-  badge?: ReactNode;
+  /** How many orders wait behind it. */
+  count?: number;
 }) {
-  const { textSub } = useThemeOnly();
+  const { textSub, countBadge } = useThemeOnly();
   const { icon: Icon, label, compact } = props;
   return (
     <Press label={label} onPress={props.onPress} style={[styles.action, compact && styles.icon]}>
       <Icon size={compact ? 20 : 18} color={textSub} />
       {!compact && <Text style={[styles.label, { color: textSub }]}>{label}</Text>}
-      {props.badge}
+      {props.count !== undefined && (
+        <View style={[styles.count, compact && styles.corner, { backgroundColor: countBadge.bg }]}>
+          <Text style={[styles.countText, { color: countBadge.fg }]}>{props.count}</Text>
+        </View>
+      )}
     </Press>
   );
 }
@@ -31,8 +35,11 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 6,
-    paddingHorizontal: 10,
+    paddingHorizontal: 12,
   },
   icon: { width: 44, justifyContent: 'center', paddingHorizontal: 0 },
   label: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  count: { minWidth: 18, height: 18, borderRadius: 9, paddingHorizontal: 5 },
+  corner: { position: 'absolute', top: 2, right: 0 },
+  countText: { fontSize: 11, lineHeight: 18, fontWeight: '700', textAlign: 'center' },
 });

@@ -1,4 +1,5 @@
 import { lineGross } from '@meradin/domain';
+import type { KitchenState } from '@meradin/wire/bills';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
@@ -12,9 +13,17 @@ import { stepQty } from './cart';
 import { changeOrder } from './changeOrder';
 import { LineFlash } from './LineFlash';
 import { lineDetail } from './lineDetail';
+import { KitchenStatePill } from './rounds/KitchenStatePill';
 import { openSheet } from './sheets';
 
-export const LineRow = memo(function LineRow(props: { line: CartLine; first: boolean; sent: boolean }) {
+export const LineRow = memo(function LineRow(props: {
+  line: CartLine;
+  first: boolean;
+  /** At the kitchen, where nobody changes it any more. */
+  sent?: boolean;
+  /** How far the kitchen is with it. */
+  state?: KitchenState;
+}) {
   const { line } = props;
   const t = useT();
   const theme = useThemeOnly();
@@ -44,6 +53,7 @@ export const LineRow = memo(function LineRow(props: { line: CartLine; first: boo
             </Text>
           )}
         </View>
+        {props.state && <KitchenStatePill state={props.state} />}
         <Text style={styles.amount}>{fmtNum(lineGross(line))}</Text>
       </Press>
     </View>

@@ -9,7 +9,7 @@ import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { changeCart } from './cartStore';
+import { useChangeGuest } from './bills/useChangeGuest';
 import { closeSheet } from './sheets';
 
 const SHOWN = 20;
@@ -19,10 +19,11 @@ const PAUSE_MS = 200;
 export function MemberSheet() {
   const t = useT();
   const theme = useThemeOnly();
+  const changeGuest = useChangeGuest();
   const [query, setQuery] = useState('');
   const found = useMembers(query);
   const choose = ({ id, name, phone }: ListedCustomer) => {
-    changeCart((cart) => ({ ...cart, customer: { id, name, phone: phone ?? undefined } }));
+    changeGuest({ customer: { id, name, phone: phone ?? undefined } });
     closeSheet();
   };
   const note =

@@ -5,8 +5,9 @@ import { I } from '../kit/icons/I';
 import { useToast } from '../kit/toast/useToast';
 import type { BarFit } from '../shell/tablet/fitBar';
 import { BarChip } from './BarChip';
+import { useChangeGuest } from './bills/useChangeGuest';
 import type { Cart } from './cart';
-import { changeCart, useCart } from './cartStore';
+import { useCart } from './cartStore';
 import { chooseOrderType } from './changeOrderType';
 import { needsTable, useShownOrderTypes } from './orderTypes';
 import { openSheet } from './sheets';
@@ -83,6 +84,7 @@ export function PlaceChip() {
 
 function MemberChip({ iconOnly }: { iconOnly: boolean }) {
   const t = useT();
+  const changeGuest = useChangeGuest();
   const customer = useCart((cart) => cart.customer);
   return customer ? (
     <BarChip
@@ -90,7 +92,7 @@ function MemberChip({ iconOnly }: { iconOnly: boolean }) {
       text={customer.name}
       label={t('topbar.removeMemberTpl', { name: customer.name })}
       trailing="clears"
-      onPress={() => changeCart((cart) => ({ ...cart, customer: null }))}
+      onPress={() => changeGuest({ customer: null })}
     />
   ) : (
     <BarChip

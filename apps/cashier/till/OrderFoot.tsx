@@ -1,4 +1,4 @@
-import { cartItemCount } from '@meradin/domain';
+import { type CartTotals, cartItemCount } from '@meradin/domain';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
@@ -15,7 +15,7 @@ import { DiscountBand } from './DiscountBand';
 import { FootSums } from './FootSums';
 import { type FootButton, footButtons, paysFirst } from './footButtons';
 import { useTillOutlet } from './useTillOutlet';
-import { useTotals } from './useTotals';
+import { dueOf, useTotals } from './useTotals';
 
 /** Sums and buttons. It never moves, whatever stands above it. */
 export function OrderFoot() {
@@ -32,20 +32,22 @@ export function OrderFoot() {
         <Text style={styles.totalLabel}>{t('totals.total')}</Text>
         <AmountText size={32}>{fmtIDR(totals.totalRounded)}</AmountText>
       </View>
-      <Buttons due={totals.totalRounded} />
+      <Buttons totals={totals} />
     </View>
   );
 }
 
-function Buttons({ due }: { due: number }) {
+function Buttons({ totals }: { totals: CartTotals }) {
   const t = useT();
   const actions = useTillActions();
   const isActing = useIsActing();
   const cart = useCart((now) => now);
-  const { main, second } = footButtons(cart, paysFirst(useTillOutlet()), useCan('sales.payment.take'));
+  const outlet = useTillOutlet();
+  const { main, second } = footButtons(cart, paysFirst(outlet), useCan('sales.payment.take'));
   const count = cartItemCount(draftsOf(cart));
   const labelOf = (button: FootButton) => t(button.labelKey, button.counts ? { n: count } : undefined);
-  const nothing = cart.order.length === 0;
+  // Without its outlet the order has no taxes.
+  const nothing = !outlet || cart.order.length === 0;
   return (
     <View style={styles.buttons}>
       {second && (
@@ -55,7 +57,7 @@ function Buttons({ due }: { due: number }) {
       )}
       <PrimaryCta
         label={labelOf(main)}
-        amount={main.amount ? due : undefined}
+        amount={main.amount ? dueOf(cart, totals) : undefined}
         disabled={nothing || main.isOff}
         busy={isActing}
         onPress={actions[main.action]}

@@ -7,9 +7,10 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
 import { changeCart, getCart, swapCart, useCart } from './cartStore';
 import { HeaderAction } from './HeaderAction';
+import { LeaveOrder } from './LeaveOrder';
 import { orderTitle } from './orderTitle';
-import { ParkButtons } from './ParkButtons';
 import { openSheet } from './sheets';
+import { WaitingOrders } from './WaitingOrders';
 
 const chooseTable = () => openSheet({ kind: 'place' });
 
@@ -20,7 +21,8 @@ export function OrderHeader({ compact, onClose }: { compact: boolean; onClose?: 
   const clear = useClearOrder();
   const title = useCart((cart) => orderTitle(cart, t));
   const atTable = useCart((cart) => cart.table !== null);
-  const canClear = useCart((cart) => cart.orderId === null && cart.order.length > 0);
+  const isBusy = useCart((cart) => cart.order.length > 0);
+  const canClear = useCart((cart) => cart.orderId === null) && isBusy;
   return (
     <View style={styles.header}>
       <View style={styles.who}>
@@ -41,7 +43,8 @@ export function OrderHeader({ compact, onClose }: { compact: boolean; onClose?: 
       {atTable && (
         <HeaderAction icon={I.Swap} label={t('order.move')} compact={compact} onPress={chooseTable} />
       )}
-      <ParkButtons compact={compact} />
+      <WaitingOrders compact={compact || isBusy} />
+      <LeaveOrder compact={compact} />
       <View style={styles.edge}>
         {canClear && <HeaderAction icon={I.Trash} label={t('order.clear')} compact onPress={clear} />}
         {onClose && <HeaderAction icon={I.X} label={t('common.close')} compact onPress={onClose} />}

@@ -4,6 +4,8 @@ import { DraftLines } from './DraftLines';
 import { OrderFoot } from './OrderFoot';
 import { OrderHeader } from './OrderHeader';
 import { OrderTabs, useOrderTab } from './OrderTabs';
+import { PartPaidNote } from './PartPaidNote';
+import { SentLines } from './rounds/SentLines';
 
 /** The order, read down as it is spoken: who, what, how much, pay. */
 export function OrderPane({
@@ -18,8 +20,9 @@ export function OrderPane({
   return (
     <View testID="order-pane" style={[styles.pane, { width }]}>
       <OrderHeader compact={width < 480} onClose={onClose} />
+      <PartPaidNote />
       <OrderTabs tab={tab} onChoose={choose} />
-      <DraftLines tab={tab} />
+      {tab === 'sent' ? <SentLines /> : <DraftLines />}
       <OrderFoot />
     </View>
   );

@@ -1,5 +1,5 @@
 import { cartItemCount } from '@meradin/domain';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { fmtNum } from '../kit/format/money';
@@ -15,6 +15,7 @@ import { PlaceChip } from './OrderBar';
 import { OrderPane } from './OrderPane';
 import { SearchField } from './SearchField';
 import { useTotals } from './useTotals';
+import { useIsAnyWaiting, WaitingOrders } from './WaitingOrders';
 
 /** The menu fills the screen; the order rises over it. */
 export function PhoneSell() {
@@ -22,6 +23,9 @@ export function PhoneSell() {
   const { width, height } = useWindowDimensions();
   const [open, setOpen] = useState(false);
   const close = () => setOpen(false);
+  const epoch = useCart((cart) => cart.epoch);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the next guest begins at the menu.
+  useEffect(close, [epoch]);
   return (
     <View style={styles.view}>
       <View style={styles.top}>
@@ -29,7 +33,7 @@ export function PhoneSell() {
         <PlaceChip />
       </View>
       <MenuPane startWidth={width} onPhone />
-      <CartBar onPress={() => setOpen(true)} />
+      <FootBar onShow={() => setOpen(true)} />
       <Sheet open={open} onClose={close} label={t('order.title')}>
         <View style={{ height: height * 0.8 }}>
           <OrderPane width={width} onClose={close} />
@@ -39,12 +43,25 @@ export function PhoneSell() {
   );
 }
 
+/** The order; before there is one, what other guests wait for. */
+function FootBar({ onShow }: { onShow: () => void }) {
+  const { surface } = useThemeOnly();
+  const isEmpty = useCart((cart) => cart.order.length === 0);
+  const isAnyWaiting = useIsAnyWaiting();
+  if (!isEmpty) return <CartBar onPress={onShow} />;
+  if (!isAnyWaiting) return null;
+  return (
+    <View style={[styles.waiting, { backgroundColor: surface }]}>
+      <WaitingOrders compact={false} />
+    </View>
+  );
+}
+
 function CartBar({ onPress }: { onPress: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
   const count = useCart((cart) => cartItemCount(cart.order));
   const { totalRounded } = useTotals();
-  if (!count) return null;
   const ink = { color: theme.gradients.onBrand };
   return (
     <Press onPress={onPress} style={styles.bar}>
@@ -77,6 +94,17 @@ const styles = StyleSheet.create({
     borderRadius: 20,
     overflow: 'hidden',
     boxShadow: '0px 10px 28px rgba(29,78,216,0.34)',
+  },
+  waiting: {
+    position: 'absolute',
+    right: 12,
+    bottom: 8,
+    height: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingHorizontal: 4,
+    borderRadius: 20,
+    boxShadow: '0px 8px 24px rgba(15,23,42,0.2)',
   },
   content: {
     flex: 1,

@@ -1,29 +1,26 @@
 import { useEffect } from 'react';
 import { View } from 'react-native';
-import type { CatalogProduct } from '../catalog/catalogProduct';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { useCart } from './cartStore';
 import { GuestNameSheet } from './GuestNameSheet';
 import { OrderTypeSwitch } from './OrderBar';
 import { closeSheet } from './sheets';
 import { TableSheet } from './TableSheet';
-import { useAddProduct } from './useAddProduct';
 
 /** Where the order goes. How it is served can be changed here too, where the top bar is out of reach. */
-export function PlaceSheet({ waiting }: { waiting?: CatalogProduct }) {
-  const add = useAddProduct();
+export function PlaceSheet({ goOn }: { goOn?: () => void }) {
   const isPhone = useIsPhone();
   const atTable = useCart((cart) => cart.orderType === 'dinein');
   const done = () => {
     closeSheet();
-    if (waiting) add(waiting);
+    goOn?.();
   };
   // biome-ignore lint/correctness/useExhaustiveDependencies: only another type makes the table needless.
   useEffect(() => {
-    if (waiting && !atTable) done();
+    if (goOn && !atTable) done();
   }, [atTable]);
 
-  const above = (isPhone || waiting) && (
+  const above = (isPhone || goOn) && (
     <View style={{ flexDirection: 'row', paddingBottom: 16 }}>
       <OrderTypeSwitch />
     </View>

@@ -9,6 +9,7 @@ import { orderPaneWidthFor } from './gridLayout';
 import { MenuPane } from './MenuPane';
 import { OrderPane } from './OrderPane';
 import { PhoneSell } from './PhoneSell';
+import { useRefreshAfterSales } from './pay/refreshAfterSale';
 import { renameLines } from './renameLines';
 import { useFollowedBill } from './rounds/useFollowedBill';
 import { clearSearch } from './sellFilter';
@@ -29,6 +30,7 @@ function SellingEffects() {
   const locale = langToLocale(useCurrentLang());
   useEffect(() => changeCart((cart) => renameLines(cart, itemsById, locale)), [itemsById, locale]);
   useFollowedBill();
+  useRefreshAfterSales();
   const epoch = useCart((cart) => cart.epoch);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the next guest wants something else.
   useEffect(clearSearch, [epoch]);

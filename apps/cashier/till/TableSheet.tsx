@@ -2,13 +2,17 @@ import type { FloorTable } from '@meradin/wire/tables';
 import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { loadCachedTables, refreshTablesCache } from '../api/tables';
+import { useActiveTabs } from '../api/tabs';
 import { useT } from '../i18n/I18nProvider';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { useToast } from '../kit/toast/useToast';
+import { joinTab } from './bills/resumeTab';
+import { useChangeGuest } from './bills/useChangeGuest';
 import { CountStepper } from './CountStepper';
-import { changeCart, useCart } from './cartStore';
+import { getCart, useCart } from './cartStore';
 import { closeSheet } from './sheets';
 import { useTillPairing } from './useTillOutlet';
 
@@ -16,12 +20,20 @@ import { useTillPairing } from './useTillOutlet';
 export function TableSheet({ above, onChosen }: { above?: ReactNode; onChosen: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
+  const toast = useToast();
+  const changeGuest = useChangeGuest();
   const tables = useTables();
+  const bills = useActiveTabs(useTillPairing()?.outletId);
+  const billAt = (tableId: string) => bills?.find(({ table_id }) => table_id === tableId);
   const current = useCart((cart) => cart.table?.id);
   const [guests, setGuests] = useState(useCart((cart) => cart.guests));
 
   const choose = ({ id, code, seats }: FloorTable) => {
-    changeCart((cart) => ({ ...cart, table: { id, code, seats }, guests }));
+    const bill = getCart().orderId ? undefined : billAt(id);
+    if (bill) {
+      joinTab(bill);
+      toast.show(t('toast.joinedBillTpl', { code }));
+    } else changeGuest({ table: { id, code, seats }, guests });
     onChosen();
   };
   const areas = [...new Set(tables?.map(({ area }) => area ?? ''))];
@@ -65,6 +77,16 @@ export function TableSheet({ above, onChosen }: { above?: ReactNode; onChosen: (
                     >
                       {table.code}
                     </Text>
+                    {billAt(table.id) && (
+                      <Text
+                        style={[
+                          styles.taken,
+                          { color: table.id === current ? theme.onChosen : theme.textMuted },
+                        ]}
+                      >
+                        {t('tableSheet.taken')}
+                      </Text>
+                    )}
                   </Press>
                 </View>
               ))}
@@ -112,4 +134,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: 8,
   },
   code: { fontSize: 18, lineHeight: 22, fontWeight: '700' },
+  taken: { fontSize: 12, lineHeight: 16, fontWeight: '600' },
 });

@@ -1,4 +1,5 @@
 import { BreakdownSheet } from './BreakdownSheet';
+import { ActiveTabsSheet } from './bills/ActiveTabsSheet';
 import { DiscountSheet } from './DiscountSheet';
 import { ItemSheet } from './ItemSheet';
 import { LineSheet } from './LineSheet';
@@ -27,6 +28,8 @@ export function TillSheets() {
       return <BreakdownSheet />;
     case 'parked':
       return <Parked />;
+    case 'openBills':
+      return <ActiveTabsSheet />;
     case 'switchType':
       return <SwitchTypeSheet {...sheet} />;
     case 'item':

@@ -1,4 +1,7 @@
+import { loadCachedTables } from '../api/tables';
+import { amountOf } from '../payment/tenders';
 import { createStore, useStore } from '../platform/createStore';
+import { uncertainSale } from '../submit/submitSale';
 import { swapTo } from '../submit/swapTo';
 import { getCart } from './cartStore';
 import { isCookedFirst, paysFirst } from './footButtons';
@@ -37,19 +40,43 @@ const step = (run: () => Promise<unknown>) => async () => {
 };
 
 export function useTillActions(): TillActions {
-  const send = useSendDrafts();
-  return {
-    sendToKitchen: step(send),
+  const sendDrafts = useSendDrafts();
+  /** Answers false also when a table has to be chosen first; `goOn` follows then. */
+  const send = async (goOn: () => void): Promise<boolean> => {
+    if (!(await isTableMissing())) return sendDrafts();
+    openSheet({ kind: 'place', goOn });
+    return false;
+  };
+
+  const actions: TillActions = {
+    sendToKitchen: step(() => send(actions.sendToKitchen)),
     payLater: step(async () => {
       const { epoch, orderType } = getCart();
       const outletId = getTillOutlet()?.id;
       // The next tap belongs to the next guest.
-      if ((await send()) && outletId && getCart().epoch === epoch) swapTo(outletId, { orderType });
+      if ((await send(actions.payLater)) && outletId && getCart().epoch === epoch)
+        swapTo(outletId, { orderType });
     }),
     pay: step(async () => {
-      if (isCookedFirst(getCart(), paysFirst(getTillOutlet())) && !(await send())) return;
+      const uncertain = uncertainSale(getCart());
+      if (uncertain) {
+        const { tenders, ...bill } = uncertain;
+        openSheet({ kind: 'pay', bill: { ...bill, due: amountOf(tenders) }, uncertain: tenders });
+        return;
+      }
+      if (isCookedFirst(getCart(), paysFirst(getTillOutlet())) && !(await send(actions.pay))) return;
       const bill = await readDueBill();
       if (bill) openSheet({ kind: 'pay', bill });
     }),
   };
+  return actions;
+}
+
+/** Food for a guest who eats here has to find them, where there are tables. */
+async function isTableMissing(): Promise<boolean> {
+  const { orderType, table, orderId } = getCart();
+  const outlet = getTillOutlet();
+  if (orderType !== 'dinein' || table || orderId || !outlet) return false;
+  const tables = await loadCachedTables(outlet.id);
+  return tables?.some(({ archived_at, maintenance_at }) => !archived_at && !maintenance_at) ?? false;
 }

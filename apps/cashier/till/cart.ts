@@ -32,6 +32,8 @@ export interface Cart {
   /** The open bill; null for a sale at the counter. */
   orderId: string | null;
   orderNumber: string | null;
+  /** Taken ahead for the open bill. */
+  paidToDate: number;
   orderType: OrderType;
   platform: SalesPlatform | null;
   table: CartTable | null;
@@ -49,11 +51,13 @@ export interface Cart {
   epoch: number;
 }
 
+/** Of an order that the server doesn't know yet. */
+export const noBill = { orderId: null, orderNumber: null, paidToDate: 0 } satisfies Partial<Cart>;
+
 export const emptyCart: Cart = {
+  ...noBill,
   order: [],
   baseline: 0,
-  orderId: null,
-  orderNumber: null,
   orderType: 'dinein',
   platform: null,
   table: null,
@@ -142,10 +146,9 @@ export function roundSent(
 /** What the bill doesn't have goes on as an order of its own: the bill was closed elsewhere. */
 export const leaveBill = (cart: Cart): Cart => ({
   ...cart,
+  ...noBill,
   order: draftsOf(cart),
   baseline: 0,
-  orderId: null,
-  orderNumber: null,
   tip: 0,
   discount: null,
   promotions: [],

@@ -1,5 +1,5 @@
+import type { Tender } from '@meradin/wire/bills';
 import type { CatalogItem } from '@meradin/wire/items';
-import type { CatalogProduct } from '../catalog/catalogProduct';
 import type { OrderType } from '../order/orderType';
 import { createStore, useStore } from '../platform/createStore';
 import type { DueBill } from './pay/dueBill';
@@ -7,15 +7,16 @@ import type { DueBill } from './pay/dueBill';
 /** The sheet that lies over the till, with what it is about. */
 export type TillSheet =
   /**
-   * The table, the name that is called out, or who drives. `waiting` was tapped before there was a table, and is
-   * added as soon as it needs none.
+   * The table, the name that is called out, or who drives. `goOn` had to wait for the table, and follows as soon as
+   * there is one or none is needed.
    */
-  | { kind: 'place'; waiting?: CatalogProduct }
-  | { kind: 'pay'; bill: DueBill }
+  | { kind: 'place'; goOn?: () => void }
+  | { kind: 'pay'; bill: DueBill; uncertain?: readonly Tender[] }
   | { kind: 'member' }
   | { kind: 'discount' }
   | { kind: 'breakdown' }
   | { kind: 'parked' }
+  | { kind: 'openBills' }
   | { kind: 'switchType'; to: OrderType }
   | { kind: 'item' | 'weight' | 'size'; item: CatalogItem; name: string }
   | { kind: 'line'; lineId: string };

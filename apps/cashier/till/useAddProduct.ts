@@ -15,13 +15,13 @@ export function useAddProduct(): (product: CatalogProduct) => void {
   const t = useT();
   const toast = useToast();
   return useCallback(
-    (product) => {
+    function add(product: CatalogProduct) {
       const { name } = product;
       const { itemsById, variantsOf, groupsOf } = getCatalog();
       const item = itemsById.get(product.id);
       if (tileStockOf(product).off) toast.show(t('till.soldOutTpl', { name }), { tone: 'warn' });
       else if (!item) toast.show(t('till.goneTpl', { name }), { tone: 'warn' });
-      else if (needsTable(getTillOutlet(), getCart())) openSheet({ kind: 'place', waiting: product });
+      else if (needsTable(getTillOutlet(), getCart())) openSheet({ kind: 'place', goOn: () => add(product) });
       else if (item.kind === 'bundle') toast.show(t('till.bundleNotYet'), { tone: 'warn' });
       else if (groupsOf(item.id).length) openSheet({ kind: 'item', item, name });
       else if (item.kind === 'weight') openSheet({ kind: 'weight', item, name });

@@ -10,6 +10,10 @@ import { getTillOutlet, useTillOutlet, useTillPairing } from './useTillOutlet';
 type Outlet = ReturnType<typeof useTillOutlet>;
 type Tenant = ReturnType<typeof pairedTenantOf>;
 
+/** What is left to pay. */
+export const dueOf = ({ paidToDate }: Pick<Cart, 'paidToDate'>, { totalRounded }: CartTotals): number =>
+  Math.max(0, totalRounded - paidToDate);
+
 let last: { from: readonly unknown[]; totals: CartTotals } | undefined;
 
 /** One sum for pane, payment and receipt: whoever asks for the same cart again gets the same record. */
@@ -23,10 +27,10 @@ function totalsOf(cart: Cart, outlet: Outlet, items: TaxedItems, tenant: Tenant)
   return totals;
 }
 
-/** For what is done with the cart as it is at this moment. */
-export function getTotals(): CartTotals {
+/** Outside of what is drawn: of the cart as it is at this moment, or of another one. */
+export function getTotals(cart = getCart()): CartTotals {
   const tenant = pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId);
-  return totalsOf(getCart(), getTillOutlet(), getCatalog().itemsById, tenant);
+  return totalsOf(cart, getTillOutlet(), getCatalog().itemsById, tenant);
 }
 
 export function useTotals(): CartTotals {

@@ -1,42 +1,66 @@
 import type { Tender } from '@meradin/wire/bills';
+import { DisplayError } from '../../api/http/apiError';
 import { cachedTenantDisplayName } from '../../api/me';
+import { isTabDriftError } from '../../api/refusal';
 import { useT } from '../../i18n/I18nProvider';
+import { fmtIDR } from '../../kit/format/money';
 import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import { useSession } from '../../session/SessionContext';
 import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
 import { submitSale } from '../../submit/submitSale';
-import { swapCart } from '../cartStore';
 import { orderTitle } from '../orderTitle';
-import { closeSheet } from '../sheets';
+import { closeSheet, openSheet } from '../sheets';
 import { useTillPairing } from '../useTillOutlet';
-import type { DueBill } from './dueBill';
+import { type DueBill, readDueBill } from './dueBill';
+import { leavePaid } from './leavePaid';
 import { receiptOf } from './receiptOf';
+import { refreshAfterSale } from './refreshAfterSale';
+import { useOtherBillsNotice } from './useOtherBillsNotice';
+
+interface PaySheetProps {
+  bill: DueBill;
+  /** How it was paid when nobody learned what became of that. */
+  uncertain?: readonly Tender[];
+}
 
 /** Takes the payment of the order before the cashier. */
-export function PaySheet({ bill }: { bill: DueBill }) {
+export function PaySheet({ bill, uncertain }: PaySheetProps) {
   const t = useT();
   const { staffName } = useSession().session;
   const tenantId = useTillPairing()?.tenantId ?? '';
+  const tellOtherBills = useOtherBillsNotice();
 
   const pay = async (tenders: readonly Tender[]): Promise<PaidResult> => {
     assertShiftOpenForMoney();
     const paid = { ...bill, tenders };
-    const result = await submitSale(paid);
+    const result = await submitSale(paid).catch(askAgainIfChanged);
+    if (result.kind === 'answered') refreshAfterSale();
     const receiptNumber = result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber;
     const about = { tenantName: cachedTenantDisplayName(tenantId), cashierName: staffName, receiptNumber };
     return { ...result, receipt: receiptOf(paid, about) };
   };
 
+  /** Another till has added to the bill: the guest hears the new sum before anybody takes it. */
+  const askAgainIfChanged = async (error: unknown): Promise<never> => {
+    if (!isTabDriftError(error)) throw error;
+    const changed = await readDueBill();
+    if (!changed) throw new DisplayError(t('toast.billClosedElsewhere'));
+    openSheet({ kind: 'pay', bill: changed });
+    throw new DisplayError(t('paysheet.billChangedTpl', { amount: fmtIDR(changed.due) }));
+  };
+
   const next = () => {
+    tellOtherBills(bill.cart);
+    leavePaid(bill.cart);
     closeSheet();
-    swapCart({ orderType: bill.cart.orderType });
   };
 
   return (
     <PaymentSheet
       due={bill.due}
       title={orderTitle(bill.cart, t)}
+      uncertain={uncertain}
       onPay={pay}
       onClose={closeSheet}
       onDone={next}

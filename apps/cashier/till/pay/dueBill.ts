@@ -9,7 +9,7 @@ import type { Cart } from '../cart';
 import { changeCart, getCart } from '../cartStore';
 import { followBill } from '../rounds/followBill';
 import { getTillOutlet } from '../useTillOutlet';
-import { getTotals } from '../useTotals';
+import { dueOf, getTotals } from '../useTotals';
 
 /** So long a guest waits to hear what another till may have taken for the bill. */
 const PATIENCE_MS = 2_000;
@@ -28,7 +28,6 @@ export async function readDueBill(): Promise<DueBill | null> {
   const outlet = getTillOutlet();
   const { orderId, epoch } = getCart();
   if (!outlet) return null;
-  let paidAhead = 0;
   if (orderId) {
     const tab = await latest(orderId);
     if (getCart().epoch !== epoch) return null;
@@ -36,11 +35,11 @@ export async function readDueBill(): Promise<DueBill | null> {
       refreshActiveTabsSoon(outlet.id);
       return null;
     }
-    paidAhead = tab.paid_to_date_minor;
     changeCart((cart) => followBill(cart, tab, langToLocale(currentLang() ?? 'ID')));
   }
+  const cart = getCart();
   const totals = getTotals();
-  return { cart: getCart(), totals, outlet, due: Math.max(0, totals.totalRounded - paidAhead) };
+  return { cart, totals, outlet, due: dueOf(cart, totals) };
 }
 
 async function latest(orderId: string): Promise<ActiveTab | null> {

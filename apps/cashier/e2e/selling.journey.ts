@@ -1,0 +1,92 @@
+import type { RecentOrderPage } from '@meradin/wire/recentOrders';
+import type { Page } from 'playwright-core';
+import { expect } from 'vitest';
+import { journey } from './harness';
+import type { LocalServer } from './startServer';
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).first();
+
+async function startWork(page: Page, { owner, pinOf }: LocalServer): Promise<void> {
+  await page.getByLabel('Nomor HP atau email').fill(owner.email);
+  await page.getByLabel('Kata sandi', { exact: true }).fill(owner.password);
+  await button(page, 'Masuk').click();
+  await button(page, 'Rani Puspita').click();
+  for (const digit of pinOf('Rani')) await button(page, digit).click();
+  await page.getByText('200.000', { exact: true }).click();
+  await button(page, 'Buka shift').click();
+}
+
+async function order(page: Page, ...items: string[]): Promise<void> {
+  for (const item of items) {
+    await button(page, new RegExp(`^${item}, `)).click();
+    // What comes in several kinds asks for one.
+    if (item !== 'Croissant Mentega') await button(page, /^Tambah Rp/).click();
+  }
+}
+
+/** Takes 150.000 in cash; answers what the sheet says then. */
+async function pay(page: Page): Promise<string> {
+  await button(page, /^Bayar Rp/).click();
+  await page.getByText('150.000', { exact: true }).click();
+  await button(page, 'Terima pembayaran').click();
+  await page.getByRole('heading', { name: 'Lunas' }).waitFor();
+  return (await page.getByRole('dialog').textContent()) ?? '';
+}
+
+/** What the server has: each order's lines, and what was paid for it. Asked as the till asks. */
+function bookkeeper(page: Page) {
+  let headers: Record<string, string> = {};
+  let outlet = '';
+  page.on('request', (request) => {
+    const { searchParams, pathname } = new URL(request.url());
+    if (pathname !== '/v1/orders/active') return;
+    headers = request.headers();
+    outlet = searchParams.get('outlet_id') ?? '';
+  });
+  return async () => {
+    const answer = await page.request.get(`/v1/orders/recent?outlet_id=${outlet}`, { headers });
+    const { orders } = (await answer.json()) as RecentOrderPage;
+    return orders.map(({ lines, payments }) => ({
+      lines: lines.map(({ quantity, name }) => `${quantity} ${name}`).sort(),
+      paid: payments.map(({ amount }) => amount),
+    }));
+  };
+}
+
+const coffees = Array<string>(3).fill('Es Kopi Susu Aren');
+const breakfast = { lines: ['1 Croissant Mentega', '3 Es Kopi Susu Aren'], paid: [121_000] };
+
+journey('three iced coffees and a croissant: online, offline and over restarts', async ({ page, server }) => {
+  const booked = bookkeeper(page);
+  await startWork(page, server);
+  await order(page, ...coffees, 'Croissant Mentega');
+  expect(await pay(page)).toContain('Rp 29.000');
+
+  // The till dies while the guest still gets the change.
+  await page.reload();
+  await button(page, /^Croissant Mentega, /).waitFor();
+  expect(await page.getByTestId('order-pane').textContent()).toContain('TotalRp 0');
+
+  await page.context().setOffline(true);
+  await order(page, ...coffees, 'Croissant Mentega');
+  expect(await pay(page)).toContain('OFFLINE-');
+  await page.reload();
+  await order(page, 'Croissant Mentega');
+  await page.context().setOffline(false);
+  await expect.poll(booked, { timeout: 8_000 }).toEqual([breakfast, breakfast]);
+});
+
+journey('a table orders twice and pays once, each line once', async ({ page, server }) => {
+  const booked = bookkeeper(page);
+  await startWork(page, server);
+  await order(page, 'Croissant Mentega');
+  await button(page, 'Bayar nanti').click();
+  await button(page, 'Meja 5').click();
+
+  await button(page, /^Bon terbuka/).click();
+  await button(page, /^Meja 5, /).click();
+  await order(page, ...coffees);
+  await button(page, /^Kirim ke dapur/).click();
+  expect(await pay(page)).toContain('Rp 29.000');
+  expect(await booked()).toEqual([breakfast]);
+});

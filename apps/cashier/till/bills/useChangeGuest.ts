@@ -1,0 +1,34 @@
+import { translateApiError } from '../../api/http/translateApiError';
+import { attachTabCustomer, moveOrderTable, saveTabGuestCount } from '../../api/tabsChanges';
+import { useT } from '../../i18n/I18nProvider';
+import { useToast } from '../../kit/toast/useToast';
+import type { Cart } from '../cart';
+import { changeCart, getCart } from '../cartStore';
+
+export type GuestChange = Partial<Pick<Cart, 'table' | 'guests' | 'customer' | 'customerName'>>;
+
+/** Changes who the order is for or where they sit; an open bill learns of it, and may refuse. */
+export function useChangeGuest(): (change: GuestChange) => void {
+  const t = useT();
+  const toast = useToast();
+  return (change) => {
+    const before = getCart();
+    changeCart((cart) => ({ ...cart, ...change }));
+    tellBill(before, change).catch((error) => {
+      const { table, guests, customer, customerName } = before;
+      changeCart((cart) =>
+        cart.epoch === before.epoch ? { ...cart, table, guests, customer, customerName } : cart,
+      );
+      toast.show(translateApiError(error, t, 'error.billNotChanged'), { tone: 'warn' });
+    });
+  };
+}
+
+async function tellBill({ orderId, ...before }: Cart, change: GuestChange): Promise<void> {
+  if (!orderId) return;
+  const { table, guests, customer, customerName } = { ...before, ...change };
+  if (table && table.id !== before.table?.id) await moveOrderTable(orderId, table.id, table.code);
+  if (guests !== before.guests) await saveTabGuestCount(orderId, guests);
+  if (customer?.id !== before.customer?.id || customerName !== before.customerName)
+    await attachTabCustomer(orderId, customer?.id ?? null, customer?.name ?? (customerName || null));
+}

@@ -1,0 +1,19 @@
+import { secureUuidV4 } from '../../platform/random';
+import { type Cart, leaveBill } from '../cart';
+import { getCart, swapCart } from '../cartStore';
+
+/** The paid order makes room for the next guest's. What came after the payment goes on as an order of its own. */
+export function leavePaid(paid: Cart): void {
+  const cart = getCart();
+  const rest = unpaidLines(cart, paid);
+  if (rest.length === 0) swapCart({ orderType: paid.orderType });
+  else swapCart({ ...leaveBill(cart), order: rest });
+}
+
+/** There are some only when nobody knew for a while whether the payment was taken, and the cashier went on. */
+const unpaidLines = (cart: Cart, paid: Cart): Cart['order'] =>
+  (cart.orderId ? cart.order.slice(cart.baseline) : cart.order).flatMap((line) => {
+    const before = paid.order.find(({ id }) => id === line.id);
+    if (!before) return line;
+    return line.qty > before.qty ? { ...line, id: secureUuidV4(), qty: line.qty - before.qty } : [];
+  });

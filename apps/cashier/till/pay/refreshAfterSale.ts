@@ -1,0 +1,34 @@
+import { useEffect } from 'react';
+import { createCoalescer } from '../../api/async';
+import { refreshInventoryLevelsCache } from '../../api/inventoryLevels';
+import { useOrderStream } from '../../api/orders/stream';
+import { subscribeAcked } from '../../api/outbox/memos';
+import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
+import { getTillOutlet, useTillPairing } from '../useTillOutlet';
+
+/** Sales in a row, or a queue that is sent, count as one. */
+const POST_SALE_REFRESH_MS = 1_000;
+const STOCK_WINDOW_MS = 15_000;
+
+const readStock = () => {
+  const outlet = getTillOutlet();
+  if (outlet) void refreshInventoryLevelsCache(outlet.id);
+};
+const refreshStockSoon = createCoalescer(readStock, STOCK_WINDOW_MS);
+
+let timer: ReturnType<typeof setTimeout> | undefined;
+
+/** What a sale changes is read again: what is left of each item, and what the drawer holds. */
+export function refreshAfterSale(): void {
+  clearTimeout(timer);
+  timer = setTimeout(() => {
+    readStock();
+    notifyShiftCashChanged();
+  }, POST_SALE_REFRESH_MS);
+}
+
+/** Follows also the sales of other tills, and those that were sent later. */
+export function useRefreshAfterSales(): void {
+  useEffect(() => subscribeAcked(refreshAfterSale), []);
+  useOrderStream(useTillPairing()?.outletId ?? null, refreshStockSoon.trigger);
+}

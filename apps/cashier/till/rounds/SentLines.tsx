@@ -1,0 +1,88 @@
+import type { KitchenState } from '@meradin/wire/bills';
+import { useMemo, useSyncExternalStore } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { getLists, subscribe } from '../../api/outbox/lists';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { clockAt } from '../../kit/format/clock';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { CartLine } from '../../order/cartLine';
+import { useCart } from '../cartStore';
+import { LineRow } from '../LineRow';
+import { useTillOutlet } from '../useTillOutlet';
+import { KitchenStatePill } from './KitchenStatePill';
+import { groupSentLinesByBatch, type SentBatch } from './sentBatches';
+
+type Row = { batch: SentBatch } | { line: CartLine; first: boolean; ahead?: KitchenState };
+
+const keyOf = (row: Row) => ('batch' in row ? `batch ${row.batch.batchId}` : row.line.id);
+
+/** What the kitchen has, round by round, the latest first. */
+export function SentLines() {
+  const { order, baseline } = useCart((cart) => cart);
+  const tellsStates = useTillOutlet()?.uses_kds === true;
+  const rows = useMemo(() => rowsOf(order.slice(0, baseline), tellsStates), [order, baseline, tellsStates]);
+  return (
+    <FlatList
+      data={rows}
+      keyExtractor={keyOf}
+      renderItem={({ item }) =>
+        'batch' in item ? (
+          <BatchHead batch={item.batch} tellsState={tellsStates} />
+        ) : (
+          <LineRow line={item.line} first={item.first} sent state={item.ahead} />
+        )
+      }
+      initialNumToRender={14}
+      maxToRenderPerBatch={6}
+      windowSize={7}
+      style={styles.list}
+      contentContainerStyle={styles.content}
+    />
+  );
+}
+
+/** A line that is further than the rest of its round says so itself. */
+const rowsOf = (lines: readonly CartLine[], tellsStates: boolean): Row[] =>
+  groupSentLinesByBatch(lines).flatMap((batch) => [
+    { batch },
+    ...batch.lines.map((line, at) => ({
+      line,
+      first: at === 0,
+      ahead: tellsStates && line.kitchenState !== batch.collectiveState ? line.kitchenState : undefined,
+    })),
+  ]);
+
+function BatchHead({ batch, tellsState }: { batch: SentBatch; tellsState: boolean }) {
+  const t = useT();
+  const { textMuted } = useThemeOnly();
+  const time = clockAt(batch.batchSentAt, langToLocale(useCurrentLang()));
+  const isQueued = useIsQueued(batch.batchId);
+  const state = isQueued ? 'queued' : batch.collectiveState;
+  return (
+    <View style={styles.head}>
+      <Text style={[styles.time, { color: textMuted }]}>{t('order.sentAtTpl', { time })}</Text>
+      {tellsState && state && <KitchenStatePill state={state} />}
+    </View>
+  );
+}
+
+const useIsQueued = (batchId: string): boolean => {
+  const read = () => getLists().queue.some(({ clientEventId }) => clientEventId === batchId);
+  return useSyncExternalStore(subscribe, read, read);
+};
+
+const styles = StyleSheet.create({
+  list: { flex: 1 },
+  content: { paddingHorizontal: 16, paddingBottom: 8 },
+  head: {
+    minHeight: 36,
+    flexDirection: 'row',
+    alignItems: 'flex-end',
+    justifyContent: 'space-between',
+    paddingTop: 8,
+    paddingBottom: 4,
+  },
+  time: { fontSize: 12.5, lineHeight: 24, fontWeight: '600' },
+});
