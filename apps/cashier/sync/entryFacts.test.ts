@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest';
+import type { OutboxEntry } from '../api/outbox/entry';
+import { translate } from '../i18n/translate';
+import { aCoffeeSale, hoursAgo } from './entries.fixture';
+import { contentLine, type EntryLook, entryFacts, factRows, lineList } from './entryFacts';
+
+const t = (key: string, params?: Record<string, string | number>) => translate(key, 'ID', params);
+const names: Record<string, string> = { latte: 'Kafe Latte', croissant: 'Croissant', rani: 'Rani', t5: '5' };
+const nameOf = (id: string) => names[id] ?? null;
+const look: EntryLook = { tableCode: nameOf, itemName: nameOf, staffName: nameOf };
+const rowsOf = (entry: OutboxEntry) =>
+  Object.fromEntries(
+    factRows(entryFacts(entry, look, t), t, String).map(({ label, value }) => [label, value]),
+  );
+
+test('a sale reads as the person who made it would tell it', () => {
+  const facts = entryFacts(aCoffeeSale(), look, t);
+  expect(facts).toMatchObject({ title: 'Penjualan · Bawa pulang', amountMinor: 82_000, itemCount: 3 });
+  expect(contentLine(facts, t)).toBe('2× Kafe Latte +1 lagi');
+  expect(rowsOf(aCoffeeSale())).toEqual({
+    Dibuat: String(Date.parse(hoursAgo(1))),
+    Kasir: 'Rani',
+    Isi: '2× Kafe Latte\n1× Croissant',
+    'Dibayar dengan': 'Tunai',
+    'No. struk': 'OFFLINE-0007',
+    'No. pesanan': 'Diberikan setelah terkirim',
+  });
+});
+
+test.each<[what: string, body: object, title: string]>([
+  ['a table', { table_id: 't5', fulfillment_type: 'dine_in' }, 'Penjualan · Meja 5'],
+  [
+    'a table that the device no longer knows',
+    { table_id: 'x', fulfillment_type: 'dine_in' },
+    'Penjualan · Makan di sini',
+  ],
+  ['no place', { fulfillment_type: undefined }, 'Penjualan'],
+])('the title names %s', (_what, body, title) => {
+  expect(entryFacts(aCoffeeSale({ body: { client_event_id: 'sale-1', ...body } }), look, t).title).toBe(
+    title,
+  );
+});
+
+test('counts the items when one of them has lost its name, and names each way to pay once', () => {
+  const payments = ['cash', 'qris', 'cash'].map((method) => ({ method, amount: 1 }));
+  const lines = [{ item_id: 'gone', quantity: 4 }, { item_id: 'latte' }];
+  const sale = aCoffeeSale({ body: { client_event_id: 'sale-1', lines, payments } });
+  expect(rowsOf(sale)).toMatchObject({ Isi: '4 item', 'Dibayar dengan': 'Tunai + QRIS' });
+});
+
+test('a long order names five lines', () => {
+  const lineNames = ['a', 'b', 'c', 'd', 'e', 'f', 'g'];
+  const facts = { ...entryFacts(aCoffeeSale(), look, t), lineNames };
+  expect(lineList(facts, t)).toEqual(['a', 'b', 'c', 'd', 'e', '+2 lagi']);
+});
+
+test('an entry that an older version left half empty still reads', () => {
+  const old = { kind: 'gone', clientEventId: 'x', enqueuedAt: 'never' } as unknown as OutboxEntry;
+  expect(entryFacts(old, look, t)).toMatchObject({
+    title: 'Catatan lain',
+    amountMinor: null,
+    createdAtMs: null,
+  });
+});
