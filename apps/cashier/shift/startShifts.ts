@@ -11,7 +11,7 @@ export function startShifts(): void {
   outbox.openedAtServer = takeServerId;
   outbox.saveCloseShiftNotice = async (notice) => saveCloseShiftNotice(notice);
   slots.hasPendingFloorWork = hasPendingFloorWork;
-  slots.askManager = () => askManager({ requireOnline: true });
+  slots.askManager = (subtitle) => askManager({ subtitle, requireOnline: true });
   onCacheWipe(clearAllCloseShiftNotices);
 }
 

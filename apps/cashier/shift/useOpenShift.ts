@@ -147,7 +147,7 @@ export function useOpenShift(place: OpenShiftPlace) {
         if (apiErrorCode(failure) !== 'variance_requires_override')
           return explain(failure, 'shift.takeover.failed');
       }
-      const manager = await slots.askManager();
+      const manager = await slots.askManager(t('error.code.varianceRequiresOverride'));
       if (!manager) return t('error.code.varianceRequiresOverride');
       try {
         return begin(
