@@ -22,6 +22,8 @@ export function ReprintButton({ sale, onTray }: { sale: PaidSale; onTray?: boole
     setBusy(true);
     try {
       const outcome = await printReceipt(sale, 'reprint');
+      // Where nothing can print, the printer's own notice says so.
+      if (outcome === 'unsupported') return;
       toast.show(t(outcome === 'queued' ? 'paysheet.reprintToast' : 'print.receiptStillPrinting'));
     } catch {
       toast.show(t('tx.toast.printFailed'), { tone: 'danger' });

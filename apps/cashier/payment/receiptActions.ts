@@ -3,8 +3,11 @@ import type { PaidSale } from './paidSale';
 
 /** What the printing side does for a payment. The sheet offers only what is there. */
 export interface ReceiptActions {
-  /** Resolves when the receipt is queued, or tells that the last one still prints. */
-  printReceipt: (sale: PaidSale, why: 'payment' | 'reprint') => Promise<'queued' | 'still_printing'>;
+  /** Resolves when the receipt is queued, or tells that the last one still prints, or that nothing here can. */
+  printReceipt: (
+    sale: PaidSale,
+    why: 'payment' | 'reprint',
+  ) => Promise<'queued' | 'still_printing' | 'unsupported'>;
   kickDrawer: (orderId: string) => void;
   /** Brings the receipt to the guest's phone. */
   sendReceipt: (sale: PaidSale) => Promise<void>;

@@ -2,8 +2,10 @@ import { peekBoolPref, peekStrPref } from '../../api/settingsPrefs';
 import { currentLang, ensureLangLoaded, translate } from '../../i18n/translate';
 import type { PaidSale } from '../../payment/paidSale';
 import type { ReceiptActions } from '../../payment/receiptActions';
+import type { ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import { effectivePrintLang } from '../printLang';
-import { enqueuePrint, receiptStillPrinting } from '../queue';
+import { enqueuePrint } from '../queue';
+import { beginReceiptPrep, guardedReprint } from '../receiptReprintGuard';
 import { renderReceipt } from './renderReceipt';
 
 const MOST_COPIES = 5;
@@ -19,11 +21,29 @@ export const printReceipt: ReceiptActions['printReceipt'] = async (sale, why) =>
   if (!receipt) throw new Error('receipt: nothing is known of this sale');
   // The server's number may have come since the first one was printed; they are still copies of one receipt.
   const orderKey = receipt.receiptNumber;
-  if (why === 'reprint' && receiptStillPrinting(orderKey)) return 'still_printing';
+  const print = () => queueReceipt(sale, receipt, orderKey, why === 'payment' ? copiesWanted() : 1);
+  if (why === 'reprint') return guardedReprint(orderKey, print);
+  await print();
+  return 'queued';
+};
+
+async function queueReceipt(sale: PaidSale, receipt: ReceiptSnapshot, orderKey: string, total: number) {
+  const endPrep = beginReceiptPrep(orderKey);
+  try {
+    const payload = await layOut(sale, receipt);
+    for (let copy = 1; copy <= total; copy++) {
+      enqueuePrint({ kind: 'receipt', label: labelOf(sale, copy, total), payload, orderKey });
+    }
+  } finally {
+    endPrep();
+  }
+}
+
+async function layOut({ orderNumber }: PaidSale, receipt: ReceiptSnapshot): Promise<Uint8Array> {
   const lang = await effectivePrintLang();
   await ensureLangLoaded(lang).catch(() => undefined);
-  const payload = renderReceipt(
-    { ...receipt, receiptNumber: sale.orderNumber },
+  return renderReceipt(
+    { ...receipt, receiptNumber: orderNumber },
     {
       lang,
       showCashierName: peekBoolPref('receipt.showCashierName', true),
@@ -31,12 +51,7 @@ export const printReceipt: ReceiptActions['printReceipt'] = async (sale, why) =>
       footer: peekStrPref('receipt.footerText', ''),
     },
   );
-  const total = why === 'payment' ? copiesWanted() : 1;
-  for (let copy = 1; copy <= total; copy++) {
-    enqueuePrint({ kind: 'receipt', label: labelOf(sale, copy, total), payload, orderKey });
-  }
-  return 'queued';
-};
+}
 
 function labelOf({ orderNumber: number }: PaidSale, copy: number, total: number): string {
   const lang = currentLang() ?? 'ID';
