@@ -1,30 +1,26 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
-import { SelectChip } from '../kit/controls/SelectChip';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { FittedAmount } from './FittedAmount';
+import { MethodChips, type MethodChoice } from './MethodChips';
 import type { TickKind } from './manualTick';
 
 /** A payment that the till can't see: what the guest pays, and the cashier's word that it arrived. */
-export function HandConfirmPanel(props: {
-  due: number;
-  /** What to do with the amount. */
-  ask: string;
-  /** The methods of the tile, when there are several. */
-  methods: { method: string; label: string }[];
-  method: string;
-  onMethod: (method: string) => void;
-  tick: TickKind;
-  ticked: boolean;
-  onTick: (ticked: boolean) => void;
-  width: number;
-  disabled: boolean;
-}) {
+export function HandConfirmPanel(
+  props: {
+    due: number;
+    /** What to do with the amount. */
+    ask: string;
+    tick: TickKind;
+    ticked: boolean;
+    onTick: (ticked: boolean) => void;
+    width: number;
+  } & MethodChoice,
+) {
   const theme = useThemeOnly();
-  const { methods, disabled } = props;
   return (
     <View style={styles.panel}>
       <View style={[styles.bill, { backgroundColor: theme.chip }]}>
@@ -37,20 +33,7 @@ export function HandConfirmPanel(props: {
           symbolColor={theme.textMuted}
           symbolScale={0.42}
         />
-        {methods.length > 1 && (
-          <View style={styles.methods}>
-            {methods.map(({ method, label }) => (
-              <SelectChip
-                key={method}
-                label={label}
-                selected={method === props.method}
-                onPress={() => props.onMethod(method)}
-                disabled={disabled}
-                style={{ backgroundColor: theme.modalSurface }}
-              />
-            ))}
-          </View>
-        )}
+        <MethodChips {...props} />
       </View>
       <Tick {...props} />
     </View>
@@ -103,7 +86,6 @@ const styles = StyleSheet.create({
     borderRadius: 22,
   },
   ask: { fontSize: 18, lineHeight: 24, fontWeight: '600', marginBottom: 4 },
-  methods: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginTop: 20 },
   tick: {
     minHeight: 76,
     flexDirection: 'row',

@@ -9,6 +9,7 @@ import { FittedAmount } from './FittedAmount';
 import { HandConfirmPanel } from './HandConfirmPanel';
 import { MethodTiles } from './MethodTiles';
 import { choiceOfGroup } from './paymentChoice';
+import { QrisPanel } from './qris/QrisPanel';
 import { SubmitPayment } from './SubmitPayment';
 import type { Payment } from './usePayment';
 import { METHODS_WIDTH, type SheetSize } from './useSheetSize';
@@ -129,20 +130,24 @@ function FullOrSplit({ payment, isPhone }: { payment: Payment; isPhone?: boolean
 
 function Panel({ due, payment, size }: FormProps) {
   const t = useT();
-  const { choice, group, tick } = payment;
+  const { choice, group, tick, qris } = payment;
+  const methods = {
+    methods: group.methods.map((method) => ({ method, label: payment.labelOf(method) })),
+    method: choice.method,
+    onMethod: (method: string) => payment.pick(choiceOfGroup(group, method)),
+    disabled: payment.isFixed,
+  };
+  if (qris) return <QrisPanel {...methods} qris={qris} due={due} size={size} />;
   if (payment.isTyped || !tick) return <AmountPanel payment={payment} size={size} />;
   return (
     <HandConfirmPanel
+      {...methods}
       due={due}
       ask={t(group.custom ? 'paysheet.ask.own' : `paysheet.ask.${group.key}`, { name: group.label })}
-      methods={group.methods.map((method) => ({ method, label: payment.labelOf(method) }))}
-      method={choice.method}
-      onMethod={(method) => payment.pick(choiceOfGroup(group, method))}
       tick={tick}
       ticked={payment.ticked}
       onTick={payment.setTicked}
       width={size.panelWidth}
-      disabled={payment.isFixed}
     />
   );
 }

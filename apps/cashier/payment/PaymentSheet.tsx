@@ -16,6 +16,8 @@ export interface PaymentSheetProps {
   due: number;
   /** Whose bill it is. */
   title: string;
+  /** An open bill that the server knows can be paid by a code for its exact amount. */
+  billId?: string;
   /** Tenders that were taken before without anybody learning what became of them: only the same may follow. */
   uncertain?: readonly Tender[];
   /** Rejects when nothing was taken; the sheet then stays open and says why. */
@@ -27,12 +29,13 @@ export interface PaymentSheetProps {
 }
 
 /** Collects one payment, from the sum to the change. Mounted for as long as it is open. */
-export function PaymentSheet({ due, title, uncertain, onPay, onClose, onDone }: PaymentSheetProps) {
+export function PaymentSheet(props: PaymentSheetProps) {
+  const { due, title, onClose, onDone } = props;
   const t = useT();
   const theme = useThemeOnly();
   const insets = useSafeAreaInsets();
   const size = useSheetSize();
-  const payment = usePayment(due, onPay, uncertain);
+  const payment = usePayment(props);
   const { sale, isBusy } = payment;
   const leave = sale ? onDone : isBusy ? undefined : onClose;
 

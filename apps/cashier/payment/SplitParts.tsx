@@ -39,17 +39,19 @@ export function SplitParts(props: {
           <Text style={[styles.text, { color: theme.tonesGreen.fg }]}>
             {`${props.labelOf(part.method, part.custom_method_name)} ${fmtNum(part.amount)}`}
           </Text>
-          <Press
-            label={t('paysheet.split.removePartA11yTpl', {
-              method: props.labelOf(part.method, part.custom_method_name),
-              amount: fmtIDR(part.amount),
-            })}
-            onPress={() => props.onRemove(part)}
-            disabled={props.disabled}
-            style={styles.remove}
-          >
-            <I.X size={18} color={theme.tonesGreen.fg} />
-          </Press>
+          {part.method !== 'qris_dynamic' && (
+            <Press
+              label={t('paysheet.split.removePartA11yTpl', {
+                method: props.labelOf(part.method, part.custom_method_name),
+                amount: fmtIDR(part.amount),
+              })}
+              onPress={() => props.onRemove(part)}
+              disabled={props.disabled}
+              style={styles.remove}
+            >
+              <I.X size={18} color={theme.tonesGreen.fg} />
+            </Press>
+          )}
         </View>
       ))}
     </ScrollView>
@@ -60,7 +62,7 @@ const styles = StyleSheet.create({
   frame: { height: PARTS_HEIGHT, flexGrow: 0, flexShrink: 0 },
   hint: { fontSize: 14, lineHeight: 44, fontWeight: '500' },
   row: { gap: 8 },
-  part: { height: 44, flexDirection: 'row', alignItems: 'center', paddingLeft: 14, borderRadius: 14 },
+  part: { height: 44, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 14, borderRadius: 14 },
   text: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
-  remove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  remove: { marginRight: -14, width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 });

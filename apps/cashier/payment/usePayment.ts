@@ -2,8 +2,10 @@ import type { Tender } from '@meradin/wire/bills';
 import { useState } from 'react';
 import { DisplayError } from '../api/http/apiError';
 import { translateApiError } from '../api/http/translateApiError';
+import { useOnlineStatus } from '../api/online/onlineStatus';
 import { isRefusal } from '../api/refusal';
 import { useT } from '../i18n/I18nProvider';
+import { fmtIDR } from '../kit/format/money';
 import { useOneAtATime } from '../kit/load/oneAtATime';
 import { useToast } from '../kit/toast/useToast';
 import { afterPayment, printsByItself } from './afterPayment';
@@ -11,26 +13,38 @@ import { bigChangeToConfirm } from './bigChange';
 import { manualTenderTick } from './manualTick';
 import { type PaidResult, type PaidSale, paidSaleOf } from './paidSale';
 import { choiceOfGroup, choiceOfTender, groupOfChoice, type PaymentChoice } from './paymentChoice';
+import { clearQrisCharge, loadQrisCharge } from './qris/savedCharge';
+import { useQrisCharge } from './qris/useQrisCharge';
 import { amountOf, tenderOf } from './tenders';
 import { usePaymentMethods } from './usePaymentMethods';
 
 export type Payment = ReturnType<typeof usePayment>;
 
+interface Wanted {
+  due: number;
+  /** An open bill that the server knows. */
+  billId?: string | undefined;
+  uncertain?: readonly Tender[] | undefined;
+  onPay: (tenders: readonly Tender[]) => Promise<PaidResult>;
+}
+
+const byCode: PaymentChoice = { method: 'qris_dynamic' };
+
 /** One payment, from the choice of the method to the change. */
-export function usePayment(
-  due: number,
-  onPay: (tenders: readonly Tender[]) => Promise<PaidResult>,
-  before?: readonly Tender[],
-) {
+export function usePayment({ due, billId, uncertain: before, onPay }: Wanted) {
   const last = before?.at(-1);
   const t = useT();
   const toast = useToast();
-  const { groups, labelOf } = usePaymentMethods();
-  const [picked, setPicked] = useState(last && choiceOfTender(last));
+  const hasCode = billId !== undefined && loadQrisCharge(billId) !== null;
+  const [picked, setPicked] = useState(last ? choiceOfTender(last) : hasCode ? byCode : undefined);
   const [typed, setTyped] = useState(last ? String(last.tendered_amount ?? last.amount) : '');
   const [ticked, setTicked] = useState(last !== undefined);
   const [isSplit, setSplit] = useState((before?.length ?? 0) > 1);
   const [parts, setParts] = useState<readonly Tender[]>(before?.slice(0, -1) ?? []);
+  const isOnline = useOnlineStatus() === 'online';
+  const { groups, labelOf } = usePaymentMethods(billId !== undefined && !isSplit && (isOnline || hasCode));
+  /** Paid by code: the bill has only to be closed with it. */
+  const [arrived, setArrived] = useState(0);
   const [armed, setArmed] = useState(0);
   const [isBusy, setBusy] = useState(false);
   const [error, setError] = useState(last && t('paysheet.failed'));
@@ -49,7 +63,8 @@ export function usePayment(
   const handedOver = isTyped ? Number(typed) : open;
   const isCovered = handedOver >= open;
   const bigChange = isCash ? bigChangeToConfirm(handedOver, open) : 0;
-  const canPay = isTyped ? isCovered || (isSplit && handedOver > 0) : ticked;
+  const isByCode = choice.method === byCode.method;
+  const canPay = isTyped ? isCovered || (isSplit && handedOver > 0) : isByCode ? arrived > 0 : ticked;
 
   const startOver = () => {
     setTicked(false);
@@ -57,27 +72,47 @@ export function usePayment(
     if (isSplit) setTyped('');
   };
 
-  const take = async () => {
-    const tenders = uncertain ?? [...parts, tenderOf(choice, handedOver, open)];
+  const take = async (last = tenderOf(choice, handedOver, open)) => {
+    const tenders = uncertain ?? [...parts, last];
     setBusy(true);
     setError(undefined);
     try {
       const result = await onPay(tenders);
       const paid = paidSaleOf(result, tenders);
       setSale(paid);
+      if (billId) clearQrisCharge(billId);
       if (result.kind === 'queued') void result.late.then((booked) => setSale(adopt(paid, booked)));
       afterPayment(paid).catch(() => toast.show(t('tx.toast.printFailed'), { tone: 'danger' }));
     } catch (failure) {
       const isCertain = isRefusal(failure) || failure instanceof DisplayError;
       setUncertain(isCertain ? undefined : tenders);
-      setError(translateApiError(failure, t, 'paysheet.failed'));
+      setError(translateApiError(failure, t, arrived ? 'error.qrisSettledCloseFailed' : 'paysheet.failed'));
     } finally {
       setBusy(false);
     }
   };
 
+  /** Closes the bill with what came by code; what the bill has grown by since is still to pay. */
+  const takeArrived = async (amount: number) => {
+    setArrived(amount);
+    const tender = tenderOf(byCode, Math.min(amount, open), open);
+    if (amount >= open) return take(tender);
+    setParts([...parts, tender]);
+    setPicked(undefined);
+    setSplit(true);
+    setTyped('');
+    setError(t('qris.partPaidTpl', { amount: fmtIDR(amount) }));
+  };
+  const qris = useQrisCharge({
+    billId,
+    due: open,
+    active: isByCode && !isSplit && arrived === 0 && !sale,
+    onSettled: takeArrived,
+  });
+
   const pay = useOneAtATime(async () => {
     if (sale || !canPay) return;
+    if (isByCode && !uncertain) return takeArrived(arrived);
     if (!isCovered) {
       setParts([...parts, tenderOf(choice, handedOver, open)]);
       startOver();
@@ -90,10 +125,14 @@ export function usePayment(
     labelOf,
     group,
     choice,
-    pick: (next: PaymentChoice) => {
+    pick: async (next: PaymentChoice) => {
+      // A guest could pay the code as well.
+      if (qris.charge && next.method !== byCode.method && !(await qris.end())) return;
       setPicked(next);
       startOver();
     },
+    /** The code that the guest scans, while this is how they pay. */
+    qris: isByCode && !isSplit ? qris : undefined,
     isCash,
     /** Several tenders, added one by one. */
     isSplit,
@@ -119,7 +158,7 @@ export function usePayment(
     isBusy,
     /** Nothing about the payment can be changed. */
     isFixed: isBusy || uncertain !== undefined,
-    error,
+    error: error ?? (isByCode ? qris.error : undefined),
     pay,
     sale,
   };

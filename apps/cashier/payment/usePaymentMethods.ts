@@ -14,9 +14,9 @@ import { pickMethodLabel } from './methodLabel';
 
 const none: never[] = [];
 
-/** What can be taken at the counter: cash, and whatever the cashier confirms by hand. */
-const isTaken = (method: string) =>
-  method === 'cash' || (method !== 'qris_dynamic' && manualTenderTick(method) !== null);
+/** What can be taken at the counter: cash, what the cashier confirms by hand, and for some bills a code. */
+const isTaken = (method: string, byCode: boolean) =>
+  method === 'cash' || (method === 'qris_dynamic' ? byCode : manualTenderTick(method) !== null);
 
 export interface PaymentMethods {
   groups: PaymentMethodGroup[];
@@ -25,7 +25,7 @@ export interface PaymentMethods {
 }
 
 /** What the outlet takes, from the device's copy at once and from the server as soon as it answers. */
-export function usePaymentMethods(): PaymentMethods {
+export function usePaymentMethods(byCode = false): PaymentMethods {
   const outletId = useSyncExternalStore(subscribePairing, getPairing, getPairing)?.outletId;
   const [, redraw] = useReducer((count: number) => count + 1, 0);
   const t = useT();
@@ -48,15 +48,15 @@ export function usePaymentMethods(): PaymentMethods {
   const own = (outletId && getCachedCustomPaymentMethodsSync(outletId)) || none;
   const catalog = getCachedPaymentMethodsCatalogSync() ?? none;
   return useMemo(() => {
-    const groups = takenHere(buildMethodGroupsFromConfig({ configs, catalog, own }, locale, t));
+    const groups = takenHere(buildMethodGroupsFromConfig({ configs, catalog, own }, locale, t), byCode);
     return {
-      groups: groups.length > 0 ? groups : takenHere(fallbackMethodGroups(t)),
+      groups: groups.length > 0 ? groups : takenHere(fallbackMethodGroups(t), byCode),
       labelOf: (method, ownName) => ownName ?? pickMethodLabel(method, { configs, catalog }, locale, t),
     };
-  }, [configs, catalog, own, locale, t]);
+  }, [configs, catalog, own, locale, t, byCode]);
 }
 
-const takenHere = (groups: PaymentMethodGroup[]): PaymentMethodGroup[] =>
+const takenHere = (groups: PaymentMethodGroup[], byCode: boolean): PaymentMethodGroup[] =>
   groups
-    .map((group) => ({ ...group, methods: group.methods.filter(isTaken) }))
+    .map((group) => ({ ...group, methods: group.methods.filter((method) => isTaken(method, byCode)) }))
     .filter(({ methods }) => methods.length > 0);

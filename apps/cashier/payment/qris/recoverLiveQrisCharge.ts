@@ -1,12 +1,13 @@
 import type { QrisCharge } from '@meradin/wire/qris';
 import { ApiError } from '../../api/http/apiError';
 import { fetchOrderLiveCharge } from '../../api/qris';
-import { loadQrisCharge } from './savedCharge';
+import { loadQrisCharge, type QrisChargeFile } from './savedCharge';
 
 export interface LiveChargeRecovery {
   charge: QrisCharge;
   /** The guest has paid it already. */
   settled: boolean;
+  amount?: number;
   /** What the code asks for, when that is not what is due now. */
   amountMismatch?: number;
 }
@@ -19,19 +20,31 @@ export async function recoverLiveQrisCharge(
 ): Promise<LiveChargeRecovery | null> {
   const named = error instanceof ApiError && String(error.body?.payment_id ?? '');
   const saved = loadQrisCharge(orderId);
-  if (saved?.payment_id && (!named || named === saved.payment_id)) {
-    return { charge: codeOf(saved), settled: false, ...mismatch(saved.amount, due) };
+  if (saved?.payment_id && !isOver(saved) && (!named || named === saved.payment_id)) {
+    return recovered(codeOf(saved), saved.awaitingClose, saved.amount, due);
   }
   const live = await fetchOrderLiveCharge(orderId).catch(() => null);
   const paymentId = live?.payment_id || named;
   if (!paymentId) return null;
   const charge = { ...codeOf(live ?? {}), payment_id: paymentId };
-  if (live?.status === 'settled') return { charge, settled: true };
-  return { charge, settled: false, ...mismatch(live?.amount, due) };
+  return recovered(charge, live?.status === 'settled', live?.amount, due);
 }
 
-const mismatch = (amount: number | undefined, due: number) =>
-  typeof amount === 'number' && amount !== due ? { amountMismatch: amount } : {};
+const recovered = (
+  charge: QrisCharge,
+  settled: boolean,
+  amount: number | undefined,
+  due: number,
+): LiveChargeRecovery => ({
+  charge,
+  settled,
+  amount,
+  ...(!settled && amount !== undefined && amount !== due && { amountMismatch: amount }),
+});
+
+/** Nobody can pay it any more, and nobody has. */
+const isOver = ({ awaitingClose, expires_at }: QrisChargeFile) =>
+  !awaitingClose && expires_at !== undefined && Date.parse(expires_at) <= Date.now();
 
 const codeOf = (known: Partial<QrisCharge>): QrisCharge => ({
   payment_id: known.payment_id ?? '',

@@ -1,6 +1,8 @@
 import type { Tender } from '@meradin/wire/bills';
+import { isLocalOrderId } from '../../api/clientEventId';
 import { DisplayError } from '../../api/http/apiError';
 import { cachedTenantDisplayName } from '../../api/me';
+import { resolveOrderId } from '../../api/outbox/serverIds';
 import { isTabDriftError } from '../../api/refusal';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
@@ -9,6 +11,7 @@ import type { PaidResult } from '../../payment/paidSale';
 import { useSession } from '../../session/SessionContext';
 import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
 import { submitSale } from '../../submit/submitSale';
+import type { Cart } from '../cart';
 import { orderTitle } from '../orderTitle';
 import { closeSheet, openSheet } from '../sheets';
 import { useTillPairing } from '../useTillOutlet';
@@ -60,10 +63,17 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
     <PaymentSheet
       due={bill.due}
       title={orderTitle(bill.cart, t)}
+      billId={serverBillId(bill.cart)}
       uncertain={uncertain}
       onPay={pay}
       onClose={closeSheet}
       onDone={next}
     />
   );
+}
+
+/** Missing while the bill itself waits to be sent. */
+function serverBillId({ orderId }: Cart): string | undefined {
+  const id = orderId && resolveOrderId(orderId);
+  return id && !isLocalOrderId(id) ? id : undefined;
 }

@@ -9,7 +9,7 @@ const TABLES: [area: string, seats: number[]][] = [
   ['Dalam', [2, 2, 4, 4, 4, 6]],
   ['Teras', [2, 2, 4, 4]],
 ];
-const TAKEN = ['cash', 'qris', 'edc_card'];
+const TAKEN = ['cash', 'qris', 'qris_dynamic', 'edc_card'];
 
 /** Where the guests sit, how they pay, and the tax that they pay. */
 export function addPlace({ db, outlet, now }: SampleShop): void {
@@ -26,7 +26,12 @@ export function addPlace({ db, outlet, now }: SampleShop): void {
   }
   db.insert(paymentMethods, {
     id: outlet.id,
-    methods: DEFAULT_PAYMENT_METHODS.map((config) => ({ ...config, enabled: TAKEN.includes(config.method) })),
+    methods: DEFAULT_PAYMENT_METHODS.map((config) => ({
+      ...config,
+      enabled: TAKEN.includes(config.method),
+      // Where the till can watch the payment arrive, it offers that first.
+      ...(config.method === 'qris_dynamic' && { display_order: 199 }),
+    })),
   });
   db.insert(taxCategories, { name: 'Makanan & minuman', tax: 'pb1' });
   db.insert(taxCategories, { name: 'Tanpa pajak', tax: 'none' });

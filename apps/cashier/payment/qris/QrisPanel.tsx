@@ -1,0 +1,85 @@
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { I } from '../../kit/icons/I';
+import { ReceiptQr } from '../../kit/media/ReceiptQr';
+import { Spinner } from '../../kit/motion/Spinner';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { FittedAmount } from '../FittedAmount';
+import { MethodChips, type MethodChoice } from '../MethodChips';
+import type { SheetSize } from '../useSheetSize';
+import type { QrisCode } from './useQrisCharge';
+
+/** The code that the guest scans, which the till watches until the money is there. */
+export function QrisPanel(props: { qris: QrisCode; due: number; size: SheetSize } & MethodChoice) {
+  const { qris, due, size } = props;
+  const t = useT();
+  const theme = useThemeOnly();
+  const { charge, error } = qris;
+  const side = Math.min(size.isPhone ? 260 : 300, size.panelWidth - 64);
+  return (
+    <View style={[styles.panel, { backgroundColor: theme.chip }]}>
+      <Text style={[styles.ask, { color: theme.textSub }]}>{t('qris.scan')}</Text>
+      <FittedAmount
+        amount={charge?.amount ?? due}
+        size={44}
+        lineHeight={52}
+        room={size.panelWidth - 64}
+        symbolColor={theme.textMuted}
+      />
+      <View style={[styles.code, { width: side + 24, height: side + 24 }]}>
+        {charge?.qr_string ? (
+          <ReceiptQr url={charge.qr_string} size={side} label={t('qris.codeA11y')} />
+        ) : (
+          !error && <Spinner size="large" />
+        )}
+      </View>
+      {error ? (
+        <GhostButton icon={I.Refresh} onPress={qris.start}>
+          {t('qris.again')}
+        </GhostButton>
+      ) : (
+        charge && <Watch qris={qris} />
+      )}
+      <MethodChips {...props} />
+    </View>
+  );
+}
+
+function Watch({ qris: { check, checkNow } }: { qris: QrisCode }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  return (
+    <View style={styles.watch}>
+      <Spinner />
+      <Text aria-live="polite" style={[styles.state, { color: theme.textSub }]}>
+        {t(check === 'failed' ? 'qris.noAnswer' : 'qris.waiting')}
+      </Text>
+      <GhostButton onPress={checkNow} disabled={check === 'checking'}>
+        {t('qris.check')}
+      </GhostButton>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: {
+    flexGrow: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    padding: 20,
+    borderRadius: 22,
+  },
+  ask: { fontSize: 16, lineHeight: 22, fontWeight: '600' },
+  code: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    marginVertical: 4,
+    borderRadius: 18,
+    backgroundColor: '#fff',
+  },
+  watch: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  state: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '500' },
+});

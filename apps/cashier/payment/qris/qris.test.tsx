@@ -1,0 +1,131 @@
+import type { Tender } from '@meradin/wire/bills';
+import type { AggregatorStatus, LiveQrisCharge } from '@meradin/wire/qris';
+import { cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { ApiError } from '../../api/http/apiError';
+import { renderInTill } from '../../testing/renderInTill';
+import { PaymentSheet } from '../PaymentSheet';
+import { clearAllQrisCharges } from './savedCharge';
+
+/** The gateway with its one code for the bill, as the server tells of it. */
+const gateway = vi.hoisted(() => ({ live: null as LiveQrisCharge | null, made: 0 }));
+vi.mock('../../api/qris', () => {
+  const refused = (status: number, error: string) =>
+    new ApiError(`api path: ${status}`, status, { error, payment_id: gateway.live?.payment_id });
+  return {
+    async chargeMidtransQRIS(_order: string, amount: number) {
+      if (gateway.live) throw refused(409, 'aggregator_charge_exists');
+      const id = `code-${++gateway.made}`;
+      gateway.live = { payment_id: id, charge_id: id, qr_string: id, amount, status: 'pending' };
+      return { payment_id: id, charge_id: id, qr_string: id };
+    },
+    fetchQRISStatus: async () => ({ aggregator_status: gateway.live!.status }),
+    async cancelMidtransQRIS() {
+      if (gateway.live!.status === 'settled') throw refused(409, 'payment_already_settled');
+      gateway.live = null;
+    },
+    fetchOrderLiveCharge: async () => gateway.live ?? Promise.reject(refused(404, 'no_live_charge')),
+  };
+});
+vi.mock('../usePaymentMethods', () => ({
+  usePaymentMethods: (byCode: boolean) => ({
+    groups: [
+      { key: 'cash', label: 'Tunai', methods: ['cash'] },
+      { key: 'qris', label: 'QRIS', methods: byCode ? ['qris_dynamic', 'qris'] : ['qris'] },
+    ],
+    labelOf: (method: string) => method,
+  }),
+}));
+
+beforeEach(() => {
+  gateway.live = null;
+  clearAllQrisCharges();
+});
+
+function open(due: number) {
+  cleanup();
+  const pay = vi.fn(async (_tenders: readonly Tender[]) => ({
+    kind: 'answered' as const,
+    orderId: 'bill-1',
+    orderNumber: '0147',
+  }));
+  renderInTill(
+    <PaymentSheet
+      due={due}
+      title="Meja 5"
+      billId="bill-1"
+      onPay={pay}
+      onClose={() => {}}
+      onDone={() => {}}
+    />,
+  );
+  return pay;
+}
+const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
+const chooseQris = async () => fireEvent.click(await screen.findByRole('radio', { name: /^QRIS/ }));
+const code = () => screen.findByRole('img', { name: 'Kode QRIS untuk pembayaran ini' });
+const paid = (status: AggregatorStatus = 'settled') => {
+  gateway.live = { ...gateway.live!, status };
+};
+
+test('the bill closes by itself once the guest has paid the code', async () => {
+  const pay = open(45_000);
+  await chooseQris();
+  await code();
+  paid();
+  await tap('Cek sekarang');
+  await waitFor(() =>
+    expect(pay).toHaveBeenCalledExactlyOnceWith([{ method: 'qris_dynamic', amount: 45_000 }]),
+  );
+});
+
+test('cash is taken only when nobody can pay the code any more', async () => {
+  const pay = open(45_000);
+  await chooseQris();
+  await code();
+  fireEvent.click(screen.getByRole('radio', { name: /^Tunai/ }));
+  await tap('Uang pas');
+  expect(gateway.live).toBeNull();
+  expect(pay).not.toHaveBeenCalled();
+
+  await chooseQris();
+  await code();
+  paid();
+  fireEvent.click(screen.getByRole('radio', { name: /^Tunai/ }));
+  await waitFor(() =>
+    expect(pay).toHaveBeenCalledExactlyOnceWith([{ method: 'qris_dynamic', amount: 45_000 }]),
+  );
+});
+
+test('a bill that is opened again shows its code again, and asks for what it has grown by', async () => {
+  open(45_000);
+  await chooseQris();
+  await code();
+  const { made } = gateway;
+  open(45_000);
+  await code();
+  expect(gateway.made).toBe(made);
+
+  paid();
+  const pay = open(60_000);
+  await screen.findByText(/45\.000 sudah masuk/);
+  await tap('Uang pas');
+  await tap(/^Terima pembayaran/);
+  await waitFor(() => expect(pay).toHaveBeenCalledOnce());
+  expect(pay.mock.calls[0]![0]).toMatchObject([
+    { method: 'qris_dynamic', amount: 45_000 },
+    { method: 'cash', amount: 15_000 },
+  ]);
+});
+
+test('a refused payment gets a new code', async () => {
+  open(45_000);
+  await chooseQris();
+  await code();
+  paid('failed');
+  await tap('Cek sekarang');
+  await screen.findByText('Pembayaran QRIS ditolak.');
+  gateway.live = null;
+  await tap('Buat kode baru');
+  await code();
+});

@@ -1,0 +1,119 @@
+import type { QrisCharge } from '@meradin/wire/qris';
+import { useEffect, useRef, useState } from 'react';
+import { translateApiError } from '../../api/http/translateApiError';
+import { chargeMidtransQRIS } from '../../api/qris';
+import { useT } from '../../i18n/I18nProvider';
+import { cancelLiveQris } from './cancelLiveQris';
+import { type LiveChargeRecovery, recoverLiveQrisCharge } from './recoverLiveQrisCharge';
+import { clearQrisCharge, loadQrisCharge, saveQrisCharge } from './savedCharge';
+import { useQrisSettlePoll } from './useQrisSettlePoll';
+
+interface Wanted {
+  /** A bill that the server knows. */
+  billId: string | undefined;
+  due: number;
+  /** The guest pays by code now. */
+  active: boolean;
+  /** The money is there. */
+  onSettled: (amount: number) => void;
+}
+
+interface Shown extends QrisCharge {
+  amount: number;
+}
+type Made = Shown & { settled?: boolean };
+
+export type QrisCode = ReturnType<typeof useQrisCharge>;
+
+/**
+ * One code for a bill, from its making until the guest has paid. A code that the bill has already is shown again:
+ * two could both be paid.
+ */
+export function useQrisCharge({ billId, due, active, onSettled }: Wanted) {
+  const t = useT();
+  const [charge, setCharge] = useState<Shown>();
+  const [error, setError] = useState<string>();
+  /** Counts the attempts; an answer to an earlier one is dropped. */
+  const attempt = useRef(0);
+
+  const settle = (paid: Shown) => {
+    setCharge(undefined);
+    if (billId) saveQrisCharge(billId, { ...paid, awaitingClose: true });
+    onSettled(paid.amount);
+  };
+  const { check, checkNow } = useQrisSettlePoll(charge?.payment_id, (outcome) => {
+    if (outcome.kind === 'settled') settle(charge!);
+    else {
+      setCharge(undefined);
+      if (billId) clearQrisCharge(billId);
+      setError(t(`qris.${outcome.reason}`));
+    }
+  });
+
+  const show = (id: string, shown: Shown) => {
+    setCharge(shown);
+    saveQrisCharge(id, { ...shown, awaitingClose: false });
+  };
+
+  const start = async () => {
+    if (!billId) return;
+    const mine = ++attempt.current;
+    const isMine = () => mine === attempt.current;
+    setError(undefined);
+    try {
+      const found = loadQrisCharge(billId) && (await recoverLiveQrisCharge(billId, due));
+      const made = await (found ? takeOver(billId, found) : chargeAnew(billId));
+      if (!isMine() || !made) return;
+      if (made.settled) settle(made);
+      else show(billId, made);
+    } catch (failure) {
+      if (isMine()) setError(translateApiError(failure, t, 'qris.failed'));
+    }
+  };
+
+  const chargeAnew = async (id: string): Promise<Made> => {
+    try {
+      return { ...(await chargeMidtransQRIS(id, due)), amount: due };
+    } catch (failure) {
+      const found = await recoverLiveQrisCharge(id, due, failure);
+      if (!found) throw failure;
+      return takeOver(id, found);
+    }
+  };
+
+  /** The same amount goes on; for another one the guest gets a new code, unless the old one is paid. */
+  const takeOver = async (id: string, found: LiveChargeRecovery): Promise<Made> => {
+    const { settled, amountMismatch } = found;
+    if (settled || amountMismatch === undefined) {
+      return { ...found.charge, amount: found.amount ?? due, settled };
+    }
+    const outcome = await cancelLiveQris(found.charge.payment_id);
+    if (outcome.kind === 'kept') throw outcome.error;
+    clearQrisCharge(id);
+    if (outcome.kind === 'settled') return { ...found.charge, amount: amountMismatch, settled: true };
+    return { ...(await chargeMidtransQRIS(id, due)), amount: due };
+  };
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a code is made when the guest wants one, not when texts or sums change.
+  useEffect(() => {
+    if (active) void start();
+    return () => {
+      attempt.current++;
+    };
+  }, [active, billId]);
+
+  /** Before another payment is taken. False when the guest may still pay this code, or just did. */
+  const end = async (): Promise<boolean> => {
+    attempt.current++;
+    if (!charge || !billId) return true;
+    const outcome = await cancelLiveQris(charge.payment_id);
+    if (outcome.kind === 'kept') setError(translateApiError(outcome.error, t, 'qris.notEnded'));
+    if (outcome.kind === 'settled') settle(charge);
+    if (outcome.kind !== 'cancelled') return false;
+    clearQrisCharge(billId);
+    setCharge(undefined);
+    return true;
+  };
+
+  return { charge, error, check, checkNow, start, end };
+}
