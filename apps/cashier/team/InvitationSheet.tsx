@@ -5,18 +5,20 @@ import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { ModalSheet } from '../kit/modal/ModalSheet';
+import { Note } from '../kit/settings/Note';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useAttempt } from '../session/signin/useAttempt';
 import { InvitationNews } from './InvitationNews';
 import { PersonErrorText } from './PersonErrorText';
+import { mayInvite } from './personRights';
 import { contactText, statusText } from './personTexts';
-import type { TeamPerson } from './teamView';
+import type { TeamPerson, TeamView } from './teamView';
 
 /** Someone who hasn't accepted yet. */
 export function InvitationSheet(props: {
   person: TeamPerson;
-  businessId: string;
+  view: TeamView;
   onChanged: () => void;
   onClose: () => void;
 }) {
@@ -25,19 +27,20 @@ export function InvitationSheet(props: {
   const locale = langToLocale(useCurrentLang());
   const { busy, error, attempt } = useAttempt();
   const [sent, setSent] = useState<{ url?: string } | null>(null);
-  const { person, businessId } = props;
+  const { person, view } = props;
+  const isOurs = mayInvite(view, person.role);
   const status = statusText(person, t, locale);
   const isOpen = person.status.kind === 'invited' && person.invitedBy !== '';
 
   const resend = () =>
     attempt(async () => {
-      const { accept_url: url } = await resendInvitation(businessId, person.id, locale);
+      const { accept_url: url } = await resendInvitation(view.businessId, person.id, locale);
       setSent({ url });
       props.onChanged();
     });
   const withdraw = () =>
     attempt(async () => {
-      await cancelInvitation(businessId, person.id);
+      await cancelInvitation(view.businessId, person.id);
       props.onChanged();
       props.onClose();
     });
@@ -52,17 +55,19 @@ export function InvitationSheet(props: {
         sent ? (
           <PrimaryCta label={t('team.add.finish')} onPress={props.onClose} style={{ flex: 1 }} />
         ) : (
-          <>
-            <GhostButton tone="danger" disabled={busy} onPress={() => void withdraw()} style={{ flex: 1 }}>
-              {t('team.invite.withdraw')}
-            </GhostButton>
-            <PrimaryCta
-              label={t('team.invite.again')}
-              busy={busy}
-              onPress={() => void resend()}
-              style={{ flex: 1 }}
-            />
-          </>
+          isOurs && (
+            <>
+              <GhostButton tone="danger" disabled={busy} onPress={() => void withdraw()} style={{ flex: 1 }}>
+                {t('team.invite.withdraw')}
+              </GhostButton>
+              <PrimaryCta
+                label={t('team.invite.again')}
+                busy={busy}
+                onPress={() => void resend()}
+                style={{ flex: 1 }}
+              />
+            </>
+          )
         )
       }
     >
@@ -73,6 +78,7 @@ export function InvitationSheet(props: {
           {isOpen ? t('team.invite.byTpl', { status, name: person.invitedBy }) : status}
         </Text>
       )}
+      {!isOurs && <Note>{t('team.person.ownerOnly')}</Note>}
       <PersonErrorText error={error} />
     </ModalSheet>
   );

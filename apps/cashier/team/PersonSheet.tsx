@@ -10,6 +10,7 @@ import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Note } from '../kit/settings/Note';
 import { SettingsRow } from '../kit/settings/SettingsRow';
 import { useToast } from '../kit/toast/useToast';
+import { ChangePinSheet } from '../session/account/ChangePinSheet';
 import { useRights } from '../session/permissions/useCan';
 import { useAttempt } from '../session/signin/useAttempt';
 import type { CapabilityRow } from './canCaps';
@@ -49,7 +50,7 @@ export function PersonSheet({
   const online = useOnlineStatus() === 'online';
   const { busy, error, attempt } = useAttempt();
   const [draft, setDraft] = useState(() => draftOf(person));
-  const [page, setPage] = useState<'person' | 'pin' | 'leave'>('person');
+  const [page, setPage] = useState<'person' | 'pin' | 'ownPin' | 'leave'>('person');
   const rights = personRights(person, view, useRights(), online);
   const change = changeIn(person, draft, outlets.length);
   const isDirty = change === null || Object.keys(change).length > 0;
@@ -70,6 +71,7 @@ export function PersonSheet({
 
   if (page === 'pin')
     return <ResetPinSheet person={person} onClose={onClose} onBack={() => setPage('person')} />;
+  if (page === 'ownPin') return <ChangePinSheet onClose={onClose} />;
   if (page === 'leave') {
     return (
       <LeaveSheet
@@ -130,6 +132,11 @@ export function PersonSheet({
           last={!rights.leave}
           onPress={() => setPage('pin')}
         >
+          <I.Chevron size={18} />
+        </SettingsRow>
+      )}
+      {person.isSelf && person.hasTillPin && (
+        <SettingsRow icon={I.Keypad} label={t('changePin.title')} last onPress={() => setPage('ownPin')}>
           <I.Chevron size={18} />
         </SettingsRow>
       )}

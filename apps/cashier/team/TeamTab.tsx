@@ -32,7 +32,7 @@ export function TeamTab({ onOpenPerms }: { onOpenPerms: (role: string) => void }
         />
       )}
       {view && person?.kind === 'invite' && (
-        <InvitationSheet person={person} businessId={view.businessId} onChanged={onChanged} onClose={close} />
+        <InvitationSheet person={person} view={view} onChanged={onChanged} onClose={close} />
       )}
       {view && person && person.kind !== 'invite' && (
         <PersonSheet

@@ -63,3 +63,6 @@ export function personRights(
     ownerOnly: false,
   };
 }
+
+export const mayInvite = ({ viewer }: TeamView, role: string): boolean =>
+  role === 'owner' ? viewer.canInviteOwner : viewer.canInviteAdmin;

@@ -67,7 +67,7 @@ export const texts: SameKeys<typeof id> = {
   'team.person.leave': '移出团队',
   'team.person.comeBack': '重新加入团队',
   'team.person.backTpl': '{name} 已重新加入团队',
-  'team.person.ownerOnly': '只有老板或管理员可以更改。',
+  'team.person.ownerOnly': '只有老板可以更改。',
   'team.person.linkUntilTpl': '有效期至 {when}',
   'team.pin.other': '换一组数字',
   'team.pin.titleTpl': '{name} 的 PIN',
