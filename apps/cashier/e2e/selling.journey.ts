@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import type { RecentOrderPage } from '@meradin/wire/recentOrders';
 import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
@@ -33,8 +34,8 @@ async function pay(page: Page): Promise<string> {
   return (await page.getByRole('dialog').textContent()) ?? '';
 }
 
-/** What the server has: each order's lines, and what was paid for it. Asked as the till asks. */
-function bookkeeper(page: Page) {
+/** Asks the server as this till does. */
+function asTill(page: Page) {
   let headers: Record<string, string> = {};
   let outlet = '';
   page.on('request', (request) => {
@@ -43,13 +44,34 @@ function bookkeeper(page: Page) {
     headers = request.headers();
     outlet = searchParams.get('outlet_id') ?? '';
   });
-  return async () => {
+  const recent = async () => {
     const answer = await page.request.get(`/v1/orders/recent?outlet_id=${outlet}`, { headers });
-    const { orders } = (await answer.json()) as RecentOrderPage;
-    return orders.map(({ lines, payments }) => ({
-      lines: lines.map(({ quantity, name }) => `${quantity} ${name}`).sort(),
-      paid: payments.map(({ amount }) => amount),
-    }));
+    return ((await answer.json()) as RecentOrderPage).orders;
+  };
+  return {
+    /** Each order's lines, and what was paid for it. */
+    booked: async () =>
+      (await recent()).map(({ lines, payments }) => ({
+        lines: lines.map(({ quantity, name }) => `${quantity} ${name}`).sort(),
+        paid: payments.map(({ amount }) => amount),
+      })),
+    /** Another till adds water for 10.000 to the only bill. */
+    addWater: async () => {
+      const [bill] = await recent();
+      const water = {
+        item_id: '',
+        is_open_item: true,
+        open_name: 'Air mineral',
+        open_apply_pb1: true,
+        quantity: 1,
+        unit_price_minor: 10_000,
+        line_subtotal: 10_000,
+        line_total: 11_000,
+      };
+      const data = { client_event_id: randomUUID(), lines: [water] };
+      const answer = await page.request.post(`/v1/orders/${bill?.id}/lines`, { headers, data });
+      expect(answer.ok()).toBe(true);
+    },
   };
 }
 
@@ -57,7 +79,7 @@ const coffees = Array<string>(3).fill('Es Kopi Susu Aren');
 const breakfast = { lines: ['1 Croissant Mentega', '3 Es Kopi Susu Aren'], paid: [121_000] };
 
 journey('three iced coffees and a croissant: online, offline and over restarts', async ({ page, server }) => {
-  const booked = bookkeeper(page);
+  const { booked } = asTill(page);
   await startWork(page, server);
   await order(page, ...coffees, 'Croissant Mentega');
   expect(await pay(page)).toContain('Rp 29.000');
@@ -76,8 +98,8 @@ journey('three iced coffees and a croissant: online, offline and over restarts',
   await expect.poll(booked, { timeout: 8_000 }).toEqual([breakfast, breakfast]);
 });
 
-journey('a table orders twice and pays once, each line once', async ({ page, server }) => {
-  const booked = bookkeeper(page);
+journey('a table orders twice, once more at another till, and pays once', async ({ page, server }) => {
+  const { booked, addWater } = asTill(page);
   await startWork(page, server);
   await order(page, 'Croissant Mentega');
   await button(page, 'Bayar nanti').click();
@@ -87,6 +109,13 @@ journey('a table orders twice and pays once, each line once', async ({ page, ser
   await button(page, /^Meja 5, /).click();
   await order(page, ...coffees);
   await button(page, /^Kirim ke dapur/).click();
-  expect(await pay(page)).toContain('Rp 29.000');
-  expect(await booked()).toEqual([breakfast]);
+
+  await button(page, 'Bayar Rp 121.000').click();
+  await addWater();
+  await page.getByText('150.000', { exact: true }).click();
+  await button(page, 'Terima pembayaran').click();
+  await page.getByRole('alert').getByText('Sekarang Rp 132.000').waitFor();
+  await button(page, 'Terima pembayaran').click();
+  await page.getByRole('heading', { name: 'Lunas' }).waitFor();
+  expect(await booked()).toEqual([{ lines: ['1 Air mineral', ...breakfast.lines], paid: [132_000] }]);
 });

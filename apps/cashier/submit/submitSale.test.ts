@@ -88,7 +88,11 @@ test('goes on with the same payment after neither the device nor the server took
   expect(shop.booked()).toHaveLength(1);
 
   power.restore();
-  expect(await till.submitSale(sale)).toMatchObject({ kind: 'answered' });
+  // Whatever the cashier picks now, it is that payment which goes on.
+  expect(till.uncertainSale(sale.cart)).toBe(sale);
+  const byCard = { ...sale, tenders: [{ method: 'edc_card', amount: 28_000 }] };
+  expect(await till.submitSale(byCard)).toMatchObject({ kind: 'answered' });
+  expect(till.uncertainSale(sale.cart)).toBeUndefined();
   expect(shop.booked()).toEqual([{ status: 'closed', paid: [28_000] }]);
 });
 
