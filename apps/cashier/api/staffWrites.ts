@@ -3,10 +3,20 @@ import type { User, UserChange } from '@meradin/wire/users';
 import { apiFetch } from './http/client';
 import { listStaff } from './staff';
 
-async function write(method: string, id: string, action: string, body?: object): Promise<void> {
+async function write(
+  method: string,
+  id: string,
+  action: string,
+  body?: object,
+  managerToken?: string,
+): Promise<void> {
   await apiFetch<User>(`/v1/users/${encodeURIComponent(id)}${action}`, {
     method,
-    ...(body && { headers: { 'Content-Type': 'application/json' }, body: JSON.stringify(body) }),
+    headers: {
+      ...(body && { 'Content-Type': 'application/json' }),
+      ...(managerToken && { 'X-Manager-Override': `Bearer ${managerToken}` }),
+    },
+    ...(body && { body: JSON.stringify(body) }),
   });
 }
 
@@ -21,8 +31,16 @@ export const archiveStaff = (id: string) => andListAgain(write('POST', id, '/arc
 export const unarchiveStaff = (id: string) => andListAgain(write('POST', id, '/unarchive'));
 
 /** Another person's PIN. */
-export const resetStaffCashierPin = (id: string, newPin: string, clientEventId: string) =>
-  write('POST', id, '/cashier-pin/reset', {
-    new_pin: newPin,
-    client_event_id: clientEventId,
-  } satisfies PinReset);
+export const resetStaffCashierPin = (
+  id: string,
+  newPin: string,
+  clientEventId: string,
+  managerToken?: string,
+) =>
+  write(
+    'POST',
+    id,
+    '/cashier-pin/reset',
+    { new_pin: newPin, client_event_id: clientEventId } satisfies PinReset,
+    managerToken,
+  );

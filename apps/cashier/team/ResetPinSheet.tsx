@@ -5,6 +5,7 @@ import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { ModalSheet } from '../kit/modal/ModalSheet';
+import { useGuarded } from '../session/approval/useGuarded';
 import { useAttempt } from '../session/signin/useAttempt';
 import { NewPinNews } from './NewPinNews';
 import { randomPin } from './newPerson';
@@ -21,7 +22,14 @@ export function ResetPinSheet(props: { person: TeamPerson; onBack: () => void; o
   const { busy, error, attempt } = useAttempt();
   const name = shortName(props.person.name);
   const isWhole = pin.length === PIN_LENGTH;
-  const save = () => void attempt(async () => setSaved(await resetStaffPin(props.person.id, pin)));
+  const guarded = useGuarded('staff.pin.reset', {
+    subtitle: t('team.pin.titleTpl', { name }),
+    requireOnline: true,
+  });
+  const save = () =>
+    void attempt(() =>
+      guarded.run(async (approval) => setSaved(await resetStaffPin(props.person.id, pin, approval?.token))),
+    );
 
   if (saved) {
     return (

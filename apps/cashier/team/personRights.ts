@@ -1,4 +1,3 @@
-import type { CapabilityKey } from '@meradin/domain';
 import type { Role } from '@meradin/wire/users';
 import { contactRequired, STAFF_ROLE_ORDER } from './teamRoles';
 import type { TeamPerson, TeamView } from './teamView';
@@ -31,8 +30,7 @@ const NONE: PersonRights = {
 export function personRights(
   person: TeamPerson,
   { viewer, ownerCount }: TeamView,
-  can: (capability: CapabilityKey) => boolean,
-  online: boolean,
+  { online, resetsPins }: { online: boolean; resetsPins: boolean },
 ): PersonRights {
   if (person.kind === 'invite') return NONE;
   if (person.kind === 'member') {
@@ -49,7 +47,7 @@ export function personRights(
   if (!assigns && contactRequired(person.role)) return { ...NONE, ownerOnly: !person.isSelf };
   const isGone = person.status.kind === 'archived';
   // A new PIN waits for the connection; everything else needs the server's word.
-  const resetPin = !isGone && !person.isSelf && can('staff.pin.reset');
+  const resetPin = !isGone && !person.isSelf && resetsPins;
   if (!online) return { ...NONE, resetPin };
   if (isGone) return { ...NONE, comeBack: true };
   return {

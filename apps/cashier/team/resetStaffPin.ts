@@ -6,13 +6,20 @@ import { resetStaffCashierPin } from '../api/staffWrites';
 import { clearPinCache } from '../session/pinCache';
 import { getStaffSession } from '../session/staffSession';
 
-/** Gives someone another PIN; without a connection as soon as there is one. */
-export async function resetStaffPin(staffId: string, newPin: string): Promise<'saved' | 'queued'> {
+/**
+ * Gives someone another PIN; without a connection as soon as there is one, unless a manager had to agree: an approval
+ * doesn't last that long.
+ */
+export async function resetStaffPin(
+  staffId: string,
+  newPin: string,
+  managerToken?: string,
+): Promise<'saved' | 'queued'> {
   const clientEventId = newClientEventId();
-  const outcome = await resetStaffCashierPin(staffId, newPin, clientEventId).then(
+  const outcome = await resetStaffCashierPin(staffId, newPin, clientEventId, managerToken).then(
     () => 'saved' as const,
     async (error: unknown) => {
-      if (isRefusal(error)) throw error;
+      if (isRefusal(error) || managerToken) throw error;
       const actorUserId = getStaffSession()?.staffId ?? '';
       await enqueue({
         kind: 'resetStaffPin',

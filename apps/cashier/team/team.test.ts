@@ -82,7 +82,6 @@ const person = (about: Parameters<typeof anEmployee>[0]) =>
   aTeam({ staff: [anEmployee(about)] }).people.find(({ id }) => id === about.id)!;
 const sari = { id: 'sari', phone_e164: '+6281234567890' };
 const byManager = aTeam({ viewer: { user_id: 'maya', business_role: '', can_change_member_roles: false } });
-const everything = () => true;
 const allowed = (rights: object) =>
   Object.entries(rights).flatMap(([right, value]) => (value === true || value?.length > 0 ? [right] : []));
 
@@ -103,12 +102,12 @@ test.each([
   const [shown] = aTeam({ staff: [anEmployee(about)], viewer: { user_id: view.viewer.userId } }).people.slice(
     1,
   );
-  expect(allowed(personRights(shown!, view, everything, online))).toEqual(expected);
+  expect(allowed(personRights(shown!, view, { online, resetsPins: true }))).toEqual(expected);
 });
 
 test('the last owner stays', () => {
   const view = aTeam();
-  expect(allowed(personRights(view.people[0]!, view, everything, true))).toEqual([]);
+  expect(allowed(personRights(view.people[0]!, view, { online: true, resetsPins: true }))).toEqual([]);
 });
 
 test('only what was changed is sent', () => {
