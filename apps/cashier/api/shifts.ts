@@ -65,6 +65,7 @@ const priorShifts = createScopedFileCache<PriorClosedShift | null>({
 
 export const peekPriorShift = priorShifts.peek;
 export const loadPriorShift = priorShifts.load;
+export const savePriorShift = priorShifts.save;
 export const subscribePriorShift = priorShifts.subscribe;
 export const refreshPriorShift = (outletId: string) =>
   priorShifts.refresh(outletId, async () => {

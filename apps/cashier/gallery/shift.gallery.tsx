@@ -77,7 +77,7 @@ export const pages: GalleryPage[] = [
     full: true,
     render: () => (
       <Framed>
-        <StaleShiftPrompt shift={yesterday} onContinue={nothing} />
+        <StaleShiftPrompt shift={yesterday} onContinue={nothing} onClose={nothing} />
       </Framed>
     ),
   },

@@ -4,32 +4,7 @@ import { fmtNum } from '../kit/format/money';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { computeChangeBreakdown } from './changeBreakdown';
-
-/** As the notes themselves are coloured, so that the hand finds them in the drawer. */
-const NOTE_COLOURS: Record<number, string> = {
-  100000: '#D9534F',
-  50000: '#3B7DC4',
-  20000: '#3E9B63',
-  10000: '#8A5FB0',
-  5000: '#B5793F',
-  2000: '#8B95A3',
-  1000: '#9AA83A',
-};
-const COIN_COLOUR = '#A3ACB9';
-
-function Mark({ denom, height }: { denom: number; height: number }) {
-  const note = NOTE_COLOURS[denom];
-  return (
-    <View
-      style={{
-        height,
-        width: note ? Math.round(height * 1.86) : height,
-        borderRadius: note ? Math.round(height * 0.2) : height / 2,
-        backgroundColor: note ?? COIN_COLOUR,
-      }}
-    />
-  );
-}
+import { NoteMark } from './NoteMark';
 
 /** What to take from the drawer, in small type beside the change. */
 export function SmallChangeNotes({ change, color }: { change: number; color: string }) {
@@ -39,7 +14,7 @@ export function SmallChangeNotes({ change, color }: { change: number; color: str
     <View style={[styles.small, isTight && styles.tight]}>
       {notes.map(({ denom, count }) => (
         <View key={denom} style={[styles.smallNote, isTight && styles.tightNote]}>
-          <Mark denom={denom} height={isTight ? 10 : 14} />
+          <NoteMark denom={denom} height={isTight ? 10 : 14} />
           <Text style={[styles.smallText, isTight && styles.tightText, { color }]}>
             {isTight && count === 1 ? fmtNum(denom) : `${count} × ${fmtNum(denom)}`}
           </Text>
@@ -67,7 +42,7 @@ export function BigChangeNotes(props: { change: number; isPhone: boolean; style?
           role="listitem"
           style={[styles.bigNote, isTight && styles.bigNoteTight, { backgroundColor: theme.modalSurface }]}
         >
-          <Mark denom={denom} height={isTight ? 18 : 28} />
+          <NoteMark denom={denom} height={isTight ? 18 : 28} />
           <Text style={[styles.bigText, isTight && styles.bigTextTight]}>
             {t('paysheet.success.changeNoteTpl', { count, denom: fmtNum(denom) })}
           </Text>

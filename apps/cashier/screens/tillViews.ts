@@ -1,4 +1,5 @@
 import type { ShellViews } from '../shell/currentView';
+import { ShiftView } from '../shift/close/ShiftView';
 import { SyncQueueView } from '../sync/SyncQueueView';
 import { SellView } from '../till/SellView';
 import { PrinterView } from './PrinterView';
@@ -10,6 +11,7 @@ import { SettingsView } from './settings/SettingsView';
  */
 export const tillViews: ShellViews = {
   kasir: { component: SellView, stays: true },
+  shift: { component: ShiftView },
   sinkron: { component: SyncQueueView },
   printer: { component: PrinterView },
   pengaturan: { component: SettingsView },

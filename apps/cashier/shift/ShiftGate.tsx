@@ -6,6 +6,8 @@ import { LoadingSplash } from '../kit/LoadingSplash';
 import { useSession } from '../session/SessionContext';
 import { lockStaff } from '../session/staffSession';
 import { AutoClosedShiftPanel } from './AutoClosedShiftPanel';
+import { CloseShiftHost } from './close/CloseShiftHost';
+import { openCloseShift } from './close/isClosingShift';
 import { OpenShiftOrUnsupported } from './OpenShiftOrUnsupported';
 import { CloseSummaryHoldContext, ShiftContext } from './ShiftContext';
 import { ShiftGateFrame } from './ShiftGateFrame';
@@ -31,10 +33,14 @@ export function ShiftGate({ children }: { children: ReactNode }) {
     }),
     [shift],
   );
-  if (state !== 'active') return <Closed pairing={pairing} />;
   return (
     <CloseSummaryHoldContext value={holding}>
-      <ShiftContext value={value}>{children}</ShiftContext>
+      {state === 'active' ? (
+        <ShiftContext value={value}>{children}</ShiftContext>
+      ) : (
+        <Closed pairing={pairing} />
+      )}
+      <CloseShiftHost shift={shift} />
     </CloseSummaryHoldContext>
   );
 }
@@ -48,7 +54,9 @@ function Closed({ pairing }: { pairing: DevicePairing | null }) {
   return (
     <ShiftGateFrame staffName={session.staffName} onLock={lock}>
       {state === 'autoClosed' && <AutoClosedShiftPanel onOpenNewShift={leaveShift} />}
-      {state === 'stale' && shift && <StaleShiftPrompt shift={shift} onContinue={continueStaleShift} />}
+      {state === 'stale' && shift && (
+        <StaleShiftPrompt shift={shift} onContinue={continueStaleShift} onClose={openCloseShift} />
+      )}
       {state === 'open' && <OpenShiftOrUnsupported pairing={pairing} session={session} onLock={lock} />}
     </ShiftGateFrame>
   );

@@ -1,12 +1,14 @@
 import type { Shift } from '../api/shifts';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
+import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { GateCard } from './GateCard';
 import { formatShiftDay, staleRunningHours } from './shiftAge';
 
 /** Somebody forgot to close yesterday's shift: today's sales would be counted with it. */
-export function StaleShiftPrompt({ shift, onContinue }: { shift: Shift; onContinue: () => void }) {
+export function StaleShiftPrompt(props: { shift: Shift; onContinue: () => void; onClose: () => void }) {
+  const { shift } = props;
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const day = formatShiftDay(shift.opened_at, locale);
@@ -16,7 +18,12 @@ export function StaleShiftPrompt({ shift, onContinue }: { shift: Shift; onContin
       testID="stale-shift"
       title={t('shiftGate.stale.title')}
       lead={t('shiftGate.stale.bodyTpl', { day, hours })}
-      foot={<PrimaryCta label={t('shiftGate.stale.continue')} onPress={onContinue} />}
+      foot={
+        <>
+          <PrimaryCta label={t('shiftGate.stale.close')} onPress={props.onClose} />
+          <GhostButton onPress={props.onContinue}>{t('shiftGate.stale.continue')}</GhostButton>
+        </>
+      }
     />
   );
 }

@@ -3,8 +3,10 @@ import type { ApiErrorBody } from '../api/http/apiError';
 import { apiErrorCode, errorStatus, gotNoAnswer } from '../api/http/errors';
 import { translateApiError } from '../api/http/translateApiError';
 import { holdPaymentWhile } from '../api/paymentInProgress';
+import { beginXReport } from '../api/shiftReports';
 import {
   fetchActiveShift,
+  isLocalShiftId,
   joinShift,
   openShift,
   type RunningShift,
@@ -64,6 +66,7 @@ export function useOpenShift(place: OpenShiftPlace) {
 
   function begin(shift: Shift): null {
     slots.noteShiftOpened(shift.id);
+    if (isLocalShiftId(shift.id)) beginXReport(shift, session.staffName);
     clearCloseShiftNotice(place.priorShiftId);
     enterShift(shift);
     return null;

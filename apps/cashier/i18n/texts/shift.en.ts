@@ -53,6 +53,7 @@ export const texts: SameKeys<typeof id> = {
   'shiftGate.stale.title': 'An old shift is still open',
   'shiftGate.stale.bodyTpl':
     'The shift of {day} has been running for {hours} hours. If you continue, today’s sales count towards it.',
+  'shiftGate.stale.close': 'Close that shift',
   'shiftGate.stale.continue': 'Continue this shift',
   'shiftGate.autoClosed.title': 'Your shift was closed',
   'shiftGate.autoClosed.body': 'The server has closed this till’s shift. Open a new one to go on selling.',

@@ -49,6 +49,7 @@ export const texts = {
   'shiftGate.stale.title': 'Shift lama masih terbuka',
   'shiftGate.stale.bodyTpl':
     'Shift hari {day} sudah berjalan {hours} jam. Kalau dilanjutkan, penjualan hari ini ikut dihitung di shift itu.',
+  'shiftGate.stale.close': 'Tutup shift itu',
   'shiftGate.stale.continue': 'Lanjutkan shift ini',
   'shiftGate.autoClosed.title': 'Shift ditutup otomatis',
   'shiftGate.autoClosed.body':

@@ -48,6 +48,7 @@ export const texts: SameKeys<typeof id> = {
   'shift.takeover.failed': '暂时无法接管班次，请稍后再试。',
   'shiftGate.stale.title': '旧班次仍未关闭',
   'shiftGate.stale.bodyTpl': '{day} 的班次已运行 {hours} 小时。继续使用的话，今天的销售也会计入该班次。',
+  'shiftGate.stale.close': '结束该班次',
   'shiftGate.stale.continue': '继续此班次',
   'shiftGate.autoClosed.title': '班次已自动关闭',
   'shiftGate.autoClosed.body': '服务器已关闭本机班次。请重新开班以继续销售。',

@@ -1,11 +1,10 @@
-import type { CloseShift } from '@meradin/wire/shifts';
+import { closeBodyOf } from '../../closeBody';
 import type { ApiErrorBody } from '../../http/apiError';
 import { apiErrorCode } from '../../http/errors';
 import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
 import { apiFetch, tenantHeaders } from '../drainRequest';
 import type { EntryOf } from '../entry';
 import type { CloseShiftRejected, DrainOutcome } from '../outcome';
-import { isPlaceholderId } from '../placeholders';
 import { slots } from '../slots';
 import { acked, type DrainStep, notYetSynced } from '../step';
 
@@ -22,7 +21,11 @@ export const drainCloseShift: DrainStep<'closeShift'> = async (entry) => {
     await apiFetch(`/v1/shifts/${encodeURIComponent(shiftId)}/close`, {
       method: 'POST',
       headers: { ...tenantHeaders(entry), 'Content-Type': 'application/json' },
-      body: JSON.stringify(bodyOf(entry)),
+      body: JSON.stringify({
+        ...closeBodyOf(entry),
+        queued: true,
+        actor_authenticated_offline: entry.authoredOffline === true,
+      }),
       timeoutMs: CLOSE_TIMEOUT_MS,
     });
     return acked;
@@ -33,31 +36,6 @@ export const drainCloseShift: DrainStep<'closeShift'> = async (entry) => {
     return isClosed ? closedBefore(entry, error) : refused(entry, error);
   }
 };
-
-function bodyOf(entry: CloseShiftEntry): CloseShift {
-  // Bills that never reached the server need no decision there.
-  const known = (ids: string[] = []) => ids.filter((id) => !isPlaceholderId(id));
-  const voided = known(entry.voidTabIds);
-  const carried = known(entry.carryTabIds);
-  const isNoneLeft = voided.length === 0 && (entry.voidTabIds ?? []).length > 0;
-  return {
-    counted_cash: entry.countedCash,
-    closed_by_user_id: entry.closedByUserId,
-    client_event_id: entry.clientEventId,
-    queued: true,
-    actor_authenticated_offline: entry.authoredOffline === true,
-    notes: entry.notes || undefined,
-    denominations: entry.denominations as CloseShift['denominations'],
-    is_end_of_day: entry.isEndOfDay,
-    force_close_open_tabs: (entry.forceCloseOpenTabs && !isNoneLeft) || undefined,
-    void_tab_ids: voided.length > 0 ? voided : undefined,
-    carry_tab_ids: carried.length > 0 ? carried : undefined,
-    manager_override_user_id: entry.managerOverrideUserId,
-    client_closed_at: entry.clientClosedAt ?? entry.clientCreatedAt,
-    noncash_counts: entry.noncashCounts as CloseShift['noncash_counts'],
-    cash_count_skipped: entry.cashCountSkipped || undefined,
-  };
-}
 
 function closedBefore(entry: CloseShiftEntry, error: unknown): DrainOutcome {
   if ((error as { body?: ApiErrorBody }).body?.details?.replay === 'true') return acked;

@@ -1,0 +1,130 @@
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { ModalCloseButton } from '../../kit/modal/ModalCloseButton';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { type CloseSize, TRAY_WIDTH } from './closeSize';
+
+/** One step of the close: the tray with its list, the paper with what is being done, and the buttons. */
+export function CloseColumns(props: {
+  size: CloseSize;
+  title: string;
+  subtitle: string;
+  onClose?: (() => void) | undefined;
+  tray: ReactNode;
+  /** Of the list in it, so that it follows what is chosen. */
+  scrollProps?: object;
+  /** Below the tray's list, always in sight. */
+  trayFoot?: ReactNode;
+  /** Beside the close button. */
+  top?: ReactNode;
+  /** Scrolls together with the tray on a phone. */
+  intro?: ReactNode;
+  paper?: ReactNode;
+  foot: ReactNode;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { size } = props;
+  const titles = (
+    <View style={styles.titles}>
+      <Text role="heading" style={styles.title}>
+        {props.title}
+      </Text>
+      <Text style={[styles.subtitle, { color: theme.textMuted }]}>{props.subtitle}</Text>
+    </View>
+  );
+  const close = props.onClose && (
+    <ModalCloseButton accessibilityLabel={t('common.close')} onPress={props.onClose} style={styles.close} />
+  );
+
+  if (size.isPhone) {
+    return (
+      <View style={styles.fill}>
+        <View style={styles.phoneHead}>
+          {titles}
+          {close}
+        </View>
+        {props.top && <View style={styles.phoneTop}>{props.top}</View>}
+        <ScrollView
+          style={[styles.fill, { backgroundColor: theme.frameBg }]}
+          contentContainerStyle={styles.phoneList}
+          keyboardShouldPersistTaps="handled"
+          {...props.scrollProps}
+        >
+          {props.intro && (
+            <View style={[styles.intro, { backgroundColor: theme.modalSurface }]}>{props.intro}</View>
+          )}
+          {props.tray}
+          {props.trayFoot}
+        </ScrollView>
+        {props.paper && <View style={styles.phonePaper}>{props.paper}</View>}
+        <View style={styles.phoneFoot}>{props.foot}</View>
+      </View>
+    );
+  }
+  return (
+    <View style={styles.columns}>
+      <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
+        {titles}
+        <ScrollView
+          style={styles.fill}
+          contentContainerStyle={styles.trayList}
+          keyboardShouldPersistTaps="handled"
+          {...props.scrollProps}
+        >
+          {props.tray}
+        </ScrollView>
+        {props.trayFoot}
+      </View>
+      <View style={styles.paper}>
+        <View style={styles.bar}>
+          <View style={styles.fill}>{props.top}</View>
+          {close}
+        </View>
+        <ScrollView style={styles.fill} contentContainerStyle={styles.content}>
+          {props.intro}
+          {props.paper}
+        </ScrollView>
+        <View style={styles.foot}>{props.foot}</View>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1, minHeight: 0 },
+  columns: { flex: 1, flexDirection: 'row' },
+  tray: { width: TRAY_WIDTH, paddingHorizontal: 16, paddingTop: 24, paddingBottom: 16, gap: 12 },
+  trayList: { flexGrow: 1, gap: 6 },
+  titles: { flexShrink: 1, paddingHorizontal: 8, gap: 2 },
+  title: { fontSize: 20, lineHeight: 26, fontWeight: '700' },
+  subtitle: { fontSize: 14, lineHeight: 19 },
+  paper: { flex: 1, minWidth: 0, paddingHorizontal: 24, paddingTop: 20, paddingBottom: 20 },
+  bar: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  // The drawing, not its touch area, meets the margin.
+  close: { marginLeft: 'auto', marginRight: -12 },
+  content: { flexGrow: 1, paddingTop: 12 },
+  foot: { flexDirection: 'row', gap: 8, paddingTop: 16 },
+  phoneHead: {
+    flexDirection: 'row',
+    alignItems: 'flex-start',
+    paddingTop: 14,
+    paddingBottom: 10,
+    paddingLeft: 8,
+    paddingRight: 20,
+  },
+  phoneTop: { paddingHorizontal: 16, paddingBottom: 10 },
+  phoneList: { flexGrow: 1, padding: 12, gap: 6 },
+  // From edge to edge, above the tray.
+  intro: {
+    marginTop: -12,
+    marginHorizontal: -12,
+    marginBottom: 6,
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+  },
+  phonePaper: { paddingHorizontal: 16, paddingTop: 10 },
+  phoneFoot: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingTop: 10, paddingBottom: 12 },
+});

@@ -1,0 +1,86 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { ConfirmRow } from './closeConfirmRows';
+
+interface ConfirmProps {
+  rows: readonly ConfirmRow[];
+  onBack: () => void;
+  onConfirm: () => void;
+}
+
+/** The last word before a shift ends. */
+export const CloseConfirmSheet = ({ open, ...props }: ConfirmProps & { open: boolean }) =>
+  open ? <Confirm {...props} /> : null;
+
+function Confirm({ rows, onBack, onConfirm }: ConfirmProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  // Two taps may come before anything is drawn anew.
+  const [once] = useState(() => ({ isDone: false }));
+  const [isConfirmed, setConfirmed] = useState(false);
+  const tones = {
+    ok: theme.tonesGreen,
+    short: theme.tonesRose,
+    over: theme.tonesGold,
+    muted: theme.tonesSteel,
+  };
+  const confirm = () => {
+    if (once.isDone) return;
+    once.isDone = true;
+    setConfirmed(true);
+    onConfirm();
+  };
+  return (
+    <ModalSheet
+      open
+      onClose={onBack}
+      title={t('closeShift.confirm.title')}
+      icon={I.Lock}
+      iconTone="gold"
+      width={520}
+      footer={
+        <>
+          <View style={styles.share}>
+            <GhostButton onPress={onBack} style={styles.tall}>
+              {t('closeShift.confirm.back')}
+            </GhostButton>
+          </View>
+          <PrimaryCta
+            testID="confirm-close"
+            label={t('closeShift.confirm.go')}
+            disabled={isConfirmed}
+            onPress={confirm}
+            style={styles.share}
+          />
+        </>
+      }
+    >
+      <View style={styles.body}>
+        <Text style={[styles.text, { color: theme.textSub }]}>{t('closeShift.confirm.body')}</Text>
+        {rows.map(({ id, tone, text }) => (
+          <View key={id} style={[styles.row, { backgroundColor: tones[tone].bg }]}>
+            <Text style={[styles.text, tone !== 'muted' && styles.bold, { color: tones[tone].fg }]}>
+              {text}
+            </Text>
+          </View>
+        ))}
+      </View>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  share: { flex: 1 },
+  tall: { minHeight: 52 },
+  body: { gap: 10 },
+  row: { borderRadius: 14, paddingHorizontal: 14, paddingVertical: 12 },
+  text: { fontSize: 15, lineHeight: 21 },
+  bold: { fontWeight: '700' },
+});

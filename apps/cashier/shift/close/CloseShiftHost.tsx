@@ -1,0 +1,29 @@
+import { useEffect } from 'react';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { fetchXReport, loadXReport } from '../../api/shiftReports';
+import { isLocalShiftId, type Shift } from '../../api/shifts';
+import { useSession } from '../../session/SessionContext';
+import { CloseShiftSheet } from './CloseShiftSheet';
+import { endCloseShift, useIsClosingShift } from './isClosingShift';
+
+/** Where `openCloseShift` shows its sheet: above the till, and above the question about an old shift. */
+export function CloseShiftHost({ shift }: { shift: Shift | null }) {
+  const { staffId, staffName } = useSession().session;
+  const isClosing = useIsClosingShift();
+  useReportAtHand(shift);
+  // Whoever comes in next has not asked for it.
+  useEffect(() => endCloseShift, []);
+  return isClosing && shift ? <CloseShiftSheet shift={shift} closer={{ staffId, staffName }} /> : null;
+}
+
+/** The drawer can be counted without a connection once the till has read one report of the shift. */
+function useReportAtHand(shift: Shift | null): void {
+  const isOnline = useOnlineStatus() === 'online';
+  const shiftId = shift?.id;
+  useEffect(() => {
+    if (!shiftId) return;
+    loadXReport(shiftId)
+      .then((known) => (known || isLocalShiftId(shiftId) || !isOnline ? undefined : fetchXReport(shiftId)))
+      .catch(() => undefined);
+  }, [shiftId, isOnline]);
+}

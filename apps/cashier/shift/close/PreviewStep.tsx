@@ -1,0 +1,136 @@
+import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { clockAt } from '../../kit/format/clock';
+import { I } from '../../kit/icons/I';
+import { Placeholder, PlaceholderBar } from '../../kit/load/Skeleton';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+
+import { NoteRow } from '../NoteRow';
+import { CloseColumns } from './CloseColumns';
+import type { CloseSize } from './closeSize';
+import { ExpectedCash } from './ExpectedCash';
+import { openTabCountLine, openTabNamesLine } from './openBills';
+import { SalesSoFar } from './SalesSoFar';
+import type { CloseShiftFlow } from './useCloseShift';
+
+interface StepProps {
+  flow: CloseShiftFlow;
+  size: CloseSize;
+  onClose: () => void;
+}
+
+/** How the shift stands before it ends: what it sold, what the drawer should hold, and what is still open. */
+export function PreviewStep({ flow, size, onClose }: StepProps) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const { running, bills } = flow;
+  const { report } = running;
+  const isWaiting = !report || bills.isLoading;
+  const subtitle = report
+    ? t('closeShift.sinceTpl', { name: report.cashier_name, time: clockAt(report.opened_at, locale) })
+    : t('closeShift.subtitle.preview');
+  return (
+    <CloseColumns
+      size={size}
+      title={t('closeShift.title.preview')}
+      subtitle={subtitle}
+      onClose={onClose}
+      tray={
+        report ? <SalesSoFar report={report} labelOf={flow.labelOf} isBlind={flow.isBlind} /> : <Loading />
+      }
+      intro={
+        <View style={styles.paper}>
+          {report ? <ExpectedCash report={report} isBlind={flow.isBlind} room={size.room} /> : <Loading />}
+          <Notices flow={flow} />
+        </View>
+      }
+      foot={
+        <>
+          {!size.isPhone && (
+            <GhostButton onPress={onClose} style={styles.cancel}>
+              {t('common.cancel')}
+            </GhostButton>
+          )}
+          <PrimaryCta
+            testID="begin-close"
+            accessibilityLabel={t('closeShift.continueA11y')}
+            label={t(bills.tabs?.length ? 'closeShift.continueOpenTabs' : 'closeShift.continueClose')}
+            iconAfter={I.ArrowR}
+            disabled={isWaiting}
+            onPress={flow.begin}
+            style={styles.main}
+          />
+        </>
+      }
+    />
+  );
+}
+
+function Notices({ flow }: { flow: CloseShiftFlow }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { running, bills } = flow;
+  const { queued, isLoading, isLive, asOf, report } = running;
+  const open = bills.tabs ?? [];
+  return (
+    <>
+      {!report && running.error !== null && (
+        <>
+          <NoteRow
+            tone={theme.tonesRose}
+            icon={I.AlertTri}
+            text={translateApiError(running.error, t, 'closeShift.loadFailed')}
+            alert
+          />
+          <GhostButton onPress={running.reload}>{t('common.retry')}</GhostButton>
+        </>
+      )}
+      {open.length > 0 && (
+        <NoteRow
+          tone={theme.tonesGold}
+          icon={I.Receipt}
+          text={`${openTabCountLine(open, t)}: ${openTabNamesLine(open, t)}`}
+        />
+      )}
+      {bills.source === 'unknown' && (
+        <NoteRow tone={theme.tonesGold} icon={I.Receipt} text={t('closeShift.openTabsUnknown')} />
+      )}
+      {report && !isLoading && !isLive && (
+        <NoteRow
+          tone={theme.tonesGold}
+          icon={I.CloudOff}
+          text={t('closeShift.savedCopyTpl', { time: clockAt(asOf, locale) })}
+        />
+      )}
+      {queued.length > 0 && !isLoading && (
+        <NoteRow
+          tone={theme.tonesSteel}
+          icon={I.Cloud}
+          text={t('closeShift.outboxPendingTpl', { count: queued.length })}
+        />
+      )}
+      {flow.error && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={flow.error} alert />}
+    </>
+  );
+}
+
+const Loading = () => (
+  <Placeholder style={styles.loading}>
+    <PlaceholderBar width="40%" height={16} />
+    <PlaceholderBar width="70%" height={40} />
+    <PlaceholderBar height={16} />
+    <PlaceholderBar height={16} />
+  </Placeholder>
+);
+
+const styles = StyleSheet.create({
+  paper: { gap: 12 },
+  main: { flex: 1 },
+  cancel: { minWidth: 120 },
+  loading: { gap: 12, paddingVertical: 8 },
+});

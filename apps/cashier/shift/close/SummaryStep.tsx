@@ -1,0 +1,231 @@
+import { formatIDR, reconSummary } from '@meradin/domain';
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { clockAt } from '../../kit/format/clock';
+import { I } from '../../kit/icons/I';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { FittedAmount } from '../../payment/FittedAmount';
+import { RECEIPT_WIDTH } from '../../printer/escpos';
+import { PaperSlip, slipWidth } from '../../printer/PaperSlip';
+import { zCashState } from '../cashCount';
+import { NoteRow } from '../NoteRow';
+import type { CloseSize } from './closeSize';
+import { carriedSummaryLine } from './openBills';
+import type { ClosePhase, Closer } from './useCloseShift';
+import { useZReportPaper } from './zReport/useZReportPaper';
+
+type Closed = Extract<ClosePhase, { kind: 'summary' }>;
+
+const TRAY_MARGIN = 28;
+const RECEIPT_TRAY = slipWidth(RECEIPT_WIDTH) + 2 * TRAY_MARGIN;
+
+/** The shift is over: whether the drawer agreed, above all, and the report to keep. */
+export function SummaryStep(props: { closed: Closed; closer: Closer; size: CloseSize; onDone: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { closed, size } = props;
+  const { isPhone } = size;
+  const paper = useZReportPaper(closed, props.closer.staffName);
+  const slip = paper.bytes && <PaperSlip bytes={paper.bytes} columns={RECEIPT_WIDTH} />;
+  const acts = (
+    <>
+      <GhostButton icon={I.Print} onPress={paper.reprint} style={styles.act}>
+        {t(paper.wasPrinted ? 'closeShift.reprint' : 'closeShift.print')}
+      </GhostButton>
+      {paper.share && (
+        <GhostButton icon={I.Send} onPress={paper.share} style={styles.act}>
+          {t('share.button')}
+        </GhostButton>
+      )}
+    </>
+  );
+  const done = (
+    <PrimaryCta
+      testID="close-done"
+      label={t('common.done')}
+      iconAfter={I.ArrowR}
+      onPress={props.onDone}
+      style={styles.fill}
+    />
+  );
+  const tray = { backgroundColor: theme.frameBg };
+  const outcome = (
+    <>
+      <Heading {...props} />
+      <Verdict {...props} />
+      <Remarks closed={closed} />
+    </>
+  );
+
+  if (isPhone) {
+    return (
+      <View style={styles.fill}>
+        <ScrollView style={styles.fill}>
+          <View style={styles.phone}>{outcome}</View>
+          <View style={[styles.phoneTray, tray]}>{slip}</View>
+        </ScrollView>
+        <View style={styles.phoneActs}>{acts}</View>
+        <View style={styles.phoneFoot}>{done}</View>
+      </View>
+    );
+  }
+  return (
+    <View style={styles.columns}>
+      <View style={styles.paper}>
+        {outcome}
+        <View style={styles.foot}>{done}</View>
+      </View>
+      <View style={[styles.tray, tray]}>
+        <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.slip}>
+          {slip}
+        </ScrollView>
+        <View style={styles.acts}>{acts}</View>
+      </View>
+    </View>
+  );
+}
+
+function Heading({ closed, closer }: { closed: Closed; closer: Closer }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { summary, isPending } = closed;
+  const Icon = isPending ? I.Cloud : I.Check;
+  return (
+    <View style={styles.heading}>
+      <View
+        style={[
+          styles.tick,
+          { backgroundColor: isPending ? theme.tonesGold.border : theme.tonesGreen.border },
+        ]}
+      >
+        <Icon size={26} strokeWidth={2.4} color="#FFFFFF" />
+      </View>
+      <View style={styles.words}>
+        <Text role="heading" style={styles.title}>
+          {t(summary.is_end_of_day ? 'closeShift.title.summary.eod' : 'closeShift.title.summary.normal')}
+        </Text>
+        <Text style={[styles.about, { color: theme.textMuted }]}>
+          {isPending
+            ? t('closeShift.subtitle.summaryPending')
+            : t('closeShift.subtitle.summary', {
+                name: closer.staffName,
+                time: clockAt(summary.closed_at, locale),
+              })}
+        </Text>
+      </View>
+    </View>
+  );
+}
+
+function Verdict({ closed, size }: { closed: Closed; size: CloseSize }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { summary, isPending } = closed;
+  const { variance, counted_cash: counted, expected_cash: expected } = summary;
+  const isCounted = zCashState(summary) === 'counted';
+  const tone =
+    !isCounted || variance === 0 ? theme.tonesGreen : variance < 0 ? theme.tonesRose : theme.tonesGold;
+  const title = !isCounted
+    ? 'tanpaTunai.heroTitle'
+    : variance === 0
+      ? 'closeShift.verdict.match'
+      : variance < 0
+        ? 'closeShift.verdict.short'
+        : 'closeShift.verdict.over';
+  const rows: [label: string, value: string][] = [
+    [t('closeShift.row.counted'), formatIDR(counted)],
+    [t('closeShift.row.expected'), isPending ? `≈ ${formatIDR(expected)}` : formatIDR(expected)],
+    [t('closeShift.sales'), isPending ? `≈ ${formatIDR(summary.net_sales)}` : formatIDR(summary.net_sales)],
+  ];
+  const room = size.isPhone ? size.width - 72 : size.width - RECEIPT_TRAY - 120;
+  return (
+    <View style={[styles.verdict, size.isPhone && styles.verdictPhone, { backgroundColor: tone.bg }]}>
+      <Text style={[styles.verdictTitle, { color: tone.fg }]}>{t(title)}</Text>
+      <View testID="variance">
+        <FittedAmount
+          amount={isCounted && variance !== 0 ? Math.abs(variance) : counted}
+          size={size.isPhone ? 48 : 76}
+          lineHeight={size.isPhone ? 58 : 90}
+          room={room}
+          color={tone.fg}
+          symbolColor={tone.fg}
+          symbolScale={0.42}
+        />
+      </View>
+      <View style={styles.rows}>
+        {rows.slice(isCounted ? 0 : 2).map(([label, value]) => (
+          <View key={label} style={styles.row}>
+            <Text style={[styles.rowText, { color: tone.fg }]}>{label}</Text>
+            <Text style={[styles.rowText, styles.value, { color: tone.fg }]}>{value}</Text>
+          </View>
+        ))}
+      </View>
+    </View>
+  );
+}
+
+function Remarks({ closed }: { closed: Closed }): ReactNode {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { summary, carriedBills, isPending, waiting } = closed;
+  const carried = carriedSummaryLine(carriedBills, t);
+  const noncash = reconSummary(summary.noncash_reconciliation);
+  return (
+    <>
+      {isPending && (
+        <NoteRow
+          tone={theme.tonesGold}
+          icon={I.Cloud}
+          text={t(waiting > 0 ? 'closeShift.queuedNoteTpl' : 'closeShift.queuedNote', { count: waiting })}
+        />
+      )}
+      {noncash?.kind === 'differ' && (
+        <NoteRow
+          tone={theme.tonesGold}
+          icon={I.Card}
+          text={t('closeShift.noncash.summary.differTpl', { count: noncash.count })}
+        />
+      )}
+      {carried && <NoteRow tone={theme.tonesSteel} icon={I.Receipt} text={carried} />}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  columns: { flex: 1, flexDirection: 'row' },
+  paper: { flex: 1, gap: 16, paddingHorizontal: 24, paddingTop: 24, paddingBottom: 20 },
+  foot: { flexDirection: 'row', paddingTop: 4 },
+  tray: { width: RECEIPT_TRAY, paddingHorizontal: TRAY_MARGIN, paddingBottom: 20, gap: 16 },
+  slip: { flexGrow: 1, paddingBottom: 12 },
+  acts: { flexDirection: 'row', gap: 8 },
+  act: { flex: 1, minHeight: 52, paddingHorizontal: 10 },
+  phone: { gap: 14, padding: 16 },
+  phoneTray: { alignItems: 'center', paddingBottom: 24 },
+  phoneActs: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingTop: 10 },
+  phoneFoot: { flexDirection: 'row', paddingHorizontal: 16, paddingVertical: 10 },
+  heading: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  tick: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
+  words: { flex: 1 },
+  title: { fontSize: 20, lineHeight: 24, fontWeight: '700' },
+  about: { fontSize: 14, lineHeight: 18, fontWeight: '500' },
+  verdict: {
+    flex: 1,
+    justifyContent: 'center',
+    paddingHorizontal: 32,
+    paddingVertical: 20,
+    borderRadius: 22,
+  },
+  verdictPhone: { flexGrow: 0, flexShrink: 0, flexBasis: 'auto', paddingHorizontal: 20 },
+  verdictTitle: { fontSize: 20, lineHeight: 26, fontWeight: '600' },
+  rows: { marginTop: 16, gap: 4 },
+  row: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
+  rowText: { fontSize: 15, lineHeight: 22, fontWeight: '500' },
+  value: { fontWeight: '700', fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,246 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { aLine, anOrder, aSale } from '@meradin/server/testing/bills';
+import type { Outlet } from '@meradin/wire/outlets';
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { orders } from '../../../server/src/bills/rows';
+import { shifts } from '../../../server/src/shiftRows';
+import { newWrite } from '../../api/newWrite';
+import { drain } from '../../api/outbox/drain';
+import { getLists } from '../../api/outbox/lists';
+import { enqueue } from '../../api/outbox/queue';
+import { refreshOutletsCache } from '../../api/outlets';
+import { Text } from '../../kit/text/Text';
+import { SessionContext } from '../../session/SessionContext';
+import { cutConnection, openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import type { StaffPinSession } from '../../session/types';
+import { renderInTill } from '../../testing/renderInTill';
+import { loadCloseShiftNotice } from '../closeShiftNotice';
+import { ShiftGate } from '../ShiftGate';
+import { startShifts } from '../startShifts';
+import { openCloseShift } from './isClosingShift';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+  startShifts();
+});
+afterAll(() => server.close());
+
+let opened: Awaited<ReturnType<typeof openShop>>;
+let session: StaffPinSession;
+let mend = () => {};
+beforeEach(async () => {
+  opened = await openShop(server);
+  session = (await signInWith(opened.person, '1234')) as StaffPinSession;
+});
+afterEach(() => {
+  mend();
+  mend = () => {};
+});
+
+const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
+const pressId = async (id: string) => fireEvent.click(await screen.findByTestId(id));
+const shiftRow = () => opened.shop.db.list(shifts, {}, { order: 'opened_at' })[0]!;
+const closesLeft = () => getLists().queue.filter(({ kind }) => kind === 'closeShift');
+
+/** Opens the shift with 500.000 in the drawer, and looks at its end. */
+async function startToClose(outlet: Partial<Outlet>) {
+  await opened.shop.owner.patch(`/v1/outlets/${opened.shop.outlet.id}`, outlet);
+  await refreshOutletsCache();
+  const till = startTill();
+  if (outlet.cash_drawer_mode !== 'none') await press('Rp 500.000');
+  await press('Buka shift');
+  await screen.findByTestId('till');
+  return till;
+}
+const startTill = () =>
+  renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: async () => {} }}>
+      <ShiftGate>
+        <Text testID="till">open</Text>
+      </ShiftGate>
+    </SessionContext>,
+  );
+const sell = (more: object = {}) =>
+  opened.shop.owner.post('/v1/sales', aSale(opened.shop.outlet.id, more)).then(({ body }) => body.order_id);
+const isReady = () =>
+  waitFor(() => expect(screen.getByTestId('begin-close').getAttribute('aria-disabled')).not.toBe('true'));
+const look = async () => {
+  act(openCloseShift);
+  await isReady();
+};
+const type = async (digits: string) => {
+  for (const digit of digits) await press(digit);
+};
+/** `digits` pieces of 100.000. */
+async function count(digits: string) {
+  await isReady();
+  await pressId('begin-close');
+  await type(digits);
+  await pressId('count-done');
+}
+/** Maya, a manager, types her PIN on the sheet of this name. */
+async function approve(name: string, button: string) {
+  const sheet = within(await screen.findByRole('dialog', { name }));
+  fireEvent.click(await sheet.findByText('Maya'));
+  for (const digit of '1234') fireEvent.click(await sheet.findByRole('button', { name: digit }));
+  fireEvent.click(sheet.getByRole('button', { name: button }));
+  await waitFor(() => expect(screen.queryByRole('dialog', { name })).toBeNull());
+}
+
+test('counts the drawer, closes once, and tells whoever opens the next shift', async () => {
+  await startToClose({ cash_count_blind: false });
+  await sell({ lines: [aLine({ unit_price_minor: 100_000 })] });
+  await look();
+  await screen.findByText('600.000');
+  await count('6');
+  await screen.findByText(/Uang di laci Rp.600\.000, cocok/);
+  const confirm = screen.getByTestId('confirm-close');
+  fireEvent.click(confirm);
+  fireEvent.click(confirm);
+  await screen.findByText('Uang di laci cocok');
+  expect(shiftRow()).toMatchObject({
+    counted_cash: 600_000,
+    expected_cash: 600_000,
+    denominations: { 100000: 6 },
+    closed_by_user_id: session.staffId,
+  });
+  await pressId('close-done');
+  await screen.findByText(/^Ditutup Sari/);
+  await screen.findByText('Cocok');
+});
+
+test('closes without a connection by what this till has sold, as one write', async () => {
+  await startToClose({ cash_count_blind: false });
+  await look();
+  mend = cutConnection(server);
+  const body = aSale(opened.shop.outlet.id, { lines: [aLine({ unit_price_minor: 100_000 })] });
+  await act(() => enqueue({ kind: 'sale', ...newWrite(body.client_event_id), body }));
+  await screen.findByText('600.000');
+  await count('6');
+  await pressId('confirm-close');
+  await screen.findByText(/perkiraan sampai 1 transaksi/);
+  expect(closesLeft()).toHaveLength(1);
+  await pressId('close-done');
+  // It knows by itself how the shift ended.
+  await screen.findByText('Cocok');
+  mend();
+  await drain();
+  expect(shiftRow()).toMatchObject({ counted_cash: 600_000, expected_cash: 600_000 });
+  expect(shiftRow().closed_at).not.toBeNull();
+});
+
+test('a close whose answer got lost is no second one', async () => {
+  await startToClose({ cash_count_blind: false });
+  await look();
+  await count('5');
+  server.fail(/close$/, { dropAnswer: true }, { times: 1 });
+  await pressId('confirm-close');
+  await screen.findByText('Uang di laci cocok');
+  await drain();
+  expect([closesLeft(), loadCloseShiftNotice(shiftRow().id)]).toEqual([[], null]);
+  expect(shiftRow()).toMatchObject({ counted_cash: 500_000 });
+});
+
+test('whoever counts blind learns the result afterwards, and counts again only with a manager', async () => {
+  await opened.shop.staff('manager', { display_name: 'Maya' });
+  await startToClose({ cash_count_blind: true });
+  await look();
+  expect(screen.queryByText('500.000')).toBeNull();
+  await count('4');
+  await screen.findByText(/seharusnya Rp.500\.000 \(−Rp.100\.000\)/);
+  await press('Cek lagi');
+  expect(screen.queryByRole('button', { name: '1' })).toBeNull();
+  await press('Hitung ulang');
+  await approve('Hitung ulang laci', 'Izinkan');
+  await press('Hapus satu angka');
+  await type('5');
+  await pressId('count-done');
+  await pressId('confirm-close');
+  await screen.findByText('Uang di laci cocok');
+  expect(shiftRow().notes).toMatch(/izin Maya.*Rp 400\.000/);
+});
+
+test('a large difference waits for a manager', async () => {
+  const manager = await opened.shop.staff('manager', { display_name: 'Maya' });
+  await startToClose({ cash_count_blind: false, variance_threshold_minor: 50_000 });
+  await look();
+  await count('4');
+  await pressId('confirm-close');
+  expect(shiftRow().closed_at).toBeNull();
+  await approve('Perlu persetujuan', 'Setujui dan tutup');
+  await screen.findByText('Uang di laci kurang');
+  expect(shiftRow()).toMatchObject({ counted_cash: 400_000, approved_by_user_id: manager.user.id });
+});
+
+test('open bills go on or go away', async () => {
+  await startToClose({ cash_count_blind: false });
+  const open = async (customer_name: string) =>
+    (
+      await opened.shop.owner.post(
+        '/v1/orders',
+        anOrder(opened.shop.outlet.id, { customer_name, fulfillment_type: 'takeaway' }),
+      )
+    ).body.order_id;
+  const [stays, goes] = [await open('Budi'), await open('Ani')];
+  await look();
+  await screen.findByText(/2 pesanan bawa pulang belum dibayar/);
+  await pressId('begin-close');
+  const bills = await screen.findAllByRole('group', { name: /^Bawa pulang/ });
+  const choose = (bill: string, name: string) => {
+    const row = bills.find((each) => each.textContent?.includes(bill))!;
+    fireEvent.click(within(row).getByRole('radio', { name }));
+  };
+  choose('Budi', 'Teruskan');
+  expect(screen.getByTestId('tabs-done').getAttribute('aria-disabled')).toBe('true');
+  choose('Ani', 'Batalkan');
+  await pressId('tabs-done');
+  await type('5');
+  await pressId('count-done');
+  await pressId('confirm-close');
+  await screen.findByText(/^Diteruskan ke shift berikutnya: Bawa pulang 0001/);
+  expect([stays, goes].map((id) => opened.shop.db.get(orders, id).status)).toEqual(['open', 'voided']);
+});
+
+test('money from elsewhere is compared with its source', async () => {
+  await startToClose({ cash_count_blind: false });
+  await sell({ payment: { method: 'qris', amount: 28_000 } });
+  await sell({ payment: { method: 'manual_edc', amount: 28_000 } });
+  await look();
+  await count('5');
+  await press('Sama, 28.000');
+  await type('20000');
+  await pressId('noncash-done');
+  await pressId('confirm-close');
+  await screen.findAllByText('1 metode non-tunai berbeda.');
+  expect(shiftRow().noncash_counts).toEqual({ manual_edc: 28_000, qris: 20_000 });
+});
+
+test('an outlet without cash has nothing to count', async () => {
+  await startToClose({ cash_drawer_mode: 'none' });
+  await sell({ payment: { method: 'qris', amount: 28_000 } });
+  await look();
+  await pressId('begin-close');
+  await press('Sama, 28.000');
+  await pressId('noncash-done');
+  await pressId('confirm-close');
+  await screen.findByText('Tanpa tunai, laci kosong');
+  expect(shiftRow()).toMatchObject({ counted_cash: 0, cash_count_skipped: true });
+});
+
+test('yesterday’s shift can be closed before anything is sold today', async () => {
+  const till = await startToClose({ cash_count_blind: false });
+  const opened_at = new Date(Date.now() - 90_000_000).toISOString();
+  opened.shop.db.update(shifts, shiftRow().id, { opened_at });
+  till.unmount();
+  startTill();
+  await press('Tutup shift itu');
+  await count('5');
+  await pressId('confirm-close');
+  await pressId('close-done');
+  await screen.findByTestId('open-shift');
+  expect(shiftRow().closed_at).not.toBeNull();
+});

@@ -1,0 +1,90 @@
+import { addAmounts, formatIDR } from '@meradin/domain';
+import { fetchActiveTabs, getCachedActiveTabs, loadActiveTabs } from '../../api/tabsCache';
+import type { ActiveTab } from '../../api/tabsView';
+import type { Translate } from '../../i18n/translate';
+
+export interface OpenBills {
+  /** "saved": the server could not be asked, and other tills may have changed them since. */
+  source: 'live' | 'saved' | 'unknown';
+  /** Null when unknown. */
+  tabs: readonly ActiveTab[] | null;
+}
+
+/** The open bills of an outlet, as far as they can be known now. Never fails. */
+export async function readOpenTabsForClose(outletId: string): Promise<OpenBills> {
+  try {
+    return { source: 'live', tabs: await fetchActiveTabs(outletId) };
+  } catch {
+    await loadActiveTabs(outletId);
+    const tabs = getCachedActiveTabs(outletId);
+    return tabs ? { source: 'saved', tabs } : { source: 'unknown', tabs: null };
+  }
+}
+
+export const billAmount = ({ lines }: ActiveTab): number =>
+  addAmounts(lines.filter((line) => line.kitchen_state !== 'cancelled').map((line) => line.line_total));
+
+/** Its money can't be taken back with the close. */
+export const isPartPaid = (tab: ActiveTab): boolean => tab.paid_to_date_minor > 0;
+
+const KNOWN_TYPES: Partial<Record<string, string>> = {
+  dine_in: 'fulfillment.dine_in',
+  takeaway: 'fulfillment.takeaway',
+  delivery: 'fulfillment.delivery',
+};
+
+/** "Meja 5", or "Bawa pulang 0012". */
+export function billName(tab: ActiveTab, t: Translate): string {
+  const code = tab.table_code?.trim();
+  if (code) return t('sellCart.tableTpl', { code });
+  const typeKey = KNOWN_TYPES[tab.fulfillment_type ?? ''];
+  return [typeKey && t(typeKey), tab.order_number].filter(Boolean).join(' ');
+}
+
+const NAMED = 4;
+
+/** One line that names the bills; null when there are none. */
+export function openTabNamesLine(tabs: readonly ActiveTab[], t: Translate): string | null {
+  if (tabs.length === 0) return null;
+  const names = tabs
+    .slice(0, NAMED)
+    .map((tab) =>
+      [billName(tab, t), isPartPaid(tab) && t('closeShift.openTabPartPaid')].filter(Boolean).join(' '),
+    );
+  const more = tabs.length > NAMED ? [t('closeShift.openTabMoreTpl', { n: tabs.length - NAMED })] : [];
+  return [...names, ...more].join(' · ');
+}
+
+const COUNT_KEYS: Partial<Record<string, string>> = {
+  dine_in: 'closeShift.openTabsCountTpl',
+  takeaway: 'closeShift.openTabsCountTakeaway',
+  delivery: 'closeShift.openTabsCountDelivery',
+};
+
+/** "3 bon masih terbuka", by what they have in common. */
+export function openTabCountLine(tabs: readonly ActiveTab[], t: Translate): string {
+  const types = new Set(tabs.map((tab) => tab.fulfillment_type ?? ''));
+  const key = (types.size === 1 && COUNT_KEYS[[...types][0]!]) || 'closeShift.openTabsCountAny';
+  return t(key, { n: tabs.length });
+}
+
+/** A bill that the next shift goes on with. */
+export interface CarriedBill {
+  name: string;
+  amount: number;
+}
+
+/** "3 bon diteruskan: Meja 5 (Rp 85.000), Meja 7 (Rp 40.000)"; null when there are none. */
+export function carriedSummaryLine(bills: readonly CarriedBill[], t: Translate): string | null {
+  const [first] = bills;
+  if (!first) return null;
+  const named = bills
+    .slice(0, NAMED)
+    .map(({ name, amount }) => `${name} (${formatIDR(amount).replaceAll(' ', '\u00a0')})`);
+  if (bills.length === 1) return t('closeShift.summary.carriedOneTpl', { bill: named[0]! });
+  const more = bills.length > NAMED ? [t('closeShift.openTabMoreTpl', { n: bills.length - NAMED })] : [];
+  return t('closeShift.summary.carriedListTpl', {
+    count: bills.length,
+    bills: [...named, ...more].join(', '),
+  });
+}

@@ -1,0 +1,59 @@
+import type { ClosedShift } from '@meradin/wire/shifts';
+import { closeShiftPendingCount } from '../../api/outbox/counts';
+import { getLists } from '../../api/outbox/lists';
+import { discardWhere } from '../../api/outbox/removal';
+import { resolveOrderId } from '../../api/outbox/serverIds';
+import { fetchZReportSummary, type XReport, type ZReportSummary } from '../../api/shiftReports';
+import { type Shift, saveCachedActiveShift, savePriorShift } from '../../api/shifts';
+import { clearCloseShiftNotice } from '../closeShiftNotice';
+import { provisionalZFromX } from './provisionalZ';
+import type { CountedShift, SentClose } from './sendClose';
+import { forgetCount } from './storedCount';
+
+export interface ClosedSummary {
+  summary: ZReportSummary;
+  /** The server has yet to learn of it, so the figures are this device's own. */
+  isPending: boolean;
+  /** How many sales and other money wait with it. */
+  waiting: number;
+}
+
+/** Leaves the device as it should be after a close, and gives the report of the shift. */
+export async function rememberClosed(
+  sent: SentClose,
+  about: { shift: Shift; closer: { staffName: string }; counted: CountedShift; report: XReport },
+): Promise<ClosedSummary> {
+  const { shift, counted, report } = about;
+  const isPending = sent.kind === 'queued';
+  const own = provisionalZFromX(report, counted, new Date().toISOString());
+  const summary = isPending
+    ? own
+    : await fetchZReportSummary(resolveOrderId(shift.id)).catch(() => withAnswer(own, sent.closed));
+
+  void saveCachedActiveShift(shift.device_id, null);
+  void savePriorShift(shift.outlet_id, {
+    shift_id: shift.id,
+    closed_at: summary.closed_at,
+    cashier_name: summary.cashier_name,
+    closed_by_name: about.closer.staffName,
+    auto_closed: false,
+    opening_float: summary.opening_float,
+    counted_cash: summary.counted_cash,
+    variance: summary.variance,
+    net_sales_pretax: summary.net_sales_pretax,
+  });
+  forgetCount(shift.id);
+  clearCloseShiftNotice(shift.id);
+  // Counts of this shift that the server had refused are settled with it.
+  const refused = getLists().quarantine.filter(
+    (entry) => entry.kind === 'closeShift' && entry.shiftId === shift.id,
+  );
+  if (refused.length > 0) void discardWhere((entry) => refused.includes(entry));
+  // The close itself waits, too.
+  const waiting = isPending ? Math.max(0, (await closeShiftPendingCount()) - 1) : 0;
+  return { summary, isPending, waiting };
+}
+
+/** The report didn't come through, but the sums did. */
+const withAnswer = (own: ZReportSummary, closed: ClosedShift | null): ZReportSummary =>
+  closed ? { ...own, expected_cash: closed.expected_cash, variance: closed.variance } : own;

@@ -1,0 +1,105 @@
+import type { ClosedShift } from '@meradin/wire/shifts';
+import { closeBodyOf } from '../../api/closeBody';
+import { CloseShiftError, closeShift } from '../../api/closeShift';
+import { ApiError } from '../../api/http/apiError';
+import { codeInJson } from '../../api/http/errors';
+import { newWrite } from '../../api/newWrite';
+import { currentStatus } from '../../api/online/onlineStatus';
+import { closeShiftPendingCount } from '../../api/outbox/counts';
+import { drainWithin } from '../../api/outbox/drain';
+import type { EntryOf, OutboxEntry } from '../../api/outbox/entry';
+import { getLists } from '../../api/outbox/lists';
+import { wasAcked } from '../../api/outbox/memos';
+import { discardWhere } from '../../api/outbox/removal';
+import { resolveOrderId } from '../../api/outbox/serverIds';
+import { sendOrQueue } from '../../api/sendOrQueue';
+import { isLocalShiftId } from '../../api/shifts';
+import { clearCloseShiftNotice, loadCloseShiftNotice } from '../closeShiftNotice';
+
+/** A counted drawer and what was decided with it. */
+export interface CountedShift {
+  shiftId: string;
+  closedByUserId: string;
+  countedCash: number;
+  denominations?: Record<string, number> | undefined;
+  notes?: string | undefined;
+  isEndOfDay: boolean;
+  voidTabIds: readonly string[];
+  carryTabIds: readonly string[];
+  noncashCounts?: Record<string, number> | undefined;
+  cashCountSkipped?: true | undefined;
+}
+
+/** A manager who agreed to the difference. Without a token only this device has seen the PIN. */
+export interface CloseApproval {
+  userId: string;
+  token?: string | undefined;
+}
+
+/** How long a person looks at the spinner before the close goes into the queue. */
+const ANSWER_PATIENCE_MS = 10_000;
+/** So long the shift's last sales get to arrive before it. */
+const QUEUE_PATIENCE_MS = 5_000;
+
+export type SentClose = { kind: 'closed'; closed: ClosedShift | null } | { kind: 'queued' };
+
+/**
+ * Closes the shift at the server, or leaves it to the queue. `eventId` stays the same for one count, however often it
+ * is sent. Rejects when the server refuses, and when the device can't keep it; nothing is closed then.
+ */
+export async function sendClose(
+  counted: CountedShift,
+  eventId: string,
+  approval?: CloseApproval,
+): Promise<SentClose> {
+  const entry = entryOf(counted, eventId, approval);
+  // Sales that arrive after the close would be booked into the next shift.
+  const isBehindOthers = async () =>
+    isLocalShiftId(resolveOrderId(entry.shiftId)) || (await closeShiftPendingCount()) > 0;
+  if ((await isBehindOthers()) && currentStatus() === 'online') await drainWithin(QUEUE_PATIENCE_MS);
+  const isQueuedOnly = (approval && !approval.token) || (await isBehindOthers());
+  const send = () => closeShift(resolveOrderId(entry.shiftId), closeBodyOf(entry), approval?.token);
+  const sent = await sendOrQueue(entry, isQueuedOnly ? null : send, ANSWER_PATIENCE_MS);
+  if (sent.kind === 'answered') return { kind: 'closed', closed: sent.answer };
+  return currentStatus() === 'online' ? outcomeInQueue(entry) : { kind: 'queued' };
+}
+
+function entryOf(counted: CountedShift, eventId: string, approval?: CloseApproval): EntryOf<'closeShift'> {
+  const { voidTabIds, carryTabIds, ...rest } = counted;
+  const write = newWrite(eventId);
+  return {
+    ...{ kind: 'closeShift', ...write, ...rest },
+    forceCloseOpenTabs: voidTabIds.length > 0,
+    voidTabIds: [...voidTabIds],
+    carryTabIds: [...carryTabIds],
+    ...(approval && { managerOverrideUserId: approval.userId }),
+    clientClosedAt: write.clientCreatedAt,
+    authoredOffline: true,
+  };
+}
+
+/** It went behind the last sales, and may well be done a moment later. */
+async function outcomeInQueue({ clientEventId, shiftId }: EntryOf<'closeShift'>): Promise<SentClose> {
+  const isSame = (other: OutboxEntry) => other.clientEventId === clientEventId;
+  await drainWithin(QUEUE_PATIENCE_MS);
+  const refused = getLists().quarantine.find(isSame);
+  if (refused) {
+    // The person is still here to answer.
+    await discardWhere(isSame);
+    clearCloseShiftNotice(shiftId);
+    throw refusalOf(refused);
+  }
+  if (loadCloseShiftNotice(shiftId)?.kind === 'auto_closed') {
+    throw new CloseShiftError('shift_already_closed', 409, {});
+  }
+  return wasAcked(clientEventId) ? { kind: 'closed', closed: null } : { kind: 'queued' };
+}
+
+const NAMED = ['variance_requires_override', 'open_tabs_remain'] as const;
+
+function refusalOf({ lastError = '' }: OutboxEntry): ApiError {
+  const kind = NAMED.find((code) => lastError.includes(code));
+  if (kind) return new CloseShiftError(kind, 422, {});
+  const code = codeInJson(lastError) ?? /\[([a-z0-9_]+)\]\s*$/.exec(lastError)?.[1];
+  return new ApiError(lastError, 422, code ? { error: code } : undefined);
+}

@@ -1,0 +1,194 @@
+import { buildReconRows, closeNeedsManager, noncashStepApplies, zeroCountGuard } from '@meradin/domain';
+import { useRef, useState } from 'react';
+import { CloseShiftError } from '../../api/closeShift';
+import { holdPaymentWhile } from '../../api/paymentInProgress';
+import type { XReport } from '../../api/shiftReports';
+import type { Shift } from '../../api/shifts';
+import { useT } from '../../i18n/I18nProvider';
+import { useToast } from '../../kit/toast/useToast';
+import { usePaymentMethods } from '../../payment/usePaymentMethods';
+import { secureUuidV4 } from '../../platform/random';
+import { shiftCashMode, skipsCashCount, useCashCountBlind } from '../cashCount';
+import { outletCashModeOf } from '../outletCashMode';
+import { useHoldCloseSummary } from '../ShiftContext';
+import { leaveShift } from '../shiftGate';
+import { type ConfirmRow, closeConfirmRows } from './closeConfirmRows';
+import { closeRefusalMessage } from './closeRefusal';
+import { denominationsOf } from './drawerCount';
+import { endCloseShift } from './isClosingShift';
+import type { CarriedBill } from './openBills';
+import { type ClosedSummary, rememberClosed } from './rememberClosed';
+import { type CloseApproval, type CountedShift, sendClose } from './sendClose';
+import { recountApprovals } from './storedCount';
+import { useDrawerCount } from './useDrawerCount';
+import { useOpenBills } from './useOpenBills';
+import { useRunningReport } from './useRunningReport';
+
+export type ClosePhase =
+  | { kind: 'preview' | 'tabs' | 'count' | 'noncash' | 'submitting' }
+  | ({ kind: 'summary'; carriedBills: CarriedBill[] } & ClosedSummary);
+
+export interface BillChoices {
+  carry: string[];
+  forceVoid: string[];
+  carriedBills: CarriedBill[];
+}
+const NO_BILLS: BillChoices = { carry: [], forceVoid: [], carriedBills: [] };
+
+/** What the open dialog above the sheet asks. */
+type Question =
+  { kind: 'confirm'; rows: ConfirmRow[] } | { kind: 'manager'; error: string | null } | { kind: 'recount' };
+
+export interface Closer {
+  staffId: string;
+  staffName: string;
+}
+
+/** Ends a shift: its open bills, the drawer, the other money, a manager where one is needed, and the report. */
+export function useCloseShift(shift: Shift, closer: Closer) {
+  const t = useT();
+  const toast = useToast();
+  const { labelOf } = usePaymentMethods();
+  const running = useRunningReport(shift);
+  const bills = useOpenBills(shift.outlet_id);
+  const isBlind = useCashCountBlind(shift.outlet_id);
+  const drawer = useDrawerCount(shift.id, isBlind);
+  const [phase, setPhase] = useState<ClosePhase>({ kind: 'preview' });
+  const [question, ask] = useState<Question | null>(null);
+  const [error, setError] = useState<string | null>(null);
+  const [choices, setChoices] = useState(NO_BILLS);
+  const [found, setFound] = useState<Readonly<Record<string, number>>>({});
+  const [notes, setNotes] = useState('');
+  const [isEndOfDay, setEndOfDay] = useState(false);
+  const [isEmpty, setEmpty] = useState(false);
+  const eventIds = useRef(new Map<string, string>());
+  useHoldCloseSummary(phase.kind === 'submitting' || phase.kind === 'summary');
+
+  const { report } = running;
+  const mode = shiftCashMode(shift.cash_drawer_mode, outletCashModeOf(shift.outlet_id));
+  const isSkipped = report !== null && skipsCashCount(mode, report.expected_cash);
+  const countedCash = isSkipped ? 0 : drawer.counted;
+  const reconRows = report ? buildReconRows(report, found) : [];
+  const asksNoncash = report !== null && noncashStepApplies(report);
+  const needsCount =
+    report !== null &&
+    !isSkipped &&
+    zeroCountGuard({ expected: report.expected_cash, counted: countedCash, emptyConfirmed: isEmpty });
+
+  const go = (kind: 'preview' | 'tabs' | 'count' | 'noncash') => {
+    setError(null);
+    setPhase({ kind });
+  };
+
+  function toCount(decided: BillChoices): void {
+    setChoices(decided);
+    if (!isSkipped) go('count');
+    else if (asksNoncash) go('noncash');
+    else askToConfirm();
+  }
+
+  function begin(): void {
+    if (!report) return;
+    if (bills.tabs?.length) go('tabs');
+    else toCount(NO_BILLS);
+  }
+
+  function afterCount(): void {
+    if (!report || needsCount) return;
+    drawer.finish();
+    if (asksNoncash) go('noncash');
+    else askToConfirm();
+  }
+
+  function askToConfirm(): void {
+    const unchecked = reconRows.filter(({ counted }) => counted === null);
+    const rows = closeConfirmRows(
+      {
+        cash: isSkipped ? undefined : { counted: countedCash, expected: report!.expected_cash },
+        unchecked: unchecked.map(({ method, recorded }) => ({ label: labelOf(method), amount: recorded })),
+      },
+      t,
+    );
+    ask({ kind: 'confirm', rows });
+  }
+
+  const countedShift = (): CountedShift => ({
+    shiftId: shift.id,
+    closedByUserId: closer.staffId,
+    countedCash,
+    denominations: isSkipped ? undefined : denominationsOf(drawer.count),
+    notes: [notes.trim(), ...recountApprovals(shift.id)].filter(Boolean).join('\n') || undefined,
+    isEndOfDay,
+    voidTabIds: choices.forceVoid,
+    carryTabIds: choices.carry,
+    noncashCounts: asksNoncash ? { ...found } : undefined,
+    cashCountSkipped: isSkipped || undefined,
+  });
+
+  /** Two sends of one count have one id, also when a manager agreed in between. */
+  function eventIdOf(counted: CountedShift): string {
+    const key = JSON.stringify(counted);
+    const id = eventIds.current.get(key) ?? secureUuidV4();
+    eventIds.current.set(key, id);
+    return id;
+  }
+
+  function confirmed(): void {
+    ask(null);
+    const variance = countedCash - report!.expected_cash;
+    if (!isSkipped && closeNeedsManager(variance, report!.variance_threshold_minor)) {
+      ask({ kind: 'manager', error: null });
+    } else {
+      void send(report!);
+    }
+  }
+
+  /** Answers why it was refused, for whoever shows that themselves. */
+  async function send(closing: XReport, approval?: CloseApproval): Promise<string | null> {
+    const before = phase;
+    const counted = countedShift();
+    setError(null);
+    setPhase({ kind: 'submitting' });
+    try {
+      const sent = await holdPaymentWhile(() => sendClose(counted, eventIdOf(counted), approval));
+      const summary = await rememberClosed(sent, { shift, closer, counted, report: closing });
+      ask(null);
+      setPhase({ kind: 'summary', ...summary, carriedBills: choices.carriedBills });
+      return null;
+    } catch (failure) {
+      return refused(failure, before);
+    }
+  }
+
+  function refused(failure: unknown, before: ClosePhase): string | null {
+    const kind = failure instanceof CloseShiftError ? failure.kind : null;
+    const text = closeRefusalMessage(failure, t, 'closeShift.enqueueFailed');
+    if (kind === 'shift_already_closed') {
+      toast.show(text, { tone: 'warn' });
+      endCloseShift();
+      leaveShift();
+      return null;
+    }
+    if (kind === 'open_tabs_remain') {
+      bills.reload();
+      ask(null);
+      setPhase({ kind: 'tabs' });
+    } else {
+      setPhase(before);
+      if (kind === 'variance_requires_override') ask({ kind: 'manager', error: text });
+    }
+    setError(text);
+    return text;
+  }
+
+  return {
+    ...{ phase, running, bills, drawer, reconRows, error, question, isBlind, isSkipped, needsCount },
+    ...{ notes, setNotes, isEndOfDay, setEndOfDay, labelOf, countedCash },
+    ...{ ask, go, begin, toCount, afterCount, askToConfirm, confirmed, send },
+    confirmEmpty: () => setEmpty(true),
+    find: (method: string, amount: number | null) =>
+      setFound(({ [method]: _, ...others }) => (amount === null ? others : { ...others, [method]: amount })),
+  };
+}
+
+export type CloseShiftFlow = ReturnType<typeof useCloseShift>;

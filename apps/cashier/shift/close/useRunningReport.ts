@@ -1,0 +1,95 @@
+import { useCallback, useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
+import { currentStatus } from '../../api/online/onlineStatus';
+import { drainWithin, subscribeDrainEnd } from '../../api/outbox/drain';
+import type { OutboxEntry } from '../../api/outbox/entry';
+import { getLists, subscribe as subscribeLists } from '../../api/outbox/lists';
+import {
+  fetchXReport,
+  loadXReport,
+  peekXReport,
+  subscribeXReport,
+  type XReport,
+} from '../../api/shiftReports';
+import { isLocalShiftId, type Shift } from '../../api/shifts';
+import { withTimeout } from '../../kit/load/withTimeout';
+import { queuedOfShift, withQueuedShiftCash } from './queuedWrites';
+
+const LOAD_MS = 12_000;
+const DRAIN_MS = 4_000;
+
+export interface RunningReport {
+  /** With everything that this till has taken, sent or not. Null while nothing is known. */
+  report: XReport | null;
+  isLoading: boolean;
+  /** The server has answered just now; else other tills may have sold since `asOf`. */
+  isLive: boolean;
+  asOf: number | null;
+  /** Why nothing is known. */
+  error: unknown;
+  queued: readonly OutboxEntry[];
+  reload: () => void;
+}
+
+/** What the running shift has sold and what its drawer should hold, at this moment. */
+export function useRunningReport({ id: shiftId, outlet_id: outletId }: Shift): RunningReport {
+  const [state, setState] = useState({ isLoading: true, isLive: false, error: null as unknown });
+  const round = useRef(0);
+
+  const load = useCallback(
+    async (sendsFirst: boolean) => {
+      const mine = ++round.current;
+      const show = (next: typeof state) => mine === round.current && setState(next);
+      try {
+        if (sendsFirst && currentStatus() === 'online' && hasQueued(outletId)) await drainWithin(DRAIN_MS);
+        const { isCopy } = await withTimeout(read(shiftId), LOAD_MS);
+        show({ isLoading: false, isLive: !isCopy, error: null });
+      } catch (error) {
+        show({ isLoading: false, isLive: false, error });
+      }
+    },
+    [shiftId, outletId],
+  );
+
+  useEffect(() => {
+    void load(true);
+    // A sale that was on its way while the server made its report may be missing from it.
+    const end = subscribeDrainEnd(() => void load(false));
+    return () => {
+      round.current += 1;
+      end();
+    };
+  }, [load]);
+
+  const known = useSyncExternalStore(
+    subscribeXReport,
+    () => knownOf(shiftId),
+    () => knownOf(shiftId),
+  );
+  const { queue } = useSyncExternalStore(subscribeLists, getLists, getLists);
+  // Also when the report changes: a sale that the server has taken leaves the queue a little later.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
+  const queued = useMemo(() => queuedOfShift(queue, outletId), [queue, outletId, known]);
+  const report = useMemo(() => known && withQueuedShiftCash(known, queued), [known, queued]);
+  return {
+    ...state,
+    report,
+    queued,
+    asOf: peekXReport(shiftId)?.asOf ?? null,
+    reload: () => {
+      setState((last) => ({ ...last, isLoading: true }));
+      void load(true);
+    },
+  };
+}
+
+const knownOf = (shiftId: string): XReport | null => peekXReport(shiftId)?.report ?? null;
+
+const hasQueued = (outletId: string) => queuedOfShift(getLists().queue, outletId).length > 0;
+
+async function read(shiftId: string) {
+  if (!isLocalShiftId(shiftId)) return fetchXReport(shiftId);
+  const own = await loadXReport(shiftId);
+  if (!own) throw new Error('close shift: nothing is known of this shift');
+  // No other till has sold in it: the server doesn't know it yet.
+  return { ...own, isCopy: false };
+}

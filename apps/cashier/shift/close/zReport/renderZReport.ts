@@ -1,0 +1,169 @@
+import { expectedCashTerms, formatNumber } from '@meradin/domain';
+import type { ZReportSummary } from '../../../api/shiftReports';
+import type { AppLang } from '../../../i18n/lang';
+import { type Translate, translate } from '../../../i18n/translate';
+import {
+  alignCenter,
+  alignLeft,
+  bold,
+  concat,
+  cutPaper,
+  doubleSize,
+  init,
+  lineFeed,
+  receiptWidth,
+  rowLine,
+  separatorLine,
+  text,
+  wrapText,
+} from '../../../printer/escpos';
+import { printedMethodLabel } from '../../../printer/slips/renderReceipt';
+import { slipTime } from '../../../printer/slips/slipTime';
+import { zCashState } from '../../cashCount';
+import { reconciliationRows } from './reconciliationRows';
+import { tenderLinesUnderRails } from './tenderLines';
+
+export interface ZReportSlipInput {
+  tenantName: string;
+  outletName: string;
+  cashierName: string;
+  summary: ZReportSummary;
+  /** The server has yet to make the real one. */
+  provisional?: boolean | undefined;
+  reprint?: boolean | undefined;
+  lang: AppLang;
+}
+
+/** What a shift has sold, how it was paid, and whether the drawer agrees. The language's texts must be loaded. */
+export function renderZReport(input: ZReportSlipInput): Uint8Array {
+  const { summary, lang } = input;
+  const t: Translate = (key, params) => translate(key, lang, params);
+  const labelOf = (method: string) => printedMethodLabel(lang, method);
+  const recon = reconciliationRows(summary.noncash_reconciliation, labelOf, t);
+  return concat(
+    init(),
+    heading(input, t),
+    text(about(input, t) + separatorLine() + sales(summary, t) + separatorLine()),
+    text(tenders(summary, labelOf, t) + separatorLine()),
+    cash(summary, t),
+    text(recon && separatorLine() + recon),
+    lineFeed(3),
+    cutPaper(),
+  );
+}
+
+const centred = (words: string, columns?: number): string =>
+  wrapText(words, columns)
+    .map((row) => `${row}\n`)
+    .join('');
+
+function heading({ tenantName, outletName, summary, provisional, reprint }: ZReportSlipInput, t: Translate) {
+  const place = outletName && outletName !== tenantName ? centred(outletName) : '';
+  const kind = summary.is_end_of_day ? 'closeShift.z.titleEndOfDay' : 'closeShift.z.title';
+  return concat(
+    alignCenter(),
+    bold(true),
+    doubleSize(true),
+    text(centred(tenantName || outletName, Math.floor(receiptWidth() / 2))),
+    doubleSize(false),
+    text(place),
+    text(centred(t(kind))),
+    bold(false),
+    text(reprint ? centred(t('closeShift.z.copy')) : ''),
+    text(provisional ? centred(t('closeShift.z.provisional')) : ''),
+    alignLeft(),
+  );
+}
+
+function about({ summary, cashierName, lang }: ZReportSlipInput, t: Translate): string {
+  const at = (time: string) => slipTime(new Date(time), lang);
+  return [
+    separatorLine(),
+    rowLine(t('closeShift.z.cashier'), cashierName),
+    rowLine(t('closeShift.z.opened'), at(summary.opened_at)),
+    rowLine(t('closeShift.z.closed'), at(summary.closed_at)),
+  ].join('');
+}
+
+function sales(z: ZReportSummary, t: Translate): string {
+  const charges = z.taxes + z.service_charges + z.delivery_fees + z.tips + z.rounding;
+  const rows: [key: string, amount: number, isAlwaysShown?: boolean][] = [
+    ['closeShift.z.gross', z.gross_sales, true],
+    ['closeShift.z.discounts', -z.discounts],
+    ['closeShift.z.refunds', -z.refund_pretax],
+    ['closeShift.z.net', z.net_sales_pretax, true],
+    ['closeShift.z.taxes', z.taxes],
+    ['closeShift.z.service', z.service_charges],
+    ['closeShift.z.delivery', z.delivery_fees],
+    ['closeShift.z.tips', z.tips],
+    ['closeShift.z.rounding', z.rounding],
+    // The taxes and charges in what was given back.
+    ['closeShift.z.refundedCharges', z.net_sales - z.net_sales_pretax - charges],
+    ['closeShift.z.total', z.net_sales, true],
+  ];
+  const counts: [key: string, count: number, amount: number][] = [
+    ['closeShift.z.voidsTpl', z.void_count, z.void_amount],
+    ['closeShift.z.refundCountTpl', z.refund_count, z.refund_amount],
+  ];
+  return [
+    ...rows.flatMap(([key, amount, isAlwaysShown]) =>
+      amount !== 0 || isAlwaysShown ? rowLine(t(key), formatNumber(amount)) : [],
+    ),
+    ...counts.flatMap(([key, count, amount]) =>
+      count > 0 ? rowLine(t(key, { count }), formatNumber(amount)) : [],
+    ),
+  ].join('');
+}
+
+function tenders(summary: ZReportSummary, labelOf: (method: string) => string, t: Translate): string {
+  const lines = tenderLinesUnderRails(summary).filter(({ amount }) => amount !== 0);
+  if (lines.length === 0) return `${t('closeShift.noPayments')}\n`;
+  return lines
+    .map(({ method, name, amount, underRail }) =>
+      rowLine(`${underRail ? '· ' : ''}${name ?? labelOf(method)}`, formatNumber(amount)),
+    )
+    .join('');
+}
+
+function cash(summary: ZReportSummary, t: Translate): Uint8Array {
+  const terms = expectedCashTerms({ ...summary, cash_sales: summary.payment_breakdown.cash ?? 0 });
+  const rows = [
+    rowLine(t('closeShift.row.opening'), formatNumber(terms.opening)),
+    rowLine(t('closeShift.row.cashSales'), formatNumber(terms.cashIn)),
+    terms.otherIn ? rowLine(t('closeShift.row.otherIn'), formatNumber(terms.otherIn)) : '',
+    terms.out ? rowLine(t('closeShift.row.out'), formatNumber(-terms.out)) : '',
+    rowLine(t('closeShift.row.expected'), formatNumber(terms.expected)),
+  ].join('');
+  const uncounted = tanpaTunaiPrintLines(summary, t);
+  if (uncounted) return text(rows + uncounted);
+  const { variance } = summary;
+  const verdict =
+    variance === 0
+      ? rowLine(t('closeShift.varianceExact'), '0')
+      : rowLine(
+          t(variance < 0 ? 'closeShift.varianceShort' : 'closeShift.varianceOver'),
+          formatNumber(variance),
+        );
+  return concat(
+    text(rows + rowLine(t('closeShift.row.counted'), formatNumber(summary.counted_cash))),
+    bold(true),
+    text(verdict),
+    bold(false),
+  );
+}
+
+/** In the place of the count; null when the drawer was counted. */
+function tanpaTunaiPrintLines(summary: ZReportSummary, t: Translate): string | null {
+  const state = zCashState(summary);
+  if (state === 'counted') return null;
+  const label = t('closeShift.row.counted');
+  const wrapped = (words: string) => wrapText(words).map((line) => `${line}\n`);
+  if (state === 'tanpaTunai') {
+    return [rowLine(label, t('closeShift.z.countedNone')), ...wrapped(t('closeShift.z.cashless'))].join('');
+  }
+  const amount = formatNumber(summary.expected_cash);
+  return [
+    rowLine(label, t('closeShift.z.notCounted')),
+    ...wrapped(t('closeShift.z.cashInTpl', { amount })),
+  ].join('');
+}

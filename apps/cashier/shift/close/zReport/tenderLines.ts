@@ -1,0 +1,32 @@
+import { splitCustomLines } from '@meradin/domain';
+import type { ZReportSummary } from '../../../api/shiftReports';
+
+export interface TenderLine {
+  method: string;
+  amount: number;
+  /** Of a method that the outlet has named itself. */
+  name?: string | undefined;
+  /** Shown below the method that it runs on. */
+  underRail: boolean;
+}
+
+/** How a shift was paid. The outlet's own methods stand below those that they run on. */
+export function tenderLinesUnderRails({
+  payment_breakdown,
+  custom_methods,
+}: Pick<ZReportSummary, 'payment_breakdown' | 'custom_methods'>): TenderLine[] {
+  const base = Object.entries(payment_breakdown).map(([method, gross_minor]) => ({ method, gross_minor }));
+  const lines = splitCustomLines(base, custom_methods).map((line) => ({
+    method: line.method,
+    amount: line.gross_minor,
+    name: 'name' in line ? line.name : undefined,
+  }));
+  const rails = new Set(base.map(({ method }) => method));
+  return [
+    ...base.flatMap(({ method }) => lines.filter((line) => line.method === method)),
+    ...lines.filter(({ method }) => !rails.has(method)),
+  ].map((line) => ({
+    ...line,
+    underRail: Boolean(line.name) && lines.some((other) => other.method === line.method && !other.name),
+  }));
+}

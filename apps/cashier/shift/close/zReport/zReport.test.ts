@@ -1,0 +1,134 @@
+import { beforeAll, expect, test } from 'vitest';
+import type { ZReportSummary } from '../../../api/shiftReports';
+import { ensureLangLoaded, translate } from '../../../i18n/translate';
+import { withPreviewNoRaster, withReceiptWidth } from '../../../printer/escpos';
+import { linesFromBytes } from '../../../printer/escposPreview';
+import { slipText } from '../../../printer/shareSlip';
+import { renderZReport, type ZReportSlipInput } from './renderZReport';
+import { zShareHeadline } from './shareClosedZ';
+
+beforeAll(() => ensureLangLoaded('中'));
+
+const aSummary = (more: Partial<ZReportSummary> = {}): ZReportSummary => ({
+  shift_id: '',
+  cashier_name: 'Sari',
+  opened_at: new Date(2026, 11, 23, 8, 5).toISOString(),
+  closed_at: new Date(2026, 11, 23, 22, 10).toISOString(),
+  gross_sales: 1_250_000,
+  discounts: 50_000,
+  refund_pretax: 20_000,
+  net_sales_pretax: 1_180_000,
+  taxes: 120_000,
+  service_charges: 0,
+  rounding: 0,
+  tips: 0,
+  delivery_fees: 0,
+  net_sales: 1_298_000,
+  payment_breakdown: { cash: 798_000, qris: 500_000 },
+  custom_methods: [
+    { rail_method: 'qris', name: 'QRIS Toko', gross_minor: 200_000, count: 3, refunded_minor: 0 },
+  ],
+  opening_float: 300_000,
+  expected_cash: 1_048_000,
+  counted_cash: 1_043_000,
+  variance: -5_000,
+  void_count: 0,
+  void_amount: 0,
+  refund_count: 1,
+  refund_amount: 22_000,
+  cash_drawer_mode: 'counted',
+  is_end_of_day: false,
+  ...more,
+});
+
+const rowsOf = (summary: Partial<ZReportSummary>, columns = 32, more: Partial<ZReportSlipInput> = {}) =>
+  linesFromBytes(
+    withReceiptWidth(columns, () =>
+      withPreviewNoRaster(() =>
+        renderZReport({
+          tenantName: 'Kopi Serambi',
+          outletName: 'Tebet',
+          cashierName: 'Sari',
+          summary: aSummary(summary),
+          lang: 'ID',
+          ...more,
+        }),
+      ),
+    ),
+  ).map(({ text }) => text);
+
+test('adds up from the sales to the difference in the drawer', () => {
+  expect(rowsOf({})).toEqual([
+    'Kopi Serambi',
+    'Tebet',
+    'LAPORAN TUTUP SHIFT',
+    '--------------------------------',
+    'Kasir                       Sari',
+    'Dibuka            23/12/26 08.05',
+    'Ditutup           23/12/26 22.10',
+    '--------------------------------',
+    'Penjualan kotor        1.250.000',
+    'Diskon                   -50.000',
+    'Refund                   -20.000',
+    'Penjualan bersih       1.180.000',
+    'Pajak                    120.000',
+    'Pajak & biaya refund      -2.000',
+    'Total                  1.298.000',
+    'Uang kembali (1)          22.000',
+    '--------------------------------',
+    'Tunai                    798.000',
+    'QRIS                     300.000',
+    '· QRIS Toko              200.000',
+    '--------------------------------',
+    'Modal awal               300.000',
+    'Penjualan tunai          798.000',
+    'Kas keluar               -50.000',
+    'Seharusnya             1.048.000',
+    'Dihitung               1.043.000',
+    'Kurang                    -5.000',
+  ]);
+});
+
+const noncash_reconciliation = [
+  { method: 'qris', recorded_minor: 500_000, counted_minor: 450_000, auto: false },
+  { method: 'gopay', recorded_minor: 40_000, counted_minor: null, auto: false },
+];
+
+test('compares other money in columns where the paper is wide', () => {
+  expect(rowsOf({ noncash_reconciliation }, 48).slice(-8)).toEqual([
+    'Metode          Tercatat       Dicek     Selisih',
+    'QRIS             500.000     450.000     -50.000',
+    'GoPay             40.000           - Belum dicek',
+    '------------------------------------------------',
+    'Total non-tunai',
+    '                 500.000     450.000     -50.000',
+    '  tanpa 1 yang belum dicek',
+    '1 metode non-tunai berbeda.',
+  ]);
+});
+
+test.each([
+  ['an outlet without cash', { cash_count_skipped: true, expected_cash: 0 }, 'Tanpa tunai · laci kosong'],
+  ['cash that nobody counted', { cash_count_skipped_with_cash: true }, '! Tunai masuk 1.048.000. Belum'],
+])('says so for %s', (_, summary, row) => {
+  const rows = rowsOf(summary);
+  expect(rows).toContain(row);
+  expect(rows.some((each) => each.startsWith('Kurang'))).toBe(false);
+});
+
+test('marks what isn’t final, and copies', () => {
+  const rows = rowsOf({ is_end_of_day: true }, 32, { provisional: true, reprint: true, lang: '中' });
+  expect(rows.slice(2, 5)).toEqual(['日结报表', '副本', '估算，尚未发送']);
+});
+
+test('a shared report keeps its shape in a chat', () => {
+  const t = (key: string, params?: Record<string, string | number>) => translate(key, 'ID', params);
+  const about = { outlet: 'Tebet', date: '23 Des 2026', total: 1_298_000, variance: -5_000 };
+  const lines = [
+    { text: 'Tebet', align: 'center' as const },
+    { text: '  QRIS', align: 'left' as const },
+  ];
+  expect(slipText(lines, zShareHeadline(t, about))).toBe(
+    `*Tebet, 23 Des 2026: Rp 1.298.000 · kas kurang Rp 5.000*\n\`\`\`\n${' '.repeat(13)}Tebet\n  QRIS\n\`\`\``,
+  );
+});
