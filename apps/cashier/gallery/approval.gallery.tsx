@@ -1,6 +1,7 @@
 import { DisplayError } from '../api/http/apiError';
 import { I } from '../kit/icons/I';
 import { ApprovalSummary } from '../session/approval/ApprovalSummary';
+import { LineCancelApprovalSheet } from '../session/approval/LineCancelApprovalSheet';
 import { ManagerPinSheet } from '../session/approval/ManagerPinSheet';
 import type { ManagerChoice } from '../session/approval/useManagers';
 import type { GalleryPage } from './pages';
@@ -47,4 +48,24 @@ export const pages: GalleryPage[] = [
     ),
   },
   { title: 'Approval: nobody', full: true, render: () => <ManagerPinSheet {...sheet} managers={[]} /> },
+  {
+    title: 'Approval: own PIN',
+    full: true,
+    render: () => (
+      <LineCancelApprovalSheet
+        open
+        kind="self_pin"
+        capability="sales.line.cancel"
+        itemName="Es Kopi Susu Aren"
+        reason="Salah ketik"
+        outletId=""
+        orderItemId={null}
+        actor={{ userId: 'rani', name: 'Rani Puspita' }}
+        approvers={[]}
+        line={{ usesKds: true, started: false }}
+        onCancel={() => {}}
+        onApproved={() => {}}
+      />
+    ),
+  },
 ];

@@ -15,4 +15,7 @@ export const texts: SameKeys<typeof id> = {
   'approval.noManagers': 'There is no manager or owner here who can approve.',
   'approval.askOwner': 'Ask the owner to approve',
   'approval.askOwnerOffline': 'Ask the owner: needs internet',
+  'approval.cancelLineTpl': 'Cancel {name}',
+  'approval.cancelLine': 'Yes, cancel it',
+  'approval.nobodyMay': 'Nobody here may approve this yet.',
 };

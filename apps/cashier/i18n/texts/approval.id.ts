@@ -12,4 +12,7 @@ export const texts = {
   'approval.noManagers': 'Belum ada manajer atau pemilik yang bisa menyetujui di sini.',
   'approval.askOwner': 'Minta persetujuan pemilik',
   'approval.askOwnerOffline': 'Minta pemilik: butuh internet',
+  'approval.cancelLineTpl': 'Batalkan {name}',
+  'approval.cancelLine': 'Ya, batalkan',
+  'approval.nobodyMay': 'Belum ada yang boleh menyetujui ini di sini.',
 };

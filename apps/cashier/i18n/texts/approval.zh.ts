@@ -15,4 +15,7 @@ export const texts: SameKeys<typeof id> = {
   'approval.noManagers': '这里没有可以批准的经理或店主。',
   'approval.askOwner': '请店主批准',
   'approval.askOwnerOffline': '请店主批准：需要联网',
+  'approval.cancelLineTpl': '取消{name}',
+  'approval.cancelLine': '确认取消',
+  'approval.nobodyMay': '这里还没有人可以批准此操作。',
 };

@@ -54,7 +54,9 @@ const COMPACT_BELOW = 760;
 function OpenSheet(props: Omit<ManagerPinSheetProps, 'open'>) {
   const t = useT();
   const { width, height } = useWindowDimensions();
-  const columns = width >= COLUMNS_FROM;
+  const says = [props.summary, props.lead, props.reasonChips?.length, props.children].some(Boolean);
+  // With nothing beside the keys, half of the card would stay empty.
+  const columns = width >= COLUMNS_FROM && (!props.hideManagers || says);
   const pin = useManagerPin(props);
   const busy = pin.state.busy || props.busy === true;
 
