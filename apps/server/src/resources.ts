@@ -42,7 +42,9 @@ import { paymentMethodRoutes } from './paymentMethods.ts';
 import { pushTokenRoutes } from './pushTokens.ts';
 import { qrisRoutes } from './qris.ts';
 import { receiptLinkRoutes } from './receiptLinks.ts';
+import { receiptPageRoutes } from './receiptPage.ts';
 import { receiptPhotoRoutes } from './receiptPhotos.ts';
+import { receiptRoutes } from './receipts.ts';
 import { rentalSessionRoutes } from './rentalSessions.ts';
 import { reservationRoutes } from './reservations.ts';
 import { rolePermissionRoutes } from './rolePermissions.ts';
@@ -109,7 +111,9 @@ export const resources: Resource[] = [
   pushTokenRoutes,
   qrisRoutes,
   receiptLinkRoutes,
+  receiptPageRoutes,
   receiptPhotoRoutes,
+  receiptRoutes,
   rentalSessionRoutes,
   reservationRoutes,
   rolePermissionRoutes,
