@@ -12,6 +12,8 @@ export function SubmitPayment({ payment }: { payment: Payment }) {
   const t = useT();
   const theme = useThemeOnly();
   const { doubtfulChange, error, canPay, isCovered } = payment;
+  /** The bill closes by itself once the guest has paid the code. */
+  const isWatched = payment.qris !== undefined && !canPay && !payment.isBusy;
   const isPart = canPay && !isCovered;
   const doubt = doubtfulChange ? t('paysheet.bigChangeTpl', { amount: fmtIDR(doubtfulChange) }) : undefined;
   return (
@@ -24,14 +26,16 @@ export function SubmitPayment({ payment }: { payment: Payment }) {
           {error ?? doubt}
         </Text>
       )}
-      <PrimaryCta
-        label={t(isPart ? 'paysheet.split.add' : doubt ? 'paysheet.submitAnyway' : 'paysheet.submit')}
-        amount={isPart ? Number(payment.typed) : undefined}
-        icon={isPart ? I.Plus : I.Check}
-        onPress={payment.pay}
-        disabled={!canPay}
-        busy={payment.isBusy}
-      />
+      {!isWatched && (
+        <PrimaryCta
+          label={t(isPart ? 'paysheet.split.add' : doubt ? 'paysheet.submitAnyway' : 'paysheet.submit')}
+          amount={isPart ? Number(payment.typed) : undefined}
+          icon={isPart ? I.Plus : I.Check}
+          onPress={payment.pay}
+          disabled={!canPay}
+          busy={payment.isBusy}
+        />
+      )}
     </View>
   );
 }

@@ -31,7 +31,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'pay.tick.moneyHint': 'Check the shop’s phone, not the guest’s.',
   'paysheet.closeA11y': 'Close payment',
   'paysheet.methodDesc.cash': 'Notes and coins',
-  'paysheet.methodDesc.qris': 'Sticker at the till',
+  'paysheet.methodDesc.qris': 'The guest scans a code',
   'paysheet.methodDesc.edc_card': 'Terminal, debit and credit',
   'paysheet.methodDesc.ewallet': 'GoPay, OVO, DANA, others',
   'paysheet.methodDesc.transfer': 'Bank account or VA',

@@ -28,7 +28,7 @@ export const texts = {
   'pay.tick.moneyHint': 'Lihat notifikasi di ponsel toko, bukan di ponsel tamu.',
   'paysheet.closeA11y': 'Tutup pembayaran',
   'paysheet.methodDesc.cash': 'Uang kertas dan koin',
-  'paysheet.methodDesc.qris': 'Stiker di meja kasir',
+  'paysheet.methodDesc.qris': 'Tamu memindai kode',
   'paysheet.methodDesc.edc_card': 'Mesin EDC, debit dan kredit',
   'paysheet.methodDesc.ewallet': 'GoPay, OVO, DANA, lainnya',
   'paysheet.methodDesc.transfer': 'Rekening bank atau VA',

@@ -31,7 +31,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'pay.tick.moneyHint': '请看店里的手机，不要看客人的手机。',
   'paysheet.closeA11y': '关闭收款',
   'paysheet.methodDesc.cash': '纸币和硬币',
-  'paysheet.methodDesc.qris': '收银台上的贴纸',
+  'paysheet.methodDesc.qris': '客人扫描二维码',
   'paysheet.methodDesc.edc_card': '刷卡机，借记卡和信用卡',
   'paysheet.methodDesc.ewallet': 'GoPay、OVO、DANA 等',
   'paysheet.methodDesc.transfer': '银行账户或虚拟账户',

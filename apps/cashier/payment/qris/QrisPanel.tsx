@@ -23,8 +23,8 @@ export function QrisPanel(props: { qris: QrisCode; due: number; size: SheetSize 
       <Text style={[styles.ask, { color: theme.textSub }]}>{t('qris.scan')}</Text>
       <FittedAmount
         amount={charge?.amount ?? due}
-        size={44}
-        lineHeight={52}
+        size={36}
+        lineHeight={44}
         room={size.panelWidth - 64}
         symbolColor={theme.textMuted}
       />
