@@ -81,6 +81,16 @@ test('a reset PIN opens this till no more, though the server hears of it later',
   unmount();
 });
 
+test('a number that someone else has is refused in plain words', async () => {
+  const { shop, unmount } = await openPanel();
+  await shop.staff('waiter', { phone_e164: '+6281234567890' });
+  press('Buka Sari');
+  type('Nomor HP atau email', '0812 3456 7890');
+  press('Simpan');
+  await screen.findByText('Nomor HP ini sudah dipakai.');
+  unmount();
+});
+
 test('a permission is decided with one press, and stays open when it was not saved', async () => {
   const { shop, unmount } = await openPanel();
   press('Buka Sari');

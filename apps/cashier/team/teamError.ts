@@ -1,8 +1,9 @@
 import { StaffCreateError } from '../api/createStaff';
+import { apiErrorCode } from '../api/http/errors';
 import { translateApiError } from '../api/http/translateApiError';
 import type { Translate } from '../i18n/translate';
 
-const CREATE_ERRORS: Partial<Record<string, string>> = {
+const STAFF_ERRORS: Partial<Record<string, string>> = {
   phone_already_exists: 'phoneTaken',
   email_already_exists: 'emailTaken',
   no_outlet: 'noOutlet',
@@ -12,7 +13,7 @@ const CREATE_ERRORS: Partial<Record<string, string>> = {
 
 /** Why a change of the team didn't work, for whoever tried it. */
 export function teamError(error: unknown, t: Translate, fallbackKey = 'team.failed'): string {
-  const known = error instanceof StaffCreateError ? CREATE_ERRORS[error.code] : undefined;
-  if (known) return t(`createStaff.error.${known}`);
-  return translateApiError(error instanceof StaffCreateError ? error.cause : error, t, fallbackKey);
+  const cause = error instanceof StaffCreateError ? error.cause : error;
+  const known = STAFF_ERRORS[apiErrorCode(cause) ?? ''];
+  return known ? t(`createStaff.error.${known}`) : translateApiError(cause, t, fallbackKey);
 }
