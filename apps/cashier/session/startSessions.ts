@@ -6,7 +6,7 @@ import { preload } from '../api/preload';
 import { subscribeStaffCache } from '../api/staff';
 import { refreshSessionToken } from './merchantSession';
 import { hydrateRolePermissions } from './permissions/rolePermissions';
-import { forgetPinsOfFormerStaff, replaceCachedPin } from './pinCache';
+import { clearPinCache, forgetPinsOfFormerStaff } from './pinCache';
 import { proveOfflineSignIns } from './provePin';
 import { lockStaff } from './staffSession';
 
@@ -18,7 +18,7 @@ export function startSessions(): void {
   });
   proveOfflineSignIns();
   subscribeStaffCache(forgetPinsOfFormerStaff);
-  slots.pinChanged = replaceCachedPin;
+  slots.pinChanged = clearPinCache;
   preload.hydrate.push(hydrateMeAccess);
   preload.refresh.push(hydrateRolePermissions);
 }

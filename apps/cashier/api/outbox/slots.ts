@@ -96,5 +96,5 @@ export const slots = {
 
   // People
   /** The server has a person's new PIN: the old one must open nothing any more. */
-  pinChanged: async (_userId: string, _newPin: string): Promise<void> => {},
+  pinChanged: async (_userId: string): Promise<void> => {},
 };

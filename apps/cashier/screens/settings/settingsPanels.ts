@@ -2,6 +2,7 @@ import type { CapabilityKey } from '@meradin/domain';
 import type { ComponentType } from 'react';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { PrinterPanel } from '../../printer/panel/PrinterPanel';
+import { AccountPanel } from '../../session/account/AccountPanel';
 import { UsersPanel } from '../../team/UsersPanel';
 
 export interface SettingsPanel {
@@ -18,4 +19,5 @@ export interface SettingsPanel {
 export const settingsPanels: readonly SettingsPanel[] = [
   { id: 'users', labelKey: 'team.panel', icon: I.Users, needs: 'staff.manage', component: UsersPanel },
   { id: 'printer', labelKey: 'printerCard.panel', icon: I.Print, component: PrinterPanel },
+  { id: 'account', labelKey: 'account.panel', icon: I.User, component: AccountPanel },
 ];

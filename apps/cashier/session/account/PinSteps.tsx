@@ -47,11 +47,9 @@ export function PinSteps(props: {
   onEnter?: () => void;
 }) {
   const t = useT();
-  const { height } = useWindowDimensions();
-  const { entry, mode, disabled, onKey } = props;
+  const { entry, mode } = props;
   const digits = pinEntryDigits(entry);
   const error = entry.error ? t(`pinEntry.${entry.error}`) : props.error;
-  const isLow = height < LOW_BELOW;
   return (
     <View>
       <PinStepHeading
@@ -60,23 +58,39 @@ export function PinSteps(props: {
         error={error}
         hint={t(`pinEntry.${entry.step}Hint`)}
       />
-      <PinBoxes
-        filled={digits.length}
-        height={isLow ? 44 : 56}
+      <PinPad
+        digits={digits}
         wrong={Boolean(error) && !digits}
-        off={disabled}
+        disabled={props.disabled}
+        onKey={props.onKey}
+        onEnter={props.onEnter}
       />
-      <View style={styles.pad}>
-        <Numpad
-          leftKey={{ k: 'clear' }}
-          keyHeight={isLow ? 50 : 60}
-          disabled={disabled}
-          onDigit={onKey}
-          onBackspace={() => onKey('back')}
-          onClear={() => onKey('clear')}
-          keyboard={{ onEnter: props.onEnter }}
-        />
-      </View>
+    </View>
+  );
+}
+
+export function PinPad(props: {
+  digits: string;
+  wrong: boolean;
+  disabled?: boolean;
+  /** A digit, "back" or "clear". */
+  onKey: (key: string) => void;
+  onEnter?: () => void;
+}) {
+  const { disabled, onKey } = props;
+  const isLow = useWindowDimensions().height < LOW_BELOW;
+  return (
+    <View style={styles.pad}>
+      <PinBoxes filled={props.digits.length} height={isLow ? 44 : 56} wrong={props.wrong} off={disabled} />
+      <Numpad
+        leftKey={{ k: 'clear' }}
+        keyHeight={isLow ? 50 : 60}
+        disabled={disabled}
+        onDigit={onKey}
+        onBackspace={() => onKey('back')}
+        onClear={() => onKey('clear')}
+        keyboard={{ onEnter: props.onEnter }}
+      />
     </View>
   );
 }
@@ -86,5 +100,5 @@ const styles = StyleSheet.create({
   title: { fontSize: 20, lineHeight: 26, fontWeight: '700', textAlign: 'center' },
   small: { fontSize: 13, lineHeight: 18, fontWeight: '500', textAlign: 'center' },
   line: { minHeight: 36 },
-  pad: { marginTop: 12 },
+  pad: { gap: 12 },
 });

@@ -14,12 +14,12 @@ export interface PinEntryState {
   error: null | 'confirmMismatch' | 'sameAsCurrent';
 }
 
-/** A digit, "back" or "clear". */
-const applyPinKey = (pin: string, key: string): string => {
+/** The key is a digit, "back" or "clear". */
+export const applyPinKey = (pin: string, key: string): string => {
   if (key === 'clear') return '';
   return key === 'back' ? pin.slice(0, -1) : (pin + key).slice(0, PIN_LENGTH);
 };
-const isFull = (pin: string) => pin.length === PIN_LENGTH;
+export const isFull = (pin: string) => pin.length === PIN_LENGTH;
 
 export const startPinEntry = (mode: PinEntryMode): PinEntryState => ({
   step: mode === 'reset' ? 'new' : 'current',

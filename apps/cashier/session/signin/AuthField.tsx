@@ -15,6 +15,7 @@ type PassedOn = Pick<
   | 'placeholder'
   | 'autoFocus'
   | 'autoComplete'
+  | 'inputMode'
   | 'editable'
   | 'maxLength'
   | 'onSubmitEditing'

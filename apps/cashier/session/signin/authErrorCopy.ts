@@ -34,14 +34,18 @@ const REFUSED_CODES = ['invalid_otp', 'otp_expired', 'otp_consumed', 'not_verifi
 export const isRefusedCode = (error: unknown): boolean => REFUSED_CODES.includes(authCodeOf(error));
 
 /** Why it didn't work, for whoever isn't signed in yet. */
-export function authErrorCopy(error: unknown, t: Translate): string {
+export const authErrorCopy = (error: unknown, t: Translate): string =>
+  codeErrorCopy(error, t) ?? t('login.error.unknown');
+
+/** Null for what has nothing to do with codes and sign-ins. */
+export function codeErrorCopy(error: unknown, t: Translate): string | null {
   const code = authCodeOf(error);
   if (code === 'rate_limited') {
     return rateLimitedCopy(error instanceof AuthError ? error.detail.retryAfterS : undefined, t);
   }
   if (code === 'password_too_short') return t('signup.error.passwordTooShort', { min: PASSWORD_MIN_LENGTH });
   if (isRefusedCode(error)) return t('otp.errors.invalidOtp');
-  return t(KEYS[code] ?? 'login.error.unknown');
+  return code in KEYS ? t(KEYS[code]!) : null;
 }
 
 function rateLimitedCopy(seconds = 0, t: Translate): string {

@@ -37,7 +37,7 @@ export const drainChangeOwnPin: DrainStep<'changeOwnPin'> = (entry) => {
     actor_authenticated_offline: entry.authoredOffline === true,
   } satisfies OwnPinChange;
   const request = sendEntry(entry, 'POST', '/v1/me/cashier-pin', body);
-  return pinSettled(request, 'acked', () => slots.pinChanged(entry.actorUserId, entry.newPin));
+  return pinSettled(request, 'acked', () => slots.pinChanged(entry.actorUserId));
 };
 
 export const drainResetStaffPin: DrainStep<'resetStaffPin'> = async (entry) => {
@@ -52,7 +52,7 @@ export const drainResetStaffPin: DrainStep<'resetStaffPin'> = async (entry) => {
   } satisfies PinReset;
   const path = `/v1/users/${encodeURIComponent(entry.staffId)}/cashier-pin/reset`;
   const request = sendEntry(entry, 'POST', path, body);
-  return pinSettled(request, 'quarantine', () => slots.pinChanged(entry.staffId, entry.newPin));
+  return pinSettled(request, 'quarantine', () => slots.pinChanged(entry.staffId));
 };
 
 /** A wrong PIN stays wrong, however often it is sent. Only an ended session says nothing about the PIN. */

@@ -1,0 +1,100 @@
+import type { IdentifierChangeStarted, IdentifierKind } from '@meradin/wire/identifiers';
+import type { OtpChallenge } from '@meradin/wire/otp';
+import { useState } from 'react';
+import {
+  confirmIdentifierChange,
+  confirmIdentifierVerification,
+  requestIdentifierVerification,
+  startIdentifierChange,
+} from '../../api/identifiers';
+import { useT } from '../../i18n/I18nProvider';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { CodeEntry } from '../signin/CodeEntry';
+import { codeLead } from '../signin/codeLead';
+import { type CodeStepOptions, useCodeStep } from '../signin/useCodeStep';
+import { IdentifierForm, type NewIdentifier } from './IdentifierForm';
+import { identifierErrorCopy } from './identifierErrorCopy';
+
+/** Verifies the number or address that the account has, or gives it another one. */
+export function AccountIdentifiersSheet(props: {
+  task: 'verify' | 'change';
+  channel: IdentifierKind;
+  onClose: () => void;
+  onDone: () => void;
+}) {
+  const t = useT();
+  const toast = useToast();
+  const { task, channel, onClose } = props;
+  const [started, setStarted] = useState<{ change: NewIdentifier; answer: IdentifierChangeStarted }>();
+  const finish = (textKey: string) => {
+    toast.show(t(textKey), { tone: 'success' });
+    props.onDone();
+  };
+
+  let step = (
+    <IdentifierForm channel={channel} onStarted={(change, answer) => setStarted({ change, answer })} />
+  );
+  if (task === 'verify') {
+    step = (
+      <Code
+        order={null}
+        request={(_order, locale) => requestIdentifierVerification(channel, locale)}
+        onProof={async (proof) => {
+          await confirmIdentifierVerification(channel, proof);
+          finish(`account.ids.verified.${channel}`);
+        }}
+        onBack={onClose}
+      />
+    );
+  } else if (started) {
+    step = (
+      <Code
+        order={started.change}
+        asked={started.answer}
+        request={async (change, locale) => {
+          const answer = await startIdentifierChange({ ...change, locale });
+          setStarted({ change, answer });
+          return answer;
+        }}
+        onProof={async (proof) => {
+          const goesOn = await confirmIdentifierChange(started.answer.change_id, proof);
+          finish(goesOn ? `account.ids.changed.${channel}` : 'account.ids.signInAgain');
+        }}
+        onBack={onClose}
+      />
+    );
+  }
+  return (
+    <ModalSheet
+      open
+      onClose={onClose}
+      title={t(`account.ids.${task}.${channel}`)}
+      icon={channel === 'email' ? I.Mail : I.Phone}
+      avoidKeyboard
+    >
+      {step}
+    </ModalSheet>
+  );
+}
+
+function Code<Order>(props: Omit<CodeStepOptions<Order>, 'atOnce'>) {
+  const t = useT();
+  const { textSub } = useThemeOnly();
+  const step = useCodeStep({ ...props, atOnce: true });
+  return (
+    <>
+      <Text style={{ fontSize: 15, lineHeight: 22, color: textSub }}>
+        {codeLead(step.challenge as OtpChallenge | null, step.asking, t)}
+      </Text>
+      <CodeEntry
+        step={step}
+        errorText={(error) => identifierErrorCopy(error, t)}
+        submitLabel={t('account.ids.verify')}
+      />
+    </>
+  );
+}

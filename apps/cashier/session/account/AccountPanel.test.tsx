@@ -1,0 +1,129 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { accounts, passwords, pins, tenants } from '../../../server/src/core/identity';
+import { codeSentTo } from '../../../server/src/testing/people';
+import { renderInTill } from '../../testing/renderInTill';
+import { getSession } from '../merchantSession';
+import { SessionContext } from '../SessionContext';
+import { openShop } from '../shop.fixture';
+import { signInWith } from '../signInWith';
+import { getStaffSession, lockStaff } from '../staffSession';
+import { startSessions } from '../startSessions';
+import { AccountPanel } from './AccountPanel';
+
+const PHONE = '+628123456789';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+  startSessions();
+});
+afterAll(() => server.close());
+afterEach(() => {
+  vi.useRealTimers();
+  return lockStaff();
+});
+
+/** Someone works the till whose account is the owner's. */
+async function openPanel(who: 'owner' | 'cashier' = 'owner') {
+  const { shop, person } = await openShop(server);
+  const { id, display_name: name } = shop.owner.user;
+  shop.db.insert(pins, { id, hash: await server.hasher.pin.hash('2468') });
+  const email = `sri-${id}@kedai.test`;
+  server.store.server.update(accounts, id, { email });
+  server.store.server.insert(passwords, { id, hash: await server.hasher.password.hash('rahasia-dapur') });
+  if (who === 'owner') await signInWith({ ...person, id, userId: id, name }, '2468');
+  else await signInWith(person, '1234');
+  const session = getStaffSession()!;
+  renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: async () => {} }}>
+      <AccountPanel />
+    </SessionContext>,
+  );
+  return { shop, email, account: () => server.store.server.find(accounts, id) };
+}
+
+async function press(name: string) {
+  const button = await screen.findByRole('button', { name });
+  await waitFor(() => expect(button).toHaveProperty('disabled', false));
+  fireEvent.click(button);
+}
+const write = async (label: string, value: string) =>
+  fireEvent.change(await screen.findByLabelText(label), { target: { value } });
+
+test('a cashier sees nothing of the account that the device is signed in with', async () => {
+  const { email } = await openPanel('cashier');
+  await screen.findByText('PIN kasir');
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(screen.queryByText('Hapus akun')).toBeNull();
+  expect(screen.queryByText(email)).toBeNull();
+});
+
+test('the owner verifies the address, and asks for a new code when five were wrong', async () => {
+  const { email, account } = await openPanel();
+  await press('Verifikasi');
+  await screen.findByText(/dikirim ke s•••@kedai.test/);
+  const right = codeSentTo(server, email);
+  const wrong = right === '111111' ? '222222' : '111111';
+  for (let tries = 1; tries < 5; tries++) {
+    await write('Kode 6 angka', wrong);
+    await waitFor(() => expect(screen.getByLabelText('Kode 6 angka')).toHaveProperty('value', ''));
+  }
+  await write('Kode 6 angka', wrong);
+  await waitFor(() => expect(screen.queryByLabelText('Kode 6 angka')).toBeNull());
+  await screen.findByText('Pesan ini tidak berlaku lagi. Minta yang baru, ya.');
+  await press('Tutup');
+  await press('Verifikasi');
+  await screen.findByText(/dikirim ke s•••@kedai.test/);
+  await write('Kode 6 angka', codeSentTo(server, email));
+  await screen.findByText('Terverifikasi');
+  expect(account()?.email_verified_at).not.toBeNull();
+});
+
+test('a new number needs the password, and signs nobody out here', async () => {
+  const { account } = await openPanel();
+  await press('Tambah');
+  await write('Nomor HP baru', '0812 3456 789');
+  await write('Kata sandi akun', 'tebakan');
+  await press('Kirim kode');
+  await screen.findByText('Kata sandi saat ini salah.');
+  await write('Kata sandi akun', 'rahasia-dapur');
+  const before = await getSession();
+  // Bearers tell their age in whole seconds.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 });
+  await press('Kirim kode');
+  await screen.findByText(/dikirim ke WhatsApp/);
+  await write('Kode 6 angka', codeSentTo(server, PHONE));
+  await screen.findByText('Nomor HP akun sudah diganti');
+  await screen.findByText(PHONE);
+  expect(account()?.phone_e164).toBe(PHONE);
+  expect((await getSession())?.token).not.toBe(before?.token);
+});
+
+test('deleting the account takes a tick, a connection and the PIN, and leaves the device', async () => {
+  const { shop, account } = await openPanel();
+  await press('Hapus');
+  await screen.findByText('Usaha ini ikut ditutup');
+  await press('Lanjut');
+  await screen.findByText('Centang dulu bahwa Anda mengerti.');
+  fireEvent.click(screen.getByRole('checkbox'));
+  await press('Lanjut');
+  const type = (pin: string) => {
+    for (const digit of pin) fireEvent.click(screen.getByRole('button', { name: digit }));
+  };
+  type('0000');
+  await press('Hapus selamanya');
+  await screen.findByText('PIN salah. Akun belum dihapus.');
+
+  type('2468');
+  server.fail('/v1/users/me/delete', { status: 503 }, { times: 1 });
+  await press('Hapus selamanya');
+  await screen.findByText('Untuk ini perlu internet. Periksa sambungan, lalu coba lagi.');
+  expect(account()).toBeDefined();
+  await press('Hapus selamanya');
+  await waitFor(async () => expect(await getSession()).toBeNull());
+  expect(account()).toBeUndefined();
+  expect(shop.db.get(tenants, shop.tenantId).suspended_at).not.toBeNull();
+});
