@@ -78,6 +78,8 @@ export function PadGrid({ keyHeight, rowGap = 8, columnGap = 8, left, disabled, 
     sign: props.signed || left?.k === 'sign',
     plus: left?.k === '+',
     enter: props.onEnter !== undefined,
+    // Only the pads of PINs have this key.
+    secret: left?.k === 'clear',
   });
   const look = {
     fill: theme.chip,

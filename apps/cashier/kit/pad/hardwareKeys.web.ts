@@ -1,5 +1,6 @@
 import { flushSync } from 'react-dom';
 import { appModalKeyboardIsMine } from '../modal/appModalStack';
+import { createKeyBurstFilter } from './keyBurstFilter';
 import type { HardwareKey, ListeningPad } from './listeningPad';
 import { isDigit } from './padKeys';
 
@@ -16,9 +17,15 @@ const KEY_NAMES: Record<string, HardwareKey> = {
 /** Scanners type a code of 8 digits or more, each key within a few milliseconds; no hand does. */
 const SCANNER_GAP_MS = 30;
 const SHORTEST_BARCODE = 8;
+/** Some scanners are slower; the digits of a PIN can wait that long. */
+const PIN_GAP_MS = 50;
+
+interface OpenPad extends ListeningPad {
+  push: (key: HardwareKey, at: number) => void;
+}
 
 /** In the order in which they appeared: keys belong to the last of the window on top. */
-const pads: ListeningPad[] = [];
+const pads: OpenPad[] = [];
 
 /** Whether the last keys went to a pad, so that the Enter after them is meant for it, too. */
 let typing = false;
@@ -26,9 +33,13 @@ let fastDigits = 0;
 let lastDigitAt = 0;
 
 export function listenToKeyboard(pad: ListeningPad): () => void {
-  pads.push(pad);
+  const emit = (key: HardwareKey) => press(pad, key);
+  const filter = pad.secret ? createKeyBurstFilter({ gapMs: PIN_GAP_MS, emit }) : null;
+  const open = { ...pad, push: filter?.push ?? emit };
+  pads.push(open);
   return () => {
-    pads.splice(pads.indexOf(pad), 1);
+    filter?.dispose();
+    pads.splice(pads.indexOf(open), 1);
   };
 }
 
@@ -44,11 +55,11 @@ function onKeyDown(event: KeyboardEvent): void {
     stop(event);
     typing = true;
     countFastDigits(event, key);
-    press(pad, key);
+    pad.push(key, event.timeStamp);
   }
 }
 
-function onEnter(event: KeyboardEvent, pad: ListeningPad): void {
+function onEnter(event: KeyboardEvent, pad: OpenPad): void {
   const onOtherControl = !typing && (document.activeElement as HTMLElement | null)?.tabIndex === 0;
   const taken = pad.wants('enter') && !onOtherControl;
   // After digits it never presses what happens to have the focus.
@@ -56,7 +67,7 @@ function onEnter(event: KeyboardEvent, pad: ListeningPad): void {
   const scanned = fastDigits >= SHORTEST_BARCODE && event.timeStamp - lastDigitAt < SCANNER_GAP_MS;
   typing = false;
   // A scanned code is no amount that anyone meant to confirm.
-  if (taken && !scanned && !event.repeat) press(pad, 'enter');
+  if (taken && !scanned && !event.repeat) pad.push('enter', event.timeStamp);
 }
 
 function countFastDigits(event: KeyboardEvent, key: HardwareKey): void {

@@ -6,6 +6,8 @@ export type HardwareKey = Digit | 'back' | 'clear' | ',' | '.' | 'sign' | '+' | 
 export interface ListeningPad {
   /** The modal in which it stands. */
   entry: AppModalEntry | null;
+  /** Takes a PIN, and so nothing that comes from a scanner. */
+  secret?: boolean;
   wants: (key: HardwareKey) => boolean;
   press: (key: HardwareKey) => void;
 }

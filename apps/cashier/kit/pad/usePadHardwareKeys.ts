@@ -8,6 +8,8 @@ export interface HardwareKeyOptions {
   sign?: boolean;
   plus?: boolean;
   enter?: boolean;
+  /** For PINs. */
+  secret?: boolean;
 }
 
 /** Keys of a connected keyboard for as long as there is a handler. A pad below an open sheet hears none. */
@@ -16,6 +18,7 @@ export function usePadHardwareKeys(
   options: HardwareKeyOptions = {},
 ): void {
   const entry = useAppModalEntry();
+  const { secret } = options;
   const listening = handler !== null;
   const press = useEffectEvent((key: HardwareKey) => handler?.(key));
   const wants = useEffectEvent((key: HardwareKey) => {
@@ -26,6 +29,6 @@ export function usePadHardwareKeys(
   });
   useEffect(() => {
     if (!listening) return;
-    return listenToKeyboard({ entry, press: (key) => press(key), wants: (key) => wants(key) });
-  }, [listening, entry]);
+    return listenToKeyboard({ entry, secret, press: (key) => press(key), wants: (key) => wants(key) });
+  }, [listening, entry, secret]);
 }

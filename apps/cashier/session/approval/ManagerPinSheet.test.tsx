@@ -75,7 +75,12 @@ test('Enter right after the last digit counts that digit, and a missing reason i
     reasonChips: [{ id: 'late', label: 'Terlalu lama' }],
   });
   const press = (key: string) => fireEvent.keyDown(document.body, { key });
-  for (const key of '1234') press(key);
+  for (const key of ['1', '2', '3']) {
+    press(key);
+    // As fast as a hand: quicker keys come from a scanner.
+    await new Promise((done) => setTimeout(done, 60));
+  }
+  press('4');
   press('Enter');
   expect(await screen.findByText('Pilih alasannya dulu.')).toBeTruthy();
   expect(exchange).not.toHaveBeenCalled();

@@ -1,0 +1,54 @@
+const HAND_AT_MOST = 3;
+
+/**
+ * Keeps from a PIN what no hand types: the digits of a barcode scanner, or a pasted code, would count as wrong tries
+ * and lock somebody out. Keys wait until it is certain that the burst stays short.
+ */
+export function createKeyBurstFilter<Key extends string>({
+  gapMs,
+  emit,
+}: {
+  /** Keys that are closer than this belong together. */
+  gapMs: number;
+  emit: (key: Key) => void;
+}) {
+  let held: Key[] = [];
+  let lastAt = Number.NEGATIVE_INFINITY;
+  let dropping = false;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+
+  const drop = () => {
+    clearTimeout(timer);
+    held = [];
+  };
+  const flush = () => {
+    const keys = held;
+    drop();
+    for (const key of keys) emit(key);
+  };
+  return {
+    push(key: Key, at = Date.now()): void {
+      if (key === 'back') {
+        flush();
+        emit(key);
+        return;
+      }
+      const isClose = at - lastAt < gapMs;
+      lastAt = at;
+      if (!isClose) {
+        flush();
+        dropping = false;
+      }
+      if (dropping) return;
+      held.push(key);
+      if (held.length > HAND_AT_MOST) {
+        drop();
+        dropping = true;
+        return;
+      }
+      clearTimeout(timer);
+      timer = setTimeout(flush, gapMs);
+    },
+    dispose: drop,
+  };
+}
