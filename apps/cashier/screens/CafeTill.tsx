@@ -4,18 +4,22 @@ import { useIsPhone } from '../kit/phone/useIsPhone';
 import { PhoneProfile } from '../session/account/PhoneProfile';
 import { hydrateRolePermissions } from '../session/permissions/rolePermissions';
 import { useRights } from '../session/permissions/useCan';
+import { openView } from '../shell/currentView';
 import { fnbTabs } from '../shell/phone/fnbTabs';
 import { fnbGroups } from '../shell/phone/moreGroups';
 import { PhoneFrame } from '../shell/phone/PhoneFrame';
 import { buildFnbNav, REPORT_ENTRY_CAPS } from '../shell/tablet/navEntries';
 import { TabletFrame } from '../shell/tablet/TabletFrame';
 import { useKeptCart } from '../submit/useKeptCart';
+import { OutboxStuckBanner } from '../sync/OutboxStuckBanner';
+import { useSyncNews } from '../sync/useSyncNews';
 import { TillBar } from '../till/TillBar';
 import { tillViews } from './tillViews';
 
 /** The till of cafés and restaurants, laid out for the window that it has at this moment. */
 export function CafeTill() {
   useKeptCart();
+  useSyncNews();
   useEffect(() => void hydrateRolePermissions(), []);
   return useIsPhone() ? <Phone /> : <Tablet />;
 }
@@ -23,7 +27,13 @@ export function CafeTill() {
 function Phone() {
   const t = useT();
   return (
-    <PhoneFrame views={tillViews} tabs={fnbTabs(t)} moreGroups={fnbGroups(t)} profile={<PhoneProfile />} />
+    <PhoneFrame
+      views={tillViews}
+      tabs={fnbTabs(t)}
+      moreGroups={fnbGroups(t)}
+      notice={<OutboxStuckBanner inset="phone" onOpen={() => openView('sinkron')} />}
+      profile={<PhoneProfile />}
+    />
   );
 }
 

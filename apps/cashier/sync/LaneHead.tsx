@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { fmtNum } from '../kit/format/money';
@@ -19,6 +20,8 @@ export function LaneHead(props: {
   const t = useT();
   const theme = useThemeOnly();
   const title = laneTitle(lane.id, t);
+  const clears = onClear && lane.id === 'rejected' && lane.count > 1;
+  const [clearWidth, setClearWidth] = useState(88);
   return (
     <View style={styles.head}>
       <View
@@ -27,7 +30,7 @@ export function LaneHead(props: {
         aria-label={t('sync.lane.a11yTpl', { lane: title, n: lane.count })}
         style={styles.texts}
       >
-        <View style={styles.line}>
+        <View style={[styles.line, clears && { marginRight: clearWidth }]}>
           <Text style={[styles.title, { color: laneTone(lane.id, theme) }]}>{title}</Text>
           <View style={[styles.badge, { backgroundColor: theme.surface }]}>
             <Text style={styles.count}>{fmtNum(lane.count)}</Text>
@@ -37,18 +40,23 @@ export function LaneHead(props: {
           {props.hint}
         </Text>
       </View>
-      {onClear && lane.id === 'rejected' && lane.count > 1 && (
-        <Press onPress={onClear} style={styles.clear}>
-          <Text style={[styles.clearLabel, { color: theme.tonesRose.fg }]}>{t('sync.clearAll')}</Text>
-        </Press>
+      {clears && (
+        <View
+          onLayout={({ nativeEvent }) => setClearWidth(Math.ceil(nativeEvent.layout.width))}
+          style={styles.clear}
+        >
+          <Press onPress={onClear} style={styles.clearButton}>
+            <Text style={[styles.clearLabel, { color: theme.tonesRose.fg }]}>{t('sync.clearAll')}</Text>
+          </Press>
+        </View>
       )}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  head: { flexDirection: 'row', gap: 8, paddingTop: 8, paddingHorizontal: 4 },
-  texts: { flex: 1, gap: 2 },
+  head: { paddingTop: 8, paddingHorizontal: 4 },
+  texts: { gap: 2 },
   title: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '700' },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   badge: {
@@ -62,6 +70,8 @@ const styles = StyleSheet.create({
   count: { fontSize: 13, lineHeight: 18, fontWeight: '700', fontVariant: ['tabular-nums'] },
   twoLines: { minHeight: 36 },
   hint: { fontSize: 13, lineHeight: 18 },
-  clear: { height: 44, marginTop: -12, justifyContent: 'center', paddingHorizontal: 4 },
+  /** Beside the title alone, so that the hint has the whole width. */
+  clear: { position: 'absolute', top: -4, right: 0 },
+  clearButton: { height: 44, justifyContent: 'center', paddingHorizontal: 4 },
   clearLabel: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
 });

@@ -3,7 +3,7 @@ import { subscribeActiveTenant } from '../storage/activeTenant';
 import { subscribe } from './lists';
 
 /** A drain changes the lists with each answer; nobody reads faster than this. */
-const GAP_MS = 200;
+const GAP_MS = 400;
 
 /**
  * What `read` makes of the outbox, now and after its changes; `first` until it has answered. A failed read keeps

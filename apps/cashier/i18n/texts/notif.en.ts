@@ -26,6 +26,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'notif.qr.waiterToastTpl': 'New order from a waiter: {where}',
   'notif.open.busy': 'Finish or park the order on screen first',
   'notif.open.offline': 'This order can only be opened online',
+  'notif.quarantinePurgedTitle': 'Old entries deleted',
+  'notif.quarantinePurgedBodyTpl': '{n} old entries that the server had refused were deleted: {kinds}.',
   'notif.print.noPrinterTitle': 'No printer yet',
   'notif.print.noPrinterBodyTpl': '{n} not printed. Latest: {label}',
   'toast.printJobFailedShortTpl': 'Couldn’t print {label}',

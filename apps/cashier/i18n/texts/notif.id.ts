@@ -23,6 +23,8 @@ export const texts = {
   'notif.qr.waiterToastTpl': 'Pesanan baru dari pelayan: {where}',
   'notif.open.busy': 'Selesaikan atau simpan pesanan di layar dulu',
   'notif.open.offline': 'Pesanan ini baru bisa dibuka saat online',
+  'notif.quarantinePurgedTitle': 'Catatan lama dihapus',
+  'notif.quarantinePurgedBodyTpl': '{n} catatan lama yang ditolak server sudah dihapus: {kinds}.',
   'notif.print.noPrinterTitle': 'Belum ada printer',
   'notif.print.noPrinterBodyTpl': '{n} cetakan belum keluar. Terakhir: {label}',
   'toast.printJobFailedShortTpl': 'Gagal mencetak {label}',

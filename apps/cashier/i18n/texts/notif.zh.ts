@@ -26,6 +26,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'notif.qr.waiterToastTpl': '服务员下的新订单：{where}',
   'notif.open.busy': '请先完成或挂起当前的单子',
   'notif.open.offline': '这张单子联网后才能打开',
+  'notif.quarantinePurgedTitle': '已删除旧记录',
+  'notif.quarantinePurgedBodyTpl': '已删除 {n} 条被服务器拒绝的旧记录：{kinds}。',
   'notif.print.noPrinterTitle': '还没有打印机',
   'notif.print.noPrinterBodyTpl': '{n} 张未打印，最近一张：{label}',
   'toast.printJobFailedShortTpl': '{label} 打印失败',

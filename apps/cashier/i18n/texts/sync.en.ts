@@ -128,9 +128,9 @@ export const texts: SameKeys<typeof indonesian> = {
   'saveGuard.retry': 'Try saving again',
   'saveGuard.retryFailed': 'Still not working. Free up some storage, then try again.',
 
-  'outboxStuck.title': '{n} money entries held up for over {hours} hours',
-  'outboxStuck.titleOne': '{n} money entry held up for over {hours} hours',
-  'outboxStuck.body': 'The money isn’t in the reports yet. Open to see why.',
+  'outboxStuck.title': '{n} payments stuck for over {hours} hours',
+  'outboxStuck.titleOne': '{n} payment stuck for over {hours} hours',
+  'outboxStuck.body': 'Not in the reports yet. Open to see why.',
 
   'sync.kindUnknown': 'Other entry',
   'sync.kind.sale': 'Sale',

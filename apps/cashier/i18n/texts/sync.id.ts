@@ -125,9 +125,9 @@ export const texts = {
   'saveGuard.retry': 'Coba simpan lagi',
   'saveGuard.retryFailed': 'Masih belum bisa. Kosongkan ruang penyimpanan, lalu coba lagi.',
 
-  'outboxStuck.title': '{n} catatan uang tertahan lebih dari {hours} jam',
-  'outboxStuck.titleOne': '{n} catatan uang tertahan lebih dari {hours} jam',
-  'outboxStuck.body': 'Uangnya belum masuk laporan. Buka untuk melihat sebabnya.',
+  'outboxStuck.title': '{n} transaksi tertahan {hours} jam lebih',
+  'outboxStuck.titleOne': '{n} transaksi tertahan {hours} jam lebih',
+  'outboxStuck.body': 'Belum masuk laporan. Buka untuk melihat sebabnya.',
 
   'sync.kindUnknown': 'Catatan lain',
   'sync.kind.sale': 'Penjualan',

@@ -13,6 +13,7 @@ export interface Margins {
 
 const NOTICE_MARGINS: Record<string, Margins> = {
   tabletStage: { marginLeft: 0, marginRight: SP.sm, marginTop: 0, marginBottom: SP.sm },
+  phone: { marginLeft: SP.lg, marginRight: SP.lg, marginTop: 0, marginBottom: SP.md },
   tabletShop: { marginLeft: 0, marginRight: SP.sm, marginTop: SP.xs, marginBottom: SP.sm },
 };
 

@@ -26,6 +26,8 @@ export interface PhoneFrameProps {
   moreGroups: readonly MoreGroup[];
   /** What only the till knows: shift and member. */
   header?: Partial<PhoneMainHeader>;
+  /** Stands above the views that have a tab, as long as there is something to say. */
+  notice?: ReactNode;
   /** Who works here, above all that the list leads to. */
   profile?: ReactNode;
 }
@@ -67,6 +69,7 @@ function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
           unread={unread}
           onBell={openNotificationTray}
           queued={queued}
+          refused={quarantined}
           onOpenQueue={views.sinkron && (() => openView('sinkron'))}
           {...header}
           {...(current !== 'kasir' && { onMember: undefined, memberName: undefined })}
@@ -74,6 +77,7 @@ function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
       ) : (
         <PhoneHeader mode="sub" title={row?.label ?? ''} onBack={() => openView(MORE)} />
       )}
+      {isTab && props.notice}
       <View style={styles.stage}>
         {current === MORE && (
           <MoreScreen groups={groups} badges={{ antrean: queued }} onOpen={(id) => openView(viewOfRow(id))}>

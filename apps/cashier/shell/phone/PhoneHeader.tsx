@@ -18,6 +18,8 @@ export interface PhoneMainHeader {
   onBell?: () => void;
   /** How many changes haven't been sent, and the list of them. */
   queued?: number;
+  /** Those among them that need a person. */
+  refused?: number;
   onOpenQueue?: () => void;
   /** While a shift is open: who opened it and since when. */
   shiftLine?: string;
@@ -46,7 +48,7 @@ function SubHeader({ title, onBack }: { title: string; onBack: () => void }) {
 function MainHeader(props: PhoneMainHeader) {
   const t = useT();
   const pt = usePhoneTheme();
-  const { unread, queued = 0, memberName } = props;
+  const { unread, queued = 0, refused = 0, memberName } = props;
   return (
     <View style={styles.header}>
       <OutletBadge name={businessNameOr(props.outletName || props.outletCode)} size={40} />
@@ -59,10 +61,18 @@ function MainHeader(props: PhoneMainHeader) {
       {queued > 0 && props.onOpenQueue && (
         <HeaderButton
           icon="refresh"
-          label={t('phone.header.queueTpl', { n: queued })}
+          label={
+            refused > 0
+              ? t('sync.pill.quarantinedA11y', { n: refused })
+              : t('phone.header.queueTpl', { n: queued })
+          }
           onPress={props.onOpenQueue}
         >
-          <CountBadge count={queued} fill={pt.warningSoft} ink={pt.warningInk} />
+          {refused > 0 ? (
+            <CountBadge count={refused} fill={pt.danger} ink={pt.onAccent} />
+          ) : (
+            <CountBadge count={queued} fill={pt.warningSoft} ink={pt.warningInk} />
+          )}
         </HeaderButton>
       )}
       {props.onMember && (
