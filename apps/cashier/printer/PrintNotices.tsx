@@ -11,7 +11,7 @@ import {
 } from '../shell/notices/printFailures';
 import { subscribeDrawerStuck } from './kickDrawer';
 import type { PrintJob } from './printJob';
-import { subscribePrintUnsupported } from './printSupport';
+import { subscribePrintUnsupported, UNSUPPORTED_KEY } from './printSupport';
 import { getPrintJobs, retryFailed, subscribePrintJobs } from './queue';
 import { SimulatedPaperSheet } from './SimulatedPaperSheet';
 import { showSimulatedPaper, simulatedPaperOpen } from './simulatedPaper';
@@ -40,7 +40,7 @@ export function PrintNotices() {
     noteNoPrinter(t, count, label),
   );
   const tellUnsupported = useEffectEvent(() =>
-    toast.show(t('print.unsupported.body'), { tone: 'warn', ms: 6000, wrap: true }),
+    toast.show(t(UNSUPPORTED_KEY), { tone: 'warn', ms: 6000, wrap: true }),
   );
   const tellDrawer = useEffectEvent(() => toast.show(t('printer.drawerStuck'), { tone: 'warn', ms: 6000 }));
   const tellSimulated = useEffectEvent(() => {

@@ -13,6 +13,9 @@ export const canPrintHere = (): boolean =>
   printerLinks.kinds.length > 0 ||
   Object.values(getAllStationPairings()).some(({ transport }) => transport === 'log');
 
+/** Why there is no way to real printers: this browser lacks it, or this build of the application. */
+export const UNSUPPORTED_KEY = printerLinks.pick ? 'print.unsupported.body' : 'onb.printer.unsupportedDetail';
+
 /** For a person who asked for paper: tells them when there is no way to it. */
 export function ensureCanPrint(): boolean {
   const can = canPrintHere();

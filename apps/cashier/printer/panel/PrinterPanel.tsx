@@ -51,9 +51,9 @@ export function PrinterPanel() {
           <GhostButton icon={I.Plus} onPress={add} style={styles.add}>
             {t('printerCard.add')}
           </GhostButton>
-          <PaperSettings hasKitchen={hasKitchen} />
         </>
       )}
+      <PaperSettings hasKitchen={hasKitchen} />
       {(printers.length > 0 || jobs.length > 0) && <PrintQueuePanel jobs={jobs} />}
       <PrinterWizardSheet
         open={isAdding}

@@ -6,6 +6,7 @@ import { Note } from '../../kit/settings/Note';
 import { printerLinks } from '../../platform/printerLink';
 import { type PrinterDevice, SIMULATED_PRINTERS } from '../printerDevice';
 import { jobErrorLine } from '../printerErrors';
+import { UNSUPPORTED_KEY } from '../printSupport';
 import { BrowserPrinters } from './BrowserPrinters';
 import { OtherDevices } from './OtherDevices';
 import { Busy, DeviceRow, Group, TextLink } from './parts';
@@ -25,9 +26,7 @@ export function PickStep({ onChoose }: ChooseProps) {
     <View style={stepStyles.body}>
       {kinds.includes('bluetooth') && <NearbyPrinters onChoose={onChoose} />}
       {pick && kinds.length > 0 && <BrowserPrinters onChoose={onChoose} />}
-      {kinds.length === 0 && (
-        <Note tone="gold">{t(pick ? 'print.unsupported.body' : 'onb.printer.unsupportedDetail')}</Note>
-      )}
+      {kinds.length === 0 && <Note tone="gold">{t(UNSUPPORTED_KEY)}</Note>}
       <Group title={t('printerSetup.pick.tryOut')}>
         {SIMULATED_PRINTERS.map((device) => (
           <DeviceRow
