@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
@@ -10,6 +10,7 @@ import { resetSaveStatus } from '../../kit/settings/saveStatus';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useRights } from '../../session/permissions/useCan';
 import { SettingsOfflineStrip } from '../../shell/SettingsOfflineStrip';
+import { chooseSettingsPanel, useSettingsPanel } from '../../shell/settingsPanel';
 import { PanelEntry } from './PanelEntry';
 import { type SettingsPanel, settingsPanels } from './settingsPanels';
 
@@ -20,7 +21,7 @@ export function SettingsView() {
   const phone = useIsPhone();
   const can = useRights();
   const panels = settingsPanels.filter(({ needs }) => !needs || can(needs));
-  const [chosenId, setChosenId] = useState('');
+  const chosenId = useSettingsPanel();
   const open = panels.find(({ id }) => id === chosenId) ?? panels[0];
   useEffect(() => resetSaveStatus, []);
   const Panel = open?.component;
@@ -30,7 +31,7 @@ export function SettingsView() {
     <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
       <SettingsOfflineStrip gutter={phone ? 16 : 24} />
       <View style={[styles.parts, !phone && styles.wide]}>
-        <List panels={panels} openId={open?.id} onOpen={setChosenId} />
+        <List panels={panels} openId={open?.id} onOpen={chooseSettingsPanel} />
         <KeyboardScrollView
           key={open?.id}
           style={styles.scroll}

@@ -22,7 +22,11 @@ export function PhoneProfile() {
         <Icon name="chevR" size={18} color={pt.ink40} />
       </Press>
       <ModalSheet open={open} onClose={close} title={person.name} subtitle={person.role} padBody={false}>
-        <ProfileMenuList actions={actions} onClose={close} />
+        {/* Shift and printer have rows of their own below this one. */}
+        <ProfileMenuList
+          actions={{ ...actions, onCloseShift: undefined, onOpenPrinterSettings: undefined }}
+          onClose={close}
+        />
       </ModalSheet>
       {sheets}
     </View>

@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { useT } from '../../i18n/I18nProvider';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { useChromeOutletLabel, useOutletName } from '../../shell/outletLabel';
+import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { openCloseShift } from '../../shift/close/isClosingShift';
 import { useShift } from '../../shift/ShiftContext';
 import { BusinessSignOutSheet } from '../gate/BusinessSignOutSheet';
@@ -41,6 +42,7 @@ export function useProfile(): { person: ProfilePerson; actions: ProfileMenuActio
       onCloseShift: shift && canClose ? openCloseShift : undefined,
       language: true,
       onSwitchOutlet: canMove ? () => setOpen('workplace') : undefined,
+      onOpenPrinterSettings: () => requestSettingsPanel('printer'),
       onChangePin: () => setOpen('pin'),
       // The tablet asks by itself, and offers to hand the till over instead.
       onSignOut: isPhone ? () => setOpen('signOut') : signOut.signOut,
