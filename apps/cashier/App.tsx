@@ -11,6 +11,7 @@ import { useStorageOpen } from './shell/boot/openStorage';
 import { PrefetchSheets } from './shell/boot/PrefetchSheets';
 import type { RootParts } from './shell/boot/rootParts';
 import { Root } from './shell/Root';
+import { SaveGuard } from './sync/SaveGuard';
 
 // The parts of the kit on pages of their own. A release build leaves out what stands behind `__DEV__`.
 const Gallery =
@@ -38,6 +39,7 @@ export function App() {
         <ToastProvider>
           {Gallery ? <Gallery /> : <Root parts={parts} />}
           <CrossUserDiscardGuard />
+          <SaveGuard />
         </ToastProvider>
       </I18nProvider>
     </SafeAreaProvider>

@@ -96,6 +96,9 @@ test('asks before unsent work is left, but not within an allowance', () => {
     },
   };
   expect([nothing, unsent, unknown].map(shouldWarnOnLeave)).toEqual([false, true, true]);
+  raiseDegraded('outdated');
+  expect([nothing, unsent, unknown].map(shouldWarnOnLeave)).toEqual([false, false, false]);
+  clearDegraded('outdated');
 
   const endFirst = allowNextUnload();
   vi.advanceTimersByTime(9000);

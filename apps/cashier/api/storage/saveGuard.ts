@@ -1,4 +1,4 @@
-import { isStorageDegraded } from './storageHealth';
+import { isStorageDegraded, isStorageOutdated } from './storageHealth';
 
 export interface SaveOverlayInput {
   /** The browser build. */
@@ -75,9 +75,11 @@ export interface LeaveProbe {
 
 export function shouldWarnOnLeave(probe: LeaveProbe): boolean {
   if (allowance !== undefined) return false;
+  // Another tab goes on with the queue: closing this one loses nothing of it.
+  const left = isStorageOutdated() ? [] : [probe.queuedSendable, probe.unconfirmedQueue];
   return (
-    isStorageDegraded() ||
-    [probe.queuedSendable, probe.unconfirmedQueue, probe.paymentInProgress].some((holds) => {
+    (isStorageDegraded() && !isStorageOutdated()) ||
+    [...left, probe.paymentInProgress].some((holds) => {
       try {
         return holds();
       } catch {

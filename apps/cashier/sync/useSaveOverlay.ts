@@ -1,0 +1,75 @@
+import { useEffect, useState, useSyncExternalStore } from 'react';
+import { Platform } from 'react-native';
+import { useOnlineStatus } from '../api/online/onlineStatus';
+import { ownPendingCount, pendingCount } from '../api/outbox/counts';
+import { useOutboxValue } from '../api/outbox/useOutboxValue';
+import { usePaymentInProgress } from '../api/paymentInProgress';
+import { flush, hasUnconfirmedQueue, retrySave } from '../api/storage/fastStorage';
+import { allowNextUnload, saveOverlayState } from '../api/storage/saveGuard';
+import { isStorageDegraded, subscribeStorageHealth } from '../api/storage/storageHealth';
+
+export interface SaveOverlayView {
+  show: boolean;
+  offerReload: boolean;
+  /** Writes that this till could send. */
+  pendingCount: number;
+  /** Writes that wait for another business. */
+  otherQueued: number;
+  unconfirmed: boolean;
+  online: boolean;
+  retrying: boolean;
+  retryFailed: boolean;
+  onRetry: () => Promise<void>;
+  onReload: () => Promise<void>;
+}
+
+async function countQueued() {
+  const [own, all] = await Promise.all([ownPendingCount(), pendingCount()]);
+  return { own, other: all - own };
+}
+const nothing = { own: 0, other: 0 };
+
+/** What there is to say and to do while the browser refuses to save. On a phone it never does. */
+export function useSaveOverlay(tillActive: boolean): SaveOverlayView {
+  const degraded = useSyncExternalStore(subscribeStorageHealth, isStorageDegraded, isStorageDegraded);
+  const paymentInProgress = usePaymentInProgress();
+  const online = useOnlineStatus() === 'online';
+  const { own, other } = useOutboxValue(countQueued, nothing);
+  const unconfirmed = hasUnconfirmedQueue();
+  const [retry, setRetry] = useState<'none' | 'running' | 'failed'>('none');
+  const { show, offerReload } = saveOverlayState({
+    web: Platform.OS === 'web',
+    tillActive,
+    degraded,
+    paymentInProgress,
+    sendableQueued: own > 0,
+    unconfirmedQueue: unconfirmed,
+  });
+  useEffect(() => {
+    if (!show) setRetry('none');
+  }, [show]);
+
+  return {
+    show,
+    offerReload,
+    pendingCount: own,
+    otherQueued: other,
+    unconfirmed,
+    online,
+    retrying: retry === 'running',
+    retryFailed: retry === 'failed',
+    onRetry: async () => {
+      setRetry('running');
+      // A store that opens only now starts the page anew.
+      const endAllowance = allowNextUnload();
+      const saved = await retrySave().catch(() => false);
+      if (!saved) endAllowance();
+      setRetry(saved ? 'none' : 'failed');
+    },
+    onReload: async () => {
+      allowNextUnload();
+      await flush().catch(() => false);
+      location.reload();
+    },
+  };
+}
