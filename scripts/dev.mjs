@@ -25,7 +25,7 @@ start(nodeTool('expo/bin/cli', 'start', '--web', '--port', String(bundlerPort)),
   BROWSER: 'none',
 });
 
-const portFor = (path) => (path.startsWith('/v1/') ? serverPort : bundlerPort);
+const portFor = (path) => (/^\/(v1|r)\//.test(path) ? serverPort : bundlerPort);
 
 const door = createServer((incoming, answer) => {
   const { url, method, headers } = incoming;

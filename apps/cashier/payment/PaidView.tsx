@@ -10,7 +10,7 @@ import { FittedAmount } from './FittedAmount';
 import type { PaidSale } from './paidSale';
 import { ReceiptPreview } from './ReceiptPreview';
 import { ReprintButton } from './ReprintButton';
-import { SendReceipt } from './SendReceipt';
+import { SuccessReceiptQr } from './SuccessReceiptQr';
 import { changeOf } from './tenders';
 import type { PaymentMethods } from './usePaymentMethods';
 import type { SheetSize } from './useSheetSize';
@@ -52,7 +52,7 @@ export function PaidView(props: PaidViewProps) {
         <Outcome {...props} />
         <GiveBack {...props} room={size.width - 72} isLow={Boolean(paper)} />
         {paper && <View style={[styles.phoneReceipt, tray]}>{paper}</View>}
-        <SendReceipt sale={sale} />
+        <SuccessReceiptQr variant="phone" orderId={sale.orderId} />
         <View style={styles.acts}>
           <ReprintButton sale={sale} />
           {next}
@@ -65,7 +65,7 @@ export function PaidView(props: PaidViewProps) {
       <View style={styles.done}>
         <Outcome {...props} />
         <GiveBack {...props} room={size.width - (paper ? RECEIPT_WIDTH : 0) - 120} />
-        <SendReceipt sale={sale} />
+        <SuccessReceiptQr variant="tablet" orderId={sale.orderId} />
         <View style={styles.acts}>
           {!paper && <ReprintButton sale={sale} />}
           {next}

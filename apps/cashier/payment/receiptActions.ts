@@ -9,8 +9,6 @@ export interface ReceiptActions {
     why: 'payment' | 'reprint',
   ) => Promise<'queued' | 'still_printing' | 'unsupported'>;
   kickDrawer: (orderId: string) => void;
-  /** Brings the receipt to the guest's phone. */
-  sendReceipt: (sale: PaidSale) => Promise<void>;
 }
 
 export const receiptActions = createStore<Partial<ReceiptActions>>({});

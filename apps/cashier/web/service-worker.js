@@ -19,7 +19,8 @@ self.addEventListener('fetch', (event) => {
   const { request } = event;
   const url = new URL(request.url);
   if (request.method !== 'GET' || url.origin !== self.location.origin) return;
-  if (url.pathname.startsWith('/v1/') || url.pathname === '/shell.json') return;
+  // Guests read their receipts under /r/.
+  if (/^\/(v1|r)\//.test(url.pathname) || url.pathname === '/shell.json') return;
   if (request.mode !== 'navigate') {
     event.respondWith(keptFile(request));
   } else if (!/\.\w+$/.test(url.pathname)) {

@@ -1,6 +1,7 @@
 import { type ContactLocale, formatNumber, formatQtyID, pickLocalized } from '@meradin/domain';
 import { RECEIPT_TOKEN_RE } from '@meradin/wire/receiptLinks';
 import type { ApiReceipt, ApiReceiptLine } from '@meradin/wire/receipts';
+import { isOpen } from './bills/openOrder.ts';
 import { receiptOf } from './bills/receipt.ts';
 import { type OrderRow, type RefundRow, refunds } from './bills/rows.ts';
 import { FileAnswer } from './core/fileAnswer.ts';
@@ -103,7 +104,13 @@ export const receiptPageRoutes = resource('receipt_page', (route) => {
       const receipt = receiptOf(db, order, db.get(tenants, db.tenantId!));
       const { utc_offset_min = 420 } = db.get(outlets, order.outlet_id);
       const given = db.list(refunds, { order_id: order.id }, { order: 'created_at' });
-      return hidden({ lang, title: receipt.tenant_name, body: bodyOf(receipt, given, lang, utc_offset_min) });
+      return hidden({
+        lang,
+        title: receipt.tenant_name,
+        body: bodyOf(receipt, given, lang, utc_offset_min),
+        // The payment may still wait in the till.
+        ...(isOpen(order) && { refresh: 10 }),
+      });
     },
   );
 });

@@ -1,3 +1,4 @@
+import { queueReceiptLink, receiptPageUrl, receiptTokenFor } from '../../api/receiptLinks';
 import { peekBoolPref, peekStrPref } from '../../api/settingsPrefs';
 import { currentLang, ensureLangLoaded, translate } from '../../i18n/translate';
 import type { PaidSale } from '../../payment/paidSale';
@@ -39,7 +40,7 @@ async function queueReceipt(sale: PaidSale, receipt: ReceiptSnapshot, orderKey: 
   }
 }
 
-async function layOut({ orderNumber }: PaidSale, receipt: ReceiptSnapshot): Promise<Uint8Array> {
+async function layOut({ orderId, orderNumber }: PaidSale, receipt: ReceiptSnapshot): Promise<Uint8Array> {
   const lang = await effectivePrintLang();
   await ensureLangLoaded(lang).catch(() => undefined);
   return renderReceipt(
@@ -49,8 +50,15 @@ async function layOut({ orderNumber }: PaidSale, receipt: ReceiptSnapshot): Prom
       showCashierName: peekBoolPref('receipt.showCashierName', true),
       showTableNumber: peekBoolPref('receipt.showTableNumber', true),
       footer: peekStrPref('receipt.footerText', ''),
+      pageUrl: peekBoolPref('receipt.printQr', true) ? linkedPage(orderId) : undefined,
     },
   );
+}
+
+function linkedPage(orderId: string): string {
+  const token = receiptTokenFor(orderId);
+  void queueReceiptLink(token, orderId);
+  return receiptPageUrl(token);
 }
 
 function labelOf({ orderNumber: number }: PaidSale, copy: number, total: number): string {

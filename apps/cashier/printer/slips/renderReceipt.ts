@@ -14,13 +14,13 @@ import {
   doubleSize,
   init,
   lineFeed,
+  qrCode,
   receiptWidth,
   rowLine,
   separatorLine,
   text,
   wrapText,
 } from '../escpos';
-
 import { blockRows } from './blockRows';
 import { groupReceiptLines } from './groupReceiptLines';
 import { slipTime } from './slipTime';
@@ -31,6 +31,8 @@ export interface ReceiptPrintOptions {
   showTableNumber: boolean;
   /** In the place of the thanks. */
   footer?: string;
+  /** The address of the receipt's page, printed as a code. */
+  pageUrl?: string;
 }
 
 /** The guest's receipt. The language's texts must be loaded. */
@@ -55,6 +57,7 @@ export function renderReceipt(receipt: ReceiptSnapshot, options: ReceiptPrintOpt
     text(separatorLine() + tenders(receipt, lang)),
     lineFeed(1),
     alignCenter(),
+    ...(options.pageUrl ? [qrCode(options.pageUrl, 5), text(centred(t('slip.qrHint'))), lineFeed(1)] : []),
     text(centred(options.footer?.trim() || receipt.footerNote || t('slip.thanks'))),
     alignLeft(),
     lineFeed(3),

@@ -1,0 +1,65 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { queueReceiptLink, receiptPageUrl, receiptTokenFor, rememberReceiptToken } from '../api/receiptLinks';
+import { useT } from '../i18n/I18nProvider';
+import { I } from '../kit/icons/I';
+import { ReceiptQr } from '../kit/media/ReceiptQr';
+import { Press } from '../kit/Press';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { ReceiptSendSheet } from './ReceiptSendSheet';
+
+/** The receipt on the guest's phone: scanned from the screen, or sent. */
+export function SuccessReceiptQr({ variant, orderId }: { variant: 'tablet' | 'phone'; orderId: string }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const isPhone = variant === 'phone';
+  // The server's answer may change the order's id, but not a code that the guest is just scanning.
+  const [token] = useState(() => receiptTokenFor(orderId));
+  const [isSending, setSending] = useState(false);
+  useEffect(() => {
+    rememberReceiptToken(orderId, token);
+    void queueReceiptLink(token, orderId);
+  }, [orderId, token]);
+
+  return (
+    <View style={styles.row}>
+      <View style={[styles.code, { borderColor: theme.chipBorder }]}>
+        <ReceiptQr
+          url={receiptPageUrl(token)}
+          size={isPhone ? 72 : 92}
+          label={t('receiptSend.qrA11y', { number: '' })}
+        />
+      </View>
+      <View style={styles.words}>
+        <Text style={styles.title}>{t('successQr.title')}</Text>
+        <Text style={[styles.about, { color: theme.textMuted }]}>
+          {t(isPhone ? 'successQr.phoneHint' : 'successQr.tabletHint')}
+        </Text>
+      </View>
+      <Press onPress={() => setSending(true)} style={[styles.send, { backgroundColor: theme.brandTint }]}>
+        <I.Chat size={18} color={theme.brandText} />
+        <Text style={[styles.sendText, { color: theme.brandText }]}>{t('successQr.sendLink')}</Text>
+      </Press>
+      {isSending && <ReceiptSendSheet orderId={orderId} token={token} onClose={() => setSending(false)} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 16 },
+  // White in the dark, too.
+  code: { borderWidth: 1, borderRadius: 14, overflow: 'hidden', backgroundColor: '#FFFFFF' },
+  words: { flex: 1 },
+  title: { fontSize: 16, lineHeight: 20, fontWeight: '700' },
+  about: { fontSize: 14, lineHeight: 18, fontWeight: '500' },
+  send: {
+    height: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 7,
+    paddingHorizontal: 16,
+    borderRadius: 14,
+  },
+  sendText: { fontSize: 14, lineHeight: 20, fontWeight: '700' },
+});

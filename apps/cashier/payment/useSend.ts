@@ -1,0 +1,83 @@
+import { useState } from 'react';
+import { apiErrorCode } from '../api/http/errors';
+import { useMeAccess } from '../api/me';
+import { useOnlineStatus } from '../api/online/onlineStatus';
+import { isPlaceholderId } from '../api/outbox/placeholders';
+import { emailOrderReceipt, whatsappOrderReceipt } from '../api/receipts';
+import { useT } from '../i18n/I18nProvider';
+import { useOneAtATime } from '../kit/load/oneAtATime';
+
+export type ReceiptChannel = 'wa' | 'email';
+
+const ERROR_KEYS: Record<string, string> = {
+  wa_recipient_limit: 'receiptSend.err.recipientLimit',
+  email_recipient_limit: 'receiptSend.err.recipientLimit',
+  wa_daily_limit: 'receiptSend.err.dailyLimit',
+  email_daily_limit: 'receiptSend.err.dailyLimit',
+  no_whatsapp_target: 'txdetail.whatsapp.err.noTarget',
+  wa_invalid_phone: 'txdetail.whatsapp.err.invalidPhone',
+  wa_rate_limited: 'txdetail.whatsapp.err.rateLimited',
+  wa_unavailable: 'txdetail.whatsapp.err.unavailable',
+  wa_disabled: 'txdetail.whatsapp.err.disabled',
+  wa_send_failed: 'txdetail.whatsapp.err.sendFailed',
+};
+
+/** Some businesses send no receipts by WhatsApp. Until the server has said so, they do. */
+export const useWaReceiptsEnabled = (): boolean => useMeAccess()?.wa_receipts_enabled !== false;
+
+const DIGITS_AT_LEAST = 9;
+
+/** Sends a receipt to the guest's phone, which only the server can do, and only once it has the order. */
+export function useSend({ orderId, token }: { orderId: string; token: string }) {
+  const t = useT();
+  const waOn = useWaReceiptsEnabled();
+  const isOffline = useOnlineStatus() === 'offline' || isPlaceholderId(orderId);
+  const [picked, setChannel] = useState<ReceiptChannel>('wa');
+  const [phone, setPhone] = useState('');
+  const [email, setEmail] = useState('');
+  const [busy, setBusy] = useState(false);
+  const [note, setNote] = useState<{ ok: boolean; text: string } | null>(null);
+
+  const channel = waOn ? picked : 'email';
+  const isFilled =
+    channel === 'wa' ? phone.replace(/\D/g, '').length >= DIGITS_AT_LEAST : /.+@.+\..+/.test(email.trim());
+  const ready = isFilled && !isOffline && !busy;
+
+  const send = useOneAtATime(async () => {
+    if (!ready) return;
+    setBusy(true);
+    setNote(null);
+    try {
+      const { to } =
+        channel === 'wa'
+          ? await whatsappOrderReceipt(orderId, phone, token)
+          : await emailOrderReceipt(orderId, email.trim(), token);
+      setNote({ ok: true, text: t('receiptSend.sent', { to }) });
+    } catch (error) {
+      const key = ERROR_KEYS[apiErrorCode(error) ?? ''] ?? 'receiptSend.err.generic';
+      setNote({ ok: false, text: t(key) });
+    } finally {
+      setBusy(false);
+    }
+  });
+
+  const label = isOffline
+    ? 'receiptSend.sendOffline'
+    : channel === 'wa'
+      ? 'receiptSend.sendWa'
+      : 'receiptSend.sendEmail';
+  return {
+    waOn,
+    channel,
+    setChannel,
+    phone,
+    setPhone,
+    email,
+    setEmail,
+    busy,
+    note,
+    ready,
+    send,
+    label: t(label),
+  };
+}
