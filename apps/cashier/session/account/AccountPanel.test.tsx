@@ -42,7 +42,11 @@ async function openPanel(who: 'owner' | 'cashier' = 'owner') {
       <AccountPanel />
     </SessionContext>,
   );
-  return { shop, email, account: () => server.store.server.find(accounts, id) };
+  const opens = async (pin: string) => {
+    await lockStaff();
+    return (await signInWith({ ...person, id, userId: id, name }, pin)) !== null;
+  };
+  return { shop, email, opens, account: () => server.store.server.find(accounts, id) };
 }
 
 async function press(name: string) {
@@ -53,12 +57,36 @@ async function press(name: string) {
 const write = async (label: string, value: string) =>
   fireEvent.change(await screen.findByLabelText(label), { target: { value } });
 
+const type = (digits: string) => {
+  for (const digit of digits) fireEvent.click(screen.getByRole('button', { name: digit }));
+};
+
 test('a cashier sees nothing of the account that the device is signed in with', async () => {
   const { email } = await openPanel('cashier');
   await screen.findByText('PIN kasir');
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(screen.queryByText('Hapus akun')).toBeNull();
   expect(screen.queryByText(email)).toBeNull();
+});
+
+test('the password replaces a forgotten PIN, and a lost answer costs no typing', async () => {
+  const { opens } = await openPanel();
+  await press('Ubah PIN');
+  await press('Lupa PIN sekarang?');
+  const prove = async (password: string) => {
+    await write('Kata sandi', password);
+    await press('Lanjut');
+    type('13571357');
+    await press('Simpan PIN');
+  };
+  await prove('tebakan');
+  await screen.findByText('Kata sandi saat ini salah.');
+  server.fail('/v1/me/cashier-pin', { status: 503 }, { times: 1 });
+  await prove('rahasia-dapur');
+  await screen.findByText('Untuk ini perlu internet. Periksa sambungan, lalu coba lagi.');
+  await press('Simpan PIN');
+  await screen.findByText('PIN baru sudah berlaku');
+  expect([await opens('2468'), await opens('1357')]).toEqual([false, true]);
 });
 
 test('the owner verifies the address, and asks for a new code when five were wrong', async () => {
@@ -110,9 +138,6 @@ test('deleting the account takes a tick, a connection and the PIN, and leaves th
   await screen.findByText('Centang dulu bahwa Anda mengerti.');
   fireEvent.click(screen.getByRole('checkbox'));
   await press('Lanjut');
-  const type = (pin: string) => {
-    for (const digit of pin) fireEvent.click(screen.getByRole('button', { name: digit }));
-  };
   type('0000');
   await press('Hapus selamanya');
   await screen.findByText('PIN salah. Akun belum dihapus.');

@@ -25,7 +25,7 @@ export async function changeOwnPin(
       await replaceCachedPin(person.staffId, newPin);
       return 'saved';
     }
-    if (wasAnswered(refusal.error)) throw refusal.error;
+    if (wasRefused(refusal.error)) throw refusal.error;
   }
   await enqueue({
     ...write,
@@ -38,8 +38,8 @@ export async function changeOwnPin(
   return 'queued';
 }
 
-/** Too many tries count as an answer: the queue would only go on trying. */
-function wasAnswered(error: unknown): boolean {
+/** Too many tries count, too: the queue would only go on trying. */
+export function wasRefused(error: unknown): boolean {
   const status = errorStatus(error);
   return !isNotFromApi(error) && status !== null && status >= 400 && status < 500 && status !== 408;
 }

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { gotNoAnswer } from '../../api/http/errors';
 import { translateApiError } from '../../api/http/translateApiError';
 import { isOfflineConfirmed } from '../../api/online/onlineStatus';
 import { resetAccountPin } from '../../api/ownPin';
@@ -7,7 +6,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { replaceCachedPin } from '../pinCache';
 import { useSession } from '../SessionContext';
 import { useAttempt } from '../signin/useAttempt';
-import { changeOwnPin, type PinChange } from './changeOwnPin';
+import { changeOwnPin, type PinChange, wasRefused } from './changeOwnPin';
 import {
   type PinEntryMode,
   pinEntryBack,
@@ -49,8 +48,8 @@ export function useChangePin() {
         const change = mode === 'own' ? changeOwnPin(session, entry.current, entry.next) : byPassword();
         setDone(await change);
       } catch (failure) {
-        // Without an answer, what was typed may still be right.
-        if (!isUnanswered(failure)) {
+        // Otherwise what was typed may still be right.
+        if (wasRefused(failure)) {
           setEntry(startPinEntry(mode));
           setPassword('');
         }
@@ -58,7 +57,7 @@ export function useChangePin() {
       }
     });
 
-  const onlineOnly = mode === 'password' && isUnanswered(error);
+  const onlineOnly = mode === 'password' && !wasRefused(error);
   return {
     mode,
     entry,
@@ -91,6 +90,3 @@ export function useChangePin() {
       }),
   };
 }
-
-const isUnanswered = (error: unknown): boolean =>
-  error instanceof Error && (error.message === 'network' || gotNoAnswer(error));
