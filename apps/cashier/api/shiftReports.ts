@@ -21,12 +21,14 @@ interface Known {
   asOf: number;
 }
 
-/** A till looks at one running shift: the last report of it is enough. */
-const cache = createFileCache<Known>({
-  name: 'xreport',
-  field: 'latest',
-  isPayload: (value): value is Known => typeof (value as { shiftId?: unknown } | null)?.shiftId === 'string',
-});
+/** Of the running shift, and of the one before it as long as its close isn't settled. */
+const cache = createFileCache<readonly Known[]>({ name: 'xreports', field: 'reports' });
+const KEPT = 2;
+
+const isSame = (one: string, other: string) => resolveOrderId(one) === resolveOrderId(other);
+const knownOf = (shiftId: string) => cache.peek()?.find((known) => isSame(known.shiftId, shiftId));
+const withKnown = (known: Known): readonly Known[] =>
+  [known, ...(cache.peek() ?? []).filter((other) => !isSame(other.shiftId, known.shiftId))].slice(0, KEPT);
 
 export interface DatedXReport {
   report: XReport;
@@ -45,7 +47,7 @@ export async function fetchXReport(shiftId: string): Promise<DatedXReport> {
       const path = `/v1/shifts/${encodeURIComponent(shiftId)}/x-report`;
       const report = await apiFetch<XReport>(path, { revalidateBootReuse: true });
       fresh = { report, asOf: Date.now(), isCopy: false };
-      return { shiftId, report, asOf: fresh.asOf };
+      return withKnown({ shiftId, report, asOf: fresh.asOf });
     } catch (error) {
       failure = error;
       throw error;
@@ -59,9 +61,6 @@ export async function fetchXReport(shiftId: string): Promise<DatedXReport> {
   throw failure;
 }
 
-const isOf = (known: Known | undefined, shiftId: string): known is Known =>
-  known !== undefined && resolveOrderId(known.shiftId) === resolveOrderId(shiftId);
-
 /** What the device knows of a shift without asking. */
 export async function loadXReport(shiftId: string): Promise<DatedXReport | undefined> {
   await cache.load();
@@ -69,8 +68,8 @@ export async function loadXReport(shiftId: string): Promise<DatedXReport | undef
 }
 
 export function peekXReport(shiftId: string): DatedXReport | undefined {
-  const latest = cache.peek();
-  return isOf(latest, shiftId) ? { report: latest.report, asOf: latest.asOf, isCopy: true } : undefined;
+  const known = knownOf(shiftId);
+  return known && { report: known.report, asOf: known.asOf, isCopy: true };
 }
 
 const NOTHING_SOLD = {
@@ -104,14 +103,17 @@ export function beginXReport(shift: Shift, cashier_name: string): void {
     cash_drawer_mode: shift.cash_drawer_mode ?? 'counted',
     noncash_reconcile: { auto: [...NONCASH_CLASSES.auto], none: [...NONCASH_CLASSES.none] },
   };
-  void cache.save({ shiftId: shift.id, report, asOf: Date.parse(shift.opened_at) });
+  void cache.save(withKnown({ shiftId: shift.id, report, asOf: Date.parse(shift.opened_at) }));
 }
 
 subscribeTakenWrites((write) => {
-  const latest = cache.peek();
+  // Money always belongs to the shift that was opened last.
+  const [latest] = [...(cache.peek() ?? [])].sort((a, b) =>
+    a.report.opened_at < b.report.opened_at ? 1 : -1,
+  );
   if (!latest || isOfCountedShift(write)) return;
   const report = reportWithWrite(latest.report, write);
-  if (report !== latest.report) void cache.save({ ...latest, report });
+  if (report !== latest.report) void cache.save(withKnown({ ...latest, report }));
 });
 
 /** Its drawer was counted without a connection, and its close waits behind this write. */

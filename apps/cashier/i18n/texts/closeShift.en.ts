@@ -20,7 +20,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.openTabsCountAny': '{n} bills still open',
   'closeShift.openTabMoreTpl': '{n} more',
   'closeShift.openTabPartPaid': '(partly paid)',
-  'closeShift.openTabsUnknown': 'Open bills could not be checked. Any that remain go on in the next shift.',
+  'closeShift.openTabsUnknown': "Open bills can't be checked without a connection.",
   'closeShift.openTabsSaved': 'No connection. Another till may have changed these bills.',
   'closeShift.savedCopyTpl': 'No connection. Sales of other tills since {time} are not included.',
   'closeShift.outboxPendingTpl': '{count} transactions not sent yet, but included here.',
@@ -151,6 +151,13 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.z.cashless': 'Cashless · empty drawer',
   'closeShift.z.notCounted': 'Not counted yet',
   'closeShift.z.cashInTpl': '! Cash in {amount}. Not counted yet, difference -{amount}',
+  'closeShift.refused.title': 'The last shift is still open',
+  'closeShift.refused.bodyTpl':
+    'The server has not taken the count of {amount}. Finish it first, because later sales are waiting.',
+  'closeShift.refused.managerTpl':
+    'The count of {amount} is far from the records, so a manager has to approve it. Later sales are waiting.',
+  'closeShift.refused.later': 'Later',
+  'closeShift.refused.finish': 'Finish it',
   'print.job.zreportTpl': 'Shift report {outlet}',
   'print.job.zreportReprintTpl': 'Shift report copy {outlet}',
 };

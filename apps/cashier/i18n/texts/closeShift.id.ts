@@ -17,8 +17,7 @@ export const texts = {
   'closeShift.openTabsCountAny': '{n} bon masih terbuka',
   'closeShift.openTabMoreTpl': '{n} lainnya',
   'closeShift.openTabPartPaid': '(sudah dibayar sebagian)',
-  'closeShift.openTabsUnknown':
-    'Bon yang terbuka belum bisa dicek. Yang tersisa diteruskan ke shift berikutnya.',
+  'closeShift.openTabsUnknown': 'Bon yang terbuka belum bisa dicek tanpa koneksi.',
   'closeShift.openTabsSaved': 'Tanpa koneksi. Kasir lain mungkin sudah mengubah bon ini.',
   'closeShift.savedCopyTpl': 'Tanpa koneksi. Penjualan kasir lain sejak {time} belum termasuk.',
   'closeShift.outboxPendingTpl': '{count} transaksi belum terkirim, tetapi sudah dihitung di sini.',
@@ -148,6 +147,13 @@ export const texts = {
   'closeShift.z.cashless': 'Tanpa tunai · laci kosong',
   'closeShift.z.notCounted': 'Belum dihitung',
   'closeShift.z.cashInTpl': '! Tunai masuk {amount}. Belum dihitung, selisih -{amount}',
+  'closeShift.refused.title': 'Shift sebelumnya belum tertutup',
+  'closeShift.refused.bodyTpl':
+    'Hitungan {amount} belum diterima server. Selesaikan dulu, karena penjualan berikutnya menunggu.',
+  'closeShift.refused.managerTpl':
+    'Hitungan {amount} berbeda jauh dari catatan, jadi perlu persetujuan manajer. Penjualan berikutnya menunggu.',
+  'closeShift.refused.later': 'Nanti',
+  'closeShift.refused.finish': 'Selesaikan',
   'print.job.zreportTpl': 'Laporan shift {outlet}',
   'print.job.zreportReprintTpl': 'Salinan laporan shift {outlet}',
 };

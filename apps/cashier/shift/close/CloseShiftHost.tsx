@@ -4,16 +4,22 @@ import { fetchXReport, loadXReport } from '../../api/shiftReports';
 import { isLocalShiftId, type Shift } from '../../api/shifts';
 import { useSession } from '../../session/SessionContext';
 import { CloseShiftSheet } from './CloseShiftSheet';
-import { endCloseShift, useIsClosingShift } from './isClosingShift';
+import { endCloseShift, useClosingShift } from './isClosingShift';
+import { RefusedClosePrompt } from './RefusedClosePrompt';
 
 /** Where `openCloseShift` shows its sheet: above the till, and above the question about an old shift. */
 export function CloseShiftHost({ shift }: { shift: Shift | null }) {
   const { staffId, staffName } = useSession().session;
-  const isClosing = useIsClosingShift();
+  const asked = useClosingShift();
+  const closing = asked === 'running' ? shift : asked;
   useReportAtHand(shift);
   // Whoever comes in next has not asked for it.
   useEffect(() => endCloseShift, []);
-  return isClosing && shift ? <CloseShiftSheet shift={shift} closer={{ staffId, staffName }} /> : null;
+  return closing ? (
+    <CloseShiftSheet shift={closing} closer={{ staffId, staffName }} />
+  ) : (
+    <RefusedClosePrompt />
+  );
 }
 
 /** The drawer can be counted without a connection once the till has read one report of the shift. */

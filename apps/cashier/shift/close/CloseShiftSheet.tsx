@@ -9,7 +9,7 @@ import { AppModal } from '../../kit/modal/AppModal';
 import { Spinner } from '../../kit/motion/Spinner';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { leaveShift } from '../shiftGate';
+import { getShiftGate, leaveShift } from '../shiftGate';
 import { CloseConfirmSheet } from './CloseConfirmSheet';
 import { CountStep } from './CountStep';
 import { type CloseSize, useCloseSize } from './closeSize';
@@ -32,7 +32,8 @@ export function CloseShiftSheet({ shift, closer }: { shift: Shift; closer: Close
   const { phase, question } = flow;
   const done = () => {
     endCloseShift();
-    leaveShift();
+    // After an earlier shift was settled, the running one goes on.
+    if (getShiftGate().shift?.id === shift.id) leaveShift();
   };
   const leave = phase.kind === 'submitting' ? undefined : phase.kind === 'summary' ? done : endCloseShift;
 

@@ -3,7 +3,7 @@ import { aLine, anOrder, aSale } from '@meradin/server/testing/bills';
 import type { Outlet } from '@meradin/wire/outlets';
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { orders } from '../../../server/src/bills/rows';
+import { orders, payments } from '../../../server/src/bills/rows';
 import { shifts } from '../../../server/src/shiftRows';
 import { newWrite } from '../../api/newWrite';
 import { drain } from '../../api/outbox/drain';
@@ -131,6 +131,38 @@ test('closes without a connection by what this till has sold, as one write', asy
   await drain();
   expect(shiftRow()).toMatchObject({ counted_cash: 600_000, expected_cash: 600_000 });
   expect(shiftRow().closed_at).not.toBeNull();
+});
+
+test('finishes an offline close that the server refused, and then sends what the next shift sold', async () => {
+  await opened.shop.staff('manager', { display_name: 'Maya' });
+  await startToClose({ cash_count_blind: false, variance_threshold_minor: 50_000 });
+  await look();
+  // At another till, so that this one doesn't know.
+  await sell({ lines: [aLine({ unit_price_minor: 100_000 })] });
+  mend = cutConnection(server);
+  await count('5');
+  await pressId('confirm-close');
+  await pressId('close-done');
+  await press('Buka shift');
+  await screen.findByTestId('till');
+  const body = aSale(opened.shop.outlet.id);
+  await act(() => enqueue({ kind: 'sale', ...newWrite(body.client_event_id), body }));
+  mend();
+  await act(() => drain());
+  await pressId('finish-refused-close');
+  await isReady();
+  await pressId('begin-close');
+  await screen.findByText('Kurang');
+  await pressId('count-done');
+  await pressId('confirm-close');
+  await approve('Perlu persetujuan', 'Setujui dan tutup');
+  await pressId('close-done');
+  await screen.findByTestId('till');
+  await waitFor(() => expect(getLists()).toEqual({ queue: [], quarantine: [] }));
+  const [first, second] = opened.shop.db.list(shifts, {}, { order: 'opened_at' });
+  expect(first).toMatchObject({ counted_cash: 500_000, expected_cash: 600_000 });
+  const paid = opened.shop.db.list(payments, { shift_id: second!.id });
+  expect(paid.map(({ amount }) => amount)).toEqual([28_000]);
 });
 
 test('a close whose answer got lost is no second one', async () => {

@@ -1,8 +1,11 @@
+import type { Shift } from '../../api/shifts';
 import { createStore, useStore } from '../../platform/createStore';
 
-const isClosing = createStore(false);
-export const useIsClosingShift = () => useStore(isClosing);
+const closing = createStore<'running' | Shift | null>(null);
+export const useClosingShift = () => useStore(closing);
 
-/** Anyone who offers to end the shift calls this; the gate shows the sheet. */
-export const openCloseShift = () => isClosing.set(true);
-export const endCloseShift = () => isClosing.set(false);
+/** Anyone who offers to end the running shift calls this; the gate shows the sheet. */
+export const openCloseShift = () => closing.set('running');
+/** The server had refused its close, which was made without a connection. */
+export const closeEarlierShift = (shift: Shift) => closing.set(shift);
+export const endCloseShift = () => closing.set(null);

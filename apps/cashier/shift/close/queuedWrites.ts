@@ -5,17 +5,23 @@ import { wasAcked } from '../../api/outbox/memos';
 import { byQueueOrder } from '../../api/outbox/queueOrder';
 import { reportWithWrite } from '../../api/reportWithWrite';
 import type { XReport } from '../../api/shiftReports';
+import type { Shift } from '../../api/shifts';
 
-/** The money of the running shift that the server doesn't have yet, out of the whole queue. */
-export function queuedOfShift(queue: readonly OutboxEntry[], outletId: string): OutboxEntry[] {
+/** The money of a shift that the server doesn't have yet, out of the whole queue. */
+export function queuedOfShift(
+  queue: readonly OutboxEntry[],
+  { id, outlet_id }: Pick<Shift, 'id' | 'outlet_id'>,
+): OutboxEntry[] {
   const waiting = queue
     .filter((entry) => movesMoney(entry) && !isEntryHeld(entry) && !wasAcked(entry.clientEventId))
     .sort(byQueueOrder);
-  // What was taken before a queued close lies in a drawer that has been counted.
-  const lastClose = waiting.map(({ kind }) => kind).lastIndexOf('closeShift');
-  return waiting
-    .slice(lastClose + 1)
-    .filter((entry) => entry.kind !== 'openShift' && (outletOf(entry) ?? outletId) === outletId);
+  // Shifts follow each other in the queue; without its opening there, this one was opened before.
+  const from = waiting.findIndex((entry) => entry.kind === 'openShift' && entry.localShiftId === id) + 1;
+  const own = waiting.slice(from);
+  const end = own.findIndex(({ kind }) => kind === 'openShift' || kind === 'closeShift');
+  return own
+    .slice(0, end < 0 ? own.length : end)
+    .filter((entry) => (outletOf(entry) ?? outlet_id) === outlet_id);
 }
 
 /** Undefined for what names a bill or a shift instead. */

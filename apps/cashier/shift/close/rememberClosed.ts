@@ -1,10 +1,11 @@
 import type { ClosedShift } from '@meradin/wire/shifts';
 import { closeShiftPendingCount } from '../../api/outbox/counts';
+import { drain } from '../../api/outbox/drain';
 import { getLists } from '../../api/outbox/lists';
 import { discardWhere } from '../../api/outbox/removal';
 import { resolveOrderId } from '../../api/outbox/serverIds';
 import { fetchZReportSummary, type XReport, type ZReportSummary } from '../../api/shiftReports';
-import { type Shift, saveCachedActiveShift, savePriorShift } from '../../api/shifts';
+import { getCachedActiveShift, type Shift, saveCachedActiveShift, savePriorShift } from '../../api/shifts';
 import { clearCloseShiftNotice } from '../closeShiftNotice';
 import { provisionalZFromX } from './provisionalZ';
 import type { CountedShift, SentClose } from './sendClose';
@@ -30,7 +31,9 @@ export async function rememberClosed(
     ? own
     : await fetchZReportSummary(resolveOrderId(shift.id)).catch(() => withAnswer(own, sent.closed));
 
-  void saveCachedActiveShift(shift.device_id, null);
+  if (getCachedActiveShift(shift.device_id)?.id === shift.id) {
+    void saveCachedActiveShift(shift.device_id, null);
+  }
   void savePriorShift(shift.outlet_id, {
     shift_id: shift.id,
     closed_at: summary.closed_at,
@@ -42,16 +45,21 @@ export async function rememberClosed(
     variance: summary.variance,
     net_sales_pretax: summary.net_sales_pretax,
   });
-  forgetCount(shift.id);
-  clearCloseShiftNotice(shift.id);
-  // Counts of this shift that the server had refused are settled with it.
-  const refused = getLists().quarantine.filter(
-    (entry) => entry.kind === 'closeShift' && entry.shiftId === shift.id,
-  );
-  if (refused.length > 0) void discardWhere((entry) => refused.includes(entry));
+  settleShift(shift.id);
   // The close itself waits, too.
   const waiting = isPending ? Math.max(0, (await closeShiftPendingCount()) - 1) : 0;
   return { summary, isPending, waiting };
+}
+
+/** It is closed, by whomever: counts of it that the server had refused are settled with it. */
+export function settleShift(shiftId: string): void {
+  forgetCount(shiftId);
+  clearCloseShiftNotice(shiftId);
+  const refused = getLists().quarantine.filter(
+    (entry) => entry.kind === 'closeShift' && entry.shiftId === shiftId,
+  );
+  // The sales of the next shift have waited for this one.
+  if (refused.length > 0) void discardWhere((entry) => refused.includes(entry)).then(() => drain());
 }
 
 /** The report didn't come through, but the sums did. */

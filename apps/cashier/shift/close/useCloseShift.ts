@@ -1,6 +1,7 @@
 import { buildReconRows, closeNeedsManager, noncashStepApplies, zeroCountGuard } from '@meradin/domain';
-import { useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { CloseShiftError } from '../../api/closeShift';
+import { apiErrorCode } from '../../api/http/errors';
 import { holdPaymentWhile } from '../../api/paymentInProgress';
 import type { XReport } from '../../api/shiftReports';
 import type { Shift } from '../../api/shifts';
@@ -11,13 +12,13 @@ import { secureUuidV4 } from '../../platform/random';
 import { shiftCashMode, skipsCashCount, useCashCountBlind } from '../cashCount';
 import { outletCashModeOf } from '../outletCashMode';
 import { useHoldCloseSummary } from '../ShiftContext';
-import { leaveShift } from '../shiftGate';
+import { getShiftGate, leaveShift } from '../shiftGate';
 import { type ConfirmRow, closeConfirmRows } from './closeConfirmRows';
 import { closeRefusalMessage } from './closeRefusal';
 import { denominationsOf } from './drawerCount';
 import { endCloseShift } from './isClosingShift';
 import type { CarriedBill } from './openBills';
-import { type ClosedSummary, rememberClosed } from './rememberClosed';
+import { type ClosedSummary, rememberClosed, settleShift } from './rememberClosed';
 import { type CloseApproval, type CountedShift, sendClose } from './sendClose';
 import { recountApprovals } from './storedCount';
 import { useDrawerCount } from './useDrawerCount';
@@ -62,7 +63,9 @@ export function useCloseShift(shift: Shift, closer: Closer) {
   const [isEndOfDay, setEndOfDay] = useState(false);
   const [isEmpty, setEmpty] = useState(false);
   const eventIds = useRef(new Map<string, string>());
-  useHoldCloseSummary(phase.kind === 'submitting' || phase.kind === 'summary');
+  /** It is being closed from here. */
+  const isOurs = phase.kind === 'submitting' || phase.kind === 'summary';
+  useHoldCloseSummary(isOurs);
 
   const { report } = running;
   const mode = shiftCashMode(shift.cash_drawer_mode, outletCashModeOf(shift.outlet_id));
@@ -160,13 +163,24 @@ export function useCloseShift(shift: Shift, closer: Closer) {
     }
   }
 
+  /** Somebody else was faster. */
+  function leaveClosed(): void {
+    toast.show(t('error.code.shiftAlreadyClosed'), { tone: 'warn' });
+    settleShift(shift.id);
+    endCloseShift();
+    if (getShiftGate().shift?.id === shift.id) leaveShift();
+  }
+  const isGone = !isOurs && apiErrorCode(running.error) === 'shift_already_closed';
+  const onGone = useEffectEvent(leaveClosed);
+  useEffect(() => {
+    if (isGone) onGone();
+  }, [isGone]);
+
   function refused(failure: unknown, before: ClosePhase): string | null {
     const kind = failure instanceof CloseShiftError ? failure.kind : null;
     const text = closeRefusalMessage(failure, t, 'closeShift.enqueueFailed');
     if (kind === 'shift_already_closed') {
-      toast.show(text, { tone: 'warn' });
-      endCloseShift();
-      leaveShift();
+      leaveClosed();
       return null;
     }
     if (kind === 'open_tabs_remain') {

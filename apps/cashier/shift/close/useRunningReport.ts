@@ -31,7 +31,8 @@ export interface RunningReport {
 }
 
 /** What the running shift has sold and what its drawer should hold, at this moment. */
-export function useRunningReport({ id: shiftId, outlet_id: outletId }: Shift): RunningReport {
+export function useRunningReport(shift: Shift): RunningReport {
+  const { id: shiftId, outlet_id: outletId } = shift;
   const [state, setState] = useState({ isLoading: true, isLive: false, error: null as unknown });
   const round = useRef(0);
 
@@ -40,7 +41,8 @@ export function useRunningReport({ id: shiftId, outlet_id: outletId }: Shift): R
       const mine = ++round.current;
       const show = (next: typeof state) => mine === round.current && setState(next);
       try {
-        if (sendsFirst && currentStatus() === 'online' && hasQueued(outletId)) await drainWithin(DRAIN_MS);
+        if (sendsFirst && currentStatus() === 'online' && hasQueued(shiftId, outletId))
+          await drainWithin(DRAIN_MS);
         const { isCopy } = await withTimeout(read(shiftId), LOAD_MS);
         show({ isLoading: false, isLive: !isCopy, error: null });
       } catch (error) {
@@ -68,7 +70,10 @@ export function useRunningReport({ id: shiftId, outlet_id: outletId }: Shift): R
   const { queue } = useSyncExternalStore(subscribeLists, getLists, getLists);
   // Also when the report changes: a sale that the server has taken leaves the queue a little later.
   // biome-ignore lint/correctness/useExhaustiveDependencies: see above
-  const queued = useMemo(() => queuedOfShift(queue, outletId), [queue, outletId, known]);
+  const queued = useMemo(
+    () => queuedOfShift(queue, { id: shiftId, outlet_id: outletId }),
+    [queue, shiftId, outletId, known],
+  );
   const report = useMemo(() => known && withQueuedShiftCash(known, queued), [known, queued]);
   return {
     ...state,
@@ -84,7 +89,8 @@ export function useRunningReport({ id: shiftId, outlet_id: outletId }: Shift): R
 
 const knownOf = (shiftId: string): XReport | null => peekXReport(shiftId)?.report ?? null;
 
-const hasQueued = (outletId: string) => queuedOfShift(getLists().queue, outletId).length > 0;
+const hasQueued = (id: string, outlet_id: string) =>
+  queuedOfShift(getLists().queue, { id, outlet_id }).length > 0;
 
 async function read(shiftId: string) {
   if (!isLocalShiftId(shiftId)) return fetchXReport(shiftId);

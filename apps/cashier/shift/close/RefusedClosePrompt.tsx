@@ -1,0 +1,84 @@
+import { formatIDR } from '@meradin/domain';
+import { useState, useSyncExternalStore } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { type DevicePairing, getPairing } from '../../api/device/pairing';
+import type { EntryOf } from '../../api/outbox/entry';
+import { isEntryHeld } from '../../api/outbox/guard';
+import { getLists, subscribe as subscribeLists } from '../../api/outbox/lists';
+import { resolveOrderId } from '../../api/outbox/serverIds';
+import type { Shift } from '../../api/shifts';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useCan } from '../../session/permissions/useCan';
+import { closeEarlierShift } from './isClosingShift';
+
+/** A close that was made without a connection and that the server didn't take. */
+const refusedClose = (): EntryOf<'closeShift'> | undefined =>
+  getLists().quarantine.find(
+    (entry): entry is EntryOf<'closeShift'> => entry.kind === 'closeShift' && !isEntryHeld(entry),
+  );
+
+/** Until its shift is closed, all that the next one sells waits on this device: nobody should find out days later. */
+export function RefusedClosePrompt() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const refused = useSyncExternalStore(subscribeLists, refusedClose, refusedClose);
+  const [later, setLater] = useState<string | null>(null);
+  const canClose = useCan('shift.close');
+  const pairing = getPairing();
+  if (!canClose || !refused || !pairing || later === refused.clientEventId) return null;
+  const putOff = () => setLater(refused.clientEventId);
+  const needsManager = /variance_requires_override|override_not_manager/.test(refused.lastError ?? '');
+  return (
+    <ModalSheet
+      open
+      onClose={putOff}
+      title={t('closeShift.refused.title')}
+      icon={I.History}
+      iconTone="gold"
+      width={480}
+      footer={
+        <>
+          <View style={styles.share}>
+            <GhostButton onPress={putOff} style={styles.tall}>
+              {t('closeShift.refused.later')}
+            </GhostButton>
+          </View>
+          <PrimaryCta
+            testID="finish-refused-close"
+            label={t('closeShift.refused.finish')}
+            onPress={() => closeEarlierShift(shiftOf(refused, pairing))}
+            style={styles.share}
+          />
+        </>
+      }
+    >
+      <Text style={[styles.text, { color: theme.textSub }]}>
+        {t(needsManager ? 'closeShift.refused.managerTpl' : 'closeShift.refused.bodyTpl', {
+          amount: formatIDR(refused.countedCash),
+        })}
+      </Text>
+    </ModalSheet>
+  );
+}
+
+/** As far as closing it needs to know. */
+const shiftOf = (refused: EntryOf<'closeShift'>, { outletId, deviceId }: DevicePairing): Shift => ({
+  id: resolveOrderId(refused.shiftId),
+  outlet_id: outletId,
+  device_id: deviceId,
+  cashier_user_id: refused.closedByUserId,
+  opening_float: 0,
+  opened_at: refused.enqueuedAt,
+});
+
+const styles = StyleSheet.create({
+  share: { flex: 1 },
+  tall: { minHeight: 52 },
+  text: { fontSize: 15, lineHeight: 22 },
+});
