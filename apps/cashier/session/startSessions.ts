@@ -1,6 +1,6 @@
 import { setSessionRefresher } from '../api/http/refreshedBearers';
 import { onStaffSessionExpired } from '../api/http/sessionEvents';
-import { hydrateMeAccess } from '../api/me';
+import { fetchMeAccess, hydrateMeAccess } from '../api/me';
 import { slots } from '../api/outbox/slots';
 import { preload } from '../api/preload';
 import { subscribeStaffCache } from '../api/staff';
@@ -20,5 +20,5 @@ export function startSessions(): void {
   subscribeStaffCache(forgetPinsOfFormerStaff);
   slots.pinChanged = clearPinCache;
   preload.hydrate.push(hydrateMeAccess);
-  preload.refresh.push(hydrateRolePermissions);
+  preload.refresh.push(hydrateRolePermissions, fetchMeAccess);
 }

@@ -5,6 +5,7 @@ import { useOutboxDrainLoop } from '../api/outbox/useOutboxDrainLoop';
 import { preloadCashierData, preloadOutletScopedData } from '../api/preload';
 import { startTenantConfigResume } from '../api/tenantConfigResume';
 import { lifecycle } from '../platform/lifecycle';
+import { registerPushToken } from './pushToken';
 
 const PRELOAD_GAP_MS = 3000;
 
@@ -25,6 +26,7 @@ export function TillLoops() {
       if (Date.now() - loadedAt < PRELOAD_GAP_MS) return;
       loadedAt = Date.now();
       void preloadOutletScopedData(outletId);
+      void registerPushToken();
     };
     load();
     return lifecycle.onForeground(load);
