@@ -7,7 +7,7 @@ export interface TabsBrowser {
 
 const LOCK = 'meradin-fast';
 /** A page that reloads may meet the lock of its own former self. */
-const OWN_FORMER_LOCK_MS = 500;
+const OWN_FORMER_LOCK_MS = 1000;
 /** A tab that the browser has put to sleep never answers. */
 const HANDOVER_MS = 4000;
 
@@ -28,10 +28,10 @@ export function createWritingRight({ locks, channel }: TabsBrowser, saveAndStop:
   function request(waitMs?: number): Promise<boolean> {
     return new Promise((settle) => {
       const limit = new AbortController();
-      const timer = waitMs && setTimeout(() => limit.abort(), waitMs);
+      const endWait = waitMs ? afterAwake(waitMs, () => limit.abort()) : () => {};
       const options: LockOptions = waitMs ? { signal: limit.signal } : { steal: true };
       const hold = () => {
-        clearTimeout(timer);
+        endWait();
         holds = true;
         settle(true);
         return new Promise<void>((resolve) => {
@@ -60,4 +60,15 @@ export function createWritingRight({ locks, channel }: TabsBrowser, saveAndStop:
       if (!(await request(HANDOVER_MS))) await request();
     },
   };
+}
+
+/** Counts only while the page can notice anything: busy with its start, it would miss that the lock is its own. */
+function afterAwake(ms: number, job: () => void): () => void {
+  const STEP_MS = 100;
+  let timer: ReturnType<typeof setTimeout>;
+  const wait = (rest: number) => {
+    timer = setTimeout(() => (rest > STEP_MS ? wait(rest - STEP_MS) : job()), STEP_MS);
+  };
+  wait(ms);
+  return () => clearTimeout(timer);
 }
