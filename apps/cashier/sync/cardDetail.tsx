@@ -5,7 +5,7 @@ import type { HeldOwnerAccess } from '../session/workplace/useHeldOwnerAccess';
 import { EntryActions, EntryDetail, hasActions } from './EntryDetail';
 import { type EntryLook, entryFacts } from './entryFacts';
 import { HeldDetail } from './HeldDetail';
-import { heldLabel } from './laneTexts';
+import { heldHowKey, heldLabel } from './laneTexts';
 import type { BoardCard, HeldCard, SyncBoard } from './syncBoard';
 
 interface CardDetailOptions {
@@ -25,8 +25,8 @@ export interface CardDetail {
 /** What is said of a picked card, for the panel of a tablet and the sheet of a phone. */
 export function cardDetail(card: BoardCard, t: Translate, options: CardDetailOptions): CardDetail {
   if (card.kind === 'held') {
-    const title = heldLabel(card, t);
-    return { title, body: <HeldDetail cards={[card]} access={options.heldAccess} /> };
+    const why = whyHeld([card], t, options.heldAccess);
+    return { title: heldLabel(card, t), body: <HeldDetail cards={[card]} why={why} /> };
   }
   const { entry } = card;
   const facts = entryFacts(entry, options.look, t);
@@ -44,6 +44,11 @@ export function cardDetail(card: BoardCard, t: Translate, options: CardDetailOpt
   };
 }
 
+const whyHeld = (cards: readonly HeldCard[], t: Translate, access: HeldOwnerAccess): string[] => [
+  t('sync.panel.heldBody'),
+  t(heldHowKey(cards, access)),
+];
+
 /** Nothing else waits on this device: what needs to be said is the same for all of it. */
 export function onlyHeldDetail(
   { state, lanes }: SyncBoard,
@@ -53,5 +58,6 @@ export function onlyHeldDetail(
   const [lane] = lanes;
   if (!lane || (state !== 'onlyHeld' && state !== 'noBusiness')) return null;
   const cards = lane.cards.filter((card): card is HeldCard => card.kind === 'held');
-  return { title: t(`sync.lane.${lane.id}`), body: <HeldDetail cards={cards} access={access} /> };
+  const why = state === 'noBusiness' ? [t('sync.lane.noBusinessHint')] : whyHeld(cards, t, access);
+  return { title: t(`sync.lane.${lane.id}`), body: <HeldDetail cards={cards} why={why} /> };
 }

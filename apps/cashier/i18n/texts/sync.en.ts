@@ -29,7 +29,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.lane.rejectedHint': 'The server didn’t accept these. Open one to see why.',
   'sync.lane.rejectedRevokedHint': 'This device was removed from its outlet. Connect it again first.',
   'sync.lane.stale': 'Held up for over {hours} hours',
-  'sync.lane.staleHint': 'Check the internet, then press Send now.',
+  'sync.lane.staleHint': 'Press Send now, or open one to see why.',
   'sync.lane.sending': 'Being sent',
   'sync.lane.sendingHint': 'Runs by itself, just keep selling.',
   'sync.lane.waiting': 'Waiting to be sent',
@@ -74,7 +74,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.help.revoked':
     'Connect this device to the outlet again, then send it again. If it still isn’t accepted, record it on another device before you delete it.',
   'sync.help.waiting': 'Nothing to do. It goes out by itself, even if the app was closed meanwhile.',
-  'sync.help.stale': 'Check the internet, then press Send now. Until then it is safe here.',
+  'sync.help.stale': 'Press Send now. Until it is sent, it is safe here.',
 
   'sync.err.deviceRevoked': 'This device was removed from its outlet, so the sale isn’t in the reports yet.',
   'sync.err.deviceRevokedClose':

@@ -26,7 +26,7 @@ export const texts = {
   'sync.lane.rejectedHint': 'Server menolak ini. Buka untuk tahu sebabnya.',
   'sync.lane.rejectedRevokedHint': 'Perangkat ini sudah dilepas dari outlet. Hubungkan lagi dulu.',
   'sync.lane.stale': 'Tertahan lebih dari {hours} jam',
-  'sync.lane.staleHint': 'Periksa internet, lalu tekan Kirim sekarang.',
+  'sync.lane.staleHint': 'Tekan Kirim sekarang, atau buka untuk tahu sebabnya.',
   'sync.lane.sending': 'Sedang dikirim',
   'sync.lane.sendingHint': 'Berjalan sendiri, lanjutkan saja berjualan.',
   'sync.lane.waiting': 'Menunggu dikirim',
@@ -71,7 +71,7 @@ export const texts = {
   'sync.help.revoked':
     'Hubungkan lagi perangkat ini ke outlet, lalu kirim ulang. Kalau tetap ditolak, catat ulang di perangkat lain sebelum menghapusnya.',
   'sync.help.waiting': 'Tidak perlu apa-apa. Ini terkirim sendiri, juga kalau aplikasi sempat ditutup.',
-  'sync.help.stale': 'Periksa internet, lalu tekan Kirim sekarang. Selama itu catatannya tetap aman di sini.',
+  'sync.help.stale': 'Tekan Kirim sekarang. Sampai terkirim, catatannya tetap aman di sini.',
 
   'sync.err.deviceRevoked': 'Perangkat ini sudah dilepas dari outlet, jadi penjualannya belum masuk laporan.',
   'sync.err.deviceRevokedClose':

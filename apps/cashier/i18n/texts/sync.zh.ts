@@ -28,7 +28,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.lane.rejectedHint': '服务器没有接受，点开查看原因。',
   'sync.lane.rejectedRevokedHint': '本设备已从门店移除，请先重新连接。',
   'sync.lane.stale': '滞留超过 {hours} 小时',
-  'sync.lane.staleHint': '请检查网络，然后点“立即发送”。',
+  'sync.lane.staleHint': '点“立即发送”，或点开查看原因。',
   'sync.lane.sending': '正在发送',
   'sync.lane.sendingHint': '会自动完成，请继续收银。',
   'sync.lane.waiting': '等待发送',
@@ -71,7 +71,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.help.revoked':
     '请将本设备重新连接到门店，再重新发送。如果仍不被接受，先在其他设备上补记，再删除这一条。',
   'sync.help.waiting': '无需操作。会自动发送，中途关闭应用也没关系。',
-  'sync.help.stale': '请检查网络，然后点“立即发送”。在此之前记录安全保存在这里。',
+  'sync.help.stale': '请点“立即发送”。发送之前，记录会安全保存在这里。',
 
   'sync.err.deviceRevoked': '本设备已从门店移除，这笔销售还没有进入报表。',
   'sync.err.deviceRevokedClose': '本设备已从门店移除，这张订单的付款还没有进入报表。',
