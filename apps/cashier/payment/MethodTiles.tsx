@@ -12,6 +12,7 @@ const ICONS: Record<string, IconName> = {
   qris: 'Qr',
   edc_card: 'Card',
   transfer: 'Send',
+  bon: 'Receipt',
 };
 
 /** The ways to pay: one below the other beside the pad, or in a row above it on a phone. */

@@ -11,7 +11,7 @@ import type { PaidSale } from './paidSale';
 import { ReceiptPreview } from './ReceiptPreview';
 import { ReprintButton } from './ReprintButton';
 import { SuccessReceiptQr } from './SuccessReceiptQr';
-import { changeOf } from './tenders';
+import { changeOf, isOwed } from './tenders';
 import type { PaymentMethods } from './usePaymentMethods';
 import type { SheetSize } from './useSheetSize';
 
@@ -102,7 +102,7 @@ function Outcome({ due, sale, labelOf }: Pick<PaidViewProps, 'due' | 'sale' | 'l
       </View>
       <View style={styles.words}>
         <Text role="heading" style={styles.title}>
-          {t('paysheet.success.title')}
+          {t(isOwed(sale.tenders) ? 'paysheet.bonDone' : 'paysheet.success.title')}
         </Text>
         <Text style={[styles.about, { color: theme.textMuted }]}>{`${order} · ${how}`}</Text>
         {(sale.slipNumber || sale.isWaiting) && (
@@ -129,6 +129,8 @@ function GiveBack(
   const { tonesGreen } = useThemeOnly();
   const { isPhone } = size;
   const change = changeOf(sale.tenders);
+  const paid = change > 0 ? 'paysheet.success.giveBack' : 'paysheet.success.noChange';
+  const label = isOwed(sale.tenders) ? 'paysheet.bonUnpaid' : paid;
   return (
     <View
       style={[
@@ -138,9 +140,7 @@ function GiveBack(
         { backgroundColor: tonesGreen.bg },
       ]}
     >
-      <Text style={[styles.giveLabel, { color: tonesGreen.fg }]}>
-        {t(change > 0 ? 'paysheet.success.giveBack' : 'paysheet.success.noChange')}
-      </Text>
+      <Text style={[styles.giveLabel, { color: tonesGreen.fg }]}>{t(label)}</Text>
       <View style={styles.change}>
         <FittedAmount
           amount={change || due}

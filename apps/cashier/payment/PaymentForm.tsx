@@ -5,6 +5,7 @@ import { ModalCloseButton } from '../kit/modal/ModalCloseButton';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { AmountPanel } from './AmountPanel';
+import { BonPanel } from './BonPanel';
 import { FittedAmount } from './FittedAmount';
 import { HandConfirmPanel } from './HandConfirmPanel';
 import { MethodTiles } from './MethodTiles';
@@ -138,6 +139,10 @@ function Panel({ due, payment, size }: FormProps) {
     disabled: payment.isFixed,
   };
   if (qris) return <QrisPanel {...methods} qris={qris} due={due} size={size} />;
+  if (payment.account) {
+    const { account, open, isFixed } = payment;
+    return <BonPanel account={account} due={open} width={size.panelWidth} disabled={isFixed} />;
+  }
   if (payment.isTyped || !tick) return <AmountPanel payment={payment} size={size} />;
   return (
     <HandConfirmPanel

@@ -5,6 +5,7 @@ import { useT } from '../i18n/I18nProvider';
 import { AnimatedModalCard } from '../kit/modal/AnimatedModalCard';
 import { AppModal } from '../kit/modal/AppModal';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import type { BonAccount } from './BonPanel';
 import { PaidView } from './PaidView';
 import { PaymentForm } from './PaymentForm';
 import type { PaidResult } from './paidSale';
@@ -18,6 +19,8 @@ export interface PaymentSheetProps {
   title: string;
   /** An open bill that the server knows can be paid by a code for its exact amount. */
   billId?: string;
+  /** Lets a customer pay later. */
+  account?: BonAccount;
   /** Tenders that were taken before without anybody learning what became of them: only the same may follow. */
   uncertain?: readonly Tender[];
   /** Rejects when nothing was taken; the sheet then stays open and says why. */

@@ -15,6 +15,7 @@ export function SubmitPayment({ payment }: { payment: Payment }) {
   /** The bill closes by itself once the guest has paid the code. */
   const isWatched = payment.qris !== undefined && !canPay && !payment.isBusy;
   const isPart = canPay && !isCovered;
+  const label = payment.account ? 'paysheet.bonSubmit' : isPart ? 'paysheet.split.add' : 'paysheet.submit';
   const doubt = doubtfulChange ? t('paysheet.bigChangeTpl', { amount: fmtIDR(doubtfulChange) }) : undefined;
   return (
     <View style={styles.foot}>
@@ -28,7 +29,7 @@ export function SubmitPayment({ payment }: { payment: Payment }) {
       )}
       {!isWatched && (
         <PrimaryCta
-          label={t(isPart ? 'paysheet.split.add' : doubt ? 'paysheet.submitAnyway' : 'paysheet.submit')}
+          label={t(doubt ? 'paysheet.submitAnyway' : label)}
           amount={isPart ? Number(payment.typed) : undefined}
           icon={isPart ? I.Plus : I.Check}
           onPress={payment.pay}

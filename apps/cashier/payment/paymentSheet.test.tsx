@@ -150,3 +150,51 @@ test('a late answer gives the order its number; the paper keeps its own', async 
   expect(await screen.findByText(/Pesanan 0148/)).toBeTruthy();
   expect(screen.getByText('Di struk tertulis OFFLINE-0012')).toBeTruthy();
 });
+
+test('a bon needs a name, takes no money and prints no “paid”', async () => {
+  const onPickCustomer = vi.fn();
+  const pay = vi.fn(async () => answered);
+  const sheet = (customerName?: string) => (
+    <PaymentSheet
+      due={28_500}
+      title="Di sini"
+      account={{ customerName, onPickCustomer, notes: '', onNotes: () => {} }}
+      onPay={pay}
+      onClose={() => {}}
+      onDone={() => {}}
+    />
+  );
+  const { rerender } = renderInTill(sheet());
+  fireEvent.click(screen.getByRole('radio', { name: 'Bon' }));
+  expect(isOff('Catat bon')).toBe(true);
+  tap('Pilih member');
+  expect(onPickCustomer).toHaveBeenCalledOnce();
+
+  rerender(sheet('Budi'));
+  tap('Catat bon');
+  expect(await screen.findByText('Bon dicatat')).toBeTruthy();
+  expect(pay).toHaveBeenCalledExactlyOnceWith([{ method: 'tab', amount: 28_500 }]);
+  expect(kickDrawer).not.toHaveBeenCalled();
+});
+
+test('a payment that nobody knows the end of can only be repeated as it was', async () => {
+  const pay = vi.fn(async () => answered);
+  const before = [
+    { method: 'edc_card', amount: 50_000 },
+    { method: 'cash', amount: 56_500, tendered_amount: 100_000, change_amount: 43_500 },
+  ];
+  renderInTill(
+    <PaymentSheet
+      due={106_500}
+      title=""
+      uncertain={before}
+      onPay={pay}
+      onClose={() => {}}
+      onDone={() => {}}
+    />,
+  );
+  fireEvent.click(screen.getByRole('radio', { name: 'Kartu' }));
+  tap('Terima pembayaran');
+  await screen.findByText('Lunas');
+  expect(pay).toHaveBeenCalledExactlyOnceWith(before);
+});

@@ -19,6 +19,9 @@ export const amountOf = (tenders: readonly Tender[]): number =>
 export const changeOf = (tenders: readonly Tender[]): number =>
   tenders.reduce((sum, { change_amount = 0 }) => sum + change_amount, 0);
 
+/** Written down for a customer, who pays another day. */
+export const isOwed = (tenders: readonly Tender[]): boolean => tenders.some(({ method }) => method === 'tab');
+
 /** A bill of nothing puts nothing into the drawer. */
 export const takesCash = (tenders: readonly Tender[]): boolean =>
   tenders.some(({ method, tendered_amount = 0 }) => method === 'cash' && tendered_amount > 0);

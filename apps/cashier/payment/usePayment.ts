@@ -9,6 +9,7 @@ import { fmtIDR } from '../kit/format/money';
 import { useOneAtATime } from '../kit/load/oneAtATime';
 import { useToast } from '../kit/toast/useToast';
 import { afterPayment, printsByItself } from './afterPayment';
+import type { BonAccount } from './BonPanel';
 import { bigChangeToConfirm } from './bigChange';
 import { manualTenderTick } from './manualTick';
 import { type PaidResult, type PaidSale, paidSaleOf } from './paidSale';
@@ -24,6 +25,7 @@ interface Wanted {
   due: number;
   /** An open bill that the server knows. */
   billId?: string | undefined;
+  account?: BonAccount | undefined;
   uncertain?: readonly Tender[] | undefined;
   onPay: (tenders: readonly Tender[]) => Promise<PaidResult>;
 }
@@ -31,7 +33,7 @@ interface Wanted {
 const byCode: PaymentChoice = { method: 'qris_dynamic' };
 
 /** One payment, from the choice of the method to the change. */
-export function usePayment({ due, billId, uncertain: before, onPay }: Wanted) {
+export function usePayment({ due, billId, account, uncertain: before, onPay }: Wanted) {
   const last = before?.at(-1);
   const t = useT();
   const toast = useToast();
@@ -42,7 +44,10 @@ export function usePayment({ due, billId, uncertain: before, onPay }: Wanted) {
   const [isSplit, setSplit] = useState((before?.length ?? 0) > 1);
   const [parts, setParts] = useState<readonly Tender[]>(before?.slice(0, -1) ?? []);
   const isOnline = useOnlineStatus() === 'online';
-  const { groups, labelOf } = usePaymentMethods(billId !== undefined && !isSplit && (isOnline || hasCode));
+  const { groups, labelOf } = usePaymentMethods({
+    byCode: billId !== undefined && !isSplit && (isOnline || hasCode),
+    onAccount: account !== undefined && !isSplit,
+  });
   /** Paid by code: the bill has only to be closed with it. */
   const [arrived, setArrived] = useState(0);
   const [armed, setArmed] = useState(0);
@@ -64,7 +69,10 @@ export function usePayment({ due, billId, uncertain: before, onPay }: Wanted) {
   const isCovered = handedOver >= open;
   const bigChange = isCash ? bigChangeToConfirm(handedOver, open) : 0;
   const isByCode = choice.method === byCode.method;
-  const canPay = isTyped ? isCovered || (isSplit && handedOver > 0) : isByCode ? arrived > 0 : ticked;
+  const isOnAccount = choice.method === 'tab';
+  /** What has to be known or seen before this method counts. */
+  const isProven = isByCode ? arrived > 0 : isOnAccount ? Boolean(account?.customerName) : isTyped || ticked;
+  const canPay = uncertain !== undefined || (isProven && (isCovered || (isSplit && handedOver > 0)));
 
   const startOver = () => {
     setTicked(false);
@@ -133,6 +141,8 @@ export function usePayment({ due, billId, uncertain: before, onPay }: Wanted) {
     },
     /** The code that the guest scans, while this is how they pay. */
     qris: isByCode && !isSplit ? qris : undefined,
+    /** Who pays later, while this is how they pay. */
+    account: isOnAccount ? account : undefined,
     isCash,
     /** Several tenders, added one by one. */
     isSplit,

@@ -14,9 +14,20 @@ import { pickMethodLabel } from './methodLabel';
 
 const none: never[] = [];
 
-/** What can be taken at the counter: cash, what the cashier confirms by hand, and for some bills a code. */
-const isTaken = (method: string, byCode: boolean) =>
-  method === 'cash' || (method === 'qris_dynamic' ? byCode : manualTenderTick(method) !== null);
+/** What only some bills can be paid by. */
+export interface SpecialMethods {
+  /** A code for the exact amount. */
+  byCode?: boolean;
+  /** Written down for a customer, who pays later. */
+  onAccount?: boolean;
+}
+
+/** What can be taken at the counter: cash, what the cashier confirms by hand, and what suits this bill. */
+function isTaken(method: string, { byCode = false, onAccount = false }: SpecialMethods): boolean {
+  if (method === 'qris_dynamic') return byCode;
+  if (method === 'tab') return onAccount;
+  return method === 'cash' || manualTenderTick(method) !== null;
+}
 
 export interface PaymentMethods {
   groups: PaymentMethodGroup[];
@@ -25,7 +36,7 @@ export interface PaymentMethods {
 }
 
 /** What the outlet takes, from the device's copy at once and from the server as soon as it answers. */
-export function usePaymentMethods(byCode = false): PaymentMethods {
+export function usePaymentMethods({ byCode, onAccount }: SpecialMethods = {}): PaymentMethods {
   const outletId = useSyncExternalStore(subscribePairing, getPairing, getPairing)?.outletId;
   const [, redraw] = useReducer((count: number) => count + 1, 0);
   const t = useT();
@@ -48,15 +59,16 @@ export function usePaymentMethods(byCode = false): PaymentMethods {
   const own = (outletId && getCachedCustomPaymentMethodsSync(outletId)) || none;
   const catalog = getCachedPaymentMethodsCatalogSync() ?? none;
   return useMemo(() => {
-    const groups = takenHere(buildMethodGroupsFromConfig({ configs, catalog, own }, locale, t), byCode);
+    const special = { byCode, onAccount };
+    const groups = takenHere(buildMethodGroupsFromConfig({ configs, catalog, own }, locale, t), special);
     return {
-      groups: groups.length > 0 ? groups : takenHere(fallbackMethodGroups(t), byCode),
+      groups: groups.length > 0 ? groups : takenHere(fallbackMethodGroups(t), special),
       labelOf: (method, ownName) => ownName ?? pickMethodLabel(method, { configs, catalog }, locale, t),
     };
-  }, [configs, catalog, own, locale, t, byCode]);
+  }, [configs, catalog, own, locale, t, byCode, onAccount]);
 }
 
-const takenHere = (groups: PaymentMethodGroup[], byCode: boolean): PaymentMethodGroup[] =>
+const takenHere = (groups: PaymentMethodGroup[], special: SpecialMethods): PaymentMethodGroup[] =>
   groups
-    .map((group) => ({ ...group, methods: group.methods.filter((method) => isTaken(method, byCode)) }))
+    .map((group) => ({ ...group, methods: group.methods.filter((method) => isTaken(method, special)) }))
     .filter(({ methods }) => methods.length > 0);

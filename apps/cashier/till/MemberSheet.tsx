@@ -16,7 +16,7 @@ const SHOWN = 20;
 /** People type several letters in this time. */
 const PAUSE_MS = 200;
 
-export function MemberSheet() {
+export function MemberSheet({ onClose = closeSheet }: { onClose?: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
   const changeGuest = useChangeGuest();
@@ -24,12 +24,12 @@ export function MemberSheet() {
   const found = useMembers(query);
   const choose = ({ id, name, phone }: ListedCustomer) => {
     changeGuest({ customer: { id, name, phone: phone ?? undefined } });
-    closeSheet();
+    onClose();
   };
   const note =
     found === 'failed' ? t('memberSheet.failed') : found?.length === 0 ? t('memberSheet.none') : '';
   return (
-    <ModalSheet open title={t('topbar.addMember')} avoidKeyboard onClose={closeSheet}>
+    <ModalSheet open title={t('topbar.addMember')} avoidKeyboard onClose={onClose}>
       <TextField
         autoFocus
         prefixIcon={I.Search}

@@ -43,7 +43,7 @@ export function OrderHeader({ compact, onClose }: { compact: boolean; onClose?: 
       {atTable && (
         <HeaderAction icon={I.Swap} label={t('order.move')} compact={compact} onPress={chooseTable} />
       )}
-      <WaitingOrders compact={compact || isBusy} />
+      <WaitingOrders compact={isBusy} narrow={compact} />
       <LeaveOrder compact={compact} />
       <View style={styles.edge}>
         {canClear && <HeaderAction icon={I.Trash} label={t('order.clear')} compact onPress={clear} />}

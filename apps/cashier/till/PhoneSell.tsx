@@ -52,7 +52,7 @@ function FootBar({ onShow }: { onShow: () => void }) {
   if (!isAnyWaiting) return null;
   return (
     <View style={[styles.waiting, { backgroundColor: surface }]}>
-      <WaitingOrders compact={false} />
+      <WaitingOrders />
     </View>
   );
 }

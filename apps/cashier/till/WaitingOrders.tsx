@@ -24,9 +24,14 @@ export const useIsAnyWaiting = (): boolean => {
 };
 
 /** Lead to the bills that aren't paid, and to the orders that were put aside. */
-export function WaitingOrders({ compact }: { compact: boolean }) {
+export function WaitingOrders(props: {
+  compact?: boolean;
+  /** Room for one of them by name. */
+  narrow?: boolean;
+}) {
   const t = useT();
   const { unpaid, parked } = useWaiting();
+  const compact = props.compact || (props.narrow === true && unpaid > 0 && parked > 0);
   return (
     <>
       {unpaid > 0 && (

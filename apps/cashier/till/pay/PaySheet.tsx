@@ -1,4 +1,5 @@
 import type { Tender } from '@meradin/wire/bills';
+import { useState } from 'react';
 import { isLocalOrderId } from '../../api/clientEventId';
 import { DisplayError } from '../../api/http/apiError';
 import { cachedTenantDisplayName } from '../../api/me';
@@ -8,10 +9,13 @@ import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
+import { isOwed } from '../../payment/tenders';
 import { useSession } from '../../session/SessionContext';
 import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
 import { submitSale } from '../../submit/submitSale';
 import type { Cart } from '../cart';
+import { useCart } from '../cartStore';
+import { MemberSheet } from '../MemberSheet';
 import { orderTitle } from '../orderTitle';
 import { closeSheet, openSheet } from '../sheets';
 import { useTillPairing } from '../useTillOutlet';
@@ -33,10 +37,15 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
   const { staffName } = useSession().session;
   const tenantId = useTillPairing()?.tenantId ?? '';
   const tellOtherBills = useOtherBillsNotice();
+  const customer = useCart((cart) => cart.customer) ?? bill.cart.customer;
+  const [isPicking, setPicking] = useState(false);
+  const [notes, setNotes] = useState('');
 
   const pay = async (tenders: readonly Tender[]): Promise<PaidResult> => {
     assertShiftOpenForMoney();
-    const paid = { ...bill, tenders };
+    const terms =
+      isOwed(tenders) && customer ? { bon: { customer_id: customer.id, notes: notes.trim() } } : undefined;
+    const paid = { ...bill, cart: { ...bill.cart, customer }, tenders, terms };
     const result = await submitSale(paid).catch(askAgainIfChanged);
     if (result.kind === 'answered') refreshAfterSale();
     const receiptNumber = result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber;
@@ -60,15 +69,24 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
   };
 
   return (
-    <PaymentSheet
-      due={bill.due}
-      title={orderTitle(bill.cart, t)}
-      billId={serverBillId(bill.cart)}
-      uncertain={uncertain}
-      onPay={pay}
-      onClose={closeSheet}
-      onDone={next}
-    />
+    <>
+      <PaymentSheet
+        due={bill.due}
+        title={orderTitle(bill.cart, t)}
+        billId={serverBillId(bill.cart)}
+        account={{
+          customerName: customer?.name,
+          onPickCustomer: () => setPicking(true),
+          notes,
+          onNotes: setNotes,
+        }}
+        uncertain={uncertain}
+        onPay={pay}
+        onClose={closeSheet}
+        onDone={next}
+      />
+      {isPicking && <MemberSheet onClose={() => setPicking(false)} />}
+    </>
   );
 }
 

@@ -9,7 +9,8 @@ const TABLES: [area: string, seats: number[]][] = [
   ['Dalam', [2, 2, 4, 4, 4, 6]],
   ['Teras', [2, 2, 4, 4]],
 ];
-const TAKEN = ['cash', 'qris', 'qris_dynamic', 'edc_card'];
+const TAKEN = ['cash', 'qris', 'qris_dynamic', 'edc_card', 'tab'];
+const ON_ACCOUNT = { method: 'tab', display_order: 800 };
 
 /** Where the guests sit, how they pay, and the tax that they pay. */
 export function addPlace({ db, outlet, now }: SampleShop): void {
@@ -26,7 +27,7 @@ export function addPlace({ db, outlet, now }: SampleShop): void {
   }
   db.insert(paymentMethods, {
     id: outlet.id,
-    methods: DEFAULT_PAYMENT_METHODS.map((config) => ({
+    methods: [...DEFAULT_PAYMENT_METHODS, ON_ACCOUNT].map((config) => ({
       ...config,
       enabled: TAKEN.includes(config.method),
       // Where the till can watch the payment arrive, it offers that first.
