@@ -1,4 +1,4 @@
-import { formatIDR } from '@meradin/domain';
+import { formatIDR, formatNumber } from '@meradin/domain';
 import { ScrollView, StyleSheet } from 'react-native';
 import type { PriorClosedShift } from '../api/shifts';
 import { useT } from '../i18n/I18nProvider';
@@ -43,7 +43,7 @@ export function FloatChips({
         />
       )}
       {amounts.map((amount) => (
-        <QuickAmount {...chip} key={amount} amount={amount} text={formatIDR(amount)} />
+        <QuickAmount {...chip} key={amount} amount={amount} text={formatNumber(amount)} />
       ))}
     </ScrollView>
   );

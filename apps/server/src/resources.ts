@@ -38,6 +38,7 @@ import { orderRoutes } from './orders.ts';
 import { otpRoutes } from './otp.ts';
 import { outletRoutes } from './outlets.ts';
 import { passwordResetRoutes } from './passwordReset.ts';
+import { paymentCorrectionRoutes } from './paymentCorrections.ts';
 import { paymentMethodRoutes } from './paymentMethods.ts';
 import { pushTokenRoutes } from './pushTokens.ts';
 import { qrisRoutes } from './qris.ts';
@@ -107,6 +108,7 @@ export const resources: Resource[] = [
   otpRoutes,
   outletRoutes,
   passwordResetRoutes,
+  paymentCorrectionRoutes,
   paymentMethodRoutes,
   pushTokenRoutes,
   qrisRoutes,

@@ -103,3 +103,27 @@ test('keeps what was found at the sources of the money', async () => {
     { method: 'qris', recorded_minor: 28_000, counted_minor: 20_000, auto: false },
   ]);
 });
+
+test('a payment under the wrong method is moved while its shift runs, with a manager', async () => {
+  const { order_id } = (await till.post('/v1/sales', aSale(shop.outlet.id))).body;
+  const [paid] = (await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}`)).body.orders[0].payments;
+  const correct = (who: typeof till | typeof shop.owner, to_method = 'qris') =>
+    who.post(`/v1/orders/${order_id}/payments/${paid.id}/method`, {
+      ...event(),
+      to_method,
+      reason: 'Salah tekan',
+    });
+  expect((await correct(till)).body.error).toBe('manager_override_required');
+  expect((await correct(shop.owner, 'tab')).body.error).toBe('payment_not_correctable');
+  expect((await correct(shop.owner)).body).toMatchObject({
+    from_method: 'cash',
+    to_method: 'qris',
+    amount: 28_000,
+  });
+  expect(await report(till.shiftId, 'x')).toMatchObject({
+    payment_breakdown: { qris: 28_000 },
+    expected_cash: 100_000,
+  });
+  await close(till.shiftId, 100_000);
+  expect((await correct(shop.owner, 'cash')).body.error).toBe('shift_already_closed');
+});

@@ -562,6 +562,7 @@ export {
   recurringPayoutWindow,
   recurringValid,
 } from './schedule/recurring.ts';
+export { isCorrectableMethod } from './shift/correctableMethods.ts';
 export type { CustomPaymentLine, NamedPaymentLine, ShiftPaymentLine } from './shift/customPaymentLines.ts';
 export { splitCustomLines, takenThisShift } from './shift/customPaymentLines.ts';
 export type { CashCount, ExpectedCashTerms } from './shift/drawerCount.ts';

@@ -1,4 +1,4 @@
-import { findCancelOut, formatNumber, type ReconRow, reconRow } from '@meradin/domain';
+import { formatNumber, type ReconRow } from '@meradin/domain';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
@@ -17,36 +17,31 @@ import { CloseColumns } from './CloseColumns';
 import { CloseExtras } from './CloseExtras';
 import { CountFigures } from './CountFigures';
 import type { CloseSize } from './closeSize';
+import { MixedMethods } from './MixedMethods';
 import { NoncashCard } from './NoncashCard';
 import type { CloseShiftFlow } from './useCloseShift';
 import { whereToLook } from './whereToLook';
 
-/** Compares what the till has recorded with what terminals, banks and wallets say. */
-export function NoncashStep({
-  flow,
-  size,
-  onClose,
-}: {
+interface StepProps {
   flow: CloseShiftFlow;
   size: CloseSize;
   onClose: () => void;
-}) {
+}
+
+/** Compares what the till has recorded with what terminals, banks and wallets say. */
+export function NoncashStep({ flow, size, onClose }: StepProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const { reconRows: rows, labelOf, find } = flow;
+  const { reconRows: rows, labelOf } = flow;
   const typable = rows.filter(({ auto }) => !auto);
   const [chosen, choose] = useState(typable[0]?.method);
-  const row = typable.find(({ method }) => method === chosen) ?? typable[0]!;
-  const reveal = useRevealInScroll(row.method, true, 'y');
+  // None is left when a correction has moved the only payment to the drawer.
+  const row = typable.find(({ method }) => method === chosen) ?? typable[0];
+  const reveal = useRevealInScroll(row?.method ?? null, true, 'y');
   const next = () => {
-    const after = typable[typable.indexOf(row) + 1];
+    const after = row && typable[typable.indexOf(row) + 1];
     if (after) choose(after.method);
-    else flow.askToConfirm();
-  };
-  const press = (key: PadKey) => {
-    const digits = applyMoneyKey(row.counted === null ? '' : String(row.counted), key);
-    // A typed zero is a finding: nothing came in.
-    find(row.method, digits === '' && key !== '0' ? null : Number(digits));
+    return after !== undefined;
   };
 
   return (
@@ -56,41 +51,36 @@ export function NoncashStep({
       subtitle={t('closeShift.noncash.subtitle')}
       onClose={onClose}
       scrollProps={reveal.scrollProps}
-      tray={rows.map((each) => (
-        <View key={each.method} {...reveal.itemProps(each.method)}>
-          <NoncashCard row={each} label={labelOf(each.method)} isSelected={each === row} onSelect={choose} />
-        </View>
-      ))}
+      tray={
+        <>
+          {rows.map((each) => (
+            <View key={each.method} {...reveal.itemProps(each.method)}>
+              <NoncashCard
+                row={each}
+                label={labelOf(each.method)}
+                isSelected={each === row}
+                onSelect={choose}
+              />
+            </View>
+          ))}
+          <MixedMethods flow={flow} />
+        </>
+      }
       trayFoot={flow.isSkipped && <CloseExtras flow={flow} />}
       paper={
         <View style={{ gap: size.isPhone ? 10 : 14 }}>
-          <CountFigures
-            size={size}
-            label={labelOf(row.method)}
-            counted={row.counted ?? 0}
-            hasCount={row.counted !== null}
-            isTyped
-            expected={row.recorded}
-            expectedLabel={t('closeShift.noncash.col.recorded')}
-          />
-          <View style={styles.help}>
-            {!size.isPhone && (
-              <Text style={[styles.where, { color: theme.textMuted }]}>{t(whereToLook(row.method))}</Text>
-            )}
-            <SelectChip
-              label={t('closeShift.noncash.sameTpl', { amount: formatNumber(row.recorded) })}
-              selected={row.diff === 0}
-              onPress={() => {
-                find(row.method, row.recorded);
-                const after = typable[typable.indexOf(row) + 1];
-                if (after) choose(after.method);
-              }}
-              style={size.isPhone && styles.fill}
-            />
-          </View>
-          <Mixed flow={flow} rows={rows} />
           {flow.error && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={flow.error} alert />}
-          <AmountPad onKey={press} onEnter={next} keyHeight={size.keyHeight - (size.isPhone ? 6 : 14)} />
+          {row ? (
+            <Finding
+              flow={flow}
+              size={size}
+              row={row}
+              onSame={next}
+              onEnter={() => next() || flow.askToConfirm()}
+            />
+          ) : (
+            <NoteRow tone={theme.tonesGreen} icon={I.Check} text={t('closeShift.noncash.summary.allMatch')} />
+          )}
         </View>
       }
       foot={
@@ -109,28 +99,50 @@ export function NoncashStep({
   );
 }
 
-/** Two differences that cancel each other out are most likely one payment under the wrong method. */
-function Mixed({ flow, rows }: { flow: CloseShiftFlow; rows: readonly ReconRow[] }) {
+/** What came in by one method: typed, or simply the same. */
+function Finding(props: {
+  flow: CloseShiftFlow;
+  size: CloseSize;
+  row: ReconRow;
+  onSame: () => void;
+  onEnter: () => void;
+}) {
   const t = useT();
   const theme = useThemeOnly();
-  const cash = flow.isSkipped
-    ? []
-    : [
-        reconRow({
-          method: 'cash',
-          recorded: flow.running.report!.expected_cash,
-          counted: flow.countedCash,
-          auto: false,
-        }),
-      ];
-  const pair = findCancelOut([...cash, ...rows]);
-  if (!pair) return null;
-  const text = t('closeShift.noncash.hint.bodyTpl', {
-    over: flow.labelOf(pair.over.method),
-    under: flow.labelOf(pair.under.method),
-    amount: formatNumber(pair.amount),
-  });
-  return <NoteRow tone={theme.tonesGold} icon={I.Swap} text={text} />;
+  const { flow, size, row } = props;
+  const press = (key: PadKey) => {
+    const digits = applyMoneyKey(row.counted === null ? '' : String(row.counted), key);
+    // A typed zero is a finding: nothing came in.
+    flow.find(row.method, digits === '' && key !== '0' ? null : Number(digits));
+  };
+  return (
+    <>
+      <CountFigures
+        size={size}
+        label={flow.labelOf(row.method)}
+        counted={row.counted ?? 0}
+        hasCount={row.counted !== null}
+        isTyped
+        expected={row.recorded}
+        expectedLabel={t('closeShift.noncash.col.recorded')}
+      />
+      <View style={styles.help}>
+        {!size.isPhone && (
+          <Text style={[styles.where, { color: theme.textMuted }]}>{t(whereToLook(row.method))}</Text>
+        )}
+        <SelectChip
+          label={t('closeShift.noncash.sameTpl', { amount: formatNumber(row.recorded) })}
+          selected={row.diff === 0}
+          onPress={() => {
+            flow.find(row.method, row.recorded);
+            props.onSame();
+          }}
+          style={size.isPhone && styles.fill}
+        />
+      </View>
+      <AmountPad onKey={press} onEnter={props.onEnter} keyHeight={size.keyHeight - (size.isPhone ? 6 : 14)} />
+    </>
+  );
 }
 
 const styles = StyleSheet.create({

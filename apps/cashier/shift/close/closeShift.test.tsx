@@ -251,6 +251,22 @@ test('money from elsewhere is compared with its source', async () => {
   expect(shiftRow().noncash_counts).toEqual({ manual_edc: 28_000, qris: 20_000 });
 });
 
+test('a payment under the wrong method is found and moved', async () => {
+  await opened.shop.staff('manager', { display_name: 'Maya' });
+  await startToClose({ cash_count_blind: false });
+  await sell({ payment: { method: 'qris', amount: 100_000 }, lines: [aLine({ unit_price_minor: 100_000 })] });
+  await look();
+  await count('6');
+  await press('0');
+  await screen.findByText(/^QRIS kurang 100\.000, Tunai lebih 100\.000/);
+  await press('Cari pembayarannya');
+  await press('Pindah ke Tunai');
+  await approve('Ubah metode pembayaran', 'Setujui');
+  await screen.findByText('Semua non-tunai cocok.');
+  await pressId('noncash-done');
+  await screen.findByText(/Uang di laci Rp.600\.000, cocok/);
+});
+
 test('an outlet without cash has nothing to count', async () => {
   await startToClose({ cash_drawer_mode: 'none' });
   await sell({ payment: { method: 'qris', amount: 28_000 } });

@@ -196,7 +196,7 @@ export function useCloseShift(shift: Shift, closer: Closer) {
   }
 
   return {
-    ...{ phase, running, bills, drawer, reconRows, error, question, isBlind, isSkipped, needsCount },
+    ...{ shift, phase, running, bills, drawer, reconRows, error, question, isBlind, isSkipped, needsCount },
     ...{ notes, setNotes, isEndOfDay, setEndOfDay, labelOf, countedCash },
     ...{ ask, go, begin, toCount, afterCount, askToConfirm, confirmed, send },
     confirmEmpty: () => setEmpty(true),
