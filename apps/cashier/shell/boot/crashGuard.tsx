@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { currentLang, translate } from '../../i18n/translate';
 import { Btn } from '../../kit/phone/Btn';
 import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
 
 /** Reports what breaks while drawing, and offers to draw anew: an empty window would stop the shop. */
 export function crashGuard<P extends object>(
@@ -27,11 +28,14 @@ export function crashGuard<P extends object>(
 /** Stands above the providers, so it asks for its texts itself. */
 function Crashed({ onRetry }: { onRetry: () => void }) {
   const t = (key: string) => translate(key, currentLang() ?? 'ID');
+  const theme = useThemeOnly();
   return (
-    <View style={styles.screen}>
+    <View style={[styles.screen, { backgroundColor: theme.surface }]}>
       <Text style={styles.title}>{t('shell.crashed.title')}</Text>
       <Text style={styles.body}>{t('shell.crashed.body')}</Text>
-      <Btn label={t('shell.crashed.retry')} icon="refresh" onPress={onRetry} />
+      <View>
+        <Btn label={t('shell.crashed.retry')} icon="refresh" onPress={onRetry} />
+      </View>
     </View>
   );
 }
