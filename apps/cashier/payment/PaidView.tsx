@@ -128,7 +128,7 @@ function GiveBack(
   const t = useT();
   const { tonesGreen } = useThemeOnly();
   const { isPhone } = size;
-  const change = changeOf(sale.tenders);
+  const change = changeOf(sale.tenders) + (sale.handBack ?? 0);
   const paid = change > 0 ? 'paysheet.success.giveBack' : 'paysheet.success.noChange';
   const label = isOwed(sale.tenders) ? 'paysheet.bonUnpaid' : paid;
   return (

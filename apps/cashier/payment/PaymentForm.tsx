@@ -21,6 +21,7 @@ interface FormProps {
   payment: Payment;
   size: SheetSize;
   onClose: () => void;
+  onDeposit?: (() => void) | undefined;
 }
 
 /** How the guest pays, what they hand over, and the button that takes it. */
@@ -59,7 +60,7 @@ export function PaymentForm(props: FormProps) {
           <Panel {...props} />
         </ScrollView>
         <View style={styles.phoneFoot}>
-          <SubmitPayment payment={payment} />
+          <SubmitPayment payment={payment} onDeposit={props.onDeposit} />
         </View>
       </View>
     );
@@ -78,7 +79,7 @@ export function PaymentForm(props: FormProps) {
         <ScrollView style={styles.fill} contentContainerStyle={styles.panel}>
           <Panel {...props} />
         </ScrollView>
-        <SubmitPayment payment={payment} />
+        <SubmitPayment payment={payment} onDeposit={props.onDeposit} />
       </View>
     </>
   );

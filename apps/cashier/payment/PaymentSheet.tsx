@@ -21,6 +21,8 @@ export interface PaymentSheetProps {
   billId?: string;
   /** Lets a customer pay later. */
   account?: BonAccount;
+  /** Leads to taking a part of the bill, which then stays open. */
+  onDeposit?: () => void;
   /** Tenders that were taken before without anybody learning what became of them: only the same may follow. */
   uncertain?: readonly Tender[];
   /** Rejects when nothing was taken; the sheet then stays open and says why. */
@@ -56,7 +58,14 @@ export function PaymentSheet(props: PaymentSheetProps) {
           {sale ? (
             <PaidView due={due} sale={sale} labelOf={payment.labelOf} size={size} onDone={onDone} />
           ) : (
-            <PaymentForm due={due} title={title} payment={payment} size={size} onClose={onClose} />
+            <PaymentForm
+              due={due}
+              title={title}
+              payment={payment}
+              size={size}
+              onClose={onClose}
+              onDeposit={props.onDeposit}
+            />
           )}
         </View>
       </AnimatedModalCard>

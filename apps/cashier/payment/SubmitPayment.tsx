@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
+import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { fmtIDR } from '../kit/format/money';
 import { I } from '../kit/icons/I';
@@ -8,7 +9,13 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import type { Payment } from './usePayment';
 
 /** The button that takes the payment, and above it what speaks against that. */
-export function SubmitPayment({ payment }: { payment: Payment }) {
+export function SubmitPayment({
+  payment,
+  onDeposit,
+}: {
+  payment: Payment;
+  onDeposit?: (() => void) | undefined;
+}) {
   const t = useT();
   const theme = useThemeOnly();
   const { doubtfulChange, error, canPay, isCovered } = payment;
@@ -27,21 +34,36 @@ export function SubmitPayment({ payment }: { payment: Payment }) {
           {error ?? doubt}
         </Text>
       )}
-      {!isWatched && (
-        <PrimaryCta
-          label={t(doubt ? 'paysheet.submitAnyway' : label)}
-          amount={isPart ? Number(payment.typed) : undefined}
-          icon={isPart ? I.Plus : I.Check}
-          onPress={payment.pay}
-          disabled={!canPay}
-          busy={payment.isBusy}
-        />
-      )}
+      <View style={styles.buttons}>
+        {onDeposit && !payment.isSplit && (
+          <GhostButton
+            onPress={onDeposit}
+            disabled={payment.isFixed || payment.qris?.charge != null}
+            style={styles.second}
+          >
+            {t('paysheet.depositChip')}
+          </GhostButton>
+        )}
+        {!isWatched && (
+          <PrimaryCta
+            style={styles.main}
+            label={t(doubt ? 'paysheet.submitAnyway' : label)}
+            amount={isPart ? Number(payment.typed) : undefined}
+            icon={isPart ? I.Plus : I.Check}
+            onPress={payment.pay}
+            disabled={!canPay}
+            busy={payment.isBusy}
+          />
+        )}
+      </View>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   foot: { gap: 8 },
+  buttons: { flexDirection: 'row', gap: 8 },
+  second: { minHeight: 52 },
+  main: { flex: 1 },
   notice: { fontSize: 14, lineHeight: 18, fontWeight: '600', textAlign: 'center' },
 });

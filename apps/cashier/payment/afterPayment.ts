@@ -1,3 +1,4 @@
+import type { Tender } from '@meradin/wire/bills';
 import { peekBoolPref } from '../api/settingsPrefs';
 import type { PaidSale } from './paidSale';
 import { receiptActions } from './receiptActions';
@@ -6,9 +7,14 @@ import { takesCash } from './tenders';
 export const printsByItself = (): boolean =>
   receiptActions.get().printReceipt !== undefined && peekBoolPref('print.autoReceipt', true);
 
-/** The drawer opens for cash and for nothing else; the paper has a setting of its own. Rejects when it can't print. */
+/** The drawer opens for cash, that comes or goes, and for nothing else. */
+export function openDrawerFor(paymentId: string, tenders: readonly Tender[], handBack = 0): void {
+  if ((takesCash(tenders) || handBack > 0) && peekBoolPref('receipt.openDrawer', true))
+    receiptActions.get().kickDrawer?.(paymentId);
+}
+
+/** The paper has a setting of its own. Rejects when it can't print. */
 export async function afterPayment(sale: PaidSale): Promise<void> {
-  const { kickDrawer, printReceipt } = receiptActions.get();
-  if (takesCash(sale.tenders) && peekBoolPref('receipt.openDrawer', true)) kickDrawer?.(sale.orderId);
-  if (printsByItself()) await printReceipt?.(sale, 'payment');
+  openDrawerFor(sale.orderId, sale.tenders, sale.handBack);
+  if (printsByItself()) await receiptActions.get().printReceipt?.(sale, 'payment');
 }

@@ -3,7 +3,11 @@ import type { SaleResult } from '../submit/sendPayment';
 import type { ReceiptSnapshot } from './receiptSnapshot';
 
 /** What became of a payment, and the receipt that the till made of it. */
-export type PaidResult = SaleResult & { receipt?: ReceiptSnapshot };
+export type PaidResult = SaleResult & {
+  receipt?: ReceiptSnapshot;
+  /** Paid ahead beyond what the bill came to: it goes back in cash. */
+  handBack?: number;
+};
 
 /** A payment that went well, as the sheet shows it. */
 export interface PaidSale {
@@ -15,6 +19,7 @@ export interface PaidSale {
   isWaiting?: boolean;
   tenders: readonly Tender[];
   receipt?: ReceiptSnapshot;
+  handBack?: number;
 }
 
 export const paidSaleOf = (result: PaidResult, tenders: readonly Tender[]): PaidSale => ({
@@ -22,4 +27,5 @@ export const paidSaleOf = (result: PaidResult, tenders: readonly Tender[]): Paid
   orderNumber: result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber,
   tenders,
   receipt: result.receipt,
+  handBack: result.handBack,
 });

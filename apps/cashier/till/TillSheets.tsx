@@ -6,6 +6,7 @@ import { LineSheet } from './LineSheet';
 import { MemberSheet } from './MemberSheet';
 import { Parked } from './Parked';
 import { PlaceSheet } from './PlaceSheet';
+import { DepositSheet } from './pay/DepositSheet';
 import { PaySheet } from './pay/PaySheet';
 import { SizeSheet } from './SizeSheet';
 import { SwitchTypeSheet } from './SwitchTypeSheet';
@@ -20,6 +21,8 @@ export function TillSheets() {
       return <PlaceSheet {...sheet} />;
     case 'pay':
       return <PaySheet {...sheet} />;
+    case 'deposit':
+      return <DepositSheet {...sheet} />;
     case 'member':
       return <MemberSheet />;
     case 'discount':

@@ -12,6 +12,7 @@ export type TillSheet =
    */
   | { kind: 'place'; goOn?: () => void }
   | { kind: 'pay'; bill: DueBill; uncertain?: readonly Tender[] }
+  | { kind: 'deposit'; bill: DueBill }
   | { kind: 'member' }
   | { kind: 'discount' }
   | { kind: 'breakdown' }

@@ -34,4 +34,10 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.bonSubmit': 'Write it down',
   'paysheet.bonDone': 'Written down',
   'paysheet.bonUnpaid': 'To be paid later',
+  'paysheet.depositChip': 'Pay a part',
+  'paysheet.depositOfTpl': 'Of {due}; the bill stays open',
+  'paysheet.depositRestTpl': '{rest} left to pay',
+  'paysheet.error.tabSyncRejected': 'The server hasn’t accepted this bill. See what waits to be sent first',
+  'pay.partialQueued.toast': 'The payment is saved and goes out with the connection',
+  'pay.partialTakenTpl': '{amount} taken, {rest} left',
 };

@@ -31,4 +31,10 @@ export const texts = {
   'paysheet.bonSubmit': 'Catat bon',
   'paysheet.bonDone': 'Bon dicatat',
   'paysheet.bonUnpaid': 'Dibayar nanti',
+  'paysheet.depositChip': 'Bayar sebagian',
+  'paysheet.depositOfTpl': 'Dari {due}, bon tetap terbuka',
+  'paysheet.depositRestTpl': 'Sisa {rest}',
+  'paysheet.error.tabSyncRejected': 'Bon ini belum diterima server. Periksa dulu di antrean kirim',
+  'pay.partialQueued.toast': 'Pembayaran disimpan, terkirim saat tersambung',
+  'pay.partialTakenTpl': '{amount} diterima, sisa {rest}',
 };

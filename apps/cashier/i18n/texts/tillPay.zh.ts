@@ -34,4 +34,10 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.bonSubmit': '记账',
   'paysheet.bonDone': '已记账',
   'paysheet.bonUnpaid': '稍后付款',
+  'paysheet.depositChip': '先付一部分',
+  'paysheet.depositOfTpl': '共 {due}，账单保持未结',
+  'paysheet.depositRestTpl': '剩余 {rest}',
+  'paysheet.error.tabSyncRejected': '服务器还没接受此账单，请先查看待发送列表',
+  'pay.partialQueued.toast': '付款已保存，联网后自动发送',
+  'pay.partialTakenTpl': '已收 {amount}，剩余 {rest}',
 };

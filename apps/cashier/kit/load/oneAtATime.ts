@@ -1,13 +1,15 @@
 import { useRef, useState } from 'react';
 
 /** A call made while the last one still runs is dropped, so that a double tap acts once. */
-export function oneAtATime<T>(operation: () => Promise<T> | T): () => Promise<T | undefined> {
+export function oneAtATime<Args extends unknown[], T>(
+  operation: (...args: Args) => Promise<T> | T,
+): (...args: Args) => Promise<T | undefined> {
   let busy = false;
-  return async () => {
+  return async (...args) => {
     if (busy) return undefined;
     busy = true;
     try {
-      return await operation();
+      return await operation(...args);
     } finally {
       busy = false;
     }
@@ -15,9 +17,11 @@ export function oneAtATime<T>(operation: () => Promise<T> | T): () => Promise<T 
 }
 
 /** The same function for the component's whole life; it runs the operation of the latest drawing. */
-export function useOneAtATime<T>(operation: () => Promise<T> | T): () => Promise<T | undefined> {
+export function useOneAtATime<Args extends unknown[], T>(
+  operation: (...args: Args) => Promise<T> | T,
+): (...args: Args) => Promise<T | undefined> {
   const latest = useRef(operation);
   latest.current = operation;
-  const [guarded] = useState(() => oneAtATime(() => latest.current()));
+  const [guarded] = useState(() => oneAtATime((...args: Args) => latest.current(...args)));
   return guarded;
 }

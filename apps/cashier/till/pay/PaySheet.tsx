@@ -12,6 +12,7 @@ import type { PaidResult } from '../../payment/paidSale';
 import { isOwed } from '../../payment/tenders';
 import { useSession } from '../../session/SessionContext';
 import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
+import type { PaidCart } from '../../submit/saleBody';
 import { submitSale } from '../../submit/submitSale';
 import type { Cart } from '../cart';
 import { useCart } from '../cartStore';
@@ -43,14 +44,17 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
 
   const pay = async (tenders: readonly Tender[]): Promise<PaidResult> => {
     assertShiftOpenForMoney();
-    const terms =
-      isOwed(tenders) && customer ? { bon: { customer_id: customer.id, notes: notes.trim() } } : undefined;
+    const handBack = Math.max(0, bill.cart.paidToDate - bill.totals.totalRounded);
+    const terms: PaidCart['terms'] = {
+      ...(isOwed(tenders) && customer && { bon: { customer_id: customer.id, notes: notes.trim() } }),
+      ...(handBack > 0 && { dp_change_method: 'cash' }),
+    };
     const paid = { ...bill, cart: { ...bill.cart, customer }, tenders, terms };
     const result = await submitSale(paid).catch(askAgainIfChanged);
     if (result.kind === 'answered') refreshAfterSale();
     const receiptNumber = result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber;
     const about = { tenantName: cachedTenantDisplayName(tenantId), cashierName: staffName, receiptNumber };
-    return { ...result, receipt: receiptOf(paid, about) };
+    return { ...result, receipt: receiptOf(paid, about), handBack };
   };
 
   /** Another till has added to the bill: the guest hears the new sum before anybody takes it. */
@@ -80,6 +84,7 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
           notes,
           onNotes: setNotes,
         }}
+        onDeposit={bill.cart.orderId ? () => openSheet({ kind: 'deposit', bill }) : undefined}
         uncertain={uncertain}
         onPay={pay}
         onClose={closeSheet}

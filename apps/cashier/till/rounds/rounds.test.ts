@@ -1,6 +1,9 @@
+import { randomUUID } from 'node:crypto';
 import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { orderItems } from '../../../server/src/bills/rows';
+import { customers } from '../../../server/src/customers';
+import { debts } from '../../../server/src/debts';
 import { DEVICE_PAIRING_KEY } from '../../api/storage/keys';
 import { aCartLine } from '../../order/cartLine.fixture';
 import { createPowerCutStore } from '../../platform/powerCutStore';
@@ -90,4 +93,31 @@ test('a round that neither server nor device took goes again as the same one', a
   expect(await till.sendDrafts()).toMatchObject({ kind: 'sent', count: 1 });
   expect(till.getCart()).toMatchObject({ order: [food, tea], baseline: 1 });
   expect(till.cooked()).toEqual(['Nasi Goreng']);
+});
+
+test('a part that is paid ahead is taken off the bill, with and without a connection', async () => {
+  const till = await openTill();
+  const { kasirPayPart } = await import('../pay/kasirPayPart');
+  till.swapCart({ order: [food] });
+  await till.sendDrafts();
+  for (const [offline, outcome] of [
+    [false, 'posted'],
+    [true, 'queued'],
+  ] as const) {
+    till.setForcedOffline(offline);
+    const bill = (await till.readDueBill())!;
+    const tender = { method: 'cash', amount: 10_000, tendered_amount: 10_000 };
+    expect(await kasirPayPart(bill, tender, randomUUID())).toBe(outcome);
+  }
+  expect((await till.readDueBill())?.due).toBe(40_000);
+
+  till.setForcedOffline(false);
+  await till.drain({ sendWhileOffline: true });
+  const bill = (await till.readDueBill())!;
+  // The rest goes on a member's account, once and with the sale.
+  const owes = till.shop.db.insert(customers, { name: 'Budi', tier: '', loyalty_points: 0, notes: '' });
+  const tenders = [{ method: 'tab', amount: bill.due }];
+  await till.submitSale({ ...bill, tenders, terms: { bon: { customer_id: owes.id } } });
+  expect(till.shop.booked()).toEqual([{ status: 'closed', paid: [10_000, 10_000, 40_000] }]);
+  expect(till.shop.db.list(debts)).toMatchObject([{ amount_minor: 40_000 }]);
 });

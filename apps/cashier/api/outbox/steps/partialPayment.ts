@@ -14,7 +14,12 @@ export const drainPartialPayment: DrainStep<'partialPayment'> = async (entry, pa
   const orphan = notYetSynced('parent tab', orderId);
   if (orphan) return orphan;
   try {
-    await sendEntry(entry, 'POST', `/v1/orders/${encodeURIComponent(orderId)}/partial-pay`, bodyOf(entry));
+    await sendEntry(
+      entry,
+      'POST',
+      `/v1/orders/${encodeURIComponent(orderId)}/partial-pay`,
+      partialPaymentBody(entry),
+    );
     noteTabPaymentSent(entry);
     return acked;
   } catch (error) {
@@ -22,7 +27,7 @@ export const drainPartialPayment: DrainStep<'partialPayment'> = async (entry, pa
   }
 };
 
-function bodyOf(entry: EntryOf<'partialPayment'>) {
+export function partialPaymentBody(entry: EntryOf<'partialPayment'>) {
   const { amountMinor, tenderedAmountMinor = 0, promo, bill } = entry;
   const change = tenderedAmountMinor - amountMinor;
   return {

@@ -1,0 +1,79 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { newClientEventId } from '../../api/clientEventId';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useT } from '../../i18n/I18nProvider';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { fmtIDR } from '../../kit/format/money';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
+import { useToast } from '../../kit/toast/useToast';
+import { openDrawerFor } from '../../payment/afterPayment';
+import { choiceOfGroup } from '../../payment/paymentChoice';
+import { tenderOf } from '../../payment/tenders';
+import { usePaymentMethods } from '../../payment/usePaymentMethods';
+import { swapTo } from '../../submit/swapTo';
+import { closeSheet, openSheet } from '../sheets';
+import type { DueBill } from './dueBill';
+import { kasirPayPart } from './kasirPayPart';
+import { refreshAfterSale } from './refreshAfterSale';
+
+/** A part of the bill now, the rest later. */
+export function DepositSheet({ bill }: { bill: DueBill }) {
+  const t = useT();
+  const toast = useToast();
+  const { groups } = usePaymentMethods();
+  const [paymentId] = useState(newClientEventId);
+  const [key, setKey] = useState('cash');
+  const group = groups.find((each) => each.key === key) ?? groups[0]!;
+
+  const take = useOneAtATime(async (text: string) => {
+    const amount = Number(text);
+    const tender = tenderOf(choiceOfGroup(group, group.methods[0]!), amount, amount);
+    try {
+      const outcome = await kasirPayPart(bill, tender, paymentId);
+      if (outcome === 'blocked') {
+        toast.show(t('paysheet.error.tabSyncRejected'), { tone: 'danger', ms: 7000 });
+        return;
+      }
+      openDrawerFor(paymentId, [tender]);
+      refreshAfterSale();
+      const rest = fmtIDR(bill.due - amount);
+      if (outcome === 'queued') toast.show(t('pay.partialQueued.toast'), { tone: 'warn' });
+      else toast.show(t('pay.partialTakenTpl', { amount: fmtIDR(amount), rest }), { tone: 'success' });
+      swapTo(bill.outlet.id, { orderType: bill.cart.orderType });
+      closeSheet();
+    } catch (error) {
+      toast.show(translateApiError(error, t, 'paysheet.failed'), { tone: 'danger' });
+    }
+  });
+
+  return (
+    <PadEntrySheet
+      open
+      title={t('paysheet.depositChip')}
+      subtitle={t('paysheet.depositOfTpl', { due: fmtIDR(bill.due) })}
+      max={bill.due - 1}
+      liveLine={(text) => t('paysheet.depositRestTpl', { rest: fmtIDR(bill.due - Number(text)) })}
+      aboveKeys={
+        <View role="radiogroup" style={styles.methods}>
+          {groups.map((each) => (
+            <SelectChip
+              key={each.key}
+              label={each.label}
+              selected={each === group}
+              onPress={() => setKey(each.key)}
+            />
+          ))}
+        </View>
+      }
+      primaryLabel={t('paysheet.split.add')}
+      onClose={() => openSheet({ kind: 'pay', bill })}
+      onSubmit={take}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  methods: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginBottom: 12 },
+});

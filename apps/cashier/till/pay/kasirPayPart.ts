@@ -1,0 +1,31 @@
+import type { Tender } from '@meradin/wire/bills';
+import { submitTabPayment } from '../../api/tabsPayment';
+import { getStaffSession } from '../../session/staffSession';
+import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
+import { billFigures } from '../../submit/billFigures';
+import type { DueBill } from './dueBill';
+
+/** Takes money ahead for a bill that stays open. */
+export async function kasirPayPart(
+  { cart, totals }: DueBill,
+  tender: Tender,
+  clientEventId: string,
+): Promise<'posted' | 'queued' | 'blocked'> {
+  assertShiftOpenForMoney();
+  if (!cart.orderId) throw new Error('pay: only an open bill can be paid in part');
+  const { discount } = cart;
+  return submitTabPayment({
+    orderId: cart.orderId,
+    tender,
+    clientEventId,
+    actorUserId: getStaffSession()?.staffId,
+    bill: {
+      bill_total_minor: totals.totalRounded,
+      bill_breakdown: {
+        ...billFigures(totals),
+        manual_discount_gross: discount?.amount ?? 0,
+        ...(discount && { manual_discount_reason: discount.reason }),
+      },
+    },
+  });
+}
