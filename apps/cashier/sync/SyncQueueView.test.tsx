@@ -62,7 +62,7 @@ test('sends what waits, and a refused sale goes only with a manager’s PIN', as
 
   press(/Es Teh/);
   const sheet = within(await screen.findByRole('dialog'));
-  fireEvent.click(sheet.getByRole('button', { name: 'Kirim ulang' }));
+  fireEvent.click(await sheet.findByRole('button', { name: 'Kirim ulang' }));
   await screen.findByText('1 catatan ditolak. Buka untuk melihat sebabnya.');
 
   fireEvent.click(await screen.findByRole('button', { name: 'Hapus' }));

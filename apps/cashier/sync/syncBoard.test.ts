@@ -30,6 +30,13 @@ test('what needs a person comes first, then what waits by itself', () => {
   expect(sorted({ ...all, online: false })).toContain('waiting 2');
 });
 
+test('leaves out what goes along with a sale, until it is stuck', () => {
+  const link = (hours: number) =>
+    ({ ...queued('link', hours), kind: 'receiptLink' }) as unknown as OutboxEntry;
+  expect(sorted({ queued: [queued('a', 0), link(0)] })).toEqual(['entries', 'sending 1']);
+  expect(sorted({ queued: [link(3)] })).toEqual(['entries', 'stale 1']);
+});
+
 test('knows whether anything here can be sent at all', () => {
   const held = [{ tenantId: 'shop', count: 2 }];
   expect(sorted({})).toEqual(['empty']);

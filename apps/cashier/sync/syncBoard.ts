@@ -1,4 +1,5 @@
 import type { OutboxEntry } from '../api/outbox/entry';
+import { isSilent } from '../api/outbox/kinds';
 import { isStuckEntry } from './stuck';
 
 export type LaneId = 'rejected' | 'stale' | 'sending' | 'waiting' | 'held' | 'noBusiness';
@@ -58,7 +59,10 @@ export function buildSyncBoard(input: BoardInput): SyncBoard {
   const add = (entry: OutboxEntry, lane: LaneId) =>
     cards[lane].push({ kind: 'entry', key: `${entry.kind}-${entry.clientEventId}`, entry, lane });
   for (const entry of rejected) add(entry, 'rejected');
-  for (const entry of queued) add(entry, laneOf(entry));
+  for (const entry of queued) {
+    const lane = laneOf(entry);
+    if (lane === 'stale' || !isSilent(entry)) add(entry, lane);
+  }
   cards[hasBusiness ? 'held' : 'noBusiness'] = held.map((group) => ({
     kind: 'held',
     key: `held-${group.tenantId}`,

@@ -20,6 +20,8 @@ const BEFORE_CODES: [mark: string, key: string][] = [
   ['checkin_needs_manager', 'sync.err.checkinNeedsManager'],
   ['receipt_photo_parent_parked', 'sync.err.receiptPhotoParentParked'],
   ['outbox: the picture', 'sync.err.photoGone'],
+  // Its usual text asks to correct a form, and here is none.
+  ['[invalid_request]', 'sync.err.invalid'],
 ];
 const AFTER_CODES: [mark: string, key: string][] = [
   ['not yet synced', 'sync.err.parentNotSynced'],
@@ -29,12 +31,12 @@ const AFTER_CODES: [mark: string, key: string][] = [
 ];
 
 const BY_STATUS: Partial<Record<number, string>> = {
-  400: 'error.code.validationFailed',
+  400: 'sync.err.invalid',
   401: 'sync.err.unauthorized',
   403: 'error.code.forbidden',
   404: 'sync.err.notFound',
   409: 'sync.err.conflict',
-  422: 'error.code.validationFailed',
+  422: 'sync.err.invalid',
   429: 'sync.err.rateLimited',
 };
 

@@ -1,6 +1,6 @@
 import type { EntryOf, OutboxEntry } from './entry';
 import { isEntryHeld } from './guard';
-import { movesMoney } from './kinds';
+import { isSilent, movesMoney } from './kinds';
 import { loadLists, subscribe } from './lists';
 import { WAITING_FOR_PREVIOUS_CLOSE } from './outcome';
 import { byQueueOrder } from './queueOrder';
@@ -22,6 +22,9 @@ export const listOwnQuarantineEntries = async () => (await listQuarantineEntries
 export const pendingCount = async () => loadLists().queue.length;
 export const quarantineCount = async () => loadLists().quarantine.length;
 export const ownPendingCount = async () => loadLists().queue.filter(isOwn).length;
+/** What a person at the till would count: three sales are three, whatever goes along with them. */
+export const ownNotableCount = async () =>
+  loadLists().queue.filter((entry) => isOwn(entry) && !isSilent(entry)).length;
 export const ownQuarantineCount = async () => loadLists().quarantine.filter(isOwn).length;
 
 const isOwnAttendance = (entry: OutboxEntry) => entry.kind === 'attendancePunch' && isOwn(entry);

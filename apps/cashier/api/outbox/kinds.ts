@@ -5,6 +5,8 @@ interface KindRules {
   money?: true;
   /** A promise to a customer, or cash that was counted: waits in the quarantine until a person decides. */
   kept?: true;
+  /** The till writes it by itself beside what a person does: nobody counts it or waits for it. */
+  silent?: true;
 }
 
 /** A new kind is one line here; without it nothing compiles. */
@@ -43,7 +45,7 @@ const kinds: Record<OutboxEntryKind, KindRules> = {
   createBundleSlotOption: {},
   patchBundleSlotOption: {},
   deleteBundleSlotOption: {},
-  receiptLink: {},
+  receiptLink: { silent: true },
   feedback: {},
   createStaff: {},
   changeOwnPin: {},
@@ -66,7 +68,7 @@ const kinds: Record<OutboxEntryKind, KindRules> = {
   kelasAttendance: { kept: true },
   queueWrite: {},
   waitlistCall: {},
-  cartCleared: {},
+  cartCleared: { silent: true },
   rentalStart: { money: true },
   rentalEvent: { money: true },
   rentalStop: { money: true },
@@ -80,6 +82,8 @@ const kinds: Record<OutboxEntryKind, KindRules> = {
 const rulesOf = (kind: OutboxEntryKind): KindRules | undefined => kinds[kind];
 
 export const movesMoney = ({ kind }: Pick<OutboxEntry, 'kind'>) => rulesOf(kind)?.money === true;
+
+export const isSilent = ({ kind }: Pick<OutboxEntry, 'kind'>) => rulesOf(kind)?.silent === true;
 
 export const isDeviceRevokedEntry = ({ lastError }: Pick<OutboxEntry, 'lastError'>) =>
   lastError?.includes('device_revoked') ?? false;

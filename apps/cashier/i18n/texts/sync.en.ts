@@ -93,6 +93,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.err.checkinNeedsManager': 'This check-in needs a manager’s approval.',
   'sync.err.receiptPhotoParentParked': 'The expense of this receipt photo wasn’t accepted.',
   'sync.err.photoGone': 'The photo is no longer on this device.',
+  'sync.err.invalid': 'The server didn’t accept what is in it.',
   'sync.err.parentNotSynced': 'This belongs to another entry that hasn’t been sent.',
   'sync.err.waitingForMemberSync': 'Waiting for the member to be sent first.',
   'sync.err.waitingForOwnerOrManager': 'Waiting for the owner or a manager to sign in on this device.',

@@ -90,6 +90,7 @@ export const texts = {
   'sync.err.checkinNeedsManager': 'Kedatangan ini perlu disetujui manajer.',
   'sync.err.receiptPhotoParentParked': 'Pengeluaran untuk foto nota ini belum diterima.',
   'sync.err.photoGone': 'Fotonya sudah tidak ada di perangkat ini.',
+  'sync.err.invalid': 'Server tidak menerima isi catatan ini.',
   'sync.err.parentNotSynced': 'Ini bagian dari catatan lain yang belum terkirim.',
   'sync.err.waitingForMemberSync': 'Menunggu data membernya terkirim dulu.',
   'sync.err.waitingForOwnerOrManager': 'Menunggu pemilik atau manajer masuk di perangkat ini.',

@@ -85,6 +85,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.err.checkinNeedsManager': '这次签到需要经理批准。',
   'sync.err.receiptPhotoParentParked': '这张小票照片对应的支出没有被接受。',
   'sync.err.photoGone': '照片已不在本设备上。',
+  'sync.err.invalid': '服务器不接受这条记录的内容。',
   'sync.err.parentNotSynced': '这条记录属于另一条尚未发送的记录。',
   'sync.err.waitingForMemberSync': '正在等待会员资料先发送。',
   'sync.err.waitingForOwnerOrManager': '正在等待店主或经理在本设备上登录。',

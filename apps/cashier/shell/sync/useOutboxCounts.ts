@@ -1,8 +1,8 @@
-import { ownPendingCount, ownQuarantineCount } from '../../api/outbox/counts';
+import { ownNotableCount, ownQuarantineCount } from '../../api/outbox/counts';
 import { useOutboxValue } from '../../api/outbox/useOutboxValue';
 
 async function count() {
-  const [pending, quarantined] = await Promise.all([ownPendingCount(), ownQuarantineCount()]);
+  const [pending, quarantined] = await Promise.all([ownNotableCount(), ownQuarantineCount()]);
   return { pending, quarantined };
 }
 const nothing = { pending: 0, quarantined: 0 };
