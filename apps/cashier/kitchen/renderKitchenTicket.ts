@@ -17,6 +17,7 @@ import {
   oneLine,
   receiptWidth,
   separatorLine,
+  tallText,
   text,
   wrapText,
 } from '../printer/escpos';
@@ -95,9 +96,11 @@ function lineParts(line: KitchenTicketLine, { lang, cancel }: KitchenRound): Uin
   ];
   return concat(
     bold(true),
+    tallText(true),
     cjkNameBoost(true),
     text(blockRows(`${indent}${count} `, line.name)),
     cjkNameBoost(false),
+    tallText(false),
     bold(false),
     text(details.join('')),
     notes(line, `${indent}  `, lang),

@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
+import { ReceiptQr } from '../kit/media/ReceiptQr';
 import { Text } from '../kit/text/Text';
 import { useTextScaleFactor } from '../kit/text/textScale';
 import { RECEIPT_WIDTH_80_42 } from './escpos';
@@ -52,6 +53,14 @@ function Line({ line, size, width }: { line: SlipLine; size: number; width: numb
     );
   }
   if (line.text === '[CUT]') return <View style={styles.cut} />;
+  const code = line.marker && /^\[QR: (.*)\]$/.exec(line.text)?.[1];
+  if (code) {
+    return (
+      <View style={styles.code}>
+        <ReceiptQr url={code} size={width / 2} label={code} />
+      </View>
+    );
+  }
   const high = line.double ? size * 2 : size;
   return (
     <Text
@@ -59,6 +68,7 @@ function Line({ line, size, width }: { line: SlipLine; size: number; width: numb
       style={[
         styles.line,
         { fontSize: high, lineHeight: high * 1.36, textAlign: line.align },
+        line.tall && { transform: [{ scaleY: 2 }], transformOrigin: 'top', marginBottom: high * 1.36 },
         line.bold && styles.bold,
       ]}
     >
@@ -83,5 +93,6 @@ const styles = StyleSheet.create({
     paddingLeft: MARGIN / 2,
   },
   bold: { textShadowColor: PAPER.ink, textShadowRadius: 0.5 },
+  code: { alignItems: 'center' },
   cut: { marginVertical: 12, borderTopWidth: 1, borderStyle: 'dashed', borderColor: PAPER.rule },
 });

@@ -74,6 +74,9 @@ export function doubleSize(on: boolean): Uint8Array {
   return Uint8Array.of(29, 33, on ? 17 : 0);
 }
 
+/** Twice as high and no wider: read from a distance, and as many columns fit. Pictures follow `cjkNameBoost`. */
+export const tallText = (on: boolean): Uint8Array => Uint8Array.of(29, 33, on ? 1 : 0);
+
 export function alignLeft(): Uint8Array {
   style.align = 'left';
   return Uint8Array.of(27, 97, 0);

@@ -13,6 +13,8 @@ export interface SlipLine {
   align: 'left' | 'center' | 'right';
   bold?: boolean;
   double?: boolean;
+  /** Twice as high only. */
+  tall?: boolean;
   /** Stands for something that isn't text. */
   marker?: boolean;
   picture?: SlipPicture;
@@ -79,7 +81,8 @@ export function decodeEscpos(bytes: Uint8Array): SlipLine[] {
   };
   const afterGs: Record<string, () => void> = {
     '!': () => {
-      style = { ...style, double: next() > 0 };
+      const size = next();
+      style = { ...style, double: size > 1, tall: size === 1 || undefined };
     },
     V: () => {
       next();

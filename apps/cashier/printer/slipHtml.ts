@@ -1,22 +1,27 @@
+import { renderSVG } from 'uqr';
 import { decodeEscpos } from './escposPreview';
 import { pictureUri } from './pictureUri';
 
 const ESCAPES: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' };
 const escaped = (text: string) => text.replace(/[&<>"]/g, (char) => ESCAPES[char]!);
 
+const TALL = ';transform:scaleY(2);transform-origin:top;margin-bottom:1.35em';
+
 /** A slip as a page for printers that only the system knows. */
 export function slipHtml(bytes: Uint8Array): string {
   const lines = decodeEscpos(bytes).map((line) => {
     if (line.picture) return `<img src="${pictureUri(line.picture)}">`;
+    const code = line.marker && /^\[QR: (.*)\]$/.exec(line.text)?.[1];
+    if (code) return `<div class="code">${renderSVG(code, { ecc: 'M', border: 1 })}</div>`;
     if (line.marker) return '';
-    const look = `text-align:${line.align}${line.bold ? ';font-weight:bold' : ''}${line.double ? ';font-size:24px' : ''}`;
+    const look = `text-align:${line.align}${line.bold ? ';font-weight:bold' : ''}${line.double ? ';font-size:24px' : ''}${line.tall ? TALL : ''}`;
     return `<div style="${look}">${escaped(line.text) || ' '}</div>`;
   });
   return `<!doctype html><meta charset="utf-8"><title>Meradin · Print preview</title>
 <style>
   @page { size: 80mm auto; margin: 4mm }
   body { margin: 0; width: 72mm; font: 12px/1.35 monospace; white-space: pre }
-  img { display: block; width: 100% }
+  img { display: block; width: 100% } .code { width: 50%; margin: auto }
 </style>
 ${lines.join('')}`;
 }
