@@ -6,7 +6,10 @@ import { setActiveTenant } from '../api/storage/activeTenant';
 import { hydrateFastStorage } from '../api/storage/fastStorage';
 import { EmptyBoard } from '../sync/EmptyBoard';
 import { GoldNoticeBanner } from '../sync/GoldNoticeBanner';
+import { OtherTabOverlay } from '../sync/OtherTabOverlay';
+import { SaveBlockedOverlay } from '../sync/SaveBlockedOverlay';
 import { SyncQueueView } from '../sync/SyncQueueView';
+import type { SaveOverlayView } from '../sync/useSaveOverlay';
 import type { GalleryPage } from './pages';
 
 const TENANT = 'gallery';
@@ -65,17 +68,32 @@ function Queue({ count }: { count: number }) {
   return <SyncQueueView />;
 }
 
+const blocked: SaveOverlayView = {
+  show: true,
+  offerReload: false,
+  pendingCount: 3,
+  otherQueued: 0,
+  unconfirmed: false,
+  online: false,
+  retrying: false,
+  retryFailed: false,
+  onRetry: async () => {},
+  onReload: async () => {},
+};
+
 export const pages: GalleryPage[] = [
   { title: 'Queue', full: true, render: () => <Queue count={8} /> },
   { title: 'Queue of 10,000', full: true, render: () => <Queue count={10_000} /> },
   { title: 'Queue: all sent', render: () => <EmptyBoard /> },
+  { title: 'Saving blocked', render: () => <SaveBlockedOverlay {...blocked} /> },
+  { title: 'Open in another tab', render: () => <OtherTabOverlay /> },
   {
     title: 'Stuck money',
     render: () => (
       <View style={styles.narrow}>
         <GoldNoticeBanner
-          label="2 catatan uang tertahan lebih dari 2 jam"
-          body="Uangnya belum masuk laporan. Buka untuk melihat sebabnya."
+          label="2 transaksi tertahan 2 jam lebih"
+          body="Belum masuk laporan. Buka untuk melihat sebabnya."
           onPress={() => {}}
         />
       </View>
