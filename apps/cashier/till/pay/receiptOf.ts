@@ -1,5 +1,7 @@
-import { lineGross } from '@meradin/domain';
-import type { ReceiptSnapshot } from '../../payment/receiptSnapshot';
+import { isPaketComponent, lineGross } from '@meradin/domain';
+import type { CartLine } from '../../order/cartLine';
+import { fulfillmentForOrderType } from '../../order/orderType';
+import type { ReceiptLine, ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import { receiptTenders } from '../../payment/tenders';
 import type { PaidCart } from '../../submit/saleBody';
 
@@ -10,17 +12,14 @@ export function receiptOf(
 ): ReceiptSnapshot {
   return {
     ...about,
+    outletName: outlet.name,
     outletAddress: outlet.address_line1,
+    outletPhone: outlet.phone,
     closedAt: new Date(),
+    fulfillment: fulfillmentForOrderType(cart.orderType),
     tableCode: cart.table?.code,
     orderCustomerName: cart.customer?.name || cart.customerName || undefined,
-    lines: cart.order.map((line) => ({
-      name: line.name,
-      qty: line.qty,
-      lineTotal: lineGross(line),
-      modifiers: line.modifiers,
-      note: line.note?.trim() || undefined,
-    })),
+    lines: cart.order.map(receiptLine),
     subtotal: totals.subtotal,
     discount: totals.discount,
     taxLines: [...totals.taxByCode]
@@ -31,5 +30,24 @@ export function receiptOf(
     roundingAdjustment: totals.totalRounded - totals.total,
     total: totals.totalRounded,
     ...receiptTenders(tenders),
+  };
+}
+
+function receiptLine(line: CartLine): ReceiptLine {
+  const { name, variantLabel: size } = line;
+  const behind = ` — ${size}`;
+  return {
+    // Other languages know the item by its name, without the size.
+    name: size && name.endsWith(behind) ? name.slice(0, -behind.length) : name,
+    nameLocalized: line.nameLocalized,
+    variant: size,
+    qty: line.qty,
+    qtyUnitLabel: line.qtyUnitLabel,
+    unitPrice: line.price,
+    lineTotal: lineGross(line),
+    modifiers: line.modifiers,
+    note: line.note?.trim() || undefined,
+    allergy: line.allergy,
+    isBundleChild: isPaketComponent(line) || undefined,
   };
 }
