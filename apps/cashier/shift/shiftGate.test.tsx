@@ -71,7 +71,7 @@ async function openElsewhere() {
 
 test('sells once a shift is open, and goes on with it after a restart', async () => {
   const till = startTill();
-  await press('Rp 500.000');
+  await press('500.000');
   expect([tillHasNoShift(), screen.queryByTestId('till')]).toEqual([true, null]);
   await press('Buka shift');
   const shown = await tillText();
@@ -96,7 +96,7 @@ test('a shift that was opened without a connection gets the id of the server', a
 test('two tills that opened a shift offline work on one, and the second is told', async () => {
   const mend = cutConnection(server);
   startTill();
-  await press('Rp 200.000');
+  await press('200.000');
   await press('Buka shift');
   await tillText();
   mend();
