@@ -34,12 +34,11 @@ export async function printOwedRound(
     offline,
     ...customerNameTicketFields(ticket?.customerName, ticket?.fulfillmentType),
   };
-  await setPrintState(clientEventId, { state: 'printing', ticket: owed });
-
   const orderKey = `round:${clientEventId}`;
   // Tickets of the last try that still wait for their printer would come out beside the new ones.
   for (const job of getPrintJobs()) if (job.orderKey === orderKey) cancelJob(job.id);
 
+  await setPrintState(clientEventId, { state: 'printing', ticket: owed });
   const remember = (change: Parameters<typeof setPrintState>[1]) =>
     void setPrintState(clientEventId, change).catch((error) => {
       console.warn('kitchen: what was printed was not stored', error);
@@ -63,6 +62,7 @@ export async function printOwedRound(
       },
       onRoundFailed: (reason) => {
         if (reason === 'no_job') remember({ state: 'printed' });
+        else if (reason === 'cancelled') remember({ state: 'none' });
         // Else the failed ticket waits in the queue for a person, who sees what is on paper.
         else if (!mayBeOnPaper(reason)) remember({ state: 'pending' });
       },

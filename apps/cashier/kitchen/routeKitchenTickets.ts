@@ -1,8 +1,9 @@
+import { getPairing } from '../api/device/pairing';
 import { currentLang, translate } from '../i18n/translate';
 import { receiptWidth, withReceiptWidth } from '../printer/escpos';
 import { dotsToCols, paperDotsFor } from '../printer/paperWidth';
-import { DEFAULT_STATION } from '../printer/printerDevice';
-import type { PrintRequest } from '../printer/printJob';
+import { DEFAULT_STATION, type PrinterDevice } from '../printer/printerDevice';
+import type { PrintJob, PrintRequest } from '../printer/printJob';
 import { enqueuePrint } from '../printer/queue';
 import { servingPrinter } from '../printer/routing';
 import { renderKitchenTicket } from './renderKitchenTicket';
@@ -22,6 +23,12 @@ export interface RouteOptions extends RoundCallbacks {
   job?: Pick<PrintRequest, 'orderKey' | 'volatile' | 'kitchenJobId'>;
 }
 
+/** How each ticket of this run is laid out for another printer's paper. */
+const layouts = new WeakMap<Uint8Array, (device: PrinterDevice) => Uint8Array>();
+
+export const ticketFor = ({ payload }: PrintJob, device: PrinterDevice): Uint8Array =>
+  layouts.get(payload)?.(device) ?? payload;
+
 /**
  * Gives each station of the kitchen its own ticket, laid out for the paper that it comes out on. Answers the stations
  * whose tickets end up at the cashier's printer.
@@ -39,8 +46,12 @@ export function routeKitchenTickets(
   }
   const tickets = [...stations.values()].map(({ station, lines }) => {
     const printer = servingPrinter('kitchen_ticket', station);
-    const columns = printer ? dotsToCols(paperDotsFor(printer.device.id)) : receiptWidth();
-    const payload = withReceiptWidth(columns, () => renderKitchenTicket({ ...round, station, lines }));
+    const layOut = (device?: PrinterDevice) =>
+      withReceiptWidth(device ? dotsToCols(paperDotsFor(device.id)) : receiptWidth(), () =>
+        renderKitchenTicket({ ...round, station, lines }),
+      );
+    const payload = layOut(printer?.device);
+    layouts.set(payload, layOut);
     return { station, payload, isAtCashier: printer?.station === DEFAULT_STATION };
   });
 
@@ -54,6 +65,7 @@ export function routeKitchenTickets(
       payload,
       station,
       slip: { orderNumber, station },
+      tenantId: getPairing()?.tenantId,
       onDone: () => {
         onSlipSettled?.(station, true);
         jobDone();

@@ -1,6 +1,7 @@
 import { useEffect, useMemo } from 'react';
 import { useT } from '../i18n/I18nProvider';
 import { useIsPhone } from '../kit/phone/useIsPhone';
+import { KitchenPrintFailedBanner } from '../kitchen/KitchenPrintFailedBanner';
 import { PhoneProfile } from '../session/account/PhoneProfile';
 import { hydrateRolePermissions } from '../session/permissions/rolePermissions';
 import { useRights } from '../session/permissions/useCan';
@@ -31,7 +32,12 @@ function Phone() {
       views={tillViews}
       tabs={fnbTabs(t)}
       moreGroups={fnbGroups(t)}
-      notice={<OutboxStuckBanner inset="phone" onOpen={() => openView('sinkron')} />}
+      notice={
+        <>
+          <KitchenPrintFailedBanner inset="phone" />
+          <OutboxStuckBanner inset="phone" onOpen={() => openView('sinkron')} />
+        </>
+      }
       profile={<PhoneProfile />}
     />
   );
@@ -50,5 +56,6 @@ function Tablet() {
     };
     return buildFnbNav(gates, { hasNewQrOrder: false });
   }, [can]);
-  return <TabletFrame views={tillViews} nav={nav} bar={<TillBar />} />;
+  const notice = <KitchenPrintFailedBanner inset="tabletStage" />;
+  return <TabletFrame views={tillViews} nav={nav} bar={<TillBar />} notice={notice} />;
 }

@@ -10,4 +10,12 @@ export const texts: SameKeys<typeof indonesian> = {
   'print.job.kitchenTpl': 'Kitchen ticket {number}',
   'printerSettings.station.toast.fallback':
     'There is no printer for {name} yet. Its tickets print at the till.',
+  'kitchenPrintFailed.bannerTpl': '{n} kitchen tickets not printed',
+  'kitchenPrintFailed.open': 'Look',
+  'kitchenPrintFailed.again': 'Print again',
+  'kitchenPrintFailed.elsewhereTpl': 'Print on {printer}',
+  'kitchenPrintFailed.printedTpl': 'Printed on {printer}',
+  'kitchenPrintFailed.failedAgainTpl': '{printer} didn’t print it either. Read the ticket to the kitchen.',
+  'kitchenPrintFailed.drop': 'The kitchen knows, drop the ticket',
+  'kitchenPrintFailed.dropSure': 'Tap again to drop it',
 };

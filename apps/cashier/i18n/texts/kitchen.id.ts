@@ -7,4 +7,12 @@ export const texts = {
   'print.job.kitchenTpl': 'Tiket dapur {number}',
   'printerSettings.station.toast.fallback':
     'Belum ada printer untuk {name}. Tiketnya dicetak di printer kasir.',
+  'kitchenPrintFailed.bannerTpl': '{n} tiket dapur belum tercetak',
+  'kitchenPrintFailed.open': 'Lihat',
+  'kitchenPrintFailed.again': 'Cetak lagi',
+  'kitchenPrintFailed.elsewhereTpl': 'Cetak di {printer}',
+  'kitchenPrintFailed.printedTpl': 'Tercetak di {printer}',
+  'kitchenPrintFailed.failedAgainTpl': '{printer} juga tidak mencetak. Bacakan tiketnya ke dapur.',
+  'kitchenPrintFailed.drop': 'Dapur sudah tahu, buang tiket',
+  'kitchenPrintFailed.dropSure': 'Ketuk lagi untuk membuang',
 };

@@ -15,6 +15,8 @@ export function TabletFrame(props: {
   views: ShellViews;
   nav: readonly NavEntry[];
   bar: ReactNode;
+  /** Stands above every view. */
+  notice?: ReactNode;
   drawer?: ReactNode;
 }) {
   const { views, nav } = props;
@@ -42,6 +44,7 @@ export function TabletFrame(props: {
         />
         <View style={[styles.main, { paddingTop: insets.top, paddingRight: insets.right }]}>
           {props.bar}
+          {props.notice}
           <ViewStage views={views} current={current} />
         </View>
       </View>
