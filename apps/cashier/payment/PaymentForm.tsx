@@ -60,7 +60,7 @@ export function PaymentForm(props: FormProps) {
           <Panel {...props} />
         </ScrollView>
         <View style={styles.phoneFoot}>
-          <SubmitPayment payment={payment} onDeposit={props.onDeposit} />
+          <SubmitPayment payment={payment} onDeposit={props.onDeposit} isPhone />
         </View>
       </View>
     );

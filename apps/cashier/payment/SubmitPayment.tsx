@@ -9,13 +9,12 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import type { Payment } from './usePayment';
 
 /** The button that takes the payment, and above it what speaks against that. */
-export function SubmitPayment({
-  payment,
-  onDeposit,
-}: {
+export function SubmitPayment(props: {
   payment: Payment;
   onDeposit?: (() => void) | undefined;
+  isPhone?: boolean;
 }) {
+  const { payment, onDeposit } = props;
   const t = useT();
   const theme = useThemeOnly();
   const { doubtfulChange, error, canPay, isCovered } = payment;
@@ -41,7 +40,7 @@ export function SubmitPayment({
             disabled={payment.isFixed || payment.qris?.charge != null}
             style={styles.second}
           >
-            {t('paysheet.depositChip')}
+            {t(props.isPhone ? 'paysheet.depositChipShort' : 'paysheet.depositChip')}
           </GhostButton>
         )}
         {!isWatched && (

@@ -3,9 +3,13 @@ import { isKitchenRound } from '../api/outbox/kitchenRound';
 import { enqueue } from '../api/outbox/queue';
 import { slots } from '../api/outbox/slots';
 import { dropRecord, writeRecords } from '../api/writeRecords';
+import { createStore } from '../platform/createStore';
 import { settleLiveCart } from './liveCart';
 
 let isDone = false;
+
+/** What was paid right before the program ended: nobody at the till saw that it was booked. */
+export const takenUpPayments = createStore<readonly number[]>([]);
 
 /**
  * At the start: payments and kitchen rounds that were on their way when the program ended. Never later: what this run
@@ -21,5 +25,9 @@ export async function takeUpWrites(): Promise<void> {
     await enqueue(entry);
     settleLiveCart(outletId, lineIds);
     dropRecord(entry.clientEventId);
+    if (entry.kind === 'sale' || entry.kind === 'closeAndPay') {
+      const amount = Number(entry.body.grand_total);
+      takenUpPayments.set((amounts) => [...amounts, amount]);
+    }
   }
 }

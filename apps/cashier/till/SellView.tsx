@@ -10,10 +10,12 @@ import { MenuPane } from './MenuPane';
 import { OrderPane } from './OrderPane';
 import { PhoneSell } from './PhoneSell';
 import { useRefreshAfterSales } from './pay/refreshAfterSale';
+import { useTakenUpNotice } from './pay/useTakenUpNotice';
 import { renameLines } from './renameLines';
 import { useFollowedBill } from './rounds/useFollowedBill';
 import { clearSearch } from './sellFilter';
 import { TillSheets } from './TillSheets';
+import { useDrainToasts } from './useDrainToasts';
 
 /** The screen that a cashier looks at all day. */
 export const SellView = () => (
@@ -31,6 +33,8 @@ function SellingEffects() {
   useEffect(() => changeCart((cart) => renameLines(cart, itemsById, locale)), [itemsById, locale]);
   useFollowedBill();
   useRefreshAfterSales();
+  useDrainToasts();
+  useTakenUpNotice();
   const epoch = useCart((cart) => cart.epoch);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the next guest wants something else.
   useEffect(clearSearch, [epoch]);

@@ -40,4 +40,9 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.error.tabSyncRejected': 'The server hasn’t accepted this bill. See what waits to be sent first',
   'pay.partialQueued.toast': 'The payment is saved and goes out with the connection',
   'pay.partialTakenTpl': '{amount} taken, {rest} left',
+  'toast.writesRefusedTpl': 'The server refused {n} entries',
+  'toast.moveRefusedTpl': 'The bill didn’t move to table {code}',
+  'toast.kitchenDispatched': 'The kitchen has the order{tableLabel}',
+  'toast.paymentTakenUpTpl': 'The payment of {amount} from before is saved',
+  'paysheet.depositChipShort': 'A part',
 };

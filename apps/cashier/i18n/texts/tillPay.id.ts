@@ -37,4 +37,9 @@ export const texts = {
   'paysheet.error.tabSyncRejected': 'Bon ini belum diterima server. Periksa dulu di antrean kirim',
   'pay.partialQueued.toast': 'Pembayaran disimpan, terkirim saat tersambung',
   'pay.partialTakenTpl': '{amount} diterima, sisa {rest}',
+  'toast.writesRefusedTpl': '{n} data ditolak server',
+  'toast.moveRefusedTpl': 'Bon tidak jadi pindah ke meja {code}',
+  'toast.kitchenDispatched': 'Pesanan masuk ke dapur{tableLabel}',
+  'toast.paymentTakenUpTpl': 'Pembayaran {amount} tadi sudah tersimpan',
+  'paysheet.depositChipShort': 'Sebagian',
 };

@@ -40,4 +40,9 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.error.tabSyncRejected': '服务器还没接受此账单，请先查看待发送列表',
   'pay.partialQueued.toast': '付款已保存，联网后自动发送',
   'pay.partialTakenTpl': '已收 {amount}，剩余 {rest}',
+  'toast.writesRefusedTpl': '服务器拒绝了 {n} 条记录',
+  'toast.moveRefusedTpl': '账单未能转到 {code} 号桌',
+  'toast.kitchenDispatched': '厨房已收到订单{tableLabel}',
+  'toast.paymentTakenUpTpl': '刚才的 {amount} 付款已保存',
+  'paysheet.depositChipShort': '部分',
 };

@@ -1,5 +1,5 @@
 import type { Tender } from '@meradin/wire/bills';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { isLocalOrderId } from '../../api/clientEventId';
 import { DisplayError } from '../../api/http/apiError';
 import { cachedTenantDisplayName } from '../../api/me';
@@ -7,6 +7,7 @@ import { resolveOrderId } from '../../api/outbox/serverIds';
 import { isTabDriftError } from '../../api/refusal';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
+import { useToast } from '../../kit/toast/useToast';
 import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import { isOwed } from '../../payment/tenders';
@@ -37,10 +38,13 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
   const t = useT();
   const { staffName } = useSession().session;
   const tenantId = useTillPairing()?.tenantId ?? '';
+  const toast = useToast();
   const tellOtherBills = useOtherBillsNotice();
   const customer = useCart((cart) => cart.customer) ?? bill.cart.customer;
   const [isPicking, setPicking] = useState(false);
   const [notes, setNotes] = useState('');
+  /** The kitchen got the order with the payment. */
+  const isCooking = useRef(false);
 
   const pay = async (tenders: readonly Tender[]): Promise<PaidResult> => {
     assertShiftOpenForMoney();
@@ -51,10 +55,20 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
     };
     const paid = { ...bill, cart: { ...bill.cart, customer }, tenders, terms };
     const result = await submitSale(paid).catch(askAgainIfChanged);
-    if (result.kind === 'answered') refreshAfterSale();
+    if (result.kind === 'answered') {
+      refreshAfterSale();
+      isCooking.current = result.kitchenPrintOwner !== undefined;
+    }
     const receiptNumber = result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber;
     const about = { tenantName: cachedTenantDisplayName(tenantId), cashierName: staffName, receiptNumber };
     return { ...result, receipt: receiptOf(paid, about), handBack };
+  };
+
+  const tellKitchenKnows = () => {
+    const { orderType, table } = bill.cart;
+    if (!isCooking.current || orderType !== 'dinein') return;
+    const tableLabel = table ? ` (${t('sellCart.tableTpl', { code: table.code })})` : '';
+    toast.show(t('toast.kitchenDispatched', { tableLabel }), { tone: 'success' });
   };
 
   /** Another till has added to the bill: the guest hears the new sum before anybody takes it. */
@@ -67,6 +81,7 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
   };
 
   const next = () => {
+    tellKitchenKnows();
     tellOtherBills(bill.cart);
     leavePaid(bill.cart);
     closeSheet();

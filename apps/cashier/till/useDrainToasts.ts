@@ -1,0 +1,51 @@
+import { useEffect, useEffectEvent } from 'react';
+import type { OutboxEntry } from '../api/outbox/entry';
+import { isEntryHeld } from '../api/outbox/guard';
+import { getLists, subscribe } from '../api/outbox/lists';
+import type { OutboxChange } from '../api/outbox/outcome';
+import { isPaymentInProgress } from '../api/paymentInProgress';
+import { useT } from '../i18n/I18nProvider';
+import { useToast } from '../kit/toast/useToast';
+import { getView, openView } from '../shell/currentView';
+import { rejectedOrderAlert } from '../shell/notices/rejectedOrderAlert';
+
+const refusedIds = () => new Set(getLists().quarantine.map(({ clientEventId }) => clientEventId));
+const openQueue = () => openView('sinkron');
+
+/** Tells what became of writes that the cashier has long forgotten, where somebody has to do something about it. */
+export function useDrainToasts(): void {
+  const t = useT();
+  const toast = useToast();
+
+  const tellRefused = useEffectEvent((refused: readonly OutboxEntry[]) => {
+    // Whoever pays right now hears of it in the sheet.
+    if (refused.length === 0 || isPaymentInProgress()) return;
+    const onSyncScreen = getView() === 'sinkron';
+    const round = refused.find((entry) => entry.kind === 'openTab');
+    if (round) {
+      const { body, tableCode, localOrderNumber: orderNumber } = round;
+      const orderType = body.fulfillment_type === 'dine_in' ? 'dinein' : `${body.fulfillment_type}`;
+      const facts = { onSyncScreen, payOpen: false, orderType, tableCode, orderNumber };
+      const alert = rejectedOrderAlert(facts, t, openQueue);
+      if (alert) toast.show(...alert);
+    } else if (!onSyncScreen) {
+      const action = { label: t('toast.orderRejectedView'), onPress: openQueue };
+      toast.show(t('toast.writesRefusedTpl', { n: refused.length }), { tone: 'danger', ms: 10_000, action });
+    }
+  });
+  const tellMoved = useEffectEvent(({ moveTableRejected = [] }: OutboxChange) => {
+    for (const { tableCode } of moveTableRejected)
+      toast.show(t('toast.moveRefusedTpl', { code: tableCode }), { tone: 'warn', ms: 7000 });
+  });
+
+  useEffect(() => {
+    let known = refusedIds();
+    return subscribe((change) => {
+      const { quarantine } = getLists();
+      const refused = quarantine.filter((entry) => !known.has(entry.clientEventId) && !isEntryHeld(entry));
+      known = refusedIds();
+      tellRefused(refused);
+      tellMoved(change);
+    });
+  }, []);
+}
