@@ -2,6 +2,7 @@ import { getPairing } from '../api/device/pairing';
 import type { RoundToPrint } from '../api/outbox/slots';
 import { peekCachedOutlets } from '../api/outlets';
 
+import { getCachedReceiptConfig } from '../api/receiptConfig';
 import { ensureLangLoaded, getCurrentLangAsync } from '../i18n/translate';
 import { shouldPrintKitchenTicketOnSend } from '../printer/autoPrint';
 import { getStaffSession } from '../session/staffSession';
@@ -28,6 +29,7 @@ export async function kitchenRoundOf(
     cashier: getStaffSession()?.staffName.trim() || '—',
     lines: projectKitchenLines(lines, kitchenCatalog(), lang),
     ticketOrder: kitchenOutlet()?.kitchen_ticket_order,
+    secondaryNameLangs: getCachedReceiptConfig().secondaryNameLangs,
   };
 }
 

@@ -34,6 +34,7 @@ export function projectKitchenLines(
       (catalog && item && resolveStation(item.kitchen_station, item.category_id, catalog.categoriesById));
     return {
       name: nameOf(line, item, locale),
+      nameLocalized: item?.name_localized,
       variant: item && kitchenVariantName(item, line.item_variant_id, lang),
       qty: line.quantity,
       qtyUnitLabel: unit,

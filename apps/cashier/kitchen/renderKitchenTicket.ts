@@ -1,4 +1,4 @@
-import { formatQtyID, formatWeighedQty, startsWithTableWord } from '@meradin/domain';
+import { formatQtyID, formatWeighedQty, pickSecondaryNames, startsWithTableWord } from '@meradin/domain';
 import { type AppLang, langToLocale } from '../i18n/lang';
 import { translate } from '../i18n/translate';
 import { clockAt } from '../kit/format/clock';
@@ -84,10 +84,11 @@ function bundleHeading(line: KitchenTicketLine, previous: KitchenTicketLine | un
   return concat(bold(true), text(blockRows('>> ', `Paket Hemat: ${name}`)), bold(false));
 }
 
-function lineParts(line: KitchenTicketLine, { lang, cancel }: KitchenRound): Uint8Array {
+function lineParts(line: KitchenTicketLine, { lang, cancel, secondaryNameLangs }: KitchenRound): Uint8Array {
   const { qty, qtyUnitLabel, variant, remainingQty = 0, modifiers } = line;
   const indent = line.bundleParentName ? '  ' : '';
   const count = qtyUnitLabel ? formatWeighedQty(qty, qtyUnitLabel) : `${formatQtyID(qty)} ×`;
+  const others = pickSecondaryNames(line.name, line.nameLocalized, secondaryNameLangs);
   const remaining = translate('kitchen.remaining', lang);
   const details = [
     variant?.trim() ? blockRows(`${indent}  `, variant) : '',
@@ -99,6 +100,7 @@ function lineParts(line: KitchenTicketLine, { lang, cancel }: KitchenRound): Uin
     tallText(true),
     cjkNameBoost(true),
     text(blockRows(`${indent}${count} `, line.name)),
+    text(others.map((name) => blockRows(`${indent}    `, name)).join('')),
     cjkNameBoost(false),
     tallText(false),
     bold(false),

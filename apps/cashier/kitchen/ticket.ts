@@ -45,5 +45,7 @@ export interface KitchenRound {
   ticketOrder?: KitchenTicketOrder;
   fulfillmentType?: string;
   customerName?: string;
+  /** Locales in which dishes are named as well. */
+  secondaryNameLangs?: readonly string[];
   cancel?: { reason?: string; by?: string; at: string };
 }

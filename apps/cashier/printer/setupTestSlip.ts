@@ -1,3 +1,4 @@
+import { getCachedReceiptConfig } from '../api/receiptConfig';
 import { currentLang, translate } from '../i18n/translate';
 import { concat, init, receiptWidth, text, withReceiptWidth, wrapText } from './escpos';
 import { dotsToCols, type PaperDots, paperLabel } from './paperWidth';
@@ -45,7 +46,7 @@ export function buildSetupTestBytes(device: PrinterDevice, dots: PaperDots, now 
           change: 7820,
           footerNote: translate('printer.test.footer', lang),
         },
-        { lang: effectivePrintLangSync(lang), showCashierName: true, showTableNumber: true },
+        { lang: effectivePrintLangSync(lang), brand: getCachedReceiptConfig() },
       ),
     ),
   );

@@ -1,4 +1,5 @@
 import { preload } from '../api/preload';
+import { loadReceiptConfig, refreshReceiptConfig } from '../api/receiptConfig';
 import { receiptActions } from '../payment/receiptActions';
 import { kickDrawer } from './kickDrawer';
 import { initPaperWidth } from './paperWidth';
@@ -8,5 +9,7 @@ import { printReceipt } from './slips/printReceipt';
 /** Once, when the program starts. */
 export function startPrinting(): void {
   preload.settings.push(initPaperWidth, restorePrintJobs);
+  preload.hydrate.push(loadReceiptConfig);
+  preload.refreshOutlet.push(refreshReceiptConfig);
   receiptActions.set((actions) => ({ ...actions, kickDrawer, printReceipt }));
 }

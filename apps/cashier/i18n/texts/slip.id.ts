@@ -1,5 +1,6 @@
 export const texts = {
   'slip.thanks': 'Terima kasih',
+  'slip.taxWithin': 'Termasuk pajak',
   'slip.qrHint': 'Pindai untuk struk di ponsel',
   'print.job.receiptTpl': 'Struk {number}',
   'print.job.receiptCopyTpl': 'Struk {number}, lembar {copy} dari {total}',

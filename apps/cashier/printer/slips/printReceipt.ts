@@ -1,3 +1,4 @@
+import { getCachedReceiptConfig, type ReceiptConfig } from '../../api/receiptConfig';
 import { queueReceiptLink, receiptPageUrl, receiptTokenFor } from '../../api/receiptLinks';
 import { peekBoolPref, peekStrPref } from '../../api/settingsPrefs';
 import { currentLang, ensureLangLoaded, translate } from '../../i18n/translate';
@@ -47,12 +48,21 @@ async function layOut({ orderId, orderNumber }: PaidSale, receipt: ReceiptSnapsh
     { ...receipt, receiptNumber: orderNumber },
     {
       lang,
-      showCashierName: peekBoolPref('receipt.showCashierName', true),
-      showTableNumber: peekBoolPref('receipt.showTableNumber', true),
-      footer: peekStrPref('receipt.footerText', ''),
+      brand: brandHere(),
       pageUrl: peekBoolPref('receipt.printQr', true) ? linkedPage(orderId) : undefined,
     },
   );
+}
+
+/** The business's receipt, with what this device does in its own way. */
+function brandHere(): ReceiptConfig {
+  const brand = getCachedReceiptConfig();
+  return {
+    ...brand,
+    showCashierName: peekBoolPref('receipt.showCashierName', brand.showCashierName),
+    showTableNumber: peekBoolPref('receipt.showTableNumber', brand.showTableNumber),
+    footerThankYou: peekStrPref('receipt.footerText', '').trim() || brand.footerThankYou,
+  };
 }
 
 function linkedPage(orderId: string): string {

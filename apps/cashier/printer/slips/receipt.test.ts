@@ -1,4 +1,5 @@
 import { beforeAll, describe, expect, test } from 'vitest';
+import { getCachedReceiptConfig, type ReceiptConfig } from '../../api/receiptConfig';
 import { ensureLangLoaded } from '../../i18n/translate';
 import type { ReceiptLine, ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import { visualWidth } from '../columns';
@@ -41,7 +42,7 @@ const aReceipt = (more: Partial<ReceiptSnapshot> = {}): ReceiptSnapshot => ({
 
 const print = (receipt: ReceiptSnapshot, columns = 32, options: Partial<ReceiptPrintOptions> = {}) =>
   withReceiptWidth(columns, () =>
-    renderReceipt(receipt, { lang: 'ID', showCashierName: true, showTableNumber: true, ...options }),
+    renderReceipt(receipt, { lang: 'ID', brand: getCachedReceiptConfig(), ...options }),
   );
 
 const rowsOf = (slip: Uint8Array) => linesFromBytes(slip).flatMap(({ text }) => text || []);
@@ -116,4 +117,34 @@ test('equal lines print as one, packages and notes stay apart, and a reprint say
     '  1 Croissant',
   ]);
   expect(print(receipt)).toEqual(first);
+});
+
+test('a business has its receipt its own way', () => {
+  const brand: ReceiptConfig = {
+    ...getCachedReceiptConfig(),
+    titleLine: 'Kopi dari kebun sendiri',
+    footerThankYou: 'Sampai besok',
+    footerExtraLines: ['IG @serambi'],
+    showTaxBreakdown: false,
+    showCashierName: false,
+    showTableNumber: false,
+    secondaryNameLangs: ['en-US'],
+    logoBitmap58: btoa(String.fromCharCode(29, 118, 48, 0, 1, 0, 1, 0, 255)),
+  };
+  const lines = [{ ...croissant, name: 'Roti', nameLocalized: { 'id-ID': 'Roti', 'en-US': 'Croissant' } }];
+  const slip = print(aReceipt({ lines }), 32, { brand });
+  const rows = rowsOf(slip);
+  expect(rows.slice(0, 6)).toEqual([
+    'Kopi Serambi',
+    'Kopi dari kebun sendiri',
+    '--------------------------------',
+    'No. 0042          23/12/26 14.05',
+    '--------------------------------',
+    '1 Roti                    22.000',
+  ]);
+  expect(rows).toContain('  Croissant');
+  expect(rows).toContain('Termasuk pajak             8.800');
+  expect(rows.join()).not.toContain('PB1');
+  expect(rows.slice(-2)).toEqual(['Sampai besok', 'IG @serambi']);
+  expect(decodeEscpos(slip)[0]).toMatchObject({ text: '[IMG]', align: 'center' });
 });

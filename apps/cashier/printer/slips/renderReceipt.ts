@@ -1,4 +1,11 @@
-import { formatQtyID, formatWeighedQty, interpolateTableAware, pickLocalized } from '@meradin/domain';
+import {
+  formatQtyID,
+  formatWeighedQty,
+  interpolateTableAware,
+  pickLocalized,
+  pickSecondaryNames,
+} from '@meradin/domain';
+import type { ReceiptConfig } from '../../api/receiptConfig';
 import { type AppLang, langToLocale } from '../../i18n/lang';
 import { printTaxLabel } from '../../i18n/taxLabels';
 import { translate } from '../../i18n/translate';
@@ -15,6 +22,7 @@ import {
   init,
   lineFeed,
   qrCode,
+  RECEIPT_WIDTH,
   receiptWidth,
   rowLine,
   separatorLine,
@@ -27,38 +35,38 @@ import { slipTime } from './slipTime';
 
 export interface ReceiptPrintOptions {
   lang: AppLang;
-  showCashierName: boolean;
-  showTableNumber: boolean;
-  /** In the place of the thanks. */
-  footer?: string;
+  /** As the business wants its receipts, and this device. */
+  brand: ReceiptConfig;
   /** The address of the receipt's page, printed as a code. */
   pageUrl?: string;
 }
 
 /** The guest's receipt. The language's texts must be loaded. */
 export function renderReceipt(receipt: ReceiptSnapshot, options: ReceiptPrintOptions): Uint8Array {
-  const { lang } = options;
+  const { lang, brand } = options;
   const t = (key: string, params?: Record<string, string>) => translate(key, lang, params);
+  const thanks = [receipt.footerNote || brand.footerThankYou.trim() || t('slip.thanks')];
   return concat(
     init(),
-    heading(receipt),
+    heading(receipt, brand),
     text(separatorLine() + about(receipt, options) + separatorLine()),
     text(
       groupReceiptLines(receipt.lines)
-        .map((line) => lineRows(line, lang))
+        .map((line) => lineRows(line, options))
         .join('') + separatorLine(),
     ),
-    text(sums(receipt, lang)),
+    text(sums(receipt, options)),
     bold(true),
     doubleSize(true),
     text(rowLine(t('totals.total'), fmtNum(receipt.total), Math.floor(receiptWidth() / 2))),
     doubleSize(false),
     bold(false),
+    text(brand.showTaxBreakdown ? '' : taxWithin(receipt, lang)),
     text(separatorLine() + tenders(receipt, lang)),
     lineFeed(1),
     alignCenter(),
     ...(options.pageUrl ? [qrCode(options.pageUrl, 5), text(centred(t('slip.qrHint'))), lineFeed(1)] : []),
-    text(centred(options.footer?.trim() || receipt.footerNote || t('slip.thanks'))),
+    text([...thanks, ...brand.footerExtraLines].map((line) => centred(line)).join('')),
     alignLeft(),
     lineFeed(3),
     cutPaper(),
@@ -71,33 +79,43 @@ const centred = (words: string, columns?: number): string =>
     .map((row) => `${row}\n`)
     .join('');
 
-function heading({ tenantName, outletName, outletAddress, outletPhone }: ReceiptSnapshot): Uint8Array {
-  const place = [outletName === tenantName ? undefined : outletName, outletAddress, outletPhone];
+function heading(receipt: ReceiptSnapshot, brand: ReceiptConfig): Uint8Array {
+  const { tenantName, outletName, outletAddress, outletPhone } = receipt;
+  const place = brand.showOutletAddress
+    ? [outletName === tenantName ? undefined : outletName, outletAddress, outletPhone]
+    : [];
   return concat(
     alignCenter(),
+    brand.printLogo ? logo(brand) : new Uint8Array(),
     bold(true),
     doubleSize(true),
     text(centred(tenantName || outletName || '', Math.floor(receiptWidth() / 2))),
     doubleSize(false),
     bold(false),
-    text(place.flatMap((each) => (each?.trim() ? centred(each) : [])).join('')),
+    text([brand.titleLine, ...place].flatMap((each) => (each?.trim() ? centred(each) : [])).join('')),
     alignLeft(),
   );
 }
 
+/** The server has drawn it for both widths of paper. */
+function logo({ logoBitmap58, logoBitmap80 }: ReceiptConfig): Uint8Array {
+  const drawn = receiptWidth() > RECEIPT_WIDTH ? logoBitmap80 : logoBitmap58;
+  return Uint8Array.from(atob(drawn), (char) => char.charCodeAt(0));
+}
+
 function about(receipt: ReceiptSnapshot, options: ReceiptPrintOptions): string {
-  const { lang, showCashierName, showTableNumber } = options;
+  const { lang, brand } = options;
   const { tableCode, fulfillment, orderCustomerName, cashierName } = receipt;
   const t = (key: string, params?: Record<string, string>) => translate(key, lang, params);
   const place =
-    tableCode && showTableNumber
+    tableCode && brand.showTableNumber
       ? interpolateTableAware(t('sellCart.tableTpl'), { code: tableCode })
       : fulfillment === 'takeaway' || fulfillment === 'delivery'
         ? t(`orderType.${fulfillment}`)
         : '';
   const rows: [string, string][] = [
     [t('paysheet.paper.numberTpl', { number: receipt.receiptNumber }), slipTime(receipt.closedAt, lang)],
-    [place, showCashierName ? t('paysheet.paper.cashierTpl', { name: cashierName }) : ''],
+    [place, brand.showCashierName ? t('paysheet.paper.cashierTpl', { name: cashierName }) : ''],
     [orderCustomerName ?? '', ''],
   ];
   return rows
@@ -106,13 +124,14 @@ function about(receipt: ReceiptSnapshot, options: ReceiptPrintOptions): string {
     .join('');
 }
 
-function lineRows(line: ReceiptLine, lang: AppLang): string {
+function lineRows(line: ReceiptLine, { lang, brand }: ReceiptPrintOptions): string {
   const { qty, qtyUnitLabel, unitPrice, lineTotal } = line;
   const indent = line.isBundleChild ? '  ' : '';
   const name = pickLocalized(line.nameLocalized, langToLocale(lang), line.name);
   const head = `${indent}${qtyUnitLabel ? formatWeighedQty(qty, qtyUnitLabel) : formatQtyID(qty)} `;
   const value = line.isBundleChild && lineTotal === 0 ? '' : fmtNum(lineTotal);
   const details = [
+    ...pickSecondaryNames(name, line.nameLocalized, brand.secondaryNameLangs),
     unitPrice !== undefined && qty !== 1 && value ? `@ ${fmtNum(unitPrice)}` : '',
     ...(line.modifiers ?? []).map((option) => `+ ${option}`),
   ].filter(Boolean);
@@ -135,18 +154,27 @@ function besideValue(head: string, name: string, value: string): string {
   return top + rest.map((row) => `${hanging}${row}\n`).join('');
 }
 
-function sums(receipt: ReceiptSnapshot, lang: AppLang): string {
+function sums(receipt: ReceiptSnapshot, { lang, brand }: ReceiptPrintOptions): string {
   const t = (key: string) => translate(key, lang);
   const charges: [string, number | undefined][] = [
     [t('totals.discount'), -receipt.discount],
     [t('totals.service'), receipt.serviceCharge],
-    ...receipt.taxLines.map(({ label, amount }): [string, number] => [printTaxLabel(label, lang), amount]),
+    ...(brand.showTaxBreakdown ? receipt.taxLines : []).map(({ label, amount }): [string, number] => [
+      printTaxLabel(label, lang),
+      amount,
+    ]),
     [t('totals.tip'), receipt.tip],
     [t('totals.rounding'), receipt.roundingAdjustment],
   ];
   const shown = charges.flatMap(([label, amount]) => (amount ? rowLine(label, fmtNum(amount)) : []));
   // Alone it would only repeat the total.
   return shown.length ? rowLine(t('totals.subtotal'), fmtNum(receipt.subtotal)) + shown.join('') : '';
+}
+
+/** In the place of a row for each tax. */
+function taxWithin({ taxLines }: ReceiptSnapshot, lang: AppLang): string {
+  const tax = taxLines.reduce((sum, { amount }) => sum + amount, 0);
+  return tax ? rowLine(translate('slip.taxWithin', lang), fmtNum(tax)) : '';
 }
 
 function tenders(receipt: ReceiptSnapshot, lang: AppLang): string {
