@@ -3,7 +3,8 @@ import { behindBill } from '../../submit/restoreLiveCart';
 import { type Cart, draftsOf } from '../cart';
 
 /** What stands on the bill is the server's: other tills add to it, and the kitchen changes its states. */
-export const followBill = (cart: Cart, bill: ActiveTab, locale: string): Cart => ({
-  ...cart,
-  ...behindBill({ ...cart, order: draftsOf(cart) }, bill, locale),
-});
+export function followBill(cart: Cart, bill: ActiveTab, locale: string): Cart {
+  const next = { ...cart, ...behindBill({ ...cart, order: draftsOf(cart) }, bill, locale) };
+  // The list of bills is read anew whenever any table orders, and a long order takes its time to draw.
+  return JSON.stringify(next) === JSON.stringify(cart) ? cart : next;
+}

@@ -53,6 +53,10 @@ test('a round goes once, and leaves alone what was tapped meanwhile', async () =
   expect(till.cooked()).toEqual(['Nasi Goreng', 'Teh', 'Bolu']);
   expect(till.slips).toEqual(['0001: 2', '0001: 1']);
   expect((await till.readDueBill())?.due).toBe(105_000);
+  // Asked again, the bill has nothing new, and no line is drawn again.
+  const cart = till.getCart();
+  await till.readDueBill();
+  expect(till.getCart()).toBe(cart);
 });
 
 test('what comes after the bill was paid elsewhere is a new order', async () => {
