@@ -1,6 +1,10 @@
-import type { SendReceipt, SentReceipt } from '@meradin/wire/receipts';
+import type { ApiReceipt, SendReceipt, SentReceipt } from '@meradin/wire/receipts';
 import { apiFetch } from './http/client';
 import { JSON_HEADERS } from './http/request';
+
+/** Of any order that the server has, however long ago it was paid. */
+export const fetchReceipt = (orderId: string): Promise<ApiReceipt> =>
+  apiFetch(`/v1/orders/${encodeURIComponent(orderId)}/receipt`);
 
 const send = (orderId: string, body: SendReceipt): Promise<SentReceipt> =>
   apiFetch(`/v1/orders/${encodeURIComponent(orderId)}/receipt/send`, {

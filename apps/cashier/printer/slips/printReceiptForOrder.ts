@@ -1,0 +1,61 @@
+import type { ApiReceipt, ApiReceiptLine } from '@meradin/wire/receipts';
+import { fetchReceipt } from '../../api/receipts';
+import type { ReceiptLine, ReceiptSnapshot } from '../../payment/receiptSnapshot';
+import type { ReprintOutcome } from '../receiptReprintGuard';
+import { printReceipt } from './printReceipt';
+
+/** Another receipt of an order that was paid at any time and any till; the drawer stays closed. */
+export async function printReceiptForOrder(orderId: string): Promise<ReprintOutcome> {
+  const receipt = snapshotOf(await fetchReceipt(orderId));
+  return printReceipt({ orderId, orderNumber: receipt.receiptNumber, tenders: [], receipt }, 'reprint');
+}
+
+/** The server's record as the tills make it when a guest pays. */
+export function snapshotOf(receipt: ApiReceipt): ReceiptSnapshot {
+  const payments = receipt.payments.map((payment) => ({
+    method: payment.method,
+    name: payment.custom_method_name,
+    amount: payment.amount,
+    tendered: payment.tendered_amount,
+    change: payment.change_amount,
+  }));
+  const [first, second] = payments;
+  return {
+    tenantName: receipt.tenant_name,
+    outletName: receipt.outlet_name,
+    outletAddress: receipt.outlet_address,
+    outletPhone: receipt.outlet_phone,
+    receiptNumber: receipt.order_number,
+    cashierName: receipt.cashier_name ?? '—',
+    closedAt: new Date(receipt.closed_at ?? receipt.opened_at),
+    fulfillment: receipt.fulfillment_type,
+    tableCode: receipt.table_code,
+    orderCustomerName: receipt.order_customer_name,
+    lines: receipt.lines.map(lineOf),
+    subtotal: receipt.subtotal,
+    discount: receipt.discount_total,
+    taxLines: receipt.tax_lines,
+    serviceCharge: receipt.service_charge_total,
+    tip: receipt.tip_amount,
+    roundingAdjustment: receipt.rounding_adjustment,
+    total: receipt.grand_total,
+    paymentMethod: first?.method ?? 'cash',
+    ...(second
+      ? { payments }
+      : { paymentMethodName: first?.name, tendered: first?.tendered, change: first?.change }),
+  };
+}
+
+const lineOf = (line: ApiReceiptLine): ReceiptLine => ({
+  name: line.name,
+  nameLocalized: line.name_localized,
+  variant: line.variant_name_localized?.['id-ID'],
+  qty: Number(line.quantity),
+  qtyUnitLabel: line.weight_unit_label,
+  unitPrice: line.unit_price,
+  lineTotal: line.line_total,
+  modifiers: line.modifiers,
+  note: line.note,
+  allergy: line.allergy,
+  isBundleChild: line.is_bundle_child || undefined,
+});
