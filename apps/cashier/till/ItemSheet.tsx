@@ -9,6 +9,7 @@ import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { TextField } from '../kit/form/TextField';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Text } from '../kit/text/Text';
+import { LINE_NOTE_MAX_CHARS } from '../order/orderNote';
 import { addItem, firstQty } from './addItem';
 import { ChoiceButton } from './ChoiceButton';
 import { CountStepper } from './CountStepper';
@@ -86,6 +87,7 @@ export function ItemSheet({ item, name }: { item: CatalogItem; name: string }) {
         <TextField
           value={note}
           onChangeText={setNote}
+          maxLength={LINE_NOTE_MAX_CHARS}
           placeholder={t('lineNote.placeholder')}
           accessibilityLabel={t('lineNote.title')}
         />

@@ -18,6 +18,7 @@ import { I } from '../kit/icons/I';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { useToast } from '../kit/toast/useToast';
 import type { CartLine } from '../order/cartLine';
+import { LINE_NOTE_MAX_CHARS } from '../order/orderNote';
 import { secureUuidV4 } from '../platform/random';
 import { ChoiceButton } from './ChoiceButton';
 import { changeDraft, isSent, removeLines } from './cart';
@@ -120,6 +121,7 @@ function OpenSheet({ line, groups }: { line: CartLine; groups: readonly Modifier
         <TextField
           value={note}
           onChangeText={setNote}
+          maxLength={LINE_NOTE_MAX_CHARS}
           placeholder={t('lineNote.placeholder')}
           accessibilityLabel={t('lineNote.title')}
         />
