@@ -11,6 +11,9 @@ import { getLists } from '../../api/outbox/lists';
 import { enqueue } from '../../api/outbox/queue';
 import { refreshOutletsCache } from '../../api/outlets';
 import { Text } from '../../kit/text/Text';
+import { DEFAULT_STATION } from '../../printer/printerDevice';
+import { getPrintJobs } from '../../printer/queue';
+import { setPrinterForStation } from '../../printer/registry';
 import { SessionContext } from '../../session/SessionContext';
 import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
@@ -51,7 +54,7 @@ async function startToClose(outlet: Partial<Outlet>) {
   await opened.shop.owner.patch(`/v1/outlets/${opened.shop.outlet.id}`, outlet);
   await refreshOutletsCache();
   const till = startTill();
-  if (outlet.cash_drawer_mode !== 'none') await press('Rp 500.000');
+  if (outlet.cash_drawer_mode !== 'none') await press(/500\.000$/);
   await press('Buka shift');
   await screen.findByTestId('till');
   return till;
@@ -91,7 +94,8 @@ async function approve(name: string, button: string) {
   await waitFor(() => expect(screen.queryByRole('dialog', { name })).toBeNull());
 }
 
-test('counts the drawer, closes once, and tells whoever opens the next shift', async () => {
+test('counts the drawer, closes once, prints, and tells whoever opens the next shift', async () => {
+  setPrinterForStation(DEFAULT_STATION, { id: 'log', name: 'Kasir', transport: 'log' });
   await startToClose({ cash_count_blind: false });
   await sell({ lines: [aLine({ unit_price_minor: 100_000 })] });
   await look();
@@ -108,6 +112,8 @@ test('counts the drawer, closes once, and tells whoever opens the next shift', a
     denominations: { 100000: 6 },
     closed_by_user_id: session.staffId,
   });
+  expect(getPrintJobs().map(({ kind }) => kind)).toEqual(['zreport']);
+  setPrinterForStation(DEFAULT_STATION, null);
   await pressId('close-done');
   await screen.findByText(/^Ditutup Sari/);
   await screen.findByText('Cocok');
