@@ -1,9 +1,10 @@
 /** The listener answers true when it used the press. For as long as the page is open. */
 export function onEscapeKey(listener: () => boolean): void {
-  document.addEventListener('keydown', (event) => {
-    if (event.key !== 'Escape' || event.defaultPrevented || event.repeat) return;
+  const listen = (event: KeyboardEvent) => {
     // While Chinese is typed, Escape drops the unfinished characters.
-    if (event.isComposing) return;
+    if (event.key !== 'Escape' || event.repeat || event.isComposing) return;
     if (listener()) event.preventDefault();
-  });
+  };
+  // On the way down: the toolkit's text fields keep their keys to themselves.
+  document.addEventListener('keydown', listen, true);
 }

@@ -43,7 +43,7 @@ export function Segment(props: {
     <Press
       role={props.role}
       label={props.label}
-      selected={selected}
+      {...(props.role === 'radio' ? { checked: selected } : { selected })}
       disabled={props.disabled}
       onPress={props.onPress}
       reach={{ top: missing, bottom: missing }}

@@ -82,6 +82,17 @@ test('a sheet that is open inside another one from the start stands above it', (
   expect(inUse()).toEqual(['Inner']);
 });
 
+test('Escape closes a sheet in whose field someone types', () => {
+  const close = vi.fn();
+  renderInTill(
+    <AppModal visible label="Member" onRequestClose={close}>
+      <TextInput aria-label="Name" />
+    </AppModal>,
+  );
+  fireEvent.keyDown(screen.getByLabelText('Name'), { key: 'Escape' });
+  expect(close).toHaveBeenCalledOnce();
+});
+
 test('a tap in a sheet does not press the row that holds it', () => {
   const onRow = vi.fn();
   renderInTill(

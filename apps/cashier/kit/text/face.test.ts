@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { interFaceForWeight, resolveDefaultFontStyle } from './face';
+import { drawnTextStyle, interFaceForWeight, resolveDefaultFontStyle } from './face';
 
 test.each([
   [undefined, 'Inter_400Regular'],
@@ -19,4 +19,9 @@ test('a text that names its family keeps it', () => {
   expect(resolveDefaultFontStyle({ fontFamily: '', fontWeight: '800' })).toEqual({
     fontFamily: 'Inter_700Bold',
   });
+});
+
+test('Chinese in a title is as heavy as the face of the title, which has no Chinese', () => {
+  const title = { fontFamily: 'PlusJakartaSans_800ExtraBold' };
+  expect(drawnTextStyle(title, 1, false)).toMatchObject({ fontWeight: '800' });
 });

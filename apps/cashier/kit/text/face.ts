@@ -39,9 +39,13 @@ export function drawnTextStyle(style: StyleProp<TextStyle>, factor: number, nest
     drawn.fontFamily = interFaceForWeight(own.fontWeight);
   }
   if (drawn.fontFamily) {
-    // In a browser Chinese comes from the system's own face, which needs the weight.
-    if (Platform.OS === 'web') drawn.fontFamily = `${drawn.fontFamily}, System`;
-    else drawn.fontWeight = undefined;
+    if (Platform.OS === 'web') {
+      // In a browser Chinese comes from the system's own face, which needs the weight.
+      drawn.fontWeight ??= weightOfFace(drawn.fontFamily);
+      drawn.fontFamily = `${drawn.fontFamily}, System`;
+    } else {
+      drawn.fontWeight = undefined;
+    }
   }
   if (factor !== 1) {
     if (own.fontSize !== undefined || !nested) drawn.fontSize = scaled(own.fontSize ?? 14, factor);
@@ -49,5 +53,8 @@ export function drawnTextStyle(style: StyleProp<TextStyle>, factor: number, nest
   }
   return drawn;
 }
+
+/** "PlusJakartaSans_800ExtraBold" says it in its name. */
+const weightOfFace = (face: string) => /_([1-9]00)/.exec(face)?.[1] as TextStyle['fontWeight'];
 
 const scaled = (size: number, factor: number) => Math.floor(size * factor * 10 + 0.5) / 10;
