@@ -14,13 +14,7 @@ import { jobErrorLine } from '../printer/printerErrors';
 import type { PrintJob } from '../printer/printJob';
 import { cancelJob, enqueuePrint, getPrintJobs, retryFailed } from '../printer/queue';
 import { getPrinterForStation } from '../printer/registry';
-import {
-  alternativePrinter,
-  copiesOf,
-  failedOnPrinter,
-  printFailedTicketOn,
-  ticketShortName,
-} from './failedTickets';
+import { alternativePrinter, copiesOf, failedOnPrinter, printFailedTicketOn } from './failedTickets';
 import { ticketFor } from './routeKitchenTickets';
 
 const defer = (change: () => void) => void setTimeout(change);
@@ -73,7 +67,7 @@ export function FailedTicketSheet({ open, ticket, count, onClose }: FailedTicket
     <ModalSheet
       open={open}
       onClose={onClose}
-      title={ticketShortName(ticket)}
+      title={[ticket.label, ticket.slip?.station].filter(Boolean).join(' · ')}
       subtitle={count > 1 ? t('kitchenPrintFailed.bannerTpl', { n: count }) : undefined}
       icon={I.ChefHat}
       iconTone="rose"
