@@ -4,6 +4,7 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { auditEvents } from '../../../../server/src/audit';
 import { orderItems, orders, payments } from '../../../../server/src/bills/rows';
 import { pins, users } from '../../../../server/src/core/identity';
+import { decidedModes } from '../../../../server/src/core/rights';
 import { customers } from '../../../../server/src/customers';
 import { outlets } from '../../../../server/src/outlets';
 import { shiftDevices, shifts } from '../../../../server/src/shiftRows';
@@ -105,6 +106,8 @@ test('a refund of a sale that was taken back is no success', async () => {
 });
 
 test('a kitchen that has cooked refuses a cancel, unless a manager has agreed', async () => {
+  const capability = 'sales.line.cancel_prepared';
+  shop.db.insert(decidedModes, { role: 'cashier', capability, mode: 'approval' });
   const orderId = await openBill();
   const line = shop.db.first(orderItems, { order_id: orderId })!;
   shop.db.update(outlets, shop.db.first(outlets, {})!.id, { uses_kds: true });
@@ -119,7 +122,7 @@ test('a kitchen that has cooked refuses a cancel, unless a manager has agreed', 
   expect(lineCancelRefused).toMatchObject([
     {
       code: 'manager_override_required',
-      nextStep: { kind: 'approval', capability: 'sales.line.cancel_prepared' },
+      nextStep: { kind: 'approval', capability },
       orderItemId: line.id,
       orderId: 'tab-1',
       local,
