@@ -1,5 +1,6 @@
-import { formatQtyID, formatWeighedQty, pickSecondaryNames, startsWithTableWord } from '@meradin/domain';
+import { formatQtyID, formatWeighedQty, startsWithTableWord } from '@meradin/domain';
 import { type AppLang, langToLocale } from '../i18n/lang';
+import { pickSecondaryNames } from '../i18n/localizedNames';
 import { translate } from '../i18n/translate';
 import { clockAt } from '../kit/format/clock';
 import { splitOrderNote } from '../order/orderNote';
@@ -57,7 +58,8 @@ function head(round: KitchenRound & { station?: string }): Uint8Array {
   const isAtTable = startsWithTableWord(tableLabel);
   // Whoever has no table is called by the number.
   const place = isAtTable ? [tableLabel] : [orderNumber, tableLabel === '—' ? '' : tableLabel];
-  const big = [cancel ? translate('kitchen.cancelled', lang) : '', ...place].filter(Boolean);
+  const heading = cancel ? translate('kitchen.cancelled', lang) : '';
+  const big = [round.copyLabel ?? '', heading, ...place].filter(Boolean);
   const facts = [
     isAtTable ? orderNumber : '',
     oneLine(station ?? '').toUpperCase(),

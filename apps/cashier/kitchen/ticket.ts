@@ -45,6 +45,8 @@ export interface KitchenRound {
   ticketOrder?: KitchenTicketOrder;
   fulfillmentType?: string;
   customerName?: string;
+  /** Marks the tickets of a round that was printed before. */
+  copyLabel?: string;
   /** Locales in which dishes are named as well. */
   secondaryNameLangs?: readonly string[];
   cancel?: { reason?: string; by?: string; at: string };

@@ -90,7 +90,7 @@ export {
   effectivePrice,
   sizePriceFor,
 } from './catalog/channelPrice.ts';
-export { pickLocalized, pickName, pickSecondaryNames } from './catalog/localizedName.ts';
+export { pickLocalized, pickName } from './catalog/localizedName.ts';
 export type { CommissionLine } from './commission/commissionForOrder.ts';
 export { commissionForOrder } from './commission/commissionForOrder.ts';
 export type {

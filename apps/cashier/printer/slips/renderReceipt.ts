@@ -1,12 +1,7 @@
-import {
-  formatQtyID,
-  formatWeighedQty,
-  interpolateTableAware,
-  pickLocalized,
-  pickSecondaryNames,
-} from '@meradin/domain';
+import { formatQtyID, formatWeighedQty, interpolateTableAware, pickLocalized } from '@meradin/domain';
 import type { ReceiptConfig } from '../../api/receiptConfig';
 import { type AppLang, langToLocale } from '../../i18n/lang';
+import { pickSecondaryNames } from '../../i18n/localizedNames';
 import { printTaxLabel } from '../../i18n/taxLabels';
 import { translate } from '../../i18n/translate';
 import { fmtNum } from '../../kit/format/money';

@@ -13,18 +13,3 @@ export function pickLocalized(texts: Texts | null | undefined, locale: string, f
 /** Empty when the item has no name at all. */
 export const pickName = (item: { name_localized?: Texts | null }, locale: string): string =>
   pickLocalized(item.name_localized, locale, '');
-
-/** The names in these languages that say something else than the main one. */
-export function pickSecondaryNames(
-  name: string,
-  texts: Texts | null | undefined,
-  locales: readonly string[] | undefined,
-): string[] {
-  const known = new Set([name.trim().toLowerCase()]);
-  return (locales ?? []).flatMap((locale) => {
-    const other = texts?.[locale]?.trim() ?? '';
-    if (!other || known.has(other.toLowerCase())) return [];
-    known.add(other.toLowerCase());
-    return other;
-  });
-}

@@ -1,0 +1,76 @@
+import { pickLocalized } from '@meradin/domain';
+import type { Names } from '@meradin/wire/items';
+import { type AppLang, langToLocale } from '../i18n/lang';
+import { variantFromSnapshot } from '../i18n/localizedNames';
+import { type RouteOptions, routeKitchenTickets } from './routeKitchenTickets';
+import type { KitchenCategory, KitchenRound, KitchenTicketLine, KitchenTicketOrder } from './ticket';
+
+/** A line as the server gives it to the kitchen. */
+export interface DisplayLine {
+  name: string;
+  /** Decimal text. */
+  quantity: string;
+  weight_unit_label?: string;
+  variant_name_localized?: string;
+  modifiers?: readonly string[];
+  note?: string;
+  allergy?: boolean;
+  kitchen_station?: string;
+  parent_bundle_name?: string;
+  parent_order_item_id?: string | null;
+  /** "" for none; missing from servers that don't tell. */
+  category_id?: string;
+  category_name_localized?: Names;
+  category_order?: number;
+}
+
+export interface DisplayRound {
+  orderId: string;
+  orderNumber: string;
+  openedAt: string;
+  fulfillmentType?: string;
+  lines: readonly DisplayLine[];
+}
+
+interface ReprintOptions
+  extends RouteOptions,
+    Pick<KitchenRound, 'tableLabel' | 'copyLabel' | 'ticketOrder' | 'lang'> {}
+
+/** Prints what a kitchen's display shows once more, for a ticket that got lost or wet. */
+export function reprintRound({ lines, ...round }: DisplayRound, options: ReprintOptions) {
+  const { tableLabel, copyLabel, ticketOrder, lang, ...route } = options;
+  const printed = lines.map((line) => displayTicketLine(line, lang));
+  return routeKitchenTickets(
+    { ...round, tableLabel, copyLabel, ticketOrder, lang, cashier: '', lines: printed },
+    route,
+  );
+}
+
+const displayTicketLine = (line: DisplayLine, lang: AppLang): KitchenTicketLine => ({
+  name: line.name,
+  variant: variantFromSnapshot(line.variant_name_localized, lang) ?? undefined,
+  qty: ticketQty(line.quantity),
+  qtyUnitLabel: line.weight_unit_label,
+  modifiers: line.modifiers ?? [],
+  note: line.note ?? '',
+  allergy: line.allergy || undefined,
+  station: line.kitchen_station,
+  category: serverLineCategory(line, langToLocale(lang)),
+  bundleParentName: line.parent_bundle_name,
+  bundleKey: (line.parent_bundle_name && line.parent_order_item_id) || undefined,
+});
+
+/** What can't be read is still a dish that somebody ordered. */
+export function ticketQty(quantity: string): number {
+  const read = Number(quantity);
+  return Number.isFinite(read) && read > 0 ? read : 1;
+}
+
+export const parseKitchenTicketOrder = (order: string | null | undefined): KitchenTicketOrder =>
+  order === 'category' ? order : 'entry';
+
+export function serverLineCategory(line: DisplayLine, locale: string): KitchenCategory | null | undefined {
+  const { category_id: id, category_name_localized: names, category_order: order = 0 } = line;
+  if (id === undefined) return undefined;
+  return id ? { id, name: pickLocalized(names, locale, ''), order, sortName: names?.['id-ID'] } : null;
+}
