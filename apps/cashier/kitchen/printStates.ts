@@ -44,8 +44,12 @@ export async function deletePrintStates(clientEventIds: readonly string[]): Prom
   write(states);
 }
 
-/** At a start nobody prints: rounds that were being printed are owed again. */
+let isTakenUp = false;
+
+/** Once, at the start, when nobody prints yet: rounds that were being printed are owed again. */
 export async function takeUpPrinting(): Promise<void> {
+  if (isTakenUp) return;
+  isTakenUp = true;
   for (const [id, { state }] of Object.entries(read()))
     if (state === 'printing') await setPrintState(id, { state: 'pending', liveAttemptEnded: true });
 }
