@@ -6,14 +6,14 @@ export const CANCEL_REASON_MAX = 80;
 export interface LineCancel {
   reason?: string;
   approverUserId?: string;
-  madeOffline?: boolean;
+  authoredOffline?: boolean;
   overrideToken?: string;
   overrideExpiresAt?: string;
 }
 
 /** What a cancel adds to the headers and the body of its request. */
 export function lineCancelWire(cancel: LineCancel, now = Date.now()) {
-  const { approverUserId, madeOffline, overrideToken, overrideExpiresAt } = cancel;
+  const { approverUserId, authoredOffline, overrideToken, overrideExpiresAt } = cancel;
   const reason = normalizeCancelReason(cancel.reason);
   const isTokenAlive = Boolean(overrideToken) && Date.parse(overrideExpiresAt ?? '') > now;
   return {
@@ -21,7 +21,7 @@ export function lineCancelWire(cancel: LineCancel, now = Date.now()) {
     body: {
       ...(reason && { reason }),
       ...(approverUserId && { approver_user_id: approverUserId, actor_authenticated_offline: true }),
-      ...(madeOffline && { authored_offline: true }),
+      ...(authoredOffline && { authored_offline: true }),
     },
   };
 }
@@ -43,17 +43,19 @@ export interface SentLine {
 }
 
 /**
- * Finds a line on the server's bill that the till knew no id for. Equal lines are as good as each other; those that
- * the kitchen hasn't started go first.
+ * Finds a line on the bill that the till knew no id for. Equal lines are as good as each other; those that the
+ * kitchen hasn't started go first.
  */
-export function pickServerLineToCancel(lines: readonly OrderLine[], sent: SentLine): string | null {
+export function findSentLine(lines: readonly OrderLine[], sent: SentLine): OrderLine | undefined {
   const standing = lines.filter(({ kitchen_state }) => kitchen_state !== 'cancelled');
   const same = sent.local_id
     ? standing.filter(({ local_id }) => local_id === sent.local_id)
     : standing.filter((line) => isSameOrder(line, sent));
-  const waiting = same.find(({ kitchen_state }) => kitchen_state === 'pending' || kitchen_state === 'held');
-  return (waiting ?? same[0])?.id ?? null;
+  return same.find(({ kitchen_state }) => kitchen_state === 'pending' || kitchen_state === 'held') ?? same[0];
 }
+
+export const pickServerLineToCancel = (lines: readonly OrderLine[], sent: SentLine): string | null =>
+  findSentLine(lines, sent)?.id ?? null;
 
 const isSameOrder = (line: OrderLine, sent: SentLine): boolean =>
   line.item_id === (sent.item_id ?? '') &&

@@ -37,6 +37,19 @@ export function noteTaken(write: BillWrite): void {
   news.emit();
 }
 
+/** Shows a write from the tap on. When `request` ends, `noteTaken` or the queue must tell what became of it. */
+export async function showWhile<T>(entry: BillWrite['entry'], request: Promise<T>): Promise<T> {
+  const write = { entry, number: Number.POSITIVE_INFINITY };
+  taken = [...taken, write];
+  news.emit();
+  try {
+    return await request;
+  } finally {
+    taken = taken.filter((other) => other !== write);
+    news.emit();
+  }
+}
+
 subscribeAcked((clientEventId) => {
   // It leaves the queue a little later, and until then the bills show it from there.
   const entry = getLists().queue.find((queued) => queued.clientEventId === clientEventId);
@@ -115,7 +128,8 @@ function writesSince(number: number): BillWrite[] {
 /** Guests sit at it, whatever the server thinks: it stays until a person has decided. */
 const isOfRefusedBill = (entry: OutboxEntry): boolean =>
   entry.kind === 'openTab' ||
-  (entry.kind === 'addLines' && isLocalOrderId(resolveOrderId(entry.localOrderId)));
+  (entry.kind === 'addLines' && isLocalOrderId(resolveOrderId(entry.localOrderId))) ||
+  (entry.kind === 'cancelSentLine' && isLocalOrderId(resolveOrderId(entry.orderId)));
 
 let writes: { lists: unknown; taken: unknown; value: readonly BillWrite[] } | null = null;
 

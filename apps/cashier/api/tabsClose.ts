@@ -1,6 +1,5 @@
 import type { ClosedOrder, CloseOrder } from '@meradin/wire/orderPayments';
 import { TAB_ACK_RACE_MS } from './acknowledgement';
-import { isLocalOrderId } from './clientEventId';
 import { ApiError } from './http/apiError';
 import { apiFetch } from './http/client';
 import { codeInJson } from './http/errors';
@@ -9,7 +8,6 @@ import { newWrite } from './newWrite';
 import { currentStatus } from './online/onlineStatus';
 import { drainWithin } from './outbox/drain';
 import type { EntryOf, OutboxEntry } from './outbox/entry';
-import { recordsOf } from './outbox/heldBack';
 import { getLists } from './outbox/lists';
 import { wasAcked } from './outbox/memos';
 import { enqueue } from './outbox/queue';
@@ -17,7 +15,7 @@ import { discardWhere } from './outbox/removal';
 import { resolveOrderId } from './outbox/serverIds';
 import { sendOrQueue } from './sendOrQueue';
 import { findActiveTab, noteTaken } from './tabsCache';
-import { changesSettled } from './tabsUnderWay';
+import { changesSettled, isBehindQueue } from './tabsUnderWay';
 
 /** So long a guest waits for the rounds before the payment to get through. */
 const QUEUE_PATIENCE_MS = 2_000;
@@ -55,8 +53,7 @@ export async function closeAndPayTab(
     paidTableId,
   };
   const orderNumber = findActiveTab(bill)?.order_number ?? '';
-  const isBehindOthers = isLocalOrderId(bill) || getLists().queue.some((other) => concerns(other, bill));
-  if (isBehindOthers) return closeThroughOutbox(entry, orderNumber);
+  if (isBehindQueue(bill)) return closeThroughOutbox(entry, orderNumber);
 
   const path = `/v1/orders/${encodeURIComponent(bill)}/close-and-pay`;
   const send = () =>
@@ -74,10 +71,6 @@ export async function closeAndPayTab(
   noteTaken({ entry });
   return { ...sent.answer, isPending: false, late: null };
 }
-
-/** Sales name no bill, and there may be thousands of them. */
-const concerns = (entry: OutboxEntry, bill: string): boolean =>
-  entry.kind !== 'sale' && recordsOf(entry).some((id) => resolveOrderId(id) === bill);
 
 const closedBy = ({ localOrderId, body }: EntryOf<'closeAndPay'>, order_number: string) => ({
   order_id: localOrderId,

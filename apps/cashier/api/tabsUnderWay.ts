@@ -1,3 +1,9 @@
+import { isLocalOrderId } from './clientEventId';
+import type { OutboxEntry } from './outbox/entry';
+import { recordsOf } from './outbox/heldBack';
+import { getLists } from './outbox/lists';
+import { resolveOrderId } from './outbox/serverIds';
+
 /** Requests that may still end in the queue, by the bill that they change. */
 const underWay = new Map<string, Set<Promise<unknown>>>();
 
@@ -15,3 +21,11 @@ export function whileUnderWay<T>(orderId: string, request: Promise<T>): Promise<
 export async function changesSettled(orderId: string): Promise<void> {
   await Promise.allSettled(underWay.get(orderId) ?? []);
 }
+
+/** Whether something about the bill waits in the queue that must come first. */
+export const isBehindQueue = (bill: string): boolean =>
+  isLocalOrderId(bill) || getLists().queue.some((entry) => concerns(entry, bill));
+
+/** Sales name no bill, and there may be thousands of them. */
+const concerns = (entry: OutboxEntry, bill: string): boolean =>
+  entry.kind !== 'sale' && recordsOf(entry).some((id) => resolveOrderId(id) === bill);

@@ -1,6 +1,7 @@
-import { lineGrossMinor } from '@meradin/domain';
+import { lineGrossMinor, shareOfUnits } from '@meradin/domain';
 import type { BillLine } from '@meradin/wire/bills';
 import type { ActiveOrder, NewOrder, OrderLine } from '@meradin/wire/orders';
+import { findSentLine } from './lineCancel';
 import type { EntryOf, OutboxEntry } from './outbox/entry';
 import { resolveOrderId } from './outbox/serverIds';
 
@@ -15,6 +16,8 @@ export interface BillWrite {
   lineIds?: readonly string[];
 }
 
+type LineCancelEntry = EntryOf<'kitchenState' | 'cancelSentLine' | 'splitCancel'>;
+
 const CHANGES_BILLS: readonly string[] = [
   'openTab',
   'addLines',
@@ -24,6 +27,9 @@ const CHANGES_BILLS: readonly string[] = [
   'attachTabCustomer',
   'setTabGuestCount',
   'partialPayment',
+  'kitchenState',
+  'cancelSentLine',
+  'splitCancel',
 ] satisfies OutboxEntry['kind'][];
 
 export const changesBills = ({ kind }: OutboxEntry): boolean => CHANGES_BILLS.includes(kind);
@@ -91,6 +97,11 @@ export function tabsWithWrites(
           paid_to_date_minor: tab.paid_to_date_minor + entry.amountMinor,
         }));
         break;
+      case 'kitchenState':
+      case 'splitCancel':
+      case 'cancelSentLine':
+        if (entry.orderId) change(entry.orderId, (tab) => withCancel(tab, entry));
+        break;
     }
   }
   return [...tabs.values()];
@@ -128,6 +139,49 @@ function withRound(tab: ActiveTab, entry: EntryOf<'addLines'>, write: BillWrite)
   if (tab.lines.some(({ batch_id }) => batch_id === entry.clientEventId)) return tab;
   const lines = linesOf(entry.lines as unknown as BillLine[], entry, write);
   return { ...tab, paid_in_full: false, lines: [...tab.lines, ...lines] };
+}
+
+/** A cancelled line stays on the bill, and what belongs to it is cancelled too. */
+function withCancel(tab: ActiveTab, entry: LineCancelEntry): ActiveTab {
+  const { clientEventId } = entry;
+  const id = 'orderItemId' in entry ? entry.orderItemId : entry.resolvedOrderItemId;
+  const line = id
+    ? tab.lines.find((each) => each.id === id)
+    : 'line' in entry && findSentLine(tab.lines, entry.line);
+  if (!line || tab.lines.some(({ local_id }) => local_id === clientEventId)) return tab;
+  const units = 'cancelQty' in entry ? entry.cancelQty : undefined;
+  const lines = tab.lines.flatMap((each): OrderLine[] => {
+    if (each === line && units) return splitLine(line, units, clientEventId);
+    const goes = each === line || (line.id !== '' && each.parent_order_item_id === line.id);
+    return [goes ? { ...each, kitchen_state: 'cancelled' } : each];
+  });
+  return { ...tab, lines };
+}
+
+/** As the server does it: what is cancelled becomes a line of its own. */
+function splitLine(line: OrderLine, units: number, local_id: string): OrderLine[] {
+  const quantity = Number(line.quantity);
+  const { unit_price, line_discount_gross_minor: discount = 0, line_add_on_minor = 0 } = line;
+  const share = shareOfUnits(discount, units, quantity);
+  const rest = Number((quantity - units).toFixed(6));
+  return [
+    {
+      ...line,
+      quantity: `${rest}`,
+      line_total: lineGrossMinor(unit_price, rest) + line_add_on_minor,
+      line_discount_gross_minor: discount - share,
+    },
+    {
+      ...line,
+      id: '',
+      local_id,
+      quantity: `${units}`,
+      line_total: lineGrossMinor(unit_price, units),
+      line_add_on_minor: undefined,
+      line_discount_gross_minor: share,
+      kitchen_state: 'cancelled',
+    },
+  ];
 }
 
 const linesOf = (lines: readonly BillLine[], entry: OutboxEntry, { lineIds }: BillWrite): OrderLine[] =>

@@ -44,6 +44,8 @@ export const orderItemRoutes = resource('order_items', (route) => {
     const [kept, taken] = splitLine(line, body.cancel_qty);
     const cancelled = db.insert(orderItems, {
       ...taken,
+      // By its event the till that cancelled it knows that the bill shows it already.
+      local_id: body.client_event_id,
       kitchen_state: 'cancelled',
       cancelled_at: now,
       cancel_reason: body.reason,

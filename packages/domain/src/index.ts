@@ -218,6 +218,7 @@ export type { RefundCash, RefundCashInput } from './money/roundRefundCash.ts';
 export { roundRefundCash } from './money/roundRefundCash.ts';
 export type { AppliedPromo, DiscountedLine, DiscountShares } from './money/shareBillDiscount.ts';
 export { shareBillDiscount } from './money/shareBillDiscount.ts';
+export { shareOfUnits } from './money/shareOfUnits.ts';
 export type { NsfpAllocation } from './money/taxNumbers.ts';
 export { consumeNsfp, formatFakturNumber, formatNPWP, isValidNIK, isValidNPWP } from './money/taxNumbers.ts';
 export type { WeighedQty } from './money/weighedQtyForAmount.ts';

@@ -106,7 +106,13 @@ export interface EntryFields {
     actorUserId: string;
   };
   kitchenState: { orderItemId: string; state: string } & Partial<LineCancelFields>;
-  cancelSentLine: { orderId: string; line: WireBody; resolvedOrderItemId?: string } & LineCancelFields;
+  cancelSentLine: {
+    orderId: string;
+    line: WireBody;
+    resolvedOrderItemId?: string;
+    /** Of a part of the line. */
+    cancelQty?: number;
+  } & LineCancelFields;
   splitCancel: { orderItemId: string; cancelQty: number } & LineCancelFields;
   voidOrder: {
     orderId: string;

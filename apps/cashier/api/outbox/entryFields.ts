@@ -3,22 +3,15 @@ export interface LineCancelFields {
   reason?: string;
   /** The manager who approved. */
   approverUserId?: string;
-  /** Decided without a connection. */
-  madeOffline?: boolean;
   /** Sealed at rest, like every credential of the outbox. */
   overrideToken?: string;
   overrideExpiresAt?: string;
-  /** What the till needs to put the line back when the server refuses. */
-  local?: LineCancelLocal;
+  /** The bill: it can't be paid before the cancel has got through. */
+  orderId?: string;
+  /** By which the cashier knows the line, should the server refuse. */
+  lineName?: string;
   /** A cancel slip that this device still owes the kitchen. */
   kitchenCancelPrint?: unknown;
-}
-
-export interface LineCancelLocal {
-  orderId?: string;
-  lineId?: string;
-  line?: unknown;
-  index?: number;
 }
 
 /** A player of an open table: known by id, or made with the ticket. */

@@ -1,6 +1,5 @@
 import type { RefusedCancel } from '../lineCancelRefusal';
 import type { OutboxEntryKind } from './entry';
-import type { LineCancelLocal } from './entryFields';
 
 export interface OrderIdRewrite {
   localOrderId: string;
@@ -57,7 +56,7 @@ export interface LineCancelRefusal extends RefusedCancel {
   orderId: string | null;
   cancelQty: number | null;
   reason: string | null;
-  local: LineCancelLocal | null;
+  lineName: string | null;
   tenantId: string | null;
   at: number;
 }

@@ -1,8 +1,7 @@
 import { randomUUID } from 'node:crypto';
-import { mulDivFloor } from '@meradin/domain';
+import { shareOfUnits } from '@meradin/domain';
 import type { OrderItemRow } from './rows.ts';
 
-const MICROS = 1_000_000;
 const AMOUNTS = [
   'line_subtotal',
   'line_total',
@@ -18,7 +17,7 @@ export function splitLine(line: OrderItemRow, units: number): [kept: OrderItemRo
   for (const field of AMOUNTS) {
     const amount = line[field];
     if (amount === undefined) continue;
-    const part = mulDivFloor(amount, Math.round(units * MICROS), Math.round(line.quantity * MICROS));
+    const part = shareOfUnits(amount, units, line.quantity);
     taken[field] = part;
     kept[field] = amount - part;
   }

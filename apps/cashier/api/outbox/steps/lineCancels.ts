@@ -1,83 +1,74 @@
 import type { ActiveOrder } from '@meradin/wire/orders';
 import { apiErrorCode } from '../../http/errors';
+import { JSON_HEADERS } from '../../http/request';
 import { lineCancelWire, pickServerLineToCancel } from '../../lineCancel';
 import { lineCancelRefusalOf } from '../../lineCancelRefusal';
 import { listsSaved } from '../../storage/fastStorage';
-import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
+import { drainErrorMessage, failureOutcome } from '../classify';
 import { apiFetch, tenantHeaders } from '../drainRequest';
-import type { EntryOf, WireBody } from '../entry';
+import type { EntryOf } from '../entry';
 import { editLists } from '../lists';
-import type { DrainOutcome } from '../outcome';
+import type { DrainOutcome, LineCancelRefusal } from '../outcome';
 import { effectiveTenant } from '../owner';
 import { acked, type DrainStep, notYetSynced } from '../step';
 import { entryKey } from '../storedEntries';
 
-type CancelEntry = EntryOf<'kitchenState' | 'cancelSentLine' | 'splitCancel'>;
+export type LineChange = EntryOf<'kitchenState' | 'cancelSentLine' | 'splitCancel'>;
 
-/** Sends a line's change with what belongs to a cancel. */
-function sendChange(entry: CancelEntry, method: 'PATCH' | 'POST', path: string, change: WireBody) {
-  const isCancel = entry.kind !== 'kitchenState' || entry.state === 'cancelled';
-  const cancel = isCancel ? lineCancelWire(entry) : { headers: {}, body: {} };
-  return apiFetch(path, {
-    method,
-    headers: { ...tenantHeaders(entry), 'Content-Type': 'application/json', ...cancel.headers },
-    body: JSON.stringify({ ...change, client_event_id: entry.clientEventId, ...cancel.body }),
-  });
+/** How many units are cancelled; undefined for a whole line. */
+const unitsOf = (entry: LineChange): number | undefined =>
+  'cancelQty' in entry ? entry.cancelQty : undefined;
+
+/** What changes the line that the server has under this id: a cancel, or how far the kitchen is. */
+export function lineChangeRequest(entry: LineChange, lineId: string) {
+  const units = unitsOf(entry);
+  const state = entry.kind === 'kitchenState' ? entry.state : 'cancelled';
+  const cancel = state === 'cancelled' ? lineCancelWire(entry) : { headers: {}, body: {} };
+  const change = units ? { cancel_qty: units } : { state };
+  return {
+    path: `/v1/order-items/${encodeURIComponent(lineId)}/${units ? 'split-cancel' : 'kitchen-state'}`,
+    init: {
+      method: units ? 'POST' : 'PATCH',
+      headers: { ...JSON_HEADERS, ...cancel.headers },
+      body: JSON.stringify({ ...change, client_event_id: entry.clientEventId, ...cancel.body }),
+    },
+  };
 }
 
-const lineUrl = (id: string, change: string) => `/v1/order-items/${encodeURIComponent(id)}/${change}`;
-
-export const drainKitchenState: DrainStep<'kitchenState'> = async (entry) => {
-  const { orderItemId, state } = entry;
-  const orphan = notYetSynced('order_item', orderItemId);
-  if (orphan) return orphan;
+async function changeLine(entry: LineChange, lineId: string): Promise<DrainOutcome> {
+  const { path, init } = lineChangeRequest(entry, lineId);
   try {
-    await sendChange(entry, 'PATCH', lineUrl(orderItemId, 'kitchen-state'), { state });
+    await apiFetch(path, { ...init, headers: { ...tenantHeaders(entry), ...init.headers } });
     return acked;
   } catch (error) {
-    const refused = state === 'cancelled' ? lineCancelRefusedOutcome(entry, orderItemId, error) : null;
-    return refused ?? failureOutcome(error, { conflict: 'acked' });
+    const refused = lineCancelRefusal(entry, lineId, error);
+    if (refused) return { outcome: 'refused', error: drainErrorMessage(error), lineCancelRefused: refused };
+    // A line that is cancelled already is as it should be; of one that lacks some units nobody knows.
+    const isDone = !unitsOf(entry) || apiErrorCode(error) === 'duplicate_request';
+    return failureOutcome(error, { conflict: isDone ? 'acked' : 'quarantine' });
   }
-};
+}
 
-export const drainSplitCancel: DrainStep<'splitCancel'> = async (entry) => {
-  const { orderItemId, cancelQty } = entry;
-  const orphan = notYetSynced('order_item', orderItemId);
-  if (orphan) return orphan;
-  try {
-    await sendChange(entry, 'POST', lineUrl(orderItemId, 'split-cancel'), { cancel_qty: cancelQty });
-    return acked;
-  } catch (error) {
-    const isKnown =
-      classifyError(drainErrorMessage(error)) === '409' && apiErrorCode(error) === 'duplicate_request';
-    return lineCancelRefusedOutcome(entry, orderItemId, error) ?? (isKnown ? acked : failureOutcome(error));
-  }
-};
+const changeKnownLine: DrainStep<'kitchenState' | 'splitCancel'> = async (entry) =>
+  notYetSynced('order_item', entry.orderItemId) ?? changeLine(entry, entry.orderItemId);
+
+export const drainKitchenState: DrainStep<'kitchenState'> = changeKnownLine;
+export const drainSplitCancel: DrainStep<'splitCancel'> = changeKnownLine;
 
 /** Cancels a line that the till sent to the kitchen before it knew the server's id of it. */
 export const drainCancelSentLine: DrainStep<'cancelSentLine'> = async (entry) => {
-  let lineId = entry.resolvedOrderItemId ?? null;
-  const orphan = lineId ? null : notYetSynced('parent tab', entry.orderId);
+  const known = entry.resolvedOrderItemId;
+  if (known) return { ...(await changeLine(entry, known)), resolvedOrderItemId: known };
+  const orphan = notYetSynced('parent tab', entry.orderId);
   if (orphan) return orphan;
-  try {
-    if (!lineId) {
-      lineId = await findLine(entry);
-      if (!lineId) {
-        return { outcome: 'quarantine', error: `cancelled line not found on order ${entry.orderId}` };
-      }
-      // Before the cancel goes out: after a crash in between, a second search would find the next equal line.
-      if (!(await persistResolvedLine(entry, lineId))) {
-        const error = `cancelSentLine ${entry.clientEventId}: resolved line not saved`;
-        return { outcome: 'transient', error };
-      }
-    }
-    await sendChange(entry, 'PATCH', lineUrl(lineId, 'kitchen-state'), { state: 'cancelled' });
-    return acked;
-  } catch (error) {
-    const refused = lineId ? lineCancelRefusedOutcome(entry, lineId, error) : null;
-    const outcome = refused ?? failureOutcome(error, { conflict: 'acked' });
-    return lineId ? { ...outcome, resolvedOrderItemId: lineId } : outcome;
+  const found = await findLine(entry);
+  if (!found) return { outcome: 'quarantine', error: `cancelled line not found on order ${entry.orderId}` };
+  // Before the cancel goes out: after a crash in between, a second search would find the next equal line.
+  if (!(await persistResolvedLine(entry, found))) {
+    const error = `cancelSentLine ${entry.clientEventId}: resolved line not saved`;
+    return { outcome: 'transient', error };
   }
+  return { ...(await changeLine(entry, found)), resolvedOrderItemId: found };
 };
 
 async function findLine(entry: EntryOf<'cancelSentLine'>): Promise<string | null> {
@@ -106,29 +97,25 @@ async function persistResolvedLine(entry: EntryOf<'cancelSentLine'>, resolvedOrd
   }
 }
 
-/** The outcome of a cancel that was refused as such: the till puts the line back and tells the cashier. */
-function lineCancelRefusedOutcome(
-  entry: CancelEntry,
-  orderItemId: string,
+/** Of a cancel that was refused as such: the line stays on the bill, and the cashier has to know. */
+export function lineCancelRefusal(
+  entry: LineChange,
+  lineId: string,
   error: unknown,
-): DrainOutcome | null {
-  const refusal = lineCancelRefusalOf(error);
-  if (!refusal) return null;
-  const { clientEventId, kind, reason = null, local = null } = entry;
+): LineCancelRefusal | null {
+  const refused = lineCancelRefusalOf(error);
+  if (!refused) return null;
+  const { clientEventId, kind, orderId = null, reason = null, lineName = null } = entry;
   return {
-    outcome: 'refused',
-    error: drainErrorMessage(error),
-    lineCancelRefused: {
-      ...refusal,
-      clientEventId,
-      kind,
-      orderItemId,
-      orderId: entry.kind === 'cancelSentLine' ? entry.orderId : (local?.orderId ?? null),
-      cancelQty: entry.kind === 'splitCancel' ? entry.cancelQty : null,
-      reason,
-      local,
-      tenantId: effectiveTenant(entry),
-      at: Date.now(),
-    },
+    ...refused,
+    clientEventId,
+    kind,
+    orderItemId: lineId,
+    orderId,
+    cancelQty: unitsOf(entry) ?? null,
+    reason,
+    lineName,
+    tenantId: effectiveTenant(entry),
+    at: Date.now(),
   };
 }

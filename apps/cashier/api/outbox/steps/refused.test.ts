@@ -111,8 +111,8 @@ test('a kitchen that has cooked refuses a cancel, unless a manager has agreed', 
   const orderId = await openBill();
   const line = shop.db.first(orderItems, { order_id: orderId })!;
   shop.db.update(outlets, shop.db.first(outlets, {})!.id, { uses_kds: true });
-  const local = { orderId: 'tab-1', lineId: 'line-1' };
-  const cancel = { orderItemId: line.id, state: 'cancelled', reason: 'Salah', local };
+  const about = { orderId, lineName: 'Kopi', reason: 'Salah' };
+  const cancel = { ...about, orderItemId: line.id, state: 'cancelled' };
   const { printKitchenCancel } = till.slots;
   till.slots.printKitchenCancel = vi.fn();
   await write('kitchenState', { ...cancel, kitchenCancelPrint: { key: 'slip' } });
@@ -124,8 +124,7 @@ test('a kitchen that has cooked refuses a cancel, unless a manager has agreed', 
       code: 'manager_override_required',
       nextStep: { kind: 'approval', capability },
       orderItemId: line.id,
-      orderId: 'tab-1',
-      local,
+      ...about,
     },
   ]);
   expect(till.loadLists()).toEqual({ queue: [], quarantine: [] });
