@@ -14,8 +14,10 @@ import { TabletFrame } from '../shell/tablet/TabletFrame';
 import { useKeptCart } from '../submit/useKeptCart';
 import { OutboxStuckBanner } from '../sync/OutboxStuckBanner';
 import { useSyncNews } from '../sync/useSyncNews';
+import { useHasFootBar } from '../till/PhoneSell';
 import { TillBar } from '../till/TillBar';
 import { tillViews } from './tillViews';
+import { usePhoneHeader } from './usePhoneHeader';
 
 /** The till of cafés and restaurants, laid out for the window that it has at this moment. */
 export function CafeTill() {
@@ -32,6 +34,8 @@ function Phone() {
       views={tillViews}
       tabs={fnbTabs(t)}
       moreGroups={fnbGroups(t)}
+      header={usePhoneHeader()}
+      footBar={useHasFootBar()}
       notice={
         <>
           <KitchenPrintFailedBanner inset="phone" />

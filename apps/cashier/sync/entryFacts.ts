@@ -1,4 +1,5 @@
 import type { OutboxEntry, WireBody } from '../api/outbox/entry';
+import { itemCountText } from '../i18n/itemCountText';
 import type { Translate } from '../i18n/translate';
 import { entryAmountMinor, entryTitle } from './entryTexts';
 import { methodDisplayLabel } from './methodDisplayLabel';
@@ -104,7 +105,7 @@ export const methodsText = ({ methods }: EntryFacts, t: Translate): string =>
   methods.map((method) => methodDisplayLabel(t, method)).join(' + ');
 
 const itemsText = ({ itemCount }: EntryFacts, t: Translate): string | null =>
-  itemCount === null ? null : t('sync.card.itemsTpl', { n: itemCount });
+  itemCount === null ? null : itemCountText(t, itemCount);
 
 /** What a person may want to know before deciding. The title and the amount stand above it. */
 export function factRows(facts: EntryFacts, t: Translate, formatTime: (ms: number) => string): FactRow[] {

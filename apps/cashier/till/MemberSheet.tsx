@@ -10,6 +10,7 @@ import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useChangeGuest } from './bills/useChangeGuest';
+import { useCart } from './cartStore';
 import { closeSheet } from './sheets';
 
 const SHOWN = 20;
@@ -22,12 +23,15 @@ export function MemberSheet({ onClose = closeSheet }: { onClose?: () => void }) 
   const changeGuest = useChangeGuest();
   const [query, setQuery] = useState('');
   const found = useMembers(query);
-  const choose = ({ id, name, phone }: ListedCustomer) => {
-    changeGuest({ customer: { id, name, phone: phone ?? undefined } });
+  const chosen = useCart((cart) => cart.customer);
+  const choose = (member: ListedCustomer | null) => {
+    changeGuest({
+      customer: member && { id: member.id, name: member.name, phone: member.phone ?? undefined },
+    });
     onClose();
   };
-  const note =
-    found === 'failed' ? t('memberSheet.failed') : found?.length === 0 ? t('memberSheet.none') : '';
+  const none = query.trim() === '' ? 'memberSheet.empty' : 'memberSheet.none';
+  const note = found === 'failed' ? t('memberSheet.failed') : found?.length === 0 ? t(none) : '';
   return (
     <ModalSheet open title={t('topbar.addMember')} avoidKeyboard onClose={onClose}>
       <TextField
@@ -39,6 +43,18 @@ export function MemberSheet({ onClose = closeSheet }: { onClose?: () => void }) 
         accessibilityLabel={t('memberSheet.search')}
       />
       <View style={styles.list}>
+        {chosen && (
+          <Press
+            label={t('topbar.removeMemberTpl', { name: chosen.name })}
+            onPress={() => choose(null)}
+            style={[styles.row, { borderColor: theme.rowRule }]}
+          >
+            <Text numberOfLines={1} style={styles.name}>
+              {chosen.name}
+            </Text>
+            <I.X size={18} color={theme.textMuted} />
+          </Press>
+        )}
         {note !== '' && <Text style={[styles.note, { color: theme.textMuted }]}>{note}</Text>}
         {Array.isArray(found) &&
           found.map((member) => (

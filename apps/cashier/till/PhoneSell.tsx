@@ -2,6 +2,7 @@ import { cartItemCount } from '@meradin/domain';
 import { useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
+import { itemCountText } from '../i18n/itemCountText';
 import { fmtNum } from '../kit/format/money';
 import { Gradient } from '../kit/Gradient';
 import { I } from '../kit/icons/I';
@@ -43,6 +44,13 @@ export function PhoneSell() {
   );
 }
 
+/** Whether something lies over the foot of the menu. */
+export function useHasFootBar(): boolean {
+  const isEmpty = useCart((cart) => cart.order.length === 0);
+  const isAnyWaiting = useIsAnyWaiting();
+  return !isEmpty || isAnyWaiting;
+}
+
 /** The order; before there is one, what other guests wait for. */
 function FootBar({ onShow }: { onShow: () => void }) {
   const { surface } = useThemeOnly();
@@ -70,7 +78,7 @@ function CartBar({ onPress }: { onPress: () => void }) {
         <I.Bag color={ink.color} />
         <View style={styles.texts}>
           <Text style={[styles.show, ink]}>{t('order.show')}</Text>
-          <Text style={[styles.count, ink]}>{t('order.itemCountTpl', { n: count })}</Text>
+          <Text style={[styles.count, ink]}>{itemCountText(t, count)}</Text>
         </View>
         <Text style={[styles.total, ink]}>
           <Text style={styles.symbol}>{'Rp '}</Text>

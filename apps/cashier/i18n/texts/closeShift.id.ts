@@ -36,6 +36,7 @@ export const texts = {
   'openTabsBeforeClose.undecidedTpl': '{n} bon belum dipilih',
   'closeShift.title.count': 'Hitung laci',
   'closeShift.subtitle.count': 'Ketik jumlah lembar tiap pecahan.',
+  'closeShift.subtitle.total': 'Ketik jumlah semua uang di laci.',
   'closeShift.byNotes': 'Per pecahan',
   'closeShift.byTotal': 'Total saja',
   'closeShift.nextRow': 'Pecahan berikutnya',

@@ -38,6 +38,7 @@ export const texts: SameKeys<typeof id> = {
   'openTabsBeforeClose.undecidedTpl': '还有 {n} 张未选择',
   'closeShift.title.count': '清点钱箱',
   'closeShift.subtitle.count': '输入每种纸币的张数。',
+  'closeShift.subtitle.total': '输入钱箱里现金的总额。',
   'closeShift.byNotes': '按面额',
   'closeShift.byTotal': '只输总额',
   'closeShift.nextRow': '下一面额',

@@ -10,7 +10,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'print.job.kitchenTpl': 'Kitchen ticket {number}',
   'printerSettings.station.toast.fallback':
     'There is no printer for {name} yet. Its tickets print at the till.',
-  'kitchenPrintFailed.bannerTpl': '{n} kitchen tickets not printed',
+  'kitchenPrintFailed.bannerTpl': 'Kitchen tickets not printed: {n}',
   'kitchenPrintFailed.open': 'Look',
   'kitchenPrintFailed.again': 'Print again',
   'kitchenPrintFailed.elsewhereTpl': 'Print on {printer}',

@@ -27,7 +27,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'notif.open.busy': 'Finish or park the order on screen first',
   'notif.open.offline': 'This order can only be opened online',
   'notif.quarantinePurgedTitle': 'Old entries deleted',
-  'notif.quarantinePurgedBodyTpl': '{n} old entries that the server had refused were deleted: {kinds}.',
+  'notif.quarantinePurgedBodyTpl': 'Old data that the server had refused was deleted ({n}): {kinds}.',
   'notif.print.noPrinterTitle': 'No printer yet',
   'notif.print.noPrinterBodyTpl': '{n} not printed. Latest: {label}',
   'toast.printJobFailedShortTpl': 'Couldn’t print {label}',

@@ -5,7 +5,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'parkedOrders.title': 'Orders on hold',
   'parkedOrders.countTpl': '{n} waiting to be continued',
   'parkedOrders.tableTpl': 'Table {code}',
-  'parkedOrders.guestsTpl': '{n} guests',
+  'parkedOrders.guestsTpl': '{n} pax',
   'parkedOrders.resume': 'Continue',
   'parkedOrders.discardTpl': 'Delete the order from {time}',
   'parkedOrders.empty': 'No orders on hold',

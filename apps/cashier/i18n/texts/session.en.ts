@@ -3,12 +3,12 @@ import type { texts as id } from './session.id';
 
 export const texts: SameKeys<typeof id> = {
   'signOutGuard.loginTitle': 'Some work hasn’t been sent',
-  'signOutGuard.loginTitleTpl': '{n} entries haven’t been sent',
+  'signOutGuard.loginTitleTpl': 'Unsent data ({n})',
   'signOutGuard.loginBody':
-    'This device still keeps {n} entries of the previous account, such as sales, that haven’t reached the server. If you go on, they are deleted.',
-  'signOutGuard.loginBookings': '{n} bookings made without internet are deleted as well.',
+    'This device still keeps data of the previous account ({n}), such as sales, that hasn’t reached the server. If you go on, it is deleted.',
+  'signOutGuard.loginBookings': 'Bookings made without internet ({n}) are deleted as well.',
   'signOutGuard.loginDiscard': 'Delete and sign in',
-  'signOutGuard.loginDiscardTpl': 'Delete {n} entries and sign in',
+  'signOutGuard.loginDiscardTpl': 'Delete it ({n}) and sign in',
   'signOutGuard.loginCancel': 'Cancel and keep them',
   'signOutGuard.keepQueue': 'Keep it on this device',
   'signOutGuard.pendingTpl': '{n} not sent yet',

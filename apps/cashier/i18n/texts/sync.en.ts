@@ -24,7 +24,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.state.staleTpl': '{n} held up',
   'sync.state.sendingTpl': 'Sending {n}',
 
-  'sync.lane.a11yTpl': '{lane}, {n} entries',
+  'sync.lane.a11yTpl': '{lane}, {n}',
   'sync.lane.rejected': 'Needs a look',
   'sync.lane.rejectedHint': 'The server didn’t accept these. Open one to see why.',
   'sync.lane.rejectedRevokedHint': 'This device was removed from its outlet. Connect it again first.',
@@ -44,8 +44,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.held.unnamed': 'A business without a known name',
   'sync.clearAll': 'Delete all',
 
-  'sync.card.itemsTpl': '{n} items',
-  'sync.card.countTpl': '{n} entries',
+  'sync.card.countTpl': '{n} unsent',
 
   'sync.panel.pick': 'Choose an entry to see what is in it',
   'sync.panel.safe': 'Everything is saved on this device, even if the power fails.',
@@ -112,14 +111,14 @@ export const texts: SameKeys<typeof indonesian> = {
 
   'sync.delete.title': 'Delete this entry?',
   'sync.delete.body': 'It will never be in the reports and can’t be brought back.',
-  'sync.delete.titleAllTpl': 'Delete {n} entries that weren’t accepted?',
-  'sync.delete.bodyAllTpl': 'These {n} entries will never be in the reports and can’t be brought back.',
+  'sync.delete.titleAllTpl': 'Delete all that weren’t accepted ({n})?',
+  'sync.delete.bodyAllTpl': 'The reports will never have any of them ({n}), and they can’t be brought back.',
   'sync.confirmDeleteCta': 'Delete for good',
   'sync.delete.failed': 'Not deleted yet. Please try again.',
   'sync.delete.doneTpl': '{n} deleted',
   'sync.delete.wasSent': 'It had been sent already, so nothing was deleted',
 
-  'sync.unreadable.titleTpl': '{n} saved entries can’t be read',
+  'sync.unreadable.titleTpl': 'Saved data that can’t be read: {n}',
   'sync.unreadable.body':
     'Some sales may not have been sent. Compare your receipts with today’s report, and don’t clear the app’s data: a copy is still on this device.',
 
@@ -128,7 +127,7 @@ export const texts: SameKeys<typeof indonesian> = {
     'What isn’t sent yet exists only on this page. Don’t close or reload it until everything is sent.',
   'saveGuard.retry': 'Try saving again',
   'saveGuard.retryFailed': 'Still not working. Free up some storage, then try again.',
-  'saveGuard.unsentTpl': '{n} entries not sent yet',
+  'saveGuard.unsentTpl': '{n} not sent yet',
   'saveGuard.connectedTitle': 'Everything is sent',
   'saveGuard.connectedBody': 'New sales can’t be saved until this is solved.',
   'saveGuard.offlineTitle': 'No internet',

@@ -41,7 +41,6 @@ export const texts = {
   'sync.held.unnamed': 'Usaha yang namanya tidak dikenal',
   'sync.clearAll': 'Hapus semua',
 
-  'sync.card.itemsTpl': '{n} item',
   'sync.card.countTpl': '{n} catatan',
 
   'sync.panel.pick': 'Pilih satu catatan untuk melihat isinya',

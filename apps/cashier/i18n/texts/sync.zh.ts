@@ -43,7 +43,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.held.unnamed': '名称未知的商家',
   'sync.clearAll': '全部删除',
 
-  'sync.card.itemsTpl': '{n} 件',
   'sync.card.countTpl': '{n} 条',
 
   'sync.panel.pick': '选择一条记录查看内容',

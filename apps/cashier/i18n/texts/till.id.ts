@@ -61,6 +61,7 @@ export const texts = {
   'tableSheet.guests': 'Tamu',
   'tableSheet.none': 'Belum ada meja di tempat ini',
   'memberSheet.search': 'Nama atau nomor HP',
+  'memberSheet.empty': 'Belum ada member',
   'memberSheet.none': 'Tidak ada member yang cocok',
   'memberSheet.failed': 'Member belum bisa dicari. Periksa sambungan',
   'lineEditor.editTpl': 'Ubah {name}',

@@ -64,6 +64,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'tableSheet.guests': '人数',
   'tableSheet.none': '这里还没有桌台',
   'memberSheet.search': '姓名或手机号',
+  'memberSheet.empty': '还没有会员',
   'memberSheet.none': '没有匹配的会员',
   'memberSheet.failed': '暂时无法搜索会员，请检查网络',
   'lineEditor.editTpl': '修改 {name}',

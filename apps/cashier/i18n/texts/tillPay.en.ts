@@ -2,15 +2,15 @@ import type { SameKeys } from '../dictionaries';
 import type { texts as indonesian } from './tillPay.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'toast.itemsSentToKitchenTpl': '{count} items sent to the kitchen · {order}',
-  'toast.roundWaitsTpl': 'The kitchen doesn’t have {count} items yet · {order}',
+  'toast.itemsSentToKitchenTpl': '{count} sent to the kitchen · {order}',
+  'toast.roundWaitsTpl': 'Saved, but not in the kitchen yet: {count} · {order}',
   'toast.billClosedElsewhere': 'This bill was paid at another till. What’s new is a new order',
   'toast.refusedRoundParked': 'The last round was refused. Its order is put aside',
   'error.sendToKitchenFailed': 'Not sent to the kitchen yet. Try again',
   'toast.joinedBillTpl': 'Table {code} has an open bill. This order goes on it',
   'error.billNotChanged': 'The bill couldn’t be changed yet. Try again',
   'paysheet.billChangedTpl': 'The bill has grown at another till. It’s {amount} now',
-  'tableBills.otherOpenTpl': 'Table {code} still has {n} other open bills',
+  'tableBills.otherOpenTpl': 'Other open bills at table {code}: {n}',
   'activeTabs.title': 'Open bills',
   'activeTabs.none': 'Everybody has paid',
   'tableSheet.taken': 'Taken',
@@ -40,7 +40,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.error.tabSyncRejected': 'The server hasn’t accepted this bill. See what waits to be sent first',
   'pay.partialQueued.toast': 'The payment is saved and goes out with the connection',
   'pay.partialTakenTpl': '{amount} taken, {rest} left',
-  'toast.writesRefusedTpl': 'The server refused {n} entries',
+  'toast.writesRefusedTpl': '{n} refused by the server',
   'toast.moveRefusedTpl': 'The bill didn’t move to table {code}',
   'toast.kitchenDispatched': 'The kitchen has the order{tableLabel}',
   'toast.paymentTakenUpTpl': 'The payment of {amount} from before is saved',

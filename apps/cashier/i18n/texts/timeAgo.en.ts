@@ -5,5 +5,5 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.history.justNow': 'just now',
   'catalogItemEditor.history.minutesAgo': '{n} min ago',
   'catalogItemEditor.history.hoursAgo': '{n} h ago',
-  'catalogItemEditor.history.daysAgo': '{n} days ago',
+  'catalogItemEditor.history.daysAgo': '{n} d ago',
 };

@@ -1,3 +1,4 @@
+import { itemCountText } from '../../i18n/itemCountText';
 import type { Translate } from '../../i18n/translate';
 
 interface OrderedLine {
@@ -32,7 +33,7 @@ export function qrNoticeText(t: Translate, order: QrOrderFacts, money: (amount: 
   let title = where;
   if (detail) {
     const n = qrItemCount(detail.lines);
-    const items = n === 1 ? t('order.itemCountOneTpl', { n }) : t('order.itemCountTpl', { n });
+    const items = itemCountText(t, n);
     title = t('notif.qr.titleTpl', { where, items, amount: money(detail.amount) });
   }
   if (order.source === 'waiter') {

@@ -26,6 +26,8 @@ export interface PhoneFrameProps {
   moreGroups: readonly MoreGroup[];
   /** What only the till knows: shift and member. */
   header?: Partial<PhoneMainHeader>;
+  /** Something floats above the tab bar on the selling view: toasts stand above it. */
+  footBar?: boolean;
   /** Stands above the views that have a tab, as long as there is something to say. */
   notice?: ReactNode;
   /** Who works here, above all that the list leads to. */
@@ -47,13 +49,13 @@ function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
   const unread = useUnreadCount();
   const { pending, quarantined } = useOutboxCounts();
   const asked = useCurrentView();
-  useToastBaseLift(phoneToastLift(0));
 
   const tabs = props.tabs.filter(({ id }) => views[id]);
   const groups = props.moreGroups
     .map((group) => ({ ...group, items: group.items.filter(({ id }) => views[viewOfRow(id)]) }))
     .filter(({ items }) => items.length > 0);
   const current = views[asked] ? asked : asked === MORE ? MORE : (tabs[0]?.id ?? MORE);
+  useToastBaseLift(phoneToastLift(props.footBar && current === 'kasir' ? 1 : 0));
   const isTab = current === MORE || tabs.some(({ id }) => id === current);
   const row = groups.flatMap(({ items }) => items).find(({ id }) => viewOfRow(id) === current);
   const queued = pending + quarantined;

@@ -43,7 +43,7 @@ export function CountStep({
     <CloseColumns
       size={size}
       title={t('closeShift.title.count')}
-      subtitle={t('closeShift.subtitle.count')}
+      subtitle={t(byNotes ? 'closeShift.subtitle.count' : 'closeShift.subtitle.total')}
       onClose={onClose}
       top={
         <View style={!size.isPhone && styles.top}>

@@ -5,6 +5,7 @@ import { useActiveTabs } from '../../api/tabs';
 import type { ActiveTab } from '../../api/tabsView';
 import { getCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { itemCountText } from '../../i18n/itemCountText';
 import { langToLocale } from '../../i18n/lang';
 import { clockAt } from '../../kit/format/clock';
 import { fmtIDR } from '../../kit/format/money';
@@ -63,7 +64,7 @@ function BillRow({ bill, isFirst, onPress }: { bill: ActiveTab; isFirst: boolean
         { ...cart, orderNumber: null, customerName: cart.customer?.name || cart.customerName },
         t,
       ),
-      about: [bill.order_number, clockAt(bill.opened_at, locale), t('order.itemCountTpl', { n: count })],
+      about: [bill.order_number, clockAt(bill.opened_at, locale), itemCountText(t, count)],
     };
   }, [bill, locale, t]);
   return (

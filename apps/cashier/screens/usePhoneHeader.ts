@@ -1,0 +1,26 @@
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { clockAt } from '../kit/format/clock';
+import { openView } from '../shell/currentView';
+import type { PhoneMainHeader } from '../shell/phone/PhoneHeader';
+import { useShift } from '../shift/ShiftContext';
+import { shiftChipLabel } from '../shift/sharedShift';
+import { useCart } from '../till/cartStore';
+import { openSheet } from '../till/sheets';
+
+const chooseMember = () => openSheet({ kind: 'member' });
+const showShift = () => openView('shift');
+
+/** Whose shift this is, and whom the order is for. */
+export function usePhoneHeader(): Partial<PhoneMainHeader> {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const { shift } = useShift();
+  const memberName = useCart(({ customer, customerName }) => customer?.name || customerName);
+  const header = { onMember: chooseMember, memberName };
+  if (!shift) return header;
+  const name = shift.cashier_name?.trim() || t('shift.takeover.unknownCashier');
+  const shiftLine =
+    shiftChipLabel(shift, t) ?? t('phone.header.shiftTpl', { name, time: clockAt(shift.opened_at, locale) });
+  return { ...header, onOpenShift: showShift, shiftLine };
+}
