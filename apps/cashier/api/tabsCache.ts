@@ -66,7 +66,8 @@ export async function fetchActiveTabs(outletId: string, signal?: AbortSignal): P
     const before = count;
     try {
       const path = `/v1/orders/active?outlet_id=${encodeURIComponent(outletId)}`;
-      const { orders } = await apiFetch<ActiveOrderList>(path, { signal });
+      // Somebody has just changed a bill: the answer of a moment ago would hide it again.
+      const { orders } = await apiFetch<ActiveOrderList>(path, { signal, revalidateBootReuse: true });
       taken = taken.filter(({ number }) => number > before);
       return orders;
     } catch (error) {
@@ -105,7 +106,8 @@ export async function fetchActiveTab(orderId: string, signal?: AbortSignal): Pro
   if (isLocalOrderId(id)) return findActiveTab(id);
   const before = count;
   try {
-    const tab = await apiFetch<ActiveTab>(`/v1/orders/${encodeURIComponent(id)}`, { signal });
+    const path = `/v1/orders/${encodeURIComponent(id)}`;
+    const tab = await apiFetch<ActiveTab>(path, { signal, revalidateBootReuse: true });
     return tabsWithWrites([tab], writesSince(before), tab.outlet_id).find((each) => each.id === id) ?? null;
   } catch (error) {
     if (errorStatus(error) === 404 && !isNotFromApi(error)) return null;

@@ -5,15 +5,19 @@ import type { CartLine } from './cartLine';
 
 type KnownItem = Pick<CatalogItem, 'name_localized' | 'kind' | 'weight_unit_label' | 'sole_variant_id'>;
 
+type KnownItems = ReadonlyMap<string, KnownItem>;
+type Bill = Pick<ActiveOrder, 'lines'>;
+
 /** The lines of an open bill as the cart has them; cancelled ones stay away. */
-export const projectActiveTabLines = (
-  bill: Pick<ActiveOrder, 'lines'>,
-  locale: string,
-  itemsById?: ReadonlyMap<string, KnownItem>,
-): CartLine[] =>
+export const projectActiveTabLines = (bill: Bill, locale: string, itemsById?: KnownItems): CartLine[] =>
   bill.lines
-    .filter(({ kitchen_state }) => kitchen_state !== 'cancelled')
+    .filter((line) => !isCancelled(line))
     .map((line) => cartLineOf(line, locale, itemsById?.get(line.item_id)));
+
+export const cancelledTabLines = (bill: Bill, locale: string, itemsById?: KnownItems): CartLine[] =>
+  bill.lines.filter(isCancelled).map((line) => cartLineOf(line, locale, itemsById?.get(line.item_id)));
+
+const isCancelled = ({ kitchen_state }: OrderLine) => kitchen_state === 'cancelled';
 
 function cartLineOf(line: OrderLine, locale: string, item: KnownItem | undefined): CartLine {
   const size = item?.sole_variant_id ? '' : sizeOf(line.variant_name_localized, locale);

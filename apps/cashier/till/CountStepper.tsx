@@ -5,18 +5,20 @@ import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 
-/** One fewer, how many, one more. Without `onChange` it shows the count alone, in the same place. */
+/** One fewer, how many, one more. Without `onChange` the count stands alone, in the same place. */
 export function CountStepper(props: {
   count: number;
   onChange?: (count: number) => void;
   min?: number;
   max?: number;
+  /** There can only be fewer. */
+  onlyLess?: boolean;
   /** As high as the main button beside it. */
   tall?: boolean;
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { count, onChange, min = 0, max = Number.POSITIVE_INFINITY, tall } = props;
+  const { count, onChange, min = 0, max = Number.POSITIVE_INFINITY, onlyLess, tall } = props;
   const step = (icon: IconComponent, label: string, next: number) => (
     <Step
       icon={icon}
@@ -27,10 +29,17 @@ export function CountStepper(props: {
     />
   );
   return (
-    <View style={[styles.track, tall && styles.tall, onChange && { backgroundColor: theme.chip }]}>
-      {onChange && step(I.Minus, t('lineRow.decreaseA11y'), count - 1)}
-      <Text style={[styles.count, !onChange && styles.alone]}>{count}</Text>
-      {onChange && step(I.Plus, t('lineRow.increaseA11y'), count + 1)}
+    <View
+      style={[
+        styles.track,
+        tall && styles.tall,
+        onlyLess && styles.onlyLess,
+        onChange && { backgroundColor: theme.chip },
+      ]}
+    >
+      {onChange ? step(I.Minus, t('lineRow.decreaseA11y'), count - 1) : <View style={styles.step} />}
+      <Text style={[styles.count, !onChange && { color: theme.textMuted }]}>{count}</Text>
+      {onChange && !onlyLess && step(I.Plus, t('lineRow.increaseA11y'), count + 1)}
     </View>
   );
 }
@@ -66,9 +75,9 @@ const styles = StyleSheet.create({
     borderRadius: 12,
   },
   tall: { height: 52, borderRadius: 14 },
+  onlyLess: { paddingRight: 10 },
   step: { width: 42, height: 42, alignItems: 'center', justifyContent: 'center' },
   tallStep: { width: 52, height: 52 },
   off: { opacity: 0.35 },
   count: { minWidth: 24, fontSize: 16, lineHeight: 20, fontWeight: '700', textAlign: 'center' },
-  alone: { minWidth: 42 },
 });

@@ -9,6 +9,7 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { CartLine } from '../order/cartLine';
 import { CountStepper } from './CountStepper';
+import { useCancelLine } from './cancel/useCancelLine';
 import { stepQty } from './cart';
 import { changeOrder } from './changeOrder';
 import { LineFlash } from './LineFlash';
@@ -19,32 +20,34 @@ import { openSheet } from './sheets';
 export const LineRow = memo(function LineRow(props: {
   line: CartLine;
   first: boolean;
-  /** At the kitchen, where nobody changes it any more. */
+  /** At the kitchen, where it can only be cancelled. */
   sent?: boolean;
   /** How far the kitchen is with it. */
   state?: KitchenState;
 }) {
-  const { line } = props;
+  const { line, sent } = props;
   const t = useT();
   const theme = useThemeOnly();
   const detail = lineDetail(line);
+  const cancel = useCancelLine();
+  const isGone = line.kitchenState === 'cancelled';
+  const gone = isGone && { color: theme.textMuted, textDecorationLine: 'line-through' as const };
+  const step = (qty: number) =>
+    sent ? cancel(line) : changeOrder((cart) => stepQty(cart, line.id, qty - line.qty));
   return (
     <View style={[styles.row, !props.first && { borderTopWidth: 1, borderColor: theme.rowRule }]}>
       <LineFlash lineId={line.id} />
-      <CountStepper
-        count={line.qty}
-        onChange={
-          props.sent ? undefined : (qty) => changeOrder((cart) => stepQty(cart, line.id, qty - line.qty))
-        }
-      />
+      <CountStepper count={line.qty} onlyLess={sent} onChange={isGone ? undefined : step} />
       <Press
-        label={t('lineEditor.editTpl', { name: line.name })}
-        disabled={props.sent}
-        onPress={() => openSheet({ kind: 'line', lineId: line.id })}
+        label={
+          isGone ? undefined : t(sent ? 'cancelLine.openTpl' : 'lineEditor.editTpl', { name: line.name })
+        }
+        disabled={isGone}
+        onPress={() => (sent ? cancel(line) : openSheet({ kind: 'line', lineId: line.id }))}
         style={styles.editable}
       >
         <View style={styles.texts}>
-          <Text numberOfLines={2} style={styles.name}>
+          <Text numberOfLines={2} style={[styles.name, gone]}>
             {line.name}
           </Text>
           {detail !== '' && (
@@ -54,7 +57,7 @@ export const LineRow = memo(function LineRow(props: {
           )}
         </View>
         {props.state && <KitchenStatePill state={props.state} />}
-        <Text style={styles.amount}>{fmtNum(lineGross(line))}</Text>
+        <Text style={[styles.amount, gone]}>{fmtNum(lineGross(line))}</Text>
       </Press>
     </View>
   );

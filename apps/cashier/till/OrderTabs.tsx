@@ -4,6 +4,7 @@ import { useT } from '../i18n/I18nProvider';
 import { Segment, SegmentTrack } from '../kit/controls/Segment';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { useCancelledLines } from './cancel/useCancelledLines';
 import { useCart } from './cartStore';
 
 export type OrderTab = 'draft' | 'sent';
@@ -14,8 +15,12 @@ export function visibleOrderTab(chosen: OrderTab, sentLines: number, draftLines:
   return draftLines === 0 && sentLines > 0 ? 'sent' : 'draft';
 }
 
-export const useOrderTab = (chosen: OrderTab): OrderTab =>
-  useCart(({ order, baseline }) => visibleOrderTab(chosen, baseline, order.length - baseline));
+export function useOrderTab(chosen: OrderTab): OrderTab {
+  const cancelled = useCancelledLines().length;
+  return useCart(({ order, baseline }) =>
+    visibleOrderTab(chosen, baseline + cancelled, order.length - baseline),
+  );
+}
 
 export function OrderTabs({ tab, onChoose }: { tab: OrderTab; onChoose: (tab: OrderTab) => void }) {
   const t = useT();

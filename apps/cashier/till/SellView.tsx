@@ -4,6 +4,7 @@ import { useCatalog } from '../catalog/useCatalog';
 import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { useIsPhone } from '../kit/phone/useIsPhone';
+import { useRefusedCancels } from './cancel/useRefusedCancels';
 import { changeCart, useCart } from './cartStore';
 import { orderPaneWidthFor } from './gridLayout';
 import { MenuPane } from './MenuPane';
@@ -32,6 +33,7 @@ function SellingEffects() {
   const locale = langToLocale(useCurrentLang());
   useEffect(() => changeCart((cart) => renameLines(cart, itemsById, locale)), [itemsById, locale]);
   useFollowedBill();
+  useRefusedCancels();
   useRefreshAfterSales();
   useDrainToasts();
   useTakenUpNotice();

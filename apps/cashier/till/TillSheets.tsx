@@ -1,5 +1,6 @@
 import { BreakdownSheet } from './BreakdownSheet';
 import { ActiveTabsSheet } from './bills/ActiveTabsSheet';
+import { CancelLineSheet } from './cancel/CancelLineSheet';
 import { DiscountSheet } from './DiscountSheet';
 import { ItemSheet } from './ItemSheet';
 import { LineSheet } from './LineSheet';
@@ -43,6 +44,8 @@ export function TillSheets() {
       return <WeightSheet {...sheet} />;
     case 'line':
       return <LineSheet {...sheet} />;
+    case 'cancelLine':
+      return <CancelLineSheet {...sheet} />;
     default:
       return null;
   }

@@ -1,8 +1,11 @@
 import { loadCachedTables } from '../api/tables';
+import { useT } from '../i18n/I18nProvider';
+import { useToast } from '../kit/toast/useToast';
 import { amountOf } from '../payment/tenders';
 import { createStore, useStore } from '../platform/createStore';
 import { uncertainSale } from '../submit/submitSale';
 import { swapTo } from '../submit/swapTo';
+import { lineCancelHoldsPayOf } from './cancel/cancelHold';
 import { getCart } from './cartStore';
 import { isCookedFirst, paysFirst } from './footButtons';
 import { readDueBill } from './pay/dueBill';
@@ -40,6 +43,8 @@ const step = (run: () => Promise<unknown>) => async () => {
 };
 
 export function useTillActions(): TillActions {
+  const t = useT();
+  const toast = useToast();
   const sendDrafts = useSendDrafts();
   /** Answers false also when a table has to be chosen first; `goOn` follows then. */
   const send = async (goOn: () => void): Promise<boolean> => {
@@ -65,6 +70,11 @@ export function useTillActions(): TillActions {
         return;
       }
       if (isCookedFirst(getCart(), paysFirst(getTillOutlet())) && !(await send(actions.pay))) return;
+      const { orderId } = getCart();
+      if (orderId && (await lineCancelHoldsPayOf(orderId))) {
+        toast.show(t('gate.lineCancelPending'), { tone: 'warn' });
+        return;
+      }
       const bill = await readDueBill();
       if (bill) openSheet({ kind: 'pay', bill });
     }),

@@ -2,6 +2,7 @@ import type { Tender } from '@meradin/wire/bills';
 import type { CatalogItem } from '@meradin/wire/items';
 import type { OrderType } from '../order/orderType';
 import { createStore, useStore } from '../platform/createStore';
+import type { LineToCancel } from './cancel/cancelRules';
 import type { DueBill } from './pay/dueBill';
 
 /** The sheet that lies over the till, with what it is about. */
@@ -20,10 +21,12 @@ export type TillSheet =
   | { kind: 'openBills' }
   | { kind: 'switchType'; to: OrderType }
   | { kind: 'item' | 'weight' | 'size'; item: CatalogItem; name: string }
-  | { kind: 'line'; lineId: string };
+  | { kind: 'line'; lineId: string }
+  | ({ kind: 'cancelLine' } & LineToCancel);
 
 const sheet = createStore<TillSheet | null>(null);
 
 export const openSheet = (next: TillSheet) => sheet.set(next);
 export const closeSheet = () => sheet.set(null);
+export const getOpenSheet = sheet.get;
 export const useOpenSheet = () => useStore(sheet);

@@ -42,6 +42,7 @@ import { paymentCorrectionRoutes } from './paymentCorrections.ts';
 import { paymentMethodRoutes } from './paymentMethods.ts';
 import { pushTokenRoutes } from './pushTokens.ts';
 import { qrisRoutes } from './qris.ts';
+import { reasonPresetRoutes } from './reasonPresets.ts';
 import { receiptLinkRoutes } from './receiptLinks.ts';
 import { receiptPageRoutes } from './receiptPage.ts';
 import { receiptPhotoRoutes } from './receiptPhotos.ts';
@@ -112,6 +113,7 @@ export const resources: Resource[] = [
   paymentMethodRoutes,
   pushTokenRoutes,
   qrisRoutes,
+  reasonPresetRoutes,
   receiptLinkRoutes,
   receiptPageRoutes,
   receiptPhotoRoutes,

@@ -8,6 +8,7 @@ import { clockAt } from '../../kit/format/clock';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { CartLine } from '../../order/cartLine';
+import { useCancelledLines } from '../cancel/useCancelledLines';
 import { useCart } from '../cartStore';
 import { LineRow } from '../LineRow';
 import { useTillOutlet } from '../useTillOutlet';
@@ -21,8 +22,14 @@ const keyOf = (row: Row) => ('batch' in row ? `batch ${row.batch.batchId}` : row
 /** What the kitchen has, round by round, the latest first. */
 export function SentLines() {
   const { order, baseline } = useCart((cart) => cart);
+  const cancelled = useCancelledLines();
   const tellsStates = useTillOutlet()?.uses_kds === true;
-  const rows = useMemo(() => rowsOf(order.slice(0, baseline), tellsStates), [order, baseline, tellsStates]);
+  const rows = useMemo(() => {
+    // The cart learns of a cancel a moment later.
+    const gone = new Set(cancelled.map(({ id }) => id));
+    const standing = order.slice(0, baseline).filter(({ id }) => !gone.has(id));
+    return rowsOf([...standing, ...cancelled], tellsStates);
+  }, [order, baseline, cancelled, tellsStates]);
   return (
     <FlatList
       data={rows}
@@ -43,6 +50,9 @@ export function SentLines() {
   );
 }
 
+const saysMore = ({ kitchenState }: CartLine, batch: SentBatch, tellsStates: boolean): boolean =>
+  kitchenState === 'cancelled' || (tellsStates && kitchenState !== batch.collectiveState);
+
 /** A line that is further than the rest of its round says so itself. */
 const rowsOf = (lines: readonly CartLine[], tellsStates: boolean): Row[] =>
   groupSentLinesByBatch(lines).flatMap((batch) => [
@@ -50,7 +60,7 @@ const rowsOf = (lines: readonly CartLine[], tellsStates: boolean): Row[] =>
     ...batch.lines.map((line, at) => ({
       line,
       first: at === 0,
-      ahead: tellsStates && line.kitchenState !== batch.collectiveState ? line.kitchenState : undefined,
+      ahead: saysMore(line, batch, tellsStates) ? line.kitchenState : undefined,
     })),
   ]);
 

@@ -1,0 +1,31 @@
+import type { SameKeys } from '../dictionaries';
+import type { texts as id } from './cancelLine.id';
+
+export const texts: SameKeys<typeof id> = {
+  'cancelLine.openTpl': 'Cancel {name}',
+  'cancelLine.titleTpl': 'Cancel {name}?',
+  'cancelLine.started': 'The kitchen has started on it',
+  'cancelLine.howMany': 'How many?',
+  'cancelLine.allTpl': 'All {n}',
+  'cancelLine.why': 'Why?',
+  'cancelLine.keep': 'Keep it',
+  'cancelLine.confirm': 'Cancel item',
+  'cancelLine.confirmTpl': 'Cancel {n}',
+  'lineCancel.notePlaceholder': 'Type the reason',
+  'lineCancel.noteA11y': 'Another reason',
+  'phone.cart.void.reason.wrongInput': 'Typed by mistake',
+  'phone.cart.void.reason.stockOut': 'Out of stock',
+  'phone.cart.void.reason.customerRequest': 'Guest changed their mind',
+  'phone.cart.void.reason.quality': 'Not good enough',
+  'phone.cart.void.reason.foreignObject': 'Something in the food',
+  'phone.cart.void.reason.other': 'Something else',
+  'toast.itemCancelledNamed': '{name} cancelled',
+  'toast.itemPartialCancelled': '{qty} of {total} {name} cancelled',
+  'toast.lineCancelDenied': 'You may not cancel what was sent. Ask a manager',
+  'toast.kitchenProcessedNotRemovable': "The kitchen has started on {name}, so it can't be cancelled",
+  'toast.cancelRefusedPaidTpl': '{name} was not cancelled: the bill is paid already',
+  'toast.cancelRefusedTpl': '{name} was not cancelled and stays on the bill. Tell the kitchen',
+  'toast.cancelNeedsPinTpl': '{name} is not cancelled yet: it takes a PIN',
+  'error.lineNotCancelled': 'Not cancelled yet. Try again',
+  'gate.lineCancelPending': 'A cancelled item is still being sent. Pay in a moment',
+};

@@ -1,0 +1,31 @@
+import type { SameKeys } from '../dictionaries';
+import type { texts as id } from './cancelLine.id';
+
+export const texts: SameKeys<typeof id> = {
+  'cancelLine.openTpl': '取消{name}',
+  'cancelLine.titleTpl': '取消{name}？',
+  'cancelLine.started': '厨房已经开始制作',
+  'cancelLine.howMany': '取消几份？',
+  'cancelLine.allTpl': '全部 {n} 份',
+  'cancelLine.why': '原因？',
+  'cancelLine.keep': '不取消',
+  'cancelLine.confirm': '取消',
+  'cancelLine.confirmTpl': '取消 {n} 份',
+  'lineCancel.notePlaceholder': '填写原因',
+  'lineCancel.noteA11y': '其他原因',
+  'phone.cart.void.reason.wrongInput': '点错了',
+  'phone.cart.void.reason.stockOut': '卖完了',
+  'phone.cart.void.reason.customerRequest': '客人要求',
+  'phone.cart.void.reason.quality': '质量不好',
+  'phone.cart.void.reason.foreignObject': '有异物',
+  'phone.cart.void.reason.other': '其他',
+  'toast.itemCancelledNamed': '{name}已取消',
+  'toast.itemPartialCancelled': '{name}已取消 {qty} 份，原 {total} 份',
+  'toast.lineCancelDenied': '您不能取消已下单的菜品，请找经理',
+  'toast.kitchenProcessedNotRemovable': '厨房已开始制作{name}，不能取消',
+  'toast.cancelRefusedPaidTpl': '{name}未能取消：账单已付款',
+  'toast.cancelRefusedTpl': '{name}未能取消，仍在账单上，请告知厨房',
+  'toast.cancelNeedsPinTpl': '{name}尚未取消：需要 PIN',
+  'error.lineNotCancelled': '还没取消成功，请重试',
+  'gate.lineCancelPending': '取消操作还在发送，请稍后付款',
+};

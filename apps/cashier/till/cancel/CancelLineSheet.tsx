@@ -1,0 +1,142 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { CANCEL_REASON_MAX } from '../../api/lineCancel';
+import { useLineCancelPresets } from '../../api/reasonPresets';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { TextField } from '../../kit/form/TextField';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import type { ApprovalGrant } from '../../session/types';
+import { CountStepper } from '../CountStepper';
+import { useCart } from '../cartStore';
+import { orderTitle } from '../orderTitle';
+import { closeSheet } from '../sheets';
+import { useTillOutlet } from '../useTillOutlet';
+import { CancelApproval } from './CancelApproval';
+import { type CancelReason, cancelReasonText, lineCancelReasonOptions } from './cancelReasons';
+import { cancelFacts, isDivisible, type LineToCancel } from './cancelRules';
+import { useExecuteCancel } from './useExecuteCancel';
+
+/** How many of a line the guests don't want, and why. */
+export function CancelLineSheet({ line, decision, refused }: LineToCancel) {
+  const t = useT();
+  const execute = useExecuteCancel();
+  const title = useCart((cart) => orderTitle(cart, t));
+  const order = useCart((cart) => cart.order);
+  const facts = cancelFacts(line, order, useTillOutlet()?.uses_kds === true);
+  const divisible = isDivisible(line, order);
+  const [qty, setQty] = useState(refused?.qty ?? (divisible ? 1 : line.qty));
+  const [reason, setReason] = useState(refused?.reason ?? '');
+  const [asksPin, askPin] = useState(refused !== undefined && decision.kind !== 'reason');
+
+  const cancel = (approval?: ApprovalGrant) => {
+    closeSheet();
+    void execute({ line, qty, reason, approval });
+  };
+
+  if (asksPin && decision.kind !== 'reason') {
+    return (
+      <CancelApproval
+        {...decision}
+        line={line}
+        itemName={divisible ? `${qty} ${line.name}` : line.name}
+        facts={facts}
+        reason={reason}
+        onBack={() => askPin(false)}
+        onApproved={cancel}
+      />
+    );
+  }
+  return (
+    <ModalSheet
+      open
+      title={t('cancelLine.titleTpl', { name: line.name })}
+      subtitle={facts.started ? t('cancelLine.started') : title}
+      width={520}
+      avoidKeyboard
+      onClose={closeSheet}
+      footer={
+        <>
+          <GhostButton onPress={closeSheet} style={styles.keep}>
+            {t('cancelLine.keep')}
+          </GhostButton>
+          <PrimaryCta
+            label={divisible ? t('cancelLine.confirmTpl', { n: qty }) : t('cancelLine.confirm')}
+            tone="danger"
+            disabled={reason === ''}
+            onPress={() => (decision.kind === 'reason' ? cancel() : askPin(true))}
+            style={styles.confirm}
+          />
+        </>
+      }
+    >
+      <View style={styles.body}>
+        {divisible && (
+          <View style={styles.howMany}>
+            <Text style={styles.question}>{t('cancelLine.howMany')}</Text>
+            <CountStepper count={qty} min={1} max={line.qty} onChange={setQty} />
+            {line.qty > 2 && (
+              <SelectChip
+                label={t('cancelLine.allTpl', { n: line.qty })}
+                selected={qty === line.qty}
+                onPress={() => setQty(line.qty)}
+              />
+            )}
+          </View>
+        )}
+        <Reasons reason={reason} onChange={setReason} />
+      </View>
+    </ModalSheet>
+  );
+}
+
+function Reasons({ reason, onChange }: { reason: string; onChange: (reason: string) => void }) {
+  const t = useT();
+  const options = lineCancelReasonOptions(useLineCancelPresets());
+  const textOf = (option: CancelReason) => (option.kind === 'other' ? '' : cancelReasonText(option, t, ''));
+  // What was typed before the server refused it is none of the others.
+  const [typing, setTyping] = useState(reason !== '' && !options.some((option) => textOf(option) === reason));
+  const [typed, setTyped] = useState(typing ? reason : '');
+  const choose = (option: CancelReason) => {
+    setTyping(option.kind === 'other');
+    onChange(cancelReasonText(option, t, typed));
+  };
+  return (
+    <View style={styles.why}>
+      <Text style={styles.question}>{t('cancelLine.why')}</Text>
+      <View role="group" aria-label={t('cancelLine.why')} style={styles.chips}>
+        {options.map((option) => {
+          const label = option.kind === 'preset' ? option.label : t(option.key);
+          const selected = typing ? option.kind === 'other' : textOf(option) === reason && reason !== '';
+          return <SelectChip key={label} label={label} selected={selected} onPress={() => choose(option)} />;
+        })}
+      </View>
+      {typing && (
+        <TextField
+          autoFocus
+          value={typed}
+          onChangeText={(text) => {
+            setTyped(text);
+            onChange(text.trim());
+          }}
+          maxLength={CANCEL_REASON_MAX}
+          placeholder={t('lineCancel.notePlaceholder')}
+          accessibilityLabel={t('lineCancel.noteA11y')}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { gap: 24, paddingVertical: 4 },
+  howMany: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 12 },
+  question: { flexGrow: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  why: { gap: 12 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  keep: { minHeight: 52, minWidth: 120 },
+  confirm: { flex: 1 },
+});

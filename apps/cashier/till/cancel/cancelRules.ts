@@ -1,0 +1,44 @@
+import {
+  decideLineCancel,
+  type LineApprovalFacts,
+  type LineCancelDecision,
+  type LineCancelSettings,
+  lineCancelStarted,
+  type RoleKey,
+} from '@meradin/domain';
+import type { CartLine } from '../../order/cartLine';
+
+/** The parts of a package, which are cancelled with it. */
+export const componentsOf = (order: readonly CartLine[], { id, localId }: CartLine): CartLine[] =>
+  order.filter(
+    (line) => line.parentServerLineId === id || (localId !== undefined && line.parentLocalId === localId),
+  );
+
+/** A package has begun with the first of its parts. */
+export const cancelFacts = (
+  line: CartLine,
+  order: readonly CartLine[],
+  usesKds: boolean,
+): LineApprovalFacts => ({
+  usesKds,
+  started: [line, ...componentsOf(order, line)].some((part) => lineCancelStarted({ usesKds, line: part })),
+});
+
+export const decideCancel = (
+  { usesKds, started }: LineApprovalFacts,
+  role: RoleKey,
+  settings: LineCancelSettings,
+): LineCancelDecision =>
+  decideLineCancel({ line: { kitchenState: started ? 'preparing' : 'pending' }, role, settings, usesKds });
+
+/** What is weighed, or belongs to a package, is cancelled as a whole. */
+export const isDivisible = (line: CartLine, order: readonly CartLine[]): boolean =>
+  line.qty > 1 && !line.qtyUnitLabel && !line.parentServerLineId && componentsOf(order, line).length === 0;
+
+/** A line that was sent, and what it takes to cancel it. */
+export interface LineToCancel {
+  line: CartLine;
+  decision: Exclude<LineCancelDecision, { kind: 'locked' }>;
+  /** What the server has refused before. */
+  refused?: { qty: number; reason: string };
+}

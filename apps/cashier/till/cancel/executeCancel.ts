@@ -1,0 +1,67 @@
+import { newClientEventId } from '../../api/clientEventId';
+import { queueSentLineCancel } from '../../api/tabsCancel';
+import { type CancelSlip, cancelSlipState } from '../../kitchen/cancelSlip';
+import type { KitchenLineBody } from '../../kitchen/projectKitchenLines';
+import type { CartLine } from '../../order/cartLine';
+import { fulfillmentForOrderType } from '../../order/orderType';
+import type { ApprovalGrant } from '../../session/types';
+import { billLines, localIdOf } from '../../submit/billLines';
+import type { Cart } from '../cart';
+import { getTillOutlet } from '../useTillOutlet';
+import { getTotals } from '../useTotals';
+import { componentsOf } from './cancelRules';
+
+export interface ConfirmedCancel {
+  line: CartLine;
+  qty: number;
+  reason: string;
+  /** Missing for whoever may do it alone. */
+  approval?: ApprovalGrant;
+}
+
+/** Takes a line, or some units of it, off the bill that the cart stands on. */
+export function executeCancel(cart: Cart, { line, qty, reason, approval }: ConfirmedCancel) {
+  const clientEventId = newClientEventId();
+  const { orderId } = cart;
+  if (!orderId) throw new Error('till: a line that was sent stands on no bill');
+  const cancelQty = qty < line.qty ? qty : undefined;
+  const lineKey = line.serverLineId ?? `${orderId}|${line.id}`;
+  return queueSentLineCancel({
+    clientEventId,
+    orderId,
+    orderItemId: line.serverLineId,
+    line: { local_id: localIdOf(line) },
+    lineName: line.name,
+    cancelQty,
+    reason,
+    approverUserId: approval?.userId,
+    overrideToken: approval?.token,
+    overrideExpiresAt: approval?.expiresAt,
+    slip: {
+      key: cancelQty ? `split|${lineKey}|${clientEventId}` : `line|${lineKey}`,
+      orderId,
+      orderNumber: cart.orderNumber ?? '',
+      tableCode: cart.table?.code,
+      lines: slipLines(cart, line, cancelQty),
+      reason,
+      customerName: cart.customer?.name || cart.customerName || undefined,
+      fulfillmentType: fulfillmentForOrderType(cart.orderType),
+      kitchenPrintMode: getTillOutlet()?.kitchen_print_mode ?? 'cashier',
+    } satisfies CancelSlip,
+  });
+}
+
+function slipLines(cart: Cart, line: CartLine, cancelQty: number | undefined): KitchenLineBody[] {
+  const tellsStates = getTillOutlet()?.uses_kds === true;
+  const lines = [line, ...componentsOf(cart.order, line)];
+  return billLines(lines, getTotals(cart)).map((body, at) => {
+    const { kitchenState, serverCourseNo: courseNo } = lines[at]!;
+    // Without a display nobody says how far the kitchen is, and the server calls everything served.
+    const known = tellsStates || kitchenState === 'held' ? kitchenState : undefined;
+    return {
+      ...body,
+      kitchenState: cancelSlipState([known], { courseNo }),
+      ...(cancelQty && { quantity: cancelQty, remainingQty: line.qty - cancelQty }),
+    };
+  });
+}

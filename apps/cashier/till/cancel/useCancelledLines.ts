@@ -1,0 +1,20 @@
+import { useMemo, useSyncExternalStore } from 'react';
+import { findActiveTab, subscribeActiveTabs } from '../../api/tabsCache';
+import { useCatalog } from '../../catalog/useCatalog';
+import { useCurrentLang } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import type { CartLine } from '../../order/cartLine';
+import { cancelledTabLines } from '../../order/projectTabLines';
+import { useCart } from '../cartStore';
+
+const none: readonly CartLine[] = [];
+
+/** What was cancelled of the open bill. Nobody pays for it, so it isn't in the cart. */
+export function useCancelledLines(): readonly CartLine[] {
+  const orderId = useCart((cart) => cart.orderId);
+  const { itemsById } = useCatalog();
+  const locale = langToLocale(useCurrentLang());
+  const read = () => (orderId ? findActiveTab(orderId) : null);
+  const bill = useSyncExternalStore(subscribeActiveTabs, read, read);
+  return useMemo(() => (bill ? cancelledTabLines(bill, locale, itemsById) : none), [bill, locale, itemsById]);
+}

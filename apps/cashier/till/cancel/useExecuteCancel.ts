@@ -1,0 +1,22 @@
+import { translateApiError } from '../../api/http/translateApiError';
+import { useT } from '../../i18n/I18nProvider';
+import { useToast } from '../../kit/toast/useToast';
+import { getCart } from '../cartStore';
+import { type ConfirmedCancel, executeCancel } from './executeCancel';
+
+/** Cancels, and says what was cancelled. Of a refusal the cashier hears in `useRefusedCancels`. */
+export function useExecuteCancel(): (cancel: ConfirmedCancel) => Promise<void> {
+  const t = useT();
+  const toast = useToast();
+  return async (cancel) => {
+    const { line, qty } = cancel;
+    const about = { name: line.name, qty, total: line.qty };
+    try {
+      if ((await executeCancel(getCart(), cancel)) === 'refused') return;
+      const key = qty < line.qty ? 'toast.itemPartialCancelled' : 'toast.itemCancelledNamed';
+      toast.show(t(key, about), { tone: 'warn' });
+    } catch (error) {
+      toast.show(translateApiError(error, t, 'error.lineNotCancelled'), { tone: 'warn' });
+    }
+  };
+}

@@ -1,0 +1,54 @@
+import { useEffect, useEffectEvent } from 'react';
+import type { LineCancelRefusal } from '../../api/outbox/outcome';
+import { resolveOrderId } from '../../api/outbox/serverIds';
+import { ackLineCancelRefusal, useLineCancelRefusals } from '../../api/refusedCancels';
+import { refreshActiveTabs } from '../../api/tabsCache';
+import { useT } from '../../i18n/I18nProvider';
+import { useToast } from '../../kit/toast/useToast';
+import { hydrateRolePermissions } from '../../session/permissions/rolePermissions';
+import { getCart, useCart } from '../cartStore';
+import { getOpenSheet, openSheet } from '../sheets';
+import { useTillPairing } from '../useTillOutlet';
+
+/**
+ * Tells that lines of this bill stay although they were cancelled, and asks for what it would take. Of another bill
+ * the cashier hears when it is at hand.
+ */
+export function useRefusedCancels(): void {
+  const t = useT();
+  const toast = useToast();
+  const refusals = useLineCancelRefusals();
+  const orderId = useCart((cart) => cart.orderId);
+  const outletId = useTillPairing()?.outletId ?? '';
+
+  const tell = useEffectEvent(async (refused: readonly LineCancelRefusal[]) => {
+    for (const refusal of refused) {
+      ackLineCancelRefusal(refusal.clientEventId);
+      toast.show(t(refusalToastKey(refusal), { name: refusal.lineName ?? '' }), { tone: 'danger', ms: 8000 });
+    }
+    // The till has allowed what the server doesn't: it knows too little of the kitchen, or of the rules.
+    await Promise.all([refreshActiveTabs(outletId), hydrateRolePermissions()]);
+    for (const refusal of refused) if (askAgain(refusal)) return;
+  });
+
+  useEffect(() => {
+    const bill = orderId && resolveOrderId(orderId);
+    const ofBill = refusals.filter((refusal) => bill && resolveOrderId(refusal.orderId ?? '') === bill);
+    if (ofBill.length > 0) void tell(ofBill);
+  }, [refusals, orderId]);
+}
+
+export function refusalToastKey({ code, nextStep }: Pick<LineCancelRefusal, 'code' | 'nextStep'>): string {
+  if (code === 'order_not_open') return 'toast.cancelRefusedPaidTpl';
+  return nextStep.kind === 'locked' ? 'toast.cancelRefusedTpl' : 'toast.cancelNeedsPinTpl';
+}
+
+/** Opens the sheet with what was chosen before, unless the cashier is busy with another one. */
+function askAgain({ nextStep, orderItemId, cancelQty, reason }: LineCancelRefusal): boolean {
+  const { kind, capability } = nextStep;
+  const line = getCart().order.find(({ serverLineId }) => serverLineId === orderItemId);
+  if (kind === 'locked' || !capability || !line || getOpenSheet()) return false;
+  const refused = { qty: Math.min(cancelQty ?? line.qty, line.qty), reason: reason ?? '' };
+  openSheet({ kind: 'cancelLine', line, decision: { kind, capability }, refused });
+  return true;
+}
