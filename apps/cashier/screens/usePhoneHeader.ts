@@ -19,8 +19,10 @@ export function usePhoneHeader(): Partial<PhoneMainHeader> {
   const memberName = useCart(({ customer, customerName }) => customer?.name || customerName);
   const header = { onMember: chooseMember, memberName };
   if (!shift) return header;
-  const name = shift.cashier_name?.trim() || t('shift.takeover.unknownCashier');
+  // The first name leaves room for the rest.
+  const name = shift.cashier_name?.trim().split(/\s/)[0] || t('shift.takeover.unknownCashier');
   const shiftLine =
-    shiftChipLabel(shift, t) ?? t('phone.header.shiftTpl', { name, time: clockAt(shift.opened_at, locale) });
+    shiftChipLabel({ ...shift, cashier_name: name }, t) ??
+    t('phone.header.shiftTpl', { name, time: clockAt(shift.opened_at, locale) });
   return { ...header, onOpenShift: showShift, shiftLine };
 }

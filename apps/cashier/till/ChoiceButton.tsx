@@ -43,10 +43,12 @@ export function ChoiceButton(props: {
       >
         {chosen && <I.Check size={14} strokeWidth={3} color={theme.onChosen} />}
       </View>
-      <Text numberOfLines={2} style={[styles.label, chosen && styles.chosen]}>
-        {label}
-      </Text>
-      {price !== '' && <Text style={[styles.price, { color: theme.textSub }]}>{price}</Text>}
+      <View style={styles.texts}>
+        <Text numberOfLines={2} style={[styles.label, chosen && styles.chosen]}>
+          {label}
+        </Text>
+        {price !== '' && <Text style={[styles.price, { color: theme.textSub }]}>{price}</Text>}
+      </View>
     </Press>
   );
 }
@@ -71,7 +73,16 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   round: { borderRadius: 10 },
-  label: { flex: 1, fontSize: 15, lineHeight: 19, fontWeight: '600' },
+  // On a phone the price goes below its name.
+  texts: {
+    flex: 1,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    columnGap: 8,
+  },
+  label: { maxWidth: '100%', fontSize: 15, lineHeight: 19, fontWeight: '600' },
   chosen: { fontWeight: '700' },
   price: { fontSize: 14, lineHeight: 18, fontWeight: '600', fontVariant: ['tabular-nums'] },
 });
