@@ -30,6 +30,7 @@ const CHANGES_BILLS: readonly string[] = [
   'kitchenState',
   'cancelSentLine',
   'splitCancel',
+  'voidOrder',
 ] satisfies OutboxEntry['kind'][];
 
 export const changesBills = ({ kind }: OutboxEntry): boolean => CHANGES_BILLS.includes(kind);
@@ -72,6 +73,9 @@ export function tabsWithWrites(
         break;
       case 'orderAbsorb':
         tabs.delete(idOf(entry.sourceOrderId));
+        break;
+      case 'voidOrder':
+        tabs.delete(idOf(entry.orderId));
         break;
       case 'moveTable':
         change(entry.localOrderId, (tab) => ({

@@ -47,7 +47,7 @@ function Buttons({ totals }: { totals: CartTotals }) {
   const count = cartItemCount(draftsOf(cart));
   const labelOf = (button: FootButton) => t(button.labelKey, button.counts ? { n: count } : undefined);
   // Without its outlet the order has no taxes.
-  const nothing = !outlet || cart.order.length === 0;
+  const nothing = !outlet || (cart.order.length === 0 && !cart.orderId);
   return (
     <View style={styles.buttons}>
       {second && (

@@ -6,6 +6,7 @@ import { createStore, useStore } from '../platform/createStore';
 import { uncertainSale } from '../submit/submitSale';
 import { swapTo } from '../submit/swapTo';
 import { lineCancelHoldsPayOf } from './cancel/cancelHold';
+import { useCloseEmptied } from './cancel/useCloseEmptied';
 import { getCart } from './cartStore';
 import { isCookedFirst, paysFirst } from './footButtons';
 import { readDueBill } from './pay/dueBill';
@@ -18,6 +19,7 @@ export interface TillActions {
   pay: () => void;
   payLater: () => void;
   sendToKitchen: () => void;
+  closeEmptied: () => void;
 }
 
 /** A quick answer must not make the button flicker. */
@@ -46,6 +48,7 @@ export function useTillActions(): TillActions {
   const t = useT();
   const toast = useToast();
   const sendDrafts = useSendDrafts();
+  const closeEmptied = useCloseEmptied();
   /** Answers false also when a table has to be chosen first; `goOn` follows then. */
   const send = async (goOn: () => void): Promise<boolean> => {
     if (!(await isTableMissing())) return sendDrafts();
@@ -54,6 +57,7 @@ export function useTillActions(): TillActions {
   };
 
   const actions: TillActions = {
+    closeEmptied: step(closeEmptied),
     sendToKitchen: step(() => send(actions.sendToKitchen)),
     payLater: step(async () => {
       const { epoch, orderType } = getCart();

@@ -21,11 +21,15 @@ const button = (labelKey: string, action: keyof TillActions, more?: Partial<Foot
 
 export const paysFirst = (outlet: Outlet | undefined): boolean => outlet?.pay_mode === 'pay_first';
 
-type Stage = Pick<Cart, 'order' | 'baseline' | 'orderId' | 'platform'>;
+type Stage = Pick<Cart, 'order' | 'baseline' | 'orderId' | 'paidToDate' | 'platform'>;
 
 /** Whether the kitchen gets the drafts before the guest pays. */
 export const isCookedFirst = ({ order, baseline, orderId, platform }: Stage, payFirst: boolean): boolean =>
   orderId ? order.length > baseline : !payFirst || platform !== null;
+
+/** Everything on the bill was cancelled, and nobody has paid ahead. */
+export const isEmptied = ({ order, orderId, paidToDate }: Stage): boolean =>
+  orderId !== null && order.length === 0 && paidToDate === 0;
 
 /** What can happen to the order next: the main button and the one beside it. Not everybody takes money. */
 export function footButtons(
@@ -33,6 +37,7 @@ export function footButtons(
   payFirst: boolean,
   mayPay = true,
 ): { main: FootButton; second?: FootButton } {
+  if (isEmptied(cart)) return { main: button('till.closeEmptied', 'closeEmptied') };
   const cookedFirst = isCookedFirst(cart, payFirst);
   const pay = button('till.pay', 'pay', { amount: true });
   const send = button('till.sendTpl', 'sendToKitchen', { counts: true });

@@ -54,6 +54,8 @@ test.each([
   ['an order of a delivery platform', { platform: 'gofood' as const }, true, 'sendToKitchen', 'pay'],
   ['more for an open bill', bill, true, 'sendToKitchen', 'pay'],
   ['a bill that is all at the kitchen', { ...bill, baseline: 1 }, true, 'pay', undefined],
+  ['a bill of which all was cancelled', { ...bill, order: [] }, true, 'closeEmptied', undefined],
+  ['the same with money paid ahead', { ...bill, order: [], paidToDate: 1 }, true, 'pay', undefined],
 ])('%s', (_, cart, payFirst, main, second) => {
   const buttons = footButtons({ ...emptyCart, order: [line], ...cart }, payFirst);
   expect([buttons.main.action, buttons.second?.action]).toEqual([main, second]);

@@ -26,6 +26,9 @@ export const texts: SameKeys<typeof id> = {
   'toast.cancelRefusedPaidTpl': '{name} was not cancelled: the bill is paid already',
   'toast.cancelRefusedTpl': '{name} was not cancelled and stays on the bill. Tell the kitchen',
   'toast.cancelNeedsPinTpl': '{name} is not cancelled yet: it takes a PIN',
+  'till.closeEmptied': 'Close the empty bill',
+  'cancelLine.allCancelled': 'Everything was cancelled',
+  'toast.emptiedClosed': 'Bill closed',
   'error.lineNotCancelled': 'Not cancelled yet. Try again',
   'gate.lineCancelPending': 'A cancelled item is still being sent. Pay in a moment',
 };

@@ -23,6 +23,9 @@ export const texts = {
   'toast.cancelRefusedPaidTpl': '{name} tidak jadi batal: bonnya sudah dibayar',
   'toast.cancelRefusedTpl': '{name} tidak jadi batal dan tetap di bon. Beri tahu dapur',
   'toast.cancelNeedsPinTpl': '{name} belum batal: masih perlu PIN',
+  'till.closeEmptied': 'Tutup bon kosong',
+  'cancelLine.allCancelled': 'Semuanya dibatalkan',
+  'toast.emptiedClosed': 'Bon ditutup',
   'error.lineNotCancelled': 'Belum bisa dibatalkan. Coba lagi',
   'gate.lineCancelPending': 'Pembatalan masih dikirim. Bayar sebentar lagi',
 };

@@ -26,6 +26,9 @@ export const texts: SameKeys<typeof id> = {
   'toast.cancelRefusedPaidTpl': '{name}未能取消：账单已付款',
   'toast.cancelRefusedTpl': '{name}未能取消，仍在账单上，请告知厨房',
   'toast.cancelNeedsPinTpl': '{name}尚未取消：需要 PIN',
+  'till.closeEmptied': '关闭空账单',
+  'cancelLine.allCancelled': '全部已取消',
+  'toast.emptiedClosed': '账单已关闭',
   'error.lineNotCancelled': '还没取消成功，请重试',
   'gate.lineCancelPending': '取消操作还在发送，请稍后付款',
 };

@@ -6,10 +6,13 @@ import type { EntryOf } from '../entry';
 import type { DrainOutcome } from '../outcome';
 import { acked, type DrainStep, notYetSynced } from '../step';
 
+export const voidOrderBody = (entry: EntryOf<'voidOrder'>): VoidOrder => ({
+  ...reversalOf(entry),
+  device_id: entry.deviceId,
+});
+
 export const drainVoidOrder: DrainStep<'voidOrder'> = (entry) =>
-  reverse(entry, 'void', { ...reversalOf(entry), device_id: entry.deviceId } satisfies VoidOrder, [
-    'order_already_voided',
-  ]);
+  reverse(entry, 'void', voidOrderBody(entry), ['order_already_voided']);
 
 export const drainRefundOrder: DrainStep<'refundOrder'> = (entry) => {
   const { lines = [], amount = 0 } = entry;

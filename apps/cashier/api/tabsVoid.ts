@@ -1,0 +1,48 @@
+import { TAB_ACK_RACE_MS } from './acknowledgement';
+import { apiFetch } from './http/client';
+import { getPairedDeviceId } from './http/pairedDevice';
+import { JSON_HEADERS } from './http/request';
+import { newWrite } from './newWrite';
+import type { EntryOf } from './outbox/entry';
+import { resolveOrderId } from './outbox/serverIds';
+import { voidOrderBody } from './outbox/steps/reversals';
+import { sendOrQueue } from './sendOrQueue';
+import { noteTaken, showWhile } from './tabsCache';
+import { isBehindQueue, whileUnderWay } from './tabsUnderWay';
+
+interface TabVoid {
+  reason: string;
+  actorUserId: string;
+  /** Missing for whoever may do it alone. */
+  approval?: { userId: string; token: string };
+}
+
+/** Takes an open bill back as if it had never been. Rejects when the server refuses; without an answer it waits. */
+export async function voidTab(orderId: string, { reason, actorUserId, approval }: TabVoid): Promise<void> {
+  const bill = resolveOrderId(orderId);
+  const entry: EntryOf<'voidOrder'> = {
+    kind: 'voidOrder',
+    ...newWrite(),
+    // From the queue it comes without the token, on the till's word.
+    ...(approval && { authoredOffline: true }),
+    orderId: bill,
+    reason,
+    actorUserId,
+    managerOverrideUserId: approval?.userId ?? '',
+    deviceId: getPairedDeviceId() ?? undefined,
+  };
+  const send = () =>
+    apiFetch(`/v1/orders/${encodeURIComponent(bill)}/void`, {
+      method: 'POST',
+      headers: {
+        ...JSON_HEADERS,
+        ...(approval?.token && { 'X-Manager-Override': `Bearer ${approval.token}` }),
+      },
+      body: JSON.stringify(voidOrderBody(entry)),
+    });
+  const handOver = async () => {
+    const { kind } = await sendOrQueue(entry, isBehindQueue(bill) ? null : send, TAB_ACK_RACE_MS);
+    if (kind === 'answered') noteTaken({ entry });
+  };
+  await whileUnderWay(bill, showWhile(entry, handOver()));
+}

@@ -1,0 +1,84 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { fireEvent, screen } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { orderItems, orders } from '../../../server/src/bills/rows';
+import { aLine, anOrder } from '../../../server/src/testing/bills';
+import { saveCachedOutlets } from '../../api/outlets';
+import { fetchActiveTabs } from '../../api/tabsCache';
+import { SessionContext } from '../../session/SessionContext';
+import { openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { getStaffSession, lockStaff } from '../../session/staffSession';
+import { renderInTill } from '../../testing/renderInTill';
+import { resumeTab } from '../bills/resumeTab';
+import { SellView } from '../SellView';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+});
+afterAll(() => server.close());
+afterEach(lockStaff);
+
+const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
+const pane = () => screen.getByTestId('order-pane').textContent;
+
+/** Three lattes at the kitchen, and their bill before a cashier. */
+async function openBill(role: 'cashier' | 'manager' = 'cashier') {
+  const { shop, person } = await openShop(server);
+  await saveCachedOutlets([shop.outlet]);
+  const { user: maya } = await shop.staff('manager', { display_name: 'Maya' });
+  await shop.owner.post('/v1/orders', anOrder(shop.outlet.id, { lines: [aLine({ quantity: 3 })] }));
+  const manager = { ...person, id: maya.id, userId: maya.id, name: 'Maya' };
+  await signInWith(role === 'manager' ? manager : person, '1234');
+  const [bill] = await fetchActiveTabs(shop.outlet.id);
+  resumeTab(bill!);
+  const session = { session: getStaffSession()!, signOutForKitchen: async () => {} };
+  renderInTill(
+    <SessionContext value={session}>
+      <SellView />
+    </SessionContext>,
+  );
+  return shop;
+}
+
+test('a cancel for which the owner wants a manager since a moment ago ends with their PIN', async () => {
+  const shop = await openBill();
+  await shop.owner.patch('/v1/role-permissions', {
+    changes: [{ role: 'cashier', capability: 'sales.line.cancel', mode: 'approval' }],
+  });
+  await press('Batalkan Latte');
+  await press('Salah ketik');
+  await press('Batalkan 1');
+  await screen.findByText('Latte belum batal: masih perlu PIN');
+  expect(pane()).toContain('84.000');
+
+  await press('Maya');
+  for (const digit of '1234') await press(digit);
+  await press('Ya, batalkan');
+  await screen.findByText('1 dari 3 Latte dibatalkan');
+  expect(pane()).toContain('TotalRp 56.000');
+  expect(shop.db.list(orderItems, { kitchen_state: 'cancelled' })).toMatchObject([
+    { quantity: 1, cancel_reason: 'Salah ketik' },
+  ]);
+});
+
+test('a bill of which everything was cancelled frees its table', async () => {
+  const shop = await openBill('manager');
+  await press('Kurangi satu');
+  await press('Semua 3');
+  await press('Lainnya');
+  fireEvent.change(await screen.findByLabelText('Alasan lain'), { target: { value: ' Tamu pulang ' } });
+  await press('Batalkan 3');
+  await screen.findByText('Latte dibatalkan');
+  expect(pane()).toContain('Batal84.000');
+
+  await press('Tutup bon kosong');
+  await screen.findByText('Bon ditutup');
+  expect(shop.db.list(orders)).toMatchObject([{ status: 'voided' }]);
+  expect(shop.db.list(orderItems)).toMatchObject([{ cancel_reason: 'Tamu pulang' }]);
+  expect(pane()).toContain('Ketuk menu');
+});

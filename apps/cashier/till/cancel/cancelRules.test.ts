@@ -1,0 +1,71 @@
+import type { ModalSetting } from '@meradin/domain';
+import type { ReasonPreset } from '@meradin/wire/reasonPresets';
+import { expect, test } from 'vitest';
+import type { EntryOf } from '../../api/outbox/entry';
+import { aCartLine } from '../../order/cartLine.fixture';
+import { lineCancelWaitUntil } from './cancelHold';
+import { cancelReasonText, lineCancelReasonOptions } from './cancelReasons';
+import { cancelFacts, decideCancel, isDivisible } from './cancelRules';
+
+const undecided: ModalSetting = { configured: false, modes: {} };
+const decided: ModalSetting = { configured: true, modes: { cashier: 'approval' } };
+
+test.each([
+  ['waits for the server’s word on a cancel', {}, '2026-01-01T10:00:30.000Z'],
+  ['does not wait for another bill', { orderId: 'other' }, undefined],
+  ['does not wait where nobody can answer', { isOnline: false }, undefined],
+  [
+    'does not wait where anybody may cancel',
+    { settings: { cancel: undecided, prepared: undecided } },
+    undefined,
+  ],
+])('a payment %s', (_, more, until) => {
+  const entry: EntryOf<'splitCancel'> = {
+    kind: 'splitCancel',
+    clientEventId: 'c',
+    enqueuedAt: '2026-01-01T10:00:00.000Z',
+    orderId: 'bill',
+    orderItemId: 'line',
+    cancelQty: 1,
+  };
+  const settings = { cancel: decided, prepared: undecided };
+  const waits = lineCancelWaitUntil({ orderId: 'bill', queue: [entry], settings, isOnline: true, ...more });
+  expect(waits ? new Date(waits).toISOString() : undefined).toBe(until);
+});
+
+const preset = (label: string): ReasonPreset => ({
+  id: label,
+  category: 'line_cancel',
+  label,
+  sort_order: 1,
+});
+test.each([
+  ['its own reasons', [preset(' Tumpah '), preset('  ')], ['Tumpah', '']],
+  [
+    'the usual ones',
+    [preset('  ')],
+    ['wrongInput', 'stockOut', 'customerRequest', 'quality', 'foreignObject', ''],
+  ],
+])('a business chooses among %s, or types another', (_, presets, texts) => {
+  const name = (key: string) => key.split('.').at(-1)!;
+  const options = lineCancelReasonOptions(presets);
+  expect(options.map((option) => cancelReasonText(option, name, ' '))).toEqual(texts);
+  expect(cancelReasonText(options.at(-1)!, name, ` ${'a'.repeat(99)}`)).toHaveLength(80);
+});
+
+test('a package has begun with the first of its parts, and goes as a whole', () => {
+  const lunch = aCartLine({ id: 'lunch', qty: 2, kitchenState: 'pending' });
+  const soup = aCartLine({ id: 'soup', qty: 2, kitchenState: 'preparing', parentServerLineId: 'lunch' });
+  const tea = aCartLine({ id: 'tea', qty: 2, kitchenState: 'pending' });
+  const settings = { cancel: undecided, prepared: undecided };
+  const order = [lunch, soup, tea];
+  expect(
+    [lunch, tea].map((line) => [
+      isDivisible(line, order),
+      decideCancel(cancelFacts(line, order, true), 'cashier', settings).kind,
+    ]),
+  ).toEqual([
+    [false, 'locked'],
+    [true, 'reason'],
+  ]);
+});

@@ -1,0 +1,40 @@
+import { translateApiError } from '../../api/http/translateApiError';
+import { voidTab } from '../../api/tabsVoid';
+import { useT } from '../../i18n/I18nProvider';
+import { useToast } from '../../kit/toast/useToast';
+import { useGuarded } from '../../session/approval/useGuarded';
+import { getStaffSession } from '../../session/staffSession';
+import { swapTo } from '../../submit/swapTo';
+import { getCart } from '../cartStore';
+import { getTillOutlet } from '../useTillOutlet';
+
+/** Ends a bill of which everything was cancelled, so that its table is free again. */
+export function useCloseEmptied(): () => Promise<void> {
+  const t = useT();
+  const toast = useToast();
+  const reason = t('cancelLine.allCancelled');
+  const { isOffered, run } = useGuarded('sales.void.open', {
+    title: t('till.closeEmptied'),
+    subtitle: reason,
+  });
+  return async () => {
+    const { orderId, orderType } = getCart();
+    const outlet = getTillOutlet();
+    if (!orderId || !outlet) return;
+    if (!isOffered) {
+      toast.show(t('toast.lineCancelDenied'), { tone: 'warn' });
+      return;
+    }
+    await run(async (approval) => {
+      // First, or the till would think that another one has closed the bill.
+      swapTo(outlet.id, { orderType });
+      try {
+        const actorUserId = getStaffSession()?.staffId ?? '';
+        await voidTab(orderId, { reason, actorUserId, approval: approval ?? undefined });
+        toast.show(t('toast.emptiedClosed'), { tone: 'success' });
+      } catch (error) {
+        toast.show(translateApiError(error, t, 'error.billNotChanged'), { tone: 'warn' });
+      }
+    });
+  };
+}
