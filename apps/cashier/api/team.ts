@@ -10,6 +10,7 @@ const cache = createFileCache<Team>({
 });
 
 export const getCachedTeam = cache.peek;
+export const teamSavedAt = cache.savedAt;
 export const hydrateTeamCache = cache.load;
 export const cacheTeam = cache.save;
 export const clearTeamCache = cache.clear;

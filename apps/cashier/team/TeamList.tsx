@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { teamSavedAt } from '../api/team';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryButton } from '../kit/controls/PrimaryButton';
@@ -47,6 +48,7 @@ export function TeamList(props: {
       testID="team"
       state={state}
       onRetry={() => void reload()}
+      savedAt={teamSavedAt()}
       errorText={t('team.loadFailed')}
       skeleton={<SkeletonRows rows={5} height={64} />}
     >

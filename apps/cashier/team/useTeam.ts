@@ -5,6 +5,7 @@ import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlets';
 import { fetchTeam, getCachedTeamFor, hydrateTeamCache } from '../api/team';
 import { failedFetch, LOADING_FETCH, okFetch, startFetch } from '../kit/load/loadState';
 import { useLoadView } from '../kit/load/useLoadView';
+import { useRetryWhenBack } from '../kit/load/useRetryWhenBack';
 import { useStaffSession } from '../session/staffSession';
 import { teamFromWire } from './teamView';
 
@@ -35,6 +36,8 @@ export function useTeam() {
       newest.current += 1;
     };
   }, [reload, viewerId]);
+
+  useRetryWhenBack(fetched.status === 'error', () => void reload());
 
   const unsent = useUnsentStaff();
   const sent = useRef(unsent.length);

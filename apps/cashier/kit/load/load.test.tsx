@@ -1,5 +1,6 @@
 import { act, fireEvent, renderHook, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { setForcedOffline } from '../../api/online/onlineStatus';
 import { renderInTill } from '../../testing/renderInTill';
 import { Text } from '../text/Text';
 import { createLatestWinsQueue } from './createLatestWinsQueue';
@@ -10,6 +11,7 @@ import { useOneAtATime } from './oneAtATime';
 import { SLOW_MS } from './SlowLine';
 import { useListWindow } from './useListWindow';
 import { useOnAppResume } from './useOnAppResume';
+import { useRetryWhenBack } from './useRetryWhenBack';
 import { LoadTimeout, withTimeout } from './withTimeout';
 
 beforeEach(() => void vi.useFakeTimers());
@@ -51,6 +53,20 @@ test('a refresh keeps the time of the last success; a failure tells the code of 
   });
   expect(failedFetch(new LoadTimeout())).toMatchObject({ http: null, code: 'load_timeout' });
   expect(failedFetch(null)).toMatchObject({ status: 'error', http: null, code: null });
+});
+
+test('what could not be loaded is loaded when the server is back, what is there stays', () => {
+  const load = vi.fn();
+  const comeBack = () => {
+    setForcedOffline(true);
+    setForcedOffline(false);
+  };
+  const { rerender } = renderHook((failed) => useRetryWhenBack(failed, load), { initialProps: true });
+  comeBack();
+  expect(load).toHaveBeenCalledOnce();
+  rerender(false);
+  comeBack();
+  expect(load).toHaveBeenCalledOnce();
 });
 
 test('an operation that takes too long fails; one in time does not', async () => {

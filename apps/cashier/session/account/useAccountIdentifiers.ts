@@ -5,11 +5,13 @@ import {
   saveCachedAccountIdentifiers,
 } from '../../api/accountIdentifiersCache';
 import { fetchSessionAccountMe } from '../../api/me';
+import { useRetryWhenBack } from '../../kit/load/useRetryWhenBack';
 
 /** By which the account is known: at once as the device remembers it, then as the server knows it. */
 export function useAccountIdentifiers(): { identifiers: AccountIdentifiers | null; reload: () => void } {
   const [identifiers, setIdentifiers] = useState<AccountIdentifiers | null>(null);
   const [round, setRound] = useState(0);
+  const [failed, setFailed] = useState(false);
   const reload = useCallback(() => setRound((now) => now + 1), []);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new round asks again
   useEffect(() => {
@@ -19,13 +21,16 @@ export function useAccountIdentifiers(): { identifiers: AccountIdentifiers | nul
       ({ email, phone, email_verified_at, phone_verified_at, has_password }) => {
         const fresh = { email, phone, email_verified_at, phone_verified_at, has_password };
         void saveCachedAccountIdentifiers(fresh);
-        if (!isGone) setIdentifiers(fresh);
+        if (isGone) return;
+        setIdentifiers(fresh);
+        setFailed(false);
       },
-      () => undefined,
+      () => !isGone && setFailed(true),
     );
     return () => {
       isGone = true;
     };
   }, [round]);
+  useRetryWhenBack(failed, reload);
   return { identifiers, reload };
 }

@@ -99,7 +99,7 @@ function ShiftLine({ shiftClosed, onStartShift, shiftLine, onOpenShift }: PhoneM
   const closed = t('phone.header.shiftClosed');
   return (
     <Press
-      reach={{ top: 12, bottom: 16 }}
+      reach={{ top: 16, bottom: 12 }}
       label={shiftClosed ? `${closed}. ${text}` : text}
       onPress={shiftClosed ? onStartShift : onOpenShift}
       style={styles.shift}

@@ -1,6 +1,8 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
+import { focusedField } from '../../kit/keyboard/focusedField';
+import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { ModalCloseButton } from '../../kit/modal/ModalCloseButton';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -27,6 +29,7 @@ export function CloseColumns(props: {
   const t = useT();
   const theme = useThemeOnly();
   const { size } = props;
+  const [isWriting, setWriting] = useState(false);
   const titles = (
     <View style={styles.titles}>
       <Text role="heading" style={styles.title}>
@@ -47,19 +50,21 @@ export function CloseColumns(props: {
           {close}
         </View>
         {props.top && <View style={styles.phoneTop}>{props.top}</View>}
-        <ScrollView
+        <KeyboardScrollView
           style={[styles.fill, { backgroundColor: theme.frameBg }]}
           contentContainerStyle={styles.phoneList}
-          keyboardShouldPersistTaps="handled"
           {...props.scrollProps}
         >
           {props.intro && (
             <View style={[styles.intro, { backgroundColor: theme.modalSurface }]}>{props.intro}</View>
           )}
           {props.tray}
-          {props.trayFoot}
-        </ScrollView>
-        {props.paper && <View style={styles.phonePaper}>{props.paper}</View>}
+          <View onFocus={() => setWriting(focusedField() !== null)} onBlur={() => setWriting(false)}>
+            {props.trayFoot}
+          </View>
+        </KeyboardScrollView>
+        {/* Beside the phone's keyboard there is no room for a pad. */}
+        {props.paper && !isWriting && <View style={styles.phonePaper}>{props.paper}</View>}
         <View style={styles.phoneFoot}>{props.foot}</View>
       </View>
     );

@@ -11,6 +11,7 @@ import {
   type XReport,
 } from '../../api/shiftReports';
 import { isLocalShiftId, type Shift } from '../../api/shifts';
+import { useRetryWhenBack } from '../../kit/load/useRetryWhenBack';
 import { withTimeout } from '../../kit/load/withTimeout';
 import { queuedOfShift, withQueuedShiftCash } from './queuedWrites';
 
@@ -61,6 +62,8 @@ export function useRunningReport(shift: Shift): RunningReport {
       end();
     };
   }, [load]);
+
+  useRetryWhenBack(!state.isLoading && !state.isLive, () => void load(true));
 
   const known = useSyncExternalStore(
     subscribeXReport,
