@@ -49,10 +49,10 @@ function asTill(page: Page) {
     return ((await answer.json()) as RecentOrderPage).orders;
   };
   return {
-    /** Each order's lines, and what was paid for it. */
+    /** What each guest got, and what was paid for it. */
     booked: async () =>
       (await recent()).map(({ lines, payments }) => ({
-        lines: lines.map(({ quantity, name }) => `${quantity} ${name}`).sort(),
+        lines: lines.flatMap((line) => (line.cancelled ? [] : `${line.quantity} ${line.name}`)).sort(),
         paid: payments.map(({ amount }) => amount),
       })),
     /** Another till adds water for 10.000 to the only bill. */
@@ -98,7 +98,7 @@ journey('three iced coffees and a croissant: online, offline and over restarts',
   await expect.poll(booked, { timeout: 8_000 }).toEqual([breakfast, breakfast]);
 });
 
-journey('a table orders twice, once more at another till, and pays once', async ({ page, server }) => {
+journey('a table orders at two tills, sends a coffee back and pays once', async ({ page, server }) => {
   const { booked, addWater } = asTill(page);
   await startWork(page, server);
   await order(page, 'Croissant Mentega');
@@ -107,8 +107,11 @@ journey('a table orders twice, once more at another till, and pays once', async 
 
   await button(page, /^Bon terbuka/).click();
   await button(page, /^Meja 5, /).click();
-  await order(page, ...coffees);
+  await order(page, ...coffees, 'Es Kopi Susu Aren');
   await button(page, /^Kirim ke dapur/).click();
+  await button(page, 'Batalkan Es Kopi Susu Aren').click();
+  await button(page, 'Permintaan tamu').click();
+  await button(page, 'Batalkan 1').click();
 
   await button(page, 'Bayar Rp 121.000').click();
   await addWater();
