@@ -1,3 +1,4 @@
+import { isShopVertical } from '@meradin/domain';
 import type { CatalogItem, OutletChannel } from '@meradin/wire/items';
 import type { Vertical } from '@meradin/wire/outlets';
 import { fulfillmentForOrderType } from '../order/orderType';
@@ -16,7 +17,7 @@ export const ALL_OUTLET_CHANNELS: readonly OutletChannelName[] = [
 
 /** Shops have one switch, which shows an item at the till; a café's grid shows what any channel offers. */
 export const catalogChannelForVertical = (vertical?: Vertical | null): OutletChannelName | undefined =>
-  vertical === 'retail' || vertical === 'service' ? 'dine_in' : undefined;
+  isShopVertical(vertical) ? 'dine_in' : undefined;
 
 export function outletChannelForOrderType(orderType?: string | null): OutletChannelName | undefined {
   const fulfillment = orderType ? fulfillmentForOrderType(orderType) : undefined;

@@ -1,4 +1,4 @@
-import type { Vertical } from '@meradin/wire/outlets';
+import { asVertical, matchVertical, type Vertical } from '@meradin/domain';
 
 /** Keys whose text has a variant for shops (`…Retail`); `jasa` adds one for services (`…Jasa`). */
 export const SHOP_WORDING: Record<string, { jasa?: true }> = {
@@ -51,6 +51,8 @@ export const SHOP_WORDING: Record<string, { jasa?: true }> = {
 /** The key to translate: a shop sells goods and a service treatments, where a restaurant has its menu. */
 export function shopKey(vertical: Vertical | null | undefined, key: string): string {
   const variants = Object.hasOwn(SHOP_WORDING, key) ? SHOP_WORDING[key] : undefined;
-  if (!variants || !vertical || vertical === 'fnb') return key;
-  return vertical === 'service' && variants.jasa ? `${key}Jasa` : `${key}Retail`;
+  const known = asVertical(vertical);
+  if (!variants || !known) return key;
+  const retail = `${key}Retail`;
+  return matchVertical(known, { fnb: key, retail, service: variants.jasa ? `${key}Jasa` : retail });
 }

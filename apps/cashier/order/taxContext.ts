@@ -1,4 +1,4 @@
-import { isTimeLine, type LineTaxRule, type TaxContext } from '@meradin/domain';
+import { isShopVertical, isTimeLine, type LineTaxRule, type TaxContext } from '@meradin/domain';
 import type { MeAccess } from '@meradin/wire/me';
 import type { Outlet } from '@meradin/wire/outlets';
 import type { CartLine } from './cartLine';
@@ -107,7 +107,7 @@ const fixedRule = ({ taxCodeFixed, taxRateFixed }: CartLine): LineTaxRule[] =>
 
 /** PB1 is a tax on meals: what a shop sells without a catalog item never bears it. */
 function openItemRules(rules: readonly LineTaxRule[], line: CartLine, outlet: Outlet | undefined) {
-  const isMeal = outlet?.vertical !== 'retail' && outlet?.vertical !== 'service';
+  const isMeal = !isShopVertical(outlet?.vertical);
   const bears: Record<string, boolean> = {
     PPN: line.openApplyPpn ?? line.openTaxable ?? false,
     PB1: isMeal && (line.openApplyPb1 ?? line.openTaxable ?? false),

@@ -1,3 +1,4 @@
+import { asVertical } from '@meradin/domain';
 import { useSyncExternalStore } from 'react';
 import { useWindowDimensions } from 'react-native';
 import type { DevicePairing } from '../api/device/pairing';
@@ -15,9 +16,6 @@ import { useExpectedCash } from './useExpectedCash';
 import { useOpenShift } from './useOpenShift';
 import { usePriorShift } from './usePriorShift';
 
-/** The kinds of business that a till can serve; a newer server may know more. */
-const SERVED: readonly string[] = ['fnb', 'retail', 'service'];
-
 interface OpenShiftProps {
   pairing: DevicePairing;
   session: StaffPinSession;
@@ -27,7 +25,8 @@ interface OpenShiftProps {
 export function OpenShiftOrUnsupported(props: OpenShiftProps) {
   const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets);
   const outlet = outlets?.find(({ id }) => id === props.pairing.outletId);
-  const isServed = !outlet || SERVED.includes(outlet.vertical);
+  // A newer server may know more kinds of business than this till can serve.
+  const isServed = !outlet || asVertical(outlet.vertical) !== undefined;
   return isServed ? <OpenShiftSheet {...props} /> : <UnsupportedOutlet onSignOut={props.onLock} />;
 }
 

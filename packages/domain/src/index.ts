@@ -253,6 +253,16 @@ export {
   toggleModifier,
 } from './options/selection.ts';
 export {
+  asVertical,
+  isShopVertical,
+  matchVertical,
+  retailReceiptVertical,
+  screenVertical,
+  setupProgressVertical,
+  VERTICALS,
+  type Vertical,
+} from './outlet/vertical.ts';
+export {
   PREORDER_FORFEIT_ROUNDING_SLACK,
   preorderCancelFee,
   preorderCancelFeeBase,

@@ -1,4 +1,4 @@
-import type { Vertical } from '@meradin/wire/outlets';
+import { isShopVertical, type Vertical } from '@meradin/domain';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
@@ -29,7 +29,7 @@ export function PrinterPanel() {
   const printers = listPrinters(pairings, useKnownPrinters());
   const jobs = usePrintJobs();
   const vertical = useTillOutlet()?.vertical ?? 'fnb';
-  const hasKitchen = vertical === 'fnb';
+  const hasKitchen = !isShopVertical(vertical);
   const [isAdding, setAdding] = useState(false);
   const add = () => setAdding(true);
   return (

@@ -1,5 +1,5 @@
+import { VERTICALS, type Vertical } from '@meradin/domain';
 import type { CodeProof } from '@meradin/wire/otp';
-import type { Vertical } from '@meradin/wire/outlets';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
@@ -15,8 +15,6 @@ import { isSendable, loginIdentifierOf } from './loginIdentifier';
 import { PASSWORD_MIN_LENGTH } from './passwordLength';
 import { proveSignupEmail, type SignupForm, signup } from './signup';
 import { signupPhoneE164, signupPhoneProblem } from './signupPhone';
-
-const VERTICALS: readonly Vertical[] = ['fnb', 'retail', 'service'];
 
 /** A new owner: what the business is called, then a code. */
 export function SignUp({ contact, onBack }: { contact: string; onBack: () => void }) {

@@ -1,3 +1,4 @@
+import { asVertical } from '@meradin/domain';
 import type { Workplace } from '@meradin/wire/me';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
@@ -11,10 +12,8 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { pairingFailureCopy } from '../../shell/notices/pairingFailureCopy';
 import { staffRoleFromServer, staffRoleLabelKey } from '../staffRoles';
 
-const VERTICALS = ['fnb', 'retail', 'service'];
-
 export const workplaceVerticalKey = (vertical: string): string =>
-  `workplace.vertical.${VERTICALS.includes(vertical) ? vertical : 'fnb'}`;
+  `workplace.vertical.${asVertical(vertical) ?? 'fnb'}`;
 
 export interface WorkplaceListProps {
   workplaces: readonly Workplace[];
