@@ -1,3 +1,4 @@
+import { ownerOnlyForActor } from '@meradin/domain';
 import { PIN_LENGTH } from '@meradin/wire/cashierPin';
 import type { Role } from '@meradin/wire/users';
 import { secureRandomString } from '../platform/random';
@@ -28,7 +29,7 @@ export const randomPin = () => secureRandomString(PIN_LENGTH, '0123456789');
 
 /** The roles that someone may give to others. */
 export function rolesToGive(viewer: TeamViewer): Role[] {
-  const staff = STAFF_ROLE_ORDER.filter((role) => viewer.businessRole !== '' || !contactRequired(role));
+  const staff = STAFF_ROLE_ORDER.filter((role) => !ownerOnlyForActor(viewer.businessRole !== '', role));
   return [
     ...staff,
     ...(viewer.canInviteAdmin ? (['admin'] as const) : []),

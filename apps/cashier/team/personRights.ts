@@ -1,5 +1,6 @@
+import { ownerOnlyForActor } from '@meradin/domain';
 import type { Role } from '@meradin/wire/users';
-import { contactRequired, STAFF_ROLE_ORDER } from './teamRoles';
+import { STAFF_ROLE_ORDER } from './teamRoles';
 import type { TeamPerson, TeamView } from './teamView';
 
 export interface PersonRights {
@@ -44,14 +45,14 @@ export function personRights(
     };
   }
   const assigns = viewer.businessRole !== '';
-  if (!assigns && contactRequired(person.role)) return { ...NONE, ownerOnly: !person.isSelf };
+  if (ownerOnlyForActor(assigns, person.role)) return { ...NONE, ownerOnly: !person.isSelf };
   const isGone = person.status.kind === 'archived';
   // A new PIN waits for the connection; everything else needs the server's word.
   const resetPin = !isGone && !person.isSelf && resetsPins;
   if (!online) return { ...NONE, resetPin };
   if (isGone) return { ...NONE, comeBack: true };
   return {
-    roles: STAFF_ROLE_ORDER.filter((role) => assigns || !contactRequired(role)),
+    roles: STAFF_ROLE_ORDER.filter((role) => !ownerOnlyForActor(assigns, role)),
     outlets: true,
     contact: !person.canSignIn,
     resetPin,

@@ -1,4 +1,4 @@
-import type { CapabilityKey } from '@meradin/domain';
+import { type CapabilityKey, isElevatedStaffRole } from '@meradin/domain';
 import type { Translate } from '../i18n/translate';
 import { staffRoleFromServer, staffRoleLabelKey } from '../session/staffRoles';
 
@@ -8,13 +8,10 @@ export const COUNTER_ROLES = ['cashier', 'waiter', 'kitchen'] as const;
 export const OFFICE_ROLES = ['manager', 'accountant'] as const;
 export const STAFF_ROLE_ORDER = [...COUNTER_ROLES, ...OFFICE_ROLES] as const;
 
-const isAmong = (roles: readonly string[], role: string) => roles.includes(role);
-
-export const isBusinessRole = (role: string) => isAmong(BUSINESS_ROLES, role);
-export const isOfficeRole = (role: string) => isAmong(OFFICE_ROLES, role);
+export const isBusinessRole = (role: string) => BUSINESS_ROLES.some((known) => known === role);
 
 /** Who sees more than the till does has to be reachable. */
-export const contactRequired = (role: string) => isBusinessRole(role) || isOfficeRole(role);
+export const contactRequired = (role: string) => isBusinessRole(role) || isElevatedStaffRole(role);
 
 /** What tells the roles apart, in the order in which it is named. */
 export const CAN_ORDER: readonly CapabilityKey[] = [

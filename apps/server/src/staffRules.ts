@@ -1,4 +1,4 @@
-import type { CapabilityKey } from '@meradin/domain';
+import { type CapabilityKey, isElevatedStaffRole } from '@meradin/domain';
 import type { Role } from '@meradin/wire/users';
 import { type GivenApproval, permit } from './approvals.ts';
 import type { BusinessCall } from './core/call.ts';
@@ -9,13 +9,10 @@ import { modeOf } from './core/rights.ts';
 /** The business account belongs to its owners and administrators; everyone else is staff. */
 export const isMember = ({ role }: { role: Role }): boolean => role === 'owner' || role === 'admin';
 
-/** Roles that see or change more than the till does. */
-const ELEVATED: readonly Role[] = ['manager', 'accountant'];
-
 /** Refuses to whom someone may not give a role, alone or with an approval. */
 export function allowRole(call: BusinessCall, role: Role, approval: GivenApproval | null): void {
   if (isMember({ role })) refuse(403, 'invitation_required');
-  if (!ELEVATED.includes(role)) return;
+  if (!isElevatedStaffRole(role)) return;
   const people = [call.user, ...(approval ? [approval.approver] : [])];
   const capability: CapabilityKey = 'staff.role.assign';
   if (people.some((person) => modeOf(call.db, person.role, capability) === 'allow')) return;

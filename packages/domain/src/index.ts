@@ -26,7 +26,7 @@ export {
   roleCanWithPin,
 } from './access/permissions.ts';
 export type { Role, RoleKey } from './access/roles.ts';
-export { ROLES, roleFromServer } from './access/roles.ts';
+export { isElevatedStaffRole, ownerOnlyForActor, ROLES, roleFromServer } from './access/roles.ts';
 export type {
   JournalLine,
   LedgerAccount,

@@ -43,7 +43,7 @@ async function approveHere(
   const manager = await countTry(userId, async () => {
     const isRight = await verifyOfflinePin(userId, pin);
     const person = (await listCachedStaff()).find(({ staffId }) => staffId === userId);
-    if (!isRight || !person || !isManager(person)) throw notApproved(refusal);
+    if (!isRight || !person || !canApproveOffline(person)) throw notApproved(refusal);
     return person;
   });
   return {
@@ -56,7 +56,7 @@ async function approveHere(
   };
 }
 
-const isManager = ({ staffRole, staffRoleKey }: CachedStaff): boolean =>
+const canApproveOffline = ({ staffRole, staffRoleKey }: CachedStaff): boolean =>
   staffRoleKey
     ? staffRoleKey === 'manager' || staffRoleKey === 'owner'
     : staffRole === 'Manajer' || staffRole === 'Pemilik';

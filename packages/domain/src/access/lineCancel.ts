@@ -68,7 +68,7 @@ export function decideLineCancel(question: LineCancelQuestion): LineCancelDecisi
   if (keepsBegun && !isWaiting) return { kind: 'locked', why: 'kitchen' };
 
   const started = lineCancelStarted({ usesKds, line });
-  const { mode, capability } = judge(isOwner ? 'owner' : role, started, settings);
+  const { mode, capability } = judgeLineCancel(isOwner ? 'owner' : role, started, settings);
   if (mode === null || mode === 'allow') return { kind: 'reason' };
   return mode === 'deny' ? { kind: 'locked', why: 'denied', capability } : { kind: mode, capability };
 }
@@ -82,7 +82,7 @@ interface Judged {
 }
 
 /** Who cancels what the kitchen has started needs both rights; the stricter one counts. */
-function judge(role: RoleKey, started: boolean, { cancel, prepared }: LineCancelSettings): Judged {
+function judgeLineCancel(role: RoleKey, started: boolean, { cancel, prepared }: LineCancelSettings): Judged {
   const plain: Judged = { mode: modeIn(cancel, role), capability: CAP_LINE_CANCEL };
   const cooked = started ? modeIn(prepared, role) : null;
   if (cooked === null) return plain;
@@ -113,7 +113,7 @@ export function roleMayApprove(
   const isPrepared = capability === CAP_LINE_CANCEL_PREPARED;
   const usual = (isPrepared ? settings.prepared : settings.cancel).modes[role];
   if (!line || (isPrepared && !settings.prepared.configured)) return isEnough(usual);
-  const judged = judge(role, isPrepared || (line.usesKds && line.started), settings);
+  const judged = judgeLineCancel(role, isPrepared || (line.usesKds && line.started), settings);
   return isEnough(judged.mode ?? usual);
 }
 

@@ -15,3 +15,12 @@ export function roleFromServer(role: string): RoleKey {
   if (role === 'barista') return 'kitchen';
   return ROLES.find((known) => known === role) ?? '';
 }
+
+const ELEVATED: readonly string[] = ['manager', 'accountant'];
+
+/** Among the staff, those who see or change more than the till does. */
+export const isElevatedStaffRole = (role: string): boolean => ELEVATED.includes(role);
+
+/** Whoever may not give a role changes nobody who has it. */
+export const ownerOnlyForActor = (mayAssignRoles: boolean, role: string): boolean =>
+  !mayAssignRoles && isElevatedStaffRole(role);
