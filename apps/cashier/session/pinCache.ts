@@ -1,9 +1,10 @@
-import { hmacSha256, pbkdf2Sha256, type RoleKey, toHex, utf8 } from '@meradin/domain';
+import { hmacSha256, type RoleKey, toHex, utf8 } from '@meradin/domain';
 import { getCachedStaff, staffCachedAt } from '../api/staff';
 import { getActiveTenant } from '../api/storage/activeTenant';
 import { deleteSync, getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { createTurns } from '../platform/createTurns';
 import { createDeviceKey } from '../platform/deviceKey';
+import { pbkdf2Sha256Async } from '../platform/pbkdf2Sha256Async';
 import { secureRandomBytes } from '../platform/random';
 import { secureStore } from '../platform/secureStore';
 import type { StaffRoleLabel } from './staffRoles';
@@ -16,7 +17,6 @@ const USABLE_FOR_MS = 7 * 86_400_000;
  * be slow enough to annoy, and quick enough for an old tablet.
  */
 const ITERATIONS = 2_000;
-const SLICE_MS = 8;
 
 /** Someone whose PIN this device can check without the server. */
 export interface CachedStaff {
@@ -61,20 +61,8 @@ const usablePin = (staffId: string) => readPins().find((pin) => pin.staffId === 
 async function hashPin(pin: string, entry: Omit<CachedPin, 'hash'>): Promise<string> {
   const { tenantId, staffId, staffName, staffRole, staffRoleKey = '', writtenAt, salt } = entry;
   const about = JSON.stringify([tenantId, staffId, staffName, staffRole, staffRoleKey, writtenAt, salt]);
-  const work = pbkdf2Sha256({
-    password: utf8(pin),
-    salt: hmacSha256(utf8(await deviceKey()), utf8(about)),
-    iterations: ITERATIONS,
-    length: 32,
-  });
-  let since = performance.now();
-  for (;;) {
-    const step = work.next();
-    if (step.done) return toHex(step.value);
-    if (performance.now() - since < SLICE_MS) continue;
-    await new Promise((resolve) => setTimeout(resolve));
-    since = performance.now();
-  }
+  const salted = hmacSha256(utf8(await deviceKey()), utf8(about));
+  return toHex(await pbkdf2Sha256Async(utf8(pin), salted, ITERATIONS, 32));
 }
 
 /** After the server has accepted the PIN. Nothing is kept where the device has no safe place for its key. */

@@ -152,7 +152,7 @@ export {
   titipanReadyTomorrow,
 } from './dropoff/titipanReadyAt.ts';
 export { toHex, utf8 } from './hash/bytes.ts';
-export { pbkdf2Sha256 } from './hash/pbkdf2.ts';
+export { pbkdf2Sha256, pbkdf2Sha256Hex, pbkdf2Steps } from './hash/pbkdf2.ts';
 export { hmacSha256, hmacSha256Hex, sha256, sha256Hex } from './hash/sha256.ts';
 export type { MoneyMinor } from './money/amounts.ts';
 export { addAmounts, MICROS_PER_RUPIAH, subtractAmount } from './money/amounts.ts';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { toHex, utf8 } from './bytes.ts';
-import { pbkdf2Sha256 } from './pbkdf2.ts';
+import { pbkdf2Sha256Hex } from './pbkdf2.ts';
 import { hmacSha256, hmacSha256Hex, sha256, sha256Hex } from './sha256.ts';
 
 test('gives the published digests', () => {
@@ -40,8 +40,5 @@ test.each([
     '5c62ed4f7b027f5d9a8148e4063c47553834ceb9773b84d85589497332f1dc2cfbdc13a670d095af65ecade335',
   ],
 ])('derives the key of %s', (password, salt, iterations, length, expected) => {
-  const work = pbkdf2Sha256({ password: utf8(password), salt: utf8(salt), iterations, length });
-  let step = work.next();
-  while (!step.done) step = work.next();
-  expect(toHex(step.value)).toBe(expected);
+  expect(pbkdf2Sha256Hex(password, salt, iterations, length)).toBe(expected);
 });

@@ -1,25 +1,18 @@
+import { toHex, utf8 } from './bytes.ts';
 import { compress, finish, hmacStates, toBytes } from './sha256.ts';
 
 const REST_EVERY = 64;
 
-export interface Pbkdf2 {
-  password: Uint8Array;
-  salt: Uint8Array;
-  iterations: number;
-  /** In bytes. */
-  length: number;
-}
-
 /**
  * Makes guessing expensive, and so takes a while: it rests now and then, when the caller may let the screen draw
- * before it goes on. Returns the key.
+ * before it goes on. Returns the key, which has `length` bytes.
  */
-export function* pbkdf2Sha256({
-  password,
-  salt,
-  iterations,
-  length,
-}: Pbkdf2): Generator<void, Uint8Array, void> {
+export function* pbkdf2Steps(
+  password: Uint8Array,
+  salt: Uint8Array,
+  iterations: number,
+  length: number,
+): Generator<void, Uint8Array, void> {
   const { inner, outer } = hmacStates(password);
   const key = new Uint8Array(length);
   const state = new Int32Array(8);
@@ -46,6 +39,18 @@ export function* pbkdf2Sha256({
   }
   return key;
 }
+
+/** The same in one go. */
+export function pbkdf2Sha256(...of: Parameters<typeof pbkdf2Steps>): Uint8Array {
+  const work = pbkdf2Steps(...of);
+  for (;;) {
+    const step = work.next();
+    if (step.done) return step.value;
+  }
+}
+
+export const pbkdf2Sha256Hex = (password: string, salt: string, iterations: number, length: number): string =>
+  toHex(pbkdf2Sha256(utf8(password), utf8(salt), iterations, length));
 
 function withNumber(salt: Uint8Array, block: number): Uint8Array {
   const numbered = new Uint8Array(salt.length + 4);
