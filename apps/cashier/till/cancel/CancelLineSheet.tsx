@@ -1,12 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { CANCEL_REASON_MAX } from '../../api/lineCancel';
-import { useLineCancelPresets } from '../../api/reasonPresets';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
-import { TextField } from '../../kit/form/TextField';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import type { ApprovalGrant } from '../../session/types';
@@ -16,7 +13,7 @@ import { orderTitle } from '../orderTitle';
 import { closeSheet } from '../sheets';
 import { useTillOutlet } from '../useTillOutlet';
 import { CancelApproval } from './CancelApproval';
-import { type CancelReason, cancelReasonText, lineCancelReasonOptions } from './cancelReasons';
+import { CancelReasons } from './CancelReasons';
 import { cancelFacts, isDivisible, type LineToCancel } from './cancelRules';
 import { useExecuteCancel } from './useExecuteCancel';
 
@@ -87,47 +84,9 @@ export function CancelLineSheet({ line, decision, refused }: LineToCancel) {
             )}
           </View>
         )}
-        <Reasons reason={reason} onChange={setReason} />
+        <CancelReasons reason={reason} onChange={setReason} />
       </View>
     </ModalSheet>
-  );
-}
-
-function Reasons({ reason, onChange }: { reason: string; onChange: (reason: string) => void }) {
-  const t = useT();
-  const options = lineCancelReasonOptions(useLineCancelPresets());
-  const textOf = (option: CancelReason) => (option.kind === 'other' ? '' : cancelReasonText(option, t, ''));
-  // What was typed before the server refused it is none of the others.
-  const [typing, setTyping] = useState(reason !== '' && !options.some((option) => textOf(option) === reason));
-  const [typed, setTyped] = useState(typing ? reason : '');
-  const choose = (option: CancelReason) => {
-    setTyping(option.kind === 'other');
-    onChange(cancelReasonText(option, t, typed));
-  };
-  return (
-    <View style={styles.why}>
-      <Text style={styles.question}>{t('cancelLine.why')}</Text>
-      <View role="group" aria-label={t('cancelLine.why')} style={styles.chips}>
-        {options.map((option) => {
-          const label = option.kind === 'preset' ? option.label : t(option.key);
-          const selected = typing ? option.kind === 'other' : textOf(option) === reason && reason !== '';
-          return <SelectChip key={label} label={label} selected={selected} onPress={() => choose(option)} />;
-        })}
-      </View>
-      {typing && (
-        <TextField
-          autoFocus
-          value={typed}
-          onChangeText={(text) => {
-            setTyped(text);
-            onChange(text.trim());
-          }}
-          maxLength={CANCEL_REASON_MAX}
-          placeholder={t('lineCancel.notePlaceholder')}
-          accessibilityLabel={t('lineCancel.noteA11y')}
-        />
-      )}
-    </View>
   );
 }
 
@@ -135,8 +94,6 @@ const styles = StyleSheet.create({
   body: { gap: 24, paddingVertical: 4 },
   howMany: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 12 },
   question: { flexGrow: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
-  why: { gap: 12 },
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   keep: { minHeight: 52, minWidth: 120 },
   confirm: { flex: 1 },
 });

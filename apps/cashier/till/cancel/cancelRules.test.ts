@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import type { EntryOf } from '../../api/outbox/entry';
 import { aCartLine } from '../../order/cartLine.fixture';
 import { lineCancelWaitUntil } from './cancelHold';
-import { cancelReasonText, lineCancelReasonOptions } from './cancelReasons';
+import { cancelReasonText, lineCancelReasonOptions } from './cancelReason';
 import { cancelFacts, decideCancel, isDivisible } from './cancelRules';
 
 const undecided: ModalSetting = { configured: false, modes: {} };

@@ -10,9 +10,12 @@ import { getCart, useCart } from '../cartStore';
 import { getOpenSheet, openSheet } from '../sheets';
 import { useTillPairing } from '../useTillOutlet';
 
+/** Nobody will have this bill before them again. */
+const BILL_CLOSED = 'order_not_open';
+
 /**
- * Tells that lines of this bill stay although they were cancelled, and asks for what it would take. Of another bill
- * the cashier hears when it is at hand.
+ * Tells that lines of this bill stay although they were cancelled, and asks for what it would take. Of another open
+ * bill the cashier hears when it is at hand.
  */
 export function useRefusedCancels(): void {
   const t = useT();
@@ -33,13 +36,14 @@ export function useRefusedCancels(): void {
 
   useEffect(() => {
     const bill = orderId && resolveOrderId(orderId);
-    const ofBill = refusals.filter((refusal) => bill && resolveOrderId(refusal.orderId ?? '') === bill);
-    if (ofBill.length > 0) void tell(ofBill);
+    const isHere = (refusal: LineCancelRefusal) => bill && resolveOrderId(refusal.orderId ?? '') === bill;
+    const toTell = refusals.filter((refusal) => refusal.code === BILL_CLOSED || isHere(refusal));
+    if (toTell.length > 0) void tell(toTell);
   }, [refusals, orderId]);
 }
 
 export function refusalToastKey({ code, nextStep }: Pick<LineCancelRefusal, 'code' | 'nextStep'>): string {
-  if (code === 'order_not_open') return 'toast.cancelRefusedPaidTpl';
+  if (code === BILL_CLOSED) return 'toast.cancelRefusedPaidTpl';
   return nextStep.kind === 'locked' ? 'toast.cancelRefusedTpl' : 'toast.cancelNeedsPinTpl';
 }
 
