@@ -9,7 +9,7 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { CartLine } from '../order/cartLine';
 import { CountStepper } from './CountStepper';
-import { useCancelLine } from './cancel/useCancelLine';
+import { useCancelSheet } from './cancel/useCancelSheet';
 import { stepQty } from './cart';
 import { changeOrder } from './changeOrder';
 import { LineFlash } from './LineFlash';
@@ -29,11 +29,11 @@ export const LineRow = memo(function LineRow(props: {
   const t = useT();
   const theme = useThemeOnly();
   const detail = lineDetail(line);
-  const cancel = useCancelLine();
+  const openCancelSheet = useCancelSheet();
   const isGone = line.kitchenState === 'cancelled';
   const gone = isGone && { color: theme.textMuted, textDecorationLine: 'line-through' as const };
   const step = (qty: number) =>
-    sent ? cancel(line) : changeOrder((cart) => stepQty(cart, line.id, qty - line.qty));
+    sent ? openCancelSheet(line) : changeOrder((cart) => stepQty(cart, line.id, qty - line.qty));
   return (
     <View style={[styles.row, !props.first && { borderTopWidth: 1, borderColor: theme.rowRule }]}>
       <LineFlash lineId={line.id} />
@@ -43,7 +43,7 @@ export const LineRow = memo(function LineRow(props: {
           isGone ? undefined : t(sent ? 'cancelLine.openTpl' : 'lineEditor.editTpl', { name: line.name })
         }
         disabled={isGone}
-        onPress={() => (sent ? cancel(line) : openSheet({ kind: 'line', lineId: line.id }))}
+        onPress={() => (sent ? openCancelSheet(line) : openSheet({ kind: 'line', lineId: line.id }))}
         style={styles.editable}
       >
         <View style={styles.texts}>

@@ -31,6 +31,10 @@ export const decideCancel = (
 ): LineCancelDecision =>
   decideLineCancel({ line: { kitchenState: started ? 'preparing' : 'pending' }, role, settings, usesKds });
 
+/** Why a line stays. */
+export const lockedLineToastKey = ({ why }: Extract<LineCancelDecision, { kind: 'locked' }>): string =>
+  why === 'denied' ? 'toast.lineCancelDenied' : 'toast.kitchenProcessedNotRemovable';
+
 /** What is weighed, or belongs to a package, is cancelled as a whole. */
 export const isDivisible = (line: CartLine, order: readonly CartLine[]): boolean =>
   line.qty > 1 && !line.qtyUnitLabel && !line.parentServerLineId && componentsOf(order, line).length === 0;

@@ -24,7 +24,7 @@ export function useRefusedCancels(): void {
   const orderId = useCart((cart) => cart.orderId);
   const outletId = useTillPairing()?.outletId ?? '';
 
-  const tell = useEffectEvent(async (refused: readonly LineCancelRefusal[]) => {
+  const handleLineCancelRefusals = useEffectEvent(async (refused: readonly LineCancelRefusal[]) => {
     for (const refusal of refused) {
       ackLineCancelRefusal(refusal.clientEventId);
       toast.show(t(refusalToastKey(refusal), { name: refusal.lineName ?? '' }), { tone: 'danger', ms: 8000 });
@@ -35,14 +35,17 @@ export function useRefusedCancels(): void {
   });
 
   useEffect(() => {
-    const bill = orderId && resolveOrderId(orderId);
-    const isHere = (refusal: LineCancelRefusal) => bill && resolveOrderId(refusal.orderId ?? '') === bill;
-    const toTell = refusals.filter((refusal) => refusal.code === BILL_CLOSED || isHere(refusal));
-    if (toTell.length > 0) void tell(toTell);
+    const toTell = refusals.filter(
+      (refusal) => refusal.code === BILL_CLOSED || refusalIsForCart(refusal, orderId),
+    );
+    if (toTell.length > 0) void handleLineCancelRefusals(toTell);
   }, [refusals, orderId]);
 }
 
-export function refusalToastKey({ code, nextStep }: Pick<LineCancelRefusal, 'code' | 'nextStep'>): string {
+const refusalIsForCart = ({ orderId }: LineCancelRefusal, cartOrderId: string | null): boolean =>
+  orderId !== null && cartOrderId !== null && resolveOrderId(orderId) === resolveOrderId(cartOrderId);
+
+function refusalToastKey({ code, nextStep }: Pick<LineCancelRefusal, 'code' | 'nextStep'>): string {
   if (code === BILL_CLOSED) return 'toast.cancelRefusedPaidTpl';
   return nextStep.kind === 'locked' ? 'toast.cancelRefusedTpl' : 'toast.cancelNeedsPinTpl';
 }

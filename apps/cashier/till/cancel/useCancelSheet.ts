@@ -6,20 +6,16 @@ import { getStaffSession } from '../../session/staffSession';
 import { getCart } from '../cartStore';
 import { openSheet } from '../sheets';
 import { getTillOutlet } from '../useTillOutlet';
-import { cancelFacts, decideCancel } from './cancelRules';
+import { cancelFacts, decideCancel, lockedLineToastKey } from './cancelRules';
 
 /** Asks for what it takes to cancel a line that was sent, or says why it stays. */
-export function useCancelLine(): (line: CartLine) => void {
+export function useCancelSheet(): (line: CartLine) => void {
   const t = useT();
   const toast = useToast();
   return (line) => {
     const facts = cancelFacts(line, getCart().order, getTillOutlet()?.uses_kds === true);
     const decision = decideCancel(facts, roleForSession(getStaffSession()), getLineCancelSettings());
-    if (decision.kind !== 'locked') {
-      openSheet({ kind: 'cancelLine', line, decision });
-      return;
-    }
-    const key = decision.why === 'denied' ? 'toast.lineCancelDenied' : 'toast.kitchenProcessedNotRemovable';
-    toast.show(t(key, { name: line.name }), { tone: 'warn' });
+    if (decision.kind !== 'locked') openSheet({ kind: 'cancelLine', line, decision });
+    else toast.show(t(lockedLineToastKey(decision), { name: line.name }), { tone: 'warn' });
   };
 }
