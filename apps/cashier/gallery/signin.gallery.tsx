@@ -1,6 +1,6 @@
-import { SignIn } from '../session/signin/SignIn';
+import { LoginScreen } from '../session/signin/LoginScreen';
 import type { GalleryPage } from './pages';
 
 export const pages: GalleryPage[] = [
-  { title: 'Sign in', full: true, render: () => <SignIn opensSignup={false} /> },
+  { title: 'Sign in', full: true, render: () => <LoginScreen opensSignup={false} /> },
 ];

@@ -1,7 +1,7 @@
 import { translateApiError } from '../../api/http/translateApiError';
 import type { Translate } from '../../i18n/translate';
-import { codeErrorCopy } from '../signin/authErrorCopy';
 import { authCodeOf } from '../signin/authRequest';
+import { codeErrorCopy } from '../signin/loginErrorCopy';
 
 const KEYS: Partial<Record<string, string>> = {
   identifier_in_use: 'account.ids.err.inUse',

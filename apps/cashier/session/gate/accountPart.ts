@@ -1,12 +1,12 @@
 import type { RootParts } from '../../shell/boot/rootParts';
 import { readSession } from '../merchantSession';
-import { SignIn } from '../signin/SignIn';
-import { takeSignupLink } from '../signin/signupLink';
+import { LoginScreen } from '../signin/LoginScreen';
+import { consumeSignupDeepLink } from '../signin/signupLink';
 import { AuthGate } from './AuthGate';
 
 export const account: NonNullable<RootParts['account']> = {
   readSession,
-  takeSignupLink,
-  SignIn,
+  consumeSignupDeepLink,
+  SignIn: LoginScreen,
   Gate: AuthGate,
 };

@@ -3,10 +3,10 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { AuthMessage } from './AuthMessage';
-import { MessageToSend } from './MessageToSend';
 import { OtpInput } from './OtpInput';
 import { TextLink } from './TextLink';
 import type { useCodeStep } from './useCodeStep';
+import { WhatsAppVerifyPanel } from './WhatsAppVerifyPanel';
 
 /** The code to type or the message to send, the button that redeems it, and the way to a new one. */
 export function CodeEntry<Order>(props: {
@@ -27,7 +27,7 @@ export function CodeEntry<Order>(props: {
     <>
       <View style={styles.proof}>
         {challenge?.mode === 'reverse' && challenge.wa_url && (
-          <MessageToSend url={challenge.wa_url} seen={step.messageSeen} />
+          <WhatsAppVerifyPanel url={challenge.wa_url} seen={step.messageSeen} />
         )}
         {challenge?.mode === 'send' && (
           <OtpInput

@@ -7,8 +7,11 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 
 export const OTP_LENGTH = 6;
 
-/** Also of a pasted message: "Kode: 123-456". */
-export const otpDigits = (text: string): string => text.replace(/\D/g, '').slice(0, OTP_LENGTH);
+/** One for each box, "" where none is yet. Also of a pasted message: "Kode: 123-456". */
+export function otpDigitsFrom(text: string, length = OTP_LENGTH): string[] {
+  const digits = text.replace(/\D/g, '');
+  return Array.from({ length }, (_, place) => digits.charAt(place));
+}
 
 /** A code in boxes. An invisible text field above them takes typing, pasting and what the phone offers. */
 export function OtpInput(props: {
@@ -24,7 +27,7 @@ export function OtpInput(props: {
   const [focused, setFocused] = useState(false);
   return (
     <View style={styles.row}>
-      {Array.from({ length: OTP_LENGTH }, (_, place) => {
+      {otpDigitsFrom(value).map((digit, place) => {
         const isNext = focused && place === Math.min(value.length, OTP_LENGTH - 1);
         return (
           <View
@@ -37,14 +40,14 @@ export function OtpInput(props: {
               error && { borderColor: theme.tonesRose.fg },
             ]}
           >
-            <Text style={styles.digit}>{value[place]}</Text>
+            <Text style={styles.digit}>{digit}</Text>
           </View>
         );
       })}
       <TextInput
         ref={props.inputRef}
         value={value}
-        onChangeText={(text) => props.onChange(otpDigits(text))}
+        onChangeText={(text) => props.onChange(otpDigitsFrom(text).join(''))}
         editable={props.editable}
         autoFocus
         aria-label={t('otp.label')}

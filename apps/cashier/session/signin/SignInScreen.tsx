@@ -10,7 +10,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { AuthField } from './AuthField';
 import { AuthFrame } from './AuthFrame';
 import { AuthMessage } from './AuthMessage';
-import { authErrorCopy } from './authErrorCopy';
+import { loginErrorCopy } from './loginErrorCopy';
 import { TextLink } from './TextLink';
 
 export interface SignInScreenProps {
@@ -75,7 +75,7 @@ export function SignInScreen({
         returnKeyType="go"
       />
       <TextLink label={t('login.forgot')} onPress={on.onForgot} disabled={busy} style={styles.forgot} />
-      {Boolean(error) && <AuthMessage>{authErrorCopy(error, t)}</AuthMessage>}
+      {Boolean(error) && <AuthMessage>{loginErrorCopy(error, t)}</AuthMessage>}
       <PrimaryCta label={t('login.submit')} busy={busy} onPress={on.onSubmit} style={styles.submit} />
       <View style={styles.or}>
         <View style={[styles.rule, { backgroundColor: theme.surfaceBorder }]} />

@@ -10,8 +10,9 @@ import { Text } from '../../kit/text/Text';
 import { enterAfterAccountSignIn } from '../gate/enterAfterAccountSignIn';
 import { AuthField } from './AuthField';
 import { AuthFrame } from './AuthFrame';
-import { CodeStep } from './CodeStep';
 import { isSendable, loginIdentifierOf } from './loginIdentifier';
+import { OtpVerifyScreen } from './OtpVerifyScreen';
+import { requestSignupOTP } from './otpRequest';
 import { PASSWORD_MIN_LENGTH } from './passwordLength';
 import { proveSignupEmail, type SignupForm, signup } from './signup';
 import { signupPhoneE164, signupPhoneProblem } from './signupPhone';
@@ -97,8 +98,9 @@ function SignUpCode({ form, onBack }: { form: SignupForm; onBack: () => void }) 
     await enterAfterAccountSignIn();
   }
   return (
-    <CodeStep
-      order={{ purpose: 'signup', ...contact }}
+    <OtpVerifyScreen
+      order={contact}
+      request={requestSignupOTP}
       onProof={finish}
       submitLabel={t('signup.submit')}
       onBack={onBack}

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { loginIdentifierOf } from './loginIdentifier';
-import { readSignupLink } from './signupLink';
+import { searchWithoutSignupLink, signupLinkFromSearch } from './signupLink';
 import { signupPhoneE164, signupPhoneProblem } from './signupPhone';
+import { formatWaNumber, parseWaHandle } from './waHandle';
 
 test.each([
   [' 0812-3456-7890 ', { kind: 'phone', phone: '+6281234567890' }],
@@ -28,9 +29,22 @@ test.each([
 });
 
 test.each([
-  ['?daftar=%2B62812345678&lang=ZH&x=1', { contact: '+62812345678', lang: '中', search: '?x=1' }],
-  ['?daftar=a%40kedai.test&lang=de', { contact: 'a@kedai.test', lang: null, search: '' }],
-  ['?lang=en', null],
-])('reads the link %s', (query, link) => {
-  expect(readSignupLink(query)).toEqual(link);
+  ['?daftar=%2B62812345678&lang=ZH&x=1', { contact: '+62812345678', lang: '中' }, '?x=1'],
+  ['?daftar=a%40kedai.test&lang=de', { contact: 'a@kedai.test', lang: null }, ''],
+  ['?lang=en', null, ''],
+])('reads the link %s', (query, link, rest) => {
+  expect([signupLinkFromSearch(query), searchWithoutSignupLink(query)]).toEqual([link, rest]);
+});
+
+test.each([
+  [
+    'https://wa.me/6281234567890?text=Halo%20Meradin%2C%20kode%3A%20AB',
+    '+62 812-3456-7890',
+    'Halo Meradin, kode: AB',
+  ],
+  ['https://api.whatsapp.com/send?phone=%2B6591234567&text=Halo+100%', '+6591234567', 'Halo 100%'],
+  ['https://wa.me.kedai.test/6281234567890?text=Halo', undefined, undefined],
+])('reads the message in %s', (link, number, text) => {
+  const message = parseWaHandle(link);
+  expect([message && formatWaNumber(message.number), message?.text]).toEqual([number ?? null, text]);
 });

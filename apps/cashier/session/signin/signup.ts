@@ -16,10 +16,9 @@ export interface SignupForm {
 
 export type SignupProof = Pick<SignupRequest, 'otp_code' | 'otp_token' | 'email_proof'>;
 
-/** Makes the account with its first business, and signs its owner in. */
-export async function signup(form: SignupForm, proof: SignupProof): Promise<MerchantSession> {
+export function buildSignupRequest(form: SignupForm): SignupRequest {
   const business = form.business.trim();
-  const request: SignupRequest = {
+  return {
     owner_email: '',
     phone: '',
     ...form.contact,
@@ -32,6 +31,11 @@ export async function signup(form: SignupForm, proof: SignupProof): Promise<Merc
     first_tenant_outlet_code: 'OUT01',
     first_tenant_outlet_vertical: form.vertical,
   };
+}
+
+/** Makes the account with its first business, and signs its owner in. */
+export async function signup(form: SignupForm, proof: SignupProof): Promise<MerchantSession> {
+  const request = buildSignupRequest(form);
   const client_request_id = signupRequestIdFor(request);
   return keepAccount(
     await authRequest<SignupAnswer>('/v1/auth/signup', { ...request, ...proof, client_request_id }),

@@ -4,11 +4,11 @@ import { useCurrentLang } from '../../i18n/I18nProvider';
 import { type AppLocale, langToLocale } from '../../i18n/lang';
 import type { TextInputHandle } from '../../kit/text/TextInput';
 import { SessionSwitchCancelledError } from '../crossUserDiscard';
-import { isRefusedCode } from './authErrorCopy';
 import { AuthError, authCodeOf } from './authRequest';
 import { codeFailureKind } from './codeFailure';
-import { type MessageStatus, redeemable, watchMessage } from './codeRequest';
+import { isRefusedCode } from './loginErrorCopy';
 import { OTP_LENGTH } from './OtpInput';
+import { holderOtpToken, type MessageStatus, pollOTPStatus } from './otpRequest';
 import { useAttempt } from './useAttempt';
 import { useResendCountdown } from './useResendCountdown';
 
@@ -96,14 +96,14 @@ export function useCodeStep<Order>(options: CodeStepOptions<Order>) {
     }
     proving.setError(null);
     setMessageSeen(true);
-    if (options.atOnce) void prove({ otp_token: redeemable(sent) });
+    if (options.atOnce) void prove({ otp_token: holderOtpToken(sent) });
   });
   useEffect(() => {
-    if (challenge?.mode === 'reverse') return watchMessage(challenge, (status) => hear(challenge, status));
+    if (challenge?.mode === 'reverse') return pollOTPStatus(challenge, (status) => hear(challenge, status));
   }, [challenge]);
 
   let proof: CodeProof | null = null;
-  if (challenge && messageSeen) proof = { otp_token: redeemable(challenge) };
+  if (challenge && messageSeen) proof = { otp_token: holderOtpToken(challenge) };
   else if (digits.length === OTP_LENGTH) proof = { otp_code: digits };
 
   return {

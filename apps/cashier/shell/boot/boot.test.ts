@@ -19,7 +19,7 @@ const aDevice = (has: {
     Till: Nothing,
     account: {
       readSession: has.session ?? (async () => null),
-      takeSignupLink: () => ({ lang: 'EN', prefill: () => {} }),
+      consumeSignupDeepLink: () => ({ lang: 'EN', prefill: () => {} }),
       SignIn: Nothing,
       Gate: Nothing,
     },

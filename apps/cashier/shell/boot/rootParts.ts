@@ -21,7 +21,7 @@ export interface SignupLink {
 export interface RootParts {
   account?: {
     readSession: () => Promise<object | null>;
-    takeSignupLink?: () => SignupLink | null;
+    consumeSignupDeepLink?: () => SignupLink | null;
     /** The screens of a device without an account; they call `enterPhase('in')` at the end. */
     SignIn: ComponentType<{ opensSignup: boolean }>;
     /** Decides who works at the till, and draws it once someone does. */

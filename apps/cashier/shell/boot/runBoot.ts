@@ -43,7 +43,7 @@ export async function runBoot(
     hasSession,
     dapurDeepLink: takeDapurLink(),
   });
-  const signup = parts.account?.takeSignupLink?.();
+  const signup = parts.account?.consumeSignupDeepLink?.();
   const opensSignup = phase === 'out' && Boolean(signup);
   if (signup && opensSignup) {
     signup.prefill();

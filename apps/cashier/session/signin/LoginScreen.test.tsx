@@ -6,7 +6,7 @@ import { codeSentTo } from '../../../server/src/testing/people';
 import { currentPhase, setRootState } from '../../shell/boot/rootState';
 import { renderInTill } from '../../testing/renderInTill';
 import { clearSession, getSession } from '../merchantSession';
-import { SignIn } from './SignIn';
+import { LoginScreen } from './LoginScreen';
 
 let server: TestServer;
 beforeAll(async () => {
@@ -30,7 +30,7 @@ let owners = 0;
 /** Fills in the sign-up, up to the code. */
 async function startSignup() {
   const phone = `+62812345678${owners++ + 10}`;
-  const form = renderInTill(<SignIn opensSignup />);
+  const form = renderInTill(<LoginScreen opensSignup />);
   await write('Nama usaha', 'Warung Melati');
   await write('Nama Anda', 'Melati');
   await write('Nomor HP atau email', phone.replace('+62', '0'));
@@ -63,7 +63,7 @@ test('a sign-up whose answer got lost makes one business', async () => {
 
 test('a wrong code can be typed again, and a number without an account can sign up', async () => {
   const phone = '+628999111222';
-  renderInTill(<SignIn opensSignup={false} />);
+  renderInTill(<LoginScreen opensSignup={false} />);
   await write('Nomor HP atau email', '0899-9111-222');
   await press('Kirim kode ke WhatsApp');
   const code = await codeArrives(phone);
@@ -78,7 +78,7 @@ test('a wrong code can be typed again, and a number without an account can sign 
 
 test('a code completes a password where the server wants both', async () => {
   const phone = await anOwner();
-  renderInTill(<SignIn opensSignup={false} />);
+  renderInTill(<LoginScreen opensSignup={false} />);
   await write('Nomor HP atau email', phone);
   await write('Kata sandi', 'rahasia melati');
   await press('Masuk');
@@ -90,7 +90,7 @@ test('a code completes a password where the server wants both', async () => {
 test('a new password is saved only once the message has been seen', async () => {
   const phone = await anOwner();
   server.inbox.whatsApp = 'reverse';
-  renderInTill(<SignIn opensSignup={false} />);
+  renderInTill(<LoginScreen opensSignup={false} />);
   await press('Lupa kata sandi?');
   await write('Nomor HP atau email', phone);
   await press('Kirim kode');

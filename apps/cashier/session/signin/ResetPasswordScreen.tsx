@@ -7,19 +7,21 @@ import { I } from '../../kit/icons/I';
 import { AuthField } from './AuthField';
 import { AuthFrame } from './AuthFrame';
 import { AuthMessage } from './AuthMessage';
-import { authErrorCopy } from './authErrorCopy';
-import { AuthError, authRequest } from './authRequest';
-import { CodeStep } from './CodeStep';
+import { AuthError } from './authRequest';
+import { loginErrorCopy } from './loginErrorCopy';
 import { isSendable, loginIdentifierOf } from './loginIdentifier';
+import { OtpVerifyScreen } from './OtpVerifyScreen';
+import { requestPasswordResetOTP } from './otpRequest';
 import { PASSWORD_MIN_LENGTH } from './passwordLength';
+import { requestPasswordResetEmail, resetPasswordByPhone } from './passwordReset';
 import { useAttempt } from './useAttempt';
 
 /** A new password: by a link for an address, by a code for a number. */
-export function ForgotPassword(props: {
+export function ResetPasswordScreen(props: {
   identifier: string;
   onBack: () => void;
   /** The new password counts; it still has to be used. */
-  onDone: (identifier: string) => void;
+  onResetDone: (identifier: string) => void;
 }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
@@ -32,7 +34,7 @@ export function ForgotPassword(props: {
     attempt(async () => {
       if (!isSendable(identifier)) throw new AuthError('identifier_missing');
       if (identifier.kind === 'phone') return setStep('code');
-      await authRequest('/v1/auth/forgot', { email: identifier.email, locale });
+      await requestPasswordResetEmail(identifier.email, locale);
       setStep('emailSent');
     });
 
@@ -41,7 +43,7 @@ export function ForgotPassword(props: {
       <NewPassword
         phone={identifier.phone}
         onBack={() => setStep('start')}
-        onDone={() => props.onDone(typed)}
+        onDone={() => props.onResetDone(typed)}
       />
     );
   }
@@ -67,7 +69,7 @@ export function ForgotPassword(props: {
         onSubmitEditing={send}
         style={styles.field}
       />
-      {Boolean(error) && <AuthMessage>{authErrorCopy(error, t)}</AuthMessage>}
+      {Boolean(error) && <AuthMessage>{loginErrorCopy(error, t)}</AuthMessage>}
       <PrimaryCta
         label={t(identifier?.kind === 'email' ? 'forgot.sendLink' : 'forgot.sendCode')}
         busy={busy}
@@ -82,10 +84,11 @@ function NewPassword({ phone, onBack, onDone }: { phone: string; onBack: () => v
   const t = useT();
   const [password, setPassword] = useState('');
   return (
-    <CodeStep
-      order={{ purpose: 'reset', phone }}
+    <OtpVerifyScreen
+      order={{ phone }}
+      request={requestPasswordResetOTP}
       onProof={async (proof) => {
-        await authRequest('/v1/auth/reset-by-phone', { phone, ...proof, new_password: password });
+        await resetPasswordByPhone(phone, proof, password);
         onDone();
       }}
       submitLabel={t('forgot.save')}
@@ -101,7 +104,7 @@ function NewPassword({ phone, onBack, onDone }: { phone: string; onBack: () => v
         helper={t('forgot.length', { min: PASSWORD_MIN_LENGTH })}
         style={styles.field}
       />
-    </CodeStep>
+    </OtpVerifyScreen>
   );
 }
 

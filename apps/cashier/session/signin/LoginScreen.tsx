@@ -4,27 +4,27 @@ import { useT } from '../../i18n/I18nProvider';
 import { enterAfterAccountSignIn } from '../gate/enterAfterAccountSignIn';
 import { listRecentLogins } from '../recentLogins';
 import { AuthError } from './authRequest';
-import { CodeStep } from './CodeStep';
-import type { CodeOrder } from './codeRequest';
-import { ForgotPassword } from './ForgotPassword';
 import { login } from './login';
 import { contactFields, isSendable, type LoginIdentifier, loginIdentifierOf } from './loginIdentifier';
+import { OtpVerifyScreen } from './OtpVerifyScreen';
+import { type OtpTarget, requestLoginOTP } from './otpRequest';
+import { ResetPasswordScreen } from './ResetPasswordScreen';
 import { SignInScreen } from './SignInScreen';
 import { SignUp } from './SignUp';
-import { prefilledContact } from './signupLink';
+import { peekSignupPrefill } from './signupLink';
 import { useAttempt } from './useAttempt';
 
 type Step =
   | { at: 'form'; passwordChanged?: boolean }
-  | { at: 'code'; identifier: LoginIdentifier; order: CodeOrder }
+  | { at: 'code'; identifier: LoginIdentifier; order: OtpTarget }
   | { at: 'forgot' }
   | { at: 'signup'; contact: string };
 
 /** The screens of a device without an account. */
-export function SignIn({ opensSignup }: { opensSignup: boolean }) {
+export function LoginScreen({ opensSignup }: { opensSignup: boolean }) {
   const t = useT();
   const [step, setStep] = useState<Step>(
-    opensSignup ? { at: 'signup', contact: prefilledContact() } : { at: 'form' },
+    opensSignup ? { at: 'signup', contact: peekSignupPrefill() } : { at: 'form' },
   );
   const [form, setForm] = useState({ identifier: '', password: '' });
   const { busy, error, setError, attempt } = useAttempt();
@@ -52,19 +52,18 @@ export function SignIn({ opensSignup }: { opensSignup: boolean }) {
       if (!form.password) throw new AuthError('password_missing');
       const outcome = await login(identifier, { password: form.password });
       if (outcome.kind === 'authenticated') return enterAfterAccountSignIn();
-      const order: CodeOrder = { purpose: 'login', gate_token: outcome.step.gate_token };
-      setStep({ at: 'code', identifier, order });
+      setStep({ at: 'code', identifier, order: { gate_token: outcome.step.gate_token } });
     });
 
   const withoutPassword = () =>
     attempt(async () => {
       const identifier = identifierOrFail();
-      setStep({ at: 'code', identifier, order: { purpose: 'login', ...contactFields(identifier) } });
+      setStep({ at: 'code', identifier, order: contactFields(identifier) });
     });
 
   if (step.at === 'code') {
     const { identifier } = step;
-    const redeem = async (proof: CodeProof, { gate_token, phone, channel }: CodeOrder) => {
+    const redeem = async (proof: CodeProof, { gate_token, phone, channel }: OtpTarget) => {
       await login(identifier, {
         ...proof,
         ...(gate_token && { password: form.password }),
@@ -73,8 +72,9 @@ export function SignIn({ opensSignup }: { opensSignup: boolean }) {
       await enterAfterAccountSignIn();
     };
     return (
-      <CodeStep
+      <OtpVerifyScreen
         order={step.order}
+        request={requestLoginOTP}
         onProof={redeem}
         submitLabel={t('login.submit')}
         onBack={() => toForm()}
@@ -86,10 +86,10 @@ export function SignIn({ opensSignup }: { opensSignup: boolean }) {
   if (step.at === 'signup') return <SignUp contact={step.contact} onBack={() => toForm()} />;
   if (step.at === 'forgot') {
     return (
-      <ForgotPassword
+      <ResetPasswordScreen
         identifier={form.identifier}
         onBack={() => toForm()}
-        onDone={(identifier) => {
+        onResetDone={(identifier) => {
           setForm({ identifier, password: '' });
           toForm({ passwordChanged: true });
         }}

@@ -1,4 +1,3 @@
-import { WA_CHAT_URL } from '@meradin/domain';
 import { Linking, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -6,28 +5,25 @@ import { I } from '../../kit/icons/I';
 import { Spinner } from '../../kit/motion/Spinner';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-
-/** "+62 812-3456-7890" */
-export function waNumber(digits: string): string {
-  const [, first, second, rest] = /^62(\d{3})(\d{4})(\d+)$/.exec(digits) ?? [];
-  return first ? `+62 ${first}-${second}-${rest}` : `+${digits}`;
-}
+import { formatWaNumber, parseWaHandle } from './waHandle';
 
 /** The message whose sender proves a number. It may be sent from another device than this one. */
-export function MessageToSend({ url, seen }: { url: string; seen: boolean }) {
+export function WhatsAppVerifyPanel({ url, seen }: { url: string; seen: boolean }) {
   const t = useT();
   const theme = useThemeOnly();
-  const [number = '', text = ''] = url.slice(WA_CHAT_URL.length).split('?text=');
+  const message = parseWaHandle(url);
   return (
     <View style={styles.panel}>
-      <View style={[styles.message, { backgroundColor: theme.chip }]}>
-        <Text style={[styles.to, { color: theme.textSub }]}>
-          {t('otp.reverse.to', { number: waNumber(number) })}
-        </Text>
-        <Text selectable style={styles.text}>
-          {decodeURIComponent(text)}
-        </Text>
-      </View>
+      {message && (
+        <View style={[styles.message, { backgroundColor: theme.chip }]}>
+          <Text style={[styles.to, { color: theme.textSub }]}>
+            {t('otp.reverse.to', { number: formatWaNumber(message.number) })}
+          </Text>
+          <Text selectable style={styles.text}>
+            {message.text}
+          </Text>
+        </View>
+      )}
       <View role="status" style={styles.status}>
         {seen ? <I.Check size={18} color={theme.tonesGreen.fg} /> : <Spinner size={18} />}
         <Text style={[styles.waiting, { color: seen ? theme.tonesGreen.fg : theme.textSub }]}>

@@ -34,21 +34,21 @@ const REFUSED_CODES = ['invalid_otp', 'otp_expired', 'otp_consumed', 'not_verifi
 export const isRefusedCode = (error: unknown): boolean => REFUSED_CODES.includes(authCodeOf(error));
 
 /** Why it didn't work, for whoever isn't signed in yet. */
-export const authErrorCopy = (error: unknown, t: Translate): string =>
+export const loginErrorCopy = (error: unknown, t: Translate): string =>
   codeErrorCopy(error, t) ?? t('login.error.unknown');
 
 /** Null for what has nothing to do with codes and sign-ins. */
 export function codeErrorCopy(error: unknown, t: Translate): string | null {
   const code = authCodeOf(error);
   if (code === 'rate_limited') {
-    return rateLimitedCopy(error instanceof AuthError ? error.detail.retryAfterS : undefined, t);
+    return loginRateLimitedCopy(error instanceof AuthError ? error.detail.retryAfterS : undefined, t);
   }
   if (code === 'password_too_short') return t('signup.error.passwordTooShort', { min: PASSWORD_MIN_LENGTH });
   if (isRefusedCode(error)) return t('otp.errors.invalidOtp');
   return code in KEYS ? t(KEYS[code]!) : null;
 }
 
-function rateLimitedCopy(seconds = 0, t: Translate): string {
+function loginRateLimitedCopy(seconds = 0, t: Translate): string {
   if (seconds <= 0) return t('login.error.rateLimitedSoon');
   const n = Math.ceil(seconds / 60);
   return n === 1 ? t('login.error.rateLimitedOne') : t('login.error.rateLimited', { n });

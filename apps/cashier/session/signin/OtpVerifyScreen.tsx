@@ -2,17 +2,17 @@ import type { OtpChallenge } from '@meradin/wire/otp';
 import type { ReactNode } from 'react';
 import { useT } from '../../i18n/I18nProvider';
 import { AuthFrame } from './AuthFrame';
-import { authErrorCopy } from './authErrorCopy';
 import { AuthError, authCodeOf } from './authRequest';
 import { CodeEntry } from './CodeEntry';
 import { codeLead } from './codeLead';
-import { type CodeOrder, requestCode } from './codeRequest';
+import { loginErrorCopy } from './loginErrorCopy';
+import { type OtpTarget, requestLoginOTP } from './otpRequest';
 import { TextLink } from './TextLink';
 import { type CodeStepOptions, useCodeStep } from './useCodeStep';
 
 /** Proves a number or an address, for a sign-in, a sign-up or a new password. */
-export function CodeStep(
-  props: Omit<CodeStepOptions<CodeOrder>, 'atOnce' | 'request'> & {
+export function OtpVerifyScreen(
+  props: Omit<CodeStepOptions<OtpTarget>, 'atOnce'> & {
     /** What happens with the code. */
     submitLabel: string;
     /** What else is asked for; the button then waits for `ready`. */
@@ -24,12 +24,12 @@ export function CodeStep(
 ) {
   const t = useT();
   const { onBack, onRegister } = props;
-  const step = useCodeStep({ ...props, request: requestCode, atOnce: !props.children });
+  const step = useCodeStep({ ...props, atOnce: !props.children });
   const { challenge, error } = step;
   const busy = step.asking || step.proving;
-  const other = otherWay(step.order, challenge);
-  const mayUsePassword =
-    step.order.purpose === 'login' && error instanceof AuthError && error.detail.passwordLogin;
+  const signsIn = props.request === requestLoginOTP;
+  const other = signsIn ? otherWay(step.order, challenge) : null;
+  const mayUsePassword = signsIn && error instanceof AuthError && error.detail.passwordLogin;
 
   return (
     <AuthFrame
@@ -39,7 +39,7 @@ export function CodeStep(
     >
       <CodeEntry
         step={step}
-        errorText={(failure) => authErrorCopy(failure, t)}
+        errorText={(failure) => loginErrorCopy(failure, t)}
         submitLabel={props.submitLabel}
         ready={props.ready}
         ways={
@@ -68,9 +68,8 @@ export function CodeStep(
 }
 
 /** The same proof through the other channel, where the server knows one. */
-function otherWay(order: CodeOrder, challenge: OtpChallenge | null): CodeOrder | null {
-  const mayChange = order.gate_token || (order.purpose === 'login' && order.phone);
-  if (!mayChange) return null;
+function otherWay(order: OtpTarget, challenge: OtpChallenge | null): OtpTarget | null {
+  if (!order.gate_token && !order.phone) return null;
   const isByEmail = (challenge?.channel ?? order.channel) === 'email';
   return { ...order, channel: isByEmail ? 'whatsapp' : 'email' };
 }
