@@ -35,8 +35,12 @@ function reasonOf(error: unknown): FirstPinError {
 export const changeOwnCashierPin = (currentPin: string, newPin: string, clientEventId: string) =>
   writePin({ current_pin: currentPin, new_pin: newPin, client_event_id: clientEventId });
 
-/** Of the signed-in account, which proves itself by its password or its phone instead of the forgotten PIN. */
-export const resetAccountPin = (proof: { current_password: string } | CodeProof, newPin: string) =>
+/** Of the signed-in account, whose password stands in for the forgotten PIN. */
+export const resetOwnCashierPinWithPassword = (currentPassword: string, newPin: string) =>
+  writePin({ current_password: currentPassword, new_pin: newPin }, { sessionScoped: true });
+
+/** The same, with the answer of the account's phone. */
+export const resetOwnCashierPinWithCode = (proof: CodeProof, newPin: string) =>
   writePin({ ...proof, new_pin: newPin }, { sessionScoped: true });
 
 /** Asks for the proof of the account's phone. */

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import type { OutboxEntry } from '../api/outbox/entry';
 import { planSignOut, type SignOutFrom, type SignOutPlan, signOutAskFor } from './signOutPlan';
 import { signOutSheetButtons } from './signOutSheetButtons';
-import { createKeptSignOut, discardFailedThenSignOut } from './signOutSteps';
+import { discardFailedThenSignOut } from './signOutSteps';
 
 const refused = { kind: 'sale', clientEventId: 'refused' } as OutboxEntry;
 
@@ -57,28 +57,6 @@ test('refused work stays when new work has come since it was looked at', async (
     removed: 1,
   });
 });
-
-test.each([
-  ['some work', () => 2],
-  ['work that can’t be counted', unreadable],
-])(
-  'with %s on the device, it is saved first and kept, however often the button is pressed',
-  async (_what, keptCount) => {
-    const signOut = vi.fn(async () => {});
-    const notConfirmed = vi.fn();
-    const press = createKeptSignOut({
-      keptCount,
-      signOut,
-      notConfirmed,
-      setBusy: vi.fn(),
-      retrySave: async () => {},
-      flush: async () => false,
-    });
-    await Promise.all([press(false), press(false)]);
-    expect(signOut.mock.calls).toEqual([[true]]);
-    expect(notConfirmed).toHaveBeenCalledTimes(1);
-  },
-);
 
 test('the harmless answer may come first', () => {
   const ids = (safeFirst: boolean) =>

@@ -16,7 +16,7 @@ import { useOwnAccount } from './useOwnAccount';
 export function ChangePinSheet({ onClose }: { onClose: () => void }) {
   const t = useT();
   // The PINs of employees are reset by whoever leads them.
-  const mayUsePassword = (useOwnAccount()?.kind ?? 'tenant_user') !== 'tenant_user';
+  const canResetOwnPinWithPassword = (useOwnAccount()?.kind ?? 'tenant_user') !== 'tenant_user';
   const change = useChangePin();
   const { mode, entry, busy, done, back } = change;
   const asksPassword = mode === 'password' && entry.step === 'current';
@@ -89,7 +89,7 @@ export function ChangePinSheet({ onClose }: { onClose: () => void }) {
           onEnter={() => void change.submit()}
         />
       )}
-      {asksPin && mayUsePassword && (
+      {asksPin && canResetOwnPinWithPassword && (
         <TextLink
           label={t('changePin.forgot')}
           disabled={busy}

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { translateApiError } from '../../api/http/translateApiError';
 import { isOfflineConfirmed } from '../../api/online/onlineStatus';
-import { resetAccountPin } from '../../api/ownPin';
+import { resetOwnCashierPinWithPassword } from '../../api/ownPin';
 import { useT } from '../../i18n/I18nProvider';
 import { replaceCachedPin } from '../pinCache';
 import { useSession } from '../SessionContext';
@@ -35,7 +35,7 @@ export function useChangePin() {
 
   async function byPassword(): Promise<PinChange> {
     if (isOfflineConfirmed()) throw new Error('network');
-    await resetAccountPin({ current_password: password }, entry.next);
+    await resetOwnCashierPinWithPassword(password, entry.next);
     await replaceCachedPin(session.staffId, entry.next);
     return 'saved';
   }

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
-import { resetAccountPin } from '../../api/ownPin';
+import { resetOwnCashierPinWithPassword } from '../../api/ownPin';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
@@ -18,7 +18,7 @@ export function PasswordProof(props: { newPin: string; onDone: () => Promise<voi
   const save = () =>
     attempt(async () => {
       if (!password) return;
-      await resetAccountPin({ current_password: password }, newPin);
+      await resetOwnCashierPinWithPassword(password, newPin);
       await onDone();
     });
   return (

@@ -1,7 +1,7 @@
 import type { CodeProof, OtpChallenge } from '@meradin/wire/otp';
 import { apiErrorCode, errorStatus } from '../../api/http/errors';
 import { getSessionToken } from '../../api/http/tokens';
-import { requestPinResetVerification, resetAccountPin } from '../../api/ownPin';
+import { requestPinResetVerification, resetOwnCashierPinWithCode } from '../../api/ownPin';
 import { AuthError, authCodeOf } from '../signin/authRequest';
 
 /** Both fail with an `AuthError`, which `problemOf` puts into words. */
@@ -9,7 +9,7 @@ export const askForPhoneProof = (locale: string): Promise<OtpChallenge> =>
   asAccount('rate_limited', () => requestPinResetVerification(locale));
 
 export const setPinWithWhatsApp = (proof: CodeProof, newPin: string): Promise<void> =>
-  asAccount('too_many_attempts', () => resetAccountPin(proof, newPin));
+  asAccount('too_many_attempts', () => resetOwnCashierPinWithCode(proof, newPin));
 
 async function asAccount<Answer>(tooMany: string, ask: () => Promise<Answer>): Promise<Answer> {
   if (!getSessionToken()) throw new AuthError('no_session');

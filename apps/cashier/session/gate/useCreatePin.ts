@@ -7,7 +7,7 @@ import { getSession } from '../merchantSession';
 import { isPinLocked, pinLockMessage } from '../pinLock';
 import { signInWith } from '../signInWith';
 import { applyCreatePinKey, emptyPinEntry, isConfirmed } from './createPinEntry';
-import { settleSignIn } from './settleSignIn';
+import { handleSignedIn } from './handleSignedIn';
 
 const FORMAT_ERRORS = ['pin_invalid_length', 'pin_must_be_digits'];
 
@@ -34,7 +34,7 @@ export function useCreatePin() {
       if (answer === 'unreachable') return t('pin.serverUnreachable');
       if (isPinLocked(answer)) return pinLockMessage(answer, t);
       if (!answer) return t('createPin.error.signInAfter');
-      settleSignIn(id);
+      handleSignedIn(answer);
     } catch (error) {
       const isFormat = FORMAT_ERRORS.includes((error as Error).message);
       return t(isFormat ? 'createPin.error.pinFormat' : 'createPin.error.network');

@@ -2,12 +2,12 @@ import { PIN_LENGTH } from '@meradin/wire/cashierPin';
 import { useEffect, useRef, useState } from 'react';
 import { useT } from '../../i18n/I18nProvider';
 import { useShake } from '../../kit/motion/useShake';
+import { handleSignedIn } from './handleSignedIn';
 import type { RosterStaff } from './rosterStaff';
-import { settleSignIn } from './settleSignIn';
 import { signInAtGate } from './signInAtGate';
 
 /** The digits that are being typed for the chosen person; the fourth signs in. */
-export function usePinEntry(staff: RosterStaff | undefined, onSignedIn = settleSignIn) {
+export function usePinEntry(staff: RosterStaff | undefined, onSignedIn = handleSignedIn) {
   const t = useT();
   const { style, shake } = useShake();
   const [pin, setPin] = useState('');
@@ -40,7 +40,7 @@ export function usePinEntry(staff: RosterStaff | undefined, onSignedIn = settleS
     );
     isRunning.current = false;
     if (result.kind === 'signedIn') {
-      onSignedIn(person.id);
+      onSignedIn(result.session);
       return;
     }
     if (isGone.current) return;
