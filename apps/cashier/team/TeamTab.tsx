@@ -3,13 +3,13 @@ import { useRolePermissions } from '../session/permissions/rolePermissions';
 import { AddPersonSheet } from './AddPersonSheet';
 import { InvitationSheet } from './InvitationSheet';
 import { PersonSheet } from './PersonSheet';
-import { TeamList } from './TeamList';
+import { TeamListView } from './TeamListView';
 import type { TeamPerson } from './teamView';
-import { useTeam } from './useTeam';
+import { useTeamScreen } from './useTeamScreen';
 
 /** Who works here. */
 export function TeamTab({ onOpenPerms }: { onOpenPerms: (role: string) => void }) {
-  const team = useTeam();
+  const team = useTeamScreen();
   const perms = useRolePermissions()?.rows ?? null;
   /** Counts those who are being added; null while nobody is. */
   const [adding, setAdding] = useState<number | null>(null);
@@ -20,7 +20,7 @@ export function TeamTab({ onOpenPerms }: { onOpenPerms: (role: string) => void }
   const close = () => setPerson(null);
   return (
     <>
-      <TeamList team={team} onAdd={() => setAdding(0)} onOpen={setPerson} />
+      <TeamListView team={team} onAdd={() => setAdding(0)} onOpen={setPerson} />
       {view && adding !== null && (
         <AddPersonSheet
           key={adding}

@@ -18,7 +18,7 @@ import {
 import { useCan } from '../../session/permissions/useCan';
 import { useAttempt } from '../../session/signin/useAttempt';
 import { roleName } from '../teamRoles';
-import { useOutlets } from '../useTeam';
+import { useOutlets } from '../useTeamScreen';
 import { ModePicker } from './ModePicker';
 import { ModeRow } from './ModeRow';
 import { DECIDED_ROLES, type DecidedRole, SURFACED, surfacedFor } from './surfaced';

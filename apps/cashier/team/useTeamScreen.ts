@@ -10,7 +10,7 @@ import { useStaffSession } from '../session/staffSession';
 import { teamFromWire } from './teamView';
 
 /** Who works here: at once as the device remembers it, then as the server knows it. */
-export function useTeam() {
+export function useTeamScreen() {
   const viewerId = useStaffSession()?.staffId ?? '';
   const [team, setTeam] = useState(() => getCachedTeamFor(viewerId || undefined));
   const [fetched, setFetched] = useState(LOADING_FETCH);

@@ -17,11 +17,11 @@ import { PersonRow } from './PersonRow';
 import { groupTitle } from './personTexts';
 import { roleName } from './teamRoles';
 import type { TeamPerson } from './teamView';
-import type { useTeam } from './useTeam';
+import type { useTeamScreen } from './useTeamScreen';
 
 /** Everyone who works here, by where they work. */
-export function TeamList(props: {
-  team: ReturnType<typeof useTeam>;
+export function TeamListView(props: {
+  team: ReturnType<typeof useTeamScreen>;
   onAdd: () => void;
   onOpen: (person: TeamPerson) => void;
 }) {
