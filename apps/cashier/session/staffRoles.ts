@@ -1,4 +1,5 @@
 import { type RoleKey, roleFromServer } from '@meradin/domain';
+import type { Translate } from '../i18n/translate';
 
 /** A role as sessions and receipts keep it. Screens show the text of `staffRoleLabelKey`. */
 export type StaffRoleLabel =
@@ -44,3 +45,7 @@ export const roleFromLabel = (label: string): RoleKey =>
 /** The key of the text that a screen shows for it. */
 export const staffRoleLabelKey = (label: StaffRoleLabel): string =>
   label === 'Akunting' ? 'role.akunting' : `staffRole.${label.charAt(0).toLowerCase()}${label.slice(1)}`;
+
+/** What a screen calls the role of whoever works the till. */
+export const sessionRoleLabel = (session: { role: string; roleKey: RoleKey }, t: Translate): string =>
+  t(staffRoleLabelKey(staffRoleFromCached(session.role, session.roleKey)));

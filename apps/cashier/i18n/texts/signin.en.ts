@@ -77,6 +77,9 @@ export const texts: SameKeys<typeof id> = {
   'signup.error.passwordTooShort': 'The password needs at least {min} characters.',
   'signup.error.inUse': 'This number or email has an account already. Just sign in with it.',
 
+  'authShell.privacy': 'Privacy',
+  'authShell.help': 'Help',
+
   'forgot.title': 'Forgot your password',
   'forgot.lead': 'We’ll help you choose a new one.',
   'forgot.sendCode': 'Send a code',

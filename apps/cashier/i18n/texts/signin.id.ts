@@ -74,6 +74,9 @@ export const texts = {
   'signup.error.passwordTooShort': 'Kata sandi paling sedikit {min} karakter.',
   'signup.error.inUse': 'Nomor atau email ini sudah punya akun. Masuk saja dengan akun itu.',
 
+  'authShell.privacy': 'Privasi',
+  'authShell.help': 'Bantuan',
+
   'forgot.title': 'Lupa kata sandi',
   'forgot.lead': 'Kami bantu membuat yang baru.',
   'forgot.sendCode': 'Kirim kode',

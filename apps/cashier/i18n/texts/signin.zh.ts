@@ -77,6 +77,9 @@ export const texts: SameKeys<typeof id> = {
   'signup.error.passwordTooShort': '密码至少需要 {min} 个字符。',
   'signup.error.inUse': '此手机号或邮箱已有账号，请直接登录。',
 
+  'authShell.privacy': '隐私',
+  'authShell.help': '帮助',
+
   'forgot.title': '忘记密码',
   'forgot.lead': '我们帮您设置新密码。',
   'forgot.sendCode': '发送验证码',

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { useT } from '../../i18n/I18nProvider';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { openSupport } from '../../shell/makerPages';
 import { useChromeOutletLabel, useOutletName } from '../../shell/outletLabel';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { openCloseShift } from '../../shift/close/isClosingShift';
@@ -9,7 +10,7 @@ import { BusinessSignOutSheet } from '../gate/BusinessSignOutSheet';
 import { useSignOut } from '../gate/useSignOut';
 import { useCan } from '../permissions/useCan';
 import { useSession } from '../SessionContext';
-import { staffRoleFromCached, staffRoleLabelKey } from '../staffRoles';
+import { sessionRoleLabel } from '../staffRoles';
 import { lockStaff } from '../staffSession';
 import { SwitchWorkplaceSheet } from '../workplace/SwitchWorkplaceSheet';
 import { useCanSwitchWorkplace } from '../workplace/useCanSwitchWorkplace';
@@ -29,11 +30,10 @@ export function useProfile(): { person: ProfilePerson; actions: ProfileMenuActio
   const isPhone = useIsPhone();
   const [open, setOpen] = useState<'pin' | 'workplace' | 'signOut' | null>(null);
   const close = () => setOpen(null);
-  const role = staffRoleFromCached(session.role, session.roleKey);
   return {
     person: {
       name: session.staffName,
-      role: t(staffRoleLabelKey(role)),
+      role: sessionRoleLabel(session, t),
       place,
       shiftOpenedAt: shift?.opened_at,
     },
@@ -43,6 +43,7 @@ export function useProfile(): { person: ProfilePerson; actions: ProfileMenuActio
       language: true,
       onSwitchOutlet: canMove ? () => setOpen('workplace') : undefined,
       onOpenPrinterSettings: () => requestSettingsPanel('printer'),
+      onHelp: openSupport,
       onChangePin: () => setOpen('pin'),
       // The tablet asks by itself, and offers to hand the till over instead.
       onSignOut: isPhone ? () => setOpen('signOut') : signOut.signOut,

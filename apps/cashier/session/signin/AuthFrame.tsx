@@ -11,7 +11,8 @@ import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { onBackButton } from '../../platform/backButton';
-import { APP_VERSION } from '../../shell/update/appVersion';
+import { openPrivacy, openSupport } from '../../shell/makerPages';
+import { AuthFooterLinks } from './AuthFooterLinks';
 import { BrandMark } from './BrandMark';
 
 export interface AuthFrameProps {
@@ -56,6 +57,7 @@ function PhonePage({ title, lead, onBack, children, foot }: AuthFrameProps) {
         {lead && <Text style={[styles.lead, { color: theme.textSub }]}>{lead}</Text>}
         {children}
         {foot && <View style={styles.pageFoot}>{foot}</View>}
+        {(openPrivacy || openSupport) && <AuthFooterLinks />}
       </KeyboardScrollView>
     </KeyboardFrame>
   );
@@ -91,7 +93,7 @@ function TabletCard({ title, lead, onBack, wide, children, foot }: AuthFrameProp
           {children}
           {foot && <View style={styles.cardFoot}>{foot}</View>}
         </View>
-        <Text style={[styles.version, { color: theme.textMuted }]}>Meradin v{APP_VERSION}</Text>
+        <AuthFooterLinks />
       </KeyboardScrollView>
     </KeyboardFrame>
   );
@@ -131,5 +133,4 @@ const styles = StyleSheet.create({
   card: { width: '100%', maxWidth: 480, marginVertical: 'auto', padding: 40, borderRadius: 24 },
   wideCard: { maxWidth: 720 },
   cardFoot: { marginTop: 12, marginBottom: -12 },
-  version: { alignSelf: 'flex-start', paddingVertical: 14, fontSize: 13, lineHeight: 16 },
 });

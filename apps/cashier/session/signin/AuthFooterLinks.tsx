@@ -1,0 +1,25 @@
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { openPrivacy, openSupport } from '../../shell/makerPages';
+import { APP_VERSION } from '../../shell/update/appVersion';
+import { TextLink } from './TextLink';
+
+/** At the foot of the screens before the till: which version this is, and where people get help. */
+export function AuthFooterLinks() {
+  const t = useT();
+  const theme = useThemeOnly();
+  return (
+    <View style={styles.row}>
+      <Text style={[styles.version, { color: theme.textMuted }]}>Meradin v{APP_VERSION}</Text>
+      {openPrivacy && <TextLink label={t('authShell.privacy')} onPress={openPrivacy} />}
+      {openSupport && <TextLink label={t('authShell.help')} onPress={openSupport} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { alignSelf: 'stretch', minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 20 },
+  version: { flex: 1, fontSize: 13, lineHeight: 16 },
+});

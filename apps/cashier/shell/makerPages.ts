@@ -1,0 +1,12 @@
+import { Linking } from 'react-native';
+
+/** Set when the program is built. One without such an address leads nowhere, and shows no way there. */
+const SUPPORT_WA_URL = process.env.EXPO_PUBLIC_SUPPORT_WA_URL;
+const PRIVACY_URL = process.env.EXPO_PUBLIC_PRIVACY_URL;
+
+const opens = (address: string | undefined) =>
+  address ? () => void Linking.openURL(address).catch(() => undefined) : undefined;
+
+/** A chat with the people who make Meradin. */
+export const openSupport = opens(SUPPORT_WA_URL);
+export const openPrivacy = opens(PRIVACY_URL);
