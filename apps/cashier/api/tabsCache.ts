@@ -10,7 +10,7 @@ import type { OutboxEntry } from './outbox/entry';
 import { getLists, subscribe as subscribeLists } from './outbox/lists';
 import { subscribeAcked, wasAcked } from './outbox/memos';
 import { byQueueOrder } from './outbox/queueOrder';
-import { resolveOrderId } from './outbox/serverIds';
+import { rememberServerId, resolveOrderId } from './outbox/serverIds';
 import { type ActiveTab, type BillWrite, changesBills, tabsWithWrites } from './tabsView';
 
 /** The server's own lists. What this till has done since lies on top whenever they are read. */
@@ -159,18 +159,29 @@ export function getCachedActiveTabs(outletId: string): readonly ActiveTab[] | nu
   const present = writesNow();
   const last = shown.get(outletId);
   if (last && last.listed === listed && last.writes === present) return last.tabs;
+  if (listed) recogniseOpened(listed, present);
   const tabs = tabsWithWrites(listed ?? [], present, outletId);
   const next = { listed, writes: present, tabs: listed || tabs.length > 0 ? tabs : null };
   shown.set(outletId, next);
   return next.tabs;
 }
 
+/** The server may list a bill before its answer to the one who opened it gets through. */
+function recogniseOpened(listed: readonly ActiveTab[], present: readonly BillWrite[]): void {
+  for (const { entry } of present) {
+    if (entry.kind !== 'openTab') continue;
+    const bill = listed.find((tab) => tab.client_event_id === entry.clientEventId);
+    if (bill) rememberServerId(entry.localOrderId, bill.id);
+  }
+}
+
 /** In the lists of the outlets that this run knows bills of. */
 export function findActiveTab(orderId: string): ActiveTab | null {
-  const id = resolveOrderId(orderId);
   const opened = writesNow().flatMap(({ entry }) => (entry.kind === 'openTab' ? entry.body.outlet_id : []));
   for (const outletId of new Set([...shown.keys(), ...opened])) {
-    const tab = getCachedActiveTabs(outletId)?.find((each) => each.id === id);
+    const tabs = getCachedActiveTabs(outletId);
+    const id = resolveOrderId(orderId);
+    const tab = tabs?.find((each) => each.id === id);
     if (tab) return tab;
   }
   return null;

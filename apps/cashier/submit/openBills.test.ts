@@ -155,6 +155,18 @@ test('prints the slip of a new bill once, with the number that comes a little la
   expect(shop.db.list(orderItems)).toHaveLength(1);
 });
 
+test('finds a new bill again that the server lists before it answers', async () => {
+  const shop = await openCounter(server);
+  const till = await shop.startSelling();
+  server.fail('/v1/orders', { delay: 1_500 }, { times: 1 });
+  const { order_id: localId } = await till.openBill(shop.paid([food]));
+  await till.fetchActiveTabs(shop.outletId);
+  const [bill] = shop.db.list(orders);
+  expect(await till.fetchActiveTab(localId)).toMatchObject({ id: bill!.id });
+  await till.submitSale(shop.paid([food], { orderId: localId, baseline: 1 }));
+  expect(shop.booked()).toEqual([{ status: 'closed', paid: [60_000] }]);
+});
+
 test('shows changes of a bill at once and sends them when it can', async () => {
   const shop = await openCounter(server);
   const till = await shop.startSelling();
