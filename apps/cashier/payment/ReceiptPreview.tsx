@@ -29,8 +29,8 @@ export function ReceiptPreview(props: {
   const sums = [
     { label: t('totals.subtotal'), amount: receipt.subtotal },
     { label: t('totals.discount'), amount: -receipt.discount },
-    ...receipt.taxLines,
     { label: t('totals.service'), amount: receipt.serviceCharge ?? 0 },
+    ...receipt.taxLines,
     { label: t('totals.tip'), amount: receipt.tip ?? 0 },
     { label: t('totals.rounding'), amount: receipt.roundingAdjustment ?? 0 },
   ].filter(({ amount }, at) => at === 0 || amount !== 0);
