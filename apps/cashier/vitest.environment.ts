@@ -6,10 +6,11 @@ const environment: Environment = {
   viteEnvironment: 'client',
   async setup(global, options) {
     const { fetch, Request, Response, Headers, FormData, Blob, File, AbortController, AbortSignal } = global;
-    const page = await builtinEnvironments['happy-dom'].setup(global, options);
+    await builtinEnvironments['happy-dom'].setup(global, options);
     const native = { fetch, Request, Response, Headers, FormData, Blob, File, AbortController, AbortSignal };
     Object.assign(global, native);
-    return page;
+    // The page stays: what a test has left under way still finds it, and the process ends with the file.
+    return { teardown() {} };
   },
 };
 

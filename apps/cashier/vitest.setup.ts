@@ -1,6 +1,6 @@
 import 'fake-indexeddb/auto';
-import { afterAll, afterEach, vi } from 'vitest';
-import { flush, hydrateFastStorage } from './api/storage/fastStorage';
+import { afterEach, vi } from 'vitest';
+import { hydrateFastStorage } from './api/storage/fastStorage';
 
 /** A busy machine may take its time; what never comes still fails. */
 const PATIENCE_MS = 10_000;
@@ -21,10 +21,3 @@ vi.mock('@testing-library/react', async (load) => {
 
 // As the entry does before it starts anything.
 await hydrateFastStorage();
-
-// Saving follows behind the writes, and the page with its storage is gone right after the last test.
-afterAll(async () => {
-  vi.useRealTimers();
-  // Saving that stands on a test's own clock never goes on, so it can do no harm either.
-  await Promise.race([flush(), new Promise((resolve) => setTimeout(resolve, 1000))]);
-});

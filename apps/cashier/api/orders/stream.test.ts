@@ -91,8 +91,11 @@ test.each([
   // The device's clock is a day ahead.
   const now = Date.now;
   vi.spyOn(Date, 'now').mockImplementation(() => now() + 86_400_000);
+  const asked = vi.spyOn(globalThis, 'fetch');
   listen();
-  await new Promise((done) => setTimeout(done, 100));
+  // With the second question, the first is answered: the till knows where changes begin.
+  const questions = () => asked.mock.calls.filter(([url]) => String(url).includes('/v1/orders/recent'));
+  await vi.waitFor(() => expect(questions().length).toBeGreaterThan(1));
   events.length = 0;
   await changeBill(old);
   const made = await openBill();
