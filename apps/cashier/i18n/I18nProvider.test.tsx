@@ -60,6 +60,7 @@ test('of two switches the last one wins, whichever dictionary comes first', asyn
   await heading('保存');
   await act(async () => arrive());
   await heading('保存');
+  await vi.waitFor(async () => expect(await secureStore.get(LANG_KEY)).toBe('中'));
 });
 
 test('without its dictionary a language is not shown, and nothing is printed as a key', async () => {
