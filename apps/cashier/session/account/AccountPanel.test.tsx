@@ -57,9 +57,9 @@ async function press(name: string) {
 const write = async (label: string, value: string) =>
   fireEvent.change(await screen.findByLabelText(label), { target: { value } });
 
-const type = (digits: string) => {
-  for (const digit of digits) fireEvent.click(screen.getByRole('button', { name: digit }));
-};
+async function type(digits: string) {
+  for (const digit of digits) await press(digit);
+}
 
 test('a cashier sees nothing of the account that the device is signed in with', async () => {
   const { email } = await openPanel('cashier');
@@ -76,7 +76,7 @@ test('the password replaces a forgotten PIN, and a lost answer costs no typing',
   const prove = async (password: string) => {
     await write('Kata sandi', password);
     await press('Lanjut');
-    type('13571357');
+    await type('13571357');
     await press('Simpan PIN');
   };
   await prove('tebakan');
@@ -138,11 +138,11 @@ test('deleting the account takes a tick, a connection and the PIN, and leaves th
   await screen.findByText('Centang dulu bahwa Anda mengerti.');
   fireEvent.click(screen.getByRole('checkbox'));
   await press('Lanjut');
-  type('0000');
+  await type('0000');
   await press('Hapus selamanya');
   await screen.findByText('PIN salah. Akun belum dihapus.');
 
-  type('2468');
+  await type('2468');
   server.fail('/v1/users/me/delete', { status: 503 }, { times: 1 });
   await press('Hapus selamanya');
   await screen.findByText('Untuk ini perlu internet. Periksa sambungan, lalu coba lagi.');
