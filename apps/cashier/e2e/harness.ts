@@ -9,44 +9,53 @@ import { type LocalServer, startServer } from './startServer';
 
 const pictures = resolve(import.meta.dirname, '../../../.cache/journeys');
 
-const sizes = { tablet: { width: 1280, height: 800 }, phone: { width: 390, height: 844 } };
+export const sizes = { tablet: { width: 1280, height: 800 }, phone: { width: 390, height: 844 } };
 
 export interface Device {
   size?: keyof typeof sizes;
   lang?: AppLang;
 }
 
+export interface Start {
+  page: Page;
+  server: LocalServer;
+  /** One more device, with nothing stored on it yet. */
+  openTill: (device: Device) => Promise<Page>;
+}
+
 /**
  * What a person does from the first page on, in a browser of its own against a server of its own. An error that
  * nobody caught in the page fails it too.
  */
-export function journey(
-  name: string,
-  go: (start: { page: Page; server: LocalServer }) => Promise<void>,
-  { size = 'tablet', lang = 'ID' }: Device = {},
-): void {
+export function journey(name: string, go: (start: Start) => Promise<void>, device: Device = {}): void {
   test(name, async () => {
     const [server, browser] = await Promise.all([startServer(), openBrowser()]);
-    const page = await browser.newPage({
-      baseURL: server.url,
-      viewport: sizes[size],
-      hasTouch: size === 'phone',
-      locale: 'id-ID',
-      timezoneId: 'Asia/Jakarta',
-    });
-    page.setDefaultTimeout(10_000);
     const uncaught: Error[] = [];
-    page.on('pageerror', (error) => uncaught.push(error));
-    await page.addInitScript(chooseLang, { key: LANG_KEY, lang });
-    try {
+    const openTill = async ({ size = 'tablet', lang = 'ID' }: Device) => {
+      const page = await browser.newPage({
+        baseURL: server.url,
+        viewport: sizes[size],
+        hasTouch: size === 'phone',
+        locale: 'id-ID',
+        timezoneId: 'Asia/Jakarta',
+      });
+      page.setDefaultTimeout(10_000);
+      page.on('pageerror', (error) => uncaught.push(error));
+      await page.addInitScript(chooseLang, { key: LANG_KEY, lang });
       await page.goto('/');
-      await go({ page, server });
+      return page;
+    };
+    try {
+      await go({ page: await openTill(device), server, openTill });
       if (uncaught[0]) throw uncaught[0];
     } catch (error) {
       mkdirSync(pictures, { recursive: true });
-      const path = `${pictures}/${name.replace(/[^\p{L}\p{N}]+/gu, '-')}.png`;
-      await page.screenshot({ path }).catch(() => undefined);
-      console.error(`What the page showed: ${path}`);
+      const pages = browser.contexts().flatMap((context) => context.pages());
+      for (const [index, page] of pages.entries()) {
+        const path = `${pictures}/${name.replace(/[^\p{L}\p{N}]+/gu, '-')}-${index + 1}.png`;
+        await page.screenshot({ path }).catch(() => undefined);
+        console.error(`What the page showed: ${path}`);
+      }
       throw error;
     } finally {
       await browser.close();

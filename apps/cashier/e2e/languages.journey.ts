@@ -1,0 +1,131 @@
+import type { Page } from 'playwright-core';
+import { expect } from 'vitest';
+import { LANG_ORDER } from '../i18n/lang';
+import { journey, sizes } from './harness';
+import type { LocalServer } from './startServer';
+import { textsIn } from './texts';
+
+/** A key such as "till.pay" in the place of its text, or a text with the place of a value still empty. */
+const UNTRANSLATED = /\{\w+\}|(?<![\w@./-])[a-z]\w*(\.[a-z][\w-]*)+(?![\w@/])/;
+
+/** All that a person reads or hears, the hints in empty fields included. */
+const textsOf = (page: Page) =>
+  page.evaluate(() => [
+    ...document.body.innerText.split('\n'),
+    ...[...document.querySelectorAll('[aria-label], [placeholder]')].flatMap((element) => [
+      element.getAttribute('aria-label') ?? '',
+      element.getAttribute('placeholder') ?? '',
+    ]),
+  ]);
+
+/** Opens what a shop's owner can open, on a tablet and then on a phone, and answers what was not translated. */
+async function readAll(page: Page, lang: (typeof LANG_ORDER)[number], { owner, pinOf }: LocalServer) {
+  const texts = textsIn(lang);
+  const found = new Set<string>();
+  const button = (name: string | RegExp) =>
+    page.getByRole('button', { name: texts[name as string] ?? name, exact: true }).first();
+  /** By key, or by name. */
+  const press = async (...names: (string | RegExp)[]) => {
+    for (const name of names) await button(name).click();
+  };
+  /** Waits for a text that only this screen has. */
+  const read = async (key: string) => {
+    await page.getByText(texts[key]!, { exact: true }).first().waitFor();
+    for (const text of await textsOf(page)) if (UNTRANSLATED.test(text)) found.add(`${lang}: ${text}`);
+  };
+  const choose = (key: string) => page.getByText(texts[key]!, { exact: true }).last().click();
+  const close = () => page.keyboard.press('Escape');
+  const withAmount = (key: string) => new RegExp(`^${texts[key]} Rp`);
+
+  await read('login.title');
+  await press('login.register');
+  await read('signup.lead');
+  await press('common.back', 'login.forgot');
+  await read('forgot.lead');
+  await press('common.back');
+  await page.getByLabel(texts['login.identifier']!).fill(owner.email);
+  await page.getByLabel(texts['login.password']!, { exact: true }).fill(owner.password);
+  await press('login.submit');
+  await read('gate.chooseFirst');
+  await press('Hendra Wijaya');
+  await read('gate.enterPin');
+  await press(...pinOf('Hendra'));
+  await read('openShift.lead');
+  await press('openShift.submit');
+
+  const tile = button(/ 28\.000/);
+  await tile.or(button('shiftJoin.join')).first().waitFor();
+  if (await button('shiftJoin.join').isVisible()) {
+    await read('shiftJoin.title');
+    await press('shiftJoin.join');
+  }
+  await tile.click();
+  await read('sellItem.ruleOptional');
+  await press(withAmount('customization.add'));
+  await read('cta.promoDiscount');
+  await press('cta.promoDiscount');
+  await read('common.save');
+  await close();
+  await press('topbar.table');
+  await read('tableSheet.guests');
+  await close();
+  await press('topbar.addMember');
+  await read('topbar.addMember');
+  await close();
+  await press(withAmount('till.pay'));
+  await read('paysheet.changeHint');
+  await choose('paysheet.split');
+  await read('paysheet.split.hint');
+  await choose('paysheet.full');
+  await press('paysheet.exact', 'paysheet.submit');
+  await read('paysheet.success.title');
+  await press('paysheet.success.next', 'notif.tray.title');
+  await read('notif.tray.title');
+  await close();
+
+  await press(/^Hendra/);
+  await read('userMenu.lockPos');
+  await press('userMenu.changePin');
+  await read('changePin.title');
+  await close();
+  await press(/^Hendra/, 'userMenu.closeShift');
+  await read('closeShift.sales');
+  await press('closeShift.continueA11y');
+  await read('closeShift.byNotes');
+  await close();
+
+  await press('sidebar.pengaturan', 'team.add');
+  await read('team.add.title');
+  await close();
+  await choose('settings.users.tab.perms');
+  await read('perm.ownersRowBody');
+  await choose('printerCard.panel');
+  await press('printerCard.connect');
+  await read('printerSetup.pick.title');
+  await close();
+  await choose('account.panel');
+  await read('account.ids.title');
+
+  await page.setViewportSize(sizes.phone);
+  await press('phone.tab.more');
+  await read('phone.more.group.pengaturan');
+  for (const [row, key] of [
+    ['shift', 'closeShift.shouldBe'],
+    ['antrean', 'sync.state.allSent'],
+    ['pengaturan', 'account.ids.title'],
+  ] as const) {
+    await page.getByTestId(`phone-more-row-${row}`).click();
+    await read(key);
+    await press('common.back');
+  }
+  await press('phone.tab.kasir');
+  await read('topbar.table');
+  return [...found];
+}
+
+journey('every screen speaks Indonesian, English and Chinese', async ({ page, server, openTill }) => {
+  const tills = LANG_ORDER.map(async (lang) =>
+    readAll(lang === 'ID' ? page : await openTill({ lang }), lang, server),
+  );
+  expect((await Promise.all(tills)).flat()).toEqual([]);
+});
