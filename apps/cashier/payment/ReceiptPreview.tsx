@@ -7,6 +7,7 @@ import { fmtNum } from '../kit/format/money';
 import { fmtQty } from '../kit/format/quantity';
 import { Text } from '../kit/text/Text';
 import type { ReceiptSnapshot } from './receiptSnapshot';
+import { paidOn } from './tenders';
 import type { PaymentMethods } from './usePaymentMethods';
 
 /** Paper is white in the dark, too. */
@@ -34,16 +35,7 @@ export function ReceiptPreview(props: {
     { label: t('totals.tip'), amount: receipt.tip ?? 0 },
     { label: t('totals.rounding'), amount: receipt.roundingAdjustment ?? 0 },
   ].filter(({ amount }, at) => at === 0 || amount !== 0);
-  const tenders = receipt.payments ?? [
-    {
-      method: receipt.paymentMethod,
-      name: receipt.paymentMethodName,
-      amount: receipt.total,
-      tendered: receipt.tendered,
-      change: receipt.change,
-    },
-  ];
-  const change = tenders.reduce((sum, tender) => sum + (tender.change ?? 0), 0);
+  const paid = paidOn(receipt);
 
   return (
     <View style={styles.paper}>
@@ -83,15 +75,15 @@ export function ReceiptPreview(props: {
       ))}
       <Row left={t('totals.total')} right={fmtNum(receipt.total)} style={styles.total} />
       <Rule />
-      {tenders.map((tender, at) => (
+      {paid.rows.map((tender, at) => (
         <Row
           // biome-ignore lint/suspicious/noArrayIndexKey: as above
           key={at}
-          left={labelOf(tender.method, tender.name)}
+          left={tender.deposit ? t('slip.paidAhead') : labelOf(tender.method, tender.name)}
           right={fmtNum(tender.tendered ?? tender.amount)}
         />
       ))}
-      {change > 0 && <Row left={t('paysheet.change')} right={fmtNum(change)} />}
+      {paid.back > 0 && <Row left={t('paysheet.change')} right={fmtNum(paid.back)} />}
       {receipt.footerNote && (
         <>
           <Rule />

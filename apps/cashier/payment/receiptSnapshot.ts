@@ -50,9 +50,12 @@ export interface ReceiptLine {
 }
 
 export interface ReceiptTender {
+  /** "" for what was paid ahead. */
   method: string;
   name?: string;
   amount: number;
   tendered?: number;
   change?: number;
+  /** Taken while the bill stayed open. */
+  deposit?: boolean;
 }

@@ -1,6 +1,6 @@
 import type { Tender } from '@meradin/wire/bills';
 import { type PaymentChoice, paymentFields } from './paymentChoice';
-import type { ReceiptSnapshot } from './receiptSnapshot';
+import type { ReceiptSnapshot, ReceiptTender } from './receiptSnapshot';
 
 /** What was handed over pays no more than what is open; of cash, the rest goes back. */
 export function tenderOf(choice: PaymentChoice, handedOver: number, open: number): Tender {
@@ -26,18 +26,26 @@ export const isOwed = (tenders: readonly Tender[]): boolean => tenders.some(({ m
 export const takesCash = (tenders: readonly Tender[]): boolean =>
   tenders.some(({ method, tendered_amount = 0 }) => method === 'cash' && tendered_amount > 0);
 
-/** What a receipt says about them. */
+/** What a receipt says about them, and about what was paid ahead for the bill. */
 export function receiptTenders(
   tenders: readonly Tender[],
+  paidAhead = 0,
 ): Pick<ReceiptSnapshot, 'paymentMethod' | 'paymentMethodName' | 'tendered' | 'change' | 'payments'> {
-  const rows = tenders.map((tender) => ({
-    method: tender.method,
-    name: tender.custom_method_name,
-    amount: tender.amount,
-    tendered: tender.tendered_amount,
-    change: tender.change_amount,
-  }));
+  const rows = tenders.map(
+    (tender): ReceiptTender => ({
+      method: tender.method,
+      name: tender.custom_method_name,
+      amount: tender.amount,
+      tendered: tender.tendered_amount,
+      change: tender.change_amount,
+    }),
+  );
   const [first, second] = rows;
+  if (paidAhead > 0) {
+    const rest = rows.filter(({ amount }) => amount > 0);
+    const payments = [{ method: '', amount: paidAhead, deposit: true }, ...rest];
+    return { paymentMethod: first?.method ?? 'cash', payments };
+  }
   if (second) return { paymentMethod: first!.method, payments: rows };
   return {
     paymentMethod: first?.method ?? 'cash',
@@ -45,4 +53,12 @@ export function receiptTenders(
     tendered: first?.tendered,
     change: first?.change,
   };
+}
+
+/** How the guest has paid in all, and what went back. */
+export function paidOn(receipt: ReceiptSnapshot): { rows: readonly ReceiptTender[]; back: number } {
+  const { paymentMethod: method, paymentMethodName: name, tendered, total } = receipt;
+  const rows = receipt.payments ?? [{ method, name, tendered, amount: total }];
+  const given = rows.reduce((sum, row) => sum + (row.tendered ?? row.amount), 0);
+  return { rows, back: Math.max(0, given - total) };
 }

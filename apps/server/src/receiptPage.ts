@@ -1,4 +1,4 @@
-import { type ContactLocale, formatNumber, formatQtyID, pickLocalized } from '@meradin/domain';
+import { addAmounts, type ContactLocale, formatNumber, formatQtyID, pickLocalized } from '@meradin/domain';
 import { RECEIPT_TOKEN_RE } from '@meradin/wire/receiptLinks';
 import type { ApiReceipt, ApiReceiptLine } from '@meradin/wire/receipts';
 import { isOpen } from './bills/openOrder.ts';
@@ -131,7 +131,7 @@ function hidden(page: Page): FileAnswer {
 
 function bodyOf(
   receipt: ApiReceipt,
-  given: readonly RefundRow[],
+  refunded: readonly RefundRow[],
   lang: ContactLocale,
   offset: number,
 ): string {
@@ -155,7 +155,8 @@ function bodyOf(
     [text.rounding, receipt.rounding_adjustment],
   ];
   const shown = sums.filter(([, amount]) => amount);
-  const change = receipt.payments.reduce((sum, { change_amount = 0 }) => sum + change_amount, 0);
+  const given = addAmounts(receipt.payments.map(({ tendered_amount, amount }) => tendered_amount ?? amount));
+  const change = status === 'closed' ? given - receipt.grand_total : 0;
   return `${LOOK}${outlet}<p><small>${escaped(about.join(' · '))}</small></p>${
     notice && `<p role="alert">${notice}</p>`
   }${table(receipt.lines.map((line) => lineRow(line, LOCALES[lang])))}${table([
@@ -167,7 +168,7 @@ function bodyOf(
       row(methodName(payment, LOCALES[lang]), payment.tendered_amount ?? payment.amount),
     ),
     ...(change > 0 ? [row(text.change, change)] : []),
-    ...given.map((refund) =>
+    ...refunded.map((refund) =>
       row(`${text.refunded}, ${timeAt(refund.created_at, lang, offset)}`, -refund.amount),
     ),
   ])}<p class="thanks">${text.thanks}</p>`;

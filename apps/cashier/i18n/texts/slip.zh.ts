@@ -4,6 +4,7 @@ import type { texts as indonesian } from './slip.id';
 export const texts: SameKeys<typeof indonesian> = {
   'slip.thanks': '谢谢惠顾',
   'slip.taxWithin': '含税',
+  'slip.paidAhead': '之前已付',
   'slip.qrHint': '扫码在手机上看小票',
   'print.job.receiptTpl': '小票 {number}',
   'print.job.receiptCopyTpl': '小票 {number}，第 {copy} 张，共 {total} 张',

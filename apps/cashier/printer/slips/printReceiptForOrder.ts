@@ -1,6 +1,7 @@
 import type { ApiReceipt, ApiReceiptLine } from '@meradin/wire/receipts';
 import { fetchReceipt } from '../../api/receipts';
 import type { ReceiptLine, ReceiptSnapshot } from '../../payment/receiptSnapshot';
+import { amountOf, receiptTenders } from '../../payment/tenders';
 import type { ReprintOutcome } from '../receiptReprintGuard';
 import { printReceipt } from './printReceipt';
 
@@ -12,14 +13,8 @@ export async function printReceiptForOrder(orderId: string): Promise<ReprintOutc
 
 /** The server's record as the tills make it when a guest pays. */
 export function snapshotOf(receipt: ApiReceipt): ReceiptSnapshot {
-  const payments = receipt.payments.map((payment) => ({
-    method: payment.method,
-    name: payment.custom_method_name,
-    amount: payment.amount,
-    tendered: payment.tendered_amount,
-    change: payment.change_amount,
-  }));
-  const [first, second] = payments;
+  const isAhead = ({ deposit }: ApiReceipt['payments'][number]) => deposit;
+  const ahead = amountOf(receipt.payments.filter(isAhead));
   return {
     tenantName: receipt.tenant_name,
     outletName: receipt.outlet_name,
@@ -39,10 +34,10 @@ export function snapshotOf(receipt: ApiReceipt): ReceiptSnapshot {
     tip: receipt.tip_amount,
     roundingAdjustment: receipt.rounding_adjustment,
     total: receipt.grand_total,
-    paymentMethod: first?.method ?? 'cash',
-    ...(second
-      ? { payments }
-      : { paymentMethodName: first?.name, tendered: first?.tendered, change: first?.change }),
+    ...receiptTenders(
+      receipt.payments.filter((payment) => !isAhead(payment)),
+      ahead,
+    ),
   };
 }
 

@@ -2,6 +2,7 @@ import { beforeAll, describe, expect, test } from 'vitest';
 import { getCachedReceiptConfig, type ReceiptConfig } from '../../api/receiptConfig';
 import { ensureLangLoaded } from '../../i18n/translate';
 import type { ReceiptLine, ReceiptSnapshot } from '../../payment/receiptSnapshot';
+import { receiptTenders } from '../../payment/tenders';
 import { visualWidth } from '../columns';
 import { withPreviewNoRaster, withReceiptWidth } from '../escpos';
 import { decodeEscpos, linesFromBytes } from '../escposPreview';
@@ -103,6 +104,20 @@ test('several tenders are listed, and the change once', () => {
     ['Cash', '100.000'],
     ['Change', '48.800'],
   ]);
+});
+
+test.each([
+  [50_000, [{ method: 'tab', amount: 51_200 }], ['Sudah dibayar 50.000', 'Bon 51.200']],
+  [
+    50_000,
+    [{ method: 'cash', amount: 51_200, tendered_amount: 60_000 }],
+    ['Sudah dibayar 50.000', 'Tunai 60.000', 'Kembali 8.800'],
+  ],
+  [120_000, [{ method: 'cash', amount: 0, tendered_amount: 0 }], ['Sudah dibayar 120.000', 'Kembali 18.800']],
+])('%i paid ahead stand before the rest', (ahead, tenders, rows) => {
+  const slip = print(aReceipt({ tendered: undefined, ...receiptTenders(tenders, ahead) }));
+  const found = rowsOf(slip).map((row) => row.replace(/ {2,}/, ' '));
+  expect(found.slice(found.lastIndexOf('-'.repeat(32)) + 1, -1)).toEqual(rows);
 });
 
 test('equal lines print as one, packages and notes stay apart, and a reprint says the same', () => {

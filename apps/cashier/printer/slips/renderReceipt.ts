@@ -6,6 +6,7 @@ import { printTaxLabel } from '../../i18n/taxLabels';
 import { translate } from '../../i18n/translate';
 import { fmtNum } from '../../kit/format/money';
 import type { ReceiptLine, ReceiptSnapshot, ReceiptTender } from '../../payment/receiptSnapshot';
+import { paidOn } from '../../payment/tenders';
 import { visualWidth } from '../columns';
 import {
   alignCenter,
@@ -173,16 +174,11 @@ function taxWithin({ taxLines }: ReceiptSnapshot, lang: AppLang): string {
 }
 
 function tenders(receipt: ReceiptSnapshot, lang: AppLang): string {
-  const { paymentMethod: method, paymentMethodName: name, tendered, change, total } = receipt;
-  const given: ReceiptTender[] = receipt.payments ?? [{ method, name, amount: total, tendered, change }];
-  const back = given.reduce((sum, tender) => sum + (tender.change ?? 0), 0);
+  const { rows, back } = paidOn(receipt);
+  const labelOf = ({ deposit, name, method }: ReceiptTender) =>
+    deposit ? translate('slip.paidAhead', lang) : name || printedMethodLabel(lang, method);
   return [
-    ...given.map((tender) =>
-      rowLine(
-        tender.name || printedMethodLabel(lang, tender.method),
-        fmtNum(tender.tendered ?? tender.amount),
-      ),
-    ),
+    ...rows.map((row) => rowLine(labelOf(row), fmtNum(row.tendered ?? row.amount))),
     ...(back > 0 ? [rowLine(translate('paysheet.change', lang), fmtNum(back))] : []),
   ].join('');
 }

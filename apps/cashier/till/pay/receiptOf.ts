@@ -29,7 +29,7 @@ export function receiptOf(
     tip: totals.tip,
     roundingAdjustment: totals.totalRounded - totals.total,
     total: totals.totalRounded,
-    ...receiptTenders(tenders),
+    ...receiptTenders(tenders, cart.paidToDate),
   };
 }
 
