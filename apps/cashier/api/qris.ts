@@ -4,6 +4,8 @@ import { apiErrorCodeOf, errorMessage } from './http/errors';
 import { JSON_HEADERS } from './http/request';
 
 const CHARGES = '/v1/payments/midtrans/qris';
+/** So long a guest with cash in hand waits for the code to end. */
+const CANCEL_PATIENCE_MS = 4_000;
 
 /** The outlet's gateway is switched off: there are no codes for exact amounts. */
 export class MidtransDisabledError extends Error {
@@ -32,7 +34,7 @@ export const fetchQRISStatus = (paymentId: string): Promise<QrisStatus> =>
   apiFetch<QrisStatus>(`${CHARGES}/${paymentId}/status`);
 
 export const cancelMidtransQRIS = (paymentId: string): Promise<unknown> =>
-  apiFetch(`${CHARGES}/${paymentId}/cancel`, { method: 'POST' });
+  apiFetch(`${CHARGES}/${paymentId}/cancel`, { method: 'POST', timeoutMs: CANCEL_PATIENCE_MS });
 
 /** The code that a bill has already. */
 export const fetchOrderLiveCharge = (orderId: string): Promise<LiveQrisCharge> =>

@@ -167,7 +167,7 @@ export function usePayment({ due, billId, account, uncertain: before, onPay }: W
     canPay,
     isBusy,
     /** Nothing about the payment can be changed. */
-    isFixed: isBusy || uncertain !== undefined,
+    isFixed: isBusy || qris.isEnding || uncertain !== undefined,
     error: error ?? (isByCode ? qris.error : undefined),
     pay,
     sale,

@@ -64,6 +64,14 @@ test('is confirmed offline after three failures in a row within 20 seconds, and 
   expect(answers).toHaveBeenCalledTimes(asked);
 });
 
+test('finds out at once whether the server is out of reach', async () => {
+  answers.mockResolvedValueOnce(false).mockResolvedValue(true);
+  fail(2);
+  expect(await status.confirmOffline()).toBe(false);
+  answers.mockResolvedValue(false);
+  expect(await status.confirmOffline()).toBe(true);
+});
+
 test('begins as the last run ended, but sends the first request', async () => {
   fail(3);
   vi.resetModules();

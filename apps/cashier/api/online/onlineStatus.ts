@@ -85,6 +85,14 @@ function settle(): void {
   if (next === 'offline') void probeUntilOnline();
 }
 
+/** For a decision that can't wait until enough requests have failed by themselves. */
+export async function confirmOffline(): Promise<boolean> {
+  if (isOfflineConfirmed()) return true;
+  const questions = Array.from({ length: FAILURES_TO_CONFIRM }, () => serverAnswers());
+  for (const answered of await Promise.all(questions)) recordFetchOutcome(answered);
+  return isOfflineConfirmed();
+}
+
 let probing: Promise<void> | null = null;
 let nextProbe: ReturnType<typeof setTimeout> | undefined;
 

@@ -3,6 +3,7 @@ export const texts = {
   'qris.codeA11y': 'Kode QRIS untuk pembayaran ini',
   'qris.waiting': 'Menunggu pembayaran',
   'qris.noAnswer': 'Status belum terbaca. Dicoba lagi sebentar.',
+  'qris.ending': 'Mengakhiri kode',
   'qris.check': 'Cek sekarang',
   'qris.again': 'Buat kode baru',
   'qris.partPaidTpl': 'QRIS {amount} sudah masuk. Terima sisanya.',

@@ -6,6 +6,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'qris.codeA11y': '本次付款的 QRIS 二维码',
   'qris.waiting': '等待付款',
   'qris.noAnswer': '暂时读不到状态，稍后自动重试。',
+  'qris.ending': '正在作废此码',
   'qris.check': '立即查询',
   'qris.again': '生成新二维码',
   'qris.partPaidTpl': 'QRIS 已到账 {amount}，请收取余额。',

@@ -11,13 +11,16 @@ import { MethodChips, type MethodChoice } from '../MethodChips';
 import type { SheetSize } from '../useSheetSize';
 import type { QrisCode } from './useQrisCharge';
 
+/** Of the tablet's sheet, so that nothing has to be scrolled. */
+const BESIDE_CODE = 430;
+
 /** The code that the guest scans, which the till watches until the money is there. */
 export function QrisPanel(props: { qris: QrisCode; due: number; size: SheetSize } & MethodChoice) {
   const { qris, due, size } = props;
   const t = useT();
   const theme = useThemeOnly();
   const { charge, error } = qris;
-  const side = Math.min(size.isPhone ? 260 : 300, size.panelWidth - 64);
+  const side = Math.min(size.isPhone ? 260 : size.height - BESIDE_CODE, size.panelWidth - 64);
   return (
     <View style={[styles.panel, { backgroundColor: theme.chip }]}>
       <Text style={[styles.ask, { color: theme.textSub }]}>{t('qris.scan')}</Text>
@@ -47,16 +50,16 @@ export function QrisPanel(props: { qris: QrisCode; due: number; size: SheetSize 
   );
 }
 
-function Watch({ qris: { check, checkNow } }: { qris: QrisCode }) {
+function Watch({ qris: { check, checkNow, isEnding } }: { qris: QrisCode }) {
   const t = useT();
   const theme = useThemeOnly();
   return (
     <View style={styles.watch}>
       <Spinner />
       <Text aria-live="polite" style={[styles.state, { color: theme.textSub }]}>
-        {t(check === 'failed' ? 'qris.noAnswer' : 'qris.waiting')}
+        {t(isEnding ? 'qris.ending' : check === 'failed' ? 'qris.noAnswer' : 'qris.waiting')}
       </Text>
-      <GhostButton onPress={checkNow} disabled={check === 'checking'}>
+      <GhostButton onPress={checkNow} disabled={isEnding || check === 'checking'}>
         {t('qris.check')}
       </GhostButton>
     </View>

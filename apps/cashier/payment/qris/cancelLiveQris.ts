@@ -1,5 +1,5 @@
 import { apiErrorCodeOf, errorStatus } from '../../api/http/errors';
-import { isOfflineConfirmed } from '../../api/online/onlineStatus';
+import { confirmOffline } from '../../api/online/onlineStatus';
 import { cancelMidtransQRIS } from '../../api/qris';
 
 export type CancelOutcome = { kind: 'cancelled' } | { kind: 'settled' } | { kind: 'kept'; error: unknown };
@@ -14,7 +14,7 @@ export async function cancelLiveQris(paymentId: string): Promise<CancelOutcome> 
     if (code === 'payment_already_settled') return { kind: 'settled' };
     const isGone = code === 'payment_not_found' || code === 'midtrans_disabled';
     // Without a connection the bill is paid in another way; the server then ends the code itself.
-    const isOutOfReach = errorStatus(error) === null && isOfflineConfirmed();
-    return isGone || isOutOfReach ? { kind: 'cancelled' } : { kind: 'kept', error };
+    const isOutOfReach = async () => errorStatus(error) === null && (await confirmOffline());
+    return isGone || (await isOutOfReach()) ? { kind: 'cancelled' } : { kind: 'kept', error };
   }
 }

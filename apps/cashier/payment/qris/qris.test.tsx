@@ -118,6 +118,17 @@ test('a bill that is opened again shows its code again, and asks for what it has
   ]);
 });
 
+test('a code that was paid while the till was off closes its bill at once', async () => {
+  open(45_000);
+  await chooseQris();
+  await code();
+  paid();
+  const pay = open(45_000);
+  await waitFor(() =>
+    expect(pay).toHaveBeenCalledExactlyOnceWith([{ method: 'qris_dynamic', amount: 45_000 }]),
+  );
+});
+
 test('a refused payment gets a new code', async () => {
   open(45_000);
   await chooseQris();

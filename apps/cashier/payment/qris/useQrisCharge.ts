@@ -1,7 +1,7 @@
 import type { QrisCharge } from '@meradin/wire/qris';
 import { useEffect, useRef, useState } from 'react';
 import { translateApiError } from '../../api/http/translateApiError';
-import { chargeMidtransQRIS } from '../../api/qris';
+import { chargeMidtransQRIS, fetchQRISStatus } from '../../api/qris';
 import { useT } from '../../i18n/I18nProvider';
 import { cancelLiveQris } from './cancelLiveQris';
 import { type LiveChargeRecovery, recoverLiveQrisCharge } from './recoverLiveQrisCharge';
@@ -33,6 +33,7 @@ export function useQrisCharge({ billId, due, active, onSettled }: Wanted) {
   const t = useT();
   const [charge, setCharge] = useState<Shown>();
   const [error, setError] = useState<string>();
+  const [isEnding, setEnding] = useState(false);
   /** Counts the attempts; an answer to an earlier one is dropped. */
   const attempt = useRef(0);
 
@@ -83,7 +84,8 @@ export function useQrisCharge({ billId, due, active, onSettled }: Wanted) {
 
   /** The same amount goes on; for another one the guest gets a new code, unless the old one is paid. */
   const takeOver = async (id: string, found: LiveChargeRecovery): Promise<Made> => {
-    const { settled, amountMismatch } = found;
+    const { amountMismatch } = found;
+    const settled = found.settled || (await isPaid(found.charge.payment_id));
     if (settled || amountMismatch === undefined) {
       return { ...found.charge, amount: found.amount ?? due, settled };
     }
@@ -106,7 +108,9 @@ export function useQrisCharge({ billId, due, active, onSettled }: Wanted) {
   const end = async (): Promise<boolean> => {
     attempt.current++;
     if (!charge || !billId) return true;
+    setEnding(true);
     const outcome = await cancelLiveQris(charge.payment_id);
+    setEnding(false);
     if (outcome.kind === 'kept') setError(translateApiError(outcome.error, t, 'qris.notEnded'));
     if (outcome.kind === 'settled') settle(charge);
     if (outcome.kind !== 'cancelled') return false;
@@ -115,5 +119,12 @@ export function useQrisCharge({ billId, due, active, onSettled }: Wanted) {
     return true;
   };
 
-  return { charge, error, check, checkNow, start, end };
+  return { charge, error, check, checkNow, start, end, isEnding };
 }
+
+/** The guest may have paid while nobody was watching. */
+const isPaid = (paymentId: string): Promise<boolean> =>
+  fetchQRISStatus(paymentId).then(
+    ({ aggregator_status }) => aggregator_status === 'settled',
+    () => false,
+  );
