@@ -63,19 +63,27 @@ test('a bill has one code at a time, and no other payment beside it', async () =
   expect((await till.post(close, payBy('cash'))).status).toBe(200);
 });
 
-test('money for a bill that was paid in cash without a connection is kept for the guest', async () => {
-  const { order_id, charge } = await billWithCode();
-  const cash = { ...payBy('cash'), queued: true };
-  expect((await till.post(`/v1/orders/${order_id}/close-and-pay`, cash)).status).toBe(200);
-  server.gateway.decide(charge.charge_id, 'settled');
-  await vi.waitFor(() => {
-    const [event] = shop.db.list(auditEvents, { event_type: 'qris_money_to_return', order_id });
-    expect(event?.details).toMatchObject({ amount: 45_000 });
-  });
-  const { orders } = (await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}`)).body;
-  const order = orders.find(({ id }: { id: string }) => id === order_id);
-  expect(order).toMatchObject({ money_to_return_minor: 45_000, payments: [{ method: 'cash' }] });
-});
+test.each(['before', 'after'])(
+  'money for a bill that was paid in cash is kept for the guest, who paid by code %s the till told of it',
+  async (when) => {
+    const { order_id, charge, status } = await billWithCode();
+    const payByCode = async () => {
+      server.gateway.decide(charge.charge_id, 'settled');
+      await vi.waitFor(async () => expect(await status()).toBe('settled'));
+    };
+    if (when === 'before') await payByCode();
+    const cash = { ...payBy('cash'), queued: true };
+    expect((await till.post(`/v1/orders/${order_id}/close-and-pay`, cash)).status).toBe(200);
+    if (when === 'after') await payByCode();
+    await vi.waitFor(() => {
+      const [event] = shop.db.list(auditEvents, { event_type: 'qris_money_to_return', order_id });
+      expect(event?.details).toMatchObject({ amount: 45_000 });
+    });
+    const { orders } = (await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}`)).body;
+    const order = orders.find(({ id }: { id: string }) => id === order_id);
+    expect(order).toMatchObject({ money_to_return_minor: 45_000, payments: [{ method: 'cash' }] });
+  },
+);
 
 test('what a guest paid counts for the bill that absorbs theirs', async () => {
   const [paid, other] = [await billWithCode(), await billWithCode()];

@@ -69,6 +69,15 @@ export function endCharges({ db, gateway, afterCommit }: BusinessCall, orderId: 
   }
 }
 
+/** The same for a bill that is over. What its guests paid by code and it didn't need goes back to them. */
+export function closeCharges(call: BusinessCall, orderId: string): void {
+  endCharges(call, orderId);
+  for (const charge of ofOrder(call.db, orderId)) {
+    const amount = unbooked(charge);
+    if (amount > 0) noteMoney(call.db, { ...charge, amount }, 'qris_money_to_return');
+  }
+}
+
 /** Late money counts whatever the bill's end was, and settled money can only go back. */
 const MAY_BECOME: Record<AggregatorStatus, readonly AggregatorStatus[]> = {
   pending: ['settled', 'failed', 'refunded', 'cancelled'],

@@ -16,7 +16,7 @@ import { payWithVoucher } from '../vouchers.ts';
 import { figuresFault, unseenLines } from './figures.ts';
 import { isStanding } from './lines.ts';
 import { giveBack, paidFor, type Taking, takeMoney, tendersOf } from './money.ts';
-import { endCharges, liveCharge } from './qrisCharges.ts';
+import { closeCharges, endCharges, liveCharge } from './qrisCharges.ts';
 import { type OrderRow, orderItems, orders, payments } from './rows.ts';
 
 type Settling = NewSale | CloseOrder;
@@ -65,7 +65,8 @@ export function settle(call: BusinessCall, order: OrderRow, body: Settling): Set
 
   const taking = { order: settled, shift, at, userId, deposit: hasGrown };
   takeTenders(call, body, taking);
-  endCharges(call, order.id);
+  if (hasGrown) endCharges(call, order.id);
+  else closeCharges(call, order.id);
   const over = hasGrown ? 0 : before - body.grand_total;
   return { order: settled, handBackMethod: over > 0 ? handBack(db, body, over, taking) : undefined };
 }

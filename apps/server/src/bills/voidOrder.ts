@@ -5,7 +5,7 @@ import type { UserRow } from '../core/identity.ts';
 import { releaseVouchers } from '../vouchers.ts';
 import { changeOrder } from './announce.ts';
 import { paidFor } from './money.ts';
-import { endCharges } from './qrisCharges.ts';
+import { closeCharges } from './qrisCharges.ts';
 import { returnMoney } from './returnMoney.ts';
 import type { OrderRow } from './rows.ts';
 
@@ -20,7 +20,7 @@ export function voidOrder(call: BusinessCall, order: OrderRow, reversal: Reversa
   const { db, now } = call;
   returnMoney(db, order, paidFor(db, order), { at: now, userId: reversal.author.id });
   releaseVouchers(db, order);
-  endCharges(call, order.id);
+  closeCharges(call, order.id);
   changeOrder(call, order, { status: 'voided', closed_at: order.closed_at ?? now });
   noteReversal(call, order, 'void', reversal);
 }
