@@ -1,15 +1,18 @@
 import type { FloorTable } from '@meradin/wire/tables';
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { loadCachedTables, refreshTablesCache } from '../api/tables';
 import { useActiveTabs } from '../api/tabs';
+import type { ActiveTab } from '../api/tabsView';
 import { useT } from '../i18n/I18nProvider';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
+import { billsByTable, tablePickChoice } from '../tables/billsByTable';
 import { joinTab } from './bills/resumeTab';
+import { TableBillsSheet } from './bills/TableBillsSheet';
 import { useChangeGuest } from './bills/useChangeGuest';
 import { CountStepper } from './CountStepper';
 import { getCart, useCart } from './cartStore';
@@ -24,18 +27,38 @@ export function TableSheet({ above, onChosen }: { above?: ReactNode; onChosen: (
   const changeGuest = useChangeGuest();
   const tables = useTables();
   const bills = useActiveTabs(useTillPairing()?.outletId);
-  const billAt = (tableId: string) => bills?.find(({ table_id }) => table_id === tableId);
+  const billsAt = useMemo(() => billsByTable(bills ?? []), [bills]);
+  const [shared, askWhichBill] = useState<FloorTable | null>(null);
   const current = useCart((cart) => cart.table?.id);
   const [guests, setGuests] = useState(useCart((cart) => cart.guests));
 
-  const choose = ({ id, code, seats }: FloorTable) => {
-    const bill = getCart().orderId ? undefined : billAt(id);
-    if (bill) {
-      joinTab(bill);
-      toast.show(t('toast.joinedBillTpl', { code }));
-    } else changeGuest({ table: { id, code, seats }, guests });
+  const join = (bill: ActiveTab, code: string) => {
+    joinTab(bill);
+    toast.show(t('toast.joinedBillTpl', { code }));
     onChosen();
   };
+  const choose = (table: FloorTable) => {
+    const { id, code, seats } = table;
+    // A bill that moves keeps to itself.
+    const choice = tablePickChoice(getCart().orderId ? [] : (bills ?? []), id);
+    if (choice.kind === 'several') askWhichBill(table);
+    else if (choice.kind === 'one') join(choice.tab, code);
+    else {
+      changeGuest({ table: { id, code, seats }, guests });
+      onChosen();
+    }
+  };
+  const sharedBills = shared && billsAt.get(shared.id);
+  if (sharedBills) {
+    return (
+      <TableBillsSheet
+        tableCode={shared.code}
+        bills={sharedBills}
+        onOpen={(bill) => join(bill, shared.code)}
+        onClose={() => askWhichBill(null)}
+      />
+    );
+  }
   const areas = [...new Set(tables?.map(({ area }) => area ?? ''))];
   return (
     <ModalSheet
@@ -77,7 +100,7 @@ export function TableSheet({ above, onChosen }: { above?: ReactNode; onChosen: (
                     >
                       {table.code}
                     </Text>
-                    {billAt(table.id) && (
+                    {billsAt.has(table.id) && (
                       <Text
                         style={[
                           styles.taken,

@@ -10,6 +10,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'toast.joinedBillTpl': 'Table {code} has an open bill. This order goes on it',
   'error.billNotChanged': 'The bill couldn’t be changed yet. Try again',
   'paysheet.billChangedTpl': 'The bill has grown at another till. It’s {amount} now',
+  'tableBills.titleTpl': 'Table {code} has {n} bills',
+  'tableBills.body': 'Choose the bill to go on with',
   'tableBills.otherOpenTpl': 'Other open bills at table {code}: {n}',
   'activeTabs.title': 'Open bills',
   'activeTabs.none': 'Everybody has paid',

@@ -7,6 +7,8 @@ export const texts = {
   'toast.joinedBillTpl': 'Meja {code} punya bon terbuka. Pesanan ini masuk ke sana',
   'error.billNotChanged': 'Bon belum bisa diubah. Coba lagi',
   'paysheet.billChangedTpl': 'Bon bertambah di kasir lain. Sekarang {amount}',
+  'tableBills.titleTpl': 'Meja {code} punya {n} bon',
+  'tableBills.body': 'Pilih bon yang dilanjutkan',
   'tableBills.otherOpenTpl': 'Meja {code} masih punya {n} bon lain',
   'activeTabs.title': 'Bon terbuka',
   'activeTabs.none': 'Tidak ada bon yang belum dibayar',

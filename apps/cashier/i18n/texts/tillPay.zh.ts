@@ -10,6 +10,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'toast.joinedBillTpl': '{code} 号桌有未结账单，本单已并入',
   'error.billNotChanged': '账单暂时无法修改，请重试',
   'paysheet.billChangedTpl': '其他收银台给账单加了菜，现在是 {amount}',
+  'tableBills.titleTpl': '{code} 号桌有 {n} 张账单',
+  'tableBills.body': '选择要继续的账单',
   'tableBills.otherOpenTpl': '{code} 号桌还有 {n} 张未结账单',
   'activeTabs.title': '未结账单',
   'activeTabs.none': '没有未结账单',

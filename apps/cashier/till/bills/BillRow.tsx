@@ -1,0 +1,76 @@
+import { cartItemCount } from '@meradin/domain';
+import { useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { ActiveTab } from '../../api/tabsView';
+import { getCatalog } from '../../catalog/useCatalog';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { itemCountText } from '../../i18n/itemCountText';
+import { langToLocale } from '../../i18n/lang';
+import { clockAt } from '../../kit/format/clock';
+import { fmtIDR } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { cartOfTab } from '../../submit/cartOfTab';
+import { emptyCart } from '../cart';
+import { orderTitle } from '../orderTitle';
+import { dueOf, getTotals } from '../useTotals';
+
+interface BillRowProps {
+  bill: ActiveTab;
+  isFirst: boolean;
+  /** Among bills of one table only their numbers and names tell them apart. */
+  sharesTable?: boolean;
+  onPress: () => void;
+}
+
+/** An open bill in a list: whose it is, since when, and what is still due. */
+export function BillRow({ bill, isFirst, sharesTable = false, onPress }: BillRowProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { due, title, about } = useMemo(() => {
+    const cart = { ...emptyCart, ...cartOfTab(bill, locale, getCatalog().itemsById) };
+    const name = cart.customer?.name || cart.customerName;
+    const since = [clockAt(bill.opened_at, locale), itemCountText(t, cartItemCount(cart.order))];
+    return {
+      due: dueOf(cart, getTotals(cart)),
+      ...(sharesTable
+        ? { title: [bill.order_number, name].filter(Boolean).join(' · '), about: since }
+        : {
+            title: orderTitle({ ...cart, orderNumber: null, customerName: name }, t),
+            about: [bill.order_number, ...since],
+          }),
+    };
+  }, [bill, locale, sharesTable, t]);
+  return (
+    <Press
+      label={`${title}, ${fmtIDR(due)}`}
+      onPress={onPress}
+      style={[styles.row, !isFirst && { borderTopWidth: 1, borderColor: theme.rowRule }]}
+    >
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={styles.title}>
+          {title}
+        </Text>
+        <Text style={[styles.about, { color: theme.textMuted }]}>{about.join(' · ')}</Text>
+        {bill.paid_to_date_minor > 0 && (
+          <Text style={[styles.about, { color: theme.tonesGreen.fg }]}>
+            {t('order.partPaidTpl', { amount: fmtIDR(bill.paid_to_date_minor) })}
+          </Text>
+        )}
+      </View>
+      <Text style={styles.due}>{fmtIDR(due)}</Text>
+      <I.Chevron size={18} color={theme.textMuted} />
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 8 },
+  texts: { flex: 1, gap: 2 },
+  title: { fontSize: 15, lineHeight: 19, fontWeight: '700' },
+  about: { fontSize: 13, lineHeight: 18 },
+  due: { fontSize: 15, lineHeight: 19, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});

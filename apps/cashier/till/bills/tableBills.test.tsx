@@ -1,0 +1,39 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { fireEvent, screen } from '@testing-library/react';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { anOrder } from '../../../server/src/testing/bills';
+import { saveCachedOutlets } from '../../api/outlets';
+import { fetchActiveTabs } from '../../api/tabsCache';
+import { aCartLine } from '../../order/cartLine.fixture';
+import { openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { renderInTill } from '../../testing/renderInTill';
+import { getCart, swapCart } from '../cartStore';
+import { TableSheet } from '../TableSheet';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+
+const press = async (name: RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
+
+test('at a table with two bills the cashier says which one the order belongs to', async () => {
+  const { shop, person } = await openShop(server);
+  await saveCachedOutlets([shop.outlet]);
+  await signInWith(person, '1234');
+  const { body: table } = await shop.owner.post('/v1/tables', { outlet_id: shop.outlet.id, code: '5' });
+  for (const customer_name of ['Budi', 'Citra'])
+    await shop.owner.post('/v1/orders', anOrder(shop.outlet.id, { table_id: table.id, customer_name }));
+  const bills = await fetchActiveTabs(shop.outlet.id);
+
+  swapCart({ order: [aCartLine({ name: 'Teh' })] });
+  renderInTill(<TableSheet onChosen={() => {}} />);
+  await press(/^Meja 5/);
+  expect(getCart().orderId).toBeNull();
+  await press(/Citra/);
+  expect(getCart().orderId).toBe(bills.find((bill) => bill.customer_name === 'Citra')?.id);
+  expect(getCart().order.at(-1)).toMatchObject({ name: 'Teh' });
+});
