@@ -95,11 +95,7 @@ export function tabsWithWrites(
         change(entry.orderId, (tab) => ({ ...tab, guest_count: entry.guestCount }));
         break;
       case 'partialPayment':
-        change(entry.orderId, (tab) => ({
-          ...tab,
-          status: 'partial_paid',
-          paid_to_date_minor: tab.paid_to_date_minor + entry.amountMinor,
-        }));
+        change(entry.orderId, (tab) => withDeposit(tab, entry));
         break;
       case 'kitchenState':
       case 'splitCancel':
@@ -143,6 +139,17 @@ function withRound(tab: ActiveTab, entry: EntryOf<'addLines'>, write: BillWrite)
   if (tab.lines.some(({ batch_id }) => batch_id === entry.clientEventId)) return tab;
   const lines = linesOf(entry.lines as unknown as BillLine[], entry, write);
   return { ...tab, paid_in_full: false, lines: [...tab.lines, ...lines] };
+}
+
+function withDeposit(tab: ActiveTab, entry: EntryOf<'partialPayment'>): ActiveTab {
+  const { deposit_event_ids: known = [], paid_to_date_minor } = tab;
+  if (known.includes(entry.clientEventId)) return tab;
+  return {
+    ...tab,
+    status: 'partial_paid',
+    paid_to_date_minor: paid_to_date_minor + entry.amountMinor,
+    deposit_event_ids: [...known, entry.clientEventId],
+  };
 }
 
 /** A cancelled line stays on the bill, and what belongs to it is cancelled too. */

@@ -54,6 +54,7 @@ export async function openCounter(server: TestServer, about: Partial<Outlet> = {
         ...tabs,
         ...(await import('../api/tabsCache')),
         ...(await import('../api/tabsChanges')),
+        ...(await import('../api/tabsPayment')),
         ...(await import('../api/writeRecords')),
         ...(await import('../till/cartStore')),
         ...(await import('./keepLiveCart')),

@@ -167,6 +167,25 @@ test('finds a new bill again that the server lists before it answers', async () 
   expect(shop.booked()).toEqual([{ status: 'closed', paid: [60_000] }]);
 });
 
+test('counts a part payment once, whether the server lists it already or not', async () => {
+  const shop = await openCounter(server);
+  const till = await shop.startSelling();
+  const { order_id: orderId } = await till.openBill(shop.paid([food]));
+  const paidAhead = () => till.findActiveTab(orderId)?.paid_to_date_minor;
+  server.fail(/partial-pay$/, { delay: 1_500 }, { times: 1 });
+  const taken = await till.submitTabPayment({
+    orderId,
+    tender: { method: 'cash', amount: 25_000 },
+    bill: { bill_total_minor: 60_000, bill_breakdown: {} },
+    clientEventId: 'part-1',
+  });
+  expect([taken, paidAhead()]).toEqual(['queued', 25_000]);
+  await till.fetchActiveTabs(shop.outletId);
+  expect(paidAhead()).toBe(25_000);
+  await till.drain({ sendWhileOffline: true });
+  expect([paidAhead(), (await till.fetchActiveTab(orderId))?.paid_to_date_minor]).toEqual([25_000, 25_000]);
+});
+
 test('shows changes of a bill at once and sends them when it can', async () => {
   const shop = await openCounter(server);
   const till = await shop.startSelling();

@@ -155,6 +155,8 @@ export const ActiveOrder = Type.Object({
   opened_at: Time,
   updated_at: Time,
   paid_to_date_minor: Amount,
+  /** Of the payments among it that were taken ahead. */
+  deposit_event_ids: Type.Optional(Type.Array(Type.String())),
   /** Nothing is due any more by the figures that a till declared last. */
   paid_in_full: Type.Boolean(),
   manual_discount_gross_minor: Type.Optional(Amount),

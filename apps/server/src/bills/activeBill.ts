@@ -64,6 +64,7 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
       opened_at: order.opened_at,
       updated_at: order.updated_at,
       paid_to_date_minor: Math.max(0, paidToDate),
+      deposit_event_ids: moneyOf(order.id).flatMap((payment) => payment.client_event_id ?? []),
       paid_in_full: order.grand_total > 0 && paidToDate >= order.grand_total,
       manual_discount_gross_minor: declared.manual_discount_gross,
       manual_discount_reason: declared.manual_discount_reason,

@@ -99,6 +99,8 @@ export const payments = table(
     user_id: Id,
     /** Taken before the bill was closed. */
     deposit: Type.Boolean(),
+    /** Of a deposit, by which the till that took it recognises it. */
+    client_event_id: Type.Optional(Type.String()),
     /** The payment that this one gives back. */
     returns_payment_id: Nullable(Id),
     notes: Type.Optional(Type.String()),
