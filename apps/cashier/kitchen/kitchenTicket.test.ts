@@ -61,6 +61,10 @@ test('a ticket says where to, how many of what, and what is special about it', (
     'Dewi',
     'Sari · 14.05',
   ]);
+  expect(rowsOf(lines, { cashier: 'Sari Lestari Wulandari' }).slice(1, 3)).toEqual([
+    '0042 · Sari Lestari Wulandari',
+    '14.05',
+  ]);
 });
 
 test('a cancel slip says what is still to be made, by whom and why', () => {

@@ -74,7 +74,8 @@ function head(round: KitchenRound & { station?: string }): Uint8Array {
     doubleSize(false),
     customerName ? text(asRows(wrapText(customerName))) : new Uint8Array(),
     bold(false),
-    text(asRows(wrapText(facts.join(' · ')))),
+    // A row doesn't end or begin with what stands between two facts.
+    text(asRows(wrapText(facts.join(' · ')).map((row) => row.replace(/^· | ·$/g, '')))),
     alignLeft(),
   );
 }
