@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { DraftLines } from './DraftLines';
+import { KitchenStatusLine } from './KitchenStatusLine';
 import { OrderFoot } from './OrderFoot';
 import { OrderHeader } from './OrderHeader';
 import { OrderTabs, useOrderTab } from './OrderTabs';
@@ -23,6 +24,7 @@ export function OrderPane({
       <PartPaidNote />
       <OrderTabs tab={tab} onChoose={choose} />
       {tab === 'sent' ? <SentLines /> : <DraftLines />}
+      <KitchenStatusLine />
       <OrderFoot />
     </View>
   );

@@ -3,6 +3,7 @@ import { ActiveTabsSheet } from './bills/ActiveTabsSheet';
 import { CancelLineSheet } from './cancel/CancelLineSheet';
 import { DiscountSheet } from './DiscountSheet';
 import { ItemSheet } from './ItemSheet';
+import { KitchenOutputSheet } from './KitchenOutputSheet';
 import { LineSheet } from './LineSheet';
 import { MemberSheet } from './MemberSheet';
 import { Parked } from './Parked';
@@ -34,6 +35,8 @@ export function TillSheets() {
       return <Parked />;
     case 'openBills':
       return <ActiveTabsSheet />;
+    case 'kitchenOutput':
+      return <KitchenOutputSheet />;
     case 'switchType':
       return <SwitchTypeSheet {...sheet} />;
     case 'item':

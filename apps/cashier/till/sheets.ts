@@ -19,6 +19,7 @@ export type TillSheet =
   | { kind: 'breakdown' }
   | { kind: 'parked' }
   | { kind: 'openBills' }
+  | { kind: 'kitchenOutput' }
   | { kind: 'switchType'; to: OrderType }
   | { kind: 'item' | 'weight' | 'size'; item: CatalogItem; name: string }
   | { kind: 'line'; lineId: string }

@@ -23,4 +23,13 @@ export const texts: SameKeys<typeof indonesian> = {
   'order.move': 'Move',
   'order.park': 'Hold',
   'order.show': 'View order',
+  'kitchenOut.title': 'Kitchen tickets',
+  'kitchenOut.status': 'The kitchen has no printer yet',
+  'kitchenOut.statusChosen': 'No kitchen tickets',
+  'kitchenOut.manage': 'Change',
+  'kitchenOut.hint': 'Set up a printer, or tell the kitchen yourself.',
+  'kitchenOut.chosenBody': 'You tell the kitchen yourself, as you chose.',
+  'phone.cart.noKitchen.body': 'What you send is not printed in the kitchen.',
+  'phone.cart.noKitchen.setup': 'Set up a printer',
+  'phone.cart.noKitchen.dismiss': 'No printer',
 };

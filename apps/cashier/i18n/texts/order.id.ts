@@ -20,4 +20,13 @@ export const texts = {
   'order.move': 'Pindah',
   'order.park': 'Simpan dulu',
   'order.show': 'Lihat pesanan',
+  'kitchenOut.title': 'Tiket dapur',
+  'kitchenOut.status': 'Dapur belum punya printer',
+  'kitchenOut.statusChosen': 'Tanpa tiket dapur',
+  'kitchenOut.manage': 'Atur',
+  'kitchenOut.hint': 'Pasang printer, atau sampaikan sendiri pesanannya.',
+  'kitchenOut.chosenBody': 'Pesanan disampaikan sendiri, seperti yang dipilih.',
+  'phone.cart.noKitchen.body': 'Pesanan yang dikirim belum tercetak di dapur.',
+  'phone.cart.noKitchen.setup': 'Pasang printer',
+  'phone.cart.noKitchen.dismiss': 'Tanpa printer',
 };

@@ -23,4 +23,13 @@ export const texts: SameKeys<typeof indonesian> = {
   'order.move': '换桌',
   'order.park': '暂存',
   'order.show': '查看订单',
+  'kitchenOut.title': '厨房小票',
+  'kitchenOut.status': '厨房还没有打印机',
+  'kitchenOut.statusChosen': '不打印厨房小票',
+  'kitchenOut.manage': '设置',
+  'kitchenOut.hint': '连接打印机，或自己告诉厨房。',
+  'kitchenOut.chosenBody': '按您的选择，由您自己告诉厨房。',
+  'phone.cart.noKitchen.body': '发送的订单不会在厨房打印。',
+  'phone.cart.noKitchen.setup': '连接打印机',
+  'phone.cart.noKitchen.dismiss': '不用打印机',
 };
