@@ -5,14 +5,17 @@ import { TextField } from '../kit/form/TextField';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { useChangeGuest } from './bills/useChangeGuest';
 import { useCart } from './cartStore';
-import { placeOf } from './OrderBar';
+import { contextChipText } from './contextChipText';
 import { closeSheet } from './sheets';
 
 /** The name that is called out, or who drives the order: both stand on ticket and receipt. */
 export function GuestNameSheet({ above }: { above?: ReactNode }) {
   const t = useT();
   const changeGuest = useChangeGuest();
-  const label = t(`topbar.${placeOf(useCart((cart) => cart)).key}`);
+  const label = contextChipText(
+    useCart((cart) => cart),
+    t,
+  ).label;
   const [name, setName] = useState(useCart((cart) => cart.customerName));
   const save = () => {
     changeGuest({ customerName: name.trim() });

@@ -5,10 +5,10 @@ import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
+import { cartIdentity } from './cartIdentity';
 import { changeCart, getCart, swapCart, useCart } from './cartStore';
 import { HeaderAction } from './HeaderAction';
 import { LeaveOrder } from './LeaveOrder';
-import { orderTitle } from './orderTitle';
 import { openSheet } from './sheets';
 import { WaitingOrders } from './WaitingOrders';
 
@@ -19,7 +19,7 @@ export function OrderHeader({ compact, onClose }: { compact: boolean; onClose?: 
   const t = useT();
   const theme = useThemeOnly();
   const clear = useClearOrder();
-  const title = useCart((cart) => orderTitle(cart, t));
+  const title = useCart((cart) => cartIdentity(cart, t));
   const atTable = useCart((cart) => cart.table !== null);
   const isBusy = useCart((cart) => cart.order.length > 0);
   const canClear = useCart((cart) => cart.orderId === null) && isBusy;

@@ -10,9 +10,10 @@ import { Press } from '../kit/Press';
 import { Sheet } from '../kit/sheet/Sheet';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { useCurrentView } from '../shell/currentView';
 import { useCart } from './cartStore';
+import { ContextChip } from './FnbBarOrder';
 import { MenuPane } from './MenuPane';
-import { PlaceChip } from './OrderBar';
 import { OrderPane } from './OrderPane';
 import { SearchField } from './SearchField';
 import { useTotals } from './useTotals';
@@ -25,13 +26,14 @@ export function PhoneSell() {
   const [open, setOpen] = useState(false);
   const close = () => setOpen(false);
   const epoch = useCart((cart) => cart.epoch);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the next guest begins at the menu.
-  useEffect(close, [epoch]);
+  const view = useCurrentView();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the next guest begins at the menu, and so does who comes back.
+  useEffect(close, [epoch, view]);
   return (
     <View style={styles.view}>
       <View style={styles.top}>
         <SearchField onPaper />
-        <PlaceChip />
+        <ContextChip />
       </View>
       <MenuPane startWidth={width} onPhone />
       <FootBar onShow={() => setOpen(true)} />

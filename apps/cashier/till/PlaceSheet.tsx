@@ -2,8 +2,8 @@ import { useEffect } from 'react';
 import { View } from 'react-native';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { useCart } from './cartStore';
+import { OrderTypeChip } from './FnbBarOrder';
 import { GuestNameSheet } from './GuestNameSheet';
-import { OrderTypeSwitch } from './OrderBar';
 import { closeSheet } from './sheets';
 import { TableSheet } from './TableSheet';
 
@@ -22,7 +22,7 @@ export function PlaceSheet({ goOn }: { goOn?: () => void }) {
 
   const above = (isPhone || goOn) && (
     <View style={{ flexDirection: 'row', paddingBottom: 16 }}>
-      <OrderTypeSwitch />
+      <OrderTypeChip />
     </View>
   );
   return atTable ? <TableSheet above={above} onChosen={done} /> : <GuestNameSheet above={above} />;

@@ -1,11 +1,11 @@
 import { useProfileMenu } from '../session/account/useProfileMenu';
 import { useCurrentView } from '../shell/currentView';
 import { TopBar } from '../shell/tablet/TopBar';
-import { useOrderBar } from './useOrderBar';
+import { useFnbBarOrder } from './useFnbBarOrder';
 
 /** The top bar of the café till: the order's chips belong to the selling view alone. */
 export function TillBar() {
-  const order = useOrderBar();
+  const order = useFnbBarOrder();
   const selling = useCurrentView() === 'kasir';
   const { profile, menu } = useProfileMenu();
   return (

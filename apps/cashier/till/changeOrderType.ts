@@ -2,7 +2,7 @@ import type { OrderType } from '../order/orderType';
 import { swapTo } from '../submit/swapTo';
 import { getCart } from './cartStore';
 import { changeOrder } from './changeOrder';
-import { typeSwitch } from './orderTypes';
+import { orderTypeSwitchStep } from './orderTypes';
 import { openSheet } from './sheets';
 
 /**
@@ -10,8 +10,8 @@ import { openSheet } from './sheets';
  * type and makes room for a new order. Answers whether something had to be put aside for that.
  */
 export function chooseOrderType(to: OrderType, outletId: string): boolean {
-  const step = typeSwitch(getCart(), to);
-  if (step === 'releaseBill') return swapTo(outletId, { orderType: to });
+  const step = orderTypeSwitchStep(getCart(), to);
+  if (step === 'releaseTab') return swapTo(outletId, { orderType: to });
   if (step === 'askDropTable') openSheet({ kind: 'switchType', to });
   if (step === 'switch') changeOrderType(to);
   return false;

@@ -3,8 +3,9 @@ import { emptyCart } from './cart';
 import { categoryIcon } from './categoryIcon';
 import { footButtons } from './footButtons';
 import { gridLayoutFor, orderPaneWidthFor } from './gridLayout';
+import { kitchenOutputStatus } from './kitchenOutput';
 import { visibleOrderTab } from './OrderTabs';
-import { typeSwitch } from './orderTypes';
+import { orderTypeSwitchStep } from './orderTypes';
 import { shortRows } from './sumsOf';
 
 test.each([
@@ -74,9 +75,9 @@ test.each([
   ['the same type', {}, 'dinein', 'none'],
   ['an empty cart with a table', { table }, 'takeaway', 'switch'],
   ['a table with an order', { table, order: [line] }, 'takeaway', 'askDropTable'],
-  ['an open bill', { table, ...bill }, 'takeaway', 'releaseBill'],
+  ['an open bill', { table, ...bill }, 'takeaway', 'releaseTab'],
 ] as const)('switching the type of %s', (_, cart, to, step) => {
-  expect(typeSwitch({ ...emptyCart, ...cart }, to)).toBe(step);
+  expect(orderTypeSwitchStep({ ...emptyCart, ...cart }, to)).toBe(step);
 });
 
 test('sums that are too many for the foot are put together and still add up', () => {
@@ -92,4 +93,15 @@ test('sums that are too many for the foot are put together and still add up', ()
     ['discount', -10],
     ['charges', 10],
   ]);
+});
+
+const nowhere = { kitchenFlow: true, pairedPrinter: false, kdsEnabled: false, chosenNoPrinter: false };
+test.each([
+  ['comes out nowhere', {}, 'notice'],
+  ['does so on purpose', { chosenNoPrinter: true }, 'chosen'],
+  ['is printed', { pairedPrinter: true }, 'none'],
+  ['stands on a display', { kdsEnabled: true }, 'none'],
+  ['is for no kitchen', { kitchenFlow: false }, 'none'],
+])('what the till sends %s', (_, about, status) => {
+  expect(kitchenOutputStatus({ ...nowhere, ...about })).toBe(status);
 });

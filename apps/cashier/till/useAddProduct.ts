@@ -5,7 +5,7 @@ import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
 import { addItem } from './addItem';
 import { getCart } from './cartStore';
-import { needsTable } from './orderTypes';
+import { needsTablePick } from './orderTypes';
 import { openSheet } from './sheets';
 import { tileStockOf } from './tileStock';
 import { getTillOutlet } from './useTillOutlet';
@@ -21,7 +21,8 @@ export function useAddProduct(): (product: CatalogProduct) => void {
       const item = itemsById.get(product.id);
       if (tileStockOf(product).off) toast.show(t('till.soldOutTpl', { name }), { tone: 'warn' });
       else if (!item) toast.show(t('till.goneTpl', { name }), { tone: 'warn' });
-      else if (needsTable(getTillOutlet(), getCart())) openSheet({ kind: 'place', goOn: () => add(product) });
+      else if (needsTablePick(getTillOutlet(), getCart()))
+        openSheet({ kind: 'place', goOn: () => add(product) });
       else if (item.kind === 'bundle') toast.show(t('till.bundleNotYet'), { tone: 'warn' });
       else if (groupsOf(item.id).length) openSheet({ kind: 'item', item, name });
       else if (item.kind === 'weight') openSheet({ kind: 'weight', item, name });

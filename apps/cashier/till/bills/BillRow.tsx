@@ -14,7 +14,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { cartOfTab } from '../../submit/cartOfTab';
 import { emptyCart } from '../cart';
-import { orderTitle } from '../orderTitle';
+import { cartIdentity } from '../cartIdentity';
 import { dueOf, getTotals } from '../useTotals';
 
 interface BillRowProps {
@@ -39,7 +39,7 @@ export function BillRow({ bill, isFirst, sharesTable = false, onPress }: BillRow
       ...(sharesTable
         ? { title: [bill.order_number, name].filter(Boolean).join(' · '), about: since }
         : {
-            title: orderTitle({ ...cart, orderNumber: null, customerName: name }, t),
+            title: cartIdentity({ ...cart, orderNumber: null, customerName: name }, t),
             about: [bill.order_number, ...since],
           }),
     };

@@ -8,8 +8,8 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import type { ApprovalGrant } from '../../session/types';
 import { CountStepper } from '../CountStepper';
+import { cartIdentity } from '../cartIdentity';
 import { useCart } from '../cartStore';
-import { orderTitle } from '../orderTitle';
 import { closeSheet } from '../sheets';
 import { useTillOutlet } from '../useTillOutlet';
 import { CancelApproval } from './CancelApproval';
@@ -21,7 +21,7 @@ import { useExecuteCancel } from './useExecuteCancel';
 export function CancelLineSheet({ line, decision, refused }: LineToCancel) {
   const t = useT();
   const execute = useExecuteCancel();
-  const title = useCart((cart) => orderTitle(cart, t));
+  const title = useCart((cart) => cartIdentity(cart, t));
   const order = useCart((cart) => cart.order);
   const facts = cancelFacts(line, order, useTillOutlet()?.uses_kds === true);
   const divisible = isDivisible(line, order);

@@ -6,34 +6,35 @@ import { useToast } from '../kit/toast/useToast';
 import type { BarFit } from '../shell/tablet/fitBar';
 import { BarChip } from './BarChip';
 import { useChangeGuest } from './bills/useChangeGuest';
-import type { Cart } from './cart';
 import { useCart } from './cartStore';
 import { chooseOrderType } from './changeOrderType';
-import { needsTable, useShownOrderTypes } from './orderTypes';
+import { contextChipText } from './contextChipText';
+import { needsTablePick, shownOrderTypes, useOfferedOrderTypes } from './orderTypes';
 import { openSheet } from './sheets';
 import { useTillOutlet, useTillPairing } from './useTillOutlet';
 
 const ICONS = { dinein: I.Plate, takeaway: I.Bag, delivery: I.Bike } as const;
 
 /** How the order is served, where, and for whom: the till's part of the top bar. */
-export function OrderBar({ fit }: { fit: Pick<BarFit, 'orderTypeIconOnly' | 'customerIconOnly'> }) {
+export function FnbBarOrder({ fit }: { fit: Pick<BarFit, 'orderTypeIconOnly' | 'customerIconOnly'> }) {
   return (
     <>
-      <OrderTypeSwitch iconOnly={fit.orderTypeIconOnly} />
-      <PlaceChip />
-      <MemberChip iconOnly={fit.customerIconOnly} />
+      <OrderTypeChip iconOnly={fit.orderTypeIconOnly} />
+      <ContextChip />
+      <CustomerChip iconOnly={fit.customerIconOnly} />
     </>
   );
 }
 
-export function OrderTypeSwitch({ iconOnly = false }: { iconOnly?: boolean }) {
+export function OrderTypeChip({ iconOnly = false }: { iconOnly?: boolean }) {
   const t = useT();
   const toast = useToast();
   const outletId = useTillPairing()?.outletId ?? '';
   const current = useCart((cart) => cart.orderType);
+  const shown = shownOrderTypes(useOfferedOrderTypes(), current);
   return (
     <SegmentTrack role="radiogroup" style={styles.types}>
-      {useShownOrderTypes(current).map((type) => (
+      {shown.map((type) => (
         <Segment
           key={type}
           role="radio"
@@ -51,38 +52,24 @@ export function OrderTypeSwitch({ iconOnly = false }: { iconOnly?: boolean }) {
   );
 }
 
-/** What the chip in the middle says: the table, the queue number or the driver. */
-export function placeOf({
-  orderType,
-  table,
-  customerName,
-}: Pick<Cart, 'orderType' | 'table' | 'customerName'>) {
-  if (orderType === 'dinein') return { icon: I.Armchair, key: 'table', value: table?.code } as const;
-  const value = customerName || undefined;
-  return orderType === 'takeaway'
-    ? ({ icon: I.Bag, key: 'queue', value } as const)
-    : ({ icon: I.Bike, key: 'driver', value } as const);
-}
-
-export function PlaceChip() {
+export function ContextChip() {
   const t = useT();
   const cart = useCart((now) => now);
   const outlet = useTillOutlet();
-  const { icon, key, value } = placeOf(cart);
-  const text = value ? t(`topbar.${key}Tpl`, { value }) : t(`topbar.${key}`);
+  const { icon, label, value } = contextChipText(cart, t);
   return (
     <BarChip
       icon={icon}
-      text={text}
-      label={text}
-      next={needsTable(outlet, cart)}
+      text={value || label}
+      label={value || label}
+      next={needsTablePick(outlet, cart)}
       trailing="opens"
       onPress={() => openSheet({ kind: 'place' })}
     />
   );
 }
 
-function MemberChip({ iconOnly }: { iconOnly: boolean }) {
+function CustomerChip({ iconOnly }: { iconOnly: boolean }) {
   const t = useT();
   const changeGuest = useChangeGuest();
   const customer = useCart((cart) => cart.customer);

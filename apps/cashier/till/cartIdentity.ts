@@ -2,7 +2,7 @@ import type { Translate } from '../i18n/translate';
 import type { Cart } from './cart';
 
 /** As people call the order: by its table, else by how it is served, its number and who waits for it. */
-export function orderTitle(
+export function cartIdentity(
   cart: Pick<Cart, 'orderType' | 'table' | 'guests' | 'orderNumber' | 'customerName'>,
   t: Translate,
 ): string {

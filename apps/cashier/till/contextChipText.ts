@@ -1,0 +1,17 @@
+import type { Translate } from '../i18n/translate';
+import { I } from '../kit/icons/I';
+import type { Cart } from './cart';
+import { cartIdentity } from './cartIdentity';
+
+/** Where the order goes: a table with its guests, a name that is called out, or who drives it. */
+export function contextChipText(
+  cart: Pick<Cart, 'orderType' | 'table' | 'guests' | 'orderNumber' | 'customerName'>,
+  t: Translate,
+) {
+  const { orderType, table, customerName } = cart;
+  if (orderType === 'dinein')
+    return { icon: I.Armchair, label: t('topbar.table'), value: table ? cartIdentity(cart, t) : '' };
+  return orderType === 'takeaway'
+    ? { icon: I.Bag, label: t('topbar.queue'), value: customerName }
+    : { icon: I.Bike, label: t('topbar.driver'), value: customerName };
+}

@@ -1,0 +1,23 @@
+import type { Translate } from '../i18n/translate';
+import type { OrderType } from '../order/orderType';
+import { CTRL, GAP, MEMBER_NAME_CAP } from '../shell/tablet/barMetrics';
+import { estimateChipWidth } from '../shell/tablet/barWidths';
+import type { Cart } from './cart';
+import { contextChipText } from './contextChipText';
+
+const TRACK_PADDING = 6;
+
+/** How wide the order's chips are in full, so that the bar knows what to shorten. */
+export function fnbBarOrderEstimate(cart: Cart, shown: readonly OrderType[], t: Translate) {
+  const { label, value } = contextChipText(cart, t);
+  const track = shown.reduce((sum, type) => sum + estimateChipWidth({ text: t(`orderType.${type}`) }), 0);
+  const context = estimateChipWidth({ text: value || label, icon: true, chevron: true, capText: 200 });
+  const customer = cart.customer
+    ? estimateChipWidth({ text: cart.customer.name, icon: true, close: true, capText: MEMBER_NAME_CAP }) + GAP
+    : 0;
+  return {
+    orderChips: track + TRACK_PADDING + GAP + context + GAP + customer,
+    customerEmpty: !cart.customer,
+    orderTypeExtra: shown.length > 1 ? Math.max(0, track - shown.length * CTRL) : 0,
+  };
+}
