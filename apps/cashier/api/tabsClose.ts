@@ -13,6 +13,7 @@ import { wasAcked } from './outbox/memos';
 import { enqueue } from './outbox/queue';
 import { discardWhere } from './outbox/removal';
 import { resolveOrderId } from './outbox/serverIds';
+import { clearOverpaidHandBack, overpaidHandBackToken } from './overpaidHandBack';
 import { sendOrQueue } from './sendOrQueue';
 import { findActiveTab, noteTaken } from './tabsCache';
 import { changesSettled, isBehindQueue } from './tabsUnderWay';
@@ -44,6 +45,8 @@ export async function closeAndPayTab(
   // A round on its way may still end in the queue, and a bill that is closed before it comes would refuse it.
   await changesSettled(resolveOrderId(orderId));
   const bill = resolveOrderId(orderId);
+  const approval = overpaidHandBackToken(bill);
+  clearOverpaidHandBack(bill);
   const write = newWrite(body.client_event_id);
   const entry: EntryOf<'closeAndPay'> = {
     kind: 'closeAndPay',
@@ -59,7 +62,7 @@ export async function closeAndPayTab(
   const send = () =>
     apiFetch<ClosedOrder>(path, {
       method: 'POST',
-      headers: JSON_HEADERS,
+      headers: { ...JSON_HEADERS, ...(approval && { 'X-Manager-Override': `Bearer ${approval}` }) },
       body: JSON.stringify({
         ...entry.body,
         actor_authenticated_offline: entry.authoredOffline === true,

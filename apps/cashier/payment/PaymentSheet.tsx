@@ -25,6 +25,8 @@ export interface PaymentSheetProps {
   onDeposit?: () => void;
   /** Tenders that were taken before without anybody learning what became of them: only the same may follow. */
   uncertain?: readonly Tender[];
+  /** Asks whoever has to agree to this payment. Without them, nothing is taken. */
+  onAgree?: () => Promise<boolean>;
   /** Rejects when nothing was taken; the sheet then stays open and says why. */
   onPay: (tenders: readonly Tender[]) => Promise<PaidResult>;
   /** Left without paying. */

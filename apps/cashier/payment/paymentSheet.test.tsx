@@ -63,6 +63,28 @@ test('cash: the change in notes, one drawer pulse, one receipt, and on to the ne
   expect(onDone).toHaveBeenCalledOnce();
 });
 
+test('takes nothing until whoever has to agree has agreed', async () => {
+  const onAgree = vi.fn(async () => false);
+  const pay = vi.fn(async () => answered);
+  renderInTill(
+    <PaymentSheet
+      due={0}
+      title="Meja 5"
+      onAgree={onAgree}
+      onPay={pay}
+      onClose={() => {}}
+      onDone={() => {}}
+    />,
+  );
+  tap('Terima pembayaran');
+  await waitFor(() => expect(onAgree).toHaveBeenCalledOnce());
+  expect(pay).not.toHaveBeenCalled();
+  onAgree.mockResolvedValue(true);
+  tap('Terima pembayaran');
+  expect(await screen.findByText('Lunas')).toBeTruthy();
+  expect(pay).toHaveBeenCalledOnce();
+});
+
 test('too little cash takes nothing, and a digit after a ready-made amount begins anew', () => {
   const { pay } = open(106_500);
   tap('110.000', '9', '0', '000');

@@ -27,13 +27,14 @@ interface Wanted {
   billId?: string | undefined;
   account?: BonAccount | undefined;
   uncertain?: readonly Tender[] | undefined;
+  onAgree?: (() => Promise<boolean>) | undefined;
   onPay: (tenders: readonly Tender[]) => Promise<PaidResult>;
 }
 
 const byCode: PaymentChoice = { method: 'qris_dynamic' };
 
 /** One payment, from the choice of the method to the change. */
-export function usePayment({ due, billId, account, uncertain: before, onPay }: Wanted) {
+export function usePayment({ due, billId, account, uncertain: before, onAgree, onPay }: Wanted) {
   const last = before?.at(-1);
   const t = useT();
   const toast = useToast();
@@ -81,6 +82,7 @@ export function usePayment({ due, billId, account, uncertain: before, onPay }: W
   };
 
   const take = async (last = tenderOf(choice, handedOver, open)) => {
+    if (onAgree && !(await onAgree())) return;
     const tenders = uncertain ?? [...parts, last];
     setBusy(true);
     setError(undefined);

@@ -94,10 +94,15 @@ test('what was paid ahead counts, and goes back when it was too much', async () 
   const [first] = (await bill(id)).lines;
   await till.patch(`/v1/order-items/${first.id}/kitchen-state`, { ...event(), state: 'cancelled' });
   const nothing = { payment: { method: 'cash', amount: 0 } };
-  const closed = await till.post(
-    `/v1/orders/${id}/close-and-pay`,
-    aClose([cake], { ...nothing, dp_change_method: 'original' }),
-  );
+  const close = aClose([cake], { ...nothing, dp_change_method: 'original' });
+  const pay = (headers = {}) => till.post(`/v1/orders/${id}/close-and-pay`, close, headers);
+  expect((await pay()).body.error).toBe('manager_override_required');
+  expect(await bill(id)).toMatchObject({ status: 'partial_paid', paid_to_date_minor: 40_000 });
+
+  const manager = await shop.staff('manager');
+  const ask = { user_id: manager.user.id, outlet_id: shop.outlet.id, pin: '1234' };
+  const { token } = (await till.post('/v1/auth/manager-override', ask)).body;
+  const closed = await pay({ 'X-Manager-Override': `Bearer ${token}` });
   expect(closed.body).toMatchObject({ grand_total: 22_000, hand_back_method: 'qris' });
   const money = shop.db.list(payments, { order_id: id }).map(({ method, amount }) => [method, amount]);
   expect(money).toEqual([

@@ -47,4 +47,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'toast.kitchenDispatched': 'The kitchen has the order{tableLabel}',
   'toast.paymentTakenUpTpl': 'The payment of {amount} from before is saved',
   'paysheet.depositChipShort': 'A part',
+  'paysheet.overpaidHandBackPinTitle': 'Give back the overpayment?',
+  'paysheet.overpaidHandBackPinSubtitleTpl':
+    '{amount} leaves the drawer for the guest. A manager agrees with their PIN.',
 };

@@ -44,4 +44,7 @@ export const texts = {
   'toast.kitchenDispatched': 'Pesanan masuk ke dapur{tableLabel}',
   'toast.paymentTakenUpTpl': 'Pembayaran {amount} tadi sudah tersimpan',
   'paysheet.depositChipShort': 'Sebagian',
+  'paysheet.overpaidHandBackPinTitle': 'Kembalikan kelebihan bayar?',
+  'paysheet.overpaidHandBackPinSubtitleTpl':
+    '{amount} keluar dari laci untuk tamu. Manajer menyetujui dengan PIN.',
 };

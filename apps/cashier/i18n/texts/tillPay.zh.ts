@@ -47,4 +47,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'toast.kitchenDispatched': '厨房已收到订单{tableLabel}',
   'toast.paymentTakenUpTpl': '刚才的 {amount} 付款已保存',
   'paysheet.depositChipShort': '部分',
+  'paysheet.overpaidHandBackPinTitle': '退还多付的款项？',
+  'paysheet.overpaidHandBackPinSubtitleTpl': '将从钱箱退给客人 {amount}，需经理输入 PIN 确认。',
 };

@@ -21,6 +21,7 @@ import { useCart } from '../cartStore';
 import { MemberSheet } from '../MemberSheet';
 import { closeSheet, openSheet } from '../sheets';
 import { useTillPairing } from '../useTillOutlet';
+import { askForHandBack } from './askForHandBack';
 import { type DueBill, readDueBill } from './dueBill';
 import { leavePaid } from './leavePaid';
 import { receiptOf } from './receiptOf';
@@ -46,9 +47,10 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
   /** The kitchen got the order with the payment. */
   const isCooking = useRef(false);
 
+  const handBack = Math.max(0, bill.cart.paidToDate - bill.totals.totalRounded);
+
   const pay = async (tenders: readonly Tender[]): Promise<PaidResult> => {
     assertShiftOpenForMoney();
-    const handBack = Math.max(0, bill.cart.paidToDate - bill.totals.totalRounded);
     const terms: PaidCart['terms'] = {
       ...(isOwed(tenders) && customer && { bon: { customer_id: customer.id, notes: notes.trim() } }),
       ...(handBack > 0 && { dp_change_method: 'cash' }),
@@ -101,6 +103,7 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
         }}
         onDeposit={bill.cart.orderId ? () => openSheet({ kind: 'deposit', bill }) : undefined}
         uncertain={uncertain}
+        onAgree={handBack > 0 ? () => askForHandBack(bill.cart.orderId, handBack, t) : undefined}
         onPay={pay}
         onClose={closeSheet}
         onDone={next}

@@ -3,12 +3,11 @@ import { BillFigures, BillTerms } from '@meradin/wire/bills';
 import type { CloseOrder } from '@meradin/wire/orderPayments';
 import type { NewSale } from '@meradin/wire/sales';
 import type { Static, TObject } from 'typebox';
-import { authorOf, requireRight } from '../approvals.ts';
+import { approvalOf, authorOf, requireRight } from '../approvals.ts';
 import { recordAudit } from '../audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { devices } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
-import type { Db } from '../core/store.ts';
 import { owe } from '../debts.ts';
 import { shiftToBook } from '../shiftRows.ts';
 import { tillTime } from '../tillTime.ts';
@@ -68,7 +67,7 @@ export function settle(call: BusinessCall, order: OrderRow, body: Settling): Set
   if (hasGrown) endCharges(call, order.id);
   else closeCharges(call, order.id);
   const over = hasGrown ? 0 : before - body.grand_total;
-  return { order: settled, handBackMethod: over > 0 ? handBack(db, body, over, taking) : undefined };
+  return { order: settled, handBackMethod: over > 0 ? handBack(call, body, over, taking) : undefined };
 }
 
 /** A guest could pay the code as well, so the till ends it first. */
@@ -95,8 +94,13 @@ function takeTenders(call: BusinessCall, body: Settling, taking: Taking): void {
 }
 
 /** Returns what was paid ahead beyond the bill, in the way that the guest chose; answers the method. */
-function handBack(db: Db, body: Settling, amount: number, taking: Taking): string | undefined {
+function handBack(call: BusinessCall, body: Settling, amount: number, taking: Taking): string | undefined {
   if (!('dp_change_method' in body)) return undefined;
+  const { db } = call;
+  // Out of a queue, it has left the drawer already.
+  const isAsked = body.queued !== true;
+  if (isAsked && !approvalOf(call, { subject: taking.order.id, capability: null }))
+    refuse(403, 'manager_override_required');
   const deposit = db.first(payments, { order_id: taking.order.id, deposit: true });
   const method = body.dp_change_method === 'original' && deposit ? deposit.method : 'cash';
   giveBack(db, [{ method, amount, paymentId: deposit?.id }], taking);
