@@ -2,14 +2,14 @@ import type { CartTotals } from '@meradin/domain';
 import { StyleSheet } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { Press } from '../kit/Press';
+import { rincianRows, shortRows } from './rincianRows';
 import { SUM_ROW_HEIGHT, SumRows } from './SumRows';
 import { openSheet } from './sheets';
-import { shortRows, sumRows } from './sumsOf';
 
 /** Three rows high at all times, so that the order above doesn't jump with each tap. */
 export function FootSums({ totals }: { totals: CartTotals }) {
   const t = useT();
-  const rows = sumRows(totals);
+  const rows = rincianRows(totals);
   const short = shortRows(rows);
   return (
     <Press

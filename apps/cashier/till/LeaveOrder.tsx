@@ -2,8 +2,8 @@ import { useT } from '../i18n/I18nProvider';
 import { I } from '../kit/icons/I';
 import { useToast } from '../kit/toast/useToast';
 import { swapTo } from '../submit/swapTo';
+import { CartHeaderChip } from './CartHeaderChip';
 import { getCart, useCart } from './cartStore';
-import { HeaderAction } from './HeaderAction';
 import { useTillPairing } from './useTillOutlet';
 
 /** Makes room for the next guest: what wasn't sent is put aside, and a bill stays open. */
@@ -17,8 +17,8 @@ export function LeaveOrder({ compact }: { compact: boolean }) {
     if (swapTo(outletId, { orderType: getCart().orderType })) toast.show(t('toast.orderParked'));
   };
   if (hasDrafts)
-    return <HeaderAction icon={I.Hold} label={t('order.park')} compact={compact} onPress={leave} />;
+    return <CartHeaderChip icon={I.Hold} label={t('order.park')} compact={compact} onPress={leave} />;
   if (isOnBill)
-    return <HeaderAction icon={I.Plus} label={t('order.startNew')} compact={compact} onPress={leave} />;
+    return <CartHeaderChip icon={I.Plus} label={t('order.startNew')} compact={compact} onPress={leave} />;
   return null;
 }

@@ -4,7 +4,7 @@ import { usePlayOnce } from '../kit/motion/usePlayOnce';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useAddedMark } from './lastAdded';
 
-const FLASH_MS = 1200;
+const LINE_FLASH_MS = 1200;
 
 /** Shows for a moment which line a tap on the menu went to. */
 export function LineFlash({ lineId }: { lineId: string }) {
@@ -14,8 +14,8 @@ export function LineFlash({ lineId }: { lineId: string }) {
 
 function Flash({ mark }: { mark: number }) {
   const { brandTint } = useThemeOnly();
-  const { clock } = usePlayOnce(mark, FLASH_MS, 'os', true);
-  const fading = useAnimatedStyle(() => ({ opacity: (1 - clock.value / FLASH_MS) ** 2 }), [clock]);
+  const { clock } = usePlayOnce(mark, LINE_FLASH_MS, 'os', true);
+  const fading = useAnimatedStyle(() => ({ opacity: (1 - clock.value / LINE_FLASH_MS) ** 2 }), [clock]);
   return (
     <Animated.View pointerEvents="none" style={[styles.flash, { backgroundColor: brandTint }, fading]} />
   );

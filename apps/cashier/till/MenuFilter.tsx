@@ -7,7 +7,7 @@ import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { categoryIcon } from './categoryIcon';
+import { pickCategoryIcon } from './pickCategoryIcon';
 import { SearchField } from './SearchField';
 import { showCategory, useSellFilter } from './sellFilter';
 
@@ -58,7 +58,7 @@ const CategoryChip = memo(function CategoryChip(props: {
   narrow: boolean;
 }) {
   const theme = useThemeOnly();
-  const Icon = I[categoryIcon(props.category)];
+  const Icon = I[pickCategoryIcon(props.category)];
   const ink = props.chosen ? theme.onChosen : theme.textSub;
   return (
     <Press

@@ -13,7 +13,8 @@ import { draftsOf } from './cart';
 import { useCart } from './cartStore';
 import { DiscountBand } from './DiscountBand';
 import { FootSums } from './FootSums';
-import { type FootButton, footButtons, paysFirst } from './footButtons';
+import { type FootButton, footButtons } from './footButtons';
+import { outletPayMode } from './payMode';
 import { useTillOutlet } from './useTillOutlet';
 import { dueOf, useTotals } from './useTotals';
 
@@ -43,7 +44,7 @@ function Buttons({ totals }: { totals: CartTotals }) {
   const isActing = useIsActing();
   const cart = useCart((now) => now);
   const outlet = useTillOutlet();
-  const { main, second } = footButtons(cart, paysFirst(outlet), useCan('sales.payment.take'));
+  const { main, second } = footButtons(cart, outletPayMode(outlet), useCan('sales.payment.take'));
   const count = cartItemCount(draftsOf(cart));
   const labelOf = (button: FootButton) => t(button.labelKey, button.counts ? { n: count } : undefined);
   // Without its outlet the order has no taxes.

@@ -5,9 +5,9 @@ import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
+import { CartHeaderChip } from './CartHeaderChip';
 import { cartIdentity } from './cartIdentity';
 import { changeCart, getCart, swapCart, useCart } from './cartStore';
-import { HeaderAction } from './HeaderAction';
 import { LeaveOrder } from './LeaveOrder';
 import { openSheet } from './sheets';
 import { WaitingOrders } from './WaitingOrders';
@@ -21,12 +21,16 @@ export function OrderHeader({ compact, onClose }: { compact: boolean; onClose?: 
   const clear = useClearOrder();
   const title = useCart((cart) => cartIdentity(cart, t));
   const atTable = useCart((cart) => cart.table !== null);
+  // The kitchen's ticket says it; without a table it stands in the title.
+  const number = useCart((cart) => (cart.table && cart.orderNumber) || '');
   const isBusy = useCart((cart) => cart.order.length > 0);
   const canClear = useCart((cart) => cart.orderId === null) && isBusy;
   return (
     <View style={styles.header}>
       <View style={styles.who}>
-        <Text style={[styles.kicker, { color: theme.textMuted }]}>{t('order.title')}</Text>
+        <Text style={[styles.kicker, { color: theme.textMuted }]}>
+          {[t('order.title'), number].join(' ').trim()}
+        </Text>
         <Press
           label={t('order.editWho', { title })}
           disabled={!atTable}
@@ -41,13 +45,13 @@ export function OrderHeader({ compact, onClose }: { compact: boolean; onClose?: 
         </Press>
       </View>
       {atTable && (
-        <HeaderAction icon={I.Swap} label={t('order.move')} compact={compact} onPress={chooseTable} />
+        <CartHeaderChip icon={I.Swap} label={t('order.move')} compact={compact} onPress={chooseTable} />
       )}
       <WaitingOrders compact={isBusy} narrow={compact} />
       <LeaveOrder compact={compact} />
       <View style={styles.edge}>
-        {canClear && <HeaderAction icon={I.Trash} label={t('order.clear')} compact onPress={clear} />}
-        {onClose && <HeaderAction icon={I.X} label={t('common.close')} compact onPress={onClose} />}
+        {canClear && <CartHeaderChip icon={I.Trash} label={t('order.clear')} compact onPress={clear} />}
+        {onClose && <CartHeaderChip icon={I.X} label={t('common.close')} compact onPress={onClose} />}
       </View>
     </View>
   );

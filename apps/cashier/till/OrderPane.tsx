@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { DraftLines } from './DraftLines';
+import { DraftLinesFlatList } from './DraftLinesFlatList';
 import { KitchenStatusLine } from './KitchenStatusLine';
 import { OrderFoot } from './OrderFoot';
 import { OrderHeader } from './OrderHeader';
@@ -23,7 +23,7 @@ export function OrderPane({
       <OrderHeader compact={width < 480} onClose={onClose} />
       <PartPaidNote />
       <OrderTabs tab={tab} onChoose={choose} />
-      {tab === 'sent' ? <SentLines /> : <DraftLines />}
+      {tab === 'sent' ? <SentLines /> : <DraftLinesFlatList />}
       <KitchenStatusLine />
       <OrderFoot />
     </View>

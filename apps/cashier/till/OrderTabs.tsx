@@ -29,13 +29,13 @@ export function OrderTabs({ tab, onChoose }: { tab: OrderTab; onChoose: (tab: Or
   return (
     <View style={styles.tabs}>
       <SegmentTrack role="tablist" style={styles.track}>
-        <Tab
+        <OrderTabButton
           label={t('order.tabDraft')}
           count={drafts}
           selected={tab === 'draft'}
           onPress={() => onChoose('draft')}
         />
-        <Tab
+        <OrderTabButton
           label={t('order.tabSent')}
           count={sent}
           selected={tab === 'sent'}
@@ -46,7 +46,7 @@ export function OrderTabs({ tab, onChoose }: { tab: OrderTab; onChoose: (tab: Or
   );
 }
 
-function Tab(props: { label: string; count: number; selected: boolean; onPress: () => void }) {
+function OrderTabButton(props: { label: string; count: number; selected: boolean; onPress: () => void }) {
   const theme = useThemeOnly();
   const { count, ...segment } = props;
   const counts = count > 0;

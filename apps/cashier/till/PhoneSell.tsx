@@ -13,8 +13,8 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import { useCurrentView } from '../shell/currentView';
 import { useCart } from './cartStore';
 import { ContextChip } from './FnbBarOrder';
-import { MenuPane } from './MenuPane';
 import { OrderPane } from './OrderPane';
+import { ProductPane } from './ProductPane';
 import { SearchField } from './SearchField';
 import { useTotals } from './useTotals';
 import { useIsAnyWaiting, WaitingOrders } from './WaitingOrders';
@@ -35,7 +35,7 @@ export function PhoneSell() {
         <SearchField onPaper />
         <ContextChip />
       </View>
-      <MenuPane startWidth={width} onPhone />
+      <ProductPane startWidth={width} onPhone />
       <FootBar onShow={() => setOpen(true)} />
       <Sheet open={open} onClose={close} label={t('order.title')}>
         <View style={{ height: height * 0.8 }}>

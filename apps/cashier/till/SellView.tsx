@@ -7,14 +7,14 @@ import { useIsPhone } from '../kit/phone/useIsPhone';
 import { useRefusedCancels } from './cancel/useRefusedCancels';
 import { changeCart, useCart } from './cartStore';
 import { orderPaneWidthFor } from './gridLayout';
-import { MenuPane } from './MenuPane';
 import { OrderPane } from './OrderPane';
 import { PhoneSell } from './PhoneSell';
+import { ProductPane } from './ProductPane';
 import { useRefreshAfterSales } from './pay/refreshAfterSale';
 import { useTakenUpNotice } from './pay/useTakenUpNotice';
 import { renameLines } from './renameLines';
 import { useFollowedBill } from './rounds/useFollowedBill';
-import { clearSearch } from './sellFilter';
+import { startNewOrder } from './sellFilter';
 import { TillSheets } from './TillSheets';
 import { useDrainToasts } from './useDrainToasts';
 
@@ -39,7 +39,7 @@ function SellingEffects() {
   useTakenUpNotice();
   const epoch = useCart((cart) => cart.epoch);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the next guest wants something else.
-  useEffect(clearSearch, [epoch]);
+  useEffect(startNewOrder, [epoch]);
   return null;
 }
 
@@ -51,7 +51,7 @@ function TabletSell() {
   const order = orderPaneWidthFor(width);
   return (
     <View style={styles.work}>
-      <MenuPane startWidth={width - RAIL - order} />
+      <ProductPane startWidth={width - RAIL - order} />
       <OrderPane width={order} />
     </View>
   );

@@ -5,7 +5,7 @@ import type { Translate } from '../i18n/translate';
 import { Rupiah } from '../kit/text/Rupiah';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import type { SumRow } from './sumsOf';
+import type { SumRow } from './rincianRows';
 import { useTillOutlet } from './useTillOutlet';
 
 export const SUM_ROW_HEIGHT = 24;
@@ -19,17 +19,31 @@ export function SumRows({ rows }: { rows: readonly SumRow[] }) {
     PB1: outlet?.pb1_rate,
     PPN_BM: outlet?.ppn_bm_rate,
   };
-  return rows.map((row) => {
-    const ink = row.kind === 'discount' ? theme.tonesGreen.fg : undefined;
-    return (
-      <View key={`${row.kind} ${row.code}`} style={styles.row}>
-        <Text numberOfLines={1} style={[styles.label, { color: ink ?? theme.textSub }]}>
-          {labelOf(t, row, rates)}
-        </Text>
-        <Rupiah amount={row.amount} symbolColor={ink} style={[styles.amount, ink && { color: ink }]} />
-      </View>
-    );
-  });
+  return rows.map((row) => (
+    <TotalsRow
+      key={`${row.kind} ${row.code}`}
+      label={labelOf(t, row, rates)}
+      amount={row.amount}
+      valueColor={row.kind === 'discount' ? theme.tonesGreen.fg : undefined}
+    />
+  ));
+}
+
+function TotalsRow(props: { label: string; amount: number; valueColor?: string }) {
+  const { textSub } = useThemeOnly();
+  const { label, amount, valueColor } = props;
+  return (
+    <View style={styles.row}>
+      <Text numberOfLines={1} style={[styles.label, { color: valueColor ?? textSub }]}>
+        {label}
+      </Text>
+      <Rupiah
+        amount={amount}
+        symbolColor={valueColor}
+        style={[styles.amount, valueColor && { color: valueColor }]}
+      />
+    </View>
+  );
 }
 
 function labelOf(t: Translate, { kind, code }: SumRow, rates: Partial<Record<string, string>>): string {

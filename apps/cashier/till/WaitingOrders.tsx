@@ -2,8 +2,8 @@ import { useActiveTabs } from '../api/tabs';
 import { useT } from '../i18n/I18nProvider';
 import { I } from '../kit/icons/I';
 import { useParkedOrders } from '../submit/parkedOrders';
+import { CartHeaderChip } from './CartHeaderChip';
 import { useCart } from './cartStore';
-import { HeaderAction } from './HeaderAction';
 import { openSheet } from './sheets';
 import { useTillPairing } from './useTillOutlet';
 
@@ -35,7 +35,7 @@ export function WaitingOrders(props: {
   return (
     <>
       {unpaid > 0 && (
-        <HeaderAction
+        <CartHeaderChip
           icon={I.Receipt}
           label={t('activeTabs.title')}
           compact={compact}
@@ -44,7 +44,7 @@ export function WaitingOrders(props: {
         />
       )}
       {parked > 0 && (
-        <HeaderAction
+        <CartHeaderChip
           icon={I.Inbox}
           label={t('parkedOrders.title')}
           compact={compact}

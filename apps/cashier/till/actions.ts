@@ -8,8 +8,9 @@ import { swapTo } from '../submit/swapTo';
 import { lineCancelHoldsPayOf } from './cancel/cancelHold';
 import { useCloseEmptied } from './cancel/useCloseEmptied';
 import { getCart } from './cartStore';
-import { isCookedFirst, paysFirst } from './footButtons';
+import { isCookedFirst } from './footButtons';
 import { readDueBill } from './pay/dueBill';
+import { outletPayMode } from './payMode';
 import { useSendDrafts } from './rounds/useSendDrafts';
 import { openSheet } from './sheets';
 import { getTillOutlet } from './useTillOutlet';
@@ -73,7 +74,7 @@ export function useTillActions(): TillActions {
         openSheet({ kind: 'pay', bill: { ...bill, due: amountOf(tenders) }, uncertain: tenders });
         return;
       }
-      if (isCookedFirst(getCart(), paysFirst(getTillOutlet())) && !(await send(actions.pay))) return;
+      if (isCookedFirst(getCart(), outletPayMode(getTillOutlet())) && !(await send(actions.pay))) return;
       const { orderId } = getCart();
       if (orderId && (await lineCancelHoldsPayOf(orderId))) {
         toast.show(t('gate.lineCancelPending'), { tone: 'warn' });

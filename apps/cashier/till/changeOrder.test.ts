@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { type Cart, emptyCart } from './cart';
-import { repriceDrafts } from './changeOrder';
+import { repriceFnbTierLines } from './changeOrder';
 import { aMenuItem } from './menuItem.fixture';
 
 const donut = aMenuItem('Donat', 12_000, {
@@ -27,6 +27,6 @@ test.each<[string, Partial<Cart>, number]>([
   ['the kitchen’s lines keep theirs', { order: [{ ...line, qty: 6 }], baseline: 1 }, 12_000],
   ['so does what the menu has lost', { order: [{ ...line, itemId: 'gone', qty: 6 }] }, 12_000],
 ])('%s', (_, cart, price) => {
-  const repriced = repriceDrafts({ ...emptyCart, ...cart }, new Map([[donut.id, donut]]));
+  const repriced = repriceFnbTierLines({ ...emptyCart, ...cart }, new Map([[donut.id, donut]]));
   expect(repriced.order[0]?.price).toBe(price);
 });

@@ -10,11 +10,11 @@ import { unitPrice } from './newLine';
 export const changeOrder = (move: (cart: Cart) => Cart) =>
   changeCart((cart) => {
     const next = move(cart);
-    return next === cart ? cart : repriceDrafts(next, getCatalog().itemsById);
+    return next === cart ? cart : repriceFnbTierLines(next, getCatalog().itemsById);
   });
 
 /** What the catalog no longer has keeps its price, and so does everything that is at the kitchen. */
-export function repriceDrafts(cart: Cart, itemsById: ReadonlyMap<string, CatalogItem>): Cart {
+export function repriceFnbTierLines(cart: Cart, itemsById: ReadonlyMap<string, CatalogItem>): Cart {
   const type = cart.platform ?? cart.orderType;
   const reprice = (line: CartLine, at: number): CartLine => {
     const item = itemsById.get(line.itemId ?? '');

@@ -1,6 +1,6 @@
-import type { Outlet } from '@meradin/wire/outlets';
 import type { TillActions } from './actions';
 import type { Cart } from './cart';
+import { type PayMode, payFirstCart } from './payMode';
 
 export interface FootButton {
   labelKey: string;
@@ -19,13 +19,11 @@ const button = (labelKey: string, action: keyof TillActions, more?: Partial<Foot
   ...more,
 });
 
-export const paysFirst = (outlet: Outlet | undefined): boolean => outlet?.pay_mode === 'pay_first';
-
 type Stage = Pick<Cart, 'order' | 'baseline' | 'orderId' | 'paidToDate' | 'platform'>;
 
 /** Whether the kitchen gets the drafts before the guest pays. */
-export const isCookedFirst = ({ order, baseline, orderId, platform }: Stage, payFirst: boolean): boolean =>
-  orderId ? order.length > baseline : !payFirst || platform !== null;
+export const isCookedFirst = (cart: Stage, payMode: PayMode): boolean =>
+  cart.orderId ? cart.order.length > cart.baseline : !payFirstCart(payMode, cart);
 
 /** Everything on the bill was cancelled, and nobody has paid ahead. */
 export const isEmptied = ({ order, orderId, paidToDate }: Stage): boolean =>
@@ -34,11 +32,11 @@ export const isEmptied = ({ order, orderId, paidToDate }: Stage): boolean =>
 /** What can happen to the order next: the main button and the one beside it. Not everybody takes money. */
 export function footButtons(
   cart: Stage,
-  payFirst: boolean,
+  payMode: PayMode,
   mayPay = true,
 ): { main: FootButton; second?: FootButton } {
   if (isEmptied(cart)) return { main: button('till.closeEmptied', 'closeEmptied') };
-  const cookedFirst = isCookedFirst(cart, payFirst);
+  const cookedFirst = isCookedFirst(cart, payMode);
   const pay = button('till.pay', 'pay', { amount: true });
   const send = button('till.sendTpl', 'sendToKitchen', { counts: true });
   if (!mayPay) {

@@ -1,4 +1,6 @@
-const MIN_TILE = 185;
+const MIN_CELL_DP = 185;
+const MIN_GRID_COLUMNS = 2;
+const MAX_GRID_COLUMNS = 5;
 /** What a name needs beside a picture. */
 const MIN_LOW_TILE = 210;
 
@@ -6,9 +8,12 @@ const MIN_LOW_TILE = 210;
 export type TileKind = 'tall' | 'low' | 'card';
 export const TILE_HEIGHT: Record<TileKind, number> = { tall: 140, low: 72, card: 196 };
 
-/** Two to five columns, and the tile that suits their width. */
+export const autoColumnsForPaneWidth = (paneWidth: number): number =>
+  Math.min(MAX_GRID_COLUMNS, Math.max(MIN_GRID_COLUMNS, Math.floor(paneWidth / MIN_CELL_DP)));
+
+/** As many columns as fit, and the tile that suits their width. */
 export function gridLayoutFor(paneWidth: number): { columns: number; kind: TileKind } {
-  const columns = Math.min(5, Math.max(2, Math.floor(paneWidth / MIN_TILE)));
+  const columns = autoColumnsForPaneWidth(paneWidth);
   if (columns > 2) return { columns, kind: 'tall' };
   return { columns, kind: paneWidth / 2 < MIN_LOW_TILE ? 'card' : 'low' };
 }

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { emptyCart } from './cart';
-import { categoryIcon } from './categoryIcon';
 import { footButtons } from './footButtons';
 import { gridLayoutFor, orderPaneWidthFor } from './gridLayout';
 import { kitchenOutputStatus } from './kitchenOutput';
 import { visibleOrderTab } from './OrderTabs';
 import { orderTypeSwitchStep } from './orderTypes';
-import { shortRows } from './sumsOf';
+import { pickCategoryIcon } from './pickCategoryIcon';
+import { shortRows } from './rincianRows';
 
 test.each([
   [374, 2, 'card'],
@@ -35,7 +35,7 @@ test.each([
   ['Service', 'IceCream'],
   ['Semua Menu', 'Tag'],
 ])('%s is drawn as %s', (category, icon) => {
-  expect(categoryIcon(category)).toBe(icon);
+  expect(pickCategoryIcon(category)).toBe(icon);
 });
 
 test.each([
@@ -50,15 +50,15 @@ test.each([
 const line = { id: 'a', name: 'Kopi', qty: 1, price: 1 };
 const bill = { orderId: 'bill', order: [line] };
 test.each([
-  ['a new order where people pay first', {}, true, 'pay', 'payLater'],
-  ['a new order where the kitchen comes first', {}, false, 'sendToKitchen', 'pay'],
-  ['an order of a delivery platform', { platform: 'gofood' as const }, true, 'sendToKitchen', 'pay'],
-  ['more for an open bill', bill, true, 'sendToKitchen', 'pay'],
-  ['a bill that is all at the kitchen', { ...bill, baseline: 1 }, true, 'pay', undefined],
-  ['a bill of which all was cancelled', { ...bill, order: [] }, true, 'closeEmptied', undefined],
-  ['the same with money paid ahead', { ...bill, order: [], paidToDate: 1 }, true, 'pay', undefined],
-])('%s', (_, cart, payFirst, main, second) => {
-  const buttons = footButtons({ ...emptyCart, order: [line], ...cart }, payFirst);
+  ['a new order where people pay first', {}, 'pay_first', 'pay', 'payLater'],
+  ['a new order where the kitchen comes first', {}, 'order_first', 'sendToKitchen', 'pay'],
+  ['an order of a delivery platform', { platform: 'gofood' as const }, 'pay_first', 'sendToKitchen', 'pay'],
+  ['more for an open bill', bill, 'pay_first', 'sendToKitchen', 'pay'],
+  ['a bill that is all at the kitchen', { ...bill, baseline: 1 }, 'pay_first', 'pay', undefined],
+  ['a bill of which all was cancelled', { ...bill, order: [] }, 'pay_first', 'closeEmptied', undefined],
+  ['the same with money paid ahead', { ...bill, order: [], paidToDate: 1 }, 'pay_first', 'pay', undefined],
+] as const)('%s', (_, cart, payMode, main, second) => {
+  const buttons = footButtons({ ...emptyCart, order: [line], ...cart }, payMode);
   expect([buttons.main.action, buttons.second?.action]).toEqual([main, second]);
 });
 
@@ -66,7 +66,7 @@ test.each([
   ['a new order', {}, 'till.sendTpl'],
   ['a bill that is all at the kitchen', { ...bill, baseline: 1 }, 'till.payAtCounter'],
 ])('who takes no money only sends %s', (_, cart, labelKey) => {
-  const buttons = footButtons({ ...emptyCart, order: [line], ...cart }, true, false);
+  const buttons = footButtons({ ...emptyCart, order: [line], ...cart }, 'pay_first', false);
   expect([buttons.main.labelKey, buttons.second]).toEqual([labelKey, undefined]);
 });
 

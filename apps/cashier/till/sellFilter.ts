@@ -9,9 +9,9 @@ export const useSellFilter = () => useStore(filter);
 export const showCategory = (category: string) => filter.set((now) => ({ ...now, category }));
 export const searchMenu = (query: string) => filter.set((now) => ({ ...now, query }));
 /** The next guest wants something else, most often from the same shelf. */
-export const clearSearch = () => filter.set((now) => (now.query ? { ...now, query: '' } : now));
+export const startNewOrder = () => filter.set((now) => (now.query ? { ...now, query: '' } : now));
 
-export function filterMenu(
+export function filterSellGrid(
   { products, categoryById }: Pick<CatalogView, 'products' | 'categoryById'>,
   category: string,
   query: string,

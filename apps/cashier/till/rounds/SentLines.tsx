@@ -10,7 +10,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { CartLine } from '../../order/cartLine';
 import { useCancelledLines } from '../cancel/useCancelledLines';
 import { useCart } from '../cartStore';
-import { LineRow } from '../LineRow';
+import { LineItemRow } from '../LineItemRow';
 import { useTillOutlet } from '../useTillOutlet';
 import { KitchenStatePill } from './KitchenStatePill';
 import { groupSentLinesByBatch, type SentBatch } from './sentBatches';
@@ -38,7 +38,7 @@ export function SentLines() {
         'batch' in item ? (
           <BatchHead batch={item.batch} tellsState={tellsStates} />
         ) : (
-          <LineRow line={item.line} first={item.first} sent state={item.ahead} />
+          <LineItemRow line={item.line} first={item.first} sent state={item.ahead} />
         )
       }
       initialNumToRender={14}

@@ -4,12 +4,12 @@ import { ALL_CATEGORY_LABEL } from '../catalog/projectCatalog';
 import { type Catalog, useCatalog } from '../catalog/useCatalog';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { MenuFilter } from './MenuFilter';
-import { MenuGrid } from './MenuGrid';
+import { ProductGrid } from './ProductGrid';
 
-import { filterMenu, useSellFilter } from './sellFilter';
+import { filterSellGrid, useSellFilter } from './sellFilter';
 
 /** Everything that can be ordered, on its tray. */
-export function MenuPane(props: {
+export function ProductPane(props: {
   startWidth: number /** The search stands above it, and the order's bar floats over it. */;
   onPhone?: boolean;
 }) {
@@ -23,7 +23,7 @@ export function MenuPane(props: {
       style={[styles.tray, { backgroundColor: theme.frameBg }]}
     >
       <MenuFilter categories={catalog.cats} narrow={width < 640} withoutSearch={props.onPhone} />
-      <MenuGrid products={shown} width={width} endRoom={props.onPhone ? 72 : 0} />
+      <ProductGrid products={shown} width={width} endRoom={props.onPhone ? 72 : 0} />
     </View>
   );
 }
@@ -32,7 +32,7 @@ function useShownProducts(catalog: Catalog) {
   const { category, query } = useSellFilter();
   // A category that got another name hides nothing.
   const known = catalog.cats.includes(category) ? category : ALL_CATEGORY_LABEL;
-  return useMemo(() => filterMenu(catalog, known, query), [catalog, known, query]);
+  return useMemo(() => filterSellGrid(catalog, known, query), [catalog, known, query]);
 }
 
 const styles = StyleSheet.create({

@@ -3,7 +3,7 @@ import type { Cart } from './cart';
 import { useCart } from './cartStore';
 
 /** How many of each item are in the drafts; something weighed counts once, whatever its weight. */
-export function draftQtyByItem(cart: Pick<Cart, 'order' | 'baseline'>): ReadonlyMap<string, number> {
+export function draftCartQtyByItemId(cart: Pick<Cart, 'order' | 'baseline'>): ReadonlyMap<string, number> {
   const counts = new Map<string, number>();
   for (const line of cart.order.slice(cart.baseline)) {
     if (!line.itemId || line.parentLocalId) continue;
@@ -19,9 +19,9 @@ let counted:
 /** Counted once for each change of the cart: every tile on the screen asks. */
 function countsOf(cart: Cart) {
   if (counted?.order !== cart.order || counted.baseline !== cart.baseline)
-    counted = { order: cart.order, baseline: cart.baseline, counts: draftQtyByItem(cart) };
+    counted = { order: cart.order, baseline: cart.baseline, counts: draftCartQtyByItemId(cart) };
   return counted.counts;
 }
 
 /** Redraws its tile only when the count of this very item changes. */
-export const useDraftQty = (itemId: string): number => useCart((cart) => countsOf(cart).get(itemId) ?? 0);
+export const useCartQty = (itemId: string): number => useCart((cart) => countsOf(cart).get(itemId) ?? 0);

@@ -15,7 +15,7 @@ const ICONS: readonly [RegExp, IconName][] = [
   [/tambah|extra|add/, 'Plus'],
 ];
 
-export function categoryIcon(category: string): IconName {
+export function pickCategoryIcon(category: string): IconName {
   const name = category.toLowerCase();
   return ICONS.find(([pattern]) => pattern.test(name))?.[1] ?? 'Tag';
 }

@@ -17,7 +17,7 @@ import { lineDetail } from './lineDetail';
 import { KitchenStatePill } from './rounds/KitchenStatePill';
 import { openSheet } from './sheets';
 
-export const LineRow = memo(function LineRow(props: {
+export const LineItemRow = memo(function LineItemRow(props: {
   line: CartLine;
   first: boolean;
   /** At the kitchen, where it can only be cancelled. */

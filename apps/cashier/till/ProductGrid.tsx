@@ -7,25 +7,25 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useCart } from './cartStore';
 import { gridLayoutFor, TILE_HEIGHT } from './gridLayout';
-import { MenuTile } from './MenuTile';
 import { unitPrice } from './newLine';
+import { ProductCard } from './ProductCard';
 import { useSellFilter } from './sellFilter';
 import { tileStockOf } from './tileStock';
-import { useAddProduct } from './useAddProduct';
+import { useAddToCart } from './useAddToCart';
 import { useStock } from './useStock';
 
 const GAP = 8;
 const keyOf = (product: CatalogProduct) => product.id;
 
 /** Draws the rows near the window only, so a menu may have any length. */
-export function MenuGrid(props: {
+export function ProductGrid(props: {
   products: readonly CatalogProduct[];
   width: number /** Below the last tile. */;
   endRoom: number;
 }) {
   const { products, width, endRoom } = props;
   const { columns, kind } = useMemo(() => gridLayoutFor(width - 2 * GAP), [width]);
-  const add = useAddProduct();
+  const add = useAddToCart();
   const { itemsById } = useCatalog();
   const stock = useStock();
   const orderType = useCart((cart) => cart.orderType);
@@ -35,7 +35,7 @@ export function MenuGrid(props: {
       const item = itemsById.get(product.id);
       return (
         <View style={[styles.cell, { width: `${100 / columns}%` }]}>
-          <MenuTile
+          <ProductCard
             product={product}
             price={item ? unitPrice(item, { orderType, platform }) : product.price}
             {...tileStockOf(product, stock.get(product.id))}

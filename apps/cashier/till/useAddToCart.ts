@@ -11,18 +11,18 @@ import { tileStockOf } from './tileStock';
 import { getTillOutlet } from './useTillOutlet';
 
 /** What a tap on a tile does. It reads cart and catalog when it is called: the function itself never changes. */
-export function useAddProduct(): (product: CatalogProduct) => void {
+export function useAddToCart(): (product: CatalogProduct) => void {
   const t = useT();
   const toast = useToast();
   return useCallback(
-    function add(product: CatalogProduct) {
+    function addToCart(product: CatalogProduct) {
       const { name } = product;
       const { itemsById, variantsOf, groupsOf } = getCatalog();
       const item = itemsById.get(product.id);
       if (tileStockOf(product).off) toast.show(t('till.soldOutTpl', { name }), { tone: 'warn' });
       else if (!item) toast.show(t('till.goneTpl', { name }), { tone: 'warn' });
       else if (needsTablePick(getTillOutlet(), getCart()))
-        openSheet({ kind: 'place', goOn: () => add(product) });
+        openSheet({ kind: 'place', goOn: () => addToCart(product) });
       else if (item.kind === 'bundle') toast.show(t('till.bundleNotYet'), { tone: 'warn' });
       else if (groupsOf(item.id).length) openSheet({ kind: 'item', item, name });
       else if (item.kind === 'weight') openSheet({ kind: 'weight', item, name });

@@ -7,13 +7,13 @@ import { Press } from '../kit/Press';
 import { Rupiah } from '../kit/text/Rupiah';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { useDraftQty } from './draftQty';
+import { useCartQty } from './cartQty';
 import type { TileKind } from './gridLayout';
 import { ProductPicture } from './ProductPicture';
 import type { TileStock } from './tileStock';
 
 /** Redraws alone: when its own product, its stock or its count in the drafts changes. */
-export const MenuTile = memo(function MenuTile(
+export const ProductCard = memo(function ProductCard(
   props: TileStock & {
     product: CatalogProduct;
     price: number;
@@ -27,7 +27,7 @@ export const MenuTile = memo(function MenuTile(
   const theme = useThemeOnly();
   const { product, price, kind, off, left } = props;
   const isLow = kind === 'low';
-  const count = useDraftQty(product.id);
+  const count = useCartQty(product.id);
   const stockText = left === undefined ? '' : left > 0 ? t('till.leftTpl', { n: left }) : t('till.soldOut');
   const shape = SHAPES[kind];
   const dimmed = off && styles.dimmed;

@@ -5,7 +5,7 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 
 /** Something to do with the whole order; in a narrow pane its icon alone. */
-export function HeaderAction(props: {
+export function CartHeaderChip(props: {
   icon: IconComponent;
   label: string;
   compact: boolean;

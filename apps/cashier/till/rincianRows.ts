@@ -12,7 +12,7 @@ const TAX_ORDER = ['PPN', 'PB1', 'PPN_BM'];
 const rank = (code: string) => (TAX_ORDER.includes(code) ? TAX_ORDER.indexOf(code) : TAX_ORDER.length);
 
 /** Everything that adds up to the rounded total. */
-export function sumRows(totals: CartTotals): SumRow[] {
+export function rincianRows(totals: CartTotals): SumRow[] {
   const taxes = [...totals.taxByCode]
     .sort(([a], [b]) => rank(a) - rank(b))
     .map(([code, amount]): SumRow => ({ kind: 'tax', code, amount }));

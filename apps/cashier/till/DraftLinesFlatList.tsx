@@ -5,16 +5,16 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import type { CartLine } from '../order/cartLine';
 import { draftsOf } from './cart';
 import { useCart } from './cartStore';
-import { LineRow } from './LineRow';
+import { LineItemRow } from './LineItemRow';
 import { useShowAdded } from './useShowAdded';
 
 const keyOf = (line: CartLine) => line.id;
 const renderItem = ({ item, index }: { item: CartLine; index: number }) => (
-  <LineRow line={item} first={index === 0} />
+  <LineItemRow line={item} first={index === 0} />
 );
 
 /** What the guest wants and the kitchen doesn't have yet. */
-export function DraftLines() {
+export function DraftLinesFlatList() {
   const lines = draftsOf(useCart((cart) => cart));
   const showAdded = useShowAdded(lines);
   return (
