@@ -42,7 +42,7 @@ export function MethodTiles(props: {
               isChosen={group.key === chosen}
               onPress={() => props.onPick(group)}
               isPhone={isPhone}
-              disabled={props.disabled}
+              disabled={props.disabled || group.needsInternet === true}
             />
           </View>
         ))}
@@ -63,11 +63,13 @@ function Tile(props: {
   const { group, isChosen, isPhone } = props;
   const Icon = I[ICONS[group.key] ?? 'Wallet'];
   const ink = isChosen ? theme.onChosen : theme.text;
-  const about = t(group.custom ? 'paysheet.merchantMethod.desc' : `paysheet.methodDesc.${group.key}`);
+  const isBlocked = group.needsInternet === true;
+  const own = group.custom ? 'paysheet.merchantMethod.desc' : `paysheet.methodDesc.${group.key}`;
+  const about = t(isBlocked ? 'paysheet.needsInternet' : own);
   return (
     <Press
       role="radio"
-      label={group.label}
+      label={isBlocked ? `${group.label} · ${about}` : group.label}
       checked={isChosen}
       disabled={props.disabled}
       onPress={props.onPress}

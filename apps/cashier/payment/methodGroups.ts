@@ -14,6 +14,8 @@ export interface PaymentMethodGroup {
   methods: string[];
   /** An outlet's own method, and the one that it runs on. */
   custom?: { id: string; name: string; rail: string };
+  /** There is no connection, and none of its methods does without. */
+  needsInternet?: true;
 }
 
 const METHODS_BY_GROUP = {
@@ -34,6 +36,8 @@ const GROUP_KEYS = Object.keys(METHODS_BY_GROUP);
 const BUILTIN_METHOD_GROUP: Record<string, string> = Object.fromEntries(
   Object.entries(METHODS_BY_GROUP).flatMap(([group, methods]) => methods.map((method) => [method, group])),
 );
+
+export const ONLINE_REQUIRED_METHODS: readonly string[] = ['qris_dynamic', 'stored_value'];
 
 /** Offered only while the server says that somebody processes them. */
 const PLATFORM_GATED_METHODS = ['alipay', 'stored_value'];
@@ -67,6 +71,14 @@ export const fallbackMethodGroups = (t: Translate): PaymentMethodGroup[] =>
     transfer: ['va', 'manual_transfer'],
     bon: ['tab'],
   }).map(([key, methods]) => ({ key, label: groupLabel(key, methods, t), methods }));
+
+/** Without a connection a tile keeps what works, or stays to say why nothing does. */
+export function offlineGroup(group: PaymentMethodGroup): PaymentMethodGroup {
+  const methods = group.methods.filter((method) => !ONLINE_REQUIRED_METHODS.includes(method));
+  return methods.length > 0 ? { ...group, methods } : { ...group, needsInternet: true };
+}
+
+export const isUsable = ({ needsInternet }: PaymentMethodGroup): boolean => !needsInternet;
 
 export interface OutletMethods {
   configs: readonly PaymentMethodConfig[];

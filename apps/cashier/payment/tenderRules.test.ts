@@ -5,7 +5,7 @@ import { bigChangeToConfirm } from './bigChange';
 import { computeCashQuickTender } from './cashQuickTender';
 import { computeChangeBreakdown } from './changeBreakdown';
 import { manualTenderTick } from './manualTick';
-import { buildMethodGroupsFromConfig, type OutletMethods } from './methodGroups';
+import { buildMethodGroupsFromConfig, type OutletMethods, offlineGroup } from './methodGroups';
 import { tenderOf } from './tenders';
 
 test.each([
@@ -82,6 +82,13 @@ describe('tiles', () => {
     buildMethodGroupsFromConfig({ configs: [], catalog: [], own: [], ...given }, 'id-ID', (key) =>
       translate(key, 'ID'),
     ).map(({ key, label, methods }) => `${key} ${label}: ${methods}`);
+
+  test.each([
+    [['qris_dynamic', 'qris'], { methods: ['qris'] }],
+    [['qris_dynamic'], { methods: ['qris_dynamic'], needsInternet: true }],
+  ])('without a connection %j give %j', (methods, left) => {
+    expect(offlineGroup({ key: 'qris', label: 'QRIS', methods })).toMatchObject(left);
+  });
 
   test('without settings everybody takes the usual', () => {
     expect(tiles({}).map((tile) => tile.split(' ')[0])).toEqual([

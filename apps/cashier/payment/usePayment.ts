@@ -12,6 +12,7 @@ import { afterPayment, printsByItself } from './afterPayment';
 import type { BonAccount } from './BonPanel';
 import { bigChangeToConfirm } from './bigChange';
 import { manualTenderTick } from './manualTick';
+import { isUsable } from './methodGroups';
 import { type PaidResult, type PaidSale, paidSaleOf } from './paidSale';
 import { choiceOfGroup, choiceOfTender, groupOfChoice, type PaymentChoice } from './paymentChoice';
 import { clearQrisCharge, loadQrisCharge } from './qris/savedCharge';
@@ -46,8 +47,10 @@ export function usePayment({ due, billId, account, uncertain: before, onAgree, o
   const [parts, setParts] = useState<readonly Tender[]>(before?.slice(0, -1) ?? []);
   const isOnline = useOnlineStatus() === 'online';
   const { groups, labelOf } = usePaymentMethods({
-    byCode: billId !== undefined && !isSplit && (isOnline || hasCode),
+    byCode: billId !== undefined && !isSplit,
     onAccount: account !== undefined && !isSplit,
+    // A code that the guest has can still be paid.
+    isOffline: !isOnline && !hasCode,
   });
   /** Paid by code: the bill has only to be closed with it. */
   const [arrived, setArrived] = useState(0);
@@ -59,8 +62,9 @@ export function usePayment({ due, billId, account, uncertain: before, onAgree, o
   const [sale, setSale] = useState<PaidSale>();
 
   // The outlet's methods may change while the sheet is open.
-  const known = picked && groupOfChoice(groups, picked);
-  const group = known ?? groups[0]!;
+  const usable = groups.filter(isUsable);
+  const known = picked && groupOfChoice(usable, picked);
+  const group = known ?? usable[0]!;
   const choice = known && picked ? picked : choiceOfGroup(group, group.methods[0]!);
 
   const isCash = choice.method === 'cash';

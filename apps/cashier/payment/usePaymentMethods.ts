@@ -9,7 +9,13 @@ import { getCachedPaymentMethodsCatalogSync, watchPaymentMethodsCatalog } from '
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { manualTenderTick } from './manualTick';
-import { buildMethodGroupsFromConfig, fallbackMethodGroups, type PaymentMethodGroup } from './methodGroups';
+import {
+  buildMethodGroupsFromConfig,
+  fallbackMethodGroups,
+  isUsable,
+  offlineGroup,
+  type PaymentMethodGroup,
+} from './methodGroups';
 import { pickMethodLabel } from './methodLabel';
 
 const none: never[] = [];
@@ -20,6 +26,7 @@ export interface SpecialMethods {
   byCode?: boolean;
   /** Written down for a customer, who pays later. */
   onAccount?: boolean;
+  isOffline?: boolean;
 }
 
 /** What can be taken at the counter: cash, what the cashier confirms by hand, and what suits this bill. */
@@ -36,7 +43,7 @@ export interface PaymentMethods {
 }
 
 /** What the outlet takes, from the device's copy at once and from the server as soon as it answers. */
-export function usePaymentMethods({ byCode, onAccount }: SpecialMethods = {}): PaymentMethods {
+export function usePaymentMethods({ byCode, onAccount, isOffline }: SpecialMethods = {}): PaymentMethods {
   const outletId = useSyncExternalStore(subscribePairing, getPairing, getPairing)?.outletId;
   const [, redraw] = useReducer((count: number) => count + 1, 0);
   const t = useT();
@@ -59,16 +66,17 @@ export function usePaymentMethods({ byCode, onAccount }: SpecialMethods = {}): P
   const own = (outletId && getCachedCustomPaymentMethodsSync(outletId)) || none;
   const catalog = getCachedPaymentMethodsCatalogSync() ?? none;
   return useMemo(() => {
-    const special = { byCode, onAccount };
+    const special = { byCode, onAccount, isOffline };
     const groups = takenHere(buildMethodGroupsFromConfig({ configs, catalog, own }, locale, t), special);
     return {
-      groups: groups.length > 0 ? groups : takenHere(fallbackMethodGroups(t), special),
+      groups: groups.some(isUsable) ? groups : takenHere(fallbackMethodGroups(t), special),
       labelOf: (method, ownName) => ownName ?? pickMethodLabel(method, { configs, catalog }, locale, t),
     };
-  }, [configs, catalog, own, locale, t, byCode, onAccount]);
+  }, [configs, catalog, own, locale, t, byCode, onAccount, isOffline]);
 }
 
 const takenHere = (groups: PaymentMethodGroup[], special: SpecialMethods): PaymentMethodGroup[] =>
   groups
     .map((group) => ({ ...group, methods: group.methods.filter((method) => isTaken(method, special)) }))
-    .filter(({ methods }) => methods.length > 0);
+    .filter(({ methods }) => methods.length > 0)
+    .map((group) => (special.isOffline ? offlineGroup(group) : group));

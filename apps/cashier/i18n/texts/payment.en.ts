@@ -37,6 +37,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'pay.tick.moneyTitle': 'The money has arrived',
   'pay.tick.moneyHint': 'Check the shop’s phone, not the guest’s.',
   'paysheet.closeA11y': 'Close payment',
+  'paysheet.needsInternet': 'Needs internet',
   'paysheet.methodDesc.cash': 'Notes and coins',
   'paysheet.methodDesc.qris': 'The guest scans a code',
   'paysheet.methodDesc.edc_card': 'Terminal, debit and credit',

@@ -34,6 +34,7 @@ export const texts = {
   'pay.tick.moneyTitle': 'Uang sudah masuk',
   'pay.tick.moneyHint': 'Lihat notifikasi di ponsel toko, bukan di ponsel tamu.',
   'paysheet.closeA11y': 'Tutup pembayaran',
+  'paysheet.needsInternet': 'Butuh internet',
   'paysheet.methodDesc.cash': 'Uang kertas dan koin',
   'paysheet.methodDesc.qris': 'Tamu memindai kode',
   'paysheet.methodDesc.edc_card': 'Mesin EDC, debit dan kredit',

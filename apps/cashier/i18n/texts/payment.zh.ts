@@ -37,6 +37,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'pay.tick.moneyTitle': '款项已到账',
   'pay.tick.moneyHint': '请看店里的手机，不要看客人的手机。',
   'paysheet.closeA11y': '关闭收款',
+  'paysheet.needsInternet': '需要联网',
   'paysheet.methodDesc.cash': '纸币和硬币',
   'paysheet.methodDesc.qris': '客人扫描二维码',
   'paysheet.methodDesc.edc_card': '刷卡机，借记卡和信用卡',
