@@ -10,7 +10,7 @@ import { orderPaneWidthFor } from './gridLayout';
 import { OrderPane } from './OrderPane';
 import { PhoneSell } from './PhoneSell';
 import { ProductPane } from './ProductPane';
-import { useRefreshAfterSales } from './pay/refreshAfterSale';
+import { usePostSaleRefresh } from './pay/refreshAfterSale';
 import { useTakenUpNotice } from './pay/useTakenUpNotice';
 import { renameLines } from './renameLines';
 import { useFollowedBill } from './rounds/useFollowedBill';
@@ -34,7 +34,7 @@ function SellingEffects() {
   useEffect(() => changeCart((cart) => renameLines(cart, itemsById, locale)), [itemsById, locale]);
   useFollowedBill();
   useRefusedCancels();
-  useRefreshAfterSales();
+  usePostSaleRefresh();
   useDrainToasts();
   useTakenUpNotice();
   const epoch = useCart((cart) => cart.epoch);

@@ -5,11 +5,11 @@ import { amountOf } from '../payment/tenders';
 import { createStore, useStore } from '../platform/createStore';
 import { uncertainSale } from '../submit/submitSale';
 import { swapTo } from '../submit/swapTo';
-import { lineCancelHoldsPayOf } from './cancel/cancelHold';
 import { useCloseEmptied } from './cancel/useCloseEmptied';
 import { getCart } from './cartStore';
 import { isCookedFirst } from './footButtons';
 import { readDueBill } from './pay/dueBill';
+import { kasirPayHold } from './pay/kasirPayHold';
 import { outletPayMode } from './payMode';
 import { useSendDrafts } from './rounds/useSendDrafts';
 import { openSheet } from './sheets';
@@ -75,9 +75,9 @@ export function useTillActions(): TillActions {
         return;
       }
       if (isCookedFirst(getCart(), outletPayMode(getTillOutlet())) && !(await send(actions.pay))) return;
-      const { orderId } = getCart();
-      if (orderId && (await lineCancelHoldsPayOf(orderId))) {
-        toast.show(t('gate.lineCancelPending'), { tone: 'warn' });
+      const hold = await kasirPayHold(getCart());
+      if (hold) {
+        toast.show(t(hold), { tone: 'warn' });
         return;
       }
       const bill = await readDueBill();

@@ -23,9 +23,9 @@ import { closeSheet, openSheet } from '../sheets';
 import { useTillPairing } from '../useTillOutlet';
 import { askForHandBack } from './askForHandBack';
 import { type DueBill, readDueBill } from './dueBill';
-import { leavePaid } from './leavePaid';
 import { receiptOf } from './receiptOf';
 import { refreshAfterSale } from './refreshAfterSale';
+import { resetCartAfterPay } from './resetCartAfterPay';
 import { useOtherBillsNotice } from './useOtherBillsNotice';
 
 interface PaySheetProps {
@@ -85,7 +85,7 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
   const next = () => {
     tellKitchenKnows();
     tellOtherBills(bill.cart);
-    leavePaid(bill.cart);
+    resetCartAfterPay(bill.cart);
     closeSheet();
   };
 

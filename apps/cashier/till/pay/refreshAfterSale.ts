@@ -28,7 +28,7 @@ export function refreshAfterSale(): void {
 }
 
 /** Follows also the sales of other tills, and those that were sent later. */
-export function useRefreshAfterSales(): void {
+export function usePostSaleRefresh(): void {
   useEffect(() => subscribeAcked(refreshAfterSale), []);
   useOrderStream(useTillPairing()?.outletId ?? null, refreshStockSoon.trigger);
 }

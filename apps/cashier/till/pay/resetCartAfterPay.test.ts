@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { aCartLine } from '../../order/cartLine.fixture';
 import { emptyCart } from '../cart';
 import { getCart, swapCart } from '../cartStore';
-import { leavePaid } from './leavePaid';
+import { resetCartAfterPay } from './resetCartAfterPay';
 
 const latte = aCartLine({ id: 'latte' });
 const cake = aCartLine({ id: 'cake', name: 'Bolu' });
@@ -15,7 +15,7 @@ test.each([
 ])('after the payment of a latte: %s', (_, now, left) => {
   const isAllPaid = left.length === 0;
   swapCart({ orderType: 'takeaway', ...now });
-  leavePaid({ ...emptyCart, orderType: 'takeaway', order: isAllPaid ? [latte, cake] : [latte] });
+  resetCartAfterPay({ ...emptyCart, orderType: 'takeaway', order: isAllPaid ? [latte, cake] : [latte] });
   expect(getCart()).toMatchObject({ orderId: null, baseline: 0, orderType: 'takeaway' });
   expect(getCart().order.map(({ qty, name }) => `${qty} ${name}`)).toEqual(left);
 });

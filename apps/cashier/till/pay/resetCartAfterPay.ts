@@ -3,7 +3,7 @@ import { type Cart, leaveBill } from '../cart';
 import { getCart, swapCart } from '../cartStore';
 
 /** The paid order makes room for the next guest's. What came after the payment goes on as an order of its own. */
-export function leavePaid(paid: Cart): void {
+export function resetCartAfterPay(paid: Cart): void {
   const cart = getCart();
   const rest = unpaidLines(cart, paid);
   if (rest.length === 0) swapCart({ orderType: paid.orderType });
