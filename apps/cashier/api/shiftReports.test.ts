@@ -13,7 +13,7 @@ import type { EntryOf, NewOutboxEntry } from './outbox/entry';
 import { enqueue } from './outbox/queue';
 import { createSale } from './sales';
 import { sendOrQueue } from './sendOrQueue';
-import { beginXReport, fetchXReport, peekXReport } from './shiftReports';
+import { beginXReport, fetchXReport, getCachedXReportSync } from './shiftReports';
 import { openShift, type Shift } from './shifts';
 
 let server: TestServer;
@@ -90,7 +90,7 @@ test('knows by itself what the server will report of this till', async () => {
   const bill = await opened.shop.owner.post('/v1/orders', anOrder(outletId, { lines }));
   for (const write of aDayOfWrites(bill.body.order_id)) await enqueue(write);
   await drain();
-  const known = peekXReport(shift.id)?.report;
+  const known = getCachedXReportSync(shift.id)?.report;
   const { report } = await fetchXReport(shift.id);
   expect(report.expected_cash).toBe(149_000);
   expect(known).toEqual(report);
@@ -105,7 +105,7 @@ test('knows a shift that was opened offline from its first sale on, also by its 
   await enqueue(saleEntry());
   mend();
   await drain();
-  const known = peekXReport(shiftRows()[0]!.id)?.report;
+  const known = getCachedXReportSync(shiftRows()[0]!.id)?.report;
   expect(known).toMatchObject({ expected_cash: 128_000, gross_sales: 28_000, cashier_name: 'Sari' });
 });
 

@@ -56,18 +56,18 @@ export async function fetchXReport(shiftId: string): Promise<DatedXReport> {
   if (fresh) return fresh;
   const status = errorStatus(failure) ?? 0;
   const isRefused = status >= 400 && status < 500 && status !== 429;
-  const copy = isRefused ? undefined : await loadXReport(shiftId);
+  const copy = isRefused ? undefined : await getCachedXReport(shiftId);
   if (copy) return copy;
   throw failure;
 }
 
 /** What the device knows of a shift without asking. */
-export async function loadXReport(shiftId: string): Promise<DatedXReport | undefined> {
+export async function getCachedXReport(shiftId: string): Promise<DatedXReport | undefined> {
   await cache.load();
-  return peekXReport(shiftId);
+  return getCachedXReportSync(shiftId);
 }
 
-export function peekXReport(shiftId: string): DatedXReport | undefined {
+export function getCachedXReportSync(shiftId: string): DatedXReport | undefined {
   const known = knownOf(shiftId);
   return known && { report: known.report, asOf: known.asOf, isCopy: true };
 }

@@ -2,10 +2,15 @@ import { formatIDR, formatNumber } from '@meradin/domain';
 import { ScrollView, StyleSheet } from 'react-native';
 import type { PriorClosedShift } from '../api/shifts';
 import { useT } from '../i18n/I18nProvider';
-import { floatPresets, PHONE_PRESETS, priorDrawerCount } from './openingFloat';
+import { openFloatChips } from './openingFloat';
 import { QuickAmount } from './QuickAmount';
 
-/** The phone's quick amounts, likeliest first, in a row that scrolls sideways. */
+const TEXTS = {
+  drawer: 'phone.auth.shift.lastCountTpl',
+  last: 'phone.auth.shift.lastFloatTpl',
+} as const;
+
+/** Quick amounts in a row that scrolls sideways. */
 export function FloatChips({
   prior,
   ...chip
@@ -16,11 +21,6 @@ export function FloatChips({
   disabled: boolean;
 }) {
   const t = useT();
-  const { drawer, last, amounts } = floatPresets(
-    prior?.opening_float,
-    priorDrawerCount(prior),
-    PHONE_PRESETS,
-  );
   return (
     <ScrollView
       horizontal
@@ -28,22 +28,13 @@ export function FloatChips({
       style={styles.row}
       contentContainerStyle={styles.chips}
     >
-      {drawer !== null && (
+      {openFloatChips(prior).map(({ kind, amount }) => (
         <QuickAmount
           {...chip}
-          amount={drawer}
-          text={t('phone.auth.shift.lastCountTpl', { amount: formatIDR(drawer) })}
+          key={amount}
+          amount={amount}
+          text={kind === 'preset' ? formatNumber(amount) : t(TEXTS[kind], { amount: formatIDR(amount) })}
         />
-      )}
-      {last !== null && (
-        <QuickAmount
-          {...chip}
-          amount={last}
-          text={t('phone.auth.shift.lastFloatTpl', { amount: formatIDR(last) })}
-        />
-      )}
-      {amounts.map((amount) => (
-        <QuickAmount {...chip} key={amount} amount={amount} text={formatNumber(amount)} />
       ))}
     </ScrollView>
   );

@@ -4,14 +4,14 @@ import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { GateCard } from './GateCard';
-import { formatShiftDay, staleRunningHours } from './shiftAge';
+import { formatBusinessDate, staleRunningHours } from './shiftAge';
 
 /** Somebody forgot to close yesterday's shift: today's sales would be counted with it. */
 export function StaleShiftPrompt(props: { shift: Shift; onContinue: () => void; onClose: () => void }) {
   const { shift } = props;
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const day = formatShiftDay(shift.opened_at, locale);
+  const day = formatBusinessDate(shift.opened_at, locale);
   const hours = staleRunningHours(shift.opened_at, Date.now()) ?? 1;
   return (
     <GateCard

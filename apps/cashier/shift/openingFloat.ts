@@ -5,7 +5,7 @@ export const OPEN_FLOAT_PREFILL = '0';
 
 const PRESETS = [200_000, 500_000, 1_000_000] as const;
 /** A row that scrolls has room for one more. */
-export const PHONE_PRESETS = [...PRESETS, 2_000_000] as const;
+const PHONE_PRESETS = [...PRESETS, 2_000_000] as const;
 
 export interface FloatPresets {
   /** With what the last shift began. */
@@ -33,6 +33,27 @@ export function floatPresets(
 /** What a shift that ended by itself left in the drawer was never counted. */
 export const priorDrawerCount = (prior: PriorClosedShift | null | undefined): MoneyMinor | null =>
   prior && !prior.auto_closed ? offered(prior.counted_cash) : null;
+
+export interface OpenFloatChip {
+  kind: 'drawer' | 'last' | 'preset';
+  amount: MoneyMinor;
+}
+
+/** The phone's quick amounts, likeliest first. */
+export function openFloatChips(prior: PriorClosedShift | null): OpenFloatChip[] {
+  const { drawer, last, amounts } = floatPresets(
+    prior?.opening_float,
+    priorDrawerCount(prior),
+    PHONE_PRESETS,
+  );
+  const chip = (kind: OpenFloatChip['kind'], amount: MoneyMinor | null): OpenFloatChip[] =>
+    amount === null ? [] : [{ kind, amount }];
+  return [
+    ...chip('drawer', drawer),
+    ...chip('last', last),
+    ...amounts.flatMap((amount) => chip('preset', amount)),
+  ];
+}
 
 export const openFloatErrorKey = (amount: MoneyMinor) => (amount < 0 ? 'openShift.floatNegative' : null);
 

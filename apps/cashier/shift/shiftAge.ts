@@ -2,7 +2,7 @@ const MINUTE_MS = 60_000;
 const HOUR_MS = 60 * MINUTE_MS;
 
 /** "Senin, 5 Jan": when a shift began. */
-export function formatShiftDay(openedAt: string, locale: string): string {
+export function formatBusinessDate(openedAt: string, locale: string): string {
   const date = new Date(openedAt);
   if (Number.isNaN(date.getTime())) return openedAt;
   return date.toLocaleDateString(locale, { weekday: 'long', day: 'numeric', month: 'short' });

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
-import { fetchXReport, loadXReport } from '../../api/shiftReports';
+import { fetchXReport, getCachedXReport } from '../../api/shiftReports';
 import { isLocalShiftId, type Shift } from '../../api/shifts';
 import { useSession } from '../../session/SessionContext';
 import { CloseShiftSheet } from './CloseShiftSheet';
@@ -28,7 +28,7 @@ function useReportAtHand(shift: Shift | null): void {
   const shiftId = shift?.id;
   useEffect(() => {
     if (!shiftId) return;
-    loadXReport(shiftId)
+    getCachedXReport(shiftId)
       .then((known) => (known || isLocalShiftId(shiftId) || !isOnline ? undefined : fetchXReport(shiftId)))
       .catch(() => undefined);
   }, [shiftId, isOnline]);

@@ -5,8 +5,8 @@ import type { OutboxEntry } from '../../api/outbox/entry';
 import { getLists, subscribe as subscribeLists } from '../../api/outbox/lists';
 import {
   fetchXReport,
-  loadXReport,
-  peekXReport,
+  getCachedXReport,
+  getCachedXReportSync,
   subscribeXReport,
   type XReport,
 } from '../../api/shiftReports';
@@ -82,7 +82,7 @@ export function useRunningReport(shift: Shift): RunningReport {
     ...state,
     report,
     queued,
-    asOf: peekXReport(shiftId)?.asOf ?? null,
+    asOf: getCachedXReportSync(shiftId)?.asOf ?? null,
     reload: () => {
       setState((last) => ({ ...last, isLoading: true }));
       void load(true);
@@ -90,14 +90,14 @@ export function useRunningReport(shift: Shift): RunningReport {
   };
 }
 
-const knownOf = (shiftId: string): XReport | null => peekXReport(shiftId)?.report ?? null;
+const knownOf = (shiftId: string): XReport | null => getCachedXReportSync(shiftId)?.report ?? null;
 
 const hasQueued = (id: string, outlet_id: string) =>
   queuedOfShift(getLists().queue, { id, outlet_id }).length > 0;
 
 async function read(shiftId: string) {
   if (!isLocalShiftId(shiftId)) return fetchXReport(shiftId);
-  const own = await loadXReport(shiftId);
+  const own = await getCachedXReport(shiftId);
   if (!own) throw new Error('close shift: nothing is known of this shift');
   // No other till has sold in it: the server doesn't know it yet.
   return { ...own, isCopy: false };
