@@ -1,6 +1,3 @@
-/** Of a line. Cooks read it whole, so it has to fit on narrow paper. */
-export const LINE_NOTE_MAX_CHARS = 140;
-
 /** A guest's note for the whole order travels in the note of one of its lines. */
 const ORDER_NOTE_MARK = '[Pesanan]';
 export const ORDER_NOTE_PREFIX = `${ORDER_NOTE_MARK} `;

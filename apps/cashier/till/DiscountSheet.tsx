@@ -20,22 +20,44 @@ export function DiscountSheet() {
     else if (discount) toast.show(t('toast.manualDiscountRemoved'));
   };
   return (
+    <DiscountPad
+      title={t('totals.discount')}
+      of={discountBase}
+      share={(percent) => t('discountSheet.shareTpl', { percent })}
+      before={discount?.amount ?? 0}
+      onClose={closeSheet}
+      onSave={apply}
+    />
+  );
+}
+
+/** Asks how much is taken off, and says what share of the price that is. */
+export function DiscountPad(props: {
+  title: string;
+  of: number;
+  share: (percent: number) => string;
+  before: number;
+  onClose: () => void;
+  /** 0 takes the discount away. */
+  onSave: (amount: number) => void;
+}) {
+  const t = useT();
+  const { of, before, onSave } = props;
+  return (
     <PadEntrySheet
       open
-      title={t('totals.discount')}
-      subtitle={t('discountSheet.ofTpl', { amount: fmtIDR(discountBase) })}
-      max={discountBase}
-      initial={discount ? `${discount.amount}` : ''}
+      title={props.title}
+      subtitle={t('discountSheet.ofTpl', { amount: fmtIDR(of) })}
+      max={of}
+      initial={before ? `${before}` : ''}
       replaceOnType
-      liveLine={(text) =>
-        t('discountSheet.shareTpl', { percent: Math.round((Number(text) / Math.max(1, discountBase)) * 100) })
-      }
+      liveLine={(text) => props.share(Math.round((Number(text) / Math.max(1, of)) * 100))}
       primaryLabel={t('common.save')}
       secondary={
-        discount ? { label: t('discountSheet.remove'), danger: true, onPress: () => apply(0) } : undefined
+        before ? { label: t('discountSheet.remove'), danger: true, onPress: () => onSave(0) } : undefined
       }
-      onClose={closeSheet}
-      onSubmit={(text) => apply(Number(text))}
+      onClose={props.onClose}
+      onSubmit={(text) => onSave(Number(text))}
     />
   );
 }

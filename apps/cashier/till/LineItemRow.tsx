@@ -28,7 +28,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
   const { line, sent } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const detail = lineDetail(line);
+  const detail = lineDetail(line, t);
   const openCancelSheet = useCancelSheet();
   const isGone = line.kitchenState === 'cancelled';
   const gone = isGone && { color: theme.textMuted, textDecorationLine: 'line-through' as const };

@@ -1,10 +1,10 @@
 import { BreakdownSheet } from './BreakdownSheet';
 import { ActiveTabsSheet } from './bills/ActiveTabsSheet';
+import { CashierCustomizationSheet } from './CashierCustomizationSheet';
 import { CancelLineSheet } from './cancel/CancelLineSheet';
 import { DiscountSheet } from './DiscountSheet';
-import { ItemSheet } from './ItemSheet';
 import { KitchenOutputSheet } from './KitchenOutputSheet';
-import { LineSheet } from './LineSheet';
+import { LineEditorSheet } from './LineEditorSheet';
 import { MemberSheet } from './MemberSheet';
 import { Parked } from './Parked';
 import { PlaceSheet } from './PlaceSheet';
@@ -40,13 +40,13 @@ export function TillSheets() {
     case 'switchType':
       return <SwitchTypeSheet {...sheet} />;
     case 'item':
-      return <ItemSheet {...sheet} />;
+      return <CashierCustomizationSheet {...sheet} />;
     case 'size':
       return <SizeSheet {...sheet} />;
     case 'weight':
       return <WeightSheet {...sheet} />;
     case 'line':
-      return <LineSheet {...sheet} />;
+      return <LineEditorSheet {...sheet} />;
     case 'cancelLine':
       return <CancelLineSheet {...sheet} />;
     default:

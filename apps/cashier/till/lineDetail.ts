@@ -1,13 +1,17 @@
+import { lineDiscountGross } from '@meradin/domain';
+import type { Translate } from '../i18n/translate';
 import { fmtNum } from '../kit/format/money';
 import type { CartLine } from '../order/cartLine';
 
-/** What is special about the line: its options with what they cost, then what the guest asked for. */
-export function lineDetail(line: CartLine): string {
+/** What is special about the line: its options with what they cost, what the guest asked for, and its discount. */
+export function lineDetail(line: CartLine, t: Translate): string {
   const { modifierIds = [], modifierQuantities = {}, optionsPerUnit = 0, note = '' } = line;
   const modifiers = (line.modifiers ?? []).map((label, at) => {
     const times = modifierQuantities[modifierIds[at] ?? ''];
     return times ? `${times}× ${label}` : label;
   });
   const cost = optionsPerUnit > 0 ? ` +${fmtNum(optionsPerUnit)}` : '';
-  return [modifiers.join(', ') + cost, note.trim()].filter((part) => part.trim()).join(' · ');
+  const off = lineDiscountGross(line);
+  const discount = off > 0 ? `${t('totals.discount')} −${fmtNum(off)}` : '';
+  return [modifiers.join(', ') + cost, note.trim(), discount].filter((part) => part.trim()).join(' · ');
 }

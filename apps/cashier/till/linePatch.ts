@@ -3,7 +3,10 @@ import { type Cart, changeDraft } from './cart';
 
 /** What the line sheet changes. */
 export interface LinePatch
-  extends Pick<CartLine, 'modifiers' | 'modifierIds' | 'modifierQuantities' | 'note' | 'allergy'> {
+  extends Pick<
+    CartLine,
+    'modifiers' | 'modifierIds' | 'modifierQuantities' | 'note' | 'allergy' | 'lineDiscount'
+  > {
   /** What the options cost now, less what they cost before; for one unit. */
   priceDelta: number;
 }
@@ -13,7 +16,7 @@ const carriesAddOn = (line: CartLine) =>
   typeof line.lineAddOn === 'number' || Boolean(line.qtyUnitLabel && !line.modifierIds?.length);
 
 export function applyLinePatch(line: CartLine, patch: LinePatch): CartLine {
-  const { priceDelta, modifiers, modifierIds, modifierQuantities, note, allergy } = patch;
+  const { priceDelta, modifiers, modifierIds, modifierQuantities, note, allergy, lineDiscount } = patch;
   const next: CartLine = {
     ...line,
     modifiers,
@@ -22,6 +25,7 @@ export function applyLinePatch(line: CartLine, patch: LinePatch): CartLine {
       modifierQuantities && Object.keys(modifierQuantities).length ? modifierQuantities : undefined,
     note: note?.trim() || undefined,
     allergy: allergy || undefined,
+    lineDiscount: lineDiscount || undefined,
   };
   if (carriesAddOn(line)) return { ...next, lineAddOn: (line.lineAddOn ?? 0) + priceDelta };
   return {
@@ -44,6 +48,6 @@ export function splitOne(cart: Cart, lineId: string, patch: LinePatch, newId: st
     qty: line.qty - 1,
     ...(discount > 0 && { lineDiscount: discount - share }),
   }));
-  const one = applyLinePatch({ ...line, id: newId, qty: 1, lineDiscount: share || undefined }, patch);
+  const one = applyLinePatch({ ...line, id: newId, qty: 1 }, { ...patch, lineDiscount: share });
   return { ...rest, order: rest.order.flatMap((each) => (each.id === lineId ? [each, one] : [each])) };
 }

@@ -89,6 +89,26 @@ test('an item with options waits for what must be chosen, and a line can be chan
   expect(order()).toContain('TotalRp 32.000');
 });
 
+test('what one guest asked for is a tap away for the next', async () => {
+  tap(/^Kafe Latte, /);
+  tap(/^Ubah Kafe Latte/);
+  fireEvent.change(screen.getByLabelText('Catatan'), { target: { value: 'gula aren' } });
+  tap(/^Simpan Rp 28.000/);
+  tap(/^Donat Gula, /);
+  tap(/^Ubah Donat Gula/);
+  fireEvent.click(await screen.findByRole('button', { name: 'gula aren' }));
+  tap(/^Simpan Rp 22.500/);
+  expect(order()?.match(/gula aren/g)).toHaveLength(2);
+});
+
+test('a line that was removed by mistake comes back to its place', () => {
+  for (const name of [/^Donat Gula, /, /^Donat Gula, /, /^Kafe Latte, /, /^Ubah Donat Gula/, /^Hapus$/])
+    tap(name);
+  expect(order()).toContain('TotalRp 28.000');
+  tap(/^Urungkan/);
+  expect(order()).toMatch(/Donat Gula.*Kafe Latte.*TotalRp 73.000/);
+});
+
 test('of several sizes the tapped one is added', () => {
   tap(/^Es Teh, /);
   tap(/^Besar/);

@@ -51,6 +51,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'lineEditor.remove': 'Remove',
   'lineEditor.splitOne': 'Split off 1',
   'lineEditor.allergy': 'Guest has an allergy',
+  'lineEditor.discount': 'Discount on this item',
+  'lineEditor.discountShareTpl': '{percent}% off this item',
   'toast.confirmedNotEditable': 'Already in the kitchen, so it can’t be changed',
   'toast.confirmedNotRemovable': 'Already in the kitchen, so it can’t be removed',
   'toast.itemSplitOff': 'One now stands by itself',

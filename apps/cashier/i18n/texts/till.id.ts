@@ -48,6 +48,8 @@ export const texts = {
   'lineEditor.remove': 'Hapus',
   'lineEditor.splitOne': 'Pisahkan 1',
   'lineEditor.allergy': 'Tamu alergi',
+  'lineEditor.discount': 'Diskon item ini',
+  'lineEditor.discountShareTpl': '{percent}% dari harga item ini',
   'toast.confirmedNotEditable': 'Sudah di dapur, jadi tidak bisa diubah',
   'toast.confirmedNotRemovable': 'Sudah di dapur, jadi tidak bisa dihapus',
   'toast.itemSplitOff': 'Satu porsi sekarang berdiri sendiri',

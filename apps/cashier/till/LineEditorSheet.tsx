@@ -1,5 +1,7 @@
 import {
+  canDiscountLine,
   groupsFallingShort,
+  lineDiscountGross,
   lineGross,
   type OptionSelection,
   selectionFromIds,
@@ -13,25 +15,28 @@ import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
-import { TextField } from '../kit/form/TextField';
 import { I } from '../kit/icons/I';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { useToast } from '../kit/toast/useToast';
 import type { CartLine } from '../order/cartLine';
-import { LINE_NOTE_MAX_CHARS } from '../order/orderNote';
+import { canNoteLine } from '../order/lineNote';
+import { recordRecentNote } from '../order/recentNotes';
 import { secureUuidV4 } from '../platform/random';
 import { ChoiceButton } from './ChoiceButton';
-import { changeDraft, isSent, removeLines } from './cart';
+import { changeDraft, isSent } from './cart';
 import { changeCart, getCart, useCart } from './cartStore';
 import { changeOrder } from './changeOrder';
+import { LineDiscountField } from './LineDiscountField';
 import { applyLinePatch, canSplitOne, type LinePatch, splitOne } from './linePatch';
+import { NoteField } from './NoteField';
 import { chosenOptions } from './newLine';
 import { OptionGroups, type OptionPicks } from './OptionGroups';
 import { closeSheet } from './sheets';
+import { useRemoveWithUndo } from './useRemoveWithUndo';
 
 const NO_GROUPS: readonly ModifierGroup[] = [];
 
-export function LineSheet({ lineId }: { lineId: string }) {
+export function LineEditorSheet({ lineId }: { lineId: string }) {
   const line = useCart((cart) => cart.order.find(({ id }) => id === lineId));
   const { itemsById } = useCatalog();
   const groups = itemsById.get(line?.itemId ?? '')?.modifier_groups ?? NO_GROUPS;
@@ -42,6 +47,7 @@ export function LineSheet({ lineId }: { lineId: string }) {
 function OpenSheet({ line, groups }: { line: CartLine; groups: readonly ModifierGroup[] }) {
   const t = useT();
   const toast = useToast();
+  const removeWithUndo = useRemoveWithUndo();
   const locale = langToLocale(useCurrentLang());
   const size = line.itemVariantId;
   const [before] = useState<OptionSelection>(() => selectionFromIds(groups, line.modifierIds ?? []));
@@ -51,6 +57,7 @@ function OpenSheet({ line, groups }: { line: CartLine; groups: readonly Modifier
   });
   const [note, setNote] = useState(line.note ?? '');
   const [allergy, setAllergy] = useState(line.allergy === true);
+  const [lineDiscount, setLineDiscount] = useState(line.lineDiscount ?? 0);
 
   const patch: LinePatch = {
     // A line from elsewhere may name options that the catalog doesn't have: these stay.
@@ -63,6 +70,7 @@ function OpenSheet({ line, groups }: { line: CartLine; groups: readonly Modifier
         }),
     note,
     allergy,
+    lineDiscount,
     priceDelta:
       selectionPriceDelta(groups, picks.selection, picks.quantities, size) -
       selectionPriceDelta(groups, before, line.modifierQuantities, size),
@@ -75,19 +83,19 @@ function OpenSheet({ line, groups }: { line: CartLine; groups: readonly Modifier
     closeSheet();
   };
   const save = () =>
-    change('toast.confirmedNotEditable', () =>
-      changeCart((cart) => changeDraft(cart, line.id, (now) => applyLinePatch(now, patch))),
-    );
+    change('toast.confirmedNotEditable', () => {
+      changeCart((cart) => changeDraft(cart, line.id, (now) => applyLinePatch(now, patch)));
+      void recordRecentNote(note);
+    });
   const split = () =>
     change('toast.confirmedNotEditable', () => {
       changeOrder((cart) => splitOne(cart, line.id, patch, secureUuidV4()));
+      void recordRecentNote(note);
       toast.show(t('toast.itemSplitOff'));
     });
-  const remove = () =>
-    change('toast.confirmedNotRemovable', () => {
-      changeCart((cart) => removeLines(cart, [line.id]));
-      toast.show(t('toast.itemRemovedTpl', { name: line.name }));
-    });
+  const remove = () => change('toast.confirmedNotRemovable', () => removeWithUndo(line));
+
+  const edited = applyLinePatch(line, patch);
 
   return (
     <ModalSheet
@@ -108,7 +116,7 @@ function OpenSheet({ line, groups }: { line: CartLine; groups: readonly Modifier
           )}
           <PrimaryCta
             label={t('common.save')}
-            amount={lineGross(applyLinePatch(line, patch))}
+            amount={lineGross(edited) - lineDiscountGross(edited)}
             disabled={groupsFallingShort(groups, picks.selection).length > 0}
             onPress={save}
             style={styles.save}
@@ -118,13 +126,7 @@ function OpenSheet({ line, groups }: { line: CartLine; groups: readonly Modifier
     >
       <View style={styles.body}>
         <OptionGroups groups={groups} picks={picks} onChange={setPicks} sizeId={size} />
-        <TextField
-          value={note}
-          onChangeText={setNote}
-          maxLength={LINE_NOTE_MAX_CHARS}
-          placeholder={t('lineNote.placeholder')}
-          accessibilityLabel={t('lineNote.title')}
-        />
+        {canNoteLine(line) && <NoteField note={note} onChange={setNote} />}
         <ChoiceButton
           role="checkbox"
           label={t('lineEditor.allergy')}
@@ -132,6 +134,9 @@ function OpenSheet({ line, groups }: { line: CartLine; groups: readonly Modifier
           chosen={allergy}
           onPress={() => setAllergy(!allergy)}
         />
+        {canDiscountLine(line) && (
+          <LineDiscountField of={lineGross(edited)} discount={lineDiscount} onChange={setLineDiscount} />
+        )}
       </View>
     </ModalSheet>
   );

@@ -6,20 +6,20 @@ import { useCatalog } from '../catalog/useCatalog';
 import { variantLabel } from '../catalog/variantLabel';
 import { useT } from '../i18n/I18nProvider';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
-import { TextField } from '../kit/form/TextField';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Text } from '../kit/text/Text';
-import { LINE_NOTE_MAX_CHARS } from '../order/orderNote';
+import { recordRecentNote } from '../order/recentNotes';
 import { addItem, firstQty } from './addItem';
 import { ChoiceButton } from './ChoiceButton';
 import { CountStepper } from './CountStepper';
 import { getCart, useCart } from './cartStore';
+import { NoteField } from './NoteField';
 import { unitPrice } from './newLine';
 import { OptionGroups, type OptionPicks } from './OptionGroups';
 import { closeSheet } from './sheets';
 
 /** Size, options, how many, and what the guest asks for; the button says what it comes to. */
-export function ItemSheet({ item, name }: { item: CatalogItem; name: string }) {
+export function CashierCustomizationSheet({ item, name }: { item: CatalogItem; name: string }) {
   const t = useT();
   const { variantsOf } = useCatalog();
   const sizes = variantsOf(item.id);
@@ -41,6 +41,7 @@ export function ItemSheet({ item, name }: { item: CatalogItem; name: string }) {
 
   const confirm = () => {
     addItem(item, { variant: size, ...picks, qty, note });
+    void recordRecentNote(note);
     closeSheet();
   };
   return (
@@ -84,13 +85,7 @@ export function ItemSheet({ item, name }: { item: CatalogItem; name: string }) {
           </View>
         )}
         <OptionGroups groups={groups} picks={picks} onChange={setPicks} sizeId={size?.id} />
-        <TextField
-          value={note}
-          onChangeText={setNote}
-          maxLength={LINE_NOTE_MAX_CHARS}
-          placeholder={t('lineNote.placeholder')}
-          accessibilityLabel={t('lineNote.title')}
-        />
+        <NoteField note={note} onChange={setNote} />
       </View>
     </ModalSheet>
   );
