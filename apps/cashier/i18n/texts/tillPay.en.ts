@@ -50,4 +50,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.overpaidHandBackPinTitle': 'Give back the overpayment?',
   'paysheet.overpaidHandBackPinSubtitleTpl':
     '{amount} leaves the drawer for the guest. A manager agrees with their PIN.',
+  'toast.memberDetached': 'Another till took the member off this bill',
+  'toast.customerFollowedTpl': 'This bill now belongs to {name}',
+  'toast.customerFollowed': 'Another till changed the member of this bill',
 };

@@ -47,4 +47,7 @@ export const texts = {
   'paysheet.overpaidHandBackPinTitle': 'Kembalikan kelebihan bayar?',
   'paysheet.overpaidHandBackPinSubtitleTpl':
     '{amount} keluar dari laci untuk tamu. Manajer menyetujui dengan PIN.',
+  'toast.memberDetached': 'Member dilepas dari bon ini di kasir lain',
+  'toast.customerFollowedTpl': 'Bon ini sekarang atas nama {name}',
+  'toast.customerFollowed': 'Member bon ini diganti di kasir lain',
 };

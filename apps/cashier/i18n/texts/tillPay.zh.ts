@@ -49,4 +49,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.depositChipShort': '部分',
   'paysheet.overpaidHandBackPinTitle': '退还多付的款项？',
   'paysheet.overpaidHandBackPinSubtitleTpl': '将从钱箱退给客人 {amount}，需经理输入 PIN 确认。',
+  'toast.memberDetached': '其他收银台已移除此账单的会员',
+  'toast.customerFollowedTpl': '此账单现在属于 {name}',
+  'toast.customerFollowed': '其他收银台更换了此账单的会员',
 };

@@ -9,7 +9,11 @@ import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { renderInTill } from '../../testing/renderInTill';
 import { getCart, swapCart } from '../cartStore';
+import type { DueBill } from '../pay/dueBill';
+import { useFollowedBill } from '../rounds/useFollowedBill';
+import { closeSheet, openSheet } from '../sheets';
 import { TableSheet } from '../TableSheet';
+import { resumeTab } from './resumeTab';
 
 let server: TestServer;
 beforeAll(async () => {
@@ -36,4 +40,30 @@ test('at a table with two bills the cashier says which one the order belongs to'
   await press(/Citra/);
   expect(getCart().orderId).toBe(bills.find((bill) => bill.customer_name === 'Citra')?.id);
   expect(getCart().order.at(-1)).toMatchObject({ name: 'Teh' });
+});
+
+const Follow = () => {
+  useFollowedBill();
+  return null;
+};
+
+test('who is about to take a payment hears that another till changed whose bill it is', async () => {
+  const { shop } = await openShop(server);
+  await saveCachedOutlets([shop.outlet]);
+  const { body: bill } = await shop.owner.post('/v1/orders', anOrder(shop.outlet.id));
+  const [tab] = await fetchActiveTabs(shop.outlet.id);
+  resumeTab(tab!);
+  openSheet({ kind: 'pay', bill: {} as DueBill });
+  renderInTill(<Follow />);
+  const { body: citra } = await shop.owner.post('/v1/customers', { name: 'Citra', phone: '081234567890' });
+  for (const [customer_id, notice] of [
+    [citra.id, 'Bon ini sekarang atas nama Citra'],
+    [null, 'Member dilepas dari bon ini di kasir lain'],
+  ]) {
+    await shop.owner.patch(`/v1/orders/${bill.order_id}/customer`, { customer_id });
+    await fetchActiveTabs(shop.outlet.id);
+    await screen.findByText(notice);
+    expect(getCart().customer?.id ?? null).toBe(customer_id);
+  }
+  closeSheet();
 });

@@ -1,14 +1,15 @@
-import { useEffect } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { resolveOrderId } from '../../api/outbox/serverIds';
 import { useActiveTabs } from '../../api/tabs';
 import { fetchActiveTab } from '../../api/tabsCache';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { useToast } from '../../kit/toast/useToast';
-import { leaveBill } from '../cart';
+import { type CartCustomer, leaveBill } from '../cart';
 import { changeCart, getCart, useCart } from '../cartStore';
 import { useOpenSheet } from '../sheets';
 import { useTillPairing } from '../useTillOutlet';
+import { billCustomerNotice } from './billCustomerNotice';
 import { followBill } from './followBill';
 
 /** Keeps the cart with its open bill: other tills add to it, change it and close it. */
@@ -22,8 +23,16 @@ export function useFollowedBill(): void {
   const isPaying = useOpenSheet()?.kind === 'pay';
   const bill = orderId ? bills?.find(({ id }) => id === resolveOrderId(orderId)) : undefined;
 
+  /** Who pays later owes it: nobody may become another one unnoticed while the payment is entered. */
+  const tellCustomer = useEffectEvent((before: CartCustomer | null, now: CartCustomer | null) => {
+    if (isPaying && before?.id !== now?.id)
+      toast.show(billCustomerNotice(t, now), { tone: 'warn', ms: 7000 });
+  });
   useEffect(() => {
-    if (bill) changeCart((cart) => (cart.orderId === orderId ? followBill(cart, bill, locale) : cart));
+    const before = getCart();
+    if (!bill || before.orderId !== orderId) return;
+    changeCart((cart) => followBill(cart, bill, locale));
+    tellCustomer(before.customer, getCart().customer);
   }, [bill, orderId, locale]);
 
   useEffect(() => {
