@@ -1,10 +1,10 @@
 import { getPairing } from '../api/device/pairing';
 import type { RoundToPrint } from '../api/outbox/slots';
 import { peekCachedOutlets } from '../api/outlets';
-
 import { getCachedReceiptConfig } from '../api/receiptConfig';
-import { ensureLangLoaded, getCurrentLangAsync } from '../i18n/translate';
+import { ensureLangLoaded } from '../i18n/translate';
 import { shouldPrintKitchenTicketOnSend } from '../printer/autoPrint';
+import { kitchenPrintLang } from '../printer/printLang';
 import { getStaffSession } from '../session/staffSession';
 import { kitchenCatalog } from './kitchenCatalog';
 import { type KitchenLineBody, projectKitchenLines } from './projectKitchenLines';
@@ -21,7 +21,7 @@ export async function kitchenRoundOf(
   head: RoundHead,
   lines: readonly KitchenLineBody[],
 ): Promise<KitchenRound> {
-  const lang = await getCurrentLangAsync().catch(() => 'ID' as const);
+  const lang = await kitchenPrintLang().catch(() => 'ID' as const);
   await ensureLangLoaded(lang).catch(() => undefined);
   return {
     ...head,

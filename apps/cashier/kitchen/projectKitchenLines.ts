@@ -2,10 +2,11 @@ import { pickLocalized, pickName } from '@meradin/domain';
 import type { BillLine } from '@meradin/wire/bills';
 import type { CatalogMaps } from '../catalog/catalogMaps';
 import { variantLabel } from '../catalog/variantLabel';
+import { weighedUnitOf } from '../catalog/weighedUnitOf';
 import { type AppLang, langToLocale } from '../i18n/lang';
 import { translate } from '../i18n/translate';
 import { catalogItemFinder, type FoundItem } from './catalogItemFinder';
-import { resolveStation } from './station';
+import { lineStationResolver } from './lineStationResolver';
 import type { KitchenCategory, KitchenTicketLine } from './ticket';
 
 /** A line as a sale or an open bill sends it; a cancel slip adds what the kitchen still has to make. */
@@ -23,21 +24,20 @@ export function projectKitchenLines(
 ): KitchenTicketLine[] {
   const locale = langToLocale(lang);
   const find = catalog ? catalogItemFinder(catalog) : () => undefined;
+  const stationOf = lineStationResolver(catalog);
   const kept = lines.filter(({ hold_for_later }) => !hold_for_later);
   const projected = kept.map((line): KitchenTicketLine => {
     const isOpen = line.is_open_item === true;
     const item = isOpen ? undefined : find(line.item_id, line.item_variant_id);
-    const unit = item?.kind === 'weight' ? item.weight_unit_label?.trim() || 'gram' : undefined;
     const categoryId = isOpen ? line.open_category_id : item?.category_id;
     const station =
-      line.kitchen_station?.trim() ||
-      (catalog && item && resolveStation(item.kitchen_station, item.category_id, catalog.categoriesById));
+      line.kitchen_station?.trim() || (!isOpen && stationOf(line.item_id, line.item_variant_id));
     return {
       name: nameOf(line, item, locale),
       nameLocalized: item?.name_localized,
       variant: item && kitchenVariantName(item, line.item_variant_id, lang),
       qty: line.quantity,
-      qtyUnitLabel: unit,
+      qtyUnitLabel: weighedUnitOf(item),
       modifiers: [...(line.modifiers ?? [])],
       note: line.note ?? '',
       allergy: line.allergy || undefined,

@@ -1,6 +1,7 @@
 import { type MoneyMinor, pickLocalized, pickName } from '@meradin/domain';
 import type { CatalogItem, Names } from '@meradin/wire/items';
 import type { ActiveOrder, OrderLine } from '@meradin/wire/orders';
+import { weighedUnitOf } from '../catalog/weighedUnitOf';
 import type { CartLine } from './cartLine';
 
 type KnownItem = Pick<CatalogItem, 'name_localized' | 'kind' | 'weight_unit_label' | 'sole_variant_id'>;
@@ -45,7 +46,7 @@ function cartLineOf(line: OrderLine, locale: string, item: KnownItem | undefined
     }),
     note: line.note,
     allergy: line.allergy,
-    ...(item?.kind === 'weight' && { qtyUnitLabel: item.weight_unit_label ?? 'gram' }),
+    ...(item?.kind === 'weight' && { qtyUnitLabel: weighedUnitOf(item) }),
     pieces: line.pieces,
     ...(line.is_open_item && {
       isOpenItem: true,

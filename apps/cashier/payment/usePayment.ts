@@ -107,7 +107,7 @@ export function usePayment({ due, billId, account, uncertain: before, onAgree, o
   };
 
   /** Closes the bill with what came by code; what the bill has grown by since is still to pay. */
-  const takeArrived = async (amount: number) => {
+  const finishQRISClose = async (amount: number) => {
     setArrived(amount);
     const tender = tenderOf(byCode, Math.min(amount, open), open);
     if (amount >= open) return take(tender);
@@ -121,12 +121,12 @@ export function usePayment({ due, billId, account, uncertain: before, onAgree, o
     billId,
     due: open,
     active: isByCode && !isSplit && arrived === 0 && !sale,
-    onSettled: takeArrived,
+    onSettled: finishQRISClose,
   });
 
   const pay = useOneAtATime(async () => {
     if (sale || !canPay) return;
-    if (isByCode && !uncertain) return takeArrived(arrived);
+    if (isByCode && !uncertain) return finishQRISClose(arrived);
     if (!isCovered) {
       setParts([...parts, tenderOf(choice, handedOver, open)]);
       startOver();

@@ -2,7 +2,7 @@ import { peekRawPref, readRawPref, removePref, setStrPref, useRawPref } from '..
 import { type AppLang, isLang } from '../i18n/lang';
 import { getCurrentLangAsync } from '../i18n/translate';
 
-/** What guests read on paper, whatever the screens speak. Kitchen tickets always speak as the screens do. */
+/** What guests read on paper, whatever the screens speak. */
 export type PrintLang = AppLang;
 
 const PRINT_LANG_PREF_KEY = 'receipt.printLang';
@@ -14,6 +14,9 @@ export const effectivePrintLang = async (): Promise<PrintLang> =>
 
 export const effectivePrintLangSync = (appLang: AppLang): PrintLang =>
   asPrintLang(peekRawPref(PRINT_LANG_PREF_KEY)) ?? appLang;
+
+/** Cooks read what the screens of this till speak. */
+export const kitchenPrintLang = (): Promise<PrintLang> => getCurrentLangAsync();
 
 /** Null: as the screens speak. */
 export const usePrintLangChoice = (): [PrintLang | null, (lang: PrintLang | null) => void] => [

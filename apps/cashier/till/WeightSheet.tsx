@@ -1,5 +1,6 @@
 import { lineGross } from '@meradin/domain';
 import type { CatalogItem } from '@meradin/wire/items';
+import { weighedUnitOf } from '../catalog/weighedUnitOf';
 import { useT } from '../i18n/I18nProvider';
 import { fmtIDR } from '../kit/format/money';
 import { PadEntrySheet } from '../kit/pad/PadEntrySheet';
@@ -17,7 +18,7 @@ export function WeightSheet({ item, name }: { item: CatalogItem; name: string })
   const orderType = useCart((cart) => cart.orderType);
   const platform = useCart((cart) => cart.platform);
   const price = unitPrice(item, { orderType, platform });
-  const unit = item.weight_unit_label ?? 'gram';
+  const unit = weighedUnitOf(item) ?? '';
   return (
     <PadEntrySheet
       open

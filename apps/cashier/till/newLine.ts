@@ -9,6 +9,7 @@ import {
 } from '@meradin/domain';
 import type { CatalogItem, ItemVariant, ModifierGroup } from '@meradin/wire/items';
 import { variantLabel } from '../catalog/variantLabel';
+import { weighedUnitOf } from '../catalog/weighedUnitOf';
 import type { CartLine, NewCartLine } from '../order/cartLine';
 import { resolveChannelBasePrice } from '../order/itemPrice';
 import type { Cart } from './cart';
@@ -72,7 +73,7 @@ export function newLine(item: CatalogItem, choice: ItemChoice, priced: Priced, l
     ...(variant ? { itemVariantId: variant.id, variantLabel: size } : soleVariant(item)),
     ...(options !== 0 && { optionsPerUnit: options }),
     ...(selection && chosenOptions(groups, selection, quantities, locale)),
-    ...(item.kind === 'weight' && { qtyUnitLabel: item.weight_unit_label ?? 'gram' }),
+    ...(item.kind === 'weight' && { qtyUnitLabel: weighedUnitOf(item) }),
     ...(note && { note }),
   };
 }

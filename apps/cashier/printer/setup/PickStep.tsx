@@ -10,7 +10,7 @@ import { UNSUPPORTED_KEY } from '../printSupport';
 import { BrowserPrinters } from './BrowserPrinters';
 import { OtherDevices } from './OtherDevices';
 import { Busy, DeviceRow, Group, TextLink } from './parts';
-import { isLikelyPrinter } from './scan';
+import { splitScanned } from './scan';
 import { stepStyles } from './stepStyles';
 import { useScan } from './useScan';
 
@@ -47,8 +47,7 @@ function NearbyPrinters({ onChoose }: ChooseProps) {
   const t = useT();
   const { found, isRunning, error, start } = useScan('bluetooth');
   useEffect(() => void start(), [start]);
-  const printers = found.filter(({ device }) => isLikelyPrinter(device.name));
-  const others = found.filter((each) => !printers.includes(each));
+  const { printers, others } = splitScanned(found);
   return (
     <Group
       title={t('printerSetup.pick.nearby')}

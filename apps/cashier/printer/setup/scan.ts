@@ -37,5 +37,10 @@ export async function findPrinters(kind: LinkKind): Promise<FoundPrinter[]> {
 const PRINTER_NAME =
   /print|thermal|rpp\d|^pos|[-_ ]?pos[-_ ]?\d|mtp|mpt|xp-|zj-|tm-|pt-\d|prj|iware|goojprt|eppos|hoin|spp-|bixolon|epson|sunmi|star ?micronics|^\w*-?58|58mm|80mm/i;
 
-/** Bluetooth also lists the headset of whoever works here. */
 export const isLikelyPrinter = (name: string): boolean => PRINTER_NAME.test(name);
+
+/** Bluetooth also lists the headset of whoever works here. */
+export const splitScanned = (found: readonly FoundPrinter[]) => ({
+  printers: found.filter(({ device }) => isLikelyPrinter(device.name)),
+  others: found.filter(({ device }) => !isLikelyPrinter(device.name)),
+});

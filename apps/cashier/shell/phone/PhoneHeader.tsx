@@ -4,8 +4,8 @@ import { Icon } from '../../kit/icons/Icon';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { usePhoneTheme } from '../../kit/theme/phoneTheme';
-import { businessNameOr } from '../businessName';
 import { OutletBadge } from '../OutletBadge';
+import { printedBusinessName } from '../printedBusinessName';
 import { CountBadge } from './CountBadge';
 
 export interface PhoneMainHeader {
@@ -51,7 +51,7 @@ function MainHeader(props: PhoneMainHeader) {
   const { unread, queued = 0, refused = 0, memberName } = props;
   return (
     <View style={styles.header}>
-      <OutletBadge name={businessNameOr(props.outletName || props.outletCode)} size={40} />
+      <OutletBadge name={printedBusinessName(props.outletName || props.outletCode)} size={40} />
       <View style={styles.texts}>
         <Text role="heading" numberOfLines={1} style={styles.name}>
           {memberName || props.outletName}

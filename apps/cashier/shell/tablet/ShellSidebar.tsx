@@ -5,8 +5,8 @@ import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useCashierTheme } from '../../kit/theme/useTheme';
-import { businessNameOr } from '../businessName';
 import { OutletBadge } from '../OutletBadge';
+import { printedBusinessName } from '../printedBusinessName';
 import { NavTile } from './NavTile';
 import type { NavEntry } from './navEntries';
 import { RAIL_TILE_GAP, railTileHeight } from './railTileHeight';
@@ -56,7 +56,7 @@ export const ShellSidebar = memo(function ShellSidebar(props: {
         aria-label={outlet.name}
         style={[styles.outlet, expanded && styles.wide]}
       >
-        <OutletBadge name={businessNameOr(outlet.name)} />
+        <OutletBadge name={printedBusinessName(outlet.name)} />
         {expanded && (
           <View style={styles.names}>
             <Text numberOfLines={1} style={styles.name}>

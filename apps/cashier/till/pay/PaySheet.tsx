@@ -2,7 +2,6 @@ import type { Tender } from '@meradin/wire/bills';
 import { useRef, useState } from 'react';
 import { isLocalOrderId } from '../../api/clientEventId';
 import { DisplayError } from '../../api/http/apiError';
-import { cachedTenantDisplayName } from '../../api/me';
 import { resolveOrderId } from '../../api/outbox/serverIds';
 import { isTabDriftError } from '../../api/refusal';
 import { useT } from '../../i18n/I18nProvider';
@@ -12,6 +11,7 @@ import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import { isOwed } from '../../payment/tenders';
 import { useSession } from '../../session/SessionContext';
+import { printedBusinessName } from '../../shell/printedBusinessName';
 import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
 import type { PaidCart } from '../../submit/saleBody';
 import { submitSale } from '../../submit/submitSale';
@@ -20,7 +20,6 @@ import { cartIdentity } from '../cartIdentity';
 import { useCart } from '../cartStore';
 import { MemberSheet } from '../MemberSheet';
 import { closeSheet, openSheet } from '../sheets';
-import { useTillPairing } from '../useTillOutlet';
 import { askForHandBack } from './askForHandBack';
 import { type DueBill, readDueBill } from './dueBill';
 import { receiptOf } from './receiptOf';
@@ -38,7 +37,6 @@ interface PaySheetProps {
 export function PaySheet({ bill, uncertain }: PaySheetProps) {
   const t = useT();
   const { staffName } = useSession().session;
-  const tenantId = useTillPairing()?.tenantId ?? '';
   const toast = useToast();
   const tellOtherBills = useOtherBillsNotice();
   const customer = useCart((cart) => cart.customer) ?? bill.cart.customer;
@@ -62,7 +60,11 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
       isCooking.current = result.kitchenPrintOwner !== undefined;
     }
     const receiptNumber = result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber;
-    const about = { tenantName: cachedTenantDisplayName(tenantId), cashierName: staffName, receiptNumber };
+    const about = {
+      tenantName: printedBusinessName(bill.outlet.name),
+      cashierName: staffName,
+      receiptNumber,
+    };
     return { ...result, receipt: receiptOf(paid, about), handBack };
   };
 

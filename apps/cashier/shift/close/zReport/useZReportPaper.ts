@@ -8,8 +8,8 @@ import { effectivePrintLangSync } from '../../../printer/printLang';
 import { ensureCanPrint } from '../../../printer/printSupport';
 import { getActivePrinter } from '../../../printer/registry';
 import { shareFeedbackKey } from '../../../printer/shareSlip';
-import { businessNameOr } from '../../../shell/businessName';
 import { useOutletName } from '../../../shell/outletLabel';
+import { printedBusinessName } from '../../../shell/printedBusinessName';
 import type { ClosedSummary } from '../rememberClosed';
 import { printZReport } from './printZReport';
 import { renderZReport, type ZReportSlipInput } from './renderZReport';
@@ -30,7 +30,7 @@ export function useZReportPaper({ summary, isPending }: ClosedSummary, cashierNa
 
   const input = useMemo(
     (): ZReportSlipInput => ({
-      tenantName: businessNameOr(outletName),
+      tenantName: printedBusinessName(outletName),
       outletName,
       cashierName: summary.cashier_name || cashierName,
       summary,

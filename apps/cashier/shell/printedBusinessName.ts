@@ -1,6 +1,6 @@
 import { getActiveTenant } from '../api/storage/activeTenant';
 import { lastKnownTenantName } from '../api/storage/tenantNames';
 
-/** What people call the place; an outlet is often named after its street. */
-export const businessNameOr = (outletName: string): string =>
+/** What people call the place, on paper as on the screen; an outlet is often named after its street. */
+export const printedBusinessName = (outletName: string): string =>
   lastKnownTenantName(getActiveTenant()) || outletName;
