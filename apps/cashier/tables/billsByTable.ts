@@ -1,3 +1,4 @@
+import type { FloorTable } from '@meradin/wire/tables';
 import type { ActiveTab } from '../api/tabsView';
 import type { Translate } from '../i18n/translate';
 
@@ -19,6 +20,12 @@ export function billsByTable(bills: Bills): ReadonlyMap<string, Bills> {
 
 export const tableBillsOf = (bills: Bills, tableId: string): Bills =>
   billsByTable(bills.filter(({ table_id }) => table_id === tableId)).get(tableId) ?? [];
+
+/** Out of order, so nobody is seated there; guests who sit there already still order and pay. */
+export const isRusakForNewOrder = (
+  { maintenance_at }: Pick<FloorTable, 'maintenance_at'>,
+  hasBill: boolean,
+): boolean => Boolean(maintenance_at) && !hasBill;
 
 export type TablePickChoice =
   { kind: 'none' } | { kind: 'one'; tab: ActiveTab } | { kind: 'several'; bills: Bills };

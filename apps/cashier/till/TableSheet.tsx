@@ -10,7 +10,7 @@ import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
-import { billsByTable, tablePickChoice } from '../tables/billsByTable';
+import { billsByTable, isRusakForNewOrder, tablePickChoice } from '../tables/billsByTable';
 import { joinTab } from './bills/resumeTab';
 import { TableBillsSheet } from './bills/TableBillsSheet';
 import { useChangeGuest } from './bills/useChangeGuest';
@@ -25,9 +25,9 @@ export function TableSheet({ above, onChosen }: { above?: ReactNode; onChosen: (
   const theme = useThemeOnly();
   const toast = useToast();
   const changeGuest = useChangeGuest();
-  const tables = useTables();
   const bills = useActiveTabs(useTillPairing()?.outletId);
   const billsAt = useMemo(() => billsByTable(bills ?? []), [bills]);
+  const tables = useTables()?.filter((table) => !isRusakForNewOrder(table, billsAt.has(table.id)));
   const [shared, askWhichBill] = useState<FloorTable | null>(null);
   const current = useCart((cart) => cart.table?.id);
   const [guests, setGuests] = useState(useCart((cart) => cart.guests));
@@ -128,8 +128,7 @@ function useTables(): readonly FloorTable[] | null {
     let shown = true;
     const show = async (whenUnknown: FloorTable[] | null) => {
       const known = outletId ? await loadCachedTables(outletId) : undefined;
-      if (shown)
-        setTables(known?.filter((table) => !table.archived_at && !table.maintenance_at) ?? whenUnknown);
+      if (shown) setTables(known?.filter((table) => !table.archived_at) ?? whenUnknown);
     };
     void show(null)
       .then(() => (outletId ? refreshTablesCache(outletId) : undefined))
