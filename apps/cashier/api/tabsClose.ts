@@ -18,9 +18,6 @@ import { sendOrQueue } from './sendOrQueue';
 import { findActiveTab, noteTaken } from './tabsCache';
 import { changesSettled, isBehindQueue } from './tabsUnderWay';
 
-/** So long a guest waits for the rounds before the payment to get through. */
-const QUEUE_PATIENCE_MS = 2_000;
-
 export interface ClosedTab {
   /** Local for a bill that the server doesn't know yet. */
   order_id: string;
@@ -86,7 +83,7 @@ async function closeThroughOutbox(entry: EntryOf<'closeAndPay'>, orderNumber: st
   const { clientEventId, localOrderId } = entry;
   const isSame = (other: OutboxEntry) => other.clientEventId === clientEventId;
   await enqueue(entry);
-  if (currentStatus() === 'online') await drainWithin(QUEUE_PATIENCE_MS);
+  if (currentStatus() === 'online') await drainWithin(TAB_ACK_RACE_MS);
 
   const refused = getLists().quarantine.find(isSame);
   if (refused) {

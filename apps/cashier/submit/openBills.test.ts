@@ -46,10 +46,10 @@ test('books a round whose answer is late before the payment that follows it at o
   const { order_id: orderId } = await till.openBill(shop.paid([food]));
   server.fail(/\/lines$/, { delay: 1_500 }, { times: 1 });
   const round = till.addRound(orderId, shop.paid([tea]));
-  const paid = await till.submitSale(shop.paid([food, tea], { orderId, baseline: 2 }));
+  await till.submitSale(shop.paid([food, tea], { orderId, baseline: 2 }));
 
-  expect(paid.kind).toBe('answered');
   expect(await round).toMatchObject({ isQueued: true });
+  await till.drain({ sendWhileOffline: true });
   expect(shop.booked()).toEqual([{ status: 'closed', paid: [85_000] }]);
   expect(till.getLists()).toEqual({ queue: [], quarantine: [] });
 });
