@@ -3,6 +3,7 @@ import type { BillTerms, Tender } from '@meradin/wire/bills';
 import type { CloseOrder } from '@meradin/wire/orderPayments';
 import type { Outlet } from '@meradin/wire/outlets';
 import type { NewSale } from '@meradin/wire/sales';
+import { effectiveCustomerName } from '../order/customerName';
 import { fulfillmentForOrderType, priceListFor } from '../order/orderType';
 import { pb1ChargedFor, taxRatesChargedFor } from '../order/outletCharges';
 import type { Cart } from '../till/cart';
@@ -40,7 +41,7 @@ function chargeTerms({ orderType, platform }: Cart, outlet: Outlet): BillTerms {
 
 /** Who and where the guest is. */
 export function guestFields({ orderType, platform, table, guests, customer, customerName }: Cart) {
-  const name = (customer?.name || customerName).trim().slice(0, 80).trimEnd();
+  const name = effectiveCustomerName(customer, customerName);
   return {
     fulfillment_type: fulfillmentForOrderType(orderType),
     ...(orderType === 'dinein' &&

@@ -8,7 +8,7 @@ import { BarChip } from './BarChip';
 import { useChangeGuest } from './bills/useChangeGuest';
 import { useCart } from './cartStore';
 import { chooseOrderType } from './changeOrderType';
-import { contextChipText } from './contextChipText';
+import { cartCustomer, contextChipText } from './contextChipText';
 import { needsTablePick, shownOrderTypes, useOfferedOrderTypes } from './orderTypes';
 import { openSheet } from './sheets';
 import { useTillOutlet, useTillPairing } from './useTillOutlet';
@@ -72,22 +72,22 @@ export function ContextChip() {
 function CustomerChip({ iconOnly }: { iconOnly: boolean }) {
   const t = useT();
   const changeGuest = useChangeGuest();
-  const customer = useCart((cart) => cart.customer);
-  return customer ? (
-    <BarChip
-      icon={I.User}
-      text={customer.name}
-      label={t('topbar.removeMemberTpl', { name: customer.name })}
-      trailing="clears"
-      onPress={() => changeGuest({ customer: null })}
-    />
-  ) : (
+  const state = cartCustomer(useCart((cart) => cart));
+  return state.kind === 'empty' ? (
     <BarChip
       icon={I.UserPlus}
       text={t('topbar.member')}
       label={t('topbar.addMember')}
       iconOnly={iconOnly}
       onPress={() => openSheet({ kind: 'member' })}
+    />
+  ) : (
+    <BarChip
+      icon={I.User}
+      text={state.name}
+      label={t('topbar.removeMemberTpl', { name: state.name })}
+      trailing="clears"
+      onPress={() => changeGuest(state.kind === 'member' ? { customer: null } : { customerName: '' })}
     />
   );
 }

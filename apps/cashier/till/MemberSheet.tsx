@@ -9,7 +9,8 @@ import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { useChangeGuest } from './bills/useChangeGuest';
+import { customerChipState, nameCandidateFromQuery } from '../order/customerName';
+import { type GuestChange, useChangeGuest } from './bills/useChangeGuest';
 import { useCart } from './cartStore';
 import { closeSheet } from './sheets';
 
@@ -17,17 +18,20 @@ const SHOWN = 20;
 /** People type several letters in this time. */
 const PAUSE_MS = 200;
 
-export function MemberSheet({ onClose = closeSheet }: { onClose?: () => void }) {
+/** Whose order it is: a member, or for `takesName` anybody who has told their name. */
+export function MemberSheet(props: { takesName?: boolean; onClose?: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
+  const { takesName, onClose = closeSheet } = props;
   const changeGuest = useChangeGuest();
   const [query, setQuery] = useState('');
   const found = useMembers(query);
-  const chosen = useCart((cart) => cart.customer);
-  const choose = (member: ListedCustomer | null) => {
-    changeGuest({
-      customer: member && { id: member.id, name: member.name, phone: member.phone ?? undefined },
-    });
+  const member = useCart((cart) => cart.customer);
+  const typed = useCart((cart) => cart.customerName);
+  const chosen = customerChipState(member?.name, takesName ? typed : '');
+  const newName = takesName ? nameCandidateFromQuery(query) : null;
+  const choose = (change: GuestChange) => {
+    changeGuest(change);
     onClose();
   };
   const none = query.trim() === '' ? 'memberSheet.empty' : 'memberSheet.none';
@@ -43,10 +47,10 @@ export function MemberSheet({ onClose = closeSheet }: { onClose?: () => void }) 
         accessibilityLabel={t('memberSheet.search')}
       />
       <View style={styles.list}>
-        {chosen && (
+        {chosen.kind !== 'empty' && (
           <Press
             label={t('topbar.removeMemberTpl', { name: chosen.name })}
-            onPress={() => choose(null)}
+            onPress={() => choose(member ? { customer: null } : { customerName: '' })}
             style={[styles.row, { borderColor: theme.rowRule }]}
           >
             <Text numberOfLines={1} style={styles.name}>
@@ -55,18 +59,32 @@ export function MemberSheet({ onClose = closeSheet }: { onClose?: () => void }) 
             <I.X size={18} color={theme.textMuted} />
           </Press>
         )}
+        {newName && (
+          <Press
+            onPress={() => choose({ customer: null, customerName: newName })}
+            style={[styles.row, { borderColor: theme.rowRule }]}
+          >
+            <I.UserPlus size={20} color={theme.activeAccent} />
+            <View style={styles.texts}>
+              <Text numberOfLines={1} style={styles.name}>
+                {t('customerSearch.useNameTpl', { name: newName })}
+              </Text>
+              <Text style={[styles.phone, { color: theme.textMuted }]}>{t('customerSearch.useNameSub')}</Text>
+            </View>
+          </Press>
+        )}
         {note !== '' && <Text style={[styles.note, { color: theme.textMuted }]}>{note}</Text>}
         {Array.isArray(found) &&
-          found.map((member) => (
+          found.map(({ id, name, phone }) => (
             <Press
-              key={member.id}
-              onPress={() => choose(member)}
+              key={id}
+              onPress={() => choose({ customer: { id, name, phone: phone ?? undefined } })}
               style={[styles.row, { borderColor: theme.rowRule }]}
             >
               <Text numberOfLines={1} style={styles.name}>
-                {member.name}
+                {name}
               </Text>
-              <Text style={[styles.phone, { color: theme.textMuted }]}>{member.phone}</Text>
+              <Text style={[styles.phone, { color: theme.textMuted }]}>{phone}</Text>
             </Press>
           ))}
       </View>
@@ -104,6 +122,7 @@ const styles = StyleSheet.create({
     gap: 12,
     borderBottomWidth: 1,
   },
+  texts: { flex: 1, gap: 2 },
   name: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
   phone: { fontSize: 14, lineHeight: 20 },
 });

@@ -26,7 +26,7 @@ export function TillSheets() {
     case 'deposit':
       return <DepositSheet {...sheet} />;
     case 'member':
-      return <MemberSheet />;
+      return <MemberSheet takesName />;
     case 'discount':
       return <DiscountSheet />;
     case 'breakdown':

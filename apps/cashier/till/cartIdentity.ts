@@ -1,4 +1,5 @@
 import type { Translate } from '../i18n/translate';
+import { withCustomerName } from '../order/customerName';
 import type { Cart } from './cart';
 
 /** As people call the order: by its table, else by how it is served, its number and who waits for it. */
@@ -6,12 +7,13 @@ export function cartIdentity(
   cart: Pick<Cart, 'orderType' | 'table' | 'guests' | 'orderNumber' | 'customerName'>,
   t: Translate,
 ): string {
-  const type = t(`orderType.${cart.orderType}`);
-  if (cart.orderType === 'dinein' && cart.table) {
-    const { code } = cart.table;
-    return cart.guests > 0
-      ? t('sellCart.tableGuestsTpl', { code, n: cart.guests })
-      : t('sellCart.tableTpl', { code });
+  const { orderType, table, guests, orderNumber, customerName } = cart;
+  if (orderType !== 'dinein' || !table) {
+    const place = [t(`orderType.${orderType}`), orderNumber].filter(Boolean).join(' · ');
+    return withCustomerName(place, customerName);
   }
-  return [type, cart.orderNumber, cart.customerName].filter(Boolean).join(' · ');
+  const { code } = table;
+  const place =
+    guests > 0 ? t('sellCart.tableGuestsTpl', { code, n: guests }) : t('sellCart.tableTpl', { code });
+  return withCustomerName(place, customerName);
 }

@@ -1,5 +1,6 @@
 import type { Translate } from '../i18n/translate';
 import { I } from '../kit/icons/I';
+import { type CustomerChipState, customerChipState } from '../order/customerName';
 import type { Cart } from './cart';
 import { cartIdentity } from './cartIdentity';
 
@@ -10,8 +11,18 @@ export function contextChipText(
 ) {
   const { orderType, table, customerName } = cart;
   if (orderType === 'dinein')
-    return { icon: I.Armchair, label: t('topbar.table'), value: table ? cartIdentity(cart, t) : '' };
+    return {
+      icon: I.Armchair,
+      label: t('topbar.table'),
+      value: table ? cartIdentity({ ...cart, customerName: '' }, t) : '',
+    };
   return orderType === 'takeaway'
     ? { icon: I.Bag, label: t('topbar.queue'), value: customerName }
     : { icon: I.Bike, label: t('topbar.driver'), value: customerName };
 }
+
+/** Whom the order is for, as long as the chip beside it doesn't say the name. */
+export const cartCustomer = (
+  cart: Pick<Cart, 'orderType' | 'customer' | 'customerName'>,
+): CustomerChipState =>
+  customerChipState(cart.customer?.name, cart.orderType === 'dinein' ? cart.customerName : '');

@@ -3,7 +3,7 @@ import type { OrderType } from '../order/orderType';
 import { CTRL, GAP, MEMBER_NAME_CAP } from '../shell/tablet/barMetrics';
 import { estimateChipWidth } from '../shell/tablet/barWidths';
 import type { Cart } from './cart';
-import { contextChipText } from './contextChipText';
+import { cartCustomer, contextChipText } from './contextChipText';
 
 const TRACK_PADDING = 6;
 
@@ -12,12 +12,14 @@ export function fnbBarOrderEstimate(cart: Cart, shown: readonly OrderType[], t: 
   const { label, value } = contextChipText(cart, t);
   const track = shown.reduce((sum, type) => sum + estimateChipWidth({ text: t(`orderType.${type}`) }), 0);
   const context = estimateChipWidth({ text: value || label, icon: true, chevron: true, capText: 200 });
-  const customer = cart.customer
-    ? estimateChipWidth({ text: cart.customer.name, icon: true, close: true, capText: MEMBER_NAME_CAP }) + GAP
-    : 0;
+  const state = cartCustomer(cart);
+  const isEmpty = state.kind === 'empty';
+  const customer = isEmpty
+    ? 0
+    : estimateChipWidth({ text: state.name, icon: true, close: true, capText: MEMBER_NAME_CAP }) + GAP;
   return {
     orderChips: track + TRACK_PADDING + GAP + context + GAP + customer,
-    customerEmpty: !cart.customer,
+    customerEmpty: isEmpty,
     orderTypeExtra: shown.length > 1 ? Math.max(0, track - shown.length * CTRL) : 0,
   };
 }

@@ -35,7 +35,7 @@ test('the name of the person goes first, but last where guests need the menu chi
 });
 
 test('order chips that can shrink by themselves leave the face its chevron', () => {
-  const narrow = full - 560;
+  const narrow = full - 580;
   expect(fitBar(narrow, aBar()).userBare).toBe(true);
   expect(fitBar(narrow, aBar({ orderMin: 100 })).userBare).toBe(false);
 });

@@ -27,8 +27,8 @@ export const USER_BARE = 2 * border + padLeft + avatar + padRightBare;
 export const SYNC_PILL_METRICS = { padX: 12, border: 1, icon: 16, gap: 6, fontSize: 13.5, textMax: 150 };
 
 export const INBOX_W = 120;
-/** "Member" with its icon. */
-export const CUSTOMER_EMPTY_W = 110;
+/** The chip that asks for a customer. */
+export const CUSTOMER_EMPTY_W = 126;
 /** The bar's own margins. */
 export const BAR_RESERVE = 24;
 export const LANG_W = 84;

@@ -12,6 +12,7 @@ import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { effectiveCustomerName } from '../../order/customerName';
 import { cartOfTab } from '../../submit/cartOfTab';
 import { emptyCart } from '../cart';
 import { cartIdentity } from '../cartIdentity';
@@ -32,7 +33,7 @@ export function BillRow({ bill, isFirst, sharesTable = false, onPress }: BillRow
   const locale = langToLocale(useCurrentLang());
   const { due, title, about } = useMemo(() => {
     const cart = { ...emptyCart, ...cartOfTab(bill, locale, getCatalog().itemsById) };
-    const name = cart.customer?.name || cart.customerName;
+    const name = effectiveCustomerName(cart.customer, cart.customerName) ?? '';
     const since = [clockAt(bill.opened_at, locale), itemCountText(t, cartItemCount(cart.order))];
     return {
       due: dueOf(cart, getTotals(cart)),

@@ -2,6 +2,7 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { attachTabCustomer, moveOrderTable, saveTabGuestCount } from '../../api/tabsChanges';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
+import { customerNamePatch } from '../../order/customerName';
 import type { Cart } from '../cart';
 import { changeCart, getCart } from '../cartStore';
 
@@ -29,6 +30,8 @@ async function tellBill({ orderId, ...before }: Cart, change: GuestChange): Prom
   const { table, guests, customer, customerName } = { ...before, ...change };
   if (table && table.id !== before.table?.id) await moveOrderTable(orderId, table.id, table.code);
   if (guests !== before.guests) await saveTabGuestCount(orderId, guests);
-  if (customer?.id !== before.customer?.id || customerName !== before.customerName)
-    await attachTabCustomer(orderId, customer?.id ?? null, customer?.name ?? (customerName || null));
+  if (customer?.id !== before.customer?.id || customerName !== before.customerName) {
+    const { customer_id, customer_name } = customerNamePatch(customer, customerName);
+    await attachTabCustomer(orderId, customer_id, customer_name);
+  }
 }

@@ -3,6 +3,7 @@ import { queueSentLineCancel } from '../../api/tabsCancel';
 import { type CancelSlip, cancelSlipState } from '../../kitchen/cancelSlip';
 import type { KitchenLineBody } from '../../kitchen/projectKitchenLines';
 import type { CartLine } from '../../order/cartLine';
+import { effectiveCustomerName } from '../../order/customerName';
 import { fulfillmentForOrderType } from '../../order/orderType';
 import type { ApprovalGrant } from '../../session/types';
 import { billLines, localIdOf } from '../../submit/billLines';
@@ -44,7 +45,7 @@ export function executeCancel(cart: Cart, { line, qty, reason, approval }: Confi
       tableCode: cart.table?.code,
       lines: slipLines(cart, line, cancelQty),
       reason,
-      customerName: cart.customer?.name || cart.customerName || undefined,
+      customerName: effectiveCustomerName(cart.customer, cart.customerName) ?? undefined,
       fulfillmentType: fulfillmentForOrderType(cart.orderType),
       kitchenPrintMode: getTillOutlet()?.kitchen_print_mode ?? 'cashier',
     } satisfies CancelSlip,

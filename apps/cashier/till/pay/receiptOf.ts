@@ -1,5 +1,6 @@
 import { isPaketComponent, lineGross } from '@meradin/domain';
 import type { CartLine } from '../../order/cartLine';
+import { effectiveCustomerName } from '../../order/customerName';
 import { fulfillmentForOrderType } from '../../order/orderType';
 import type { ReceiptLine, ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import { receiptTenders } from '../../payment/tenders';
@@ -18,7 +19,7 @@ export function receiptOf(
     closedAt: new Date(),
     fulfillment: fulfillmentForOrderType(cart.orderType),
     tableCode: cart.table?.code,
-    orderCustomerName: cart.customer?.name || cart.customerName || undefined,
+    orderCustomerName: effectiveCustomerName(cart.customer, cart.customerName) ?? undefined,
     lines: cart.order.map(receiptLine),
     subtotal: totals.subtotal,
     discount: totals.discount,

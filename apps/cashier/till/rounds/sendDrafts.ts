@@ -3,6 +3,7 @@ import { newClientEventId } from '../../api/clientEventId';
 import { apiErrorCode } from '../../api/http/errors';
 import { isRefusal } from '../../api/refusal';
 import { appendOrderLines, openTab } from '../../api/tabs';
+import { effectiveCustomerName } from '../../order/customerName';
 import { fulfillmentForOrderType } from '../../order/orderType';
 import { billLines } from '../../submit/billLines';
 import { buildOpenTabBody } from '../../submit/openTabBody';
@@ -72,7 +73,7 @@ function roundOf(cart: Cart): Round {
     ...options,
     outletId: outlet.id,
     orderNumber: orderNumber ?? undefined,
-    customerName: cart.customer?.name || cart.customerName,
+    customerName: effectiveCustomerName(cart.customer, cart.customerName) ?? undefined,
     fulfillmentType: fulfillmentForOrderType(cart.orderType),
     clientEventId: newClientEventId(),
   };
