@@ -1,4 +1,10 @@
-import { isShopVertical, isTimeLine, type LineTaxRule, type TaxContext } from '@meradin/domain';
+import {
+  type CashRounding,
+  isShopVertical,
+  isTimeLine,
+  type LineTaxRule,
+  type TaxContext,
+} from '@meradin/domain';
 import type { MeAccess } from '@meradin/wire/me';
 import type { Outlet } from '@meradin/wire/outlets';
 import type { CartLine } from './cartLine';
@@ -19,6 +25,12 @@ export type TaxedItems = ReadonlyMap<string, TaxedItem>;
 type RoundingTenant = Partial<
   Pick<MeAccess['tenants'][number], 'cash_rounding_step' | 'cash_rounding_direction'>
 >;
+
+/** How the business rounds what is paid, where an outlet has no rounding of its own. */
+export const tenantCashRounding = (tenant: RoundingTenant | undefined): CashRounding | undefined =>
+  tenant?.cash_rounding_step
+    ? { step: tenant.cash_rounding_step, direction: tenant.cash_rounding_direction ?? 'nearest' }
+    : undefined;
 
 /** By what rules this cart is taxed and rounded. */
 export const taxContextForCart = (
@@ -78,10 +90,7 @@ export function makeTaxContext(
       },
     }),
     stackingMode: outlet?.tax_stacking_mode === 'stacked' ? 'stacked' : 'parallel',
-    cashRounding:
-      tenant?.cash_rounding_step === undefined
-        ? undefined
-        : { step: tenant.cash_rounding_step, direction: tenant.cash_rounding_direction ?? 'nearest' },
+    cashRounding: tenantCashRounding(tenant),
     outletRounding: outlet?.rounding_strategy,
   };
 }
