@@ -154,6 +154,30 @@ test('a customer joins and leaves an open bill', async () => {
   expect(await bill(id)).toMatchObject({ customer_id: null, customer_name: '' });
 });
 
+test('a bill knows where it is brought to until it is paid, and so does its receipt', async () => {
+  const home = {
+    delivery_recipient: 'Ibu Sari',
+    delivery_address: 'Jl. Melati 4',
+    delivery_fee_minor: 10_000,
+  };
+  const id = await open({ fulfillment_type: 'delivery', ...home });
+  const tell = (delivery?: object) =>
+    till.patch(`/v1/orders/${id}/customer`, { customer_id: null, customer_name: 'Budi', delivery });
+  await tell();
+  expect(await bill(id)).toMatchObject({ customer_name: 'Budi', ...home });
+  await tell({ delivery_phone: '0812', delivery_fee_minor: 8_000 });
+  const shown = await bill(id);
+  expect(shown).toMatchObject({ delivery_phone: '0812', delivery_fee_minor: 8_000 });
+  expect(shown).not.toHaveProperty('delivery_address');
+
+  const fee = { delivery_fee_minor: 8_000, grand_total: 36_000 };
+  const payment = { method: 'cash', amount: 36_000 };
+  expect(
+    (await till.post(`/v1/orders/${id}/close-and-pay`, aClose([latte], { ...fee, payment }))).status,
+  ).toBe(200);
+  expect((await till.get(`/v1/orders/${id}/receipt`)).body).toMatchObject({ delivery_phone: '0812', ...fee });
+});
+
 test('the other tills hear of new and changed bills', async () => {
   const headers = { Authorization: `Bearer ${till.token}` };
   const stream = await fetch(`${server.url}/v1/orders/stream?outlet_id=${shop.outlet.id}`, { headers });

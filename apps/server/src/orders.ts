@@ -18,6 +18,7 @@ import { authorOf, requireRight } from './approvals.ts';
 import { absorb } from './bills/absorb.ts';
 import { activeBills } from './bills/activeBill.ts';
 import { announce, changeOrder } from './bills/announce.ts';
+import { deliveryOf } from './bills/delivery.ts';
 import { goesToDisplay, kitchen_print_owner } from './bills/kitchen.ts';
 import { addLines } from './bills/lines.ts';
 import { droppedCustomer, insertOrder } from './bills/newOrder.ts';
@@ -113,9 +114,11 @@ export const orderRoutes = resource('orders', (route) => {
     const { db, body, params } = call;
     const customer = body.customer_id ? db.find(customers, body.customer_id) : null;
     if (customer === undefined) refuse(422, 'customer_id_invalid');
-    changeOrder(call, openOrder(db, params.id), {
+    const order = openOrder(db, params.id);
+    changeOrder(call, order, {
       customer_id: customer?.id ?? null,
       customer_name: body.customer_name?.trim() || customer?.name || '',
+      ...(body.delivery && deliveryOf(body.delivery, order.declared)),
     });
   });
 

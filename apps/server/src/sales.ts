@@ -15,10 +15,7 @@ export const saleRoutes = resource('sales', (route) => {
     const { db, body } = call;
     takeSequence(db, body);
     const outlet = db.get(outlets, body.outlet_id);
-    const opened = insertOrder(call, body, outlet, {
-      device_seq: body.device_seq ?? null,
-      delivery: deliveryOf(body),
-    });
+    const opened = insertOrder(call, body, outlet, { device_seq: body.device_seq ?? null });
     addLines(db, body.lines, {
       orderId: opened.id,
       batchId: body.client_event_id,
@@ -49,13 +46,4 @@ function takeSequence(db: Db, { device_id, device_seq }: NewSale): void {
     refuse(409, 'device_sequence', { error: undefined, device_id, last_processed_seq });
   }
   db.update(devices, device_id, { last_processed_seq: device_seq });
-}
-
-function deliveryOf({ delivery_address, delivery_recipient, delivery_phone }: NewSale) {
-  const told = Object.entries({
-    address: delivery_address,
-    recipient: delivery_recipient,
-    phone: delivery_phone,
-  }).filter((field): field is [string, string] => Boolean(field[1]));
-  return told.length > 0 ? Object.fromEntries(told) : undefined;
 }

@@ -59,6 +59,15 @@ export const BillLine = Type.Object({
 });
 export type BillLine = Static<typeof BillLine>;
 
+/** Where a delivery goes, and what bringing it costs. */
+export const Delivery = Type.Object({
+  delivery_recipient: Type.Optional(Type.String({ maxLength: 200 })),
+  delivery_phone: Type.Optional(Type.String({ maxLength: 60 })),
+  delivery_address: Type.Optional(Type.String({ maxLength: 1000 })),
+  delivery_fee_minor: Type.Optional(Amount),
+});
+export type Delivery = Static<typeof Delivery>;
+
 /** `grand_total` is `subtotal` less the discount, plus everything else. */
 export const BillFigures = Type.Object({
   subtotal: Money,

@@ -2,6 +2,7 @@ import Type, { type Static } from 'typebox';
 import {
   Authorship,
   BillLine,
+  Delivery,
   FulfillmentType,
   KitchenPrintMode,
   KitchenPrintOwner,
@@ -28,6 +29,7 @@ export const NewOrder = Type.Object({
   customer_id: Type.Optional(Nullable(IdOrNone)),
   customer_name: Type.Optional(Type.String({ maxLength: 200 })),
   ...PlatformOrder,
+  ...Delivery.properties,
   lines: Lines,
   cashier_user_id: Type.Optional(Nullable(IdOrNone)),
   kitchen_print_client_mode: KitchenPrintMode,
@@ -70,6 +72,8 @@ export type MoveTable = Static<typeof MoveTable>;
 export const AttachCustomer = Type.Object({
   customer_id: Nullable(Id),
   customer_name: Type.Optional(Nullable(Type.String({ maxLength: 200 }))),
+  /** Where it is brought to; missing when that stays as it is. */
+  delivery: Type.Optional(Delivery),
 });
 export type AttachCustomer = Static<typeof AttachCustomer>;
 
@@ -151,6 +155,7 @@ export const ActiveOrder = Type.Object({
   customer_id: Nullable(Id),
   customer_name: Type.Optional(Type.String()),
   ...PlatformOrder,
+  ...Delivery.properties,
   waiter_name: Type.Optional(Type.String()),
   opened_at: Time,
   updated_at: Time,

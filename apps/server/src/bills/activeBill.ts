@@ -5,6 +5,7 @@ import { lookUp, lookUpBy } from '../core/lookUp.ts';
 import type { Db } from '../core/store.ts';
 import { items, itemVariants } from '../itemRows.ts';
 import { floorTables } from '../tables.ts';
+import { deliveryView } from './delivery.ts';
 import { grossOf, quantityText } from './lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems, payments } from './rows.ts';
 
@@ -60,6 +61,7 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
       sales_platform: order.sales_platform,
       platform_order_ref: order.platform_order_ref,
       platform_app_total_minor: order.platform_app_total_minor,
+      ...deliveryView(order),
       waiter_name: userOf(order.opened_by_user_id)?.display_name,
       opened_at: order.opened_at,
       updated_at: order.updated_at,

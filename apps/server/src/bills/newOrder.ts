@@ -7,6 +7,7 @@ import type { NewRow } from '../core/table.ts';
 import { customers } from '../customers.ts';
 import { floorTables } from '../tables.ts';
 import { tillTime } from '../tillTime.ts';
+import { deliveryOf } from './delivery.ts';
 import { type OrderRow, orders } from './rows.ts';
 
 const NO_FIGURES = {
@@ -50,6 +51,7 @@ export function insertOrder(
     opened_by_user_id: authorOf(call, body.cashier_user_id).id,
     opened_at: tillTime(body.client_created_at, now),
     terms: {},
+    ...(body.fulfillment_type === 'delivery' && deliveryOf(body, undefined)),
     ...paid,
   });
 }
