@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { auditEvents } from './audit.ts';
-import { openTill } from './testing/bills.ts';
+import { aSale, openTill } from './testing/bills.ts';
 import { startTestServer, type TestBusiness } from './testing/startTestServer.ts';
 
 const server = await startTestServer();
@@ -33,4 +33,24 @@ test('money that a manager let out of the drawer without a connection is marked 
   ]);
   await shop.owner.post(`/v1/users/${manager.id}/archive`, {});
   expect(await payOut()).toBe('approver_not_allowed');
+});
+
+test('on the spot nobody acts with the owner’s rights, and what a queue says of others is marked', async () => {
+  const till = await openTill(shop);
+  const sale = (await till.post('/v1/sales', aSale(shop.outlet.id))).body.order_id;
+  const forged = { reason: 'Es batu', actor_user_id: shop.owner.user.id };
+  const requests = [
+    [`/v1/orders/${sale}/void`, forged],
+    [`/v1/shifts/${till.shiftId}/till-movements`, { ...forged, type: 'pay_out', amount: 5_000 }],
+  ] as const;
+  for (const [path, body] of requests) {
+    const written = { client_event_id: randomUUID(), ...body };
+    expect((await till.post(path, written)).status).toBe(403);
+    const fromQueue = { 'Idempotency-Key': written.client_event_id };
+    expect((await till.post(path, written, fromQueue)).status).toBeLessThan(300);
+  }
+  expect(shop.db.list(auditEvents)).toMatchObject([
+    { event_type: 'void', actor_user_id: shop.owner.user.id, is_unproven: true },
+    { event_type: 'pay_out', actor_user_id: shop.owner.user.id, is_unproven: true },
+  ]);
 });

@@ -7,12 +7,11 @@ import type { BusinessCall } from './core/call.ts';
 import { type UserRow, users } from './core/identity.ts';
 import { refuse } from './core/refusal.ts';
 import { resource } from './core/resource.ts';
-import { modeOf } from './core/rights.ts';
+import { modeOf, worksAt } from './core/rights.ts';
 import type { Db } from './core/store.ts';
 import { table } from './core/table.ts';
 import { outlets } from './outlets.ts';
 import { provePin } from './provePin.ts';
-import { worksAt } from './users.ts';
 
 const MINUTES = 5;
 
@@ -97,10 +96,12 @@ export function approvalOf(call: BusinessCall, claim: ClaimedApproval): GivenApp
   if (token) {
     const found = db.first(approvals, { hash: hasher.findable(token) });
     const approver = found && db.get(users, found.user_id);
+    // What a manager agreed to at the till, such as a refund, must not let anybody into the staff list.
+    const isForAnything = found?.capability === null && !capability?.startsWith('staff.');
     const covers =
       found &&
       found.expires_at > now &&
-      (found.capability ?? capability) === capability &&
+      (isForAnything || found.capability === capability) &&
       (found.subject ?? subject) === subject;
     if (!covers || !approver || approver.archived_at) refuse(403, 'manager_override_invalid');
     if (!mayApprove(db, approver, capability)) refuseApprover(capability);
@@ -118,7 +119,10 @@ export function approvalOf(call: BusinessCall, claim: ClaimedApproval): GivenApp
 const refuseApprover = (capability: CapabilityKey | null): never =>
   capability ? refuse(403, 'approver_not_allowed') : refuse(422, 'override_not_manager');
 
-/** Lets the author do it alone or with an approval, else refuses. */
+/**
+ * Lets the author do it alone or with an approval, else refuses. Only a queue may speak for somebody else: on the
+ * spot everyone has their own rights.
+ */
 export function permit(
   call: BusinessCall,
   author: UserRow,
@@ -126,7 +130,8 @@ export function permit(
   code = 'manager_override_required',
 ): GivenApproval | null {
   const approval = approvalOf(call, claim);
-  const mode = modeOf(call.db, author.role, claim.capability);
+  const { role } = call.isFromQueue ? author : call.user;
+  const mode = modeOf(call.db, role, claim.capability);
   if (mode === 'allow' || approval) return approval;
   return refuse(403, mode === 'deny' ? 'capability_denied' : code, {
     details: { capability: claim.capability },
@@ -142,11 +147,7 @@ export function authorOf({ db, user }: BusinessCall, named?: string | null): Use
   return db.find(users, named) ?? refuse(422, 'author_unknown');
 }
 
-/** For what needs no approval. A queue tells what others have done, so whoever delivers it needn't hold the right. */
-export function requireRight(
-  { can }: BusinessCall,
-  body: { queued?: boolean },
-  capability: CapabilityKey,
-): void {
-  if (!body.queued && !can(capability)) refuse(403, 'capability_denied', { details: { capability } });
+/** For what needs no approval. Whoever delivers a queue needn't hold the right. */
+export function requireRight({ can, isFromQueue }: BusinessCall, capability: CapabilityKey): void {
+  if (!isFromQueue && !can(capability)) refuse(403, 'capability_denied', { details: { capability } });
 }

@@ -15,11 +15,11 @@ import type { OpenCall } from './core/call.ts';
 import { tenants, users } from './core/identity.ts';
 import { refuse } from './core/refusal.ts';
 import { resource } from './core/resource.ts';
+import { worksAt } from './core/rights.ts';
 import type { Store } from './core/store.ts';
 import { outlets } from './outlets.ts';
 import { provePin } from './provePin.ts';
 import { openGate } from './signInGate.ts';
-import { worksAt } from './users.ts';
 
 export const authRoutes = resource('auth', (route) => {
   route.open.get('/v1/auth/policy', { answer: AuthPolicy }, ({ sender }) => ({

@@ -14,6 +14,7 @@ import { resource } from './core/resource.ts';
 import type { Db } from './core/store.ts';
 import { type RowOf, table } from './core/table.ts';
 import { outlets } from './outlets.ts';
+import { requireTillRight } from './tillRight.ts';
 
 const {
   cash_sales_since_open_minor: _sales,
@@ -37,6 +38,7 @@ export const cashDrawerRoutes = resource('cash_drawers', (route) => {
   );
 
   route.post('/v1/cash-drawers/open', { body: OpenDrawer, answer: ChangedDrawer }, (call) => {
+    requireTillRight(call, 'sales.payment.take');
     const { db, body, user, now, publish } = call;
     const outlet = db.get(outlets, body.outlet_id);
     if (openDrawerAt(db, outlet.id)) refuse(409, 'drawer_already_open');

@@ -79,10 +79,16 @@ test('a PIN is reset by those who may, never on a claim', async () => {
   const claim = { manager_override_user_id: manager.user.id, actor_authenticated_offline: true };
   expect((await reset(cashier, target.user.id, {}, claim)).status).toBe(403);
 
-  const ask = { user_id: manager.user.id, outlet_id: shop.outlet.id, pin: '1234' };
-  const { token } = (await cashier.post('/v1/auth/manager-override', ask)).body;
-  const approved = { 'X-Manager-Override': `Bearer ${token}` };
-  expect((await reset(cashier, target.user.id, approved)).status).toBe(204);
+  const approvalFor = async (capability?: string) => {
+    const ask = { user_id: manager.user.id, outlet_id: shop.outlet.id, pin: '1234', capability };
+    const { token } = (await cashier.post('/v1/auth/manager-override', ask)).body;
+    return { 'X-Manager-Override': `Bearer ${token}` };
+  };
+  const forSomethingElse = [await approvalFor(), await approvalFor('sale.refund')];
+  for (const approved of forSomethingElse) {
+    expect((await reset(cashier, target.user.id, approved)).body.error).toBe('manager_override_invalid');
+  }
+  expect((await reset(cashier, target.user.id, await approvalFor('staff.pin.reset'))).status).toBe(204);
   expect(await opens(target.user.id, '2580')).toBe(true);
 
   const refusals = await Promise.all([

@@ -1,6 +1,7 @@
 import { OwnPinChange, PIN_LENGTH, PinReset } from '@meradin/wire/cashierPin';
 import { CodeWishes, OtpChallenge } from '@meradin/wire/otp';
 import { contactIn, knowsPassword, opensWith } from './accounts.ts';
+import { authorOf } from './approvals.ts';
 import { recordAudit } from './audit.ts';
 import { checkCode, issueCode, type Proof, useProof } from './codes.ts';
 import type { Contact } from './contacts.ts';
@@ -68,13 +69,15 @@ export const cashierPinRoutes = resource('cashier_pin', (route) => {
       const { db, params, user, body, ready: hash } = call;
       if (params.id === user.id) refuse(400, 'cannot_reset_own_pin');
       const target = db.find(users, params.id) ?? refuse(404, 'user_not_found');
+      const actor = authorOf(call, body.actor_user_id);
       const approval = allowManaging(call, target, 'staff.pin.reset');
       setPin(db, target.id, hash);
       forgetWrongPins(call, target.id);
       recordAudit(db, {
         event_type: 'pin_reset',
-        actor_user_id: body.actor_user_id ?? user.id,
+        actor_user_id: actor.id,
         approver_user_id: approval?.approver.id ?? null,
+        is_unproven: actor.id !== user.id,
         payload_summary: target.display_name,
         details: { user_id: target.id },
       });

@@ -1,6 +1,7 @@
 import { ClearedCart } from '@meradin/wire/clearedCarts';
 import { Id } from '@meradin/wire/fields';
 import Type from 'typebox';
+import { devices } from './core/identity.ts';
 import { resource } from './core/resource.ts';
 import { table } from './core/table.ts';
 import { outlets } from './outlets.ts';
@@ -15,6 +16,7 @@ export const clearedCarts = table(
 export const clearedCartRoutes = resource('cleared_carts', (route) => {
   route.post('/v1/till/cart-cleared', { body: ClearedCart }, ({ db, body, user, now }) => {
     db.get(outlets, body.outlet_id);
+    if (body.device_id) db.get(devices, body.device_id);
     const client_created_at = tillTime(body.client_created_at, now);
     db.insert(clearedCarts, { ...body, client_created_at, user_id: user.id });
   });

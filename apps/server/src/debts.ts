@@ -8,6 +8,7 @@ import { refuse } from './core/refusal.ts';
 import { resource } from './core/resource.ts';
 import { table } from './core/table.ts';
 import { customers } from './customers.ts';
+import { requireTillRight } from './tillRight.ts';
 
 export const debts = table(
   'debts',
@@ -21,6 +22,7 @@ export const debts = table(
 
 export const debtRoutes = resource('debts', (route) => {
   route.post('/v1/debts', { body: NewDebt, answer: Debt }, (call) => {
+    requireTillRight(call, 'sales.payment.take');
     const { db, body } = call;
     const order = db.get(orders, body.source_order_id);
     // The sale has booked it together with itself.

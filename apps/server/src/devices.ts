@@ -16,11 +16,11 @@ import type { BusinessCall, Call } from './core/call.ts';
 import { type DeviceRow, devices, type UserRow } from './core/identity.ts';
 import { refuse } from './core/refusal.ts';
 import { resource } from './core/resource.ts';
+import { worksAt } from './core/rights.ts';
 import { given } from './core/rows.ts';
 import type { Db } from './core/store.ts';
 import { table } from './core/table.ts';
 import { outlets } from './outlets.ts';
-import { worksAt } from './users.ts';
 
 const CODE_MINUTES = 10;
 /** Without letters and digits that look alike. */
@@ -62,7 +62,7 @@ export const deviceRoutes = resource('devices', (route) => {
 
   route.post(
     '/v1/devices/pairing-codes',
-    { body: NewPairingCode, answer: PairingCode, secretAnswer: true },
+    { body: NewPairingCode, answer: PairingCode, secretAnswer: true, needs: 'settings.outlet.manage' },
     ({ db, body, hasher, now }) => {
       const outlet = db.get(outlets, body.outlet_id);
       for (const old of db.list(pairingCodes)) if (old.expires_at <= now) db.remove(pairingCodes, old.id);

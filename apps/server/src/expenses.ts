@@ -2,6 +2,7 @@ import { Expense, NewExpense } from '@meradin/wire/expenses';
 import { Id, Nullable } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { authorOf } from './approvals.ts';
+import { devices } from './core/identity.ts';
 import { resource } from './core/resource.ts';
 import { table } from './core/table.ts';
 import { outlets } from './outlets.ts';
@@ -22,6 +23,7 @@ export const expenseRoutes = resource('expenses', (route) => {
   route.post('/v1/expenses', { body: NewExpense, answer: Expense }, (call) => {
     const { db, body, now } = call;
     const outlet = db.get(outlets, body.outlet_id);
+    if (body.device_id) db.get(devices, body.device_id);
     const { shift_id: _shift, ...expense } = db.insert(expenses, {
       ...body,
       note: body.note.trim(),

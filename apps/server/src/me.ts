@@ -3,8 +3,8 @@ import type { PersonCall } from './core/call.ts';
 import { accounts, passwords, pins, tenants, type UserRow, users } from './core/identity.ts';
 import { refuse } from './core/refusal.ts';
 import { resource } from './core/resource.ts';
+import { worksAt } from './core/rights.ts';
 import { outlets } from './outlets.ts';
-import { worksAt } from './users.ts';
 
 export const meRoutes = resource('me', (route) => {
   route.person.get('/v1/me', { answer: Me }, ({ store, person }) => {

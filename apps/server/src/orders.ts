@@ -30,6 +30,7 @@ import { resource } from './core/resource.ts';
 import { customers } from './customers.ts';
 import { outlets } from './outlets.ts';
 import { floorTables } from './tables.ts';
+import { requireTillRight } from './tillRight.ts';
 import { tillTime } from './tillTime.ts';
 
 const ANYONE = ['account', 'staff', 'device'] as const;
@@ -37,7 +38,7 @@ const ANYONE = ['account', 'staff', 'device'] as const;
 export const orderRoutes = resource('orders', (route) => {
   route.post('/v1/orders', { body: NewOrder, answer: OpenedOrder }, (call) => {
     const { db, body } = call;
-    requireRight(call, body, 'sales.order.create');
+    requireRight(call, 'sales.order.create');
     const outlet = db.get(outlets, body.outlet_id);
     const order = insertOrder(call, body, outlet);
     const lines = addLines(db, body.lines, {
@@ -59,7 +60,7 @@ export const orderRoutes = resource('orders', (route) => {
 
   route.post('/v1/orders/:id/lines', { body: NewLines, answer: AddedLines }, (call) => {
     const { db, body, params, now } = call;
-    requireRight(call, body, 'sales.order.create');
+    requireRight(call, 'sales.order.create');
     const order = openOrder(db, params.id);
     const lines = addLines(db, body.lines, {
       orderId: order.id,
@@ -140,6 +141,7 @@ export const orderRoutes = resource('orders', (route) => {
   });
 
   route.post('/v1/orders/:id/absorb', { body: AbsorbOrder }, (call) => {
+    requireTillRight(call, 'sales.order.create');
     const { db, body, params } = call;
     absorb(call, openOrder(db, params.id), openOrder(db, body.source_order_id));
   });

@@ -8,6 +8,7 @@ import { refuse } from './core/refusal.ts';
 import { resource } from './core/resource.ts';
 import type { Db } from './core/store.ts';
 import { paymentMethodsOf } from './paymentMethods.ts';
+import { requireTillRight } from './tillRight.ts';
 
 export const NOTICE_PATH = '/v1/payments/midtrans/notice';
 
@@ -22,6 +23,7 @@ export const qrisRoutes = resource('qris', (route) => {
       answer: QrisCharge,
       prepare: (call) => {
         const { db, body } = call;
+        requireTillRight(call, 'sales.payment.take');
         refuseSecond(call, chargeable(db, body.order_id));
         const payee = db.get(tenants, db.tenantId!).display_name;
         return reached(call.gateway.create({ amount: body.amount, payee }));
@@ -55,7 +57,9 @@ export const qrisRoutes = resource('qris', (route) => {
     `${path}/:id/cancel`,
     {
       // Here and not in the handler, since its refusal would undo what the gateway has just said.
-      prepare: async ({ db, params, gateway }) => {
+      prepare: async (call) => {
+        const { db, params, gateway } = call;
+        requireTillRight(call, 'sales.payment.take');
         const charge = chargeBy(db, params.id);
         if (charge.status !== 'pending') return charge;
         return noteStatus(db, charge.id, await reached(gateway.cancel(charge.charge_id)));

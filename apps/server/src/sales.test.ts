@@ -153,7 +153,8 @@ test('a waiter takes orders, not money, but delivers what a cashier has sold', a
     status: 403,
     body: { error: 'capability_denied' },
   });
-  expect((await waiter.post('/v1/sales', { ...sale, queued: true })).status).toBe(200);
+  const fromQueue = { 'Idempotency-Key': sale.client_event_id };
+  expect((await waiter.post('/v1/sales', { ...sale, queued: true }, fromQueue)).status).toBe(200);
   expect(shop.db.list(payments)).toMatchObject([{ user_id: till.user.id }]);
 });
 
@@ -168,7 +169,7 @@ test('stays within the business', async () => {
     notes: '',
   });
   const sell = (more: object) => till.post('/v1/sales', aSale(shop.outlet.id, more));
-  expect((await sell({ outlet_id: other.outlet.id })).status).toBe(404);
+  expect((await sell({ outlet_id: other.outlet.id })).status).toBe(403);
   expect((await sell({ device_id: foreign.deviceId, device_seq: 1 })).status).toBe(404);
   expect((await sell({ cashier_user_id: other.owner.user.id })).status).toBe(422);
   expect((await sell({ customer_id: customer.id })).body).toMatchObject({ customer_link_dropped: true });

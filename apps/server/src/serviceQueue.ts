@@ -8,6 +8,7 @@ import {
 } from '@meradin/wire/serviceQueue';
 import { businessDate } from './businessDate.ts';
 import type { BusinessCall } from './core/call.ts';
+import { devices } from './core/identity.ts';
 import { refuse } from './core/refusal.ts';
 import { resource } from './core/resource.ts';
 import type { Change } from './core/table.ts';
@@ -53,7 +54,7 @@ export const serviceQueueRoutes = resource('service_queue', (route) => {
       status: 'called',
       called_at: tillTime(body.called_at, now),
       called_staff_id: body.staff_id ?? null,
-      called_device_id: body.device_id ?? null,
+      called_device_id: body.device_id ? db.get(devices, body.device_id).id : null,
       ended_at: null,
       end_reason: null,
     });

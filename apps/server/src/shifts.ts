@@ -27,6 +27,7 @@ import type { Db } from './core/store.ts';
 import { outlets } from './outlets.ts';
 import { priorShiftOf } from './priorShift.ts';
 import { openShiftAt, type ShiftRow, shiftDevices, shifts, tillMovements } from './shiftRows.ts';
+import { requireTillRight } from './tillRight.ts';
 import { tillTime } from './tillTime.ts';
 
 export const shiftRoutes = resource('shifts', (route) => {
@@ -87,7 +88,7 @@ export const shiftRoutes = resource('shifts', (route) => {
   });
 
   route.post('/v1/shifts/:id/handover', { body: HandOverShift, answer: HandedOverShift }, (call) => {
-    requireRight(call, {}, 'shift.close');
+    requireRight(call, 'shift.close');
     const { db, body, params, now } = call;
     const last = openShift(db, params.id);
     const device = db.get(devices, body.next_device_id);
@@ -105,15 +106,17 @@ export const shiftRoutes = resource('shifts', (route) => {
   });
 
   route.post('/v1/shifts/:id/close', { body: CloseShift, answer: ClosedShift }, (call) => {
-    requireRight(call, call.body, 'shift.close');
+    requireRight(call, 'shift.close');
     return closeShift(call, openShift(call.db, call.params.id), call.body);
   });
 
   route.post('/v1/shifts/:id/till-movements', { body: NewTillMovement, answer: TillMovement }, (call) => {
-    const { db, body, params, now } = call;
+    requireTillRight(call, 'sales.payment.take');
+    const { db, body, params, user, now } = call;
     const shift = openShift(db, params.id);
     const { queued: _queued, client_created_at, actor_authenticated_offline, ...movement } = body;
     const actor = authorOf(call, body.actor_user_id);
+    if (body.device_id) db.get(devices, body.device_id);
     const approval =
       body.type === 'pay_out'
         ? permit(
@@ -121,20 +124,21 @@ export const shiftRoutes = resource('shifts', (route) => {
             actor,
             {
               capability: 'cash.pay_out',
-              subject: shift.id,
+              subject: body.client_event_id,
               approverId: body.manager_override_user_id,
               decidedOffline: actor_authenticated_offline,
             },
             'capability_denied',
           )
         : null;
-    if (approval) {
+    const isByOther = actor.id !== user.id;
+    if (approval || (body.type === 'pay_out' && isByOther)) {
       recordAudit(db, {
         event_type: 'pay_out',
         shift_id: shift.id,
         actor_user_id: actor.id,
-        approver_user_id: approval.approver.id,
-        is_unproven: !approval.isProven,
+        approver_user_id: approval?.approver.id ?? null,
+        is_unproven: isByOther || !approval?.isProven,
         payload_summary: String(body.amount),
       });
     }

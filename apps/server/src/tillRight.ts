@@ -3,9 +3,9 @@ import type { BusinessCall } from './core/call.ts';
 import { refuse } from './core/refusal.ts';
 import { modeOf } from './core/rights.ts';
 
-/** For what a till queues: it has asked for PINs itself, so only a role that may never do it is refused. */
-export function requireTillRight({ db, user }: BusinessCall, capability: CapabilityKey): void {
-  if (modeOf(db, user.role, capability) === 'deny') {
+/** For what a till asks PINs for by itself: only a role that may never do it is refused. */
+export function requireTillRight({ db, user, isFromQueue }: BusinessCall, capability: CapabilityKey): void {
+  if (!isFromQueue && modeOf(db, user.role, capability) === 'deny') {
     refuse(403, 'capability_denied', { details: { capability } });
   }
 }

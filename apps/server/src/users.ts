@@ -12,7 +12,3 @@ export const userRoutes = resource('users', (route) => {
 export function userOf({ account_id: _account, phone_e164: _phone, email, ...user }: UserRow): User {
   return { ...user, ...(email && { email }), outlet_id: user.outlet_ids[0] ?? null };
 }
-
-/** Whether a person may work at an outlet. */
-export const worksAt = ({ outlet_ids }: UserRow, outletId: string): boolean =>
-  outlet_ids.length === 0 || outlet_ids.includes(outletId);

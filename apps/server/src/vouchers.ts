@@ -7,6 +7,7 @@ import { type RefusalDetails, refuse } from './core/refusal.ts';
 import { resource } from './core/resource.ts';
 import type { Db } from './core/store.ts';
 import { type RowOf, table } from './core/table.ts';
+import { requireTillRight } from './tillRight.ts';
 
 export const vouchers = table(
   'vouchers',
@@ -22,7 +23,9 @@ export const voucherRoutes = resource('vouchers', (route) => {
     return hasExpired ? { ...voucher, status: 'expired' as const } : voucher;
   });
 
-  route.post('/v1/vouchers/:code/redeem', { body: RedeemVoucher }, ({ db, params, body, now }) => {
+  route.post('/v1/vouchers/:code/redeem', { body: RedeemVoucher }, (call) => {
+    requireTillRight(call, 'sales.payment.take');
+    const { db, params, body, now } = call;
     const order = db.get(orders, body.order_id);
     const fault = spendVoucher(db, params.code, order, order.closed_at ?? now);
     if (fault) refuse(fault.code === 'not_found' ? 404 : 422, fault.code, fault.details);

@@ -2,7 +2,10 @@ import { createStore, useStore } from '../../platform/createStore';
 import type { ManagerPinSheetProps } from './ManagerPinSheet';
 import type { ManagerApproval } from './useManagerPin';
 
-export type ManagerQuestion = Pick<ManagerPinSheetProps, 'title' | 'subtitle' | 'lead' | 'requireOnline'>;
+export type ManagerQuestion = Pick<
+  ManagerPinSheetProps,
+  'title' | 'subtitle' | 'lead' | 'requireOnline' | 'capability'
+>;
 
 interface Asked {
   question: ManagerQuestion;

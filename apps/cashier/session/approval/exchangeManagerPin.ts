@@ -1,3 +1,4 @@
+import type { CapabilityKey } from '@meradin/domain';
 import { isOfflineConfirmed } from '../../api/online/onlineStatus';
 import { type CachedStaff, listCachedStaff, verifyOfflinePin } from '../pinCache';
 import type { ManagerOverride } from '../types';
@@ -9,6 +10,8 @@ export interface ManagerPin {
   userId: string;
   outletId: string;
   pin: string;
+  /** The approval then counts for nothing else. */
+  capability?: CapabilityKey | undefined;
   /** For what can't be queued: the device may not approve by itself. */
   requireOnline?: boolean;
 }
@@ -17,8 +20,8 @@ export interface ManagerPin {
 export async function exchangeManagerPin(typed: ManagerPin): Promise<ManagerOverride> {
   if (isOfflineConfirmed()) return approveHere(typed, 'managerRejected');
   try {
-    const { userId: user_id, outletId: outlet_id, pin } = typed;
-    const approval = await askServer({ user_id, outlet_id, pin });
+    const { userId: user_id, outletId: outlet_id, pin, capability } = typed;
+    const approval = await askServer({ user_id, outlet_id, pin, ...(capability && { capability }) });
     return {
       userId: approval.user_id,
       staffName: approval.staff_name,

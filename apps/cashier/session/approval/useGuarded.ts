@@ -11,7 +11,7 @@ export function useGuarded(capability: CapabilityKey, question?: ManagerQuestion
     isOffered: mode !== 'deny',
     /** Does it, once whoever has to agree has agreed. */
     run: async (action: (approval: ManagerApproval | null) => unknown): Promise<void> => {
-      const approval = mode === 'approval' ? await askManager(question) : null;
+      const approval = mode === 'approval' ? await askManager({ ...question, capability }) : null;
       if (mode === 'allow' || mode === 'self_pin' || approval) await action(approval);
     },
   };

@@ -1,3 +1,4 @@
+import type { CapabilityKey } from '@meradin/domain';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useT } from '../../i18n/I18nProvider';
 import { exchangeManagerPin } from './exchangeManagerPin';
@@ -17,17 +18,19 @@ export type PinExchange = (userId: string, pin: string) => Promise<PinResult>;
 export interface PinExchangeOptions {
   outletId: string;
   requireOnline?: boolean;
+  /** What is to be approved; without it, anything that a manager may. */
+  capability?: CapabilityKey;
   /** The text for a refusal that has none of its own. */
   fallbackKey?: string;
 }
 
 export function useManagerPinExchange(options: PinExchangeOptions): { submit: PinExchange } {
   const t = useT();
-  const { outletId, requireOnline = false, fallbackKey = PIN_REFUSED_KEY } = options;
+  const { outletId, capability, requireOnline = false, fallbackKey = PIN_REFUSED_KEY } = options;
   return {
     submit: async (userId, pin) => {
       try {
-        const approval = await exchangeManagerPin({ userId, outletId, pin, requireOnline });
+        const approval = await exchangeManagerPin({ userId, outletId, pin, capability, requireOnline });
         return {
           userId: approval.userId,
           token: approval.token,

@@ -33,7 +33,7 @@ export interface Settled {
 export function settle(call: BusinessCall, order: OrderRow, body: Settling): Settled {
   const { db, now } = call;
   const isPaid = body.queued === true;
-  requireRight(call, body, 'sales.payment.take');
+  requireRight(call, 'sales.payment.take');
   const shift = shiftToBook(db, order.outlet_id, body.wait_for_open_shift);
   if (!isPaid) refuseBesideOpenCode(call, order, body);
   const lines = db.list(orderItems, { order_id: order.id }).filter(isStanding);

@@ -62,6 +62,7 @@ export function admit(
     db,
     tenantId,
     caller,
+    isFromQueue: request.headers['idempotency-key'] !== undefined,
     events,
     publish: (outletId, event, clientId) =>
       jobs.push(() => events.publish({ tenantId, outletId, event, clientId })),

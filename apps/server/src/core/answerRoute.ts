@@ -7,6 +7,7 @@ import { refuse } from './refusal.ts';
 import { answeredBefore, eventIdOf, keepAnswer } from './repeats.ts';
 import { requestCheck } from './requestCheck.ts';
 import type { Route } from './resource.ts';
+import { refuseOtherOutlets } from './rights.ts';
 import type { Services } from './services.ts';
 
 /** JSON, or null for an answer without a body. */
@@ -39,6 +40,7 @@ export function answerRoute(route: Route, services: Services) {
       body: checkBody?.(request.body, request.isMultipart()),
       query: checkQuery?.(request.query, true),
     });
+    if ('caller' in call) refuseOtherOutlets(call, input.query, input.body);
     const ready = await prepare?.(input);
 
     const settle = (): Json | FileAnswer => {

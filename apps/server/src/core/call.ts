@@ -40,6 +40,11 @@ export interface BusinessCall extends Call {
   caller: Caller;
   /** The person who calls. Devices that call by themselves have none, and are refused where one is needed. */
   user: UserRow;
+  /**
+   * It comes out of a till's queue, which sends the key of each write along: it tells what somebody did there
+   * earlier, and is delivered by whoever is signed in by now.
+   */
+  isFromQueue: boolean;
   /** What the open streams of the business hear. */
   events: EventBus;
   /** Tells one outlet, or with null all of the business, once the request's writes are safe. */

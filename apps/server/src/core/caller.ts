@@ -26,8 +26,6 @@ export interface Caller {
   accountId: string | null;
   user: UserRow | null;
   device: DeviceRow | null;
-  /** The outlet that the bearer was made for. */
-  outletId: string | null;
   /** The account's sign-in that this bearer goes back to. */
   session: string | null;
 }
@@ -72,14 +70,12 @@ export function callerIn(store: Store, person: Person): Caller {
     if (now.getTime() - Date.parse(device.last_seen_at ?? device.paired_at) > 60_000) {
       db.update(devices, device.id, { last_seen_at: now.toISOString() });
     }
-    return { ...caller, device, outletId: device.outlet_id };
+    return { ...caller, device };
   }
   const user =
     claims.kind === 'account' ? db.first(users, { account_id: claims.sub }) : db.find(users, claims.sub);
   if (!user || user.archived_at) refuse(403, 'user_archived');
-  return claims.kind === 'account'
-    ? { ...caller, user, outletId: null, session: claims.session }
-    : { ...caller, user, outletId: claims.outlet };
+  return { ...caller, user, session: claims.kind === 'account' ? claims.session : null };
 }
 
 function tenantsOf(store: Store, { sub, version }: ClaimsOf<'account'>): string[] {

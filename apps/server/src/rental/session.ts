@@ -2,6 +2,7 @@ import type { RentalSessionRecord } from '@meradin/domain';
 import type { RentalSession } from '@meradin/wire/rentalSessions';
 import { orders } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
+import { devices } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store.ts';
 import { type RentalSessionRow, rentalEvents, rentalPlayers, rentalSessions } from './rows.ts';
@@ -72,6 +73,7 @@ export function note(
   { device_id = null, payload = {}, ...event }: Happened,
   change: Partial<Omit<RentalSessionRow, 'id'>> = {},
 ): void {
+  if (device_id) db.get(devices, device_id);
   db.insert(rentalEvents, { ...event, session_id: session.id, device_id, payload });
   db.update(rentalSessions, session.id, { ...change, changed_by_device_id: device_id });
   publish(session.outlet_id, { kind: 'rental_board_changed' });

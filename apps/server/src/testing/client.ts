@@ -23,12 +23,7 @@ export class Client {
     this.send('PATCH', path, body, headers);
   delete = (path: string, headers?: Record<string, string>) => this.send('DELETE', path, undefined, headers);
 
-  private async send(
-    method: string,
-    path: string,
-    body?: object,
-    more?: Record<string, string>,
-  ): Promise<Answer> {
+  async send(method: string, path: string, body?: object, more?: Record<string, string>): Promise<Answer> {
     const headers: Record<string, string> = {
       ...(this.token && { Authorization: `Bearer ${this.token}` }),
       ...(this.tenantId && { 'X-Tenant-ID': this.tenantId }),

@@ -1,0 +1,73 @@
+import { categories } from '../categories.ts';
+import { customers } from '../customers.ts';
+import { items, itemVariants } from '../itemRows.ts';
+import { customPaymentMethods } from '../paymentMethods.ts';
+import { reservations } from '../reservations.ts';
+import { resources } from '../resources.ts';
+import { serviceStaff } from '../serviceStaff.ts';
+import { floorTables } from '../tables.ts';
+import { vouchers } from '../vouchers.ts';
+import { waitlistEntries } from '../waitlist.ts';
+import { aSale, openTill } from './bills.ts';
+import { exampleRequest, type FindId } from './requestsOf.ts';
+import type { TestBusiness, TestServer } from './startTestServer.ts';
+
+/** Records that the owner makes by requests, each on top of the ones before. */
+const MADE = [
+  '/v1/modifier-groups',
+  '/v1/modifier-groups/:id/modifiers',
+  '/v1/items/:id/modifier-groups',
+  '/v1/items/:id/bundle-slots',
+  '/v1/bundle-slots/:id/options',
+  '/v1/items/:id/availability-periods',
+  '/v1/items/:id/channel-prices',
+  '/v1/items/:id/qty-price-tiers',
+  '/v1/discount-presets',
+  '/v1/bookings',
+  '/v1/service-queue',
+  '/v1/cash-drawers/open',
+  '/v1/expenses',
+  '/v1/business/:business/invitations',
+  '/v1/orders',
+  '/v1/rental/sessions',
+  '/v1/orders/:id/partial-pay',
+];
+
+/** The newest record of each table. */
+export const newestIn =
+  ({ store }: TestServer, tenantId: string): FindId =>
+  (table) =>
+    store
+      .statement(`SELECT id FROM "${table}" WHERE tenant_id = ? ORDER BY rowid DESC LIMIT 1`)
+      .all(tenantId)[0]?.[0];
+
+/** A business at work that has something of nearly everything. */
+export async function furnish(server: TestServer): Promise<TestBusiness> {
+  const shop = await server.business();
+  const { db, outlet, owner, tenantId } = shop;
+  const till = await openTill(shop);
+  const outlet_id = outlet.id;
+  const item = { name_localized: {}, kind: 'menu_item', unit_price_minor: 1, is_sellable: true };
+  db.insert(itemVariants, { item_id: db.insert(items, item).id, unit_price_minor: 1 });
+  db.insert(categories, { name_localized: {}, display_order: 1 });
+  db.insert(customers, { name: 'Ani', tier: 'reguler', loyalty_points: 0, notes: '' });
+  db.insert(vouchers, { code: 'UJI', value_minor: 10, status: 'unused' });
+  db.insert(waitlistEntries, { outlet_id, contact_name: 'Ani', party_size: 2, status: 'waiting' });
+  db.insert(customPaymentMethods, { outlet_id, name: 'Kasbon', rail_method: 'cash', enabled: true });
+  db.insert(serviceStaff, {
+    ...{ outlet_id, name: 'Budi', color: 'teal', linked_owner: false, serves: true },
+    ...{ regular_days_off: [], days: [], client_updated_at: new Date().toISOString() },
+  });
+  const table_id = db.insert(floorTables, { outlet_id, code: '7', cleaning_status: 'clean' }).id;
+  const booked = { reserved_for: new Date().toISOString(), contact_name: 'Ani', status: 'booked' as const };
+  db.insert(reservations, { outlet_id, table_id, ...booked });
+  await till.post('/v1/sales', aSale(outlet_id));
+
+  const posts = resources.flatMap(({ routes }) => routes).filter(({ method }) => method === 'POST');
+  for (const path of MADE) {
+    const request = exampleRequest(posts.find((route) => route.path === path)!, newestIn(server, tenantId));
+    const { status, body } = await owner.post(request.path, request.body);
+    if (status >= 400) throw new Error(`${path}: ${status} ${JSON.stringify(body)}`);
+  }
+  return shop;
+}
