@@ -142,12 +142,32 @@ const writes: Writes = {
     ({ itemId }) => ({ itemId, schedule: [[true]] }),
     ({ db, itemId }) => db.get(items, itemId).availability_schedule?.length,
   ],
+  createAvailabilityPeriod: [
+    ({ itemId }) => ({
+      itemId,
+      body: { label: 'Lebaran', starts_at: '2026-03-20', ends_at: '2026-03-25' },
+    }),
+    ({ db }) => db.select('SELECT id FROM availability_periods').length,
+  ],
+  createBundleSlot: [
+    ({ itemId }) => ({
+      itemId,
+      localSlotId: 'bslot-local-1',
+      body: { name: 'Teh', min_pick: 1, max_pick: 1 },
+    }),
+    ({ db }) => db.select('SELECT id FROM bundle_slots').length,
+  ],
+  createStaff: [
+    () => ({ localUserId: 'user-local-1', body: { displayName: 'Dimas', role: 'cashier', pin: '2580' } }),
+    ({ db }) => db.list(users, { display_name: 'Dimas' }).length,
+  ],
 };
 
 test.each(Object.keys(writes) as (keyof typeof writes)[])('%s: a lost answer does no harm', async (kind) => {
   const place = await furnish(await openShop(server));
-  // The catalog is a manager's work.
-  if (/^(item|setAvail)/.test(kind)) place.db.update(users, place.cashierId, { role: 'manager' });
+  // Catalog and people are a manager's work.
+  if (/^(item|setAvail|create(Avail|Bundle|Staff))/.test(kind))
+    place.db.update(users, place.cashierId, { role: 'manager' });
   const [write, count] = writes[kind] as [(place: Place) => object, (place: Place) => unknown];
   await sendTwice(server, place, kind, write(place));
   expect(count(place)).toBe(1);
