@@ -1,6 +1,7 @@
-import type { Outlet, OutletList } from '@meradin/wire/outlets';
+import type { Outlet, OutletChange, OutletList } from '@meradin/wire/outlets';
 import { createFileCache } from './cache/fileCache';
 import { apiFetch } from './http/client';
+import { JSON_HEADERS } from './http/request';
 
 const cache = createFileCache<Outlet[]>({ name: 'outlets', field: 'outlets' });
 
@@ -14,6 +15,17 @@ export const saveCachedOutlets = cache.save;
 export const clearOutletsCache = cache.clear;
 export const subscribeOutletsCache = cache.subscribe;
 export const refreshOutletsCache = () => cache.refresh(fetchOutlets);
+
+/** Rejects when the server refuses; this till goes by the change as soon as it is taken. */
+export async function patchOutlet(outletId: string, change: OutletChange): Promise<void> {
+  const saved = await apiFetch<Outlet>(`/v1/outlets/${encodeURIComponent(outletId)}`, {
+    method: 'PATCH',
+    headers: JSON_HEADERS,
+    body: JSON.stringify(change),
+  });
+  const known = cache.peek();
+  if (known) await cache.save(known.map((outlet) => (outlet.id === outletId ? saved : outlet)));
+}
 
 const WESTERN_INDONESIA_MIN = 420;
 

@@ -16,6 +16,7 @@ import { renameLines } from './renameLines';
 import { useFollowedBill } from './rounds/useFollowedBill';
 import { startNewOrder } from './sellFilter';
 import { TillSheets } from './TillSheets';
+import { useTableFirstCarryOver } from './tableFirstCarryOver';
 import { useDrainToasts } from './useDrainToasts';
 
 /** The screen that a cashier looks at all day. */
@@ -37,6 +38,7 @@ function SellingEffects() {
   usePostSaleRefresh();
   useDrainToasts();
   useTakenUpNotice();
+  useTableFirstCarryOver();
   const epoch = useCart((cart) => cart.epoch);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the next guest wants something else.
   useEffect(startNewOrder, [epoch]);
