@@ -6,6 +6,7 @@ import { AnimatedModalCard } from '../kit/modal/AnimatedModalCard';
 import { AppModal } from '../kit/modal/AppModal';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { BonAccount } from './BonPanel';
+import { NothingDue } from './NothingDue';
 import { PaidView } from './PaidView';
 import { PaymentForm } from './PaymentForm';
 import type { PaidResult } from './paidSale';
@@ -25,6 +26,8 @@ export interface PaymentSheetProps {
   onDeposit?: () => void;
   /** Tenders that were taken before without anybody learning what became of them: only the same may follow. */
   uncertain?: readonly Tender[];
+  /** Paid ahead beyond the bill: it goes back to the guest. */
+  handBack?: number;
   /** Asks whoever has to agree to this payment. Without them, nothing is taken. */
   onAgree?: () => Promise<boolean>;
   /** Rejects when nothing was taken; the sheet then stays open and says why. */
@@ -59,6 +62,14 @@ export function PaymentSheet(props: PaymentSheetProps) {
         >
           {sale ? (
             <PaidView due={due} sale={sale} labelOf={payment.labelOf} size={size} onDone={onDone} />
+          ) : payment.isNothingDue ? (
+            <NothingDue
+              title={title}
+              handBack={props.handBack ?? 0}
+              payment={payment}
+              size={size}
+              onClose={onClose}
+            />
           ) : (
             <PaymentForm
               due={due}

@@ -13,6 +13,8 @@ export function SubmitPayment(props: {
   payment: Payment;
   onDeposit?: (() => void) | undefined;
   isPhone?: boolean;
+  /** In the place of the usual words. */
+  label?: string;
 }) {
   const { payment, onDeposit } = props;
   const t = useT();
@@ -46,7 +48,7 @@ export function SubmitPayment(props: {
         {!isWatched && (
           <PrimaryCta
             style={styles.main}
-            label={t(doubt ? 'paysheet.submitAnyway' : label)}
+            label={props.label ?? t(doubt ? 'paysheet.submitAnyway' : label)}
             amount={isPart ? Number(payment.typed) : undefined}
             icon={isPart ? I.Plus : I.Check}
             onPress={payment.pay}

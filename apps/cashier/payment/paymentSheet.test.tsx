@@ -63,12 +63,13 @@ test('cash: the change in notes, one drawer pulse, one receipt, and on to the ne
   expect(onDone).toHaveBeenCalledOnce();
 });
 
-test('takes nothing until whoever has to agree has agreed', async () => {
+test('money that goes back is named, and stays until whoever has to agree has agreed', async () => {
   const onAgree = vi.fn(async () => false);
   const pay = vi.fn(async () => answered);
   renderInTill(
     <PaymentSheet
       due={0}
+      handBack={27_000}
       title="Meja 5"
       onAgree={onAgree}
       onPay={pay}
@@ -76,11 +77,12 @@ test('takes nothing until whoever has to agree has agreed', async () => {
       onDone={() => {}}
     />,
   );
-  tap('Terima pembayaran');
+  expect(screen.getByRole('dialog').textContent).toContain('Rp 27.000');
+  tap('Kembalikan uang');
   await waitFor(() => expect(onAgree).toHaveBeenCalledOnce());
   expect(pay).not.toHaveBeenCalled();
   onAgree.mockResolvedValue(true);
-  tap('Terima pembayaran');
+  tap('Kembalikan uang');
   expect(await screen.findByText('Lunas')).toBeTruthy();
   expect(pay).toHaveBeenCalledOnce();
 });

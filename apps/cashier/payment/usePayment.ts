@@ -33,6 +33,7 @@ interface Wanted {
 }
 
 const byCode: PaymentChoice = { method: 'qris_dynamic' };
+const inCash: PaymentChoice = { method: 'cash' };
 
 /** One payment, from the choice of the method to the change. */
 export function usePayment({ due, billId, account, uncertain: before, onAgree, onPay }: Wanted) {
@@ -65,7 +66,10 @@ export function usePayment({ due, billId, account, uncertain: before, onAgree, o
   const usable = groups.filter(isUsable);
   const known = picked && groupOfChoice(usable, picked);
   const group = known ?? usable[0]!;
-  const choice = known && picked ? picked : choiceOfGroup(group, group.methods[0]!);
+  /** A code that the guest has must be ended first. */
+  const isNothingDue = due === 0 && !hasCode;
+  const wanted = known && picked ? picked : choiceOfGroup(group, group.methods[0]!);
+  const choice = isNothingDue ? inCash : wanted;
 
   const isCash = choice.method === 'cash';
   const isTyped = isCash || isSplit;
@@ -150,6 +154,7 @@ export function usePayment({ due, billId, account, uncertain: before, onAgree, o
     /** Who pays later, while this is how they pay. */
     account: isOnAccount ? account : undefined,
     isCash,
+    isNothingDue,
     /** Several tenders, added one by one. */
     isSplit,
     setSplit: (split: boolean) => {

@@ -105,6 +105,7 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
         }}
         onDeposit={bill.cart.orderId ? () => openSheet({ kind: 'deposit', bill }) : undefined}
         uncertain={uncertain}
+        handBack={handBack}
         onAgree={handBack > 0 ? () => askForHandBack(bill.cart.orderId, handBack, t) : undefined}
         onPay={pay}
         onClose={closeSheet}

@@ -1,0 +1,76 @@
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { ModalCloseButton } from '../kit/modal/ModalCloseButton';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { FittedAmount } from './FittedAmount';
+import { SubmitPayment } from './SubmitPayment';
+import type { Payment } from './usePayment';
+import type { SheetSize } from './useSheetSize';
+
+interface NothingDueProps {
+  title: string;
+  /** Paid ahead beyond the bill. */
+  handBack: number;
+  payment: Payment;
+  size: SheetSize;
+  onClose: () => void;
+}
+
+/** The bill has been paid ahead, or costs nothing: no pad, only what goes back to the guest. */
+export function NothingDue({ title, handBack, payment, size, onClose }: NothingDueProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { bg, fg } = handBack > 0 ? theme.tonesGold : theme.tonesGreen;
+  const { isPhone } = size;
+  return (
+    <View style={[styles.form, isPhone && styles.phone]}>
+      <View style={styles.top}>
+        <Text role="heading" numberOfLines={1} style={styles.title}>
+          {title}
+        </Text>
+        <ModalCloseButton
+          accessibilityLabel={t('paysheet.closeA11y')}
+          onPress={onClose}
+          disabled={payment.isBusy}
+          style={styles.close}
+        />
+      </View>
+      <View style={[styles.panel, isPhone && styles.phonePanel, { backgroundColor: bg }]}>
+        <Text style={[styles.label, { color: fg }]}>
+          {t(handBack > 0 ? 'paysheet.success.giveBack' : 'paysheet.nothingDue')}
+        </Text>
+        {handBack > 0 && (
+          <>
+            <FittedAmount
+              amount={handBack}
+              size={isPhone ? 64 : 96}
+              lineHeight={isPhone ? 76 : 110}
+              room={size.width - (isPhone ? 72 : 120)}
+              color={fg}
+              symbolColor={fg}
+              symbolScale={0.38}
+            />
+            <Text style={[styles.hint, { color: fg }]}>{t('paysheet.paidTooMuch')}</Text>
+          </>
+        )}
+      </View>
+      <SubmitPayment
+        payment={payment}
+        label={t(handBack > 0 ? 'paysheet.handBackCta' : 'paysheet.closePaid')}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { flex: 1, gap: 16, paddingHorizontal: 24, paddingTop: 16, paddingBottom: 20 },
+  phone: { paddingHorizontal: 16, paddingBottom: 16 },
+  top: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  title: { flexShrink: 1, fontSize: 20, lineHeight: 26, fontWeight: '700' },
+  close: { marginRight: -12 },
+  panel: { flex: 1, justifyContent: 'center', paddingHorizontal: 36, borderRadius: 22 },
+  phonePanel: { paddingHorizontal: 20 },
+  label: { fontSize: 20, lineHeight: 26, fontWeight: '600' },
+  hint: { fontSize: 15, lineHeight: 20, fontWeight: '500', marginTop: 8 },
+});
