@@ -4,6 +4,7 @@ import type { texts as indonesian } from './tillPay.id';
 export const texts: SameKeys<typeof indonesian> = {
   'toast.itemsSentToKitchenTpl': '{count} sent to the kitchen · {order}',
   'toast.roundWaitsTpl': 'Saved, but not in the kitchen yet: {count} · {order}',
+  'toast.billPaidElsewhere': 'This bill has been paid at another till',
   'toast.billClosedElsewhere': 'This bill was paid at another till. What’s new is a new order',
   'toast.refusedRoundParked': 'The last round was refused. Its order is put aside',
   'error.sendToKitchenFailed': 'Not sent to the kitchen yet. Try again',

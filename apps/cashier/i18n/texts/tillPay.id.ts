@@ -1,6 +1,7 @@
 export const texts = {
   'toast.itemsSentToKitchenTpl': '{count} item dikirim ke dapur · {order}',
   'toast.roundWaitsTpl': 'Dapur belum menerima {count} item · {order}',
+  'toast.billPaidElsewhere': 'Bon ini sudah dibayar di kasir lain',
   'toast.billClosedElsewhere': 'Bon ini sudah dibayar di kasir lain. Yang baru jadi pesanan baru',
   'toast.refusedRoundParked': 'Kiriman tadi ditolak. Pesanannya disimpan dulu',
   'error.sendToKitchenFailed': 'Belum terkirim ke dapur. Coba lagi',

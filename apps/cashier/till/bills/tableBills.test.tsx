@@ -1,6 +1,7 @@
 import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { fireEvent, screen } from '@testing-library/react';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { orders } from '../../../server/src/bills/rows';
 import { anOrder } from '../../../server/src/testing/bills';
 import { saveCachedOutlets } from '../../api/outlets';
 import { fetchActiveTabs } from '../../api/tabsCache';
@@ -8,7 +9,7 @@ import { aCartLine } from '../../order/cartLine.fixture';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { renderInTill } from '../../testing/renderInTill';
-import { getCart, swapCart } from '../cartStore';
+import { changeCart, getCart, swapCart } from '../cartStore';
 import type { DueBill } from '../pay/dueBill';
 import { useFollowedBill } from '../rounds/useFollowedBill';
 import { closeSheet, openSheet } from '../sheets';
@@ -66,4 +67,23 @@ test('who is about to take a payment hears that another till changed whose bill 
     expect(getCart().customer?.id ?? null).toBe(customer_id);
   }
   closeSheet();
+});
+
+test.each([
+  ['Teh', 'Meja 5 goes on with it', '5'],
+  [undefined, 'the next guest sits elsewhere', undefined],
+])('a bill is paid elsewhere while %s is still to be sent: %s', async (name, _then, code) => {
+  const { shop } = await openShop(server);
+  await saveCachedOutlets([shop.outlet]);
+  const { body: table } = await shop.owner.post('/v1/tables', { outlet_id: shop.outlet.id, code: '5' });
+  await shop.owner.post('/v1/orders', anOrder(shop.outlet.id, { table_id: table.id }));
+  const [tab] = await fetchActiveTabs(shop.outlet.id);
+  resumeTab(tab!);
+  if (name) changeCart((cart) => ({ ...cart, order: [...cart.order, aCartLine({ name })] }));
+  renderInTill(<Follow />);
+  shop.db.update(orders, tab!.id, { status: 'closed' });
+  await fetchActiveTabs(shop.outlet.id);
+  await screen.findByText(/^Bon ini sudah dibayar di kasir lain/);
+  const { order, orderId, table: place } = getCart();
+  expect([order.map((line) => line.name), orderId, place?.code]).toEqual([name ? [name] : [], null, code]);
 });

@@ -5,8 +5,8 @@ import { fetchActiveTab } from '../../api/tabsCache';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { useToast } from '../../kit/toast/useToast';
-import { type CartCustomer, leaveBill } from '../cart';
-import { changeCart, getCart, useCart } from '../cartStore';
+import { type CartCustomer, draftsOf, leaveBill } from '../cart';
+import { changeCart, getCart, swapCart, useCart } from '../cartStore';
 import { useOpenSheet } from '../sheets';
 import { useTillPairing } from '../useTillOutlet';
 import { billCustomerNotice } from './billCustomerNotice';
@@ -39,9 +39,14 @@ export function useFollowedBill(): void {
     if (!orderId || !bills || bill || isPaying) return;
     const leaveIfClosed = async () => {
       if (await fetchActiveTab(orderId)) return;
-      if (getCart().orderId !== orderId) return;
-      changeCart(leaveBill);
-      toast.show(t('toast.billClosedElsewhere'), { tone: 'warn', ms: 7000 });
+      const cart = getCart();
+      if (cart.orderId !== orderId) return;
+      const hasDrafts = draftsOf(cart).length > 0;
+      if (hasDrafts) changeCart(leaveBill);
+      // The next guest sits elsewhere.
+      else swapCart({ orderType: cart.orderType });
+      const key = hasDrafts ? 'toast.billClosedElsewhere' : 'toast.billPaidElsewhere';
+      toast.show(t(key), { tone: 'warn', ms: 7000 });
     };
     // Without an answer nobody knows, and the next list tells.
     leaveIfClosed().catch(() => undefined);
