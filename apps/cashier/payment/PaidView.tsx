@@ -86,6 +86,7 @@ function Outcome({ due, sale, labelOf }: Pick<PaidViewProps, 'due' | 'sale' | 'l
   const theme = useThemeOnly();
   const order = t('paysheet.success.orderTpl', { number: sale.orderNumber });
   const given = sale.tenders
+    .filter((tender) => (tender.tendered_amount ?? tender.amount) > 0)
     .map((tender) => {
       const label = labelOf(tender.method, tender.custom_method_name);
       return `${label} ${fmtIDR(tender.tendered_amount ?? tender.amount)}`;
@@ -104,7 +105,9 @@ function Outcome({ due, sale, labelOf }: Pick<PaidViewProps, 'due' | 'sale' | 'l
         <Text role="heading" style={styles.title}>
           {t(isOwed(sale.tenders) ? 'paysheet.bonDone' : 'paysheet.success.title')}
         </Text>
-        <Text style={[styles.about, { color: theme.textMuted }]}>{`${order} · ${how}`}</Text>
+        <Text style={[styles.about, { color: theme.textMuted }]}>
+          {[order, how].filter(Boolean).join(' · ')}
+        </Text>
         {(sale.slipNumber || sale.isWaiting) && (
           <Text style={[styles.about, { color: theme.textMuted }]}>
             {sale.slipNumber
