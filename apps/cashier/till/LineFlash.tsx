@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
-import Animated, { useAnimatedStyle } from 'react-native-reanimated';
-import { usePlayOnce } from '../kit/motion/usePlayOnce';
+import Animated from 'react-native-reanimated';
+import { useReduceMotion } from '../kit/motion/reduceMotion';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useAddedMark } from './lastAdded';
 
@@ -14,13 +14,29 @@ export function LineFlash({ lineId }: { lineId: string }) {
 
 function Flash({ mark }: { mark: number }) {
   const { brandTint } = useThemeOnly();
-  const { clock } = usePlayOnce(mark, LINE_FLASH_MS, 'os', true);
-  const fading = useAnimatedStyle(() => ({ opacity: (1 - clock.value / LINE_FLASH_MS) ** 2 }), [clock]);
+  const stilled = useReduceMotion();
   return (
-    <Animated.View pointerEvents="none" style={[styles.flash, { backgroundColor: brandTint }, fading]} />
+    <Animated.View
+      // Another tap on the same item begins the flash anew.
+      key={mark}
+      pointerEvents="none"
+      style={[styles.flash, { backgroundColor: brandTint }, !stilled && fading]}
+    />
   );
 }
 
+/** Quickly at first, so that the line is soon easy to read again. */
+const fading = {
+  animationName: {
+    '0': { opacity: 1 },
+    '0.25': { opacity: 0.56 },
+    '0.5': { opacity: 0.25 },
+    '1': { opacity: 0 },
+  },
+  animationDuration: LINE_FLASH_MS,
+  animationTimingFunction: 'linear',
+} as const;
+
 const styles = StyleSheet.create({
-  flash: { position: 'absolute', top: 1, bottom: 1, left: -8, right: -8, borderRadius: 12 },
+  flash: { position: 'absolute', top: 1, bottom: 1, left: -8, right: -8, borderRadius: 12, opacity: 0 },
 });
