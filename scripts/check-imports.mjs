@@ -34,6 +34,9 @@ export function checkImports(base) {
   const found = [];
   for (const [file, { text, imports }] of files) {
     found.push(...forbiddenWords(file, text));
+    const common = file.replace(/\.(web|android|native)\.ts(x?)$/, (_, _platform, x) => (x ? '.ts' : '.tsx'));
+    if (common !== file && files.has(common))
+      found.push(`${file} is never taken: the bundler prefers ${common} for its ending`);
     if (isTest(file)) continue;
     for (const { name, names, targets } of imports) {
       if (
@@ -43,6 +46,9 @@ export function checkImports(base) {
       ) {
         const taken = names.filter((each) => kitOnly.includes(each));
         if (taken.length) found.push(`${file}: take ${taken.join(', ')} from the kit, not from react-native`);
+      }
+      if (name.startsWith('@meradin/wire/') && file.startsWith('apps/cashier/') && names.length) {
+        found.push(`${file}: take only types from ${name}, whose schemas every browser would download`);
       }
       const wrong = targets.find((target) => !mayImport(file, target));
       if (wrong) found.push(`${file} imports ${wrong}, which lies above it or in another application`);

@@ -43,6 +43,20 @@ test.each([
     [`${domain} imports packages/wire/src/sales.ts`],
   ],
   [
+    'a schema in the till, where types do',
+    {
+      [shift]: `import { Sale } from '@meradin/wire/sales';`,
+      [kit]: `import type { Sale } from '@meradin/wire/sales';`,
+      'packages/wire/src/sales.ts': '',
+    },
+    [`${shift}: take only types`],
+  ],
+  [
+    'a browser version with another ending',
+    { [shift]: '', 'apps/cashier/shift/a.web.tsx': '' },
+    ['apps/cashier/shift/a.web.tsx is never taken'],
+  ],
+  [
     'a cycle, one side of it for the browser only',
     { [shift]: `import { b } from './b';`, 'apps/cashier/shift/b.web.ts': `export { a } from './a';` },
     [`${shift} -> apps/cashier/shift/b.web.ts -> ${shift}`],

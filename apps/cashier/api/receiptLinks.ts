@@ -1,4 +1,4 @@
-import { RECEIPT_TOKEN_LETTERS } from '@meradin/wire/receiptLinks';
+import { RECEIPT_TOKEN_LETTERS } from '@meradin/domain';
 import { secureRandomString } from '../platform/random';
 import { newClientEventId } from './clientEventId';
 import { apiUrl } from './http/serverAddress';

@@ -12,6 +12,7 @@ import { Press } from '../kit/Press';
 import { Btn } from '../kit/phone/Btn';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { AnimatedView } from '../platform/animated';
 import type { GalleryPage } from './pages';
 
 const pulse = yoyoLoop((opacity) => ({ opacity }), 0.55, 1, 700, 'quad');
@@ -27,12 +28,12 @@ function Motion() {
     <View style={{ gap: 24, maxWidth: 360 }}>
       <IndeterminateBar color={theme.brandText} track={theme.surfaceBorder} />
       <Spinner size="large" />
-      <Animated.View testID="pulse" style={[tile, useLoop(pulse, {}, 'none')]} />
-      <Animated.View testID="pop" style={[{ alignSelf: 'flex-start' }, pop]}>
+      <AnimatedView testID="pulse" style={[tile, useLoop(pulse, {}, 'none')]} />
+      <AnimatedView testID="pop" style={[{ alignSelf: 'flex-start' }, pop]}>
         <Text style={{ fontSize: 32, fontWeight: '700' }}>{count}</Text>
-      </Animated.View>
+      </AnimatedView>
       <Btn label="Tambah" onPress={() => setCount(count + 1)} />
-      <Animated.View testID="shaken" style={[tile, shaken]} />
+      <AnimatedView testID="shaken" style={[tile, shaken]} />
       <Btn label="Salah" variant="danger" onPress={shake} />
       <Animated.View testID="pressed" style={useScaleStyle(scale)}>
         <Press label="Tekan" {...press} style={tile} />

@@ -1,5 +1,4 @@
-import { shortName } from '@meradin/domain';
-import { PIN_LENGTH } from '@meradin/wire/cashierPin';
+import { PIN_LENGTH, shortName } from '@meradin/domain';
 import { useState } from 'react';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';

@@ -1,5 +1,4 @@
-import { ownerOnlyForActor } from '@meradin/domain';
-import { PIN_LENGTH } from '@meradin/wire/cashierPin';
+import { ownerOnlyForActor, PIN_LENGTH } from '@meradin/domain';
 import type { Role } from '@meradin/wire/users';
 import { secureRandomString } from '../platform/random';
 import { emailValid, readPhone } from './readPhone';

@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
-import Animated from 'react-native-reanimated';
 import { useReduceMotion } from '../kit/motion/reduceMotion';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { AnimatedView } from '../platform/animated';
 import { useAddedMark } from './lastAdded';
 
 const LINE_FLASH_MS = 1200;
@@ -16,7 +16,7 @@ function Flash({ mark }: { mark: number }) {
   const { brandTint } = useThemeOnly();
   const stilled = useReduceMotion();
   return (
-    <Animated.View
+    <AnimatedView
       // Another tap on the same item begins the flash anew.
       key={mark}
       pointerEvents="none"

@@ -1,4 +1,5 @@
-import { OwnPinChange, PIN_LENGTH, PinReset } from '@meradin/wire/cashierPin';
+import { PIN_LENGTH } from '@meradin/domain';
+import { OwnPinChange, PinReset } from '@meradin/wire/cashierPin';
 import { CodeWishes, OtpChallenge } from '@meradin/wire/otp';
 import { contactIn, knowsPassword, opensWith } from './accounts.ts';
 import { authorOf } from './approvals.ts';

@@ -1,6 +1,7 @@
 import { randomInt } from 'node:crypto';
+import { RECEIPT_TOKEN_LETTERS } from '@meradin/domain';
 import { Id, Nullable, Time } from '@meradin/wire/fields';
-import { NewReceiptLink, RECEIPT_TOKEN_LETTERS } from '@meradin/wire/receiptLinks';
+import { NewReceiptLink } from '@meradin/wire/receiptLinks';
 import Type from 'typebox';
 import { type OrderRow, orders } from './bills/rows.ts';
 import { refuse } from './core/refusal.ts';

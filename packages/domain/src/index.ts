@@ -25,6 +25,8 @@ export {
   isModal,
   roleCanWithPin,
 } from './access/permissions.ts';
+export { PIN_LENGTH } from './access/pinLength.ts';
+export { RECEIPT_TOKEN_LETTERS } from './access/receiptToken.ts';
 export type { Role, RoleKey } from './access/roles.ts';
 export { isElevatedStaffRole, ownerOnlyForActor, ROLES, roleFromServer } from './access/roles.ts';
 export type {

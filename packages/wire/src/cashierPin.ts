@@ -2,8 +2,6 @@ import Type, { type Static } from 'typebox';
 import { EventId, Id } from './fields.ts';
 import { CodeProof } from './otp.ts';
 
-export const PIN_LENGTH = 4;
-
 const Pin = Type.String({ maxLength: 20 });
 
 /** One's own PIN, proven by one of: nothing while none is set, the current PIN, the password, a code. */

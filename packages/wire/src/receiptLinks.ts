@@ -1,7 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { EventId, Id } from './fields.ts';
 
-export const RECEIPT_TOKEN_LETTERS = '0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz';
 export const RECEIPT_TOKEN_RE = /^[0-9A-Za-z]{22}$/;
 
 /** Ties the code on a receipt to what was sold: to its order, or to the event of a sale that may come later. */

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { type DimensionValue, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import Animated from 'react-native-reanimated';
+import { AnimatedView } from '../../platform/animated';
 import { yoyoLoop } from '../motion/keyframes';
 import { useLoop } from '../motion/useLoop';
 import { useThemeOnly } from '../theme/useTheme';
@@ -12,9 +12,9 @@ const breathing = yoyoLoop((opacity) => ({ opacity }), 1, 0.55, 700, 'ease');
 /** Bars that stand for what is on its way. They breathe together: one animation for a whole group. */
 export function Placeholder(props: { style?: StyleProp<ViewStyle>; testID?: string; children: ReactNode }) {
   return (
-    <Animated.View aria-hidden testID={props.testID} style={[props.style, useLoop(breathing, {}, 'none')]}>
+    <AnimatedView aria-hidden testID={props.testID} style={[props.style, useLoop(breathing, {}, 'none')]}>
       {props.children}
-    </Animated.View>
+    </AnimatedView>
   );
 }
 

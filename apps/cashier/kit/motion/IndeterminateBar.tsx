@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import Animated from 'react-native-reanimated';
+import { AnimatedView } from '../../platform/animated';
 import { sweepLoop } from './keyframes';
 import { useLoop } from './useLoop';
 
@@ -26,7 +26,7 @@ function Segment({ color, trackWidth }: { color: string; trackWidth: number }) {
   const sweep = useMemo(() => sweepLoop(slid, -width, trackWidth, SWEEP_MS, 'cubic'), [width, trackWidth]);
   const motion = useLoop(sweep, slid((trackWidth - width) / 2), 'none');
   return (
-    <Animated.View
+    <AnimatedView
       testID="loading-splash-bar"
       style={[styles.bar, { width, backgroundColor: color }, motion]}
     />

@@ -1,5 +1,5 @@
 import type { StyleProp, ViewStyle } from 'react-native';
-import Animated from 'react-native-reanimated';
+import { AnimatedView } from '../../platform/animated';
 import { useThemeOnly } from '../theme/useTheme';
 import { sweepLoop } from './keyframes';
 import { useLoop } from './useLoop';
@@ -22,7 +22,7 @@ export function Spinner({
   const theme = useThemeOnly();
   const diameter = typeof size === 'number' ? size : size === 'large' ? 32 : 18;
   return (
-    <Animated.View
+    <AnimatedView
       role="progressbar"
       style={[
         {

@@ -1,5 +1,5 @@
 import type { ViewStyle } from 'react-native';
-import { cubicBezier } from 'react-native-reanimated';
+import { cubicBezier } from '../../platform/animated';
 
 export type Curve = 'ease' | 'quad' | 'cubic';
 type Bezier = readonly [x1: number, y1: number, x2: number, y2: number];

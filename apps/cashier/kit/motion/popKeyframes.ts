@@ -1,4 +1,4 @@
-import { cubicBezier } from 'react-native-reanimated';
+import { cubicBezier } from '../../platform/animated';
 import { type Animation, type Keyframes, offsetAt } from './keyframes';
 
 const DAMPING = 12;

@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react';
 import { AccessibilityInfo } from 'react-native';
-import { useReducedMotion as startSetting } from 'react-native-reanimated';
+import { startedStill } from '../../platform/animated';
 
 /** How much an animation matters: decoration, one that follows the system, or one that carries meaning. */
 export type MotionClass = 'none' | 'os' | 'essential';
@@ -14,8 +14,7 @@ export interface ReducedAnimationSource {
 const SYSTEM = 1;
 const OUTLET = 2;
 
-// No hook in spite of its name: the setting as it was when the program started.
-let systemAsks = startSetting() === true;
+let systemAsks = startedStill();
 /** Unknown until read. */
 let outletAsks: boolean | undefined;
 let source: ReducedAnimationSource | undefined;

@@ -1,7 +1,7 @@
 import { type ReactNode, useRef } from 'react';
 import { Platform, StyleSheet, useWindowDimensions, View } from 'react-native';
-import Animated, { cubicBezier } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { AnimatedView, cubicBezier } from '../../platform/animated';
 import { centredCardShare } from '../keyboard/cardSize';
 import { AppModal } from '../modal/AppModal';
 import { Backdrop } from '../modal/Backdrop';
@@ -59,10 +59,10 @@ function SheetCard({
 
   return (
     <>
-      <Animated.View style={[StyleSheet.absoluteFill, !still && fade]}>
+      <AnimatedView style={[StyleSheet.absoluteFill, !still && fade]}>
         <Backdrop onPress={onClose} />
-      </Animated.View>
-      <Animated.View
+      </AnimatedView>
+      <AnimatedView
         style={[
           styles.card,
           {
@@ -78,7 +78,7 @@ function SheetCard({
           <View style={[styles.bar, { backgroundColor: theme.chipBorder }]} />
         </View>
         <SheetKeyboardContext value={tracking}>{children}</SheetKeyboardContext>
-      </Animated.View>
+      </AnimatedView>
     </>
   );
 }

@@ -1,4 +1,4 @@
-import { PIN_LENGTH } from '@meradin/wire/cashierPin';
+import { PIN_LENGTH } from '@meradin/domain';
 
 /**
  * What stands before the new PIN: the current one ("own"), nothing ("reset"), or something that is typed as text

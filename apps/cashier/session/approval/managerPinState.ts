@@ -1,4 +1,4 @@
-import { PIN_LENGTH } from '@meradin/wire/cashierPin';
+import { PIN_LENGTH } from '@meradin/domain';
 
 export interface ManagerPinState {
   /** The approver picked; "" for nobody. */

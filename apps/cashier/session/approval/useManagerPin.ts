@@ -1,4 +1,4 @@
-import { PIN_LENGTH } from '@meradin/wire/cashierPin';
+import { PIN_LENGTH } from '@meradin/domain';
 import { useEffect, useState } from 'react';
 import { useT } from '../../i18n/I18nProvider';
 import { createStore, useStore } from '../../platform/createStore';

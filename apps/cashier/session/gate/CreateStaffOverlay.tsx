@@ -1,4 +1,4 @@
-import { PIN_LENGTH } from '@meradin/wire/cashierPin';
+import { PIN_LENGTH } from '@meradin/domain';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { createStaff, type NewStaff, StaffCreateError } from '../../api/createStaff';

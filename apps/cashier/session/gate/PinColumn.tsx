@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import Animated from 'react-native-reanimated';
 import { Numpad } from '../../kit/pad/Numpad';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { AnimatedView } from '../../platform/animated';
 import { PIN_KEY_HEIGHT, type PinColumnMetrics } from './gateLayout';
 import { PinBoxes } from './PinBoxes';
 
@@ -41,9 +41,9 @@ export function PinColumn(props: {
       >
         {props.label}
       </Text>
-      <Animated.View style={[{ marginTop: m.boxesGap }, props.shakeStyle]}>
+      <AnimatedView style={[{ marginTop: m.boxesGap }, props.shakeStyle]}>
         <PinBoxes filled={props.pin.length} height={m.boxHeight} wrong={props.wrong} off={props.disabled} />
-      </Animated.View>
+      </AnimatedView>
       <View style={[styles.status, { marginTop: m.statusGap, minHeight: m.statusHeight }]}>
         <Text role="alert" numberOfLines={2} style={[styles.message, { color: theme.tonesRose.fg }]}>
           {props.message ?? ''}

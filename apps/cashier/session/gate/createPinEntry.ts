@@ -1,4 +1,4 @@
-import { PIN_LENGTH } from '@meradin/wire/cashierPin';
+import { PIN_LENGTH } from '@meradin/domain';
 
 /** A new PIN is typed twice. */
 export interface CreatePinEntry {
