@@ -62,22 +62,23 @@ function Tile(props: {
   const theme = useThemeOnly();
   const { group, isChosen, isPhone } = props;
   const Icon = I[ICONS[group.key] ?? 'Wallet'];
-  const ink = isChosen ? theme.onChosen : theme.text;
   const isBlocked = group.needsInternet === true;
+  const ink = isChosen ? theme.onChosen : isBlocked ? theme.textMuted : theme.text;
   const own = group.custom ? 'paysheet.merchantMethod.desc' : `paysheet.methodDesc.${group.key}`;
   const about = t(isBlocked ? 'paysheet.needsInternet' : own);
+  const told = isBlocked ? `${group.label} · ${about}` : group.label;
   return (
     <Press
       role="radio"
-      label={isBlocked ? `${group.label} · ${about}` : group.label}
+      label={told}
       checked={isChosen}
       disabled={props.disabled}
       onPress={props.onPress}
       style={[
         isPhone ? styles.chip : styles.tile,
         {
-          backgroundColor: isChosen ? theme.chosen : theme.surface,
-          boxShadow: isChosen ? undefined : theme.liftShadow,
+          backgroundColor: isChosen ? theme.chosen : isBlocked ? theme.chip : theme.surface,
+          boxShadow: isChosen || isBlocked ? undefined : theme.liftShadow,
         },
       ]}
     >
@@ -87,7 +88,7 @@ function Tile(props: {
           numberOfLines={isPhone ? 1 : 2}
           style={[styles.name, isChosen && styles.chosenName, { color: ink }]}
         >
-          {group.label}
+          {isPhone ? told : group.label}
         </Text>
         {!isPhone && (
           <Text style={[styles.about, isChosen ? { color: ink, opacity: 0.72 } : { color: theme.textMuted }]}>
