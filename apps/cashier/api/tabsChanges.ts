@@ -1,3 +1,4 @@
+import type { Delivery } from '@meradin/wire/bills';
 import type { AttachCustomer, MoveTable, SetGuestCount } from '@meradin/wire/orders';
 import { TAB_ACK_RACE_MS } from './acknowledgement';
 import { isLocalOrderId } from './clientEventId';
@@ -30,11 +31,12 @@ export function moveOrderTable(orderId: string, newTableId: string, newTableCode
   }));
 }
 
-/** Null takes the customer off the bill. */
+/** Null takes the customer off the bill. Where it is brought to stays as it is unless that is said too. */
 export function attachTabCustomer(
   orderId: string,
   customerId: string | null,
   customerName: string | null,
+  delivery?: Delivery,
 ): Promise<void> {
   const entry: EntryOf<'attachTabCustomer'> = {
     kind: 'attachTabCustomer',
@@ -42,10 +44,12 @@ export function attachTabCustomer(
     orderId: resolveOrderId(orderId),
     customerId,
     customerName,
+    delivery,
   };
   return change(entry, entry.orderId, 'customer', () => ({
     customer_id: customerId && customerIdToSend(customerId),
     customer_name: customerName,
+    delivery,
   }));
 }
 

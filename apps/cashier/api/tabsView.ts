@@ -1,5 +1,5 @@
 import { lineGrossMinor, shareOfUnits } from '@meradin/domain';
-import type { BillLine } from '@meradin/wire/bills';
+import type { BillLine, Delivery } from '@meradin/wire/bills';
 import type { ActiveOrder, NewOrder, OrderLine } from '@meradin/wire/orders';
 import { findSentLine } from './lineCancel';
 import type { EntryOf, OutboxEntry } from './outbox/entry';
@@ -89,6 +89,7 @@ export function tabsWithWrites(
           ...tab,
           customer_id: entry.customerId,
           customer_name: entry.customerName ?? undefined,
+          ...(entry.delivery && deliveryOf(entry.delivery)),
         }));
         break;
       case 'setTabGuestCount':
@@ -106,6 +107,14 @@ export function tabsWithWrites(
   }
   return [...tabs.values()];
 }
+
+/** All of it, so that nothing of an older one is left. */
+const deliveryOf = (told: Delivery) => ({
+  delivery_recipient: told.delivery_recipient,
+  delivery_phone: told.delivery_phone,
+  delivery_address: told.delivery_address,
+  delivery_fee_minor: told.delivery_fee_minor,
+});
 
 function openedTab(entry: EntryOf<'openTab'>, id: string, write: BillWrite): ActiveTab {
   const body = entry.body as unknown as NewOrder;
@@ -127,6 +136,7 @@ function openedTab(entry: EntryOf<'openTab'>, id: string, write: BillWrite): Act
     sales_platform: body.sales_platform,
     platform_order_ref: body.platform_order_ref,
     platform_app_total_minor: body.platform_app_total_minor,
+    ...deliveryOf(body),
     opened_at: openedAt,
     updated_at: openedAt,
     paid_to_date_minor: 0,

@@ -33,6 +33,7 @@ export function ReceiptPreview(props: {
     { label: t('totals.service'), amount: receipt.serviceCharge ?? 0 },
     ...receipt.taxLines,
     { label: t('totals.tip'), amount: receipt.tip ?? 0 },
+    { label: t('totals.delivery'), amount: receipt.deliveryFee ?? 0 },
     { label: t('totals.rounding'), amount: receipt.roundingAdjustment ?? 0 },
   ].filter(({ amount }, at) => at === 0 || amount !== 0);
   const paid = paidOn(receipt);
@@ -54,6 +55,8 @@ export function ReceiptPreview(props: {
         }
         right={t('paysheet.paper.cashierTpl', { name: receipt.cashierName })}
       />
+      {receipt.delivery &&
+        Object.entries(receipt.delivery).map(([field, told]) => told && <Print key={field}>{told}</Print>)}
       <Rule />
       {receipt.lines.map((line, at) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: what was paid doesn't change any more

@@ -14,6 +14,7 @@ export interface ReceiptSnapshot {
   fulfillment?: FulfillmentType;
   tableCode?: string;
   orderCustomerName?: string;
+  delivery?: { recipient: string; phone: string; address: string };
   lines: ReceiptLine[];
   subtotal: number;
   discount: number;
@@ -21,6 +22,7 @@ export interface ReceiptSnapshot {
   taxLines: { label: string; amount: number }[];
   serviceCharge?: number;
   tip?: number;
+  deliveryFee?: number;
   roundingAdjustment?: number;
   total: number;
   paymentMethod: string;

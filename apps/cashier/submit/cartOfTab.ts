@@ -1,5 +1,6 @@
 import type { CatalogItem } from '@meradin/wire/items';
 import type { ActiveTab } from '../api/tabsView';
+import { storedDelivery } from '../order/deliveryDetails';
 import { isSalesPlatform, phoneOrderTypeForFulfillment } from '../order/orderType';
 import { projectActiveTabLines, storedTabManualDiscount } from '../order/projectTabLines';
 import type { Cart } from '../till/cart';
@@ -24,6 +25,7 @@ export function cartOfTab(
     guests: tab.guest_count ?? 0,
     customer: customer_id ? { id: customer_id, name: customer_name } : null,
     customerName: customer_id ? '' : customer_name,
+    delivery: storedDelivery(tab),
     tip: tab.tip_amount ?? 0,
     discount: storedTabManualDiscount(tab),
   };

@@ -8,6 +8,7 @@ import { outlets } from '../../server/src/outlets';
 import { openShop } from '../api/outbox/shop.fixture';
 import type { CartLine } from '../order/cartLine';
 import { aCartLine } from '../order/cartLine.fixture';
+import { deliveryFeeMinor } from '../order/deliveryDetails';
 import { taxContextForCart } from '../order/taxContext';
 import { type Cart, emptyCart } from '../till/cart';
 import type { PaidCart } from './saleBody';
@@ -26,6 +27,7 @@ export async function openCounter(server: TestServer, about: Partial<Outlet> = {
       const totals = computeCartTotals(order, context, {
         tip: cart.tip,
         manualDiscount: cart.discount?.amount,
+        extra: deliveryFeeMinor(cart.delivery, cart.orderType === 'delivery'),
       });
       const tenders: Tender[] = [{ method: 'cash', amount: totals.totalRounded }];
       return { cart, totals, tenders, outlet };

@@ -4,6 +4,7 @@ import type { CloseOrder } from '@meradin/wire/orderPayments';
 import type { Outlet } from '@meradin/wire/outlets';
 import type { NewSale } from '@meradin/wire/sales';
 import { effectiveCustomerName } from '../order/customerName';
+import { deliveryPayloadFields } from '../order/deliveryDetails';
 import { fulfillmentForOrderType, priceListFor } from '../order/orderType';
 import { pb1ChargedFor, taxRatesChargedFor } from '../order/outletCharges';
 import type { Cart } from '../till/cart';
@@ -40,7 +41,8 @@ function chargeTerms({ orderType, platform }: Cart, outlet: Outlet): BillTerms {
 }
 
 /** Who and where the guest is. */
-export function guestFields({ orderType, platform, table, guests, customer, customerName }: Cart) {
+export function guestFields(cart: Cart) {
+  const { orderType, platform, table, guests, customer, customerName, delivery } = cart;
   const name = effectiveCustomerName(customer, customerName);
   return {
     fulfillment_type: fulfillmentForOrderType(orderType),
@@ -49,6 +51,7 @@ export function guestFields({ orderType, platform, table, guests, customer, cust
     ...(customer && { customer_id: customer.id }),
     ...(name && { customer_name: name }),
     ...(platform && { sales_platform: platform }),
+    ...deliveryPayloadFields(delivery, orderType === 'delivery'),
   };
 }
 

@@ -3,12 +3,13 @@ import { useT } from '../i18n/I18nProvider';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { TextField } from '../kit/form/TextField';
 import { ModalSheet } from '../kit/modal/ModalSheet';
+import { normalizeCustomerName, ORDER_CUSTOMER_NAME_MAX } from '../order/customerName';
 import { useChangeGuest } from './bills/useChangeGuest';
 import { useCart } from './cartStore';
 import { contextChipText } from './contextChipText';
 import { closeSheet } from './sheets';
 
-/** The name that is called out, or who drives the order: both stand on ticket and receipt. */
+/** The name that is called out. It stands on ticket and receipt. */
 export function GuestNameSheet({ above }: { above?: ReactNode }) {
   const t = useT();
   const changeGuest = useChangeGuest();
@@ -18,7 +19,7 @@ export function GuestNameSheet({ above }: { above?: ReactNode }) {
   ).label;
   const [name, setName] = useState(useCart((cart) => cart.customerName));
   const save = () => {
-    changeGuest({ customerName: name.trim() });
+    changeGuest({ customerName: normalizeCustomerName(name) ?? '' });
     closeSheet();
   };
   return (
@@ -36,7 +37,7 @@ export function GuestNameSheet({ above }: { above?: ReactNode }) {
         value={name}
         onChangeText={setName}
         onSubmitEditing={save}
-        maxLength={60}
+        maxLength={ORDER_CUSTOMER_NAME_MAX}
         autoCapitalize="words"
         accessibilityLabel={label}
       />

@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { View } from 'react-native';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { useCart } from './cartStore';
+import { DeliverySheet } from './DeliverySheet';
 import { OrderTypeChip } from './FnbBarOrder';
 import { GuestNameSheet } from './GuestNameSheet';
 import { closeSheet } from './sheets';
@@ -10,7 +11,8 @@ import { TableSheet } from './TableSheet';
 /** Where the order goes. How it is served can be changed here too, where the top bar is out of reach. */
 export function PlaceSheet({ goOn }: { goOn?: () => void }) {
   const isPhone = useIsPhone();
-  const atTable = useCart((cart) => cart.orderType === 'dinein');
+  const orderType = useCart((cart) => cart.orderType);
+  const atTable = orderType === 'dinein';
   const done = () => {
     closeSheet();
     goOn?.();
@@ -25,5 +27,6 @@ export function PlaceSheet({ goOn }: { goOn?: () => void }) {
       <OrderTypeChip />
     </View>
   );
-  return atTable ? <TableSheet above={above} onChosen={done} /> : <GuestNameSheet above={above} />;
+  if (atTable) return <TableSheet above={above} onChosen={done} />;
+  return orderType === 'delivery' ? <DeliverySheet above={above} /> : <GuestNameSheet above={above} />;
 }

@@ -1,4 +1,5 @@
 import type { CartLine, NewCartLine } from '../order/cartLine';
+import { type DeliveryDetails, EMPTY_DELIVERY } from '../order/deliveryDetails';
 import { mergeOrAppendLine } from '../order/mergeLine';
 import type { OrderType, SalesPlatform } from '../order/orderType';
 
@@ -41,6 +42,7 @@ export interface Cart {
   customer: CartCustomer | null;
   /** Typed, when no customer is attached. */
   customerName: string;
+  delivery: DeliveryDetails;
   tip: number;
   discount: ManualDiscount | null;
   /** As the promotion engine applied them. */
@@ -64,6 +66,7 @@ export const emptyCart: Cart = {
   guests: 0,
   customer: null,
   customerName: '',
+  delivery: EMPTY_DELIVERY,
   tip: 0,
   discount: null,
   promotions: [],

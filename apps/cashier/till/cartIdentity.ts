@@ -4,13 +4,14 @@ import type { Cart } from './cart';
 
 /** As people call the order: by its table, else by how it is served, its number and who waits for it. */
 export function cartIdentity(
-  cart: Pick<Cart, 'orderType' | 'table' | 'guests' | 'orderNumber' | 'customerName'>,
+  cart: Pick<Cart, 'orderType' | 'table' | 'guests' | 'orderNumber' | 'customerName' | 'delivery'>,
   t: Translate,
 ): string {
-  const { orderType, table, guests, orderNumber, customerName } = cart;
+  const { orderType, table, guests, orderNumber, customerName, delivery } = cart;
   if (orderType !== 'dinein' || !table) {
     const place = [t(`orderType.${orderType}`), orderNumber].filter(Boolean).join(' · ');
-    return withCustomerName(place, customerName);
+    const recipient = orderType === 'delivery' && delivery.recipient.trim();
+    return withCustomerName(place, recipient || customerName);
   }
   const { code } = table;
   const place =

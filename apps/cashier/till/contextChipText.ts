@@ -4,12 +4,12 @@ import { type CustomerChipState, customerChipState } from '../order/customerName
 import type { Cart } from './cart';
 import { cartIdentity } from './cartIdentity';
 
-/** Where the order goes: a table with its guests, a name that is called out, or who drives it. */
+/** Where the order goes: a table with its guests, a name that is called out, or who gets it brought. */
 export function contextChipText(
-  cart: Pick<Cart, 'orderType' | 'table' | 'guests' | 'orderNumber' | 'customerName'>,
+  cart: Pick<Cart, 'orderType' | 'table' | 'guests' | 'orderNumber' | 'customerName' | 'delivery'>,
   t: Translate,
 ) {
-  const { orderType, table, customerName } = cart;
+  const { orderType, table, customerName, delivery } = cart;
   if (orderType === 'dinein')
     return {
       icon: I.Armchair,
@@ -18,7 +18,7 @@ export function contextChipText(
     };
   return orderType === 'takeaway'
     ? { icon: I.Bag, label: t('topbar.queue'), value: customerName }
-    : { icon: I.Bike, label: t('topbar.driver'), value: customerName };
+    : { icon: I.Bike, label: t('topbar.delivery'), value: delivery.recipient.trim() || customerName };
 }
 
 /** Whom the order is for, as long as the chip beside it doesn't say the name. */

@@ -1,8 +1,11 @@
 import { fireEvent, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { aCartLine } from '../order/cartLine.fixture';
 import { renderInTill } from '../testing/renderInTill';
 import { getCart, swapCart } from './cartStore';
+import { DeliverySheet } from './DeliverySheet';
 import { MemberSheet } from './MemberSheet';
+import { getTotals } from './useTotals';
 
 const search = (text: string) =>
   fireEvent.change(screen.getByLabelText('Nama atau nomor HP'), { target: { value: text } });
@@ -15,4 +18,20 @@ test('a guest who is no member gives a name, and it takes the place of a member'
   search(' Budi ');
   fireEvent.click(screen.getByRole('button', { name: /^Pakai nama “Budi”/ }));
   expect(getCart()).toMatchObject({ customer: null, customerName: 'Budi' });
+});
+
+test('what bringing an order costs is part of its total, and a wrong number is noticed', () => {
+  swapCart({ orderType: 'delivery', order: [aCartLine({ price: 20_000 })] });
+  renderInTill(<DeliverySheet />);
+  const type = (label: string, value: string) =>
+    fireEvent.change(screen.getByLabelText(label), { target: { value } });
+  type('Nama penerima', 'Ibu Sari');
+  type('Nomor HP', '0812');
+  fireEvent.blur(screen.getByLabelText('Nomor HP'));
+  screen.getByRole('alert');
+  for (const key of ['Ongkir', '8', '000']) fireEvent.click(screen.getByRole('button', { name: key }));
+  fireEvent.click(screen.getAllByRole('button', { name: 'Simpan' }).at(-1)!);
+  fireEvent.click(screen.getAllByRole('button', { name: 'Simpan' })[0]!);
+  expect(getCart().delivery).toMatchObject({ recipient: 'Ibu Sari', fee: '8000' });
+  expect(getTotals().totalRounded).toBe(28_000);
 });

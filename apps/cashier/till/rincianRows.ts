@@ -1,7 +1,7 @@
 import type { CartTotals } from '@meradin/domain';
 
 export interface SumRow {
-  kind: 'subtotal' | 'discount' | 'tax' | 'service' | 'rounding' | 'tip' | 'charges';
+  kind: 'subtotal' | 'discount' | 'tax' | 'service' | 'rounding' | 'tip' | 'delivery' | 'charges';
   /** Below zero for what is taken off. */
   amount: number;
   /** Of a tax. */
@@ -22,6 +22,7 @@ export function rincianRows(totals: CartTotals): SumRow[] {
     { kind: 'service', amount: totals.serviceCharge },
     { kind: 'rounding', amount: totals.totalRounded - totals.total },
     { kind: 'tip', amount: totals.tip },
+    { kind: 'delivery', amount: totals.extra },
   ];
   return [{ kind: 'subtotal', amount: totals.subtotal }, ...rows.filter(({ amount }) => amount !== 0)];
 }

@@ -2,6 +2,7 @@ import { type CartTotals, computeCartTotals } from '@meradin/domain';
 import { getPairing } from '../api/device/pairing';
 import { getCachedMeAccess, pairedTenantOf, useMeAccess } from '../api/me';
 import { getCatalog, useCatalog } from '../catalog/useCatalog';
+import { deliveryFeeMinor } from '../order/deliveryDetails';
 import { type TaxedItems, taxContextForCart } from '../order/taxContext';
 import type { Cart } from './cart';
 import { getCart, useCart } from './cartStore';
@@ -18,11 +19,12 @@ let last: { from: readonly unknown[]; totals: CartTotals } | undefined;
 
 /** One sum for pane, payment and receipt: whoever asks for the same cart again gets the same record. */
 function totalsOf(cart: Cart, outlet: Outlet, items: TaxedItems, tenant: Tenant): CartTotals {
-  const { order, orderType, platform, discount, tip } = cart;
-  const from = [order, orderType, platform, discount, tip, outlet, items, tenant];
+  const { order, orderType, platform, discount, tip, delivery } = cart;
+  const from = [order, orderType, platform, discount, tip, delivery, outlet, items, tenant];
   if (last?.from.every((value, at) => value === from[at])) return last.totals;
   const context = taxContextForCart(cart, outlet, items, tenant);
-  const totals = computeCartTotals(order, context, { tip, manualDiscount: discount?.amount });
+  const extra = deliveryFeeMinor(delivery, orderType === 'delivery');
+  const totals = computeCartTotals(order, context, { tip, manualDiscount: discount?.amount, extra });
   last = { from, totals };
   return totals;
 }

@@ -1,3 +1,4 @@
+import type { Delivery } from '@meradin/wire/bills';
 import type { LineCancelFields, RentalPlayerRef } from './entryFields';
 
 /** A request body as it goes over the wire; the writer built it, the outbox only carries it. */
@@ -96,7 +97,12 @@ export interface EntryFields {
   // Changes of orders, customers and debts
   createCustomer: { localCustomerId: string; body: { name: string; phone?: string } };
   setTabGuestCount: { orderId: string; guestCount: number };
-  attachTabCustomer: { orderId: string; customerId: string | null; customerName?: string | null };
+  attachTabCustomer: {
+    orderId: string;
+    customerId: string | null;
+    customerName?: string | null;
+    delivery?: Delivery;
+  };
   createDebt: {
     sourceOrderId: string;
     customerId: string;

@@ -25,7 +25,8 @@ test('a receipt printed later says what the guest got when they paid', async () 
     aCartLine({ name: 'Latte', price: 33_300, qty: 3, modifiers: ['Oat'], note: 'panas' }),
     aCartLine({ name: 'Kue', price: 12_000, allergy: true, note: 'kacang' }),
   ];
-  const paid = shop.paid(order, { orderType: 'takeaway', customerName: 'Dewi' });
+  const delivery = { recipient: 'Ibu Sari', phone: '0812', address: 'Jl. Melati 4', fee: '8000' };
+  const paid = shop.paid(order, { orderType: 'delivery', customerName: 'Dewi', delivery });
   const half = Math.floor(paid.totals.totalRounded / 2);
   const rest = paid.totals.totalRounded - half;
   paid.tenders = [
@@ -45,6 +46,6 @@ test('a receipt printed later says what the guest got when they paid', async () 
     receiptNumber: stored.order_number,
   };
   const first = print({ ...receiptOf(paid, about), closedAt: new Date(stored.closed_at!) });
-  expect(first.join()).toContain('Kartu');
+  expect(first.join()).toMatch(/Jl. Melati 4.*Ongkir +8.000.*Kartu/);
   expect(print(snapshotOf(stored))).toEqual(first);
 });

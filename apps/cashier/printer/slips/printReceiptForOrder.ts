@@ -1,5 +1,6 @@
 import type { ApiReceipt, ApiReceiptLine } from '@meradin/wire/receipts';
 import { fetchReceipt } from '../../api/receipts';
+import { receiptDeliveryFields, storedDelivery } from '../../order/deliveryDetails';
 import type { ReceiptLine, ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import { amountOf, receiptTenders } from '../../payment/tenders';
 import type { ReprintOutcome } from '../receiptReprintGuard';
@@ -26,12 +27,14 @@ export function snapshotOf(receipt: ApiReceipt): ReceiptSnapshot {
     fulfillment: receipt.fulfillment_type,
     tableCode: receipt.table_code,
     orderCustomerName: receipt.order_customer_name,
+    ...receiptDeliveryFields(storedDelivery(receipt), receipt.fulfillment_type === 'delivery'),
     lines: receipt.lines.map(lineOf),
     subtotal: receipt.subtotal,
     discount: receipt.discount_total,
     taxLines: receipt.tax_lines,
     serviceCharge: receipt.service_charge_total,
     tip: receipt.tip_amount,
+    deliveryFee: receipt.delivery_fee_minor,
     roundingAdjustment: receipt.rounding_adjustment,
     total: receipt.grand_total,
     ...receiptTenders(

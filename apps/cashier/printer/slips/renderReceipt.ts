@@ -114,10 +114,12 @@ function about(receipt: ReceiptSnapshot, options: ReceiptPrintOptions): string {
     [place, brand.showCashierName ? t('paysheet.paper.cashierTpl', { name: cashierName }) : ''],
     [orderCustomerName ?? '', ''],
   ];
-  return rows
-    .filter(([left, right]) => left || right)
-    .map(([left, right]) => rowLine(left, right))
-    .join('');
+  const { recipient = '', phone = '', address = '' } = receipt.delivery ?? {};
+  return [
+    ...rows.filter(([left, right]) => left || right).map(([left, right]) => rowLine(left, right)),
+    // Never cut: somebody has to find the way by it.
+    ...[recipient, phone, address].map((told) => (told ? blockRows('', told) : '')),
+  ].join('');
 }
 
 function lineRows(line: ReceiptLine, { lang, brand }: ReceiptPrintOptions): string {
@@ -160,6 +162,7 @@ function sums(receipt: ReceiptSnapshot, { lang, brand }: ReceiptPrintOptions): s
       amount,
     ]),
     [t('totals.tip'), receipt.tip],
+    [t('totals.delivery'), receipt.deliveryFee],
     [t('totals.rounding'), receipt.roundingAdjustment],
   ];
   const shown = charges.flatMap(([label, amount]) => (amount ? rowLine(label, fmtNum(amount)) : []));

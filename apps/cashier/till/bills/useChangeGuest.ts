@@ -3,10 +3,11 @@ import { attachTabCustomer, moveOrderTable, saveTabGuestCount } from '../../api/
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { customerNamePatch } from '../../order/customerName';
+import { deliveryPayloadFields } from '../../order/deliveryDetails';
 import type { Cart } from '../cart';
 import { changeCart, getCart } from '../cartStore';
 
-export type GuestChange = Partial<Pick<Cart, 'table' | 'guests' | 'customer' | 'customerName'>>;
+export type GuestChange = Partial<Pick<Cart, 'table' | 'guests' | 'customer' | 'customerName' | 'delivery'>>;
 
 /** Changes who the order is for or where they sit; an open bill learns of it, and may refuse. */
 export function useChangeGuest(): (change: GuestChange) => void {
@@ -16,9 +17,9 @@ export function useChangeGuest(): (change: GuestChange) => void {
     const before = getCart();
     changeCart((cart) => ({ ...cart, ...change }));
     tellBill(before, change).catch((error) => {
-      const { table, guests, customer, customerName } = before;
+      const { table, guests, customer, customerName, delivery } = before;
       changeCart((cart) =>
-        cart.epoch === before.epoch ? { ...cart, table, guests, customer, customerName } : cart,
+        cart.epoch === before.epoch ? { ...cart, table, guests, customer, customerName, delivery } : cart,
       );
       toast.show(translateApiError(error, t, 'error.billNotChanged'), { tone: 'warn' });
     });
@@ -27,11 +28,13 @@ export function useChangeGuest(): (change: GuestChange) => void {
 
 async function tellBill({ orderId, ...before }: Cart, change: GuestChange): Promise<void> {
   if (!orderId) return;
-  const { table, guests, customer, customerName } = { ...before, ...change };
+  const { table, guests, customer, customerName, delivery } = { ...before, ...change };
   if (table && table.id !== before.table?.id) await moveOrderTable(orderId, table.id, table.code);
   if (guests !== before.guests) await saveTabGuestCount(orderId, guests);
-  if (customer?.id !== before.customer?.id || customerName !== before.customerName) {
+  const isElsewhere = delivery !== before.delivery;
+  if (isElsewhere || customer?.id !== before.customer?.id || customerName !== before.customerName) {
     const { customer_id, customer_name } = customerNamePatch(customer, customerName);
-    await attachTabCustomer(orderId, customer_id, customer_name);
+    const to = isElsewhere ? deliveryPayloadFields(delivery, true) : undefined;
+    await attachTabCustomer(orderId, customer_id, customer_name, to);
   }
 }

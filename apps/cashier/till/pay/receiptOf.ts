@@ -1,6 +1,7 @@
 import { isPaketComponent, lineGross } from '@meradin/domain';
 import type { CartLine } from '../../order/cartLine';
 import { effectiveCustomerName } from '../../order/customerName';
+import { receiptDeliveryFields } from '../../order/deliveryDetails';
 import { fulfillmentForOrderType } from '../../order/orderType';
 import type { ReceiptLine, ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import { receiptTenders } from '../../payment/tenders';
@@ -20,6 +21,7 @@ export function receiptOf(
     fulfillment: fulfillmentForOrderType(cart.orderType),
     tableCode: cart.table?.code,
     orderCustomerName: effectiveCustomerName(cart.customer, cart.customerName) ?? undefined,
+    ...receiptDeliveryFields(cart.delivery, cart.orderType === 'delivery'),
     lines: cart.order.map(receiptLine),
     subtotal: totals.subtotal,
     discount: totals.discount,
@@ -28,6 +30,7 @@ export function receiptOf(
       .map(([label, amount]) => ({ label, amount })),
     serviceCharge: totals.serviceCharge,
     tip: totals.tip,
+    deliveryFee: totals.extra,
     roundingAdjustment: totals.totalRounded - totals.total,
     total: totals.totalRounded,
     ...receiptTenders(tenders, cart.paidToDate),

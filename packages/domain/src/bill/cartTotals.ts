@@ -68,6 +68,7 @@ export interface CartTotals {
   taxOnTop: boolean;
   serviceCharge: MoneyMinor;
   tip: MoneyMinor;
+  extra: MoneyMinor;
   total: MoneyMinor;
   totalRounded: MoneyMinor;
   roundingStep: MoneyMinor;
@@ -199,7 +200,8 @@ function addUp<Line extends BillLineFacts>(
   const taxTotal = sumOf(byCode);
   const taxAddedTotal = sumOf(added);
   const tip = charges.tip ?? 0;
-  const total = sums.net + taxTotal + serviceCharge + tip + Math.max(0, charges.extra ?? 0);
+  const extra = Math.max(0, charges.extra ?? 0);
+  const total = sums.net + taxTotal + serviceCharge + tip + extra;
   const totalRounded = roundGrandTotal(total, context.cashRounding, context.outletRounding);
   return {
     subtotal: sums.subtotal,
@@ -216,6 +218,7 @@ function addUp<Line extends BillLineFacts>(
     taxOnTop: taxAddedTotal !== 0,
     serviceCharge,
     tip,
+    extra,
     total,
     totalRounded,
     roundingStep:

@@ -30,10 +30,14 @@ export const drainSetTabGuestCount: DrainStep<'setTabGuestCount'> = async (entry
 };
 
 export const drainAttachTabCustomer: DrainStep<'attachTabCustomer'> = async (entry) => {
-  const { orderId, customerId, customerName } = entry;
+  const { orderId, customerId, customerName, delivery } = entry;
   const orphan = notYetSynced('parent tab', orderId);
   if (orphan) return orphan;
-  const body = { customer_id: customerId, customer_name: customerName } satisfies AttachCustomer;
+  const body = {
+    customer_id: customerId,
+    customer_name: customerName,
+    delivery,
+  } satisfies AttachCustomer;
   try {
     await sendEntry(entry, 'PATCH', pathOf(orderId, 'customer'), body);
     return acked;
