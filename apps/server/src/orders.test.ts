@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeEach, expect, test } from 'vitest';
+import { auditEvents } from './audit.ts';
 import { type OrderRow, orders, payments } from './bills/rows.ts';
 import { customers } from './customers.ts';
 import { outlets } from './outlets.ts';
@@ -109,6 +110,12 @@ test('what was paid ahead counts, and goes back when it was too much', async () 
     ['qris', 40_000],
     ['qris', -18_000],
   ]);
+  expect(shop.db.list(auditEvents, { order_id: id })).toContainEqual(
+    expect.objectContaining({
+      approver_user_id: manager.user.id,
+      details: { amount: 18_000, method: 'qris' },
+    }),
+  );
 });
 
 test('two bills become one, with their money', async () => {

@@ -97,13 +97,21 @@ function takeTenders(call: BusinessCall, body: Settling, taking: Taking): void {
 function handBack(call: BusinessCall, body: Settling, amount: number, taking: Taking): string | undefined {
   if (!('dp_change_method' in body)) return undefined;
   const { db } = call;
+  const approval = approvalOf(call, { subject: taking.order.id, capability: null });
   // Out of a queue, it has left the drawer already.
-  const isAsked = body.queued !== true;
-  if (isAsked && !approvalOf(call, { subject: taking.order.id, capability: null }))
-    refuse(403, 'manager_override_required');
+  if (!approval && body.queued !== true) refuse(403, 'manager_override_required');
   const deposit = db.first(payments, { order_id: taking.order.id, deposit: true });
   const method = body.dp_change_method === 'original' && deposit ? deposit.method : 'cash';
   giveBack(db, [{ method, amount, paymentId: deposit?.id }], taking);
+  recordAudit(db, {
+    event_type: 'overpayment_returned',
+    order_id: taking.order.id,
+    shift_id: taking.shift.id,
+    actor_user_id: taking.userId,
+    approver_user_id: approval?.approver.id ?? null,
+    is_unproven: approval === null,
+    details: { amount, method },
+  });
   return method;
 }
 
