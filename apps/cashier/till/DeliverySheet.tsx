@@ -8,9 +8,10 @@ import { ModalSheet } from '../kit/modal/ModalSheet';
 import { PadAmountTile } from '../kit/pad/PadAmountTile';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { normalizeCustomerName, ORDER_CUSTOMER_NAME_MAX } from '../order/customerName';
-import { type DeliveryDetails, deliveryDetailsErrors } from '../order/deliveryDetails';
+import { effectiveCustomerName, normalizeCustomerName, ORDER_CUSTOMER_NAME_MAX } from '../order/customerName';
+import { type DeliveryDetails, deliveryDetailsErrors, EMPTY_DELIVERY } from '../order/deliveryDetails';
 import { useChangeGuest } from './bills/useChangeGuest';
+import type { Cart } from './cart';
 import { getCart } from './cartStore';
 import { closeSheet } from './sheets';
 
@@ -19,8 +20,9 @@ export function DeliverySheet({ above }: { above?: ReactNode }) {
   const t = useT();
   const theme = useThemeOnly();
   const changeGuest = useChangeGuest();
-  const [driver, setDriver] = useState(() => getCart().customerName);
-  const [details, setDetails] = useState(() => getCart().delivery);
+  const [before] = useState(() => askedFor(getCart()));
+  const [driver, setDriver] = useState(before.driver);
+  const [details, setDetails] = useState(before.details);
   const [isPhoneDone, setPhoneDone] = useState(true);
   const set = (field: keyof DeliveryDetails) => (text: string) => setDetails({ ...details, [field]: text });
   const isWrongNumber = isPhoneDone && deliveryDetailsErrors(details).phone === 'invalid';
@@ -76,15 +78,16 @@ export function DeliverySheet({ above }: { above?: ReactNode }) {
           accessibilityLabel={t('delivery.address')}
         />
         <View style={styles.pair}>
-          <PadAmountTile
-            value={details.fee}
-            onChange={set('fee')}
-            title={t('totals.delivery')}
-            placeholder={t('totals.delivery')}
-            placeholderPlain
-            clearLabel={t('delivery.noFee')}
-            style={styles.half}
-          />
+          <View style={styles.half}>
+            <PadAmountTile
+              value={details.fee}
+              onChange={set('fee')}
+              title={t('totals.delivery')}
+              placeholder={t('totals.delivery')}
+              placeholderPlain
+              clearLabel={t('delivery.noFee')}
+            />
+          </View>
           <View style={styles.half}>
             <TextField
               purpose="personName"
@@ -100,6 +103,13 @@ export function DeliverySheet({ above }: { above?: ReactNode }) {
       </View>
     </ModalSheet>
   );
+}
+
+/** Until somebody has told where it goes, the name on the order is the guest's; from then on it is the driver's. */
+function askedFor({ customer, customerName, delivery }: Cart): { driver: string; details: DeliveryDetails } {
+  if (delivery !== EMPTY_DELIVERY) return { driver: customerName, details: delivery };
+  const recipient = effectiveCustomerName(customer, customerName) ?? '';
+  return { driver: '', details: { ...delivery, recipient, phone: customer?.phone ?? '' } };
 }
 
 const styles = StyleSheet.create({

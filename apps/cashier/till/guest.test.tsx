@@ -21,17 +21,16 @@ test('a guest who is no member gives a name, and it takes the place of a member'
 });
 
 test('what bringing an order costs is part of its total, and a wrong number is noticed', () => {
-  swapCart({ orderType: 'delivery', order: [aCartLine({ price: 20_000 })] });
+  swapCart({ orderType: 'delivery', customerName: 'Ibu Sari', order: [aCartLine({ price: 20_000 })] });
   renderInTill(<DeliverySheet />);
   const type = (label: string, value: string) =>
     fireEvent.change(screen.getByLabelText(label), { target: { value } });
-  type('Nama penerima', 'Ibu Sari');
   type('Nomor HP', '0812');
   fireEvent.blur(screen.getByLabelText('Nomor HP'));
   screen.getByRole('alert');
   for (const key of ['Ongkir', '8', '000']) fireEvent.click(screen.getByRole('button', { name: key }));
   fireEvent.click(screen.getAllByRole('button', { name: 'Simpan' }).at(-1)!);
   fireEvent.click(screen.getAllByRole('button', { name: 'Simpan' })[0]!);
-  expect(getCart().delivery).toMatchObject({ recipient: 'Ibu Sari', fee: '8000' });
+  expect(getCart()).toMatchObject({ customerName: '', delivery: { recipient: 'Ibu Sari', fee: '8000' } });
   expect(getTotals().totalRounded).toBe(28_000);
 });
