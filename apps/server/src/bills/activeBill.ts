@@ -3,28 +3,18 @@ import type { ActiveOrder, OrderLine } from '@meradin/wire/orders';
 import { users } from '../core/identity.ts';
 import { lookUp, lookUpBy } from '../core/lookUp.ts';
 import type { Db } from '../core/store.ts';
-import { items, itemVariants } from '../itemRows.ts';
 import { floorTables } from '../tables.ts';
 import { deliveryView } from './delivery.ts';
 import { grossOf, quantityText } from './lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems, payments } from './rows.ts';
+import { soldItems } from './soldItems.ts';
 
 /** Open bills as the tills show them. */
 export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
   const ids = open.map(({ id }) => id);
   const linesOf = lookUpBy(db, orderItems, 'order_id', ids);
   const moneyOf = lookUpBy(db, payments, 'order_id', ids);
-  const lines = ids.flatMap(linesOf);
-  const itemOf = lookUp(
-    db,
-    items,
-    lines.map((line) => line.item_id),
-  );
-  const variantOf = lookUp(
-    db,
-    itemVariants,
-    lines.map((line) => line.item_variant_id),
-  );
+  const { itemOf, variantOf } = soldItems(db, ids.flatMap(linesOf));
   const tableOf = lookUp(
     db,
     floorTables,

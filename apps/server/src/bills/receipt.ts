@@ -1,13 +1,12 @@
 import type { BillTerms } from '@meradin/wire/bills';
 import type { ApiReceipt, ApiReceiptLine } from '@meradin/wire/receipts';
 import { users } from '../core/identity.ts';
-import { lookUp } from '../core/lookUp.ts';
 import type { Db } from '../core/store.ts';
-import { items, itemVariants } from '../itemRows.ts';
 import { outlets } from '../outlets.ts';
 import { floorTables } from '../tables.ts';
 import { grossOf, isStanding, quantityText } from './lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems, payments } from './rows.ts';
+import { soldItems } from './soldItems.ts';
 
 /** The receipt of a bill, as it stands now. */
 export function receiptOf(
@@ -60,16 +59,7 @@ export function receiptOf(
 
 function linesOf(db: Db, { id }: OrderRow): ApiReceiptLine[] {
   const lines = db.list(orderItems, { order_id: id }).filter(isStanding);
-  const itemOf = lookUp(
-    db,
-    items,
-    lines.map((line) => line.item_id),
-  );
-  const variantOf = lookUp(
-    db,
-    itemVariants,
-    lines.map((line) => line.item_variant_id),
-  );
+  const { itemOf, variantOf } = soldItems(db, lines);
   return lines.map((line: OrderItemRow) => {
     const item = itemOf(line.item_id);
     return {

@@ -3,13 +3,13 @@ import type { RecentOrder, RecentOrderPage, RecentOrderQuery } from '@meradin/wi
 import { lookUp, lookUpBy } from '../core/lookUp.ts';
 import type { Db } from '../core/store.ts';
 import { debts } from '../debts.ts';
-import { items, itemVariants } from '../itemRows.ts';
 import { floorTables } from '../tables.ts';
 import { grossOf, isStanding, quantityText } from './lines.ts';
 import { paymentsOf } from './money.ts';
 import { isOpen } from './openOrder.ts';
 import { qrisCharges, unbookedQris } from './qrisCharges.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders, payments, refunds } from './rows.ts';
+import { soldItems } from './soldItems.ts';
 
 const USUAL_LIMIT = 50;
 
@@ -62,17 +62,7 @@ function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
   const refundsOf = lookUpBy(db, refunds, 'order_id', ids);
   const chargesOf = lookUpBy(db, qrisCharges, 'order_id', ids);
   const debtsOf = lookUpBy(db, debts, 'source_order_id', ids);
-  const lines = ids.flatMap(linesOf);
-  const itemOf = lookUp(
-    db,
-    items,
-    lines.map((line) => line.item_id),
-  );
-  const variantOf = lookUp(
-    db,
-    itemVariants,
-    lines.map((line) => line.item_variant_id),
-  );
+  const { itemOf, variantOf } = soldItems(db, ids.flatMap(linesOf));
   const tableOf = lookUp(
     db,
     floorTables,
