@@ -11,8 +11,8 @@ import { newWrite } from './newWrite';
 import { drain } from './outbox/drain';
 import type { EntryOf, NewOutboxEntry } from './outbox/entry';
 import { enqueue } from './outbox/queue';
+import { raceOrEnqueue } from './raceOrEnqueue';
 import { createSale } from './sales';
-import { sendOrQueue } from './sendOrQueue';
 import { beginXReport, fetchXReport, getCachedXReportSync } from './shiftReports';
 import { openShift, type Shift } from './shifts';
 
@@ -117,7 +117,7 @@ test('a sale waits behind the close of the shift before it, whose drawer has bee
   await open();
   mend();
   const entry = saleEntry() as EntryOf<'sale'>;
-  await sendOrQueue(entry, () => createSale(entry.body as unknown as NewSale), 5_000);
+  await raceOrEnqueue(entry, () => createSale(entry.body as unknown as NewSale), 5_000);
   await drain();
   expect(shiftRows().map(({ expected_cash }) => expected_cash)).toEqual([100_000, null]);
   const [counted, running] = shiftRows().map(({ id }) => opened.shop.db.list(payments, { shift_id: id }));

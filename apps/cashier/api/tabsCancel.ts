@@ -6,8 +6,8 @@ import { newWrite } from './newWrite';
 import { resolveOrderId } from './outbox/serverIds';
 import { slots } from './outbox/slots';
 import { type LineChange, lineCancelRefusal, lineChangeRequest } from './outbox/steps/lineCancels';
+import { raceOrEnqueue } from './raceOrEnqueue';
 import { noteLineCancelRefusals } from './refusedCancels';
-import { sendOrQueue } from './sendOrQueue';
 import { noteTaken, showWhile } from './tabsCache';
 import { isBehindQueue, whileUnderWay } from './tabsUnderWay';
 
@@ -39,7 +39,7 @@ export async function queueSentLineCancel(
 
   const handOver = async () => {
     const send = request && (() => apiFetch(request.path, request.init));
-    const { kind } = await sendOrQueue({ ...entry, kitchenCancelPrint: slip }, send, TAB_ACK_RACE_MS);
+    const { kind } = await raceOrEnqueue({ ...entry, kitchenCancelPrint: slip }, send, TAB_ACK_RACE_MS);
     if (kind === 'answered') noteTaken({ entry });
     return kind;
   };

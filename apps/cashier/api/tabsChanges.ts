@@ -9,7 +9,7 @@ import { newWrite } from './newWrite';
 import type { EntryOf } from './outbox/entry';
 import { getLists } from './outbox/lists';
 import { resolveOrderId } from './outbox/serverIds';
-import { sendOrQueue } from './sendOrQueue';
+import { raceOrEnqueue } from './raceOrEnqueue';
 import { findActiveTab, noteTaken } from './tabsCache';
 import { whileUnderWay } from './tabsUnderWay';
 
@@ -86,6 +86,6 @@ async function change(
       headers: JSON_HEADERS,
       body: JSON.stringify(body()),
     });
-  const sent = await whileUnderWay(bill, sendOrQueue(entry, waits ? null : send, TAB_ACK_RACE_MS));
+  const sent = await whileUnderWay(bill, raceOrEnqueue(entry, waits ? null : send, TAB_ACK_RACE_MS));
   if (sent.kind === 'answered') noteTaken({ entry });
 }

@@ -14,7 +14,7 @@ import { enqueue } from './outbox/queue';
 import { discardWhere } from './outbox/removal';
 import { resolveOrderId } from './outbox/serverIds';
 import { clearOverpaidHandBack, overpaidHandBackToken } from './overpaidHandBack';
-import { sendOrQueue } from './sendOrQueue';
+import { raceOrEnqueue } from './raceOrEnqueue';
 import { findActiveTab, noteTaken } from './tabsCache';
 import { changesSettled, isBehindQueue } from './tabsUnderWay';
 
@@ -66,7 +66,7 @@ export async function closeAndPayTab(
         wait_for_open_shift: true,
       }),
     });
-  const sent = await sendOrQueue(entry, send, TAB_ACK_RACE_MS);
+  const sent = await raceOrEnqueue(entry, send, TAB_ACK_RACE_MS);
   if (sent.kind === 'queued') return { ...closedBy(entry, orderNumber), isPending: true, late: sent.late };
   noteTaken({ entry });
   return { ...sent.answer, isPending: false, late: null };

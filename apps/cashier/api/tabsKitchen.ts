@@ -2,7 +2,7 @@ import { tableTitle } from '@meradin/domain';
 import { decide } from './outbox/decide';
 import type { EntryOf, KitchenTicket } from './outbox/entry';
 import { type RoundToPrint, slots } from './outbox/slots';
-import type { QueuedWrite } from './sendOrQueue';
+import type { QueuedWrite } from './raceOrEnqueue';
 
 /** So long a new bill's slip waits for the server's number before it goes out with the local one. */
 const NUMBER_GRACE_MS = 1_500;
@@ -45,7 +45,7 @@ export function printQueuedRound(round: KitchenRound, { why, late }: QueuedWrite
   const { slip, kind, printMode } = round;
   if (decide({ kind: 'lost_race', cachedMode: printMode }) === 'mark_pending')
     leaveToDisplay(round, why, late);
-  else if (late && kind === 'openTab') void printWithNumber(slip, late);
+  else if (late && kind === 'openTab') void lostRacePrint(slip, late);
   else print(slip, why === 'offline');
 }
 
@@ -84,7 +84,7 @@ function leaveToDisplay(
     .catch(warn);
 }
 
-async function printWithNumber(slip: RoundToPrint, late: Promise<RoundAnswer>): Promise<void> {
+async function lostRacePrint(slip: RoundToPrint, late: Promise<RoundAnswer>): Promise<void> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const grace = new Promise<RoundAnswer>((resolve) => {
     timer = setTimeout(() => resolve({}), NUMBER_GRACE_MS);

@@ -11,7 +11,7 @@ import { tabSyncRejectedReason } from './outbox/quarantine';
 import { resolveOrderId } from './outbox/serverIds';
 import { partialPaymentBody } from './outbox/steps/partialPayment';
 import { holdPaymentWhile } from './paymentInProgress';
-import { sendOrQueue } from './sendOrQueue';
+import { raceOrEnqueue } from './raceOrEnqueue';
 import { noteTaken } from './tabsCache';
 import { whileUnderWay } from './tabsUnderWay';
 
@@ -54,7 +54,7 @@ export async function submitTabPayment(payment: TabPayment): Promise<'posted' | 
     });
   const sent = await whileUnderWay(
     orderId,
-    holdPaymentWhile(() => sendOrQueue(entry, isLocalOrderId(orderId) ? null : send, TAB_ACK_RACE_MS)),
+    holdPaymentWhile(() => raceOrEnqueue(entry, isLocalOrderId(orderId) ? null : send, TAB_ACK_RACE_MS)),
   );
   if (sent.kind === 'queued') return 'queued';
   noteTaken({ entry });

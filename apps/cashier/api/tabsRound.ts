@@ -1,7 +1,7 @@
 import type { BillLine } from '@meradin/wire/bills';
 import { TAB_ACK_RACE_MS } from './acknowledgement';
 import type { EntryOf, KitchenTicket } from './outbox/entry';
-import { type Sent, sendOrQueue } from './sendOrQueue';
+import { raceOrEnqueue, type Sent } from './raceOrEnqueue';
 import { noteTaken } from './tabsCache';
 import { printAnsweredRound, printQueuedRound, type RoundAnswer, slipOf } from './tabsKitchen';
 import { dropRecord, keepRecord } from './writeRecords';
@@ -41,7 +41,7 @@ export async function sendRound<A extends RoundAnswer & { line_ids: string[] }>(
   });
   let sent: Sent<A>;
   try {
-    sent = await sendOrQueue(entry, send, TAB_ACK_RACE_MS);
+    sent = await raceOrEnqueue(entry, send, TAB_ACK_RACE_MS);
   } catch (error) {
     dropRecord(clientEventId);
     throw error;

@@ -6,7 +6,7 @@ import { newWrite } from './newWrite';
 import type { EntryOf } from './outbox/entry';
 import { resolveOrderId } from './outbox/serverIds';
 import { voidOrderBody } from './outbox/steps/reversals';
-import { sendOrQueue } from './sendOrQueue';
+import { raceOrEnqueue } from './raceOrEnqueue';
 import { noteTaken, showWhile } from './tabsCache';
 import { isBehindQueue, whileUnderWay } from './tabsUnderWay';
 
@@ -41,7 +41,7 @@ export async function voidTab(orderId: string, { reason, actorUserId, approval }
       body: JSON.stringify(voidOrderBody(entry)),
     });
   const handOver = async () => {
-    const { kind } = await sendOrQueue(entry, isBehindQueue(bill) ? null : send, TAB_ACK_RACE_MS);
+    const { kind } = await raceOrEnqueue(entry, isBehindQueue(bill) ? null : send, TAB_ACK_RACE_MS);
     if (kind === 'answered') noteTaken({ entry });
   };
   await whileUnderWay(bill, showWhile(entry, handOver()));

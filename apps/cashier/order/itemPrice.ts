@@ -9,6 +9,7 @@ import {
   type TierLineKind,
   tieredUnitPrice,
 } from '@meradin/domain';
+import type { FulfillmentType } from '@meradin/wire/bills';
 import { fulfillmentForOrderType, isSalesPlatform, type PricingType } from './orderType';
 
 interface PricedItem extends ChannelPriced {
@@ -25,15 +26,13 @@ export function resolveChannelBasePrice(item: PricedItem, type: PricingType, siz
   if (type === 'wholesale') {
     return Math.max(0, size?.unit_price_minor ?? item.wholesale_price_minor ?? item.unit_price_minor);
   }
-  const channel = isSalesPlatform(type) ? type : priceChannelOf(type);
+  const channel = isSalesPlatform(type) ? type : channelForFulfillment(fulfillmentForOrderType(type));
   return size ? sizePriceFor(item, size, channel) : effectivePrice(item, channel);
 }
 
 /** Shops sell by the prices of the place itself. */
-function priceChannelOf(type: PricingType): string {
-  const fulfillment = fulfillmentForOrderType(type);
-  return fulfillment === 'takeaway' || fulfillment === 'delivery' ? fulfillment : 'dine_in';
-}
+const channelForFulfillment = (fulfillment: FulfillmentType | undefined): string =>
+  fulfillment === 'takeaway' || fulfillment === 'delivery' ? fulfillment : 'dine_in';
 
 /** Whose quantity prices count. A delivery takes those of the place itself. */
 export const channelForOrderType = (type: PricingType): SalesChannel =>

@@ -3,15 +3,15 @@ import type { NewOrder } from '@meradin/wire/orders';
 import type { Outlet } from '@meradin/wire/outlets';
 import { newClientEventId } from '../api/clientEventId';
 import type { Cart } from '../till/cart';
-import { cashierStamp } from './cashierStamp';
 import { guestFields } from './saleBody';
+import { stampCashier } from './stampCashier';
 
 /** Opens the bill of a cart. Sent again after an uncertain end, it has to be this very body. */
-export const buildOpenTabBody = (cart: Cart, outlet: Outlet, lines: BillLine[]): NewOrder => ({
-  client_event_id: newClientEventId(),
-  outlet_id: outlet.id,
-  vertical: outlet.vertical,
-  ...guestFields(cart),
-  lines,
-  ...cashierStamp(),
-});
+export const buildOpenTabBody = (cart: Cart, outlet: Outlet, lines: BillLine[]): NewOrder =>
+  stampCashier({
+    client_event_id: newClientEventId(),
+    outlet_id: outlet.id,
+    vertical: outlet.vertical,
+    ...guestFields(cart),
+    lines,
+  });

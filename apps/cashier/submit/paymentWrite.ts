@@ -1,12 +1,11 @@
-import type { CloseOrder } from '@meradin/wire/orderPayments';
 import { takeSequence } from '../api/device/saleSequence';
 import { getPairedDeviceId } from '../api/http/pairedDevice';
 import { newWrite } from '../api/newWrite';
 import type { EntryOf } from '../api/outbox/entry';
 import type { WriteRecord } from '../api/writeRecords';
 import { localIdOf } from './billLines';
-import { cashierStamp } from './cashierStamp';
-import { buildSaleBody, type PaidCart, paidFields } from './saleBody';
+import { buildClosePayBody, buildSaleBody, type PaidCart } from './saleBody';
+import { stampCashier } from './stampCashier';
 
 export interface PaymentWrite extends WriteRecord {
   entry: EntryOf<'sale'> | EntryOf<'closeAndPay'>;
@@ -21,19 +20,18 @@ export async function paymentWriteOf(sale: PaidCart): Promise<PaymentWrite> {
   const sequence = device_id ? await takeSequence() : undefined;
   const localReceiptNumber = offlineReceiptNumber(sequence ?? Date.now() % 10_000);
   const write = newWrite();
-  const about = {
+  const about = stampCashier({
     client_event_id: write.clientEventId,
     client_created_at: write.clientCreatedAt,
     device_id,
     local_receipt_number: localReceiptNumber,
-    ...cashierStamp(),
-  };
+  });
   const entry: PaymentWrite['entry'] = cart.orderId
     ? {
         kind: 'closeAndPay',
         ...write,
         localOrderId: cart.orderId,
-        body: { ...about, ...paidFields(sale) } satisfies CloseOrder,
+        body: buildClosePayBody(sale, about),
         paidTableId: cart.table?.id,
       }
     : {

@@ -3,7 +3,7 @@ import { localSaleId } from '../api/clientEventId';
 import type { EntryOf } from '../api/outbox/entry';
 import { isKitchenRound, ticketOf } from '../api/outbox/kitchenRound';
 import { slots } from '../api/outbox/slots';
-import type { Sent } from '../api/sendOrQueue';
+import type { Sent } from '../api/raceOrEnqueue';
 import { type KitchenRound, printAnsweredRound, printQueuedRound, slipOf } from '../api/tabsKitchen';
 
 /** Where guests pay first, the kitchen learns of an order when it is paid, whatever the connection does. */

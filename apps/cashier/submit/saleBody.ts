@@ -24,7 +24,7 @@ export interface PaidCart {
 }
 
 /** What the sale of a cart has, whether it ends at the counter or on an open bill. */
-export const paidFields = ({ cart, totals, tenders, outlet, terms }: PaidCart) => ({
+const paidFields = ({ cart, totals, tenders, outlet, terms }: PaidCart) => ({
   ...chargeTerms(cart, outlet),
   ...billFigures(totals),
   ...manualDiscountFields(totals, cart.discount, cart.order),
@@ -54,6 +54,12 @@ export function guestFields(cart: Cart) {
     ...deliveryPayloadFields(delivery, orderType === 'delivery'),
   };
 }
+
+/** Pays and closes the open bill that the cart stands on. */
+export const buildClosePayBody = (
+  sale: PaidCart,
+  about: Pick<CloseOrder, 'client_event_id' | 'client_created_at' | 'device_id'>,
+): CloseOrder => ({ ...about, ...paidFields(sale) });
 
 export function buildSaleBody(
   sale: PaidCart,

@@ -5,8 +5,8 @@ import { SALE_ACK_RACE_MS } from '../api/acknowledgement';
 import { localSaleId } from '../api/clientEventId';
 import type { EntryOf } from '../api/outbox/entry';
 import { cancelEntry } from '../api/outbox/queue';
+import { raceOrEnqueue } from '../api/raceOrEnqueue';
 import { createSale } from '../api/sales';
-import { sendOrQueue } from '../api/sendOrQueue';
 import { closeAndPayTab } from '../api/tabsClose';
 import type { PaymentWrite } from './paymentWrite';
 import { printSaleRound } from './printSaleRound';
@@ -32,7 +32,7 @@ export const sendPayment = ({ entry, localReceiptNumber }: PaymentWrite): Promis
 
 async function sendSale(entry: EntryOf<'sale'>, localReceiptNumber: string): Promise<SaleResult> {
   const { clientEventId } = entry;
-  const sent = await sendOrQueue(entry, () => createSale(entry.body as NewSale, entry), SALE_ACK_RACE_MS);
+  const sent = await raceOrEnqueue(entry, () => createSale(entry.body as NewSale, entry), SALE_ACK_RACE_MS);
   printSaleRound(entry, sent);
   if (sent.kind === 'answered') {
     return { kind: 'answered', ...bookedAs(sent.answer), kitchenPrintOwner: sent.answer.kitchen_print_owner };

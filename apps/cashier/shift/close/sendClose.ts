@@ -12,7 +12,7 @@ import { getLists } from '../../api/outbox/lists';
 import { wasAcked } from '../../api/outbox/memos';
 import { discardWhere } from '../../api/outbox/removal';
 import { resolveOrderId } from '../../api/outbox/serverIds';
-import { sendOrQueue } from '../../api/sendOrQueue';
+import { raceOrEnqueue } from '../../api/raceOrEnqueue';
 import { isLocalShiftId } from '../../api/shifts';
 import { clearCloseShiftNotice, loadCloseShiftNotice } from '../closeShiftNotice';
 
@@ -59,7 +59,7 @@ export async function sendClose(
   if ((await isBehindOthers()) && currentStatus() === 'online') await drainWithin(QUEUE_PATIENCE_MS);
   const isQueuedOnly = (approval && !approval.token) || (await isBehindOthers());
   const send = () => closeShift(resolveOrderId(entry.shiftId), closeBodyOf(entry), approval?.token);
-  const sent = await sendOrQueue(entry, isQueuedOnly ? null : send, ANSWER_PATIENCE_MS);
+  const sent = await raceOrEnqueue(entry, isQueuedOnly ? null : send, ANSWER_PATIENCE_MS);
   if (sent.kind === 'answered') return { kind: 'closed', closed: sent.answer };
   return currentStatus() === 'online' ? outcomeInQueue(entry) : { kind: 'queued' };
 }

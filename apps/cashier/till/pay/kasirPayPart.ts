@@ -2,7 +2,7 @@ import type { Tender } from '@meradin/wire/bills';
 import { submitTabPayment } from '../../api/tabsPayment';
 import { getStaffSession } from '../../session/staffSession';
 import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
-import { billFigures } from '../../submit/billFigures';
+import { partialPayBill } from '../../submit/partialPayBill';
 import type { DueBill } from './dueBill';
 
 /** Takes money ahead for a bill that stays open. */
@@ -13,19 +13,11 @@ export async function kasirPayPart(
 ): Promise<'posted' | 'queued' | 'blocked'> {
   assertShiftOpenForMoney();
   if (!cart.orderId) throw new Error('pay: only an open bill can be paid in part');
-  const { discount } = cart;
   return submitTabPayment({
     orderId: cart.orderId,
     tender,
     clientEventId,
     actorUserId: getStaffSession()?.staffId,
-    bill: {
-      bill_total_minor: totals.totalRounded,
-      bill_breakdown: {
-        ...billFigures(totals),
-        manual_discount_gross: discount?.amount ?? 0,
-        ...(discount && { manual_discount_reason: discount.reason }),
-      },
-    },
+    bill: partialPayBill(totals, cart.discount),
   });
 }

@@ -24,7 +24,7 @@ export interface QueuedWrite<T> {
  * Sends a write now, or leaves it to the queue when no answer comes in time. Rejects when the server refuses it; or
  * when neither took it over, and then it may be tried again with the same event id only.
  */
-export async function sendOrQueue<T>(
+export async function raceOrEnqueue<T>(
   entry: NewOutboxEntry,
   /** Null when it has to wait behind others. */
   send: (() => Promise<T>) | null,
