@@ -79,6 +79,16 @@ export function getCatalogLastSyncAt(): number | null {
   return Number.isFinite(time) ? time : null;
 }
 
+/**
+ * JSON without letters from outside Latin-1. A single one of them, such as a Chinese name, would make browsers hold all
+ * of a text in two bytes for each letter, and the start reads twice as much.
+ */
+const narrowJson = (value: object): string =>
+  JSON.stringify(value).replace(
+    /[^\0-\xff]/g,
+    (letter) => `\\u${letter.charCodeAt(0).toString(16).padStart(4, '0')}`,
+  );
+
 /** A store that is full costs only the next start its speed. */
 function quietly(work: () => void): void {
   try {
@@ -107,7 +117,7 @@ function writeWhole({ itemsById, categoriesById, stationItemsById }: CatalogMaps
   written = list ? { savedAt, items: new Set(list.items) } : null;
   latest = null;
   quietly(() => {
-    setStringSync(CATALOG_KEY, JSON.stringify(snapshot));
+    setStringSync(CATALOG_KEY, narrowJson(snapshot));
     deleteSync(CHANGES_KEY);
     setStringSync(SYNC_KEY, `${savedAt}`);
   });
