@@ -1,4 +1,6 @@
+import { useEffect } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { getPairing } from './api/device/pairing';
 import { preload } from './api/preload';
 import { I18nProvider } from './i18n/I18nProvider';
 import { ToastProvider } from './kit/toast/ToastProvider';
@@ -32,6 +34,10 @@ const parts: RootParts = {
 export function App() {
   const fontsReady = useFontsReady();
   const storageOpen = useStorageOpen();
+  useEffect(() => {
+    // A till goes straight on with selling. Without its code React would draw a placeholder first, and keep it.
+    if (storageOpen && getPairing()) tillCode.load().catch(() => undefined);
+  }, [storageOpen]);
   if (!fontsReady || !storageOpen) return null;
   return (
     <SafeAreaProvider>
