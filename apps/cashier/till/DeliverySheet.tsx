@@ -8,8 +8,8 @@ import { ModalSheet } from '../kit/modal/ModalSheet';
 import { PadAmountTile } from '../kit/pad/PadAmountTile';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { effectiveCustomerName, normalizeCustomerName, ORDER_CUSTOMER_NAME_MAX } from '../order/customerName';
-import { type DeliveryDetails, deliveryDetailsErrors, EMPTY_DELIVERY } from '../order/deliveryDetails';
+import { normalizeCustomerName, ORDER_CUSTOMER_NAME_MAX } from '../order/customerName';
+import { type DeliveryDetails, deliveryDetailsErrors } from '../order/deliveryDetails';
 import { useChangeGuest } from './bills/useChangeGuest';
 import type { Cart } from './cart';
 import { getCart } from './cartStore';
@@ -20,9 +20,8 @@ export function DeliverySheet({ above }: { above?: ReactNode }) {
   const t = useT();
   const theme = useThemeOnly();
   const changeGuest = useChangeGuest();
-  const [before] = useState(() => askedFor(getCart()));
-  const [driver, setDriver] = useState(before.driver);
-  const [details, setDetails] = useState(before.details);
+  const [driver, setDriver] = useState(() => getCart().customerName);
+  const [details, setDetails] = useState(() => toMember(getCart()));
   const [isPhoneDone, setPhoneDone] = useState(true);
   const set = (field: keyof DeliveryDetails) => (text: string) => setDetails({ ...details, [field]: text });
   const isWrongNumber = isPhoneDone && deliveryDetailsErrors(details).phone === 'invalid';
@@ -105,12 +104,12 @@ export function DeliverySheet({ above }: { above?: ReactNode }) {
   );
 }
 
-/** Until somebody has told where it goes, the name on the order is the guest's; from then on it is the driver's. */
-function askedFor({ customer, customerName, delivery }: Cart): { driver: string; details: DeliveryDetails } {
-  if (delivery !== EMPTY_DELIVERY) return { driver: customerName, details: delivery };
-  const recipient = effectiveCustomerName(customer, customerName) ?? '';
-  return { driver: '', details: { ...delivery, recipient, phone: customer?.phone ?? '' } };
-}
+/** A member is known already. */
+const toMember = ({ customer, delivery }: Cart): DeliveryDetails => ({
+  ...delivery,
+  recipient: delivery.recipient || (customer?.name ?? ''),
+  phone: delivery.phone || (customer?.phone ?? ''),
+});
 
 const styles = StyleSheet.create({
   fields: { gap: 10 },

@@ -11,7 +11,8 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { customerChipState, nameCandidateFromQuery } from '../order/customerName';
 import { type GuestChange, useChangeGuest } from './bills/useChangeGuest';
-import { useCart } from './cartStore';
+import { getCart, useCart } from './cartStore';
+import { guestNameOf, withGuestName } from './guestName';
 import { closeSheet } from './sheets';
 
 const SHOWN = 20;
@@ -27,7 +28,7 @@ export function MemberSheet(props: { takesName?: boolean; onClose?: () => void }
   const [query, setQuery] = useState('');
   const found = useMembers(query);
   const member = useCart((cart) => cart.customer);
-  const typed = useCart((cart) => cart.customerName);
+  const typed = useCart(guestNameOf);
   const chosen = customerChipState(member?.name, takesName ? typed : '');
   const newName = takesName ? nameCandidateFromQuery(query) : null;
   const choose = (change: GuestChange) => {
@@ -50,7 +51,7 @@ export function MemberSheet(props: { takesName?: boolean; onClose?: () => void }
         {chosen.kind !== 'empty' && (
           <Press
             label={t('topbar.removeMemberTpl', { name: chosen.name })}
-            onPress={() => choose(member ? { customer: null } : { customerName: '' })}
+            onPress={() => choose(member ? { customer: null } : withGuestName(getCart(), ''))}
             style={[styles.row, { borderColor: theme.rowRule }]}
           >
             <Text numberOfLines={1} style={styles.name}>
@@ -61,7 +62,7 @@ export function MemberSheet(props: { takesName?: boolean; onClose?: () => void }
         )}
         {newName && (
           <Press
-            onPress={() => choose({ customer: null, customerName: newName })}
+            onPress={() => choose({ customer: null, ...withGuestName(getCart(), newName) })}
             style={[styles.row, { borderColor: theme.rowRule }]}
           >
             <I.UserPlus size={20} color={theme.activeAccent} />

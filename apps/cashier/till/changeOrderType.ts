@@ -2,6 +2,7 @@ import type { OrderType } from '../order/orderType';
 import { swapTo } from '../submit/swapTo';
 import { getCart } from './cartStore';
 import { changeOrder } from './changeOrder';
+import { servedAs } from './guestName';
 import { orderTypeSwitchStep } from './orderTypes';
 import { openSheet } from './sheets';
 
@@ -18,4 +19,4 @@ export function chooseOrderType(to: OrderType, outletId: string): boolean {
 }
 
 export const changeOrderType = (to: OrderType) =>
-  changeOrder((cart) => ({ ...cart, orderType: to, platform: null, table: null, guests: 0 }));
+  changeOrder((cart) => ({ ...servedAs(cart, to), platform: null, table: null, guests: 0 }));

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { aCartLine } from '../order/cartLine.fixture';
 import { renderInTill } from '../testing/renderInTill';
 import { getCart, swapCart } from './cartStore';
+import { changeOrderType } from './changeOrderType';
 import { DeliverySheet } from './DeliverySheet';
 import { MemberSheet } from './MemberSheet';
 import { getTotals } from './useTotals';
@@ -21,7 +22,8 @@ test('a guest who is no member gives a name, and it takes the place of a member'
 });
 
 test('what bringing an order costs is part of its total, and a wrong number is noticed', () => {
-  swapCart({ orderType: 'delivery', customerName: 'Ibu Sari', order: [aCartLine({ price: 20_000 })] });
+  swapCart({ customerName: 'Ibu Sari', order: [aCartLine({ price: 20_000 })] });
+  changeOrderType('delivery');
   renderInTill(<DeliverySheet />);
   const type = (label: string, value: string) =>
     fireEvent.change(screen.getByLabelText(label), { target: { value } });
@@ -33,4 +35,8 @@ test('what bringing an order costs is part of its total, and a wrong number is n
   fireEvent.click(screen.getAllByRole('button', { name: 'Simpan' })[0]!);
   expect(getCart()).toMatchObject({ customerName: '', delivery: { recipient: 'Ibu Sari', fee: '8000' } });
   expect(getTotals().totalRounded).toBe(28_000);
+
+  changeOrderType('takeaway');
+  expect(getCart().customerName).toBe('Ibu Sari');
+  expect(getTotals().totalRounded).toBe(20_000);
 });
