@@ -1,16 +1,15 @@
 import { lifecycle } from '../platform/lifecycle';
+import { fetchMeAccess } from './me';
 import { subscribeReconnect } from './online/reconnect';
+import { refreshReceiptConfig } from './receiptConfig';
 
 export const TENANT_CONFIG_RESUME_MS = 300_000;
 
+/** The rules that bills are made by, and what receipts say. */
+const readSettings = () => Promise.all([fetchMeAccess(), refreshReceiptConfig()]);
+
 /** Somebody may have changed the business's settings while the till slept: reads them again when it comes back. */
-export function startTenantConfigResume({
-  refresh,
-  now = Date.now,
-}: {
-  refresh: () => Promise<unknown>;
-  now?: () => number;
-}): () => void {
+export function startTenantConfigResume({ refresh = readSettings, now = Date.now } = {}): () => void {
   let readAt: number | null = null;
   const resume = () => {
     if (readAt !== null && now() - readAt < TENANT_CONFIG_RESUME_MS) return;

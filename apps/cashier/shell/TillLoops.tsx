@@ -1,6 +1,5 @@
 import { useEffect, useSyncExternalStore } from 'react';
 import { getPairing, subscribePairing } from '../api/device/pairing';
-import { fetchMeAccess } from '../api/me';
 import { useOutboxDrainLoop } from '../api/outbox/useOutboxDrainLoop';
 import { preloadCashierData, preloadOutletScopedData } from '../api/preload';
 import { startTenantConfigResume } from '../api/tenantConfigResume';
@@ -16,7 +15,7 @@ export function TillLoops() {
 
   useEffect(() => {
     void preloadCashierData();
-    return startTenantConfigResume({ refresh: fetchMeAccess });
+    return startTenantConfigResume();
   }, []);
 
   useEffect(() => {
