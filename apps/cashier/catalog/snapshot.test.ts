@@ -14,7 +14,11 @@ const tea = {
   channel_prices: [],
   qty_price_tiers: [],
 } as unknown as CatalogItem;
-const water = { id: 'water', is_sellable: true, name_localized: { 'zh-CN': '水 💧' } } as CatalogItem;
+const water = {
+  id: 'water',
+  is_sellable: true,
+  name_localized: { 'zh-CN': '水 💧' },
+} as unknown as CatalogItem;
 
 beforeEach(async () => {
   clearCachedCatalog();
