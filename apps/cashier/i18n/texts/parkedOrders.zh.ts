@@ -4,7 +4,7 @@ import type { texts as indonesian } from './parkedOrders.id';
 export const texts: SameKeys<typeof indonesian> = {
   'parkedOrders.title': '挂单',
   'parkedOrders.countTpl': '{n} 单待继续',
-  'parkedOrders.tableTpl': '{code} 桌',
+  'parkedOrders.tableTpl': '{code} 号桌',
   'parkedOrders.guestsTpl': '{n} 位',
   'parkedOrders.resume': '继续',
   'parkedOrders.discardTpl': '删除 {time} 的挂单',
