@@ -6,7 +6,7 @@ import { useToast } from '../kit/toast/useToast';
 import type { BarFit } from '../shell/tablet/fitBar';
 import { BarChip } from './BarChip';
 import { useChangeGuest } from './bills/useChangeGuest';
-import { useCart } from './cartStore';
+import { useCart, useCartAbout } from './cartStore';
 import { chooseOrderType } from './changeOrderType';
 import { cartCustomer, contextChipText } from './contextChipText';
 import { needsTablePick, shownOrderTypes, useOfferedOrderTypes } from './orderTypes';
@@ -54,7 +54,7 @@ export function OrderTypeChip({ iconOnly = false }: { iconOnly?: boolean }) {
 
 export function ContextChip() {
   const t = useT();
-  const cart = useCart((now) => now);
+  const cart = useCartAbout();
   const outlet = useTillOutlet();
   const { icon, label, value } = contextChipText(cart, t);
   return (
@@ -72,7 +72,7 @@ export function ContextChip() {
 function CustomerChip({ iconOnly }: { iconOnly: boolean }) {
   const t = useT();
   const changeGuest = useChangeGuest();
-  const state = cartCustomer(useCart((cart) => cart));
+  const state = cartCustomer(useCartAbout());
   return state.kind === 'empty' ? (
     <BarChip
       icon={I.UserPlus}

@@ -1,5 +1,5 @@
 import { useCallback, useMemo } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { CatalogProduct } from '../catalog/catalogProduct';
 import { useCatalog } from '../catalog/useCatalog';
 import { useT } from '../i18n/I18nProvider';
@@ -49,6 +49,7 @@ export function ProductGrid(props: {
     [columns, kind, add, itemsById, stock, orderType, platform],
   );
   const rowHeight = TILE_HEIGHT[kind] + GAP;
+  const rowsInSight = Math.ceil(useWindowDimensions().height / rowHeight);
   const getItemLayout = useCallback(
     (_: unknown, index: number) => ({ length: rowHeight, offset: rowHeight * index, index }),
     [rowHeight],
@@ -61,7 +62,8 @@ export function ProductGrid(props: {
       keyExtractor={keyOf}
       renderItem={renderItem}
       getItemLayout={getItemLayout}
-      initialNumToRender={12}
+      initialNumToRender={rowsInSight}
+      maxToRenderPerBatch={4}
       windowSize={5}
       keyboardShouldPersistTaps="handled"
       ListEmptyComponent={NothingFound}

@@ -15,3 +15,13 @@ export function swapCart(next: Partial<Cart>): void {
 
 /** Redraws only when `select` gives something else. */
 export const useCart = <S>(select: (cart: Cart) => S): S => useStore(cart, select);
+
+let about: Omit<Cart, 'order'> = emptyCart;
+
+/** All of the cart but its lines, which change with each tap: for whatever stands around them. */
+export const useCartAbout = (): Omit<Cart, 'order'> =>
+  useCart(({ order: _, ...now }) => {
+    const fields = Object.keys(now) as (keyof typeof now)[];
+    if (fields.some((field) => now[field] !== about[field])) about = now;
+    return about;
+  });

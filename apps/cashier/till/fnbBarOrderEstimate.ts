@@ -8,7 +8,7 @@ import { cartCustomer, contextChipText } from './contextChipText';
 const TRACK_PADDING = 6;
 
 /** How wide the order's chips are in full, so that the bar knows what to shorten. */
-export function fnbBarOrderEstimate(cart: Cart, shown: readonly OrderType[], t: Translate) {
+export function fnbBarOrderEstimate(cart: Omit<Cart, 'order'>, shown: readonly OrderType[], t: Translate) {
   const { label, value } = contextChipText(cart, t);
   const track = shown.reduce((sum, type) => sum + estimateChipWidth({ text: t(`orderType.${type}`) }), 0);
   const context = estimateChipWidth({ text: value || label, icon: true, chevron: true, capText: 200 });

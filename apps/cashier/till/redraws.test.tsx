@@ -1,0 +1,45 @@
+import { fireEvent, screen } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { buildCatalogMaps } from '../catalog/catalogMaps';
+import { catalogLoad } from '../catalog/catalogStore';
+import { projectCatalog } from '../catalog/projectCatalog';
+import { renderInTill } from '../testing/renderInTill';
+import { contextChipText } from './contextChipText';
+import { FnbBarOrder } from './FnbBarOrder';
+import { lineDetail } from './lineDetail';
+import { aMenuItem } from './menuItem.fixture';
+import { ProductPicture } from './ProductPicture';
+import { SellView } from './SellView';
+import { useFnbBarOrder } from './useFnbBarOrder';
+
+// Each of them works once whenever its tile, its line or the bar is drawn.
+vi.mock('./ProductPicture', { spy: true });
+vi.mock('./lineDetail', { spy: true });
+vi.mock('./contextChipText', { spy: true });
+
+function Bar() {
+  useFnbBarOrder();
+  return <FnbBarOrder fit={{ orderTypeIconOnly: false, customerIconOnly: false }} />;
+}
+
+test('a tap draws one tile and one line, and leaves the top bar alone', () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  const maps = buildCatalogMaps([aMenuItem('Latte', 28_000), aMenuItem('Donat', 9_000)], []);
+  catalogLoad.set({ status: 'ok', data: projectCatalog(maps, 'id-ID') });
+  renderInTill(
+    <>
+      <Bar />
+      <SellView />
+    </>,
+  );
+  const tap = (name: RegExp) => fireEvent.click(screen.getByRole('button', { name }));
+  tap(/^Donat, /);
+  tap(/^Latte, /);
+
+  vi.clearAllMocks();
+  tap(/^Latte, /);
+  expect(vi.mocked(ProductPicture).mock.calls.map(([{ product }]) => product.name)).toEqual(['Latte']);
+  expect(vi.mocked(lineDetail).mock.calls.map(([{ name, qty }]) => [name, qty])).toEqual([['Latte', 2]]);
+  expect(contextChipText).not.toHaveBeenCalled();
+});
