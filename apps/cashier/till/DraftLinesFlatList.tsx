@@ -5,25 +5,23 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import type { CartLine } from '../order/cartLine';
 import { draftsOf } from './cart';
 import { useCart } from './cartStore';
-import { LineItemRow } from './LineItemRow';
+import { useLineLayout } from './useLineLayout';
 import { useShowAdded } from './useShowAdded';
 
 const keyOf = (line: CartLine) => line.id;
-const renderItem = ({ item, index }: { item: CartLine; index: number }) => (
-  <LineItemRow line={item} first={index === 0} />
-);
 
 /** What the guest wants and the kitchen doesn't have yet. */
 export function DraftLinesFlatList() {
   const lines = draftsOf(useCart((cart) => cart));
+  const layout = useLineLayout();
   const showAdded = useShowAdded(lines);
   return (
     <FlatList
+      {...layout}
       {...showAdded}
       data={lines}
       keyExtractor={keyOf}
-      renderItem={renderItem}
-      initialNumToRender={12}
+      initialNumToRender={8}
       maxToRenderPerBatch={6}
       windowSize={7}
       ListEmptyComponent={Empty}

@@ -7,30 +7,29 @@ import { useLastAdded } from './lastAdded';
 export function useShowAdded(lines: readonly CartLine[]) {
   const list = useRef<FlatList<CartLine>>(null);
   const inSight = useRef<ReadonlySet<string>>(new Set());
+  const wanted = useRef('');
   const { lineId, count } = useLastAdded();
-  const toEnd = useRef(false);
+
+  const show = () => {
+    const index = lines.findIndex(({ id }) => id === wanted.current);
+    if (index < 0) return;
+    if (index === lines.length - 1) list.current?.scrollToEnd({ animated: false });
+    else list.current?.scrollToIndex({ index, viewPosition: 0.5, animated: false });
+  };
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: only a tap moves the list, not another change of it.
   useEffect(() => {
-    const index = lines.findIndex(({ id }) => id === lineId);
-    if (index < 0 || inSight.current.has(lineId)) return;
-    // A new line isn't laid out yet.
-    if (index === lines.length - 1) toEnd.current = true;
-    else list.current?.scrollToIndex({ index, viewPosition: 0.5, animated: false });
+    wanted.current = inSight.current.has(lineId) ? '' : lineId;
+    show();
   }, [count]);
 
-  const props = useRef({
-    onContentSizeChange: () => {
-      if (toEnd.current) list.current?.scrollToEnd({ animated: false });
-      toEnd.current = false;
-    },
-    // Lines far below have no place yet: the estimate brings them near enough to be drawn.
-    onScrollToIndexFailed: ({ index, averageItemLength }: { index: number; averageItemLength: number }) =>
-      list.current?.scrollToOffset({ offset: index * averageItemLength, animated: false }),
+  const watching = useRef({
     viewabilityConfig: { itemVisiblePercentThreshold: 90 },
     onViewableItemsChanged: ({ viewableItems }: { viewableItems: ViewToken<CartLine>[] }) => {
       inSight.current = new Set(viewableItems.map(({ item }) => item.id));
+      if (inSight.current.has(wanted.current)) wanted.current = '';
     },
   });
-  return { ref: list, ...props.current };
+  // Once more when it is laid out: only then a new line has its place, and its height.
+  return { ref: list, onContentSizeChange: show, ...watching.current };
 }
