@@ -3,8 +3,8 @@ import type { AccountSession } from '@meradin/wire/auth';
 import type { PairedDevice } from '@meradin/wire/devices';
 import type { WorkplaceList } from '@meradin/wire/me';
 import type { EntryOf } from '../api/outbox/entry';
-import { type LocalServer, startServer } from '../e2e/startServer';
 import { pretendBrowser } from './parts/pretendBrowser';
+import { type LocalServer, startServer } from './startServer';
 
 const QUEUED = 10_000;
 

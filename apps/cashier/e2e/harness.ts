@@ -1,11 +1,11 @@
 import { mkdirSync } from 'node:fs';
 import { resolve } from 'node:path';
-import type { Page } from 'playwright-core';
-import { test } from 'vitest';
+import type { Browser, Page } from 'playwright-core';
+import { afterAll, beforeAll, test } from 'vitest';
 import { openBrowser } from '../../../scripts/browser.mjs';
 import { LANG_KEY } from '../api/storage/keys';
 import type { AppLang } from '../i18n/lang';
-import { type LocalServer, startServer } from './startServer';
+import { type LocalServer, openServer } from './openServer';
 
 const pictures = resolve(import.meta.dirname, '../../../.cache/journeys');
 
@@ -23,13 +23,19 @@ export interface Start {
   openTill: (device: Device) => Promise<Page>;
 }
 
+let browser: Browser;
+beforeAll(async () => {
+  browser = await openBrowser();
+});
+afterAll(() => browser.close());
+
 /**
- * What a person does from the first page on, in a browser of its own against a server of its own. An error that
- * nobody caught in the page fails it too.
+ * What a person does from the first page on, on a new device and with a server of its own. An error that nobody
+ * caught in the page fails it too.
  */
 export function journey(name: string, go: (start: Start) => Promise<void>, device: Device = {}): void {
   test(name, async () => {
-    const [server, browser] = await Promise.all([startServer(), openBrowser()]);
+    const server = await openServer();
     const uncaught: Error[] = [];
     const openTill = async ({ size = 'tablet', lang = 'ID' }: Device) => {
       const page = await browser.newPage({
@@ -58,7 +64,7 @@ export function journey(name: string, go: (start: Start) => Promise<void>, devic
       }
       throw error;
     } finally {
-      await browser.close();
+      await Promise.all(browser.contexts().map((context) => context.close()));
       await server.stop();
     }
   });

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
 import { LANG_ORDER } from '../i18n/lang';
 import { journey, sizes } from './harness';
-import type { LocalServer } from './startServer';
+import type { LocalServer } from './openServer';
 import { textsIn } from './texts';
 
 /** A key such as "till.pay" in the place of its text, or a text with the place of a value still empty. */

@@ -1,16 +1,11 @@
 import { journey } from './harness';
+import { button, startWork } from './startWork';
 
 journey(
   'a shop without a printer tries one, and sees receipt and kitchen ticket',
   async ({ page, server }) => {
-    const press = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).first().click();
-    await page.getByLabel('Nomor HP atau email').fill(server.owner.email);
-    await page.getByLabel('Kata sandi', { exact: true }).fill(server.owner.password);
-    await press('Masuk');
-    await press('Hendra Wijaya');
-    for (const digit of server.pinOf('Hendra')) await press(digit);
-    await press('Buka shift');
-
+    const press = (name: string | RegExp) => button(page, name).click();
+    await startWork(page, server, 'Hendra Wijaya');
     await press('Pengaturan');
     await press('Printer');
     await press('Sambungkan printer');

@@ -3,19 +3,7 @@ import type { RecentOrderPage } from '@meradin/wire/recentOrders';
 import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
 import { journey } from './harness';
-import type { LocalServer } from './startServer';
-
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).first();
-
-async function startWork(page: Page, { owner, pinOf }: LocalServer): Promise<void> {
-  await page.getByLabel('Nomor HP atau email').fill(owner.email);
-  await page.getByLabel('Kata sandi', { exact: true }).fill(owner.password);
-  await button(page, 'Masuk').click();
-  await button(page, 'Rani Puspita').click();
-  for (const digit of pinOf('Rani')) await button(page, digit).click();
-  await page.getByText('200.000', { exact: true }).click();
-  await button(page, 'Buka shift').click();
-}
+import { button, startWork } from './startWork';
 
 async function order(page: Page, ...items: string[]): Promise<void> {
   for (const item of items) {
@@ -80,7 +68,7 @@ const breakfast = { lines: ['1 Croissant Mentega', '3 Es Kopi Susu Aren'], paid:
 
 journey('three iced coffees and a croissant: online, offline and over restarts', async ({ page, server }) => {
   const { booked } = asTill(page);
-  await startWork(page, server);
+  await startWork(page, server, 'Rani Puspita');
   await order(page, ...coffees, 'Croissant Mentega');
   expect(await pay(page)).toContain('Rp 29.000');
 
@@ -100,7 +88,7 @@ journey('three iced coffees and a croissant: online, offline and over restarts',
 
 journey('a table orders at two tills, sends a coffee back and pays once', async ({ page, server }) => {
   const { booked, addWater } = asTill(page);
-  await startWork(page, server);
+  await startWork(page, server, 'Rani Puspita');
   await order(page, 'Croissant Mentega');
   await button(page, 'Bayar nanti').click();
   await button(page, 'Meja 5').click();

@@ -1,10 +1,9 @@
 import { copyFile, mkdtemp, rm, writeFile } from 'node:fs/promises';
-import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { expect, test } from 'vitest';
 import { openBrowser } from '../../../scripts/browser.mjs';
-import { createServer } from '../../server/src/createServer.ts';
+import { openServer } from './openServer';
 
 test('a new build opens at the next start and leaves open pages alone', async () => {
   const webDir = await mkdtemp(join(tmpdir(), 'builds-'));
@@ -15,15 +14,14 @@ test('a new build opens at the next start and leaves open pages alone', async ()
     await writeFile(join(webDir, 'shell.json'), JSON.stringify({ build, files: ['/', `/part-${build}.js`] }));
   };
   await publish('one');
-  const server = createServer({ webDir, testing: true });
-  await server.app.listen({ host: '127.0.0.1', port: 0 });
+  const server = await openServer(webDir);
   const browser = await openBrowser();
   const page = await browser.newPage();
   const partOf = (build: string) =>
     page.evaluate(async (file) => (await fetch(file)).text(), `/part-${build}.js`);
 
   try {
-    await page.goto(`http://localhost:${(server.app.server.address() as AddressInfo).port}/`);
+    await page.goto(server.url);
     await page.evaluate(async () => {
       const controlled = new Promise((done) => {
         navigator.serviceWorker.oncontrollerchange = done;
@@ -39,7 +37,7 @@ test('a new build opens at the next start and leaves open pages alone', async ()
     await page.reload();
     expect([await page.title(), await partOf('two')]).toEqual(['two', 'the part of two']);
 
-    await server.close();
+    await server.stop();
     await page.reload();
     expect([await page.title(), await partOf('two')]).toEqual(['two', 'the part of two']);
   } finally {

@@ -1,25 +1,6 @@
 import type { Page } from 'playwright-core';
 import { journey } from './harness';
-import type { LocalServer } from './startServer';
-
-const enterPin = async (page: Page, pin: string) => {
-  for (const digit of pin) await page.getByRole('button', { name: digit, exact: true }).click();
-};
-
-async function signIn(page: Page, email: string, password: string): Promise<void> {
-  await page.getByLabel('Nomor HP atau email').fill(email);
-  await page.getByLabel('Kata sandi', { exact: true }).fill(password);
-  await page.getByRole('button', { name: 'Masuk', exact: true }).click();
-}
-
-async function openTeam(page: Page, { owner, pinOf }: LocalServer): Promise<void> {
-  await signIn(page, owner.email, owner.password);
-  await page.getByRole('button', { name: 'Hendra Wijaya' }).click();
-  await enterPin(page, pinOf('Hendra'));
-  await page.getByRole('button', { name: 'Buka shift' }).click();
-  await page.getByRole('button', { name: 'Pengaturan' }).click();
-  await page.getByRole('button', { name: 'Tambah orang' }).click();
-}
+import { button, enterPin, signIn, startWork } from './startWork';
 
 /** What the newest message brings someone to. */
 async function linkInInbox(page: Page): Promise<string> {
@@ -35,7 +16,9 @@ const choosePassword = async (page: Page, password: string) => {
 };
 
 journey('a new manager gets a link by email, chooses a password and signs in', async ({ page, server }) => {
-  await openTeam(page, server);
+  await startWork(page, server, 'Hendra Wijaya');
+  await button(page, 'Pengaturan').click();
+  await button(page, 'Tambah orang').click();
   const sheet = page.getByRole('dialog');
   await sheet.getByRole('textbox', { name: 'Nama' }).fill('Ratna Dewi');
   await sheet.getByRole('button', { name: 'Manajer' }).click();
@@ -53,7 +36,7 @@ journey('a new manager gets a link by email, chooses a password and signs in', a
   phone.setDefaultTimeout(10_000);
   await choosePassword(phone, 'ratna suka kopi');
   await phone.goto('/');
-  await signIn(phone, 'ratna@kopi.test', 'ratna suka kopi');
+  await signIn(phone, { email: 'ratna@kopi.test', password: 'ratna suka kopi' });
   await phone.getByRole('button', { name: 'Ratna Dewi' }).click();
   await enterPin(phone, pin);
   await phone.getByRole('heading', { name: /shift/ }).waitFor();

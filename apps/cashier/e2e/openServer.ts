@@ -1,0 +1,31 @@
+import { resolve } from 'node:path';
+import { inject } from 'vitest';
+import type { OpenedServer } from './servers';
+
+const built = resolve(import.meta.dirname, '../dist');
+
+export interface LocalServer {
+  url: string;
+  /** The owner's account of the sample business. */
+  owner: { email: string; password: string };
+  /** The PIN of a person of the sample business, by a part of the name. */
+  pinOf(name: string): string;
+  stop(): Promise<void>;
+}
+
+/** The server with its sample business and a browser build. Everything is gone when it stops. */
+export async function openServer(webDir = built): Promise<LocalServer> {
+  const { url, signIns } = (await ask('open', webDir)) as OpenedServer;
+  return {
+    url,
+    owner: signIns,
+    pinOf: (name) => signIns.people.find((person) => person.name.includes(name))!.pin,
+    stop: async () => void (await ask('stop', url)),
+  };
+}
+
+async function ask(task: 'open' | 'stop', about: string): Promise<unknown> {
+  const answer = await fetch(`${inject('servers')}/${task}/${encodeURIComponent(about)}`);
+  if (!answer.ok) throw new Error(await answer.text());
+  return answer.json();
+}

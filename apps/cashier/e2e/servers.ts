@@ -1,0 +1,56 @@
+import { once } from 'node:events';
+import { createServer as createHttpServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import type { TestProject } from 'vitest/node';
+import { createServer } from '../../server/src/createServer.ts';
+import { openSampleBusiness, type SampleSignIns } from '../../server/src/sample/openSampleBusiness.ts';
+
+declare module 'vitest' {
+  interface ProvidedContext {
+    /** Where the journeys open their servers. */
+    servers: string;
+  }
+}
+
+export interface OpenedServer {
+  url: string;
+  signIns: SampleSignIns;
+}
+
+/** Loads the server once for all journeys, each of which gets one of its own from here. */
+export default async function openServers({ provide }: TestProject): Promise<() => Promise<void>> {
+  const closing = new Map<string, () => Promise<void>>();
+
+  async function open(webDir: string): Promise<OpenedServer> {
+    const { app, services, close } = createServer({ webDir, testing: true });
+    await app.listen({ host: '127.0.0.1', port: 0 });
+    const signIns = await new Promise<SampleSignIns>((keep, failed) => {
+      openSampleBusiness(services, keep).catch(failed);
+    });
+    const { url } = services.settings;
+    closing.set(url, close);
+    return { url, signIns };
+  }
+
+  async function stop(url: string): Promise<void> {
+    const close = closing.get(url);
+    closing.delete(url);
+    await close?.();
+  }
+
+  const tasks: Record<string, (about: string) => Promise<unknown>> = { open, stop };
+  const hub = createHttpServer(async (request, response) => {
+    const [, task = '', about = ''] = request.url!.split('/').map(decodeURIComponent);
+    try {
+      response.end(JSON.stringify((await tasks[task]!(about)) ?? null));
+    } catch (error) {
+      response.writeHead(500).end((error as Error).stack);
+    }
+  });
+  await once(hub.listen(0, '127.0.0.1'), 'listening');
+  provide('servers', `http://127.0.0.1:${(hub.address() as AddressInfo).port}`);
+  return async () => {
+    hub.close();
+    await Promise.all([...closing.keys()].map(stop));
+  };
+}

@@ -1,0 +1,24 @@
+import type { Page } from 'playwright-core';
+import type { LocalServer } from './openServer';
+
+export const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).first();
+
+export async function signIn(page: Page, { email, password }: LocalServer['owner']): Promise<void> {
+  await page.getByLabel('Nomor HP atau email').fill(email);
+  await page.getByLabel('Kata sandi', { exact: true }).fill(password);
+  await button(page, 'Masuk').click();
+}
+
+export async function enterPin(page: Page, pin: string): Promise<void> {
+  for (const digit of pin) await button(page, digit).click();
+}
+
+/** From the first page to a till that sells. */
+export async function startWork(page: Page, { owner, pinOf }: LocalServer, name: string): Promise<void> {
+  await signIn(page, owner);
+  await button(page, name).click();
+  await enterPin(page, pinOf(name));
+  await page.getByText('200.000', { exact: true }).click();
+  await button(page, 'Buka shift').click();
+}
