@@ -6,6 +6,7 @@ import type { PhoneMainHeader } from '../shell/phone/PhoneHeader';
 import { useShift } from '../shift/ShiftContext';
 import { shiftChipLabel } from '../shift/sharedShift';
 import { useCart } from '../till/cartStore';
+import { guestNameOf } from '../till/guestName';
 import { openSheet } from '../till/sheets';
 
 const chooseMember = () => openSheet({ kind: 'member' });
@@ -16,7 +17,7 @@ export function usePhoneHeader(): Partial<PhoneMainHeader> {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const { shift } = useShift();
-  const memberName = useCart(({ customer, customerName }) => customer?.name || customerName);
+  const memberName = useCart((cart) => cart.customer?.name || guestNameOf(cart));
   const header = { onMember: chooseMember, memberName };
   if (!shift) return header;
   // The first name leaves room for the rest.
