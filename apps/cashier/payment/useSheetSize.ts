@@ -1,9 +1,6 @@
-import { useWindowDimensions } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useIsPhone } from '../kit/phone/useIsPhone';
+import { LARGE_SHEET_MARGIN, useLargeSheetSize } from '../kit/sheet/useLargeSheetSize';
 
 export const METHODS_WIDTH = 290;
-const MARGIN = 24;
 
 /** What stands above and below the keys of the pad. */
 const BESIDE_KEYS = { tablet: 392, phone: 574, lowPhone: 446 };
@@ -21,14 +18,9 @@ export interface SheetSize {
   keyHeight: number;
 }
 
-/** The sheet as large as it is drawn for, or as the window lets it be; the keys take what room is left. */
+/** The keys take what room the sheet leaves them. */
 export function useSheetSize(): SheetSize {
-  const window = useWindowDimensions();
-  const insets = useSafeAreaInsets();
-  const isPhone = useIsPhone();
-  const free = window.height - insets.top - insets.bottom;
-  const width = isPhone ? window.width : Math.min(960, window.width - 2 * MARGIN);
-  const height = isPhone ? free - 8 : Math.min(704, free - 2 * MARGIN);
+  const { isPhone, width, height } = useLargeSheetSize();
   const isLow = isPhone && height < BESIDE_KEYS.phone + 4 * LEAST_KEY_HEIGHT;
   const size = isLow ? 'lowPhone' : isPhone ? 'phone' : 'tablet';
   const keyHeight = Math.floor((height - BESIDE_KEYS[size]) / 4);
@@ -37,7 +29,7 @@ export function useSheetSize(): SheetSize {
     isLow,
     width,
     height,
-    panelWidth: isPhone ? width - 32 : width - METHODS_WIDTH - 2 * MARGIN,
+    panelWidth: isPhone ? width - 32 : width - METHODS_WIDTH - 2 * LARGE_SHEET_MARGIN,
     keyHeight: Math.min(MOST_KEY_HEIGHT, Math.max(LEAST_KEY_HEIGHT, keyHeight)),
   };
 }

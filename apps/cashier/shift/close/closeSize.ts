@@ -1,8 +1,5 @@
-import { useWindowDimensions } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { LARGE_SHEET_MARGIN, useLargeSheetSize } from '../../kit/sheet/useLargeSheetSize';
 
-const MARGIN = 24;
 export const TRAY_WIDTH = 400;
 /** What stands above and below the keys of the pad. */
 const BESIDE_KEYS = { tablet: 312, phone: 290 };
@@ -18,20 +15,15 @@ export interface CloseSize {
   keyHeight: number;
 }
 
-/** As large as the sheet for payments, so that the till keeps one shape; the keys take what room is left. */
+/** The keys take what room the sheet leaves them. */
 export function useCloseSize(): CloseSize {
-  const window = useWindowDimensions();
-  const insets = useSafeAreaInsets();
-  const isPhone = useIsPhone();
-  const free = window.height - insets.top - insets.bottom;
-  const width = isPhone ? window.width : Math.min(960, window.width - 2 * MARGIN);
-  const height = isPhone ? free - 8 : Math.min(704, free - 2 * MARGIN);
+  const { isPhone, width, height } = useLargeSheetSize();
   const forKeys = height - (isPhone ? BESIDE_KEYS.phone + LIST_HEIGHT : BESIDE_KEYS.tablet);
   return {
     isPhone,
     width,
     height,
-    room: isPhone ? width - 32 : width - TRAY_WIDTH - 2 * MARGIN,
+    room: isPhone ? width - 32 : width - TRAY_WIDTH - 2 * LARGE_SHEET_MARGIN,
     keyHeight: Math.min(isPhone ? 56 : 78, Math.max(44, Math.floor(forKeys / 4))),
   };
 }
