@@ -5,7 +5,7 @@ import { TextField } from '../kit/form/TextField';
 import { I } from '../kit/icons/I';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { FittedAmount } from './FittedAmount';
+import { DueCard } from './DueCard';
 
 /** The till's side of a payment that is written down and paid later. */
 export interface BonAccount {
@@ -24,18 +24,11 @@ export function BonPanel(props: { account: BonAccount; due: number; width: numbe
   const { customerName } = account;
   return (
     <View style={styles.panel}>
-      <View style={[styles.bill, { backgroundColor: theme.chip }]}>
-        <Text style={[styles.ask, { color: theme.textSub }]}>
-          {customerName ? t('paysheet.bonOwesTpl', { name: customerName }) : t('paysheet.bonPromptTitle')}
-        </Text>
-        <FittedAmount
-          amount={due}
-          size={84}
-          lineHeight={96}
-          room={props.width - 64}
-          symbolColor={theme.textMuted}
-          symbolScale={0.42}
-        />
+      <DueCard
+        ask={customerName ? t('paysheet.bonOwesTpl', { name: customerName }) : t('paysheet.bonPromptTitle')}
+        due={due}
+        panelWidth={props.width}
+      >
         {!customerName && (
           <Text style={[styles.hint, { color: theme.textSub }]}>{t('paysheet.bonPromptHint')}</Text>
         )}
@@ -47,7 +40,7 @@ export function BonPanel(props: { account: BonAccount; due: number; width: numbe
         >
           {t(customerName ? 'paysheet.bonChangeCustomer' : 'paysheet.bonPickCustomerCta')}
         </GhostButton>
-      </View>
+      </DueCard>
       {customerName && (
         <TextField
           value={account.notes}
@@ -64,14 +57,6 @@ export function BonPanel(props: { account: BonAccount; due: number; width: numbe
 
 const styles = StyleSheet.create({
   panel: { flexGrow: 1, gap: 12 },
-  bill: {
-    flexGrow: 1,
-    justifyContent: 'center',
-    paddingHorizontal: 32,
-    paddingVertical: 24,
-    borderRadius: 22,
-  },
-  ask: { fontSize: 18, lineHeight: 24, fontWeight: '600', marginBottom: 4 },
   hint: { fontSize: 14, lineHeight: 20 },
   pick: { alignSelf: 'flex-start', marginTop: 20 },
 });

@@ -4,7 +4,7 @@ import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { FittedAmount } from './FittedAmount';
+import { DueCard } from './DueCard';
 import { MethodChips, type MethodChoice } from './MethodChips';
 import type { TickKind } from './manualTick';
 
@@ -20,21 +20,11 @@ export function HandConfirmPanel(
     width: number;
   } & MethodChoice,
 ) {
-  const theme = useThemeOnly();
   return (
     <View style={styles.panel}>
-      <View style={[styles.bill, { backgroundColor: theme.chip }]}>
-        <Text style={[styles.ask, { color: theme.textSub }]}>{props.ask}</Text>
-        <FittedAmount
-          amount={props.due}
-          size={84}
-          lineHeight={96}
-          room={props.width - 64}
-          symbolColor={theme.textMuted}
-          symbolScale={0.42}
-        />
+      <DueCard ask={props.ask} due={props.due} panelWidth={props.width}>
         <MethodChips {...props} />
-      </View>
+      </DueCard>
       <Tick {...props} />
     </View>
   );
@@ -78,14 +68,6 @@ function Tick(props: {
 
 const styles = StyleSheet.create({
   panel: { flexGrow: 1, gap: 12 },
-  bill: {
-    flexGrow: 1,
-    justifyContent: 'center',
-    paddingHorizontal: 32,
-    paddingVertical: 24,
-    borderRadius: 22,
-  },
-  ask: { fontSize: 18, lineHeight: 24, fontWeight: '600', marginBottom: 4 },
   tick: {
     minHeight: 76,
     flexDirection: 'row',

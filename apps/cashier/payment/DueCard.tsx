@@ -1,0 +1,36 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { FittedAmount } from './FittedAmount';
+
+/** The whole amount in large, in the place of a pad, for payments that nobody types. */
+export function DueCard(props: { ask: string; due: number; panelWidth: number; children: ReactNode }) {
+  const theme = useThemeOnly();
+  return (
+    <View style={[styles.card, { backgroundColor: theme.chip }]}>
+      <Text style={[styles.ask, { color: theme.textSub }]}>{props.ask}</Text>
+      <FittedAmount
+        amount={props.due}
+        size={84}
+        lineHeight={96}
+        room={props.panelWidth - 2 * MARGIN}
+        symbolColor={theme.textMuted}
+        symbolScale={0.42}
+      />
+      {props.children}
+    </View>
+  );
+}
+
+const MARGIN = 32;
+const styles = StyleSheet.create({
+  card: {
+    flexGrow: 1,
+    justifyContent: 'center',
+    paddingHorizontal: MARGIN,
+    paddingVertical: 24,
+    borderRadius: 22,
+  },
+  ask: { fontSize: 18, lineHeight: 24, fontWeight: '600', marginBottom: 4 },
+});
