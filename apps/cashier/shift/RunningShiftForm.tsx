@@ -9,11 +9,11 @@ import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { formatRelative } from '../kit/format/formatRelative';
 import { I } from '../kit/icons/I';
 import { AmountPad } from '../kit/pad/AmountPad';
-import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { FloatField } from './FloatField';
 import { GateCard } from './GateCard';
 import { NoteRow } from './NoteRow';
+import { ShiftFacts } from './ShiftFacts';
 import { takeoverDifference } from './takeoverDifference';
 import { useFloatEntry } from './useFloatEntry';
 
@@ -76,7 +76,6 @@ function Choice({ running, busy, ...props }: RunningShiftFormProps & { onCount: 
 function Facts({ running, name }: { running: RunningShift; name: string }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const theme = useThemeOnly();
   const { txCount, salesTotal, deviceCount, openedAt } = running;
   const details = [
     txCount !== null && t('shiftJoin.salesTpl', { n: txCount }),
@@ -85,13 +84,11 @@ function Facts({ running, name }: { running: RunningShift; name: string }) {
   ].filter((text) => text !== false);
   const opened = openedAt && formatRelative(openedAt, t, locale);
   return (
-    <View style={[styles.facts, { borderColor: theme.surfaceBorder }]}>
-      <I.Clock size={20} color={theme.textMuted} />
-      <View style={styles.texts}>
-        <Text style={styles.opened}>{opened ? t('shiftJoin.openedTpl', { name, time: opened }) : name}</Text>
-        <Text style={[styles.details, { color: theme.textMuted }]}>{details.join(' · ')}</Text>
-      </View>
-    </View>
+    <ShiftFacts
+      icon={I.Clock}
+      summary={opened ? t('shiftJoin.openedTpl', { name, time: opened }) : name}
+      details={details}
+    />
   );
 }
 
@@ -149,19 +146,6 @@ function ErrorNote({ text }: { text: string | null }) {
 }
 
 const styles = StyleSheet.create({
-  facts: {
-    minHeight: 80,
-    marginTop: 20,
-    paddingVertical: 12,
-    borderTopWidth: 1,
-    borderBottomWidth: 1,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-  },
-  texts: { flex: 1, minWidth: 0 },
-  opened: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
-  details: { fontSize: 12.5, lineHeight: 17 },
   buttons: { flexDirection: 'row', gap: 12 },
   main: { flex: 1 },
 });
