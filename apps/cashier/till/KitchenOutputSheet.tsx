@@ -28,9 +28,7 @@ export function KitchenOutputSheet() {
       onClose={closeSheet}
       footer={
         <>
-          <GhostButton onPress={leave(chooseNoPrinter)} style={styles.second}>
-            {t('phone.cart.noKitchen.dismiss')}
-          </GhostButton>
+          <GhostButton onPress={leave(chooseNoPrinter)}>{t('phone.cart.noKitchen.dismiss')}</GhostButton>
           <PrimaryCta
             label={t('phone.cart.noKitchen.setup')}
             onPress={leave(() => requestSettingsPanel('printer'))}
@@ -49,6 +47,5 @@ export function KitchenOutputSheet() {
 
 const styles = StyleSheet.create({
   body: { paddingBottom: 8, fontSize: 15, lineHeight: 21 },
-  second: { minHeight: 52 },
   main: { flex: 1 },
 });

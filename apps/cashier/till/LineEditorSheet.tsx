@@ -106,11 +106,11 @@ function OpenSheet({ line, groups }: { line: CartLine; groups: readonly Modifier
       onClose={closeSheet}
       footer={
         <>
-          <GhostButton tone="danger" icon={I.Trash} onPress={remove} style={styles.second}>
+          <GhostButton tone="danger" icon={I.Trash} onPress={remove}>
             {t('lineEditor.remove')}
           </GhostButton>
           {canSplitOne(line) && (
-            <GhostButton icon={I.Split} onPress={split} style={styles.second}>
+            <GhostButton icon={I.Split} onPress={split}>
               {t('lineEditor.splitOne')}
             </GhostButton>
           )}
@@ -144,6 +144,5 @@ function OpenSheet({ line, groups }: { line: CartLine; groups: readonly Modifier
 
 const styles = StyleSheet.create({
   body: { gap: 20, paddingVertical: 4 },
-  second: { minHeight: 52 },
   save: { flex: 1 },
 });

@@ -19,9 +19,7 @@ export function SwitchTypeSheet({ to }: { to: OrderType }) {
       onClose={closeSheet}
       footer={
         <>
-          <GhostButton onPress={closeSheet} style={{ minHeight: 52 }}>
-            {t('confirm.switchTypeStay', { code })}
-          </GhostButton>
+          <GhostButton onPress={closeSheet}>{t('confirm.switchTypeStay', { code })}</GhostButton>
           <PrimaryCta
             label={type}
             style={{ flex: 1 }}

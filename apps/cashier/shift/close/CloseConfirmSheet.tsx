@@ -47,11 +47,9 @@ function Confirm({ rows, onBack, onConfirm }: ConfirmProps) {
       width={520}
       footer={
         <>
-          <View style={styles.share}>
-            <GhostButton onPress={onBack} style={styles.tall}>
-              {t('closeShift.confirm.back')}
-            </GhostButton>
-          </View>
+          <GhostButton onPress={onBack} style={styles.share}>
+            {t('closeShift.confirm.back')}
+          </GhostButton>
           <PrimaryCta
             testID="confirm-close"
             label={t('closeShift.confirm.go')}
@@ -78,7 +76,6 @@ function Confirm({ rows, onBack, onConfirm }: ConfirmProps) {
 
 const styles = StyleSheet.create({
   share: { flex: 1 },
-  tall: { minHeight: 52 },
   body: { gap: 10 },
   row: { borderRadius: 14, paddingHorizontal: 14, paddingVertical: 12 },
   text: { fontSize: 15, lineHeight: 21 },

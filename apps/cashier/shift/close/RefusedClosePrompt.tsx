@@ -1,6 +1,6 @@
 import { formatIDR } from '@meradin/domain';
 import { useState, useSyncExternalStore } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { type DevicePairing, getPairing } from '../../api/device/pairing';
 import type { EntryOf } from '../../api/outbox/entry';
 import { isEntryHeld } from '../../api/outbox/guard';
@@ -44,11 +44,9 @@ export function RefusedClosePrompt() {
       width={480}
       footer={
         <>
-          <View style={styles.share}>
-            <GhostButton onPress={putOff} style={styles.tall}>
-              {t('closeShift.refused.later')}
-            </GhostButton>
-          </View>
+          <GhostButton onPress={putOff} style={styles.share}>
+            {t('closeShift.refused.later')}
+          </GhostButton>
           <PrimaryCta
             testID="finish-refused-close"
             label={t('closeShift.refused.finish')}
@@ -79,6 +77,5 @@ const shiftOf = (refused: EntryOf<'closeShift'>, { outletId, deviceId }: DeviceP
 
 const styles = StyleSheet.create({
   share: { flex: 1 },
-  tall: { minHeight: 52 },
   text: { fontSize: 15, lineHeight: 22 },
 });
