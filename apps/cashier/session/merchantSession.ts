@@ -34,8 +34,6 @@ export const readSession = (): Promise<MerchantSession | null> =>
 
 export const getSession = (): Promise<MerchantSession | null> => readSession().catch(() => null);
 
-export const isAuthenticated = async (): Promise<boolean> => (await getSession()) !== null;
-
 function parseSession(stored: string): MerchantSession | null {
   try {
     const session = JSON.parse(stored);

@@ -58,8 +58,6 @@ export async function forgetRecentLogin(email: string): Promise<void> {
   await keep((await listRecentLogins()).filter((login) => login.email !== normalised(email)));
 }
 
-export const clearRecentLogins = (): Promise<void> => secureStore.delete(KEY);
-
 /** Of the first two words of the name; of a single word, or of the address, the first two letters. */
 function deriveInitials(email: string, name: string): string {
   const words = (name || email.split('@', 1).join('')).split(/\s+/).map((word) => [...word]);

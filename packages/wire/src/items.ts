@@ -23,7 +23,6 @@ export const PRICE_CHANNELS = [
   'shopeefood',
   'wholesale',
 ] as const;
-export type PriceChannel = (typeof PRICE_CHANNELS)[number];
 
 export const ChannelPrice = Type.Object({
   id: Id,

@@ -19,4 +19,3 @@ export type RefusalBody = Static<typeof RefusalBody>;
  * and must not sign anyone out.
  */
 export const SESSION_CODES = ['session_expired', 'staff_session_expired', 'device_session_expired'] as const;
-export type SessionCode = (typeof SESSION_CODES)[number];

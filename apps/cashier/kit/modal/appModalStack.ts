@@ -34,7 +34,6 @@ export function closeTopAppModal(): boolean {
 }
 onEscapeKey(closeTopAppModal);
 
-export const appModalOpen = () => escapeStack.get().length > 0;
 export const useAnyAppModalOpen = () => useStore(escapeStack, (stack) => stack.length > 0);
 
 /** Whether keys are for the component that asks; it passes what `useAppModalEntry` gave it. */

@@ -8,7 +8,6 @@ const toasts = createStore(0);
 export const holdGuestModals = () => hold(modals);
 export const holdGuestToasts = () => hold(toasts);
 
-export const guestModalsHeld = () => modals.get() > 0;
 export const guestToastsHeld = () => toasts.get() > 0;
 export const useGuestModalsHeld = () => useStore(modals, (holders) => holders > 0);
 

@@ -3,8 +3,6 @@ import { commitTestedPrinter } from '../printerStore';
 import { INITIAL_SETUP, type PrinterSetupEvent, type PrinterSetupState, setupStep } from './setupFlow';
 import { createSetupTestRunner, type SetupTestPhase } from './setupTest';
 
-export type PrinterSetup = ReturnType<typeof createPrinterSetup>;
-
 /** One run through the steps, with what they do to the printer. */
 export function createPrinterSetup(onClose: () => void) {
   const state = createStore<PrinterSetupState>(INITIAL_SETUP);

@@ -17,4 +17,3 @@ export const useRootState = () => useStore(state);
 export const enterPhase = (phase: BootPhase) => setRootState({ phase, opensSignup: false });
 
 export const currentPhase = () => state.get().phase;
-export const isOnboardingPendingNow = () => state.get().onboardingPending;
