@@ -48,13 +48,7 @@ function cartLineOf(line: OrderLine, locale: string, item: KnownItem | undefined
     allergy: line.allergy,
     ...(item?.kind === 'weight' && { qtyUnitLabel: weighedUnitOf(item) }),
     pieces: line.pieces,
-    ...(line.is_open_item && {
-      isOpenItem: true,
-      openApplyPpn: line.open_apply_ppn,
-      openApplyPb1: line.open_apply_pb1,
-      openTaxInclusive: line.open_tax_inclusive,
-      openCategoryId: line.open_category_id,
-    }),
+    ...openLineFromServer(line),
     ...(line.parent_order_item_id && { parentServerLineId: line.parent_order_item_id }),
     bundleSlotId: line.bundle_slot_id,
     kitchenState: line.kitchen_state,
@@ -63,6 +57,18 @@ function cartLineOf(line: OrderLine, locale: string, item: KnownItem | undefined
     serverCourseNo: line.course_no,
   };
 }
+
+/** Something that no catalog has brings its taxes along. */
+const openLineFromServer = (line: OrderLine): Partial<CartLine> =>
+  line.is_open_item
+    ? {
+        isOpenItem: true,
+        openApplyPpn: line.open_apply_ppn,
+        openApplyPb1: line.open_apply_pb1,
+        openTaxInclusive: line.open_tax_inclusive,
+        openCategoryId: line.open_category_id,
+      }
+    : {};
 
 const sizeOf = (names: Names | undefined, locale: string) => pickLocalized(names, locale, '').trim();
 

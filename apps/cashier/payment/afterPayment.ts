@@ -2,14 +2,14 @@ import type { Tender } from '@meradin/wire/bills';
 import { peekBoolPref } from '../api/settingsPrefs';
 import type { PaidSale } from './paidSale';
 import { receiptActions } from './receiptActions';
-import { takesCash } from './tenders';
+import { cashInTender } from './tenders';
 
 export const printsByItself = (): boolean =>
   receiptActions.get().printReceipt !== undefined && peekBoolPref('print.autoReceipt', true);
 
 /** The drawer opens for cash, that comes or goes, and for nothing else. */
 export function openDrawerFor(paymentId: string, tenders: readonly Tender[], handBack = 0): void {
-  if ((takesCash(tenders) || handBack > 0) && peekBoolPref('receipt.openDrawer', true))
+  if ((cashInTender(tenders) || handBack > 0) && peekBoolPref('receipt.openDrawer', true))
     receiptActions.get().kickDrawer?.(paymentId);
 }
 

@@ -23,7 +23,7 @@ export const changeOf = (tenders: readonly Tender[]): number =>
 export const isOwed = (tenders: readonly Tender[]): boolean => tenders.some(({ method }) => method === 'tab');
 
 /** A bill of nothing puts nothing into the drawer. */
-export const takesCash = (tenders: readonly Tender[]): boolean =>
+export const cashInTender = (tenders: readonly Tender[]): boolean =>
   tenders.some(({ method, tendered_amount = 0 }) => method === 'cash' && tendered_amount > 0);
 
 /** What a receipt says about them, and about what was paid ahead for the bill. */

@@ -15,6 +15,12 @@ type Tenant = ReturnType<typeof pairedTenantOf>;
 export const dueOf = ({ paidToDate }: Pick<Cart, 'paidToDate'>, { totalRounded }: CartTotals): number =>
   Math.max(0, totalRounded - paidToDate);
 
+/** Paid ahead beyond the bill, because something was cancelled since: it goes back to the guest. */
+export const overpaidOnPlainTab = (
+  { paidToDate }: Pick<Cart, 'paidToDate'>,
+  { totalRounded }: CartTotals,
+): number => Math.max(0, paidToDate - totalRounded);
+
 let last: { from: readonly unknown[]; totals: CartTotals } | undefined;
 
 /** One sum for pane, payment and receipt: whoever asks for the same cart again gets the same record. */

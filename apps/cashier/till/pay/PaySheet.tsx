@@ -20,6 +20,7 @@ import { cartIdentity } from '../cartIdentity';
 import { useCart } from '../cartStore';
 import { MemberSheet } from '../MemberSheet';
 import { closeSheet, openSheet } from '../sheets';
+import { overpaidOnPlainTab } from '../useTotals';
 import { askForHandBack } from './askForHandBack';
 import { type DueBill, readDueBill } from './dueBill';
 import { receiptOf } from './receiptOf';
@@ -45,7 +46,7 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
   /** The kitchen got the order with the payment. */
   const isCooking = useRef(false);
 
-  const handBack = Math.max(0, bill.cart.paidToDate - bill.totals.totalRounded);
+  const handBack = overpaidOnPlainTab(bill.cart, bill.totals);
 
   const pay = async (tenders: readonly Tender[]): Promise<PaidResult> => {
     assertShiftOpenForMoney();
