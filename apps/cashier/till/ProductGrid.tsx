@@ -2,14 +2,11 @@ import { useCallback, useMemo } from 'react';
 import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { CatalogProduct } from '../catalog/catalogProduct';
 import { useCatalog } from '../catalog/useCatalog';
-import { useT } from '../i18n/I18nProvider';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
 import { useCart } from './cartStore';
+import { EmptyGrid } from './EmptyGrid';
 import { gridLayoutFor, TILE_HEIGHT } from './gridLayout';
 import { unitPrice } from './newLine';
 import { ProductCard } from './ProductCard';
-import { useSellFilter } from './sellFilter';
 import { tileStockOf } from './tileStock';
 import { useAddToCart } from './useAddToCart';
 import { useStock } from './useStock';
@@ -54,6 +51,10 @@ export function ProductGrid(props: {
     (_: unknown, index: number) => ({ length: rowHeight, offset: rowHeight * index, index }),
     [rowHeight],
   );
+  const empty = useMemo(
+    () => <EmptyGrid columns={columns} rows={rowsInSight} tileHeight={TILE_HEIGHT[kind]} gap={GAP} />,
+    [columns, rowsInSight, kind],
+  );
   return (
     <FlatList
       key={`${kind}${columns}`}
@@ -66,21 +67,10 @@ export function ProductGrid(props: {
       maxToRenderPerBatch={4}
       windowSize={5}
       keyboardShouldPersistTaps="handled"
-      ListEmptyComponent={NothingFound}
+      ListEmptyComponent={empty}
       style={styles.list}
       contentContainerStyle={[styles.content, { paddingBottom: GAP / 2 + endRoom }]}
     />
-  );
-}
-
-function NothingFound() {
-  const t = useT();
-  const theme = useThemeOnly();
-  const query = useSellFilter().query.trim();
-  return (
-    <Text style={[styles.empty, { color: theme.textMuted }]}>
-      {query ? t('till.notFoundTpl', { query }) : t('till.emptyMenu')}
-    </Text>
   );
 }
 
@@ -88,5 +78,4 @@ const styles = StyleSheet.create({
   list: { flex: 1 },
   content: { paddingHorizontal: GAP / 2 },
   cell: { padding: GAP / 2 },
-  empty: { paddingTop: 64, paddingHorizontal: 24, fontSize: 15, lineHeight: 20, textAlign: 'center' },
 });

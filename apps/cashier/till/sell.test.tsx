@@ -1,6 +1,6 @@
 import type { CatalogCategory } from '@meradin/wire/categories';
 import type { ItemVariant, ModifierGroup } from '@meradin/wire/items';
-import { fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { buildCatalogMaps } from '../catalog/catalogMaps';
@@ -141,4 +141,12 @@ test('a cleared order can be taken back, but not into the next one', () => {
   tap(/^Donat Gula, /);
   tap(/^Urungkan/);
   expect(order()).toContain('TotalRp 22.500');
+});
+
+test('a menu that is still on its way is not called empty', () => {
+  act(() => catalogLoad.set({ status: 'loading' }));
+  expect(screen.queryByText('Belum ada menu di sini')).toBeNull();
+  screen.getByLabelText('Sedang memuat');
+  act(() => catalogLoad.set({ status: 'failed', error: new Error('api: 500') }));
+  screen.getByText('Data belum bisa dimuat.');
 });
