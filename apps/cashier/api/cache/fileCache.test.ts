@@ -83,6 +83,22 @@ test('an answer of the server never replaces newer knowledge', async () => {
   expect(cache.peek('A')).toEqual(['edited here']);
 });
 
+test('a list that the server has not changed is neither told nor written again, and still the newest', async () => {
+  const cache = aTableCache();
+  const tables = ['T1'];
+  await cache.refresh('A', async () => tables);
+  const tell = vi.fn();
+  cache.subscribe(tell);
+  const write = vi.spyOn(files, 'writeText');
+
+  let answer = (_tables: string[]) => {};
+  const late = cache.refresh('A', () => new Promise((resolve) => (answer = resolve)));
+  await cache.refresh('A', async () => tables);
+  answer(['older']);
+  await late;
+  expect([tell.mock.calls, write.mock.calls, cache.peek('A')]).toEqual([[], [], tables]);
+});
+
 test('clears the outlets it has seen, or every file when asked to', async () => {
   for (const clearsUnseen of [false, true]) {
     const before = aTableCache(undefined, clearsUnseen);

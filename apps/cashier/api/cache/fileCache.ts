@@ -128,7 +128,11 @@ function createCache<T>(
       const epoch = cacheEpoch();
       try {
         const payload = await read();
-        if (asked > newest(scope) && isCurrentCacheEpoch(epoch)) await store(scope, payload, asked);
+        if (asked <= newest(scope) || !isCurrentCacheEpoch(epoch)) return;
+        // The client gives the very same object when the server says that nothing has changed.
+        if (copies.get(scope)?.payload !== payload) return await store(scope, payload, asked);
+        copies.set(scope, { payload, savedAt: Date.now() });
+        learnt.set(scope, asked);
       } catch {
         // What is known stays.
       }
