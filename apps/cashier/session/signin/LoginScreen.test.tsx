@@ -28,12 +28,12 @@ const isIn = () => waitFor(() => expect(currentPhase()).toBe('in'), { timeout: 3
 
 let owners = 0;
 /** Fills in the sign-up, up to the code. */
-async function startSignup() {
+async function startSignup(contact?: string) {
   const phone = `+62812345678${owners++ + 10}`;
   const form = renderInTill(<LoginScreen opensSignup />);
   await write('Nama usaha', 'Warung Melati');
   await write('Nama Anda', 'Melati');
-  await write('Nomor HP atau email', phone.replace('+62', '0'));
+  await write('Nomor HP atau email', contact ?? phone.replace('+62', '0'));
   await write('Buat kata sandi', 'rahasia melati');
   await press('Kirim kode');
   return { phone, ...form };
@@ -58,6 +58,13 @@ test('a sign-up whose answer got lost makes one business', async () => {
   await press('Buat akun');
   await isIn();
   expect(server.store.locate(users, { phone_e164: phone })).toHaveLength(1);
+  expect((await getSession())?.user.displayName).toBe('Melati');
+});
+
+test('an address is enough to sign up', async () => {
+  await startSignup('melati@warung.test');
+  await write('Kode 6 angka', await codeArrives('melati@warung.test'));
+  await isIn();
   expect((await getSession())?.user.displayName).toBe('Melati');
 });
 

@@ -16,12 +16,11 @@ export interface SignupForm {
 
 export type SignupProof = Pick<SignupRequest, 'otp_code' | 'otp_token' | 'email_proof'>;
 
-export function buildSignupRequest(form: SignupForm): SignupRequest {
+export function buildSignupRequest({ contact, ...form }: SignupForm): SignupRequest {
   const business = form.business.trim();
   return {
-    owner_email: '',
-    phone: '',
-    ...form.contact,
+    owner_email: 'email' in contact ? contact.email : '',
+    phone: 'phone' in contact ? contact.phone : '',
     owner_password: form.password,
     owner_display_name: form.owner.trim(),
     business_legal_name: business,
