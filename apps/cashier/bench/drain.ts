@@ -4,7 +4,7 @@ import type { PairedDevice } from '@meradin/wire/devices';
 import type { WorkplaceList } from '@meradin/wire/me';
 import type { EntryOf } from '../api/outbox/entry';
 import { pretendBrowser } from './parts/pretendBrowser';
-import { type LocalServer, startServer } from './startServer';
+import { type LocalServer, startServer } from './parts/startServer';
 
 const QUEUED = 10_000;
 

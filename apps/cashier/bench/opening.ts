@@ -1,6 +1,6 @@
 import type { Browser } from 'playwright-core';
 import { openBrowser } from '../../../scripts/browser.mjs';
-import { type LocalServer, startServer } from './startServer';
+import { type LocalServer, startServer } from './parts/startServer';
 
 let server: LocalServer;
 let browser: Browser;

@@ -46,6 +46,7 @@ export const texts: SameKeys<typeof id> = {
     'The rule above must fit on one line, from < to >. Does it wrap or get cut off? Choose narrower paper.',
   'printer.test.footer': 'Test print — not a real sale',
   'printer.drawerStuck': 'The drawer did not open. Use its key.',
+  'printer.simulated.link': 'Simulated',
   'printer.simulated.title': 'Printed slips',
   'printer.simulated.sub': 'The newest on top',
   'printer.simulated.empty': 'Nothing has been printed yet',

@@ -42,6 +42,7 @@ export const texts = {
     'Garis di atas harus utuh dalam satu baris, dari < sampai >. Turun ke baris baru atau terpotong? Pilih lebar kertas yang lebih kecil.',
   'printer.test.footer': 'Cetakan uji — bukan transaksi nyata',
   'printer.drawerStuck': 'Laci tidak terbuka. Buka dengan kuncinya.',
+  'printer.simulated.link': 'Simulasi',
   'printer.simulated.title': 'Hasil cetak',
   'printer.simulated.sub': 'Yang terbaru paling atas',
   'printer.simulated.empty': 'Belum ada yang dicetak',

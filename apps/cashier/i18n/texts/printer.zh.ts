@@ -41,6 +41,7 @@ export const texts: SameKeys<typeof id> = {
   'printer.test.ruler': '上面的横线从 < 到 > 必须在一行里。换行或被截断？请选择更窄的纸。',
   'printer.test.footer': '测试打印，不是真实交易',
   'printer.drawerStuck': '钱箱没有打开，请用钥匙打开。',
+  'printer.simulated.link': '模拟',
   'printer.simulated.title': '打印结果',
   'printer.simulated.sub': '最新的在最上面',
   'printer.simulated.empty': '还没有打印任何内容',

@@ -20,10 +20,9 @@ import { PrinterTrouble } from './PrinterTrouble';
 import { RoleChip } from './RoleChip';
 import { useTrials } from './useTrials';
 
-const LINKS: Record<PrinterDevice['transport'], string> = {
+const LINKS: Record<Exclude<PrinterDevice['transport'], 'log'>, string> = {
   bluetooth: 'Bluetooth',
   lan: 'LAN',
-  log: 'Simulasi',
   usb: 'USB',
   serial: 'Bluetooth',
 };
@@ -38,6 +37,7 @@ export function PrinterCard({
 }) {
   const t = useT();
   const dots = usePaperDots(device.id);
+  const link = device.transport === 'log' ? t('printer.simulated.link') : LINKS[device.transport];
   const serves = rolesOf(useStationPairings(), device);
   const { status } = usePrinterHealth(device.id);
   const trials = useTrials(device);
@@ -53,7 +53,7 @@ export function PrinterCard({
     <SettingsCard
       icon={I.Print}
       title={device.name}
-      desc={[LINKS[device.transport], ...stations].join(' · ')}
+      desc={[link, ...stations].join(' · ')}
       right={<PrinterPillView printerId={device.id} />}
     >
       <SettingsRow label={t('printerCard.roles')}>
