@@ -112,7 +112,7 @@ test('counts the drawer, closes once, prints, and tells whoever opens the next s
     denominations: { 100000: 6 },
     closed_by_user_id: session.staffId,
   });
-  expect(getPrintJobs().map(({ kind }) => kind)).toEqual(['zreport']);
+  await waitFor(() => expect(getPrintJobs().map(({ kind }) => kind)).toEqual(['zreport']));
   setPrinterForStation(DEFAULT_STATION, null);
   await pressId('close-done');
   await screen.findByText(/^Ditutup Sari/);
