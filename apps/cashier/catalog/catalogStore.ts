@@ -72,6 +72,8 @@ export function showStoredCatalog(): void {
   project();
 }
 
+const letOthersWork = () => new Promise((go) => setTimeout(go));
+
 /** Brings what the server sells now, and says whether that is new. Fails when the server can't be asked. */
 export async function refreshCatalog(): Promise<boolean> {
   const epoch = cacheEpoch();
@@ -81,10 +83,12 @@ export async function refreshCatalog(): Promise<boolean> {
   if (!source || source.stale || lists?.items !== items || lists.categories !== categories) {
     source = { ...buildCatalogMaps(items, categories), liveItemCount: liveItemCountOf(items) };
     lists = { items, categories };
+    // With thousands of items each step takes half a frame: taps and drawing come in between.
+    await letOthersWork();
   }
   project();
   // The grid is drawn before anything is written.
-  await new Promise((drawn) => setTimeout(drawn));
+  await letOthersWork();
   return list !== null && storeCatalog(list, categories, epoch);
 }
 

@@ -46,8 +46,9 @@ export function projectCatalog(
 
   const products: CatalogProduct[] = [];
   const categoryById = new Map<string, string>();
+  const times = { ignoreTempOut: true, utcOffsetMin };
   for (const item of itemsById.values()) {
-    if (!isAvailableNow(item, now, { ignoreTempOut: true, utcOffsetMin })) continue;
+    if (!isAvailableNow(item, now, times)) continue;
     if (!isVisibleOnOutletChannel(item, outletId, channel)) continue;
     products.push(productOf(item, locale, now));
     const label = labelOf.get(item.category_id ?? '') ?? OTHER_CATEGORY_LABEL;
