@@ -17,3 +17,16 @@ test('keeps values sealed, also for the next start', async () => {
   await next.delete('session');
   expect(await next.get('session')).toBeNull();
 });
+
+test('the last of several changes stays, however long the sealing of an earlier one takes', async () => {
+  const encrypt = crypto.subtle.encrypt.bind(crypto.subtle);
+  vi.spyOn(crypto.subtle, 'encrypt').mockImplementationOnce(async (...sealing) => {
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    return encrypt(...sealing);
+  });
+  await Promise.all([secureStore.set('session', 'old'), secureStore.set('session', 'new')]);
+  expect(await secureStore.get('session')).toBe('new');
+
+  await Promise.all([secureStore.set('session', 'old'), secureStore.delete('session')]);
+  expect(await secureStore.get('session')).toBeNull();
+});

@@ -1,3 +1,4 @@
+import { createTurns } from './createTurns';
 import { connectTo, finished, result } from './indexedDb';
 
 const SEAL_KEY = 'seal key';
@@ -10,6 +11,8 @@ interface Sealed {
 /** Browsers offer web crypto only on https and localhost. */
 const canSeal = Boolean(globalThis.crypto?.subtle);
 
+/** Sealing takes its time, and the value that was given last has to stay. */
+const inTurn = createTurns();
 const database = connectTo(() => indexedDB, 'meradin-secure', ['records']);
 let sealKey: Promise<CryptoKey> | null = null;
 
@@ -58,16 +61,17 @@ export const secureStore = {
     return new TextDecoder().decode(opened);
   },
 
-  async set(key: string, value: string): Promise<void> {
-    if (!canSeal) return change((store) => store.put(value, key));
-    const iv = crypto.getRandomValues(new Uint8Array(12));
-    const data = await crypto.subtle.encrypt(
-      { name: 'AES-GCM', iv },
-      await heldSealKey(),
-      new TextEncoder().encode(value),
-    );
-    await change((store) => store.put({ iv, data } satisfies Sealed, key));
-  },
+  set: (key: string, value: string): Promise<void> =>
+    inTurn(async () => {
+      const stored = canSeal ? await seal(value) : value;
+      await change((store) => store.put(stored, key));
+    }),
 
-  delete: (key: string): Promise<void> => change((store) => store.delete(key)),
+  delete: (key: string): Promise<void> => inTurn(() => change((store) => store.delete(key))),
 };
+
+async function seal(value: string): Promise<Sealed> {
+  const iv = crypto.getRandomValues(new Uint8Array(12));
+  const text = new TextEncoder().encode(value);
+  return { iv, data: await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, await heldSealKey(), text) };
+}
