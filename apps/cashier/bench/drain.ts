@@ -125,5 +125,5 @@ async function longestPause(): Promise<number> {
 
 export const benches = [
   { name: 'drain: 200 sales out of 10,000', limitMs: 1_000, setup, run: () => nextSales(200) },
-  { name: 'drain: longest pause for the till', limitMs: 50, run: longestPause, teardown },
+  { name: 'drain: longest pause for the till', limitMs: 50, setup, run: longestPause, teardown },
 ];
