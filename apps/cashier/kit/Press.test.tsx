@@ -1,4 +1,5 @@
 import { fireEvent, render, screen } from '@testing-library/react';
+import { useLayoutEffect } from 'react';
 import { expect, test, vi } from 'vitest';
 import { Press } from './Press';
 
@@ -23,4 +24,18 @@ test.each([' ', 'Enter'])('the key "%s" turns a switch', (key) => {
   fireEvent.keyDown(control, { key });
   fireEvent.keyUp(control, { key });
   expect(onPress).toHaveBeenCalledTimes(1);
+});
+
+function PressedOnceSeen({ amount, pay }: { amount: number; pay: (amount: number) => void }) {
+  useLayoutEffect(() => {
+    if (amount === 200) screen.getByRole('button').click();
+  });
+  return <Press label="Bayar" onPress={() => pay(amount)} />;
+}
+
+test('a tap right after the screen changed does what the screen shows', () => {
+  const pay = vi.fn();
+  const { rerender } = render(<PressedOnceSeen amount={100} pay={pay} />);
+  rerender(<PressedOnceSeen amount={200} pay={pay} />);
+  expect(pay.mock.calls).toEqual([[200]]);
 });

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useLayoutEffect, useRef } from 'react';
 import {
   type GestureResponderEvent,
   Platform,
@@ -73,6 +73,12 @@ export function Press({
   // What the keyboard can't reach is a backdrop, not a control.
   const answers = props.focusable !== false;
 
+  // The toolkit takes up new handlers a moment after the screen has changed: a fast tap must do what it shows.
+  const shown = useRef({ onPress, onLongPress });
+  useLayoutEffect(() => {
+    shown.current = { onPress, onLongPress };
+  });
+
   return (
     <Pressable
       {...(isWeb && role !== 'button' ? { onKeyDown: pressBySpace } : undefined)}
@@ -82,14 +88,14 @@ export function Press({
         onPress &&
         ((event) => {
           if (isTap(event)) releaseFocus();
-          onPress(event);
+          shown.current.onPress?.(event);
         })
       }
       onLongPress={
         onLongPress &&
         ((event) => {
           releaseFocus();
-          onLongPress(event);
+          shown.current.onLongPress?.(event);
         })
       }
       onPressIn={props.onPressIn}
