@@ -9,12 +9,11 @@ import {
   MoveTable,
   NewLines,
   NewOrder,
-  NewOrderNote,
   OpenedOrder,
   SetGuestCount,
 } from '@meradin/wire/orders';
 import { RecentOrderPage, RecentOrderQuery } from '@meradin/wire/recentOrders';
-import { authorOf, requireRight } from './approvals.ts';
+import { requireRight } from './approvals.ts';
 import { absorb } from './bills/absorb.ts';
 import { activeBills } from './bills/activeBill.ts';
 import { announce, changeOrder } from './bills/announce.ts';
@@ -24,7 +23,7 @@ import { addLines } from './bills/lines.ts';
 import { droppedCustomer, insertOrder } from './bills/newOrder.ts';
 import { isOpen, OPEN, openOrder } from './bills/openOrder.ts';
 import { recentOrders } from './bills/recentOrders.ts';
-import { orderItems, orderNotes, orders } from './bills/rows.ts';
+import { orderItems, orders } from './bills/rows.ts';
 import { refuse } from './core/refusal.ts';
 import { resource } from './core/resource.ts';
 import { customers } from './customers.ts';
@@ -126,18 +125,6 @@ export const orderRoutes = resource('orders', (route) => {
   route.patch('/v1/orders/:id/guest-count', { body: SetGuestCount }, (call) => {
     const { db, body, params } = call;
     changeOrder(call, openOrder(db, params.id), { guest_count: body.guest_count });
-  });
-
-  route.post('/v1/orders/:id/notes', { body: NewOrderNote }, (call) => {
-    const { db, body, params, now } = call;
-    const order = db.get(orders, params.id);
-    db.insert(orderNotes, {
-      order_id: order.id,
-      body: body.body,
-      actor_user_id: authorOf(call, body.actor_user_id).id,
-      created_at: tillTime(body.client_created_at, now),
-    });
-    changeOrder(call, order);
   });
 
   route.post('/v1/orders/:id/absorb', { body: AbsorbOrder }, (call) => {

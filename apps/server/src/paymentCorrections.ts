@@ -63,7 +63,8 @@ export const paymentCorrectionRoutes = resource('payment_corrections', (route) =
         shift_id: payment.shift_id,
         actor_user_id: user.id,
         approver_user_id: approval?.approver.id ?? null,
-        payload_summary: `${corrected.from_method} → ${corrected.to_method}: ${body.reason}`,
+        payload_summary: body.reason,
+        details: corrected,
       });
       changeOrder(call, order);
       return { correction_id: id, ...corrected };

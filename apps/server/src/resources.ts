@@ -27,10 +27,13 @@ import { itemPhotoRoutes } from './itemPhotos.ts';
 import { itemPriceRoutes } from './itemPrices.ts';
 import { itemRoutes } from './items.ts';
 import { itemVariantRoutes } from './itemVariants.ts';
+import { kitchenTicketRoutes } from './kitchenTickets.ts';
 import { meRoutes } from './me.ts';
 import { memberCheckinRoutes } from './memberCheckins.ts';
 import { modifierGroupRoutes } from './modifierGroups.ts';
+import { orderAuditRoutes } from './orderAudit.ts';
 import { orderItemRoutes } from './orderItems.ts';
+import { orderNoteRoutes } from './orderNotes.ts';
 import { orderPaymentRoutes } from './orderPayments.ts';
 import { orderReversalRoutes } from './orderReversals.ts';
 import { orderStreamRoutes } from './orderStream.ts';
@@ -98,10 +101,13 @@ export const resources: Resource[] = [
   itemPriceRoutes,
   itemRoutes,
   itemVariantRoutes,
+  kitchenTicketRoutes,
   memberCheckinRoutes,
   meRoutes,
   modifierGroupRoutes,
+  orderAuditRoutes,
   orderItemRoutes,
+  orderNoteRoutes,
   orderPaymentRoutes,
   orderReversalRoutes,
   orderRoutes,

@@ -83,13 +83,6 @@ export const SetGuestCount = Type.Object({
 });
 export type SetGuestCount = Static<typeof SetGuestCount>;
 
-export const NewOrderNote = Type.Object({
-  ...Authorship,
-  body: Type.String({ minLength: 1, maxLength: 2000 }),
-  actor_user_id: Type.Optional(IdOrNone),
-});
-export type NewOrderNote = Static<typeof NewOrderNote>;
-
 /** The bill in the path takes over everything that stands on this one. */
 export const AbsorbOrder = Type.Object({
   ...Authorship,

@@ -1,10 +1,5 @@
-import type {
-  AbsorbOrder,
-  AttachCustomer,
-  MoveTable,
-  NewOrderNote,
-  SetGuestCount,
-} from '@meradin/wire/orders';
+import type { NewOrderNote } from '@meradin/wire/orderNotes';
+import type { AbsorbOrder, AttachCustomer, MoveTable, SetGuestCount } from '@meradin/wire/orders';
 import { drainErrorMessage, failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
 import { noteOrderTable } from '../memos';
