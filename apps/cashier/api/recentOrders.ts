@@ -1,9 +1,145 @@
-import type { RecentOrder, RecentOrderPage, RecentOrderQuery } from '@meradin/wire/recentOrders';
+import type { RecentOrder, RecentOrderPage, RefundsIssued } from '@meradin/wire/recentOrders';
+import { onCacheWipe } from './cache/cacheWipe';
 import { apiFetch } from './http/client';
+import { loadCachedRecentOrders, recentOrdersDiskKey, saveCachedRecentOrders } from './recentOrdersCache';
 
-/** The outlet's orders, the latest first. */
-export async function listRecentOrders(query: RecentOrderQuery): Promise<RecentOrder[]> {
-  const asked = Object.entries(query).map(([name, value]) => [name, String(value)]);
-  const page = await apiFetch<RecentOrderPage>(`/v1/orders/recent?${new URLSearchParams(asked)}`);
-  return page.orders;
+export type {
+  RecentOrder,
+  RecentOrderLine,
+  RecentOrderPayment,
+  RefundsIssued,
+} from '@meradin/wire/recentOrders';
+
+export interface RecentOrdersQuery {
+  outletId: string;
+  customerId?: string;
+  /** Of one page. */
+  limit?: number;
+  /** Only what changed since then: nothing to show as a list. */
+  updatedSince?: string;
+  from?: string;
+  /** The older name of `from`. */
+  since?: string;
+  to?: string;
+  paymentMethod?: string;
+  status?: string;
+  /** "settled": the range is about when orders were paid, else about when they were opened. */
+  window?: string;
+}
+
+const lists = new Map<string, RecentOrder[]>();
+const refundsIssued = new Map<string, RefundsIssued>();
+onCacheWipe(clearRecentOrdersCache);
+
+/** After a sale: what is kept in memory lacks it. */
+export function clearRecentOrdersCache(): void {
+  lists.clear();
+  refundsIssued.clear();
+}
+
+/** For use while drawing. */
+export const getCachedRecentOrders = (query: RecentOrdersQuery): RecentOrder[] | null =>
+  lists.get(recentOrdersDiskKey(query)) ?? null;
+
+export const getCachedRefundsIssued = (query: RecentOrdersQuery): RefundsIssued | undefined =>
+  refundsIssued.get(recentOrdersDiskKey(query));
+
+export async function loadCachedRecentOrdersAsync(query: RecentOrdersQuery): Promise<RecentOrder[] | null> {
+  const known = getCachedRecentOrders(query) ?? (await loadCachedRecentOrders(query));
+  if (known) lists.set(recentOrdersDiskKey(query), known);
+  return known ?? null;
+}
+
+function keep(query: RecentOrdersQuery, orders: RecentOrder[]) {
+  lists.set(recentOrdersDiskKey(query), orders);
+  void saveCachedRecentOrders(query, orders);
+}
+
+const readPage = (parts: [name: string, value: string | number | undefined][]) => {
+  const asked = parts.flatMap(([name, value]) => (value ? [[name, String(value)]] : []));
+  return apiFetch<RecentOrderPage>(`/v1/orders/recent?${new URLSearchParams(asked)}`);
+};
+
+/** One page of the outlet's orders, the latest first. */
+export async function listRecentOrders(query: RecentOrdersQuery): Promise<RecentOrder[]> {
+  const { updatedSince, since, ...rest } = query;
+  const from = query.from || since;
+  const { orders } = await readPage([
+    ['outlet_id', query.outletId],
+    ['customer_id', query.customerId],
+    ['limit', query.limit],
+    updatedSince ? ['updated_since', updatedSince] : query.from ? ['from', query.from] : ['since', since],
+    ['to', query.to],
+    ['payment_method', query.paymentMethod],
+    ['status', query.status],
+    ['window', query.window],
+  ]);
+  // What has changed is no list of what there is: kept, it would hide all the rest.
+  if (!updatedSince) keep({ ...rest, ...(from && { from }) }, orders);
+  return orders;
+}
+
+export interface AllRecentOrders {
+  orders: RecentOrder[];
+  /** There are more than were read. */
+  truncated: boolean;
+  refundsIssued?: RefundsIssued;
+}
+
+const MOST_PAGES = 10;
+
+/** Page after page. */
+export async function listRecentOrdersAll(
+  query: Omit<RecentOrdersQuery, 'customerId' | 'updatedSince' | 'since'>,
+  mostPages = MOST_PAGES,
+): Promise<AllRecentOrders> {
+  const found = await collectRecentPages(
+    (offset) =>
+      readPage([
+        ['outlet_id', query.outletId],
+        ['limit', query.limit],
+        ['from', query.from],
+        ['to', query.to],
+        ['payment_method', query.paymentMethod],
+        ['status', query.status],
+        ['window', query.window],
+        ['offset', String(offset)],
+      ]),
+    mostPages,
+  );
+  const key = recentOrdersDiskKey(query);
+  if (found.refundsIssued) refundsIssued.set(key, found.refundsIssued);
+  else refundsIssued.delete(key);
+  keep(query, found.orders);
+  return found;
+}
+
+export const listRecentOrdersForTotals = async (
+  query: Parameters<typeof listRecentOrdersAll>[0],
+): Promise<RecentOrder[]> => (await listRecentOrdersAll(query)).orders;
+
+export async function collectRecentPages(
+  read: (offset: number) => Promise<RecentOrderPage>,
+  mostPages: number,
+): Promise<AllRecentOrders> {
+  const pages: RecentOrderPage[] = [];
+  let offset: number | undefined = 0;
+  while (offset !== undefined && pages.length < mostPages) {
+    const page: RecentOrderPage = await read(offset);
+    pages.push(page);
+    offset = page.truncated ? page.next_offset : undefined;
+  }
+  const issued = pages[0]?.refunds_issued;
+  return {
+    // The list itself where there is one: the client gives it again when nothing has changed.
+    orders: pages.length === 1 ? pages[0]!.orders : eachOnce(pages.flatMap(({ orders }) => orders)),
+    truncated: offset !== undefined,
+    ...(issued && { refundsIssued: issued }),
+  };
+}
+
+/** A sale that comes in meanwhile moves the others on, and the next page repeats some. */
+function eachOnce(orders: readonly RecentOrder[]): RecentOrder[] {
+  const seen = new Set<string>();
+  return orders.filter(({ id }) => !seen.has(id) && seen.add(id));
 }

@@ -1,5 +1,5 @@
 import { addAmounts, refundCashHandOver } from '@meradin/domain';
-import { OrderRefund, RefundOrder, VoidOrder } from '@meradin/wire/orderReversals';
+import { RefundOrder, RefundResult, VoidOrder } from '@meradin/wire/orderReversals';
 import { authorOf, permit } from './approvals.ts';
 import { changeOrder } from './bills/announce.ts';
 import { isOpen } from './bills/openOrder.ts';
@@ -20,7 +20,7 @@ export const orderReversalRoutes = resource('order_reversals', (route) => {
     voidOrder(call, order, { author, approval, reason: body.reason });
   });
 
-  route.post('/v1/orders/:id/refund', { body: RefundOrder, answer: OrderRefund }, (call) => {
+  route.post('/v1/orders/:id/refund', { body: RefundOrder, answer: RefundResult }, (call) => {
     const { db, body, params, now } = call;
     const order = reversible(db.get(orders, params.id));
     if (isOpen(order)) refuse(422, 'order_not_paid');

@@ -35,11 +35,34 @@ export const RefundTender = Type.Object({
   amount_minor: Amount,
 });
 
-export const OrderRefund = Type.Object({
+/** How a refund went back. */
+export const RefundResult = Type.Object({
   refund_id: Id,
   amount: Money,
   tenders: Type.Array(RefundTender),
   debt_reduced_minor: Amount,
+  stored_value_returned_minor: Type.Optional(Amount),
+  aggregator_returned_minor: Type.Optional(Amount),
   cash_hand_over_minor: Amount,
+  cash_rounding_minor: Type.Optional(Money),
+});
+export type RefundResult = Static<typeof RefundResult>;
+
+/** An earlier refund, by the lines that it gave back. */
+export const OrderRefund = Type.Object({
+  lines: Type.Array(
+    Type.Object({
+      order_item_id: Id,
+      /** Decimal text. */
+      quantity: Type.String(),
+      /** Without tax and service. */
+      amount_minor: Money,
+      tax_refunded_minor: Money,
+      service_refunded_minor: Money,
+    }),
+  ),
 });
 export type OrderRefund = Static<typeof OrderRefund>;
+
+export const OrderRefundList = Type.Object({ refunds: Type.Array(OrderRefund) });
+export type OrderRefundList = Static<typeof OrderRefundList>;

@@ -48,7 +48,7 @@ export function CancelOutSheet(props: {
   // The pair is made anew with each drawing above.
   // biome-ignore lint/correctness/useExhaustiveDependencies: asked once for each opening
   useEffect(() => {
-    listRecentOrders({ outlet_id: shift.outlet_id, window: 'settled', from: openedAt, limit: MOST_ORDERS })
+    listRecentOrders({ outletId: shift.outlet_id, window: 'settled', from: openedAt, limit: MOST_ORDERS })
       .then((orders) => setHits(cancelOutHits(orders, pair, openedAt)))
       .catch((failure) => setError(translateApiError(failure, t)));
   }, []);

@@ -1,0 +1,90 @@
+import type { OrderRefund, OrderRefundList, RefundResult } from '@meradin/wire/orderReversals';
+import { apiFetch } from '../../api/http/client';
+import { getPairedDeviceId } from '../../api/http/pairedDevice';
+import { JSON_HEADERS } from '../../api/http/request';
+import { forgetOwnerCodeCart, tabCodeKey } from '../../session/approval/ownerCodes';
+import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
+import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
+
+export type { OrderRefund, RefundResult } from '@meradin/wire/orderReversals';
+
+export interface Reversal {
+  orderId: string;
+  reason: string;
+  actorUserId: string;
+  /** Empty when nobody had to agree. */
+  managerOverrideUserId: string;
+  /** Stays the same for as long as it isn't known what became of the first try. */
+  clientEventId: string;
+  /** The proof of an approval that the server gave. */
+  managerOverrideToken?: string;
+}
+
+export interface LineRefund extends Partial<Omit<Reversal, 'orderId'>> {
+  orderId: string;
+  /** `quantity` is decimal text; of played time there are `minutes` instead. */
+  lines: readonly { orderItemId: string; quantity: string; minutes?: number }[];
+  /** What the till showed. The server refuses when it arrives at another sum. */
+  expectedAmountMinor?: number;
+  /** What really left the drawer. */
+  cashHandOverMinor?: number;
+  reasonCode?: string;
+  refundTip?: boolean;
+}
+
+export async function voidOrder(reversal: Reversal): Promise<void> {
+  await reverse(reversal, 'void', { reason: reversal.reason, ...signatureOf(reversal) });
+  notifyShiftCashChanged();
+  forgetOwnerCodeCart(tabCodeKey(reversal.orderId));
+}
+
+export async function refundOrder(refund: Reversal & { amount: number }): Promise<void> {
+  const { amount, reason } = refund;
+  await reverse(refund, 'refund', { amount, reason, ...signatureOf(refund) });
+}
+
+export async function refundOrderLines(refund: LineRefund): Promise<RefundResult> {
+  const result = await reverse<RefundResult>(refund, 'refund', {
+    lines: refund.lines.map(({ orderItemId, quantity, minutes }) => ({
+      order_item_id: orderItemId,
+      quantity,
+      ...(minutes && { minutes }),
+    })),
+    expected_amount_minor: refund.expectedAmountMinor,
+    // An older till would leave these parts of the sum out of what it shows.
+    shows_aggregator_return: true,
+    shows_cash_rounding: true,
+    cash_hand_over_minor: refund.cashHandOverMinor,
+    reason: refund.reason,
+    reason_code: refund.reasonCode || undefined,
+    ...signatureOf(refund),
+    ...(refund.refundTip && { refund_tip: true }),
+  });
+  notifyShiftCashChanged();
+  return result;
+}
+
+export async function listOrderRefunds(orderId: string): Promise<OrderRefund[]> {
+  return (await apiFetch<OrderRefundList>(orderPath(orderId, 'refunds'))).refunds;
+}
+
+const orderPath = (orderId: string, action: string) => `/v1/orders/${encodeURIComponent(orderId)}/${action}`;
+
+const signatureOf = (by: Partial<Reversal>) => ({
+  actor_user_id: by.actorUserId,
+  manager_override_user_id: by.managerOverrideUserId,
+  client_event_id: by.clientEventId,
+});
+
+async function reverse<Answer>(
+  { orderId, managerOverrideToken: token }: { orderId: string; managerOverrideToken?: string },
+  action: 'void' | 'refund',
+  body: object,
+): Promise<Answer> {
+  assertShiftOpenForMoney();
+  return apiFetch<Answer>(orderPath(orderId, action), {
+    method: 'POST',
+    headers: { ...JSON_HEADERS, ...(token && { 'X-Manager-Override': `Bearer ${token}` }) },
+    body: JSON.stringify({ ...body, device_id: getPairedDeviceId() || undefined }),
+  });
+}
