@@ -90,6 +90,7 @@ const EVERYBODYS = [
   'PATCH /v1/orders/:id/table',
   'PATCH /v1/orders/:id/customer',
   'PATCH /v1/orders/:id/guest-count',
+  'POST /v1/orders/:id/bill-check-printed',
   'POST /v1/receipt-links',
   'POST /v1/orders/:id/receipt/send',
   'POST /v1/shifts',

@@ -1,5 +1,6 @@
+import { kitchenRank } from '@meradin/domain';
 import { ChangedLine, SetKitchenState, SplitCancel } from '@meradin/wire/orderItems';
-import { changeOrder } from './bills/announce.ts';
+import { changeOrder, LINES_CHANGED } from './bills/announce.ts';
 import { allowCancel } from './bills/lineCancel.ts';
 import { isStanding, quantityText } from './bills/lines.ts';
 import { type OrderItemRow, orderItems, orders } from './bills/rows.ts';
@@ -17,6 +18,9 @@ export const orderItemRoutes = resource('order_items', (route) => {
       const order = db.get(orders, line.order_id);
       if (!isStanding(line)) refuse(409, 'invalid_kitchen_transition');
       if (body.state !== 'cancelled') {
+        // A till only takes dishes on, and its queue may bring that late. The kitchen's display also recalls them.
+        const isLate = kitchenRank(body.state) <= kitchenRank(line.kitchen_state);
+        if (body.client_event_id && isLate) refuse(409, 'invalid_kitchen_transition');
         changeOrder(call, order);
         return viewOf(db.update(orderItems, line.id, { kitchen_state: body.state }));
       }
@@ -30,7 +34,7 @@ export const orderItemRoutes = resource('order_items', (route) => {
       for (const { id } of db.list(orderItems, { parent_order_item_id: line.id })) {
         db.update(orderItems, id, cancelled);
       }
-      changeOrder(call, order, { grand_total: 0 });
+      changeOrder(call, order, LINES_CHANGED);
       return viewOf(db.update(orderItems, line.id, cancelled));
     },
   );
@@ -50,7 +54,7 @@ export const orderItemRoutes = resource('order_items', (route) => {
       cancelled_at: now,
       cancel_reason: body.reason,
     });
-    changeOrder(call, order, { grand_total: 0 });
+    changeOrder(call, order, LINES_CHANGED);
     return { ...viewOf(db.update(orderItems, line.id, kept)), cancelled_line_id: cancelled.id };
   });
 });

@@ -51,6 +51,26 @@ test('a bill is opened, grows, moves and is paid', async () => {
   expect([await active(), (await till.get(`/v1/orders/${id}`)).status]).toEqual([[], 404]);
 });
 
+test('a printed bill says what it asks for until something is ordered or cancelled', async () => {
+  const id = await open();
+  const print = () => till.post(`/v1/orders/${id}/bill-check-printed`, { ...event(), total_minor: 28_000 });
+  const printed = async () => {
+    const { bill_check_printed_at: at, bill_check_total_minor: total } = await bill(id);
+    return [at !== null, total];
+  };
+  expect(await printed()).toEqual([false, null]);
+  await print();
+  await till.patch(`/v1/orders/${id}/guest-count`, { ...event(), guest_count: 1 });
+  expect(await printed()).toEqual([true, 28_000]);
+
+  const round = await till.post(`/v1/orders/${id}/lines`, { ...event(), lines: [cake] });
+  expect(await printed()).toEqual([true, null]);
+  await print();
+  const cancel = { ...event(), state: 'cancelled', reason: 'Changed their mind' };
+  await till.patch(`/v1/order-items/${round.body.line_ids[0]}/kitchen-state`, cancel);
+  expect(await printed()).toEqual([true, null]);
+});
+
 test('a bill that was paid elsewhere says by whom', async () => {
   const id = await open();
   const first = aClose([latte]);

@@ -10,13 +10,14 @@ import {
   NewLines,
   NewOrder,
   OpenedOrder,
+  PrintedBillCheck,
   SetGuestCount,
 } from '@meradin/wire/orders';
 import { RecentOrderPage, RecentOrderQuery } from '@meradin/wire/recentOrders';
 import { requireRight } from './approvals.ts';
 import { absorb } from './bills/absorb.ts';
 import { activeBills } from './bills/activeBill.ts';
-import { announce, changeOrder } from './bills/announce.ts';
+import { announce, changeOrder, LINES_CHANGED } from './bills/announce.ts';
 import { deliveryOf } from './bills/delivery.ts';
 import { goesToDisplay, kitchen_print_owner } from './bills/kitchen.ts';
 import { addLines } from './bills/lines.ts';
@@ -67,8 +68,7 @@ export const orderRoutes = resource('orders', (route) => {
       sentAt: tillTime(body.client_created_at, now),
       toDisplay: goesToDisplay(db.get(outlets, order.outlet_id), body),
     });
-    // The total by which a part was paid holds no longer.
-    changeOrder(call, order, { grand_total: 0 });
+    changeOrder(call, order, LINES_CHANGED);
     return { line_ids: lines.map(({ id }) => id), kitchen_print_owner };
   });
 
@@ -125,6 +125,14 @@ export const orderRoutes = resource('orders', (route) => {
   route.patch('/v1/orders/:id/guest-count', { body: SetGuestCount }, (call) => {
     const { db, body, params } = call;
     changeOrder(call, openOrder(db, params.id), { guest_count: body.guest_count });
+  });
+
+  route.post('/v1/orders/:id/bill-check-printed', { body: PrintedBillCheck }, (call) => {
+    const { db, body, params, now } = call;
+    changeOrder(call, openOrder(db, params.id), {
+      bill_check_printed_at: now,
+      bill_check_total_minor: body.total_minor ?? null,
+    });
   });
 
   route.post('/v1/orders/:id/absorb', { body: AbsorbOrder }, (call) => {

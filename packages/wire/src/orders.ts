@@ -83,6 +83,14 @@ export const SetGuestCount = Type.Object({
 });
 export type SetGuestCount = Static<typeof SetGuestCount>;
 
+/** Guests hold their bill in hand before they pay. */
+export const PrintedBillCheck = Type.Object({
+  client_event_id: Authorship.client_event_id,
+  /** What it asks for. */
+  total_minor: Type.Optional(Amount),
+});
+export type PrintedBillCheck = Static<typeof PrintedBillCheck>;
+
 /** The bill in the path takes over everything that stands on this one. */
 export const AbsorbOrder = Type.Object({
   ...Authorship,
@@ -155,6 +163,10 @@ export const ActiveOrder = Type.Object({
   paid_to_date_minor: Amount,
   /** Of the payments among it that were taken ahead. */
   deposit_event_ids: Type.Optional(Type.Array(Type.String())),
+  /** When the guests were given their bill to look at. */
+  bill_check_printed_at: Type.Optional(Nullable(Time)),
+  /** What that bill asks for; null since something was ordered or cancelled after it. */
+  bill_check_total_minor: Type.Optional(Nullable(Amount)),
   /** Nothing is due any more by the figures that a till declared last. */
   paid_in_full: Type.Boolean(),
   manual_discount_gross_minor: Type.Optional(Amount),

@@ -1,6 +1,6 @@
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
-import { changeOrder } from './announce.ts';
+import { changeOrder, LINES_CHANGED } from './announce.ts';
 import { moveCharges } from './qrisCharges.ts';
 import { type OrderRow, orderItems, orderNotes, payments } from './rows.ts';
 
@@ -17,6 +17,6 @@ export function absorb(call: BusinessCall, target: OrderRow, source: OrderRow): 
   changeOrder(call, source, { status: 'merged', merged_into: target.id });
   changeOrder(call, target, {
     status: db.first(payments, to) ? 'partial_paid' : 'open',
-    grand_total: 0,
+    ...LINES_CHANGED,
   });
 }

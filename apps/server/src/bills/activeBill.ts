@@ -57,6 +57,8 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
       updated_at: order.updated_at,
       paid_to_date_minor: Math.max(0, paidToDate),
       deposit_event_ids: moneyOf(order.id).flatMap((payment) => payment.client_event_id ?? []),
+      bill_check_printed_at: order.bill_check_printed_at,
+      bill_check_total_minor: order.bill_check_total_minor,
       paid_in_full: order.grand_total > 0 && paidToDate >= order.grand_total,
       manual_discount_gross_minor: declared.manual_discount_gross,
       manual_discount_reason: declared.manual_discount_reason,

@@ -20,6 +20,9 @@ export function announce(
   });
 }
 
+/** Of a bill whose lines are others now: what was worked out from the old ones holds no longer. */
+export const LINES_CHANGED = { grand_total: 0, bill_check_total_minor: null } satisfies Partial<OrderRow>;
+
 /** Changes the bill, or with an empty change only notes that something about it is new, and says so. */
 export function changeOrder(
   call: BusinessCall,

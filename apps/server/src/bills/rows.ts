@@ -45,6 +45,9 @@ export const orders = table(
     /** While it is open: the bill by which a part payment was taken. */
     declared: Type.Optional(BillBreakdown),
     merged_into: Nullable(Id),
+    bill_check_printed_at: Nullable(Time),
+    /** Of the printed one, for as long as it lists what stands on the bill. */
+    bill_check_total_minor: Nullable(Money),
   }),
   {
     indexes: [
