@@ -48,6 +48,7 @@ export {
   lineItemCount,
 } from './bill/billLine.ts';
 export { type CartCharges, type CartTotals, computeCartTotals, type TaxContext } from './bill/cartTotals.ts';
+export { kitchenRank } from './bill/kitchenRank.ts';
 export type { LineTaxRule } from './bill/lineTaxBreakdown.ts';
 export { serviceBookingBookable, serviceBookingLineDuration } from './booking/bookable.ts';
 export type {
@@ -367,6 +368,22 @@ export type {
   RefundTenderPlan,
 } from './refund/planRefundTenders.ts';
 export { planRefundTenders, refundCashHandOver } from './refund/planRefundTenders.ts';
+export type { PaidOrder, RefundCashRule } from './refund/previewRefundTenders.ts';
+export { previewRefundCash, previewRefundTenders } from './refund/previewRefundTenders.ts';
+export type {
+  EarlierRefund,
+  RefundableLine,
+  RefundableOrder,
+  RefundedLine,
+  RefundPreview,
+} from './refund/refundPreview.ts';
+export {
+  buildRefundableLines,
+  computeRefundPreview,
+  previewLineRefund,
+  refundBringsEveryLineBack,
+  refundPickable,
+} from './refund/refundPreview.ts';
 export type { RentalAdjustLine, RentalAdjustOptions } from './rental/bill/adjustLines.ts';
 export { rentalAdjustLines } from './rental/bill/adjustLines.ts';
 export type { RentalBilledSession } from './rental/bill/collectedElsewhere.ts';

@@ -1,0 +1,64 @@
+import { addAmounts, type MoneyMinor } from '../money/amounts.ts';
+import type { CashRounding, OutletRounding } from '../money/cashRounding.ts';
+import { type RefundCash, roundRefundCash } from '../money/roundRefundCash.ts';
+import { planRefundTenders, type RefundTenderPlan, refundCashHandOver } from './planRefundTenders.ts';
+
+/** What the way back of the money depends on, as the server lists a bill. */
+export interface PaidOrder {
+  /** What the customer still owes of it. */
+  open_debt_amount: MoneyMinor;
+  /** What the rounding of earlier refunds in cash kept back. */
+  refund_cash_rounding_minor?: MoneyMinor;
+  payments: readonly {
+    id: string;
+    method: string;
+    amount: MoneyMinor;
+    refunded: MoneyMinor;
+    processed_at: string;
+  }[];
+}
+
+/** How cash is rounded where the sale was made. */
+export interface RefundCashRule {
+  outletRounding: OutletRounding | null | undefined;
+  cashRounding: CashRounding | null | undefined;
+}
+
+/** How an amount goes back: off the debt, onto the balance, then the way the bill was paid. */
+export function previewRefundTenders(order: PaidOrder, amount: MoneyMinor): RefundTenderPlan {
+  const bon = Math.min(Math.max(amount, 0), Math.max(order.open_debt_amount, 0));
+  const payments = [...order.payments].sort(
+    (a, b) => Date.parse(a.processed_at) - Date.parse(b.processed_at) || (a.id < b.id ? -1 : 1),
+  );
+  return planRefundTenders({
+    amount,
+    bon,
+    aggregator: 0,
+    aggregatorPaymentId: '',
+    saldo: heldBy(order, 'stored_value'),
+    payments: payments.map((payment) => ({ ...payment, processedAt: payment.processed_at, returned: false })),
+    paidOutByMethod: {},
+    originalPaymentId: payments.at(-1)?.id ?? '',
+    debtSplit: true,
+  });
+}
+
+/** What leaves the drawer for a plan. */
+export const previewRefundCash = (
+  order: PaidOrder,
+  plan: RefundTenderPlan,
+  rule: RefundCashRule,
+): RefundCash =>
+  roundRefundCash({
+    cashLeg: refundCashHandOver(plan),
+    cashPaidLeft: heldBy(order, 'cash'),
+    priorRounding: order.refund_cash_rounding_minor ?? 0,
+    ...rule,
+  });
+
+const heldBy = ({ payments }: PaidOrder, wanted: string): MoneyMinor =>
+  addAmounts(
+    payments
+      .filter(({ method }) => method === wanted)
+      .map(({ amount, refunded }) => Math.max(0, amount - refunded)),
+  );

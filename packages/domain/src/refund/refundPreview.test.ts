@@ -1,0 +1,171 @@
+import fc from 'fast-check';
+import { expect, test } from 'vitest';
+import {
+  buildRefundableLines,
+  computeRefundPreview,
+  type EarlierRefund,
+  type RefundableOrder,
+  refundPickable,
+} from './refundPreview.ts';
+
+type Line = RefundableOrder['lines'][number];
+
+const aLine = (id: string, quantity: number, net: number, more: Partial<Line> = {}): Line => ({
+  id,
+  name: id,
+  quantity: `${quantity}`,
+  line_subtotal: net,
+  line_tax_total: 0,
+  cancelled: false,
+  ...more,
+});
+
+/** Paid in full, with sums that agree. */
+function anOrder(lines: Line[], more: Partial<RefundableOrder> = {}) {
+  const sums = {
+    subtotal: lines.reduce((sum, line) => sum + (line.cancelled ? 0 : line.line_subtotal), 0),
+    tax_total: lines.reduce((sum, line) => sum + line.line_tax_total, 0),
+    discount_total: 0,
+    service_charge_total: 0,
+    rounding_adjustment: 0,
+    tip_amount: 0,
+    ...more,
+  };
+  const paid =
+    sums.subtotal -
+    sums.discount_total +
+    sums.tax_total +
+    sums.service_charge_total +
+    sums.rounding_adjustment +
+    sums.tip_amount;
+  return { lines, payments: [{ amount: paid, refunded: 0 }], ...sums, paid };
+}
+
+type Step = Record<string, number>;
+
+/** Refunds one after the other, each knowing of those before it. */
+function refundAll(order: ReturnType<typeof anOrder>, steps: readonly Step[], withTip = false) {
+  const earlier: EarlierRefund[] = [];
+  let refunded = 0;
+  return steps.map((step) => {
+    const present = { ...order, payments: [{ amount: order.paid, refunded }] };
+    const lines = buildRefundableLines(present, earlier);
+    const preview = computeRefundPreview(present, lines, new Map(Object.entries(step)), { withTip });
+    refunded += preview.total;
+    earlier.push({
+      lines: preview.lines.map((line) => ({
+        order_item_id: line.orderItemId,
+        quantity: `${line.quantity}`,
+        amount_minor: line.net,
+        tax_refunded_minor: line.tax,
+        service_refunded_minor: line.service,
+      })),
+    });
+    return preview;
+  });
+}
+
+const latte = aLine('latte', 2, 56_000, { line_tax_total: 5_600 });
+const toast = aLine('toast', 1, 25_000, { line_tax_total: 2_500 });
+
+test.each<[string, ReturnType<typeof anOrder>, Step[], number[]]>([
+  [
+    'unit by unit, the last one takes the rest',
+    anOrder([aLine('tea', 3, 10_000, { line_tax_total: 1_100 })]),
+    [{ tea: 1 }, { tea: 1 }, { tea: 1 }],
+    [3_700, 3_700, 3_700],
+  ],
+  [
+    'less a discount, with tax and service charge, and the rounding at the end',
+    anOrder([latte, toast], {
+      discount_total: 8_100,
+      tax_total: 7_655,
+      service_charge_total: 3_645,
+      rounding_adjustment: 100,
+    }),
+    [{ latte: 1 }, { latte: 1, toast: 1 }],
+    [29_106, 55_194],
+  ],
+  [
+    'a discount of one line stays on it',
+    anOrder([{ ...latte, line_discount_net_minor: 6_000 }, toast], { discount_total: 6_000 }),
+    [{ toast: 1 }, { latte: 2 }],
+    [27_500, 55_600],
+  ],
+  [
+    'a weighed line in parts',
+    anOrder([aLine('beans', 0.35, 43_750)]),
+    [{ beans: 0.1 }, { beans: 0.25 }],
+    [12_500, 31_250],
+  ],
+  ['no more than is left', anOrder([latte]), [{ latte: 1 }, { latte: 9 }], [30_800, 30_800]],
+  [
+    'nothing of a cancelled line',
+    anOrder([toast, { ...latte, cancelled: true, line_tax_total: 0 }]),
+    [{ latte: 1 }, { toast: 1 }],
+    [0, 27_500],
+  ],
+])('%s', (_name, order, steps, totals) => {
+  expect(refundAll(order, steps).map(({ total }) => total)).toEqual(totals);
+});
+
+test('the tip goes back only if wanted, and only with the last of the goods', () => {
+  const order = anOrder([latte, toast], { tip_amount: 5_000 });
+  const steps: Step[] = [{ toast: 1 }, { latte: 2 }];
+  expect(refundAll(order, steps).map(({ total }) => total)).toEqual([27_500, 61_600]);
+  expect(refundAll(order, steps, true).map(({ total, tip }) => [total, tip])).toEqual([
+    [27_500, 0],
+    [66_600, 5_000],
+  ]);
+});
+
+test('goods that a discount has paid for can be returned, but not nothing', () => {
+  const free = anOrder([{ ...toast, line_tax_total: 0, line_discount_net_minor: 25_000 }], {
+    discount_total: 25_000,
+  });
+  const [back, nothing] = refundAll(free, [{ toast: 1 }, { toast: 1 }]);
+  expect(back).toMatchObject({ total: 0, lines: [{ quantity: 1 }] });
+  expect([back, nothing].map((preview) => refundPickable(preview!))).toEqual([true, false]);
+});
+
+test('in whatever steps a bill comes back, the guest gets exactly what was paid', () => {
+  const line = fc.record({
+    quantity: fc.integer({ min: 1, max: 5 }),
+    price: fc.integer({ min: 1_000, max: 90_000 }),
+    ownDiscount: fc.integer({ min: 0, max: 30 }),
+  });
+  const percent = fc.integer({ min: 0, max: 20 });
+  const order = fc.record({
+    lines: fc.array(line, { minLength: 1, maxLength: 5 }),
+    discount: percent,
+    tax: percent,
+    service: percent,
+    rounding: fc.integer({ min: -499, max: 499 }),
+    picks: fc.array(fc.integer({ min: 0, max: 4 }), { maxLength: 8 }),
+  });
+  fc.assert(
+    fc.property(order, ({ lines, discount, tax, service, rounding, picks }) => {
+      const sold = lines.map(({ quantity, price, ownDiscount }, at) => {
+        const net = quantity * price;
+        const own = Math.floor((net * ownDiscount) / 100);
+        return aLine(`${at}`, quantity, net, {
+          line_discount_net_minor: own,
+          line_tax_total: Math.round(((net - own) * tax) / 100),
+        });
+      });
+      const net = sold.reduce((sum, each) => sum + each.line_subtotal, 0);
+      const own = sold.reduce((sum, each) => sum + each.line_discount_net_minor!, 0);
+      const discount_total = own + Math.floor(((net - own) * discount) / 100);
+      const bill = anOrder(sold, {
+        discount_total,
+        tax_total: Math.round(((net - discount_total) * tax) / 100),
+        service_charge_total: Math.round(((net - discount_total) * service) / 100),
+        rounding_adjustment: rounding,
+      });
+      const singly = picks.map((pick) => ({ [pick % sold.length]: 1 }));
+      const rest = Object.fromEntries(sold.map(({ id }) => [id, 5]));
+      const refunds = refundAll(bill, [...singly, rest]);
+      expect(refunds.reduce((sum, { total }) => sum + total, 0)).toBe(bill.paid);
+    }),
+  );
+});

@@ -1,0 +1,167 @@
+import { addAmounts, type MoneyMinor } from '../money/amounts.ts';
+import { MICROS_PER_UNIT } from '../money/lineTotals.ts';
+import { refundSlice } from '../money/refundLine.ts';
+import { type PaidShare, refundBillShares } from './refundBillShares.ts';
+
+/** What a refund reads of a paid bill, as the server lists it. */
+export interface RefundableOrder {
+  subtotal: MoneyMinor;
+  discount_total: MoneyMinor;
+  tax_total: MoneyMinor;
+  service_charge_total: MoneyMinor;
+  rounding_adjustment: MoneyMinor;
+  tip_amount: MoneyMinor;
+  payments: readonly { amount: MoneyMinor; refunded: MoneyMinor }[];
+  lines: readonly {
+    id: string;
+    name: string;
+    /** Decimal text. */
+    quantity: string;
+    line_subtotal: MoneyMinor;
+    line_tax_total: MoneyMinor;
+    line_discount_net_minor?: MoneyMinor;
+    no_service?: boolean;
+    cancelled: boolean;
+  }[];
+}
+
+/** What an earlier refund took of the lines. */
+export interface EarlierRefund {
+  lines: readonly {
+    order_item_id: string;
+    quantity: string;
+    amount_minor: MoneyMinor;
+    tax_refunded_minor: MoneyMinor;
+    service_refunded_minor: MoneyMinor;
+  }[];
+}
+
+export interface RefundableLine {
+  orderItemId: string;
+  name: string;
+  soldQty: number;
+  /** What earlier refunds left of it. */
+  maxQty: number;
+  paid: PaidShare;
+  refunded: Omit<PaidShare, 'discount'>;
+}
+
+export interface RefundedLine {
+  orderItemId: string;
+  quantity: number;
+  net: MoneyMinor;
+  tax: MoneyMinor;
+  service: MoneyMinor;
+}
+
+export interface RefundPreview {
+  total: MoneyMinor;
+  tax: MoneyMinor;
+  /** The rounding of the bill, which goes back with its last line. */
+  rounding: MoneyMinor;
+  tip: MoneyMinor;
+  lines: RefundedLine[];
+  /** Some of it cost nothing only because of a discount. */
+  isDiscounted: boolean;
+}
+
+/** The lines of a bill that cost something, also those that have come back in full. */
+export function buildRefundableLines(
+  order: RefundableOrder,
+  refunds: readonly EarlierRefund[],
+): RefundableLine[] {
+  const sold = order.lines.filter((line) => !line.cancelled && line.line_subtotal > 0);
+  const shares = refundBillShares(
+    {
+      subtotal: order.subtotal,
+      discount: order.discount_total,
+      tax: order.tax_total,
+      service: order.service_charge_total,
+    },
+    sold.map((line) => ({
+      net: line.line_subtotal,
+      tax: line.line_tax_total,
+      discount: line.line_discount_net_minor ?? 0,
+      noService: line.no_service === true,
+    })),
+  );
+  const earlier = refunds.flatMap(({ lines }) => lines);
+  return sold.map(({ id, name, quantity }, at) => {
+    const back = earlier.filter(({ order_item_id }) => order_item_id === id);
+    const soldQty = Number(quantity);
+    const backMicros = back.reduce((sum, line) => sum + micros(Number(line.quantity)), 0);
+    return {
+      orderItemId: id,
+      name,
+      soldQty,
+      maxQty: Math.max(0, micros(soldQty) - backMicros) / MICROS_PER_UNIT,
+      paid: shares[at]!,
+      refunded: {
+        net: addAmounts(back.map(({ amount_minor }) => amount_minor)),
+        tax: addAmounts(back.map(({ tax_refunded_minor }) => tax_refunded_minor)),
+        service: addAmounts(back.map(({ service_refunded_minor }) => service_refunded_minor)),
+      },
+    };
+  });
+}
+
+/** What some units of a line give back; its last unit takes whatever rounding has left. */
+export function previewLineRefund(line: RefundableLine, quantity: number): RefundedLine {
+  const { orderItemId, soldQty, maxQty, paid, refunded } = line;
+  const back = Math.min(quantity, maxQty);
+  const { net, tax, service } = refundSlice({
+    lineNet: paid.net,
+    lineTax: paid.tax,
+    lineService: paid.service,
+    lineQtyMicro: micros(soldQty),
+    alreadyQtyMicro: micros(soldQty) - micros(maxQty),
+    refundQtyMicro: micros(back),
+    priorNet: refunded.net,
+    priorTax: refunded.tax,
+    priorService: refunded.service,
+  });
+  return { orderItemId, quantity: back, net, tax, service };
+}
+
+/** What the chosen units give back. Refunds of a bill in any steps come to exactly what was paid for its lines. */
+export function computeRefundPreview(
+  order: RefundableOrder,
+  lines: readonly RefundableLine[],
+  quantities: ReadonlyMap<string, number>,
+  { withTip = false } = {},
+): RefundPreview {
+  const chosen = lines.filter(
+    ({ orderItemId, maxQty }) => maxQty > 0 && (quantities.get(orderItemId) ?? 0) > 0,
+  );
+  const back = chosen.map((line) => previewLineRefund(line, quantities.get(line.orderItemId)!));
+  const isLast = refundBringsEveryLineBack(lines, quantities);
+  const rounding = isLast ? order.rounding_adjustment : 0;
+  const tip = withTip && isLast ? order.tip_amount : 0;
+  const sum = addAmounts(back.map(({ net, tax, service }) => net + tax + service)) + rounding + tip;
+  const held = addAmounts(order.payments.map(({ amount, refunded }) => amount - refunded));
+  return {
+    total: Math.min(Math.max(0, sum), Math.max(0, held)),
+    tax: addAmounts(back.map((line) => line.tax)),
+    rounding,
+    tip,
+    lines: back,
+    isDiscounted: chosen.some(({ paid }) => paid.discount > 0),
+  };
+}
+
+/** Whether there is anything to refund: money, or goods that a discount has paid for. */
+export const refundPickable = ({ lines, total, isDiscounted }: RefundPreview): boolean =>
+  lines.length > 0 && (total > 0 || isDiscounted);
+
+export function refundBringsEveryLineBack(
+  lines: readonly RefundableLine[],
+  quantities: ReadonlyMap<string, number>,
+): boolean {
+  const left = lines.filter(({ maxQty }) => maxQty > 0);
+  return (
+    left.length > 0 &&
+    left.every(({ orderItemId, maxQty }) => micros(quantities.get(orderItemId) ?? 0) >= micros(maxQty))
+  );
+}
+
+const micros = (quantity: number): number => Math.round(quantity * MICROS_PER_UNIT);
