@@ -1,7 +1,7 @@
 import { useT } from '../i18n/I18nProvider';
+import { FormPart } from '../kit/form/FormPart';
 import { TextField } from '../kit/form/TextField';
 import type { CapabilityRow } from './canCaps';
-import { FormPart } from './FormPart';
 import { type NewPerson, rolesToGive } from './newPerson';
 import { ContactPart, OutletsPart, RolePart } from './PersonParts';
 import { contactRequired, isBusinessRole } from './teamRoles';

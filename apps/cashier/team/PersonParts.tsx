@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { SelectChip } from '../kit/controls/SelectChip';
+import { FormPart } from '../kit/form/FormPart';
 import { TextField } from '../kit/form/TextField';
 import { TextLink } from '../session/signin/TextLink';
 import { type CapabilityRow, canText } from './canCaps';
-import { FormPart } from './FormPart';
 import { readContact } from './newPerson';
 import { readPhone } from './readPhone';
 import { contactRequired, isBusinessRole, roleName } from './teamRoles';

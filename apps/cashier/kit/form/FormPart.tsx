@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { Text } from '../text/Text';
+import { useThemeOnly } from '../theme/useTheme';
 
-/** A question about a person, with its answer below. */
+/** A question of a form, with its answer below. */
 export function FormPart(props: {
   label: string;
   hint?: string;
