@@ -1,0 +1,73 @@
+import { KitchenTicketList, KitchenTicketQuery, type KitchenTicketRow } from '@meradin/wire/kitchenTickets';
+import { quantityText } from './bills/lines.ts';
+import { orderItems, orders } from './bills/rows.ts';
+import { soldItems } from './bills/soldItems.ts';
+import { lookUp } from './core/lookUp.ts';
+import { resource } from './core/resource.ts';
+import type { Db } from './core/store.ts';
+import { floorTables } from './tables.ts';
+
+/** What nobody has touched for so long was forgotten on the display, not left in the pan. */
+const FORGOTTEN_MS = 24 * 3_600_000;
+
+export const kitchenTicketRoutes = resource('kitchen_tickets', (route) => {
+  route.get(
+    '/v1/kitchen/tickets',
+    { query: KitchenTicketQuery, answer: KitchenTicketList, who: ['account', 'staff', 'device'] },
+    ({ db, query, now }) => {
+      const since = new Date(Date.parse(now) - FORGOTTEN_MS).toISOString();
+      return { tickets: kitchenTickets(db, query, since) };
+    },
+  );
+});
+
+/** The earliest order first, each with its lines as they were sent. */
+function kitchenTickets(db: Db, query: KitchenTicketQuery, since: string): KitchenTicketRow[] {
+  const found = db.select<{ id: string }>(
+    `SELECT order_items.id FROM orders JOIN order_items ON order_items.order_id = orders.id
+    WHERE orders.outlet_id = :outlet_id AND orders.updated_at >= :since
+      AND orders.status IN ('open', 'partial_paid', 'closed')
+      AND instr(:states, ',' || order_items.kitchen_state || ',') > 0
+    ORDER BY orders.sequence, order_items.rowid`,
+    { outlet_id: query.outlet_id, since, states: `,${query.states},` },
+  );
+  const lineOf = lookUp(
+    db,
+    orderItems,
+    found.map(({ id }) => id),
+  );
+  const lines = found.map(({ id }) => lineOf(id)!);
+  const { variantOf } = soldItems(db, lines);
+  const orderOf = lookUp(
+    db,
+    orders,
+    lines.map((line) => line.order_id),
+  );
+  const tableOf = lookUp(
+    db,
+    floorTables,
+    lines.map((line) => orderOf(line.order_id)!.table_id),
+  );
+  return lines.map((line) => {
+    const order = orderOf(line.order_id)!;
+    const variant = variantOf(line.item_variant_id)?.name_localized;
+    return {
+      item_id: line.id,
+      order_id: order.id,
+      order_number: order.order_number,
+      order_status: order.status,
+      table_code: tableOf(order.table_id)?.code ?? null,
+      fulfillment_type: order.fulfillment_type,
+      opened_at: order.opened_at,
+      state: line.kitchen_state,
+      name: line.name,
+      quantity: quantityText(line.quantity),
+      variant_name_localized: variant && JSON.stringify(variant),
+      modifiers: line.modifiers ?? [],
+      note: line.note,
+      allergy: line.allergy,
+      kitchen_station: line.kitchen_station,
+      parent_order_item_id: line.parent_order_item_id,
+    };
+  });
+}
