@@ -2,7 +2,7 @@ import { KitchenTicketList, KitchenTicketQuery, type KitchenTicketRow } from '@m
 import { quantityText } from './bills/lines.ts';
 import { orderItems, orders } from './bills/rows.ts';
 import { soldItems } from './bills/soldItems.ts';
-import { lookUp } from './core/lookUp.ts';
+import { lookUp, lookUpBy } from './core/lookUp.ts';
 import { resource } from './core/resource.ts';
 import type { Db } from './core/store.ts';
 import { floorTables } from './tables.ts';
@@ -24,29 +24,23 @@ export const kitchenTicketRoutes = resource('kitchen_tickets', (route) => {
 /** The earliest order first, each with its lines as they were sent. */
 function kitchenTickets(db: Db, query: KitchenTicketQuery, since: string): KitchenTicketRow[] {
   const found = db.select<{ id: string }>(
-    `SELECT order_items.id FROM orders JOIN order_items ON order_items.order_id = orders.id
+    `SELECT DISTINCT orders.id FROM orders JOIN order_items ON order_items.order_id = orders.id
     WHERE orders.outlet_id = :outlet_id AND orders.updated_at >= :since
       AND orders.status IN ('open', 'partial_paid', 'closed')
       AND instr(:states, ',' || order_items.kitchen_state || ',') > 0
-    ORDER BY orders.sequence, order_items.rowid`,
+    ORDER BY orders.sequence`,
     { outlet_id: query.outlet_id, since, states: `,${query.states},` },
   );
-  const lineOf = lookUp(
-    db,
-    orderItems,
-    found.map(({ id }) => id),
-  );
-  const lines = found.map(({ id }) => lineOf(id)!);
+  const ids = found.map(({ id }) => id);
+  const states = query.states.split(',');
+  const orderOf = lookUp(db, orders, ids);
+  const linesOf = lookUpBy(db, orderItems, 'order_id', ids);
+  const lines = ids.flatMap(linesOf).filter((line) => states.includes(line.kitchen_state));
   const { variantOf } = soldItems(db, lines);
-  const orderOf = lookUp(
-    db,
-    orders,
-    lines.map((line) => line.order_id),
-  );
   const tableOf = lookUp(
     db,
     floorTables,
-    lines.map((line) => orderOf(line.order_id)!.table_id),
+    ids.map((id) => orderOf(id)!.table_id),
   );
   return lines.map((line) => {
     const order = orderOf(line.order_id)!;
