@@ -1,0 +1,26 @@
+import { formatQtyID, formatWeighedQty } from '@meradin/domain';
+
+/** Null for a text that is no number. */
+export const readQuantity = (text: string): number | null =>
+  text.trim() !== '' && Number.isFinite(Number(text)) ? Number(text) : null;
+
+export function txQtyText(quantity: string): string {
+  const value = readQuantity(quantity);
+  if (value === null) return quantity;
+  return Number.isInteger(value) ? String(value) : formatQtyID(value);
+}
+
+/** Whatever the record says, a line is at least one of something. */
+export const tabQtyText = (quantity: string): string =>
+  (readQuantity(quantity) ?? 0) > 0 ? txQtyText(quantity) : '1';
+
+/** Without the zeros that a database adds. */
+export const fmtQty = (quantity: string): string => String(readQuantity(quantity) ?? quantity);
+
+/** Null for what isn't sold by weight. */
+export function weighedQtyText(line: { quantity: string; weight_unit_label?: string }): string | null {
+  const value = readQuantity(line.quantity);
+  return value !== null && line.weight_unit_label?.trim()
+    ? formatWeighedQty(value, line.weight_unit_label)
+    : null;
+}

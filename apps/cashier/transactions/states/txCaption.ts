@@ -1,0 +1,83 @@
+import type { RecentOrder, RecentOrderLine } from '../../api/recentOrders';
+import type { Translate } from '../../i18n/translate';
+import { readQuantity, weighedQtyText } from './quantityText';
+
+/** The caption of an order by how it reaches the guest. */
+export const TX_FULFILLMENT_KEYS: Record<string, string> = {
+  dine_in: 'fulfillment.dine_in',
+  takeaway: 'fulfillment.takeaway',
+  delivery: 'fulfillment.delivery',
+  in_store: 'fulfillment.in_store',
+  pickup: 'fulfillment.pickup',
+};
+
+const NAMED_ITEMS = 2;
+
+/** "Kopi susu ×2, Roti bakar +3" */
+export function txItemsSummary(lines: readonly RecentOrderLine[]): string {
+  const standing = lines.filter(({ cancelled }) => !cancelled);
+  const named = standing.slice(0, NAMED_ITEMS).map(itemText).join(', ');
+  const more = standing.length - NAMED_ITEMS;
+  return more > 0 ? `${named} +${more}` : named;
+}
+
+function itemText(line: RecentOrderLine): string {
+  const weighed = weighedQtyText(line);
+  if (weighed !== null) return `${line.name} ${weighed}`;
+  const quantity = readQuantity(line.quantity) ?? 1;
+  return Number.isInteger(quantity) && quantity > 1 ? `${line.name} ×${quantity}` : line.name;
+}
+
+/** The payment of an earlier debt: nothing was sold. */
+export const isDebtSettlementRow = ({ kind }: RecentOrder): boolean => kind === 'debt_settlement';
+
+export function settlementRowLabel(order: RecentOrder, t: Translate): string {
+  const name = order.customer_name?.trim();
+  return t('txdetail.settlementBadge') + (name ? ` · ${name}` : '');
+}
+
+/** A customer by name; a name that was only typed at the till is marked as a guest's. */
+export function txCustomerLabel(order: RecentOrder, t: Translate): string | null {
+  const name = order.customer_name?.trim();
+  if (!name) return null;
+  return order.customer_id ? name : t('tx.row.guestTpl', { name });
+}
+
+/** What kind of sale it was and to whom, for the second line of its row. */
+export function txRowTypeLabel(
+  order: RecentOrder,
+  t: Translate,
+  fulfillmentKeys: Record<string, string> = TX_FULFILLMENT_KEYS,
+  { service = false, lines }: { service?: boolean; lines?: readonly RecentOrderLine[] } = {},
+): string {
+  if (isDebtSettlementRow(order)) return settlementRowLabel(order, t);
+  const customer = txCustomerLabel(order, t);
+  const withCustomer = (text: string) => (customer ? `${text} · ${customer}` : text);
+
+  if (order.table_code) return withCustomer(t('tx.row.tableTpl', { code: order.table_code }));
+  if (!service || !isServiceSale(order)) return withCustomer(t(sellingKey(order, fulfillmentKeys)));
+  if (!lines) return withCustomer(t('tx.row.serviceSale'));
+  return customer ?? (txItemsSummary(lines) || t('tx.row.serviceSale'));
+}
+
+const isServiceSale = ({ vertical, price_list, fulfillment_type }: RecentOrder): boolean =>
+  (vertical ?? 'service') === 'service' && price_list !== 'wholesale' && fulfillment_type !== 'delivery';
+
+function sellingKey(order: RecentOrder, keys: Record<string, string>): string {
+  const { price_list, fulfillment_type: type = 'dine_in' } = order;
+  if (price_list === 'wholesale') return 'tx.priceList.wholesale';
+  if (price_list === 'retail' && type === 'in_store') return 'tx.priceList.retail';
+  return keys[type] ?? TX_FULFILLMENT_KEYS[type] ?? 'fulfillment.dine_in';
+}
+
+/** A plain sale over a shop's counter is best known by what was bought. */
+export function txShopRowTitle(
+  order: RecentOrder,
+  priceList: string,
+): { title: string; priceList: string } | null {
+  const isKnownOtherwise =
+    isDebtSettlementRow(order) || order.table_code || order.customer_name?.trim() || !order.price_list;
+  if (isKnownOtherwise || order.fulfillment_type === 'delivery') return null;
+  const title = txItemsSummary(order.lines);
+  return title ? { title, priceList } : null;
+}

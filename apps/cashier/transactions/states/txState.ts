@@ -1,0 +1,47 @@
+import type { RecentOrder } from '../../api/recentOrders';
+
+/** An order as people see it: "partial" is an open bill of which a part is paid, "debt" one that somebody still owes. */
+export type TxState = 'void' | 'refund' | 'refundPartial' | 'debt' | 'paid' | 'partial' | 'open';
+export type RefundState = 'none' | 'partial' | 'full';
+export type TxTone = 'steel' | 'gold' | 'rose' | 'green';
+
+export interface TxTag {
+  labelKey: string;
+  tone: TxTone;
+}
+
+const sumOf = (order: RecentOrder, field: 'amount' | 'refunded'): number =>
+  order.payments.reduce((sum, payment) => sum + payment[field], 0);
+
+export const orderHasRefund = (order: RecentOrder): boolean =>
+  sumOf(order, 'refunded') > 0 || order.refund_count > 0;
+
+export function refundStateOf(order: RecentOrder): RefundState {
+  if (!orderHasRefund(order)) return 'none';
+  const paid = sumOf(order, 'amount');
+  const isFull = order.fully_refunded ?? (paid > 0 && sumOf(order, 'refunded') >= paid);
+  return isFull ? 'full' : 'partial';
+}
+
+export function txStateOf(order: RecentOrder): TxState {
+  if (order.status === 'voided') return 'void';
+  const refund = refundStateOf(order);
+  if (refund !== 'none') return refund === 'full' ? 'refund' : 'refundPartial';
+  if (order.status === 'closed') return order.open_debt_amount > 0 ? 'debt' : 'paid';
+  return order.payments.some(({ amount }) => amount > 0) ? 'partial' : 'open';
+}
+
+const PAID: TxTag = { labelKey: 'phone.transaksi.status.paid', tone: 'green' };
+
+const TAGS: Record<Exclude<TxState, 'paid'>, TxTag> = {
+  open: { labelKey: 'phone.transaksi.status.open', tone: 'steel' },
+  void: { labelKey: 'phone.transaksi.status.void', tone: 'steel' },
+  debt: { labelKey: 'txdetail.debtTitle', tone: 'steel' },
+  partial: { labelKey: 'phone.transaksi.status.partial', tone: 'gold' },
+  refundPartial: { labelKey: 'phone.transaksi.status.refundPartial', tone: 'gold' },
+  refund: { labelKey: 'phone.transaksi.status.refund', tone: 'rose' },
+};
+
+/** Most orders are paid: a list marks only the others. */
+export const txRowTag = (state: TxState): TxTag | undefined => (state === 'paid' ? undefined : TAGS[state]);
+export const txHeadTag = (state: TxState): TxTag => txRowTag(state) ?? PAID;

@@ -1,0 +1,16 @@
+import type { RecentOrder } from '../../api/recentOrders';
+
+/** Deposits that went back to the guest, the largest first. */
+export const handedBack = ({ dp_paid_out = {} }: RecentOrder): { method: string; amount: number }[] =>
+  Object.entries(dp_paid_out)
+    .filter(([, amount]) => amount > 0)
+    .map(([method, amount]) => ({ method, amount }))
+    .sort((a, b) => b.amount - a.amount);
+
+/** Whether one line can't say how the order was paid. */
+export function listEveryTender(order: RecentOrder): boolean {
+  const [first, second] = order.payments;
+  return Boolean(
+    second || handedBack(order).length || first?.deposit || (first && first.amount !== order.grand_total),
+  );
+}

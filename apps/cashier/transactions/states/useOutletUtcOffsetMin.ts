@@ -1,0 +1,15 @@
+import { useEffect, useSyncExternalStore } from 'react';
+import {
+  loadCachedOutlets,
+  outletUtcOffsetMin,
+  peekCachedOutlets,
+  subscribeOutletsCache,
+} from '../../api/outlets';
+
+export function useOutletUtcOffsetMin(outletId: string): number {
+  useEffect(() => {
+    if (!peekCachedOutlets()) void loadCachedOutlets();
+  }, []);
+  const read = () => outletUtcOffsetMin(outletId);
+  return useSyncExternalStore(subscribeOutletsCache, read, read);
+}
