@@ -1,5 +1,4 @@
 import { kitchenRank } from '@meradin/domain';
-import { kitchenRank } from '@meradin/domain';
 import { ChangedLine, SetKitchenState, SplitCancel } from '@meradin/wire/orderItems';
 import { changeOrder, LINES_CHANGED } from './bills/announce.ts';
 import { allowCancel } from './bills/lineCancel.ts';
@@ -19,9 +18,6 @@ export const orderItemRoutes = resource('order_items', (route) => {
       const order = db.get(orders, line.order_id);
       if (!isStanding(line)) refuse(409, 'invalid_kitchen_transition');
       if (body.state !== 'cancelled') {
-        // A till only takes dishes on, and its queue may bring that late. The kitchen's display also recalls them.
-        const isLate = kitchenRank(body.state) <= kitchenRank(line.kitchen_state);
-        if (body.client_event_id && isLate) refuse(409, 'invalid_kitchen_transition');
         // A till only takes dishes on, and its queue may bring that late. The kitchen's display also recalls them.
         const isLate = kitchenRank(body.state) <= kitchenRank(line.kitchen_state);
         if (body.client_event_id && isLate) refuse(409, 'invalid_kitchen_transition');

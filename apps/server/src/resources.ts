@@ -28,7 +28,6 @@ import { itemPriceRoutes } from './itemPrices.ts';
 import { itemRoutes } from './items.ts';
 import { itemVariantRoutes } from './itemVariants.ts';
 import { kitchenTicketRoutes } from './kitchenTickets.ts';
-import { kitchenTicketRoutes } from './kitchenTickets.ts';
 import { meRoutes } from './me.ts';
 import { memberCheckinRoutes } from './memberCheckins.ts';
 import { modifierGroupRoutes } from './modifierGroups.ts';
@@ -102,7 +101,6 @@ export const resources: Resource[] = [
   itemPriceRoutes,
   itemRoutes,
   itemVariantRoutes,
-  kitchenTicketRoutes,
   kitchenTicketRoutes,
   memberCheckinRoutes,
   meRoutes,

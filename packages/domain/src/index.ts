@@ -49,7 +49,6 @@ export {
 } from './bill/billLine.ts';
 export { type CartCharges, type CartTotals, computeCartTotals, type TaxContext } from './bill/cartTotals.ts';
 export { kitchenRank } from './bill/kitchenRank.ts';
-export { kitchenRank } from './bill/kitchenRank.ts';
 export type { LineTaxRule } from './bill/lineTaxBreakdown.ts';
 export { serviceBookingBookable, serviceBookingLineDuration } from './booking/bookable.ts';
 export type {
