@@ -51,7 +51,7 @@ export const cashDrawerRoutes = resource('cash_drawers', (route) => {
   route.post('/v1/cash-drawers/:id/close', { body: CloseDrawer, answer: ChangedDrawer }, (call) => {
     const { db, params, body, user, now, publish } = call;
     const drawer = db.first(cashDrawers, { id: params.id, closed_at: null }) ?? refuse(404, 'not_found');
-    permit(call, user, { subject: drawer.id, capability: 'cash.drawer.open_no_sale' });
+    permit(call, user, { subject: drawer.id, capability: 'cash.pay_out' });
     const counted = withCash(db, drawer);
     db.update(cashDrawers, drawer.id, { ...body, closed_at: now });
     publish(drawer.outlet_id, { kind: 'drawer_changed' });

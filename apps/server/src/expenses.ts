@@ -1,10 +1,11 @@
-import { Expense, NewExpense } from '@meradin/wire/expenses';
+import { Expense, ExpenseCategoryList, NewExpense } from '@meradin/wire/expenses';
 import { Id, Nullable } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { authorOf } from './approvals.ts';
 import { devices } from './core/identity.ts';
 import { resource } from './core/resource.ts';
 import { table } from './core/table.ts';
+import { expenseCategories } from './expenseCategories.ts';
 import { outlets } from './outlets.ts';
 import { openShiftAt } from './shiftRows.ts';
 import { tillTime } from './tillTime.ts';
@@ -20,6 +21,10 @@ export const expenses = table(
 );
 
 export const expenseRoutes = resource('expenses', (route) => {
+  route.get('/v1/expense-categories', { answer: ExpenseCategoryList }, () => ({
+    categories: [...expenseCategories],
+  }));
+
   route.post('/v1/expenses', { body: NewExpense, answer: Expense }, (call) => {
     const { db, body, now } = call;
     const outlet = db.get(outlets, body.outlet_id);

@@ -1,6 +1,6 @@
 import type { CapabilityKey } from '@meradin/domain';
 import { OUTLET_MODULES, type OutletModuleKey } from '@meradin/wire/outletModules';
-import { ModuleSwitch, Outlet, OutletChange, OutletList } from '@meradin/wire/outlets';
+import { CashOutSettings, ModuleSwitch, Outlet, OutletChange, OutletList } from '@meradin/wire/outlets';
 import { refuse } from './core/refusal.ts';
 import { resource } from './core/resource.ts';
 import { table } from './core/table.ts';
@@ -25,6 +25,15 @@ export const outletRoutes = resource('outlets', (route) => {
   route.get('/v1/outlets', { answer: OutletList, who: ['account', 'staff', 'device'] }, ({ db }) => ({
     outlets: db.list(outlets).map(outletOf),
   }));
+
+  route.get('/v1/outlets/:id/cash-out-settings', { answer: CashOutSettings }, ({ db, params }) => {
+    const outlet = db.get(outlets, params.id);
+    return {
+      cash_out_category_required: outlet.cash_out_category_required ?? false,
+      pay_out_pin_threshold_minor: outlet.pay_out_pin_threshold_minor ?? 0,
+      show_recurring_on_till: outlet.show_recurring_on_till ?? true,
+    };
+  });
 
   route.patch('/v1/outlets/:id', { body: OutletChange, answer: Outlet }, (call) => {
     const { db, params, body, can, now } = call;

@@ -63,6 +63,7 @@ import { tableRoutes } from './tables.ts';
 import { taxCategoryRoutes } from './taxCategories.ts';
 import { teamRoutes } from './team.ts';
 import { tenantRoutes } from './tenant.ts';
+import { tillMovementRoutes } from './tillMovements.ts';
 import { titipanRoutes } from './titipan.ts';
 import { titipanSettingsRoutes } from './titipanSettings.ts';
 import { typeSetupRoutes } from './typeSetups.ts';
@@ -137,6 +138,7 @@ export const resources: Resource[] = [
   taxCategoryRoutes,
   teamRoutes,
   tenantRoutes,
+  tillMovementRoutes,
   titipanRoutes,
   titipanSettingsRoutes,
   typeSetupRoutes,

@@ -1,6 +1,7 @@
 import { Amount, Id, Money, Nullable, Time } from '@meradin/wire/fields';
 import { ShiftFigures } from '@meradin/wire/shiftReports';
-import { CloseShift, TillMovement } from '@meradin/wire/shifts';
+import { CloseShift } from '@meradin/wire/shifts';
+import { TillMovement } from '@meradin/wire/tillMovements';
 import Type from 'typebox';
 import { refuse } from './core/refusal.ts';
 import type { Db } from './core/store.ts';
@@ -45,6 +46,12 @@ export const tillMovements = table('till_movements', TillMovement, { indexes: [[
 /** An outlet has one drawer, and so one open shift at most. */
 export const openShiftAt = (db: Db, outletId: string): ShiftRow | undefined =>
   db.first(shifts, { outlet_id: outletId, closed_at: null });
+
+/** The shift as long as money can still be booked into it. */
+export function openShift(db: Db, id: string): ShiftRow {
+  const shift = db.find(shifts, id) ?? refuse(404, 'shift_not_found');
+  return shift.closed_at ? refuse(409, 'shift_already_closed') : shift;
+}
 
 /** Money always belongs to an open shift: sales that come late go into the one that runs by then. */
 export function shiftToBook(db: Db, outletId: string, waits = false): ShiftRow {

@@ -6,16 +6,13 @@ import {
   HandedOverShift,
   HandOverShift,
   JoinShift,
-  NewTillMovement,
   OpenShift,
   PriorShift,
   PriorShiftQuery,
   type RunningShift,
   Shift,
-  TillMovement,
 } from '@meradin/wire/shifts';
-import { authorOf, permit, requireRight } from './approvals.ts';
-import { recordAudit } from './audit.ts';
+import { authorOf, requireRight } from './approvals.ts';
 import { OPEN } from './bills/openOrder.ts';
 import { orders } from './bills/rows.ts';
 import { businessDate } from './businessDate.ts';
@@ -26,8 +23,7 @@ import { resource } from './core/resource.ts';
 import type { Db } from './core/store.ts';
 import { outlets } from './outlets.ts';
 import { priorShiftOf } from './priorShift.ts';
-import { openShiftAt, type ShiftRow, shiftDevices, shifts, tillMovements } from './shiftRows.ts';
-import { requireTillRight } from './tillRight.ts';
+import { openShift, openShiftAt, type ShiftRow, shiftDevices, shifts, tillMovements } from './shiftRows.ts';
 import { tillTime } from './tillTime.ts';
 
 export const shiftRoutes = resource('shifts', (route) => {
@@ -109,47 +105,6 @@ export const shiftRoutes = resource('shifts', (route) => {
     requireRight(call, 'shift.close');
     return closeShift(call, openShift(call.db, call.params.id), call.body);
   });
-
-  route.post('/v1/shifts/:id/till-movements', { body: NewTillMovement, answer: TillMovement }, (call) => {
-    requireTillRight(call, 'sales.payment.take');
-    const { db, body, params, user, now } = call;
-    const shift = openShift(db, params.id);
-    const { queued: _queued, client_created_at, actor_authenticated_offline, ...movement } = body;
-    const actor = authorOf(call, body.actor_user_id);
-    if (body.device_id) db.get(devices, body.device_id);
-    const approval =
-      body.type === 'pay_out'
-        ? permit(
-            call,
-            actor,
-            {
-              capability: 'cash.pay_out',
-              subject: body.client_event_id,
-              approverId: body.manager_override_user_id,
-              decidedOffline: actor_authenticated_offline,
-            },
-            'capability_denied',
-          )
-        : null;
-    const isByOther = actor.id !== user.id;
-    if (approval || (body.type === 'pay_out' && isByOther)) {
-      recordAudit(db, {
-        event_type: 'pay_out',
-        shift_id: shift.id,
-        actor_user_id: actor.id,
-        approver_user_id: approval?.approver.id ?? null,
-        is_unproven: isByOther || !approval?.isProven,
-        payload_summary: String(body.amount),
-      });
-    }
-    return db.insert(tillMovements, {
-      ...movement,
-      shift_id: shift.id,
-      actor_user_id: actor.id,
-      manager_override_user_id: approval?.approver.id,
-      created_at: tillTime(client_created_at, now),
-    });
-  });
 });
 
 type NewShift = Pick<ShiftRow, 'outlet_id' | 'device_id' | 'cashier_user_id' | 'opening_float' | 'opened_at'>;
@@ -158,11 +113,6 @@ function beginShift(db: Db, now: string, begun: NewShift): ShiftRow {
   const shift = db.insert(shifts, { ...begun, cash_count_skipped: false, is_end_of_day: false });
   db.insert(shiftDevices, { shift_id: shift.id, device_id: shift.device_id, joined_at: now });
   return shift;
-}
-
-function openShift(db: Db, id: string): ShiftRow {
-  const shift = db.find(shifts, id) ?? refuse(404, 'shift_not_found');
-  return shift.closed_at ? refuse(409, 'shift_already_closed') : shift;
 }
 
 const worksOn = (db: Db, shift: ShiftRow, device_id: string): boolean =>

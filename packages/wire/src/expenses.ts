@@ -31,3 +31,16 @@ export const NewExpense = Type.Object({
   device_id: Type.Optional(Id),
 });
 export type NewExpense = Static<typeof NewExpense>;
+
+/** What money is spent on. */
+export const ExpenseCategory = Type.Object({
+  id: Id,
+  key: Type.String(),
+  /** The business's own name for it; "" for the usual one. */
+  label: Type.String(),
+  archived_at: Type.Optional(Time),
+});
+export type ExpenseCategory = Static<typeof ExpenseCategory>;
+
+export const ExpenseCategoryList = Type.Object({ categories: Type.Array(ExpenseCategory) });
+export type ExpenseCategoryList = Static<typeof ExpenseCategoryList>;

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Id, Nullable, OneOf, Time } from './fields.ts';
+import { Amount, Id, Nullable, OneOf, Time } from './fields.ts';
 
 export const Vertical = OneOf(['fnb', 'retail', 'service']);
 export type Vertical = Static<typeof Vertical>;
@@ -37,6 +37,12 @@ export const Outlet = Type.Object({
   cash_count_blind: Type.Optional(Type.Boolean()),
   /** From this difference on, a manager has to approve a shift's close. Missing: never. */
   variance_threshold_minor: Type.Optional(Type.Integer()),
+  /** Cash is only paid out with a word on what it was for. */
+  cash_out_category_required: Type.Optional(Type.Boolean()),
+  /** Costs below it are paid from the drawer without a manager. Missing or 0: none are. */
+  pay_out_pin_threshold_minor: Type.Optional(Amount),
+  /** The till offers the bills that fall due again and again. */
+  show_recurring_on_till: Type.Optional(Type.Boolean()),
   stock_count_blind: Type.Optional(Type.Boolean()),
 
   uses_kds: Type.Optional(Type.Boolean()),
@@ -87,5 +93,13 @@ export const OutletChange = Type.Partial(
   }),
 );
 export type OutletChange = Static<typeof OutletChange>;
+
+/** How cash leaves the outlet's drawer. */
+export const CashOutSettings = Type.Object({
+  cash_out_category_required: Type.Boolean(),
+  pay_out_pin_threshold_minor: Amount,
+  show_recurring_on_till: Type.Boolean(),
+});
+export type CashOutSettings = Static<typeof CashOutSettings>;
 
 export const ModuleSwitch = Type.Object({ enabled: Type.Boolean() });

@@ -10,6 +10,8 @@ export const ReasonPreset = Type.Object({
   category: ReasonCategory,
   label: Type.String(),
   sort_order: Type.Integer(),
+  /** The kind of expense that cash paid out for this reason is. */
+  expense_category_id: Type.Optional(Id),
 });
 export type ReasonPreset = Static<typeof ReasonPreset>;
 

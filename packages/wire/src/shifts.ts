@@ -119,35 +119,3 @@ export const ClosedShift = Type.Object({
   variance: Money,
 });
 export type ClosedShift = Static<typeof ClosedShift>;
-
-export const TillMovementType = OneOf(['pay_in', 'pay_out', 'drop', 'no_sale']);
-
-export const TillMovement = Type.Object({
-  id: Id,
-  shift_id: Id,
-  type: TillMovementType,
-  amount: Amount,
-  reason: Type.String(),
-  actor_user_id: Id,
-  manager_override_user_id: Type.Optional(Id),
-  created_at: Time,
-  client_event_id: Type.Optional(EventId),
-  device_id: Type.Optional(Id),
-  purpose: Type.Optional(Type.Record(Type.String(), Type.Unknown())),
-  recurring: Type.Optional(Type.Record(Type.String(), Type.Unknown())),
-});
-export type TillMovement = Static<typeof TillMovement>;
-
-export const NewTillMovement = Type.Object({
-  ...Authorship,
-  type: TillMovementType,
-  /** 0 for opening the drawer without a sale. */
-  amount: Amount,
-  reason: Type.String({ maxLength: 2000 }),
-  actor_user_id: IdOrNone,
-  manager_override_user_id: Type.Optional(IdOrNone),
-  purpose: TillMovement.properties.purpose,
-  recurring: TillMovement.properties.recurring,
-  device_id: Type.Optional(Id),
-});
-export type NewTillMovement = Static<typeof NewTillMovement>;

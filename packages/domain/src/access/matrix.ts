@@ -35,7 +35,8 @@ export const MATRIX = {
   'loyalty.points.adjust': WITH_MANAGER,
   'promotion.manage': { allow: MANAGERS },
 
-  'cash.drawer.open_no_sale': WITH_MANAGER,
+  // Guests need change at any time.
+  'cash.drawer.open_no_sale': { allow: TILL },
   'cash.pay_out': WITH_MANAGER,
   'cash.expense.classify': { allow: OFFICE },
   'shift.close': { allow: TILL },

@@ -1,5 +1,5 @@
 import type { NewExpense } from '@meradin/wire/expenses';
-import type { NewTillMovement } from '@meradin/wire/shifts';
+import type { NewTillMovement } from '@meradin/wire/tillMovements';
 import { sendEntry } from '../drainRequest';
 import { type DrainStep, notYetSynced } from '../step';
 import { knownIsDone, settled } from './settled';
