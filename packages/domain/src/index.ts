@@ -592,6 +592,7 @@ export {
   recurringPayoutWindow,
   recurringValid,
 } from './schedule/recurring.ts';
+export { DROP_MANAGER_FROM, dropNeedsManager, isPettyExpense } from './shift/cashOut.ts';
 export { isCorrectableMethod } from './shift/correctableMethods.ts';
 export type { CustomPaymentLine, NamedPaymentLine, ShiftPaymentLine } from './shift/customPaymentLines.ts';
 export { splitCustomLines, takenThisShift } from './shift/customPaymentLines.ts';
