@@ -29,11 +29,11 @@ export function lineQtyTimesUnit(line: RecentOrderLine): string {
 
 export function lineSerialsText(serials: RecentOrderLine['serials'], t: Translate): string | null {
   if (!serials?.length) return null;
-  const goneBack = ` (${t('tx.detail.snRefunded')})`;
+  const goneBack = t('tx.detail.snRefunded');
   return serials
     .map(({ serial_no, refunded }) => {
       const text = t('retail.serialPick.snTpl', { serial: serial_no });
-      return refunded ? text + goneBack : text;
+      return refunded ? `${text} (${goneBack})` : text;
     })
     .join(' · ');
 }
