@@ -1,16 +1,18 @@
 import type { FloorTable } from '@meradin/wire/tables';
-import { type ReactNode, useEffect, useMemo, useState } from 'react';
+import { type ReactNode, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { loadCachedTables, refreshTablesCache } from '../api/tables';
 import { useActiveTabs } from '../api/tabs';
 import type { ActiveTab } from '../api/tabsView';
 import { useT } from '../i18n/I18nProvider';
+import { LoadFrame } from '../kit/load/LoadFrame';
+import { useLoadView } from '../kit/load/useLoadView';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
-import { billsByTable, isRusakForNewOrder, tablePickChoice } from '../tables/billsByTable';
+import { billsByTable, isRusakForNewOrder, tablePickChoice } from '../tables/bills/billsByTable';
+import { useTables } from '../tables/useTables';
 import { joinTab } from './bills/resumeTab';
 import { TableBillsSheet } from './bills/TableBillsSheet';
 import { useChangeGuest } from './bills/useChangeGuest';
@@ -25,9 +27,12 @@ export function TableSheet({ above, onChosen }: { above?: ReactNode; onChosen: (
   const theme = useThemeOnly();
   const toast = useToast();
   const changeGuest = useChangeGuest();
-  const bills = useActiveTabs(useTillPairing()?.outletId);
+  const outletId = useTillPairing()?.outletId;
+  const bills = useActiveTabs(outletId);
   const billsAt = useMemo(() => billsByTable(bills ?? []), [bills]);
-  const tables = useTables()?.filter((table) => !isRusakForNewOrder(table, billsAt.has(table.id)));
+  const { data, fetched, refresh } = useTables(outletId);
+  const state = useLoadView(fetched, data !== null, data?.length === 0);
+  const tables = data?.filter((table) => !isRusakForNewOrder(table, billsAt.has(table.id)));
   const [shared, askWhichBill] = useState<FloorTable | null>(null);
   const current = useCart((cart) => cart.table?.id);
   const [guests, setGuests] = useState(useCart((cart) => cart.guests));
@@ -74,6 +79,7 @@ export function TableSheet({ above, onChosen }: { above?: ReactNode; onChosen: (
       }
     >
       {above}
+      {state.kind !== 'data' && <LoadFrame testID="tables" state={state} onRetry={refresh} />}
       {tables?.length === 0 && (
         <Text style={[styles.none, { color: theme.textMuted }]}>{t('tableSheet.none')}</Text>
       )}
@@ -118,26 +124,6 @@ export function TableSheet({ above, onChosen }: { above?: ReactNode; onChosen: (
       ))}
     </ModalSheet>
   );
-}
-
-/** Null until the device or the server has told them. */
-function useTables(): readonly FloorTable[] | null {
-  const outletId = useTillPairing()?.outletId;
-  const [tables, setTables] = useState<readonly FloorTable[] | null>(null);
-  useEffect(() => {
-    let shown = true;
-    const show = async (whenUnknown: FloorTable[] | null) => {
-      const known = outletId ? await loadCachedTables(outletId) : undefined;
-      if (shown) setTables(known?.filter((table) => !table.archived_at) ?? whenUnknown);
-    };
-    void show(null)
-      .then(() => (outletId ? refreshTablesCache(outletId) : undefined))
-      .then(() => show([]));
-    return () => {
-      shown = false;
-    };
-  }, [outletId]);
-  return tables;
 }
 
 const styles = StyleSheet.create({

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { ActiveTab } from '../api/tabsView';
+import type { ActiveTab } from '../../api/tabsView';
 import { otherBillsNotice, tablePickChoice } from './billsByTable';
 
 const bill = (id: string, table_id: string | null, opened_at: string) =>

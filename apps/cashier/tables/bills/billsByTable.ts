@@ -1,6 +1,6 @@
 import type { FloorTable } from '@meradin/wire/tables';
-import type { ActiveTab } from '../api/tabsView';
-import type { Translate } from '../i18n/translate';
+import type { ActiveTab } from '../../api/tabsView';
+import type { Translate } from '../../i18n/translate';
 
 type Bills = readonly ActiveTab[];
 

@@ -2,7 +2,7 @@ import { resolveOrderId } from '../../api/outbox/serverIds';
 import { getCachedActiveTabs } from '../../api/tabsCache';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
-import { otherBillsNotice } from '../../tables/billsByTable';
+import { otherBillsNotice } from '../../tables/bills/billsByTable';
 import type { Cart } from '../cart';
 import { getTillOutlet } from '../useTillOutlet';
 

@@ -1,0 +1,55 @@
+import type { FloorTable } from '@meradin/wire/tables';
+import { useCallback, useEffect, useRef, useState, useSyncExternalStore } from 'react';
+import {
+  loadCachedTables,
+  peekCachedTables,
+  reloadTables,
+  subscribeTables,
+  subscribeTablesCache,
+} from '../api/tables';
+import { type FetchRecord, failedFetch, LOADING_FETCH, okFetch, startFetch } from '../kit/load/loadState';
+import { useOnAppResume } from '../kit/load/useOnAppResume';
+import { useRetryWhenBack } from '../kit/load/useRetryWhenBack';
+
+export interface OutletTables {
+  /** As the device knows them; null until it knows any list. */
+  data: readonly FloorTable[] | null;
+  /** Of the latest request behind them. */
+  fetched: FetchRecord;
+  refresh: () => void;
+}
+
+/** The tables of an outlet: at once as the device remembers them, then as the server knows them. */
+export function useTables(outletId: string | undefined): OutletTables {
+  const read = () => (outletId && peekCachedTables(outletId)) || null;
+  const data = useSyncExternalStore(subscribeTablesCache, read, read);
+  const [fetched, setFetched] = useState(LOADING_FETCH);
+  const newest = useRef(0);
+
+  const refresh = useCallback(() => {
+    if (!outletId) return;
+    const round = ++newest.current;
+    const tell = (record: FetchRecord) => {
+      if (round === newest.current) setFetched(record);
+    };
+    setFetched(startFetch);
+    reloadTables(outletId).then(
+      () => tell(okFetch()),
+      (error) => tell(failedFetch(error)),
+    );
+  }, [outletId]);
+
+  useEffect(() => {
+    if (outletId) void loadCachedTables(outletId);
+    refresh();
+    const endChanges = subscribeTables(refresh);
+    return () => {
+      endChanges();
+      newest.current += 1;
+    };
+  }, [outletId, refresh]);
+  useOnAppResume(refresh, true);
+  useRetryWhenBack(fetched.status === 'error', refresh);
+
+  return { data, fetched, refresh };
+}
