@@ -640,6 +640,7 @@ export { cleanLine } from './text/cleanLine.ts';
 export { clockMinutes } from './text/clockMinutes.ts';
 export type { SequenceCheck } from './text/eventSequence.ts';
 export { isDuplicateClientEventId, validateNextSequence } from './text/eventSequence.ts';
+export { maskPhone } from './text/maskPhone.ts';
 export { isNameTitle, shortName, titleRun } from './text/shortName.ts';
 export type { SizeRank } from './text/sizeLabel.ts';
 export { allRecognisableSizes, sizeRank, sortBySizeLabel } from './text/sizeLabel.ts';

@@ -163,3 +163,12 @@ test('a business has its receipt its own way', () => {
   expect(rows.slice(-2)).toEqual(['Sampai besok', 'IG @serambi']);
   expect(decodeEscpos(slip)[0]).toMatchObject({ text: '[IMG]', align: 'center' });
 });
+
+test.each([
+  ['Kopi Serambi', ' kopi  serambi ', false],
+  ['Kopi Serambi', 'Cabang Kemang', true],
+  ['Kopi Serambi', ' ', false],
+])('below %j the outlet %j is named: %j', (tenantName, outletName, isNamed) => {
+  const rows = rowsOf(print(aReceipt({ tenantName, outletName })));
+  expect(rows[1] === outletName.trim()).toBe(isNamed);
+});

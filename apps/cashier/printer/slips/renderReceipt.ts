@@ -1,13 +1,11 @@
-import { formatQtyID, formatWeighedQty, interpolateTableAware, pickLocalized } from '@meradin/domain';
+import { interpolateTableAware } from '@meradin/domain';
 import type { ReceiptConfig } from '../../api/receiptConfig';
-import { type AppLang, langToLocale } from '../../i18n/lang';
-import { pickSecondaryNames } from '../../i18n/localizedNames';
+import type { AppLang } from '../../i18n/lang';
 import { printTaxLabel } from '../../i18n/taxLabels';
 import { translate } from '../../i18n/translate';
 import { fmtNum } from '../../kit/format/money';
-import type { ReceiptLine, ReceiptSnapshot, ReceiptTender } from '../../payment/receiptSnapshot';
+import type { ReceiptSnapshot, ReceiptTender } from '../../payment/receiptSnapshot';
 import { paidOn } from '../../payment/tenders';
-import { visualWidth } from '../columns';
 import {
   alignCenter,
   alignLeft,
@@ -18,15 +16,15 @@ import {
   init,
   lineFeed,
   qrCode,
-  RECEIPT_WIDTH,
   receiptWidth,
   rowLine,
   separatorLine,
   text,
-  wrapText,
 } from '../escpos';
 import { blockRows } from './blockRows';
 import { groupReceiptLines } from './groupReceiptLines';
+import { lineRows } from './lineRows';
+import { centred, slipHeading } from './slipHeading';
 import { slipTime } from './slipTime';
 
 export interface ReceiptPrintOptions {
@@ -44,11 +42,11 @@ export function renderReceipt(receipt: ReceiptSnapshot, options: ReceiptPrintOpt
   const thanks = [receipt.footerNote || brand.footerThankYou.trim() || t('slip.thanks')];
   return concat(
     init(),
-    heading(receipt, brand),
+    slipHeading(receipt, brand),
     text(separatorLine() + about(receipt, options) + separatorLine()),
     text(
       groupReceiptLines(receipt.lines)
-        .map((line) => lineRows(line, options))
+        .map((line) => lineRows(line, lang, brand.secondaryNameLangs))
         .join('') + separatorLine(),
     ),
     text(sums(receipt, options)),
@@ -67,36 +65,6 @@ export function renderReceipt(receipt: ReceiptSnapshot, options: ReceiptPrintOpt
     lineFeed(3),
     cutPaper(),
   );
-}
-
-/** For text that the printer centres itself. */
-const centred = (words: string, columns?: number): string =>
-  wrapText(words, columns)
-    .map((row) => `${row}\n`)
-    .join('');
-
-function heading(receipt: ReceiptSnapshot, brand: ReceiptConfig): Uint8Array {
-  const { tenantName, outletName, outletAddress, outletPhone } = receipt;
-  const place = brand.showOutletAddress
-    ? [outletName === tenantName ? undefined : outletName, outletAddress, outletPhone]
-    : [];
-  return concat(
-    alignCenter(),
-    brand.printLogo ? logo(brand) : new Uint8Array(),
-    bold(true),
-    doubleSize(true),
-    text(centred(tenantName || outletName || '', Math.floor(receiptWidth() / 2))),
-    doubleSize(false),
-    bold(false),
-    text([brand.titleLine, ...place].flatMap((each) => (each?.trim() ? centred(each) : [])).join('')),
-    alignLeft(),
-  );
-}
-
-/** The server has drawn it for both widths of paper. */
-function logo({ logoBitmap58, logoBitmap80 }: ReceiptConfig): Uint8Array {
-  const drawn = receiptWidth() > RECEIPT_WIDTH ? logoBitmap80 : logoBitmap58;
-  return Uint8Array.from(atob(drawn), (char) => char.charCodeAt(0));
 }
 
 function about(receipt: ReceiptSnapshot, options: ReceiptPrintOptions): string {
@@ -120,36 +88,6 @@ function about(receipt: ReceiptSnapshot, options: ReceiptPrintOptions): string {
     // Never cut: somebody has to find the way by it.
     ...[recipient, phone, address].map((told) => (told ? blockRows('', told) : '')),
   ].join('');
-}
-
-function lineRows(line: ReceiptLine, { lang, brand }: ReceiptPrintOptions): string {
-  const { qty, qtyUnitLabel, unitPrice, lineTotal } = line;
-  const indent = line.isBundleChild ? '  ' : '';
-  const name = pickLocalized(line.nameLocalized, langToLocale(lang), line.name);
-  const head = `${indent}${qtyUnitLabel ? formatWeighedQty(qty, qtyUnitLabel) : formatQtyID(qty)} `;
-  const value = line.isBundleChild && lineTotal === 0 ? '' : fmtNum(lineTotal);
-  const details = [
-    ...pickSecondaryNames(name, line.nameLocalized, brand.secondaryNameLangs),
-    unitPrice !== undefined && qty !== 1 && value ? `@ ${fmtNum(unitPrice)}` : '',
-    ...(line.modifiers ?? []).map((option) => `+ ${option}`),
-  ].filter(Boolean);
-  const note = line.note?.trim();
-  return [
-    besideValue(head, [name, line.variant].filter(Boolean).join(' '), value),
-    ...details.map((detail) => blockRows(`${indent}  `, detail)),
-    ...(note ? [blockRows(`${indent}  ${line.allergy ? '!! ' : ''}`, note)] : []),
-  ].join('');
-}
-
-/** A long name goes on below itself, never into the column of the amounts. */
-function besideValue(head: string, name: string, value: string): string {
-  const width = receiptWidth();
-  const hanging = ' '.repeat(visualWidth(head));
-  const room = Math.max(8, width - hanging.length - visualWidth(value) - 1);
-  const [first = '', ...rest] = wrapText(name.replace(/\s+/g, ' '), room);
-  const gap = Math.max(1, width - hanging.length - visualWidth(first) - visualWidth(value));
-  const top = value ? `${head}${first}${' '.repeat(gap)}${value}\n` : `${head}${first}\n`;
-  return top + rest.map((row) => `${hanging}${row}\n`).join('');
 }
 
 function sums(receipt: ReceiptSnapshot, { lang, brand }: ReceiptPrintOptions): string {

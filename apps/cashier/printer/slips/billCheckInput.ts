@@ -1,0 +1,63 @@
+import type { ReceiptConfig } from '../../api/receiptConfig';
+import type { ReceiptLine } from '../../payment/receiptSnapshot';
+import type { PrintLang } from '../printLang';
+
+/** What guests are asked to look at before they pay. */
+export interface BillCheckInput {
+  tenantName?: string;
+  outletName: string;
+  outletAddress?: string;
+  printedAt: Date;
+  cashierName: string;
+  orderNumber?: string;
+  tableCode?: string;
+  /** Of a member; the number is printed masked. */
+  customerName?: string;
+  customerPhone?: string;
+  /** Typed on the order. */
+  orderCustomerName?: string;
+  lines: readonly BillCheckLine[];
+  subtotal: number;
+  /** Of the whole bill; what single lines cost less stands with them. */
+  discount: number;
+  /** The label is a tax's code, perhaps with its rate. */
+  taxLines: readonly { label: string; amount: number }[];
+  /** The prices hold all of the taxes. */
+  taxInclusive?: boolean;
+  serviceCharge?: number;
+  /** Percent as text. */
+  serviceChargeRatePct?: string;
+  /** Whatever else the guest pays for, named in the slip's language. */
+  extras?: readonly { label: string; amount: number }[];
+  roundingAdjustment?: number;
+  total: number;
+  paidToDateMinor?: number;
+  lang: PrintLang;
+  brand: ReceiptConfig;
+  paymentMethodsAccepted?: readonly string[];
+}
+
+export interface BillCheckLine extends ReceiptLine {
+  /** What the line costs less; `lineTotal` is without it. */
+  lineDiscount?: number;
+  /** In `lineTotal` already. */
+  addOn?: { label: string; amount: number };
+  /** Ready to print. */
+  detailLines?: readonly string[];
+  /** Nothing but a name and an amount. */
+  amountOnly?: boolean;
+}
+
+/** As they are printed: amounts of one name become one row. */
+export function billCheckPrintLines(lines: readonly BillCheckLine[]): BillCheckLine[] {
+  const printed: BillCheckLine[] = [];
+  for (const line of lines) {
+    const at = line.amountOnly
+      ? printed.findIndex((other) => other.amountOnly && other.name === line.name)
+      : -1;
+    const first = printed[at];
+    if (first) printed[at] = { ...first, lineTotal: first.lineTotal + line.lineTotal };
+    else printed.push(line);
+  }
+  return printed;
+}

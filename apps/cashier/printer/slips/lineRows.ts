@@ -1,0 +1,43 @@
+import { formatQtyID, formatWeighedQty, pickLocalized } from '@meradin/domain';
+import { type AppLang, langToLocale } from '../../i18n/lang';
+import { pickSecondaryNames } from '../../i18n/localizedNames';
+import { fmtNum } from '../../kit/format/money';
+import type { ReceiptLine } from '../../payment/receiptSnapshot';
+import { visualWidth } from '../columns';
+import { receiptWidth, wrapText } from '../escpos';
+import { blockRows } from './blockRows';
+
+/** A line of what guests ordered, with what is special about it below. */
+export function lineRows(
+  line: ReceiptLine,
+  lang: AppLang,
+  secondaryNameLangs: readonly string[] = [],
+): string {
+  const { qty, qtyUnitLabel, unitPrice, lineTotal } = line;
+  const indent = line.isBundleChild ? '  ' : '';
+  const name = pickLocalized(line.nameLocalized, langToLocale(lang), line.name);
+  const head = `${indent}${qtyUnitLabel ? formatWeighedQty(qty, qtyUnitLabel) : formatQtyID(qty)} `;
+  const value = line.isBundleChild && lineTotal === 0 ? '' : fmtNum(lineTotal);
+  const details = [
+    ...pickSecondaryNames(name, line.nameLocalized, secondaryNameLangs),
+    unitPrice !== undefined && qty !== 1 && value ? `@ ${fmtNum(unitPrice)}` : '',
+    ...(line.modifiers ?? []).map((option) => `+ ${option}`),
+  ].filter(Boolean);
+  const note = line.note?.trim();
+  return [
+    besideValue(head, [name, line.variant].filter(Boolean).join(' '), value),
+    ...details.map((detail) => blockRows(`${indent}  `, detail)),
+    ...(note ? [blockRows(`${indent}  ${line.allergy ? '!! ' : ''}`, note)] : []),
+  ].join('');
+}
+
+/** A long name goes on below itself, never into the column of the amounts. */
+export function besideValue(head: string, name: string, value: string): string {
+  const width = receiptWidth();
+  const hanging = ' '.repeat(visualWidth(head));
+  const room = Math.max(8, width - hanging.length - visualWidth(value) - 1);
+  const [first = '', ...rest] = wrapText(name.replace(/\s+/g, ' '), room);
+  const gap = Math.max(1, width - hanging.length - visualWidth(first) - visualWidth(value));
+  const top = value ? `${head}${first}${' '.repeat(gap)}${value}\n` : `${head}${first}\n`;
+  return top + rest.map((row) => `${hanging}${row}\n`).join('');
+}
