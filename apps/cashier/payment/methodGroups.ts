@@ -37,6 +37,8 @@ const BUILTIN_METHOD_GROUP: Record<string, string> = Object.fromEntries(
   Object.entries(METHODS_BY_GROUP).flatMap(([group, methods]) => methods.map((method) => [method, group])),
 );
 
+export const builtinGroupOf = (method: string): string | undefined => BUILTIN_METHOD_GROUP[method];
+
 export const ONLINE_REQUIRED_METHODS: readonly string[] = ['qris_dynamic', 'stored_value'];
 
 /** Offered only while the server says that somebody processes them. */
