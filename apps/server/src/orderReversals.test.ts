@@ -4,6 +4,7 @@ import { auditEvents } from './audit.ts';
 import { payments } from './bills/rows.ts';
 import { customers } from './customers.ts';
 import { debts } from './debts.ts';
+import { outlets } from './outlets.ts';
 import { aLine, anOrder, aSale, openTill } from './testing/bills.ts';
 import { startTestServer, type TestBusiness } from './testing/startTestServer.ts';
 
@@ -69,19 +70,74 @@ test('an approval that a till gave without a connection counts, and is marked as
   expect(shop.db.list(auditEvents)).toMatchObject([{ event_type: 'void', is_unproven: true }]);
 });
 
-test('line by line, a refund gives back exactly what was paid', async () => {
-  await openTill(shop, 'manager');
-  const lines = [aLine({ quantity: 3, unit_price_minor: 10_000 }), aLine({ unit_price_minor: 5_000 })];
-  const id = await sell({ lines, discount_total: 1_000, tax_total: 3_400, tip_amount: 2_000 });
+test('a rounded bill with discount, tax and service goes back line by line, the way it was paid', async () => {
+  shop.db.update(outlets, shop.outlet.id, { rounding_strategy: 'nearest_100' });
+  const lines = [
+    aLine({ quantity: 3, unit_price_minor: 10_000, line_tax_total: 3_000 }),
+    aLine({ unit_price_minor: 5_000, line_tax_total: 500 }),
+  ];
+  const id = await sell({
+    lines,
+    discount_total: 1_111,
+    tax_total: 3_389,
+    service_charge_total: 1_694,
+    tip_amount: 2_000,
+    rounding_adjustment: 28,
+    payments: [
+      { method: 'qris', amount: 21_000 },
+      { method: 'cash', amount: 20_000 },
+    ],
+  });
   const [three, one] = (await recent())[0]!.lines;
-  const back = async (order_item_id: string, quantity: number) =>
+  const back = async (order_item_id: string, quantity: string) =>
     (await shop.owner.post(`/v1/orders/${id}/refund`, reversal({ lines: [{ order_item_id, quantity }] })))
       .body;
-  const parts = [await back(three!.id, 1), await back(one!.id, 1), await back(three!.id, 5)];
-  expect(parts.map(({ amount }) => amount)).toEqual([10_685, 5_343, 21_372]);
-  expect(parts.reduce((sum, { amount }) => sum + amount, 0)).toBe(37_400);
-  expect((await back(three!.id, 1)).error).toBe('refund_nothing_to_return');
-  expect((await recent())[0]).toMatchObject({ refund_count: 3, fully_refunded: false });
+  const parts = [await back(three!.id, '1'), await back(one!.id, '1'), await back(three!.id, '5')];
+  expect(parts.reduce((sum, { amount }) => sum + amount, 0)).toBe(39_000);
+  // Out of the drawer in whole hundreds, and in the end as much as came in.
+  expect(parts.map(({ amount, cash_hand_over_minor }) => [amount, cash_hand_over_minor])).toEqual([
+    [11_135, 11_100],
+    [5_567, 5_600],
+    [22_298, 3_300],
+  ]);
+  expect(parts[2].tenders).toMatchObject([
+    { method: 'cash', amount_minor: 3_298 },
+    { method: 'qris', amount_minor: 19_000 },
+  ]);
+  expect((await back(three!.id, '1')).error).toBe('refund_nothing_to_return');
+  expect((await recent())[0]).toMatchObject({ refund_count: 3, fully_refunded: true });
+  const report = await shop.owner.get(`/v1/shifts/${till.shiftId}/x-report`);
+  expect(report.body).toMatchObject({ expected_cash: 0, payment_breakdown: { qris: 2_000 } });
+  const { refunds } = (await till.get(`/v1/orders/${id}/refunds`)).body;
+  expect(refunds).toMatchObject([
+    { reason: 'Salah pesan', cash_rounding_minor: 35, lines: [{ order_item_id: three!.id, quantity: '1' }] },
+    { cash_rounding_minor: -33 },
+    { cash_rounding_minor: -2 },
+  ]);
+});
+
+test('a sale that was refunded in part is taken back with all that was left in the drawer', async () => {
+  shop.db.update(outlets, shop.outlet.id, { rounding_strategy: 'nearest_500' });
+  const id = await sell();
+  await shop.owner.post(`/v1/orders/${id}/refund`, reversal({ amount: 10_200 }));
+  await shop.owner.post(`/v1/orders/${id}/void`, reversal());
+  expect(moneyOf(id)).toEqual([
+    ['cash', 28_000],
+    ['cash', -10_000],
+    ['cash', -18_000],
+  ]);
+});
+
+test('a refund whose answer got lost is booked once', async () => {
+  const id = await sell();
+  const same = reversal({ amount: 8_000 });
+  const answers = [1, 2].map(() => shop.owner.post(`/v1/orders/${id}/refund`, same));
+  const [first, again] = await Promise.all(answers);
+  expect(again!.body).toEqual(first!.body);
+  expect(moneyOf(id)).toEqual([
+    ['cash', 28_000],
+    ['cash', -8_000],
+  ]);
 });
 
 test.each([

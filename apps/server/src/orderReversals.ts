@@ -1,16 +1,20 @@
-import { addAmounts, refundCashHandOver } from '@meradin/domain';
-import { RefundOrder, RefundResult, VoidOrder } from '@meradin/wire/orderReversals';
+import { addAmounts, refundCashRuleFor } from '@meradin/domain';
+import { OrderRefundList, RefundOrder, RefundResult, VoidOrder } from '@meradin/wire/orderReversals';
 import { authorOf, permit } from './approvals.ts';
 import { changeOrder } from './bills/announce.ts';
 import { isOpen } from './bills/openOrder.ts';
-import { refundOf } from './bills/refundOf.ts';
+import { viewOf } from './bills/recentOrders.ts';
+import { isFullyRefunded, refundOf } from './bills/refundOf.ts';
 import { returnMoney } from './bills/returnMoney.ts';
 import { type OrderRow, orders, refunds } from './bills/rows.ts';
 import { noteReversal, voidOrder } from './bills/voidOrder.ts';
 import type { BusinessCall } from './core/call.ts';
+import { tenants, users } from './core/identity.ts';
 import { refuse } from './core/refusal.ts';
 import { resource } from './core/resource.ts';
+import { outlets } from './outlets.ts';
 import { tillTime } from './tillTime.ts';
+import { releaseVouchers } from './vouchers.ts';
 
 export const orderReversalRoutes = resource('order_reversals', (route) => {
   route.post('/v1/orders/:id/void', { body: VoidOrder }, (call) => {
@@ -21,13 +25,19 @@ export const orderReversalRoutes = resource('order_reversals', (route) => {
   });
 
   route.post('/v1/orders/:id/refund', { body: RefundOrder, answer: RefundResult }, (call) => {
-    const { db, body, params, now } = call;
+    const { db, body, params, now, tenantId } = call;
     const order = reversible(db.get(orders, params.id));
     if (isOpen(order)) refuse(422, 'order_not_paid');
     const { author, approval } = reversedBy(call, 'sale.refund');
     const at = tillTime(body.client_created_at, now);
-    const given = refundOf(db, order, body);
-    const plan = returnMoney(db, order, given.amount, { at, userId: author.id });
+    const earlier = db.list(refunds, { order_id: order.id });
+    const given = refundOf(viewOf(db, [order])[0]!, earlier, body);
+    const { plan, cash } = returnMoney(db, order, given.amount, {
+      at,
+      userId: author.id,
+      cashRule: refundCashRuleFor(db.get(outlets, order.outlet_id), db.get(tenants, tenantId)),
+    });
+    if (isFullyRefunded(order, [...earlier, given])) releaseVouchers(db, order);
     const refund = db.insert(refunds, {
       ...given,
       order_id: order.id,
@@ -35,11 +45,14 @@ export const orderReversalRoutes = resource('order_reversals', (route) => {
       reason_code: body.reason_code,
       actor_user_id: author.id,
       approved_by_user_id: approval?.approver.id ?? null,
+      cash_hand_over_minor: cash.handOver,
+      cash_rounding_minor: cash.rounding,
       created_at: at,
     });
     changeOrder(call, order);
     noteReversal(call, order, 'refund', { author, approval, reason: body.reason });
-    const onDebt = plan.filter(({ kind }) => kind === 'bon');
+    const partOf = (leg: string) =>
+      addAmounts(plan.filter(({ kind }) => kind === leg).map(({ amount }) => amount));
     return {
       refund_id: refund.id,
       amount: refund.amount,
@@ -49,10 +62,21 @@ export const orderReversalRoutes = resource('order_reversals', (route) => {
         payment_id: paymentId,
         amount_minor: amount,
       })),
-      debt_reduced_minor: addAmounts(onDebt.map(({ amount }) => amount)),
-      cash_hand_over_minor: refundCashHandOver(plan),
+      debt_reduced_minor: partOf('bon'),
+      stored_value_returned_minor: partOf('saldo'),
+      cash_hand_over_minor: cash.handOver,
+      cash_rounding_minor: cash.rounding,
     };
   });
+
+  route.get('/v1/orders/:id/refunds', { answer: OrderRefundList }, ({ db, params }) => ({
+    refunds: db
+      .list(refunds, { order_id: db.get(orders, params.id).id }, { order: 'created_at' })
+      .map(({ order_id: _order, actor_user_id, approved_by_user_id: _approver, ...refund }) => ({
+        ...refund,
+        actor_name: db.find(users, actor_user_id)?.display_name,
+      })),
+  }));
 });
 
 function reversible(order: OrderRow): OrderRow {

@@ -369,7 +369,11 @@ export type {
 } from './refund/planRefundTenders.ts';
 export { planRefundTenders, refundCashHandOver } from './refund/planRefundTenders.ts';
 export type { PaidOrder, RefundCashRule } from './refund/previewRefundTenders.ts';
-export { previewRefundCash, previewRefundTenders } from './refund/previewRefundTenders.ts';
+export {
+  previewRefundCash,
+  previewRefundTenders,
+  refundCashRuleFor,
+} from './refund/previewRefundTenders.ts';
 export type {
   EarlierRefund,
   RefundableLine,

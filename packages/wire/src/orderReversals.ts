@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Authorship } from './bills.ts';
-import { Amount, Id, IdOrNone, Money } from './fields.ts';
+import { Amount, Id, IdOrNone, Money, Time } from './fields.ts';
 
 const Reversal = {
   ...Authorship,
@@ -17,14 +17,21 @@ export type VoidOrder = Static<typeof VoidOrder>;
 export const RefundOrder = Type.Object({
   ...Reversal,
   lines: Type.Optional(
-    Type.Array(Type.Object({ order_item_id: Id, quantity: Type.Number({ exclusiveMinimum: 0 }) }), {
-      minItems: 1,
-    }),
+    Type.Array(
+      Type.Object({
+        order_item_id: Id,
+        /** Decimal text. */
+        quantity: Type.String({ pattern: '^\\d{1,10}(\\.\\d{1,6})?$' }),
+      }),
+      { minItems: 1 },
+    ),
   ),
   amount: Type.Optional(Type.Integer({ minimum: 1, maximum: 1e12 })),
   reason_code: Type.Optional(Type.String({ maxLength: 60 })),
   /** What the till showed: the refund is refused when the server arrives at another sum. */
   expected_amount_minor: Type.Optional(Amount),
+  /** The tip goes back too. Only with the last of the goods. */
+  refund_tip: Type.Optional(Type.Boolean()),
 });
 export type RefundOrder = Static<typeof RefundOrder>;
 
@@ -50,6 +57,15 @@ export type RefundResult = Static<typeof RefundResult>;
 
 /** An earlier refund, by the lines that it gave back. */
 export const OrderRefund = Type.Object({
+  id: Id,
+  created_at: Time,
+  amount: Amount,
+  reason: Type.String(),
+  reason_code: Type.Optional(Type.String()),
+  actor_name: Type.Optional(Type.String()),
+  /** What left the drawer, and what its rounding kept back. */
+  cash_hand_over_minor: Type.Optional(Amount),
+  cash_rounding_minor: Type.Optional(Money),
   lines: Type.Array(
     Type.Object({
       order_item_id: Id,

@@ -48,6 +48,12 @@ function refuseUnseenMoney(method: string): void {
 export const paidFor = (db: Db, order: OrderRow): number =>
   addAmounts(db.list(payments, { order_id: order.id }).map(({ amount }) => amount));
 
+/** The same by what was refunded: cash may have been rounded on its way back. */
+export const heldFor = (db: Db, order: OrderRow): number =>
+  addAmounts(
+    paymentsOf(db.list(payments, { order_id: order.id })).map(({ amount, refunded }) => amount - refunded),
+  );
+
 /** What came in, each payment with what has gone back of it. */
 export function paymentsOf(rows: readonly PaymentRow[]): RecentOrder['payments'] {
   return rows
@@ -57,17 +63,20 @@ export function paymentsOf(rows: readonly PaymentRow[]): RecentOrder['payments']
       method: payment.method,
       custom_method_name: payment.custom_method_name,
       amount: payment.amount,
-      refunded: -addAmounts(
-        rows.filter((row) => row.returns_payment_id === payment.id).map(({ amount }) => amount),
-      ),
+      refunded: addAmounts(rows.filter((row) => row.returns_payment_id === payment.id).map(refundedBy)),
       deposit: payment.deposit,
       processed_at: payment.processed_at,
     }));
 }
 
+/** Rounded cash counts in full. */
+const refundedBy = ({ amount, rounding_kept = 0 }: PaymentRow): number => rounding_kept - amount;
+
 export interface Return {
   method: string;
   amount: number;
+  /** Of the amount: what stays in the drawer because cash is rounded. */
+  kept?: number;
   /** "" when it belongs to no payment of its own. */
   paymentId?: string | undefined;
 }
@@ -75,12 +84,13 @@ export interface Return {
 /** Gives money back, out of the drawer or over the rail that it came on. */
 export function giveBack(db: Db, returns: readonly Return[], taking: Omit<Taking, 'deposit'>): void {
   const { order, shift, at, userId } = taking;
-  for (const { method, amount, paymentId } of returns) {
+  for (const { method, amount, paymentId, kept = 0 } of returns) {
     db.insert(payments, {
       order_id: order.id,
       shift_id: shift.id,
       method,
-      amount: -amount,
+      amount: kept - amount,
+      ...(kept !== 0 && { rounding_kept: kept }),
       user_id: userId,
       deposit: false,
       returns_payment_id: paymentId || null,

@@ -8,6 +8,7 @@ import { grossOf, isStanding, quantityText } from './lines.ts';
 import { paymentsOf } from './money.ts';
 import { isOpen } from './openOrder.ts';
 import { qrisCharges, unbookedQris } from './qrisCharges.ts';
+import { isFullyRefunded } from './refundOf.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders, payments, refunds } from './rows.ts';
 import { soldItems } from './soldItems.ts';
 
@@ -55,7 +56,7 @@ function matchingIds(db: Db, query: RecentOrderQuery, limit: number, offset: num
     .map(({ id }) => id);
 }
 
-function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
+export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
   const ids = page.map(({ id }) => id);
   const linesOf = lookUpBy(db, orderItems, 'order_id', ids);
   const moneyOf = lookUpBy(db, payments, 'order_id', ids);
@@ -78,6 +79,8 @@ function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     unit_price: line.unit_price_minor,
     line_subtotal: line.line_subtotal,
     line_tax_total: line.line_tax_total ?? 0,
+    line_discount_net_minor: line.line_discount,
+    no_service: itemOf(line.item_id)?.apply_service_charge === false,
     line_total: grossOf(line),
     line_kind: 'item',
     cancelled: !isStanding(line),
@@ -116,7 +119,8 @@ function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       open_debt_amount: addAmounts(debtsOf(order.id).map((debt) => debt.amount_minor - debt.paid_minor)),
       ...(unused > 0 && { money_to_return_minor: unused }),
       refund_count: given.length,
-      fully_refunded: given.length > 0 && addAmounts(given.map(({ amount }) => amount)) >= order.grand_total,
+      refund_cash_rounding_minor: addAmounts(given.map(({ cash_rounding_minor = 0 }) => cash_rounding_minor)),
+      fully_refunded: isFullyRefunded(order, given),
       payments: paymentsOf(moneyOf(order.id)),
       lines: linesOf(order.id).map(lineOf),
     };

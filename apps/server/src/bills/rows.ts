@@ -1,6 +1,7 @@
 import { BillFigures, BillLine, BillTerms, KitchenState, PlatformOrder } from '@meradin/wire/bills';
 import { Id, Money, Nullable, Time } from '@meradin/wire/fields';
 import { BillBreakdown } from '@meradin/wire/orderPayments';
+import { OrderRefund } from '@meradin/wire/orderReversals';
 import { NewOrder, OrderStatus } from '@meradin/wire/orders';
 import { Vertical } from '@meradin/wire/outlets';
 import Type from 'typebox';
@@ -106,6 +107,8 @@ export const payments = table(
     client_event_id: Type.Optional(Type.String()),
     /** The payment that this one gives back. */
     returns_payment_id: Nullable(Id),
+    /** Of cash that went back: what rounding kept in the drawer. Below zero when more went out. */
+    rounding_kept: Type.Optional(Money),
     notes: Type.Optional(Type.String()),
     processed_at: Time,
   }),
@@ -126,7 +129,10 @@ export const refunds = table(
     id: Id,
     order_id: Id,
     amount: Money,
-    lines: Type.Array(Type.Object({ order_item_id: Id, quantity: Type.Number(), amount_minor: Money })),
+    lines: OrderRefund.properties.lines,
+    /** What left the drawer, and what its rounding kept back. */
+    cash_hand_over_minor: Type.Optional(Money),
+    cash_rounding_minor: Type.Optional(Money),
     reason: Type.String(),
     reason_code: Type.Optional(Type.String()),
     actor_user_id: Id,

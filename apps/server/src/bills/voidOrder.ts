@@ -4,7 +4,7 @@ import type { BusinessCall } from '../core/call.ts';
 import type { UserRow } from '../core/identity.ts';
 import { releaseVouchers } from '../vouchers.ts';
 import { changeOrder } from './announce.ts';
-import { paidFor } from './money.ts';
+import { heldFor } from './money.ts';
 import { closeCharges } from './qrisCharges.ts';
 import { returnMoney } from './returnMoney.ts';
 import type { OrderRow } from './rows.ts';
@@ -18,7 +18,7 @@ export interface Reversal {
 /** Takes a bill back as if it had never been, with the money that was paid for it. */
 export function voidOrder(call: BusinessCall, order: OrderRow, reversal: Reversal): void {
   const { db, now } = call;
-  returnMoney(db, order, paidFor(db, order), { at: now, userId: reversal.author.id });
+  returnMoney(db, order, heldFor(db, order), { at: now, userId: reversal.author.id });
   releaseVouchers(db, order);
   closeCharges(call, order.id);
   changeOrder(call, order, { status: 'voided', closed_at: order.closed_at ?? now });

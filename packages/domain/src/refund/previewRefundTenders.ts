@@ -24,6 +24,15 @@ export interface RefundCashRule {
   cashRounding: CashRounding | null | undefined;
 }
 
+/** An outlet's own rounding goes before that of the business. */
+export const refundCashRuleFor = (
+  outlet: { rounding_strategy?: OutletRounding },
+  tenant: { cash_rounding_step: MoneyMinor; cash_rounding_direction: CashRounding['direction'] },
+): RefundCashRule => ({
+  outletRounding: outlet.rounding_strategy,
+  cashRounding: { step: tenant.cash_rounding_step, direction: tenant.cash_rounding_direction },
+});
+
 /** How an amount goes back: off the debt, onto the balance, then the way the bill was paid. */
 export function previewRefundTenders(order: PaidOrder, amount: MoneyMinor): RefundTenderPlan {
   const bon = Math.min(Math.max(amount, 0), Math.max(order.open_debt_amount, 0));

@@ -18,7 +18,12 @@ export const drainRefundOrder: DrainStep<'refundOrder'> = (entry) => {
   const { lines = [], amount = 0 } = entry;
   const what =
     lines.length > 0
-      ? { lines: lines.map(({ orderItemId, quantity }) => ({ order_item_id: orderItemId, quantity })) }
+      ? {
+          lines: lines.map(({ orderItemId, quantity }) => ({
+            order_item_id: orderItemId,
+            quantity: String(quantity),
+          })),
+        }
       : { ...(amount > 0 && { amount }) };
   // Any other conflict is a refusal: the money would have gone back without anyone knowing of it.
   return reverse(entry, 'refund', { ...reversalOf(entry), ...what } satisfies RefundOrder, [
