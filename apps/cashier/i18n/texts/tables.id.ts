@@ -1,0 +1,15 @@
+export const texts = {
+  'tables.status.kosong': 'Kosong',
+  'tables.status.terisi': 'Terisi',
+  'tables.status.lama': 'Sudah lama',
+  'tables.status.tunggu_bayar': 'Tunggu bayar',
+  'tables.status.bon': 'Bon dicetak',
+  'tables.status.booking': 'Dipesan',
+  'tables.status.dirty': 'Perlu dibersihkan',
+  'reservasi.statusSeated': 'Sudah duduk',
+  'tables.area.all': 'Semua area',
+  'tables.area.lain': 'Lainnya',
+  'tables.area.indoor': 'Dalam',
+  'tables.area.outdoor': 'Luar',
+  'tables.area.private': 'Privat',
+};
