@@ -11,7 +11,9 @@ import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
-import { billsByTable, isRusakForNewOrder, tablePickChoice } from '../tables/bills/billsByTable';
+import { buildZoneSections, zoneLabel } from '../tables/areas/zones';
+import { billsByTable, tablePickChoice } from '../tables/bills/billsByTable';
+import { isRusakForNewOrder } from '../tables/states/pickerStatus';
 import { useTables } from '../tables/useTables';
 import { joinTab } from './bills/resumeTab';
 import { TableBillsSheet } from './bills/TableBillsSheet';
@@ -64,7 +66,7 @@ export function TableSheet({ above, onChosen }: { above?: ReactNode; onChosen: (
       />
     );
   }
-  const areas = [...new Set(tables?.map(({ area }) => area ?? ''))];
+  const areas = buildZoneSections(tables ?? [], (zone, typed) => zoneLabel(zone, typed, t));
   return (
     <ModalSheet
       open
@@ -83,42 +85,40 @@ export function TableSheet({ above, onChosen }: { above?: ReactNode; onChosen: (
       {tables?.length === 0 && (
         <Text style={[styles.none, { color: theme.textMuted }]}>{t('tableSheet.none')}</Text>
       )}
-      {areas.map((area) => (
-        <View key={area} style={styles.area}>
-          {area !== '' && <Text style={[styles.areaName, { color: theme.textMuted }]}>{area}</Text>}
+      {areas.map(({ zone, label, rows }) => (
+        <View key={zone} style={styles.area}>
+          {areas.length > 1 && <Text style={[styles.areaName, { color: theme.textMuted }]}>{label}</Text>}
           <View style={styles.tables}>
-            {tables
-              ?.filter((table) => (table.area ?? '') === area)
-              .map((table) => (
-                <View key={table.id} style={styles.cell}>
-                  <Press
-                    label={t('sellCart.tableTpl', { code: table.code })}
-                    selected={table.id === current}
-                    onPress={() => choose(table)}
-                    style={[
-                      styles.table,
-                      { backgroundColor: table.id === current ? theme.chosen : theme.chip },
-                    ]}
+            {rows.map((table) => (
+              <View key={table.id} style={styles.cell}>
+                <Press
+                  label={t('sellCart.tableTpl', { code: table.code })}
+                  selected={table.id === current}
+                  onPress={() => choose(table)}
+                  style={[
+                    styles.table,
+                    { backgroundColor: table.id === current ? theme.chosen : theme.chip },
+                  ]}
+                >
+                  <Text
+                    numberOfLines={1}
+                    style={[styles.code, table.id === current && { color: theme.onChosen }]}
                   >
+                    {table.code}
+                  </Text>
+                  {billsAt.has(table.id) && (
                     <Text
-                      numberOfLines={1}
-                      style={[styles.code, table.id === current && { color: theme.onChosen }]}
+                      style={[
+                        styles.taken,
+                        { color: table.id === current ? theme.onChosen : theme.textMuted },
+                      ]}
                     >
-                      {table.code}
+                      {t('tableSheet.taken')}
                     </Text>
-                    {billsAt.has(table.id) && (
-                      <Text
-                        style={[
-                          styles.taken,
-                          { color: table.id === current ? theme.onChosen : theme.textMuted },
-                        ]}
-                      >
-                        {t('tableSheet.taken')}
-                      </Text>
-                    )}
-                  </Press>
-                </View>
-              ))}
+                  )}
+                </Press>
+              </View>
+            ))}
           </View>
         </View>
       ))}

@@ -15,4 +15,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'tables.area.indoor': 'Indoors',
   'tables.area.outdoor': 'Outdoors',
   'tables.area.private': 'Private',
+  'tableOrders.source.qr': 'From QR',
+  'tableOrders.source.waiterNamed': 'Waiter {name}',
+  'rental.state.rusak': 'Out of order',
 };

@@ -12,4 +12,7 @@ export const texts = {
   'tables.area.indoor': 'Dalam',
   'tables.area.outdoor': 'Luar',
   'tables.area.private': 'Privat',
+  'tableOrders.source.qr': 'Dari QR',
+  'tableOrders.source.waiterNamed': 'Pelayan {name}',
+  'rental.state.rusak': 'Rusak',
 };

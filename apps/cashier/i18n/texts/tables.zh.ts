@@ -15,4 +15,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'tables.area.indoor': '室内',
   'tables.area.outdoor': '室外',
   'tables.area.private': '包间',
+  'tableOrders.source.qr': '扫码点单',
+  'tableOrders.source.waiterNamed': '服务员 {name}',
+  'rental.state.rusak': '停用',
 };

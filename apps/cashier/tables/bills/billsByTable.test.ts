@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { ActiveTab } from '../../api/tabsView';
-import { otherBillsNotice, tablePickChoice } from './billsByTable';
+import { otherBillsNotice, tablePickChoice, tabsByTable } from './billsByTable';
 
 const bill = (id: string, table_id: string | null, opened_at: string) =>
   ({ id, table_id, opened_at }) as ActiveTab;
@@ -17,6 +17,13 @@ test.each([
   ['shared', { kind: 'several', bills: [{ id: 'early' }, { id: 'late' }] }],
 ])('a tap on the %s table', (table, choice) => {
   expect(tablePickChoice(bills, table)).toMatchObject(choice);
+});
+
+test('of several bills the last in the list decides what a table shows', () => {
+  expect([...tabsByTable(bills)].map(([table, { id }]) => [table, id])).toEqual([
+    ['shared', 'early'],
+    ['small', 'alone'],
+  ]);
 });
 
 const t = (_: string, params = {}) => Object.values(params).join(' ');

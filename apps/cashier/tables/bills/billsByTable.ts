@@ -1,4 +1,3 @@
-import type { FloorTable } from '@meradin/wire/tables';
 import type { ActiveTab } from '../../api/tabsView';
 import type { Translate } from '../../i18n/translate';
 
@@ -18,14 +17,12 @@ export function billsByTable(bills: Bills): ReadonlyMap<string, Bills> {
   return byTable;
 }
 
+/** The bill that decides what a table shows: of several, the last in the list. */
+export const tabsByTable = (bills: Bills): ReadonlyMap<string, ActiveTab> =>
+  new Map(bills.flatMap((bill) => (bill.table_id ? [[bill.table_id, bill]] : [])));
+
 export const tableBillsOf = (bills: Bills, tableId: string): Bills =>
   billsByTable(bills.filter(({ table_id }) => table_id === tableId)).get(tableId) ?? [];
-
-/** Out of order, so nobody is seated there; guests who sit there already still order and pay. */
-export const isRusakForNewOrder = (
-  { maintenance_at }: Pick<FloorTable, 'maintenance_at'>,
-  hasBill: boolean,
-): boolean => Boolean(maintenance_at) && !hasBill;
 
 export type TablePickChoice =
   { kind: 'none' } | { kind: 'one'; tab: ActiveTab } | { kind: 'several'; bills: Bills };
