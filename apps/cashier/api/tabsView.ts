@@ -148,7 +148,7 @@ function openedTab(entry: EntryOf<'openTab'>, id: string, write: BillWrite): Act
 function withRound(tab: ActiveTab, entry: EntryOf<'addLines'>, write: BillWrite): ActiveTab {
   if (tab.lines.some(({ batch_id }) => batch_id === entry.clientEventId)) return tab;
   const lines = linesOf(entry.lines as unknown as BillLine[], entry, write);
-  return { ...tab, paid_in_full: false, lines: [...tab.lines, ...lines] };
+  return { ...tab, paid_in_full: false, bill_check_total_minor: null, lines: [...tab.lines, ...lines] };
 }
 
 function withDeposit(tab: ActiveTab, entry: EntryOf<'partialPayment'>): ActiveTab {
@@ -176,7 +176,7 @@ function withCancel(tab: ActiveTab, entry: LineCancelEntry): ActiveTab {
     const goes = each === line || (line.id !== '' && each.parent_order_item_id === line.id);
     return [goes ? { ...each, kitchen_state: 'cancelled' } : each];
   });
-  return { ...tab, lines };
+  return { ...tab, bill_check_total_minor: null, lines };
 }
 
 /** As the server does it: what is cancelled becomes a line of its own. */

@@ -7,7 +7,8 @@ import { getPairing, subscribePairing } from '../api/device/pairing';
 import { getCachedPaymentMethodsSync, refreshPaymentMethodsCache } from '../api/paymentMethods';
 import { getCachedPaymentMethodsCatalogSync, watchPaymentMethodsCatalog } from '../api/paymentMethodsCatalog';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { type AppLang, langToLocale } from '../i18n/lang';
+import { type Translate, translate } from '../i18n/translate';
 import { manualTenderTick } from './manualTick';
 import {
   buildMethodGroupsFromConfig,
@@ -67,12 +68,34 @@ export function usePaymentMethods({ byCode, onAccount, isOffline }: SpecialMetho
   const catalog = getCachedPaymentMethodsCatalogSync() ?? none;
   return useMemo(() => {
     const special = { byCode, onAccount, isOffline };
-    const groups = takenHere(buildMethodGroupsFromConfig({ configs, catalog, own }, locale, t), special);
     return {
-      groups: groups.some(isUsable) ? groups : takenHere(fallbackMethodGroups(t), special),
+      groups: groupsTaken({ configs, catalog, own }, special, locale, t),
       labelOf: (method, ownName) => ownName ?? pickMethodLabel(method, { configs, catalog }, locale, t),
     };
   }, [configs, catalog, own, locale, t, byCode, onAccount, isOffline]);
+}
+
+function groupsTaken(
+  known: Parameters<typeof buildMethodGroupsFromConfig>[0],
+  special: SpecialMethods,
+  locale: string,
+  t: Translate,
+): PaymentMethodGroup[] {
+  const groups = takenHere(buildMethodGroupsFromConfig(known, locale, t), special);
+  return groups.some(isUsable) ? groups : takenHere(fallbackMethodGroups(t), special);
+}
+
+/** For guests who ask how they can pay, in their language. */
+export function acceptedMethodNames(outletId: string, lang: AppLang): string[] {
+  const known = {
+    configs: getCachedPaymentMethodsSync(outletId) ?? none,
+    own: getCachedCustomPaymentMethodsSync(outletId) ?? none,
+    catalog: getCachedPaymentMethodsCatalogSync() ?? none,
+  };
+  const t: Translate = (key, params) => translate(key, lang, params);
+  return groupsTaken(known, { byCode: true }, langToLocale(lang), t)
+    .filter(isUsable)
+    .map(({ label }) => label);
 }
 
 const takenHere = (groups: PaymentMethodGroup[], special: SpecialMethods): PaymentMethodGroup[] =>

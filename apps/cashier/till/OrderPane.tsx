@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { BillCheckNote } from './billCheck/BillCheckNote';
 import { DraftLinesFlatList } from './DraftLinesFlatList';
 import { KitchenStatusLine } from './KitchenStatusLine';
 import { OrderFoot } from './OrderFoot';
@@ -22,6 +23,7 @@ export function OrderPane({
     <View testID="order-pane" style={[styles.pane, { width }]}>
       <OrderHeader compact={width < 480} onClose={onClose} />
       <PartPaidNote />
+      <BillCheckNote />
       <OrderTabs tab={tab} onChoose={choose} />
       {tab === 'sent' ? <SentLines /> : <DraftLinesFlatList />}
       <KitchenStatusLine />

@@ -1,4 +1,5 @@
 import { BreakdownSheet } from './BreakdownSheet';
+import { BillCheckPreviewSheet } from './billCheck/BillCheckPreviewSheet';
 import { ActiveTabsSheet } from './bills/ActiveTabsSheet';
 import { CashierCustomizationSheet } from './CashierCustomizationSheet';
 import { CancelLineSheet } from './cancel/CancelLineSheet';
@@ -25,6 +26,8 @@ export function TillSheets() {
       return <PaySheet {...sheet} />;
     case 'deposit':
       return <DepositSheet {...sheet} />;
+    case 'billCheck':
+      return <BillCheckPreviewSheet {...sheet} />;
     case 'member':
       return <MemberSheet takesName />;
     case 'discount':

@@ -5,6 +5,7 @@ import { amountOf } from '../payment/tenders';
 import { createStore, useStore } from '../platform/createStore';
 import { uncertainSale } from '../submit/submitSale';
 import { swapTo } from '../submit/swapTo';
+import { useKasirBillCheck } from './billCheck/useKasirBillCheck';
 import { useCloseEmptied } from './cancel/useCloseEmptied';
 import { getCart } from './cartStore';
 import { isCookedFirst } from './footButtons';
@@ -21,6 +22,7 @@ export interface TillActions {
   payLater: () => void;
   sendToKitchen: () => void;
   closeEmptied: () => void;
+  billCheck: () => void;
 }
 
 /** A quick answer must not make the button flicker. */
@@ -50,6 +52,7 @@ export function useTillActions(): TillActions {
   const toast = useToast();
   const sendDrafts = useSendDrafts();
   const closeEmptied = useCloseEmptied();
+  const kasirBillCheck = useKasirBillCheck();
   /** Answers false also when a table has to be chosen first; `goOn` follows then. */
   const send = async (goOn: () => void): Promise<boolean> => {
     if (!(await isTableMissing())) return sendDrafts();
@@ -59,6 +62,7 @@ export function useTillActions(): TillActions {
 
   const actions: TillActions = {
     closeEmptied: step(closeEmptied),
+    billCheck: step(kasirBillCheck),
     sendToKitchen: step(() => send(actions.sendToKitchen)),
     payLater: step(async () => {
       const { epoch, orderType } = getCart();

@@ -39,15 +39,14 @@ export function footButtons(
   const cookedFirst = isCookedFirst(cart, payMode);
   const pay = button('till.pay', 'pay', { amount: true });
   const send = button('till.sendTpl', 'sendToKitchen', { counts: true });
+  const billCheck = cart.order.length > 0 ? button('till.billCheck', 'billCheck') : undefined;
   if (!mayPay) {
     const isAllSent = cart.orderId !== null && !cookedFirst;
     // The next guest is served while this one goes to the counter.
-    return {
-      main: isAllSent
-        ? { ...pay, labelKey: 'till.payAtCounter', isOff: true }
-        : { ...send, action: 'payLater' },
-    };
+    return isAllSent
+      ? { main: { ...pay, labelKey: 'till.payAtCounter', isOff: true }, second: billCheck }
+      : { main: { ...send, action: 'payLater' } };
   }
   if (cookedFirst) return { main: send, second: button('till.sendAndPay', 'pay') };
-  return cart.orderId ? { main: pay } : { main: pay, second: button('till.payLater', 'payLater') };
+  return { main: pay, second: cart.orderId ? billCheck : button('till.payLater', 'payLater') };
 }

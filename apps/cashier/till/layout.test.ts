@@ -54,7 +54,7 @@ test.each([
   ['a new order where the kitchen comes first', {}, 'order_first', 'sendToKitchen', 'pay'],
   ['an order of a delivery platform', { platform: 'gofood' as const }, 'pay_first', 'sendToKitchen', 'pay'],
   ['more for an open bill', bill, 'pay_first', 'sendToKitchen', 'pay'],
-  ['a bill that is all at the kitchen', { ...bill, baseline: 1 }, 'pay_first', 'pay', undefined],
+  ['a bill that is all at the kitchen', { ...bill, baseline: 1 }, 'pay_first', 'pay', 'billCheck'],
   ['a bill of which all was cancelled', { ...bill, order: [] }, 'pay_first', 'closeEmptied', undefined],
   ['the same with money paid ahead', { ...bill, order: [], paidToDate: 1 }, 'pay_first', 'pay', undefined],
 ] as const)('%s', (_, cart, payMode, main, second) => {
@@ -63,11 +63,11 @@ test.each([
 });
 
 test.each([
-  ['a new order', {}, 'till.sendTpl'],
-  ['a bill that is all at the kitchen', { ...bill, baseline: 1 }, 'till.payAtCounter'],
-])('who takes no money only sends %s', (_, cart, labelKey) => {
+  ['sends a new order', {}, 'till.sendTpl', undefined],
+  ['prints a bill that is all at the kitchen', { ...bill, baseline: 1 }, 'till.payAtCounter', 'billCheck'],
+])('who takes no money only %s', (_, cart, labelKey, second) => {
   const buttons = footButtons({ ...emptyCart, order: [line], ...cart }, 'pay_first', false);
-  expect([buttons.main.labelKey, buttons.second]).toEqual([labelKey, undefined]);
+  expect([buttons.main.labelKey, buttons.second?.action]).toEqual([labelKey, second]);
 });
 
 const table = { id: 't', code: '5' };

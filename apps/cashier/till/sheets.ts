@@ -3,6 +3,7 @@ import type { CatalogItem } from '@meradin/wire/items';
 import type { OrderType } from '../order/orderType';
 import { createStore, useStore } from '../platform/createStore';
 import type { LineToCancel } from './cancel/cancelRules';
+import type { Cart } from './cart';
 import type { DueBill } from './pay/dueBill';
 
 /** The sheet that lies over the till, with what it is about. */
@@ -14,6 +15,7 @@ export type TillSheet =
   | { kind: 'place'; goOn?: () => void }
   | { kind: 'pay'; bill: DueBill; uncertain?: readonly Tender[] }
   | { kind: 'deposit'; bill: DueBill }
+  | { kind: 'billCheck'; cart: Cart }
   | { kind: 'member' }
   | { kind: 'discount' }
   | { kind: 'breakdown' }

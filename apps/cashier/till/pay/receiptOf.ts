@@ -37,7 +37,7 @@ export function receiptOf(
   };
 }
 
-function receiptLine(line: CartLine): ReceiptLine {
+export function receiptLine(line: CartLine): ReceiptLine {
   const { name, variantLabel: size } = line;
   const behind = ` — ${size}`;
   return {

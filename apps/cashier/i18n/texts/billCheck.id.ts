@@ -1,0 +1,15 @@
+export const texts = {
+  'till.billCheck': 'Cek bon',
+  'billCheck.title': 'Bon sementara',
+  'billCheck.print': 'Cetak bon',
+  'billCheck.printAgain': 'Cetak lagi',
+  'billCheck.printing': 'Sedang dicetak …',
+  'billCheck.printedAtTpl': 'Bon sudah dicetak {time}',
+  'billCheck.outdated': 'Bon yang dicetak sudah tidak cocok',
+  'billCheck.notPrinted': 'Belum dicetak',
+  'toast.billCheckNothingSent': 'Kirim dulu pesanannya ke dapur, baru cetak bon',
+  'toast.billCheckEmpty': 'Belum ada pesanan untuk dicetak',
+  'toast.billCheckExcludedTpl': '{count} item tidak ada di bon: belum dikirim atau dibatalkan',
+  'slip.addOn': 'Tambahan',
+  'print.job.billCheckTpl': 'Bon {title}',
+};

@@ -1,0 +1,51 @@
+import { getCachedReceiptConfig } from '../../api/receiptConfig';
+import { getCatalog } from '../../catalog/useCatalog';
+import { translate } from '../../i18n/translate';
+import { acceptedMethodNames } from '../../payment/usePaymentMethods';
+import type { PrintLang } from '../../printer/printLang';
+import type { BillCheckInput } from '../../printer/slips/billCheckInput';
+import { getStaffSession } from '../../session/staffSession';
+import { printedBusinessName } from '../../shell/printedBusinessName';
+import type { Cart } from '../cart';
+import { getTillOutlet } from '../useTillOutlet';
+import { getTotals } from '../useTotals';
+import { cartLineToBillCheckLine } from './cartLineToBillCheckLine';
+
+/** The bill of what is in this cart, which may be another one than the till's own. The language must be loaded. */
+export function billCheckOf(cart: Cart, lang: PrintLang): BillCheckInput {
+  const outlet = getTillOutlet();
+  const totals = getTotals(cart);
+  const { itemsById } = getCatalog();
+  const { customer, table, orderNumber, paidToDate } = cart;
+  const extras = [
+    { label: translate('totals.tip', lang), amount: totals.tip },
+    { label: translate('totals.delivery', lang), amount: totals.extra },
+  ];
+  return {
+    tenantName: printedBusinessName(outlet?.name ?? ''),
+    outletName: outlet?.name ?? '',
+    outletAddress: outlet?.address_line1,
+    printedAt: new Date(),
+    cashierName: getStaffSession()?.staffName ?? '',
+    orderNumber: orderNumber ?? undefined,
+    tableCode: table?.code,
+    customerName: customer?.name,
+    customerPhone: customer?.phone,
+    orderCustomerName: cart.customerName,
+    lines: cart.order.map((line) => cartLineToBillCheckLine(line, lang, itemsById)),
+    // The lines are printed without what was taken off them.
+    subtotal: totals.subtotal - totals.lineDiscount,
+    discount: totals.discount - totals.lineDiscount,
+    taxLines: [...totals.taxByCode].map(([label, amount]) => ({ label, amount })),
+    taxInclusive: !totals.taxOnTop,
+    serviceCharge: totals.serviceCharge,
+    serviceChargeRatePct: outlet?.default_service_charge_pct,
+    extras,
+    roundingAdjustment: totals.totalRounded - totals.total,
+    total: totals.totalRounded,
+    paidToDateMinor: paidToDate,
+    lang,
+    brand: getCachedReceiptConfig(),
+    paymentMethodsAccepted: outlet && acceptedMethodNames(outlet.id, lang),
+  };
+}

@@ -1,0 +1,42 @@
+import { lineDiscountGross, pickLocalized } from '@meradin/domain';
+import type { CatalogItem } from '@meradin/wire/items';
+import { langToLocale } from '../../i18n/lang';
+import { translate } from '../../i18n/translate';
+import type { CartLine } from '../../order/cartLine';
+import type { PrintLang } from '../../printer/printLang';
+import type { BillCheckLine } from '../../printer/slips/billCheckInput';
+import { receiptLine } from '../pay/receiptOf';
+
+/** In the language of the paper, as far as the catalog knows it. */
+export function cartLineToBillCheckLine(
+  line: CartLine,
+  lang: PrintLang,
+  itemsById?: ReadonlyMap<string, CatalogItem>,
+): BillCheckLine {
+  const item = itemsById?.get(line.itemId ?? '');
+  const printed = receiptLine(line);
+  const modifiers = optionNames(line, lang, item) ?? printed.modifiers;
+  const { lineAddOn } = line;
+  const lineDiscount = lineDiscountGross(line);
+  return {
+    ...printed,
+    nameLocalized: item?.name_localized ?? printed.nameLocalized,
+    modifiers,
+    lineTotal: printed.lineTotal - lineDiscount,
+    ...(lineDiscount > 0 && { lineDiscount }),
+    ...(lineAddOn && {
+      addOn: { label: modifiers?.join(', ') || translate('slip.addOn', lang), amount: lineAddOn },
+    }),
+  };
+}
+
+/** Null unless all of them are known: half of them in another language would read like two orders. */
+function optionNames(line: CartLine, lang: PrintLang, item: CatalogItem | undefined): string[] | null {
+  const ids = line.modifierIds ?? [];
+  const options = item?.modifier_groups?.flatMap(({ modifiers }) => modifiers) ?? [];
+  const names = ids.flatMap((id) => {
+    const option = options.find((each) => each.id === id);
+    return option ? pickLocalized(option.name_localized, langToLocale(lang), id) : [];
+  });
+  return names.length > 0 && names.length === ids.length ? names : null;
+}
