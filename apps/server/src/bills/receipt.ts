@@ -6,7 +6,7 @@ import { outlets } from '../outlets.ts';
 import { floorTables } from '../tables.ts';
 import { grossOf, isStanding, quantityText } from './lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems, payments } from './rows.ts';
-import { soldItems } from './soldItems.ts';
+import { soldItems, weightUnitOf } from './soldItems.ts';
 
 /** The receipt of a bill, as it stands now. */
 export function receiptOf(
@@ -67,7 +67,7 @@ function linesOf(db: Db, { id }: OrderRow): ApiReceiptLine[] {
       name_localized: item?.name_localized,
       variant_name_localized: variantOf(line.item_variant_id)?.name_localized,
       quantity: quantityText(line.quantity),
-      weight_unit_label: item?.kind === 'weight' ? item.weight_unit_label || 'gram' : undefined,
+      weight_unit_label: weightUnitOf(item),
       unit_price: line.unit_price_minor,
       line_total: grossOf(line),
       modifiers: line.modifiers ?? [],

@@ -2,6 +2,7 @@ import { addAmounts } from '@meradin/domain';
 import type { RecentOrder, RecentOrderPage, RecentOrderQuery } from '@meradin/wire/recentOrders';
 import { lookUp, lookUpBy } from '../core/lookUp.ts';
 import type { Db } from '../core/store.ts';
+import { customers } from '../customers.ts';
 import { debts } from '../debts.ts';
 import { floorTables } from '../tables.ts';
 import { grossOf, isStanding, quantityText } from './lines.ts';
@@ -9,8 +10,9 @@ import { paymentsOf } from './money.ts';
 import { isOpen } from './openOrder.ts';
 import { qrisCharges, unbookedQris } from './qrisCharges.ts';
 import { isFullyRefunded } from './refundOf.ts';
+import { refundsIssued } from './refundsIssued.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders, payments, refunds } from './rows.ts';
-import { soldItems } from './soldItems.ts';
+import { soldItems, weightUnitOf } from './soldItems.ts';
 
 const USUAL_LIMIT = 50;
 
@@ -69,6 +71,11 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     floorTables,
     page.map((order) => order.table_id),
   );
+  const customerOf = lookUp(
+    db,
+    customers,
+    page.map((order) => order.customer_id),
+  );
 
   const lineOf = (line: OrderItemRow): RecentOrder['lines'][number] => ({
     id: line.id,
@@ -76,6 +83,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     name_localized: asText(itemOf(line.item_id)?.name_localized),
     variant_name_localized: asText(variantOf(line.item_variant_id)?.name_localized),
     quantity: quantityText(line.quantity),
+    weight_unit_label: weightUnitOf(itemOf(line.item_id)),
     unit_price: line.unit_price_minor,
     line_subtotal: line.line_subtotal,
     line_tax_total: line.line_tax_total ?? 0,
@@ -88,6 +96,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     modifiers: line.modifiers ?? [],
     note: line.note,
     allergy: line.allergy,
+    serials: line.serial_nos?.map((serial_no) => ({ serial_no })),
   });
 
   return page.map((order) => {
@@ -105,6 +114,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       table_code: tableOf(order.table_id)?.code,
       customer_id: order.customer_id,
       customer_name: order.customer_name,
+      customer_tier: customerOf(order.customer_id)?.tier,
       fulfillment_type: order.fulfillment_type,
       price_list: order.terms.price_list,
       local_receipt_number: order.local_receipt_number,
@@ -125,20 +135,6 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       lines: linesOf(order.id).map(lineOf),
     };
   });
-}
-
-function refundsIssued(db: Db, { outlet_id, from, since, to }: RecentOrderQuery) {
-  const by_method = db.select<{ method: string; amount_minor: number }>(
-    `SELECT method, -SUM(amount) AS amount_minor
-    FROM payments JOIN orders ON orders.id = payments.order_id
-    WHERE outlet_id = :outlet_id AND amount < 0 AND processed_at >= :from AND processed_at < :to
-    GROUP BY method ORDER BY amount_minor DESC`,
-    { outlet_id, from: from ?? since ?? '', to: to ?? '9' },
-  );
-  return {
-    amount_minor: addAmounts(by_method.map(({ amount_minor }) => amount_minor)),
-    by_method: by_method.map((row) => ({ ...row })),
-  };
 }
 
 const asText = (names: object | undefined) => names && JSON.stringify(names);

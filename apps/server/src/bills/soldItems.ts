@@ -1,5 +1,6 @@
 import { lookUp } from '../core/lookUp.ts';
 import type { Db } from '../core/store.ts';
+import type { RowOf } from '../core/table.ts';
 import { items, itemVariants } from '../itemRows.ts';
 import type { OrderItemRow } from './rows.ts';
 
@@ -17,3 +18,9 @@ export function soldItems(db: Db, lines: readonly OrderItemRow[]) {
   );
   return { itemOf, variantOf };
 }
+
+type Weighed = Pick<RowOf<typeof items>, 'kind' | 'weight_unit_label'>;
+
+/** Undefined for what isn't sold by weight. */
+export const weightUnitOf = (item: Weighed | undefined): string | undefined =>
+  item?.kind === 'weight' ? item.weight_unit_label || 'gram' : undefined;
