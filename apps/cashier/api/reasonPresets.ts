@@ -1,17 +1,23 @@
-import type { ReasonPreset, ReasonPresetList } from '@meradin/wire/reasonPresets';
+import type { ReasonCategory, ReasonPreset, ReasonPresetList } from '@meradin/wire/reasonPresets';
 import { useEffect, useSyncExternalStore } from 'react';
-import { createFileCache } from './cache/fileCache';
+import { createScopedFileCache } from './cache/fileCache';
 import { apiFetch } from './http/client';
 
-const cache = createFileCache<ReasonPreset[]>({ name: 'line-cancel-reasons', field: 'presets' });
+const cache = createScopedFileCache<ReasonPreset[]>({
+  name: 'reason-presets',
+  field: 'presets',
+  scopeKey: 'category',
+});
 
-const read = async () =>
-  (await apiFetch<ReasonPresetList>('/v1/reason-presets?category=line_cancel')).presets;
+export const fetchReasonPresets = async (category: ReasonCategory): Promise<ReasonPreset[]> =>
+  (await apiFetch<ReasonPresetList>(`/v1/reason-presets?category=${category}`)).presets;
 
-/** The business's own reasons for cancelling a line, read again whenever they are shown. */
-export function useLineCancelPresets(): readonly ReasonPreset[] | undefined {
+/** The business's own reasons, read again whenever they are shown. Null asks for none. */
+export function useReasonPresets(category: ReasonCategory | null): readonly ReasonPreset[] | undefined {
   useEffect(() => {
-    void cache.load().then(() => cache.refresh(read));
-  }, []);
-  return useSyncExternalStore(cache.subscribe, cache.peek, cache.peek);
+    if (category)
+      void cache.load(category).then(() => cache.refresh(category, () => fetchReasonPresets(category)));
+  }, [category]);
+  const read = () => (category ? cache.peek(category) : undefined);
+  return useSyncExternalStore(cache.subscribe, read, read);
 }

@@ -74,7 +74,7 @@ function aDayOfWrites(billId: string): NewOutboxEntry[] {
       ...{ kind: 'tillMovement', ...newWrite(), ...by, shiftId: shift.id },
       ...{ movementType: 'drop', amountMinor: 60_000, reason: 'Setor' },
     },
-    ...['drawer', 'bank'].map(
+    ...(['drawer', 'bank'] as const).map(
       (paymentSource): NewOutboxEntry => ({
         ...{ kind: 'expense', ...newWrite(), ...by, outletId, paymentSource },
         ...{ category: 'bahan', amountMinor: 4_000, note: 'Gula' },

@@ -1,4 +1,5 @@
 import { KitchenPrinting } from '../kitchen/KitchenPrinting';
+import { DrawerHost } from '../movements/DrawerHost';
 import { PrintNotices } from '../printer/PrintNotices';
 import { AskedManager } from '../session/approval/AskedManager';
 import { ShiftGate } from '../shift/ShiftGate';
@@ -9,6 +10,7 @@ export const Till = () => (
   <>
     <ShiftGate>
       <CafeTill />
+      <DrawerHost />
     </ShiftGate>
     <AskedManager />
     <PrintNotices />

@@ -3,6 +3,7 @@ import { Id, OneOf } from './fields.ts';
 
 /** What the reasons are for: cash in and out of the drawer, or a line that is cancelled. */
 export const ReasonCategory = OneOf(['pay_in', 'pay_out', 'drop', 'line_cancel']);
+export type ReasonCategory = Static<typeof ReasonCategory>;
 
 /** A reason that people choose with one tap. */
 export const ReasonPreset = Type.Object({

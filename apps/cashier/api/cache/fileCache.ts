@@ -16,7 +16,7 @@ export interface FileCacheOptions<T> {
 
 export interface ScopedFileCacheOptions<T> extends FileCacheOptions<T> {
   /** What the files belong to; its id stands in their names and in this field. */
-  scopeKey: 'outletId' | 'deviceId' | 'tenantId';
+  scopeKey: 'outletId' | 'deviceId' | 'tenantId' | 'shiftId' | 'category';
   /** A clear deletes the files of all scopes, not only of those that this run has seen. */
   clearsUnseen?: boolean;
 }

@@ -1,4 +1,6 @@
 import type { Delivery } from '@meradin/wire/bills';
+import type { NewExpense } from '@meradin/wire/expenses';
+import type { MovementPurpose, TillMovementType } from '@meradin/wire/tillMovements';
 import type { LineCancelFields, RentalPlayerRef } from './entryFields';
 
 /** A request body as it goes over the wire; the writer built it, the outbox only carries it. */
@@ -184,12 +186,12 @@ export interface EntryFields {
   };
   tillMovement: {
     shiftId: string;
-    movementType: string;
+    movementType: TillMovementType;
     amountMinor: number;
     reason: string;
     actorUserId: string;
     managerOverrideUserId?: string;
-    purpose?: string;
+    purpose?: MovementPurpose;
     recurring?: unknown;
     deviceId?: string;
   };
@@ -199,7 +201,7 @@ export interface EntryFields {
     categoryId?: string;
     amountMinor: number;
     note: string;
-    paymentSource: string;
+    paymentSource: NewExpense['payment_source'];
     actorUserId: string;
     paidAt?: string;
     deviceId?: string;

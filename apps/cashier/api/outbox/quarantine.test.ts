@@ -60,7 +60,7 @@ test('clearing takes one entry for each reference, its photo too, and nothing of
     category: 'other',
     amountMinor: 1000,
     note: '',
-    paymentSource: 'cash',
+    paymentSource: 'cash_outside',
     actorUserId: 'user-1',
   };
   outbox.editLists(() => ({

@@ -24,7 +24,12 @@ export function PhoneProfile() {
       <ModalSheet open={open} onClose={close} title={person.name} subtitle={person.role} padBody={false}>
         {/* Shift and printer have rows of their own below this one. */}
         <ProfileMenuList
-          actions={{ ...actions, onCloseShift: undefined, onOpenPrinterSettings: undefined }}
+          actions={{
+            ...actions,
+            onOpenTill: undefined,
+            onCloseShift: undefined,
+            onOpenPrinterSettings: undefined,
+          }}
           onClose={close}
         />
       </ModalSheet>

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { useT } from '../../i18n/I18nProvider';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { openDrawerSheet } from '../../movements/openDrawerSheet';
 import { openSupport } from '../../shell/makerPages';
 import { useChromeOutletLabel, useOutletName } from '../../shell/outletLabel';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
@@ -25,6 +26,7 @@ export function useProfile(): { person: ProfilePerson; actions: ProfileMenuActio
   const { shift } = useShift();
   const place = useChromeOutletLabel(useOutletName());
   const canMove = useCanSwitchWorkplace();
+  const takesMoney = useCan('sales.payment.take');
   const canClose = useCan('shift.close');
   const signOut = useSignOut('till');
   const isPhone = useIsPhone();
@@ -39,6 +41,7 @@ export function useProfile(): { person: ProfilePerson; actions: ProfileMenuActio
     },
     actions: {
       onLockPos: () => void lockStaff(),
+      onOpenTill: shift && takesMoney ? () => openDrawerSheet('all') : undefined,
       onCloseShift: shift && canClose ? openCloseShift : undefined,
       language: true,
       onSwitchOutlet: canMove ? () => setOpen('workplace') : undefined,

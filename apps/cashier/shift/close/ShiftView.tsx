@@ -8,6 +8,8 @@ import { clockAt } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { DrawerActions } from '../../movements/DrawerActions';
+import { MovementList } from '../../movements/MovementList';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { useCan } from '../../session/permissions/useCan';
 import { useCashCountBlind } from '../cashCount';
@@ -32,6 +34,7 @@ function Running({ shift }: { shift: Shift }) {
   const { labelOf } = usePaymentMethods();
   const { report, error } = useRunningReport(shift);
   const isBlind = useCashCountBlind(shift.outlet_id);
+  const takesMoney = useCan('sales.payment.take');
   const canClose = useCan('shift.close');
   return (
     <View style={[styles.screen, { backgroundColor: theme.frameBg }]}>
@@ -44,19 +47,23 @@ function Running({ shift }: { shift: Shift }) {
           />
         )}
         {report && (
+          <View style={[styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}>
+            <Text style={[styles.since, { color: theme.textMuted }]}>
+              {t('closeShift.sinceTpl', {
+                name: report.cashier_name,
+                time: clockAt(report.opened_at, locale),
+              })}
+            </Text>
+            <ExpectedCash report={report} isBlind={isBlind} room={width - 64} />
+          </View>
+        )}
+        {takesMoney && (
           <>
-            <View style={[styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}>
-              <Text style={[styles.since, { color: theme.textMuted }]}>
-                {t('closeShift.sinceTpl', {
-                  name: report.cashier_name,
-                  time: clockAt(report.opened_at, locale),
-                })}
-              </Text>
-              <ExpectedCash report={report} isBlind={isBlind} room={width - 64} />
-            </View>
-            <SalesSoFar report={report} labelOf={labelOf} isBlind={isBlind} />
+            <DrawerActions />
+            <MovementList shift={shift} />
           </>
         )}
+        {report && <SalesSoFar report={report} labelOf={labelOf} isBlind={isBlind} />}
       </ScrollView>
       {canClose && (
         <View style={styles.foot}>

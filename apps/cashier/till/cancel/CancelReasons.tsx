@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CANCEL_REASON_MAX } from '../../api/lineCancel';
-import { useLineCancelPresets } from '../../api/reasonPresets';
+import { useReasonPresets } from '../../api/reasonPresets';
 import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
@@ -16,7 +16,7 @@ interface ReasonChoice {
 
 export function CancelReasons({ reason, onChange }: ReasonChoice) {
   const t = useT();
-  const options = lineCancelReasonOptions(useLineCancelPresets());
+  const options = lineCancelReasonOptions(useReasonPresets('line_cancel'));
   const isReason = (option: CancelReason) => reason !== '' && cancelReasonText(option, t, '') === reason;
   /** Null while one of the others is chosen. */
   const [typed, setTyped] = useState(reason === '' || options.some(isReason) ? null : reason);

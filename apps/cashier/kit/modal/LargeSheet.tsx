@@ -1,0 +1,42 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useLargeSheetSize } from '../sheet/useLargeSheetSize';
+import { useThemeOnly } from '../theme/useTheme';
+import { AnimatedModalCard } from './AnimatedModalCard';
+import { AppModal } from './AppModal';
+
+/** A card that stands in for a screen: nearly all of a phone, the middle of a tablet. */
+export function LargeSheet(props: {
+  label: string;
+  /** Without it the person can't leave the sheet. */
+  onClose: (() => void) | undefined;
+  testID?: string;
+  children: ReactNode;
+}) {
+  const theme = useThemeOnly();
+  const insets = useSafeAreaInsets();
+  const { isPhone, width, height } = useLargeSheetSize();
+  return (
+    <AppModal visible onRequestClose={props.onClose} label={props.label}>
+      <AnimatedModalCard anchor={isPhone ? 'bottom' : 'center'} avoidKeyboard>
+        <View
+          testID={props.testID}
+          style={[
+            styles.sheet,
+            isPhone && [styles.phone, { paddingBottom: insets.bottom }],
+            { width, height: height + (isPhone ? insets.bottom : 0) },
+            { backgroundColor: theme.modalSurface, boxShadow: theme.sheetShadow },
+          ]}
+        >
+          {props.children}
+        </View>
+      </AnimatedModalCard>
+    </AppModal>
+  );
+}
+
+const styles = StyleSheet.create({
+  sheet: { borderRadius: 24, overflow: 'hidden' },
+  phone: { borderBottomLeftRadius: 0, borderBottomRightRadius: 0 },
+});

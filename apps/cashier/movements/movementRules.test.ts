@@ -1,0 +1,68 @@
+import { expect, test } from 'vitest';
+import { expenseDayChoices, paidAtFor } from './expenseRules';
+import { payOutNeedsPin } from './payOutNeedsPin';
+import { saveBlockedBy } from './purposes';
+import { mergeAdvancePeople } from './useAdvancePeople';
+
+const cashier = { thresholdMinor: 50_000, holdsPayOut: false, holdsExpenseCreate: true, offline: false };
+const manager = { ...cashier, holdsPayOut: true };
+
+test.each([
+  ['a small cost', { ...cashier, amount: 49_999 }, false],
+  ['a small cost without a connection', { ...cashier, amount: 49_999, offline: true }, false],
+  ['a larger one', { ...cashier, amount: 50_000 }, true],
+  ['a larger one by a manager', { ...manager, amount: 50_000 }, false],
+  ['a larger one by a manager without a connection', { ...manager, amount: 50_000, offline: true }, true],
+  ['a small cost where there is no limit', { ...cashier, amount: 1, thresholdMinor: 0 }, true],
+  ['a small advance', { ...cashier, amount: 1, purposeKind: 'staff_advance' }, true],
+])('asks for a PIN or not: %s', (_what, payOut, needsPin) => {
+  expect(payOutNeedsPin({ purposeKind: 'expense', ...payOut })).toBe(needsPin);
+});
+
+const strict = {
+  type: 'pay_out',
+  purpose: undefined,
+  categoryRequired: true,
+  categoriesAvailable: true,
+} as const;
+
+test.each([
+  [strict, 'purpose'],
+  [{ ...strict, categoryRequired: false }, null],
+  [{ ...strict, type: 'drop' as const }, null],
+  [{ ...strict, purpose: { kind: 'expense' as const } }, 'category'],
+  [{ ...strict, purpose: { kind: 'expense' as const }, categoriesAvailable: false }, null],
+  [{ ...strict, purpose: { kind: 'staff_advance' as const, person_name: ' ' } }, 'person'],
+  [{ ...strict, purpose: { kind: 'transfer' as const } }, null],
+])('%o is held up by %s', (movement, blocked) => {
+  expect(saveBlockedBy(movement)).toBe(blocked);
+});
+
+test('an expense can be dated back a month, to noon of its day', () => {
+  const firstOfMarch = new Date(2026, 2, 1, 9);
+  const days = expenseDayChoices(firstOfMarch);
+  expect([days.length, days.at(-1)!.date.getDate()]).toEqual([31, 30]);
+  expect(paidAtFor(0, firstOfMarch)).toBeUndefined();
+  expect(paidAtFor(1, firstOfMarch)).toBe(new Date(2026, 1, 28, 12).toISOString());
+  expect(paidAtFor(45, firstOfMarch)).toBe(paidAtFor(30, firstOfMarch));
+});
+
+test('those who owe most lead the list of those who pay back; owners aren’t in it', () => {
+  const person = (id: string, role = 'cashier', archivedAt: string | null = null) => ({
+    ...{ id, displayName: id, role, archivedAt, outletId: null, createdAt: '', lastLoginAt: null },
+  });
+  const staff = [
+    person('Ani'),
+    person('Budi'),
+    person('Ibu', 'owner'),
+    person('Eko', 'waiter', '2026-01-01'),
+  ];
+  const names = (owingFirst: boolean) =>
+    mergeAdvancePeople(staff, [{ staff_user_id: 'Budi', balance_minor: 5_000 }], owingFirst).map(
+      ({ name }) => name,
+    );
+  expect([names(false), names(true)]).toEqual([
+    ['Ani', 'Budi'],
+    ['Budi', 'Ani'],
+  ]);
+});
