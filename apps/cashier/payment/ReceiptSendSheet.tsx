@@ -14,11 +14,18 @@ import { canShareText, shareText } from '../platform/shareText';
 import { type ReceiptChannel, useSend } from './useSend';
 
 /** Brings the address of the receipt's page to the guest, or shows its code large enough for any camera. */
-export function ReceiptSendSheet(props: { orderId: string; token: string; onClose: () => void }) {
+export function ReceiptSendSheet(props: {
+  orderId: string;
+  token: string;
+  /** Whose number and address the server may know. */
+  customerName?: string;
+  onClose: () => void;
+}) {
   const t = useT();
   const { tonesGreen, tonesRose } = useThemeOnly();
-  const { note, ...send } = useSend(props);
-  const url = receiptPageUrl(props.token);
+  const { orderId, token, customerName } = props;
+  const { note, ...send } = useSend({ orderId, token, hasCustomer: customerName !== undefined });
+  const url = receiptPageUrl(token);
   // Where the system has nobody to share with, people copy the address from their own phone.
   const share = () =>
     void shareText(t('receiptSend.shareTpl', { url }), t('receiptSend.title')).catch(() => {});
@@ -65,7 +72,9 @@ export function ReceiptSendSheet(props: { orderId: string; token: string; onClos
             onSubmitEditing={send.send}
             keyboardType="phone-pad"
             prefixIcon={I.Phone}
-            placeholder={t('receiptSend.phone')}
+            placeholder={
+              customerName ? t('receiptSend.phoneOfTpl', { name: customerName }) : t('receiptSend.phone')
+            }
             accessibilityLabel={t('receiptSend.phone')}
           />
         ) : (
@@ -77,7 +86,9 @@ export function ReceiptSendSheet(props: { orderId: string; token: string; onClos
             onSubmitEditing={send.send}
             purpose="email"
             prefixIcon={I.Mail}
-            placeholder={t('receiptSend.address')}
+            placeholder={
+              customerName ? t('receiptSend.addressOfTpl', { name: customerName }) : t('receiptSend.address')
+            }
             accessibilityLabel={t('receiptSend.address')}
           />
         )}

@@ -15,6 +15,7 @@ const ERROR_KEYS: Record<string, string> = {
   wa_daily_limit: 'receiptSend.err.dailyLimit',
   email_daily_limit: 'receiptSend.err.dailyLimit',
   no_whatsapp_target: 'txdetail.whatsapp.err.noTarget',
+  no_email_target: 'receiptSend.err.noAddress',
   wa_invalid_phone: 'txdetail.whatsapp.err.invalidPhone',
   wa_rate_limited: 'txdetail.whatsapp.err.rateLimited',
   wa_unavailable: 'txdetail.whatsapp.err.unavailable',
@@ -27,8 +28,17 @@ export const useWaReceiptsEnabled = (): boolean => useMeAccess()?.wa_receipts_en
 
 const DIGITS_AT_LEAST = 9;
 
-/** Sends a receipt to the guest's phone, which only the server can do, and only once it has the order. */
-export function useSend({ orderId, token }: { orderId: string; token: string }) {
+interface SentReceiptOf {
+  orderId: string;
+  token: string;
+  hasCustomer: boolean;
+}
+
+/**
+ * Sends a receipt to the guest's phone, which only the server can do, and only once it has the order. Where the order
+ * has a customer, an empty field means the number or address that the server knows.
+ */
+export function useSend({ orderId, token, hasCustomer }: SentReceiptOf) {
   const t = useT();
   const waOn = useWaReceiptsEnabled();
   const isOffline = useOnlineStatus() === 'offline' || isPlaceholderId(orderId);
@@ -39,9 +49,10 @@ export function useSend({ orderId, token }: { orderId: string; token: string }) 
   const [note, setNote] = useState<{ ok: boolean; text: string } | null>(null);
 
   const channel = waOn ? picked : 'email';
-  const isFilled =
-    channel === 'wa' ? phone.replace(/\D/g, '').length >= DIGITS_AT_LEAST : /.+@.+\..+/.test(email.trim());
-  const ready = isFilled && !isOffline && !busy;
+  const typed = (channel === 'wa' ? phone : email).trim();
+  const isWhole =
+    channel === 'wa' ? typed.replace(/\D/g, '').length >= DIGITS_AT_LEAST : /.+@.+\..+/.test(typed);
+  const ready = (isWhole || (hasCustomer && !typed)) && !isOffline && !busy;
 
   const send = useOneAtATime(async () => {
     if (!ready) return;
@@ -50,8 +61,8 @@ export function useSend({ orderId, token }: { orderId: string; token: string }) 
     try {
       const { to } =
         channel === 'wa'
-          ? await whatsappOrderReceipt(orderId, phone, token)
-          : await emailOrderReceipt(orderId, email.trim(), token);
+          ? await whatsappOrderReceipt(orderId, typed || undefined, token)
+          : await emailOrderReceipt(orderId, typed || undefined, token);
       setNote({ ok: true, text: t('receiptSend.sent', { to }) });
     } catch (error) {
       const key = ERROR_KEYS[apiErrorCode(error) ?? ''] ?? 'receiptSend.err.generic';

@@ -22,12 +22,15 @@ export const orderAuditRoutes = resource('order_audit', (route) => {
 });
 
 /** Of what an event keeps, the parts that people can read. */
-function toldOf({ amount, name, from_method, to_method }: Record<string, unknown>) {
+function toldOf({ amount, name, ...details }: Record<string, unknown>) {
   const text = (value: unknown) => (typeof value === 'string' ? value : undefined);
   return {
     amount_minor: typeof amount === 'number' ? amount : undefined,
     item_name: text(name),
-    from_method: text(from_method),
-    to_method: text(to_method),
+    payment_id: text(details.payment_id),
+    from_method: text(details.from_method),
+    to_method: text(details.to_method),
+    from_name: text(details.from_name),
+    to_name: text(details.to_name),
   };
 }

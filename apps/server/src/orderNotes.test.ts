@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, expect, test } from 'vitest';
+import { customPaymentMethods } from './paymentMethods.ts';
 import { aSale, openTill } from './testing/bills.ts';
 import { startTestServer } from './testing/startTestServer.ts';
 
@@ -21,8 +22,18 @@ test('a paid order keeps what people wrote and did about it, the latest first', 
   ]);
 
   const [payment] = (await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}`)).body.orders[0].payments;
-  const change = { client_event_id: randomUUID(), to_method: 'qris_static', reason: 'Salah pencet' };
-  await shop.owner.post(`${path}/payments/${payment.id}/method`, change);
+  const own = shop.db.insert(customPaymentMethods, {
+    outlet_id: shop.outlet.id,
+    name: 'Kupon kantor',
+    rail_method: 'qris_static',
+    enabled: true,
+  });
+  await shop.owner.post(`${path}/payments/${payment.id}/method`, {
+    client_event_id: randomUUID(),
+    to_method: 'qris_static',
+    to_custom_method_id: own.id,
+    reason: 'Salah pencet',
+  });
   await shop.owner.post(`${path}/refund`, {
     client_event_id: randomUUID(),
     reason: 'Kopinya tumpah',
@@ -34,7 +45,7 @@ test('a paid order keeps what people wrote and did about it, the latest first', 
       event_type: 'payment_method_corrected',
       payload_summary: 'Salah pencet',
       from_method: 'cash',
-      to_method: 'qris_static',
+      to_name: 'Kupon kantor',
       amount_minor: 28_000,
     },
   ]);

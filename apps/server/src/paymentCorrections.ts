@@ -10,6 +10,7 @@ import { refuse } from './core/refusal.ts';
 import { resource } from './core/resource.ts';
 import type { Db } from './core/store.ts';
 import { table } from './core/table.ts';
+import { customPaymentMethods } from './paymentMethods.ts';
 import { shifts } from './shiftRows.ts';
 
 const paymentCorrections = table(
@@ -38,6 +39,12 @@ export const paymentCorrectionRoutes = resource('payment_corrections', (route) =
       const payment = correctable(db, db.get(payments, params.payment), order.id);
       if (!isCorrectableMethod(body.to_method)) refuse(422, 'payment_not_correctable');
       const approval = permit(call, user, { capability: 'sales.payment.correct', subject: payment.id });
+      const own = body.to_custom_method_id
+        ? db.first(customPaymentMethods, { id: body.to_custom_method_id, outlet_id: order.outlet_id })
+        : null;
+      if (own === undefined || (own && own.rail_method !== body.to_method)) {
+        refuse(422, 'payment_not_correctable');
+      }
       const corrected = {
         from_method: payment.method,
         to_method: body.to_method,
@@ -45,8 +52,9 @@ export const paymentCorrectionRoutes = resource('payment_corrections', (route) =
       };
       db.update(payments, payment.id, {
         method: body.to_method,
+        custom_method_id: own?.id ?? null,
+        custom_method_name: own?.name ?? null,
         // They belonged to the method that it was not.
-        ...{ custom_method_id: null, custom_method_name: null },
         ...{ tendered_amount: null, change_amount: null },
       });
       const { id } = db.insert(paymentCorrections, {
@@ -64,7 +72,12 @@ export const paymentCorrectionRoutes = resource('payment_corrections', (route) =
         actor_user_id: user.id,
         approver_user_id: approval?.approver.id ?? null,
         payload_summary: body.reason,
-        details: corrected,
+        details: {
+          ...corrected,
+          payment_id: payment.id,
+          from_name: payment.custom_method_name,
+          to_name: own?.name,
+        },
       });
       changeOrder(call, order);
       return { correction_id: id, ...corrected };

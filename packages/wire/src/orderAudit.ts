@@ -15,8 +15,12 @@ export const OrderAuditEvent = Type.Object({
   /** Of a line. */
   item_name: Text,
   /** Of a payment that was booked as another. */
+  payment_id: Text,
   from_method: Text,
   to_method: Text,
+  /** Of the outlet's own methods. */
+  from_name: Text,
+  to_name: Text,
 });
 export type OrderAuditEvent = Static<typeof OrderAuditEvent>;
 

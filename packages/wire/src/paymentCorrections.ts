@@ -5,6 +5,8 @@ import { Amount, EventId, Id } from './fields.ts';
 export const CorrectPayment = Type.Object({
   client_event_id: EventId,
   to_method: Type.String({ minLength: 1, maxLength: 60 }),
+  /** For one of the outlet's own methods, which runs on `to_method`. */
+  to_custom_method_id: Type.Optional(Id),
   reason: Type.String({ maxLength: 2000 }),
 });
 export type CorrectPayment = Static<typeof CorrectPayment>;

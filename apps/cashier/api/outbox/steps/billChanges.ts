@@ -2,6 +2,7 @@ import type { NewOrderNote } from '@meradin/wire/orderNotes';
 import type { AbsorbOrder, AttachCustomer, MoveTable, SetGuestCount } from '@meradin/wire/orders';
 import { drainErrorMessage, failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
+import type { EntryOf } from '../entry';
 import { noteOrderTable } from '../memos';
 import { isOrderNotOpenMessage } from '../orderNotOpen';
 import { isPlaceholderId } from '../placeholders';
@@ -71,15 +72,14 @@ export const drainOrderAbsorb: DrainStep<'orderAbsorb'> = async (entry) => {
   return settled(sendEntry(entry, 'POST', pathOf(targetOrderId, 'absorb'), body));
 };
 
-export const drainAddOrderNote: DrainStep<'addOrderNote'> = async (entry) => {
-  const { orderId, body: text, actorUserId, clientEventId, authoredOffline } = entry;
-  const orphan = notYetSynced('parent tab', orderId);
-  if (orphan) return orphan;
-  const body = {
-    body: text,
-    client_event_id: clientEventId,
-    actor_user_id: actorUserId,
-    actor_authenticated_offline: authoredOffline === true,
-  } satisfies NewOrderNote;
-  return settled(sendEntry(entry, 'POST', pathOf(orderId, 'notes'), body), knownIsDone);
-};
+export const orderNoteBody = (entry: EntryOf<'addOrderNote'>): NewOrderNote => ({
+  body: entry.body,
+  client_event_id: entry.clientEventId,
+  client_created_at: entry.clientCreatedAt,
+  actor_user_id: entry.actorUserId,
+  actor_authenticated_offline: entry.authoredOffline === true,
+});
+
+export const drainAddOrderNote: DrainStep<'addOrderNote'> = async (entry) =>
+  notYetSynced('parent tab', entry.orderId) ??
+  settled(sendEntry(entry, 'POST', pathOf(entry.orderId, 'notes'), orderNoteBody(entry)), knownIsDone);

@@ -1,0 +1,23 @@
+import { errorStatus } from '../http/errors';
+import type { createKeyedCache } from './keyedCache';
+
+/** What the server says, else what it said last. A refusal is an answer too: nothing old takes its place. */
+export async function answerOrCopy<T>(
+  cache: ReturnType<typeof createKeyedCache<T>>,
+  key: string,
+  ask: () => Promise<T>,
+): Promise<T> {
+  try {
+    const answer = await ask();
+    void cache.set(key, answer);
+    return answer;
+  } catch (error) {
+    const status = errorStatus(error) ?? 0;
+    const isRefused = status >= 400 && status < 500 && status !== 408 && status !== 429;
+    if (isRefused) throw error;
+    await cache.hydrate();
+    const copy = cache.get(key);
+    if (!copy) throw error;
+    return copy.data;
+  }
+}

@@ -1,0 +1,42 @@
+import { StyleSheet } from 'react-native';
+import type { IconComponent } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+
+export function ActionTile(props: {
+  label: string;
+  icon: IconComponent;
+  onPress: () => void;
+  disabled?: boolean;
+}) {
+  const theme = useThemeOnly();
+  const { icon: Icon } = props;
+  return (
+    <Press
+      label={props.label}
+      disabled={props.disabled}
+      onPress={props.onPress}
+      style={[styles.tile, { backgroundColor: theme.chip }, props.disabled && styles.disabled]}
+    >
+      <Icon size={20} color={theme.textSub} />
+      <Text numberOfLines={1} style={styles.label}>
+        {props.label}
+      </Text>
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  tile: {
+    flex: 1,
+    height: 64,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 4,
+    paddingHorizontal: 8,
+    borderRadius: 14,
+  },
+  disabled: { opacity: 0.5 },
+  label: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
+});

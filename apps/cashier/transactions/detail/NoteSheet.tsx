@@ -1,0 +1,88 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { addOrderNote } from '../../api/orderNotes';
+import type { RecentOrder } from '../../api/recentOrders';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { TextAreaField } from '../../kit/form/TextAreaField';
+import { I } from '../../kit/icons/I';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { NoteRow } from '../../shift/NoteRow';
+
+const MOST_SIGNS = 500;
+
+/** For what the next person has to know about this sale. Without a connection the note waits for one. */
+export function NoteSheet({ order, onClose }: { order: RecentOrder; onClose: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const toast = useToast();
+  const [text, setText] = useState('');
+  const [busy, setBusy] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+  const note = text.trim();
+
+  const save = useOneAtATime(async () => {
+    setBusy(true);
+    setError(null);
+    try {
+      const sent = await addOrderNote(order.id, note);
+      if (sent === 'queued') toast.show(t('txdetail.note.savedOffline'), { tone: 'warn' });
+      onClose();
+    } catch (failure) {
+      setError(translateApiError(failure, t, 'txdetail.composer.saveError'));
+      setBusy(false);
+    }
+  });
+  const write = (typed: string) => {
+    setText(typed);
+    setError(null);
+  };
+
+  return (
+    <ModalSheet
+      open
+      avoidKeyboard
+      onClose={busy ? undefined : onClose}
+      title={t('txdetail.composer.title')}
+      subtitle={t('payCorrection.orderTpl', { order: order.order_number })}
+      icon={I.Pencil}
+      width={520}
+      footer={
+        <PrimaryCta
+          label={t('txdetail.composer.save')}
+          busy={busy}
+          disabled={!note}
+          onPress={save}
+          style={styles.save}
+        />
+      }
+    >
+      <View style={styles.body}>
+        {error && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={error} alert />}
+        <TextAreaField
+          rows={4}
+          value={text}
+          onChangeText={busy ? undefined : write}
+          maxLength={MOST_SIGNS}
+          autoCapitalize="sentences"
+          accessibilityLabel={t('txdetail.composer.title')}
+          placeholder={t('txdetail.composer.placeholder')}
+        />
+        <Text style={[styles.count, { color: theme.textMuted }]}>
+          {text.length}/{MOST_SIGNS}
+        </Text>
+      </View>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { gap: 8 },
+  count: { textAlign: 'right', fontSize: 13, lineHeight: 18, fontVariant: ['tabular-nums'] },
+  save: { flex: 1 },
+});

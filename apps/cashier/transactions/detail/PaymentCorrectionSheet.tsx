@@ -1,0 +1,138 @@
+import { formatIDR } from '@meradin/domain';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { correctPaymentMethod } from '../../api/paymentCorrection';
+import type { RecentOrder, RecentOrderPayment } from '../../api/recentOrders';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { I } from '../../kit/icons/I';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import type { PaymentMethods } from '../../payment/usePaymentMethods';
+import { secureUuidV4 } from '../../platform/random';
+import { useGuarded } from '../../session/approval/useGuarded';
+import { NoteRow } from '../../shift/NoteRow';
+import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
+import { type CorrectionTarget, correctionTargets } from './correctable';
+
+const REASON_KEYS = ['payCorrection.reason.mistap', 'payCorrection.reason.changedMind'];
+
+const keyOf = ({ method, custom }: CorrectionTarget) => custom?.id ?? method;
+
+/** Books a payment as what it really came by. */
+export function PaymentCorrectionSheet(props: {
+  order: RecentOrder;
+  payment: RecentOrderPayment;
+  methods: PaymentMethods;
+  onClose: () => void;
+  onCorrected: () => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const toast = useToast();
+  const { order, payment, methods } = props;
+  const { labelOf } = methods;
+  const subtitle = t('payCorrection.subtitleTpl', {
+    amount: formatIDR(payment.amount),
+    from: labelOf(payment.method, payment.custom_method_name),
+  });
+  const guarded = useGuarded('sales.payment.correct', {
+    subtitle,
+    requireOnline: true,
+  });
+  // One correction, however often it is tapped.
+  const [eventId] = useState(secureUuidV4);
+  const [target, pick] = useState<CorrectionTarget | null>(null);
+  const [reasonKey, giveReason] = useState(REASON_KEYS[0]!);
+  const [busy, setBusy] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+
+  const offered = correctionTargets(methods.groups, payment);
+  const nameOf = ({ method, custom }: CorrectionTarget) => labelOf(method, custom?.name);
+
+  const save = useOneAtATime((to: CorrectionTarget) =>
+    guarded.run(async (approval) => {
+      setBusy(true);
+      setError(null);
+      try {
+        await correctPaymentMethod(
+          { orderId: order.id, paymentId: payment.id },
+          {
+            client_event_id: eventId,
+            to_method: to.method,
+            to_custom_method_id: to.custom?.id,
+            reason: t(reasonKey),
+          },
+          approval?.token,
+        );
+        notifyShiftCashChanged();
+        const done = { order: order.order_number, to: nameOf(to) };
+        toast.show(t('payCorrection.doneTpl', done), { tone: 'success' });
+        props.onCorrected();
+        props.onClose();
+      } catch (failure) {
+        setError(translateApiError(failure, t));
+        setBusy(false);
+      }
+    }),
+  );
+
+  return (
+    <ModalSheet
+      open
+      onClose={busy ? undefined : props.onClose}
+      title={t('payCorrection.approve')}
+      subtitle={subtitle}
+      icon={I.Swap}
+      width={520}
+      footer={
+        <PrimaryCta
+          label={target ? t('payCorrection.moveTpl', { to: nameOf(target) }) : t('payCorrection.pick')}
+          disabled={!target}
+          busy={busy}
+          onPress={() => target && save(target)}
+          style={styles.save}
+        />
+      }
+    >
+      <View style={styles.body}>
+        {error && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={error} alert />}
+        <View role="group" aria-label={t('payCorrection.pick')} style={styles.chips}>
+          {offered.map((each) => (
+            <SelectChip
+              key={keyOf(each)}
+              label={nameOf(each)}
+              selected={target !== null && keyOf(each) === keyOf(target)}
+              disabled={busy}
+              onPress={() => pick(each)}
+            />
+          ))}
+        </View>
+        <Text style={[styles.label, { color: theme.textMuted }]}>{t('payCorrection.reasonLabel')}</Text>
+        <View style={styles.chips}>
+          {REASON_KEYS.map((key) => (
+            <SelectChip
+              key={key}
+              label={t(key)}
+              selected={key === reasonKey}
+              disabled={busy}
+              onPress={() => giveReason(key)}
+            />
+          ))}
+        </View>
+      </View>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { gap: 12, paddingBottom: 8 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  label: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  save: { flex: 1 },
+});

@@ -1,0 +1,49 @@
+import { formatNumber } from '@meradin/domain';
+import { StyleSheet, View } from 'react-native';
+import type { RecentOrderLine } from '../../api/recentOrders';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { displayLineName, lineQtyLabel, lineSerialsText, txLineAmount } from '../states/txLine';
+
+export function SoldLineRow({ line, first }: { line: RecentOrderLine; first: boolean }) {
+  const t = useT();
+  const lang = useCurrentLang();
+  const theme = useThemeOnly();
+  const gone = line.cancelled && { color: theme.textMuted, textDecorationLine: 'line-through' as const };
+  const details = [
+    line.modifiers.length > 0 && `+ ${line.modifiers.join(', ')}`,
+    lineSerialsText(line.serials, t),
+    line.cancelled && t('txdetail.line.cancelled'),
+  ].filter((detail) => typeof detail === 'string');
+  return (
+    <View style={[styles.row, !first && { borderTopWidth: 1, borderColor: theme.rowRule }]}>
+      <Text style={[styles.quantity, { color: theme.textSub }]}>{lineQtyLabel(line)}</Text>
+      <View style={styles.texts}>
+        <Text numberOfLines={2} style={[styles.name, gone]}>
+          {displayLineName(line, lang)}
+        </Text>
+        {details.map((detail) => (
+          <Text key={detail} style={[styles.detail, { color: theme.textMuted }]}>
+            {detail}
+          </Text>
+        ))}
+        {line.note && (
+          <Text style={[styles.detail, { color: line.allergy ? theme.tonesRose.fg : theme.textMuted }]}>
+            {line.note}
+          </Text>
+        )}
+      </View>
+      <Text style={[styles.amount, gone]}>{formatNumber(txLineAmount(line))}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 44, flexDirection: 'row', gap: 8, paddingVertical: 11 },
+  quantity: { minWidth: 32, fontSize: 15, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  texts: { flex: 1, minWidth: 0, gap: 1 },
+  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  detail: { fontSize: 13, lineHeight: 17, fontWeight: '500' },
+  amount: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,102 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { aSale, openTill } from '@meradin/server/testing/bills';
+import { fireEvent, screen, waitFor, within } from '@testing-library/react';
+import { useEffect, useReducer, useState } from 'react';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { orderNotes, payments } from '../../../server/src/bills/rows';
+import { drain } from '../../api/outbox/drain';
+import { listRecentOrders, type RecentOrder } from '../../api/recentOrders';
+import { AskedManager } from '../../session/approval/AskedManager';
+import { SessionContext } from '../../session/SessionContext';
+import { cutConnection, openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import type { StaffPinSession } from '../../session/types';
+import { ShiftContext } from '../../shift/ShiftContext';
+import { renderInTill } from '../../testing/renderInTill';
+import { TxDetail } from './TxDetail';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+
+let opened: Awaited<ReturnType<typeof openShop>>;
+let session: StaffPinSession;
+beforeEach(async () => {
+  opened = await openShop(server);
+  session = (await signInWith(opened.person, '1234')) as StaffPinSession;
+  const { shop } = opened;
+  await openTill(shop);
+  await shop.owner.post('/v1/sales', aSale(shop.outlet.id));
+});
+
+/** The latest sale, read again whenever the detail says that it has changed. */
+function LatestSale() {
+  const outletId = opened.shop.outlet.id;
+  const [order, setOrder] = useState<RecentOrder>();
+  const [reads, readAgain] = useReducer((count: number) => count + 1, 0);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: that is what the count is for
+  useEffect(() => {
+    void listRecentOrders({ outletId }).then(([latest]) => setOrder(latest));
+  }, [outletId, reads]);
+  return order && <TxDetail order={order} onChanged={readAgain} />;
+}
+
+function openSale(shiftOpenedAt: string) {
+  const shift = { outlet_id: opened.shop.outlet.id, opened_at: shiftOpenedAt };
+  const gate = { shift, shiftPendingSync: false, closeAndExit: () => {} };
+  return renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: async () => {} }}>
+      <ShiftContext value={gate as never}>
+        <LatestSale />
+        <AskedManager />
+      </ShiftContext>
+    </SessionContext>,
+  );
+}
+
+const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
+const write = async (text: string) => {
+  await press('Tulis catatan');
+  fireEvent.change(await screen.findByRole('textbox'), { target: { value: text } });
+  await press('Simpan catatan');
+  await waitFor(() => expect(screen.queryByRole('textbox')).toBeNull());
+};
+
+test('notes are there for everybody, also one that was written without a connection', async () => {
+  openSale(new Date(0).toISOString());
+  await write('Dompet tertinggal');
+  await screen.findByText('Dompet tertinggal');
+  const mend = cutConnection(server);
+  await write('Sudah diambil');
+  await screen.findByText(/Menunggu koneksi/);
+  mend();
+  await drain();
+  await waitFor(() => expect(screen.queryByText(/Menunggu koneksi/)).toBeNull());
+  await screen.findByText('Sudah diambil');
+  expect(opened.shop.db.list(orderNotes).map(({ body }) => body)).toEqual([
+    'Dompet tertinggal',
+    'Sudah diambil',
+  ]);
+});
+
+test('a payment that was booked wrong is put right with a manager, until its shift is closed', async () => {
+  await opened.shop.staff('manager', { display_name: 'Maya' });
+  const detail = openSale(new Date(0).toISOString());
+  await press('Ubah metode Tunai');
+  fireEvent.click(await screen.findByRole('button', { name: 'Kartu' }));
+  await press('Pindah ke Kartu');
+  const pin = within(await screen.findByRole('dialog', { name: 'Persetujuan manajer' }));
+  fireEvent.click(await pin.findByText('Maya'));
+  for (const digit of '1234') fireEvent.click(await pin.findByRole('button', { name: digit }));
+  fireEvent.click(pin.getByRole('button', { name: 'Setujui' }));
+  await screen.findByText(/^Semula Tunai, diubah Sari/);
+  expect(opened.shop.db.list(payments)).toMatchObject([{ method: 'edc_card' }]);
+
+  detail.unmount();
+  openSale(new Date(Date.now() + 1000).toISOString());
+  await screen.findByText(/^Shift-nya sudah ditutup/);
+  expect(screen.queryByRole('button', { name: /^Ubah metode/ })).toBeNull();
+});

@@ -1,0 +1,80 @@
+import { formatIDR } from '@meradin/domain';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { listOrderAudit } from '../../api/orderAudit';
+import { fetchReceipt } from '../../api/receipts';
+import type { RecentOrder } from '../../api/recentOrders';
+import { useT } from '../../i18n/I18nProvider';
+import { I } from '../../kit/icons/I';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { usePaymentMethods } from '../../payment/usePaymentMethods';
+import { NoteRow } from '../../shift/NoteRow';
+import { ActionTile } from './ActionTile';
+import { NoteSheet } from './NoteSheet';
+import { ReceiptFoot } from './ReceiptFoot';
+import { SectionCard } from './SectionCard';
+import { SoldLineRow } from './SoldLineRow';
+import { TxAudit } from './TxAudit';
+import { TxDetailScroll } from './TxDetailScroll';
+import { TxHero } from './TxHero';
+import { TxNotes } from './TxNotes';
+import { TxPayments } from './TxPayments';
+import { TxSums } from './TxSums';
+import { useOrderNotes } from './useOrderNotes';
+import { useOrderRead } from './useOrderRead';
+
+export interface TxDetailProps {
+  order: RecentOrder;
+  /** Something about the order is new; the list may be read again. */
+  onChanged?: () => void;
+}
+
+/** One past sale in full, and what can still be done about it. */
+export const TxDetail = (props: TxDetailProps) => <Detail key={props.order.id} {...props} />;
+
+function Detail({ order, onChanged = () => {} }: TxDetailProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const methods = usePaymentMethods();
+  const { data: receipt } = useOrderRead(order, fetchReceipt);
+  const audit = useOrderRead(order, listOrderAudit);
+  const notes = useOrderNotes(order);
+  const [isWriting, setWriting] = useState(false);
+  const { money_to_return_minor: toReturn = 0 } = order;
+
+  return (
+    <View style={[styles.detail, { backgroundColor: theme.surface }]}>
+      <TxDetailScroll>
+        <TxHero order={order} cashier={receipt?.cashier_name} labelOf={methods.labelOf} />
+        {toReturn > 0 && (
+          <NoteRow
+            tone={theme.tonesRose}
+            icon={I.AlertTri}
+            text={t('txdetail.moneyToReturnTpl', { amount: formatIDR(toReturn) })}
+          />
+        )}
+        <View style={styles.actions}>
+          <ActionTile icon={I.Pencil} label={t('txdetail.action.addNote')} onPress={() => setWriting(true)} />
+        </View>
+        {order.lines.length > 0 && (
+          <SectionCard label={t('txdetail.lines')} count={order.lines.length}>
+            {order.lines.map((line, at) => (
+              <SoldLineRow key={line.id} line={line} first={at === 0} />
+            ))}
+          </SectionCard>
+        )}
+        <TxSums order={order} receipt={receipt} />
+        <TxPayments order={order} audit={audit.data} methods={methods} onChanged={onChanged} />
+        <TxNotes notes={notes} />
+        <TxAudit audit={audit} labelOf={methods.labelOf} />
+      </TxDetailScroll>
+      <ReceiptFoot order={order} />
+      {isWriting && <NoteSheet order={order} onClose={() => setWriting(false)} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  detail: { flex: 1 },
+  actions: { flexDirection: 'row', gap: 8 },
+});

@@ -1,0 +1,70 @@
+import { StyleSheet, View } from 'react-native';
+import type { RecentOrder } from '../../api/recentOrders';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { dataTime } from '../../kit/format/days';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { FittedAmount } from '../../payment/FittedAmount';
+import { txRowTypeLabel } from '../states/txCaption';
+import { txHeadTag, txStateOf } from '../states/txState';
+import { paymentMethodLabel } from './paymentMethodLabel';
+
+/** Even the narrowest phone has it. */
+const AMOUNT_ROOM = 300;
+
+/** Which sale it is, what became of it and what it came to. */
+export function TxHero(props: {
+  order: RecentOrder;
+  cashier?: string;
+  labelOf: (method: string, ownName?: string) => string;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { order, cashier } = props;
+  const tag = txHeadTag(txStateOf(order));
+  const { bg, fg } = {
+    steel: theme.tonesSteel,
+    gold: theme.tonesGold,
+    rose: theme.tonesRose,
+    green: theme.tonesGreen,
+  }[tag.tone];
+  const facts = [
+    dataTime(order.closed_at ?? order.opened_at, locale),
+    paymentMethodLabel(order, props.labelOf),
+    cashier && t('paysheet.paper.cashierTpl', { name: cashier }),
+  ];
+  return (
+    <View style={styles.hero}>
+      <View style={styles.head}>
+        <Text style={styles.number}>#{order.order_number}</Text>
+        <Text style={[styles.state, { backgroundColor: bg, color: fg }]}>{t(tag.labelKey)}</Text>
+      </View>
+      <FittedAmount
+        amount={order.grand_total}
+        size={38}
+        lineHeight={48}
+        room={AMOUNT_ROOM}
+        symbolColor={theme.textMuted}
+      />
+      <Text style={[styles.facts, { color: theme.textSub }]}>{txRowTypeLabel(order, t)}</Text>
+      <Text style={[styles.facts, { color: theme.textMuted }]}>{facts.filter(Boolean).join(' · ')}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  hero: { gap: 2 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  number: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
+  state: {
+    paddingHorizontal: 9,
+    borderRadius: 12,
+    overflow: 'hidden',
+    fontSize: 12.5,
+    lineHeight: 24,
+    fontWeight: '700',
+  },
+  facts: { fontSize: 14, lineHeight: 20, fontWeight: '500' },
+});

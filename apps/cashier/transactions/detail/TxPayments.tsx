@@ -1,0 +1,141 @@
+import { formatNumber } from '@meradin/domain';
+import { useContext, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { OrderAuditEvent } from '../../api/orderAudit';
+import type { RecentOrder, RecentOrderPayment } from '../../api/recentOrders';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { clockAt } from '../../kit/format/clock';
+import { I } from '../../kit/icons/I';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { PaymentMethods } from '../../payment/usePaymentMethods';
+import { useGuarded } from '../../session/approval/useGuarded';
+import { ShiftContext } from '../../shift/ShiftContext';
+import { correctableOf } from './correctable';
+import { PaymentCorrectionSheet } from './PaymentCorrectionSheet';
+import { SectionCard } from './SectionCard';
+
+/** How the order was paid, what of it went back, and the way to put a wrong method right. */
+export function TxPayments(props: {
+  order: RecentOrder;
+  audit: readonly OrderAuditEvent[] | null;
+  methods: PaymentMethods;
+  onChanged: () => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { order, audit, methods } = props;
+  const shift = useContext(ShiftContext)?.shift;
+  const { isOffered } = useGuarded('sales.payment.correct');
+  const [chosen, choose] = useState<RecentOrderPayment | null>(null);
+  const correctable = order.payments.map((payment) =>
+    isOffered ? correctableOf(order, payment, shift?.opened_at) : 'no',
+  );
+  if (order.payments.length === 0) return null;
+  return (
+    <SectionCard label={t('txdetail.payments')} count={order.payments.length > 1 ? order.payments.length : 0}>
+      {order.payments.map((payment, at) => (
+        <PaymentRow
+          key={payment.id}
+          first={at === 0}
+          payment={payment}
+          label={methods.labelOf(payment.method, payment.custom_method_name)}
+          correction={audit?.find(
+            (event) => event.event_type === 'payment_method_corrected' && event.payment_id === payment.id,
+          )}
+          labelOf={methods.labelOf}
+          onCorrect={correctable[at] === 'yes' ? () => choose(payment) : undefined}
+        />
+      ))}
+      {correctable.includes('locked') && (
+        <View style={styles.locked}>
+          <I.Lock size={14} color={theme.textMuted} />
+          <Text style={[styles.about, { color: theme.textMuted }]}>{t('payCorrection.locked')}</Text>
+        </View>
+      )}
+      {chosen && (
+        <PaymentCorrectionSheet
+          order={order}
+          payment={chosen}
+          methods={methods}
+          onClose={() => choose(null)}
+          onCorrected={props.onChanged}
+        />
+      )}
+    </SectionCard>
+  );
+}
+
+function PaymentRow(props: {
+  payment: RecentOrderPayment;
+  first: boolean;
+  label: string;
+  correction?: OrderAuditEvent;
+  labelOf: PaymentMethods['labelOf'];
+  onCorrect?: () => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { payment, label, correction } = props;
+  const about = [clockAt(payment.processed_at, locale), payment.deposit && t('slip.paidAhead')];
+  return (
+    <View style={[styles.payment, !props.first && { borderTopWidth: 1, borderColor: theme.rowRule }]}>
+      <View style={styles.row}>
+        <View style={styles.texts}>
+          <Text numberOfLines={1} style={styles.name}>
+            {label}
+          </Text>
+          <Text style={[styles.about, { color: theme.textMuted }]}>{about.filter(Boolean).join(' · ')}</Text>
+        </View>
+        {props.onCorrect && (
+          <GhostButton
+            icon={I.Pencil}
+            accessibilityLabel={t('payCorrection.ubahA11yTpl', { method: label })}
+            onPress={props.onCorrect}
+          >
+            {t('payCorrection.ubah')}
+          </GhostButton>
+        )}
+        <Text style={styles.amount}>{formatNumber(payment.amount)}</Text>
+      </View>
+      {payment.refunded > 0 && (
+        <View style={[styles.strip, { backgroundColor: theme.tonesGold.bg }]}>
+          <Text style={[styles.stripText, { color: theme.tonesGold.fg }]}>{t('txdetail.refundRow')}</Text>
+          <Text style={[styles.stripText, { color: theme.tonesGold.fg }]}>
+            −{formatNumber(payment.refunded)}
+          </Text>
+        </View>
+      )}
+      {correction && (
+        <Text style={[styles.about, { color: theme.textMuted }]}>
+          {t('payCorrection.correctedTpl', {
+            from: props.labelOf(correction.from_method ?? '', correction.from_name),
+            time: clockAt(correction.occurred_at, locale),
+            name: correction.actor_name ?? '—',
+          })}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  payment: { gap: 6, paddingVertical: 8 },
+  row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  texts: { flex: 1, minWidth: 0 },
+  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  about: { flexShrink: 1, fontSize: 13, lineHeight: 18, fontWeight: '500' },
+  amount: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  strip: {
+    flexDirection: 'row',
+    justifyContent: 'space-between',
+    paddingVertical: 6,
+    paddingHorizontal: 10,
+    borderRadius: 10,
+  },
+  stripText: { fontSize: 13, lineHeight: 18, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  locked: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+});

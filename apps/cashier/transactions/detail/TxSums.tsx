@@ -1,0 +1,64 @@
+import type { ApiReceipt } from '@meradin/wire/receipts';
+import { StyleSheet, View } from 'react-native';
+import type { RecentOrder } from '../../api/recentOrders';
+import { useT } from '../../i18n/I18nProvider';
+import { taxCodeLabel } from '../../i18n/taxLabels';
+import { Rupiah } from '../../kit/text/Rupiah';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+
+/** From the order to its total. The receipt, once it has come, names the taxes. */
+export function TxSums({ order, receipt }: { order: RecentOrder; receipt: ApiReceipt | null }) {
+  const t = useT();
+  const taxes = receipt?.tax_lines ?? [{ label: t('txdetail.tax'), amount: order.tax_total }];
+  const known =
+    order.subtotal -
+    order.discount_total +
+    order.service_charge_total +
+    order.tax_total +
+    order.tip_amount +
+    order.rounding_adjustment;
+  const between = [
+    { label: t('totals.discount'), amount: -order.discount_total, tone: 'discount' as const },
+    { label: t('totals.service'), amount: order.service_charge_total },
+    ...taxes.map(({ label, amount }) => ({ label: taxCodeLabel(label, t), amount })),
+    { label: t('totals.tip'), amount: order.tip_amount },
+    { label: t('totals.delivery'), amount: receipt?.delivery_fee_minor ?? order.grand_total - known },
+    { label: t('totals.rounding'), amount: order.rounding_adjustment },
+  ].filter(({ amount }) => amount !== 0);
+  return (
+    <View>
+      {between.length > 0 && <BreakdownRow label={t('totals.subtotal')} amount={order.subtotal} />}
+      {between.map((row) => (
+        <BreakdownRow key={row.label} {...row} />
+      ))}
+      <BreakdownRow bold label={t('totals.total')} amount={order.grand_total} />
+    </View>
+  );
+}
+
+function BreakdownRow(props: { label: string; amount: number; bold?: boolean; tone?: 'discount' }) {
+  const theme = useThemeOnly();
+  const color = props.tone ? theme.tonesGreen.fg : props.bold ? theme.text : theme.textSub;
+  return (
+    <View style={styles.row}>
+      <Text numberOfLines={1} style={[styles.label, props.bold && styles.bold, { color }]}>
+        {props.label}
+      </Text>
+      <Rupiah amount={props.amount} style={[styles.amount, props.bold && styles.bold, { color }]} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 24,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+  },
+  label: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '500' },
+  amount: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  bold: { fontSize: 16, lineHeight: 28, fontWeight: '700' },
+});

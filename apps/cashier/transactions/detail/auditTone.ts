@@ -1,0 +1,16 @@
+import type { CashierTheme, ToneGroup } from '../../kit/theme/cashierTheme';
+
+const RED = ['void', 'refund', 'shift_force_close_open_tabs', 'qris_money_to_return'];
+const GOLD = [
+  'manager_override',
+  'price_override',
+  'shift_close_with_variance',
+  'shift_reopened',
+  'payment_method_corrected',
+  'overpayment_returned',
+  'line_cancelled',
+];
+
+/** How much an event wants to be noticed. */
+export const auditTone = (eventType: string, theme: CashierTheme): ToneGroup =>
+  RED.includes(eventType) ? theme.tonesRose : GOLD.includes(eventType) ? theme.tonesGold : theme.tonesSteel;

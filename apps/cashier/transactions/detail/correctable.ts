@@ -1,0 +1,35 @@
+import { isCorrectableMethod } from '@meradin/domain';
+import type { RecentOrder, RecentOrderPayment } from '../../api/recentOrders';
+import type { PaymentMethodGroup } from '../../payment/methodGroups';
+
+/** "locked": its money has been counted, so its method is settled. */
+export type Correctable = 'yes' | 'locked' | 'no';
+
+/** Whether a payment may still be booked as another; the server has the last word. */
+export function correctableOf(
+  order: RecentOrder,
+  { method, refunded, processed_at }: RecentOrderPayment,
+  shiftOpenedAt: string | undefined,
+): Correctable {
+  if (order.status !== 'closed' || refunded > 0 || !isCorrectableMethod(method)) return 'no';
+  return shiftOpenedAt !== undefined && processed_at >= shiftOpenedAt ? 'yes' : 'locked';
+}
+
+export interface CorrectionTarget {
+  method: string;
+  /** One of the outlet's own, which runs on `method`. */
+  custom?: { id: string; name: string };
+}
+
+/** What the payment may have been instead. */
+export const correctionTargets = (
+  groups: readonly PaymentMethodGroup[],
+  payment: RecentOrderPayment,
+): CorrectionTarget[] =>
+  groups
+    .flatMap(({ methods, custom }) => methods.map((method): CorrectionTarget => ({ method, custom })))
+    .filter(
+      ({ method, custom }) =>
+        isCorrectableMethod(method) &&
+        (method !== payment.method || custom?.name !== payment.custom_method_name),
+    );
