@@ -26,11 +26,16 @@ export interface RefundCashRule {
 
 /** An outlet's own rounding goes before that of the business. */
 export const refundCashRuleFor = (
-  outlet: { rounding_strategy?: OutletRounding },
-  tenant: { cash_rounding_step: MoneyMinor; cash_rounding_direction: CashRounding['direction'] },
+  outlet: { rounding_strategy?: OutletRounding } | undefined,
+  tenant:
+    | { cash_rounding_step?: MoneyMinor; cash_rounding_direction?: CashRounding['direction'] }
+    | undefined,
 ): RefundCashRule => ({
-  outletRounding: outlet.rounding_strategy,
-  cashRounding: { step: tenant.cash_rounding_step, direction: tenant.cash_rounding_direction },
+  outletRounding: outlet?.rounding_strategy,
+  cashRounding: {
+    step: tenant?.cash_rounding_step ?? 0,
+    direction: tenant?.cash_rounding_direction ?? 'nearest',
+  },
 });
 
 /** How an amount goes back: off the debt, onto the balance, then the way the bill was paid. */

@@ -1,0 +1,40 @@
+import { formatIDR } from '@meradin/domain';
+import type { RecentOrder } from '../../api/recentOrders';
+import { useT } from '../../i18n/I18nProvider';
+import { ApprovalSummary } from '../../session/approval/ApprovalSummary';
+import { ManagerPinSheet } from '../../session/approval/ManagerPinSheet';
+import { useManagers } from '../../session/approval/useManagers';
+import { useTillPairing } from '../../till/useTillOutlet';
+import type { Refund } from './useRefund';
+
+/** Money that goes back, and somebody else who has seen it. */
+export function RefundApproveStep({ order, refund }: { order: RecentOrder; refund: Refund }) {
+  const t = useT();
+  const { preview } = refund;
+  const names = new Map(refund.lines.map(({ orderItemId, name }) => [orderItemId, name]));
+  return (
+    <ManagerPinSheet
+      open
+      danger
+      requireOnline
+      capability="sale.refund"
+      outletId={useTillPairing()?.outletId ?? ''}
+      managers={useManagers()}
+      noManagersText={t('tx.refund.pin.noManagers')}
+      title={t('tx.refund.pin.title')}
+      confirmLabel={t('tx.refund.pin.confirm')}
+      cancelLabel={t('common.back')}
+      busy={refund.busy}
+      summary={
+        <ApprovalSummary
+          tone="danger"
+          kicker={t('tx.refund.pin.kickerTpl', { order: order.order_number })}
+          amount={formatIDR(refund.amount)}
+          detail={preview.lines.map(({ orderItemId }) => names.get(orderItemId)).join(', ')}
+        />
+      }
+      onCancel={refund.leavePin}
+      onAccepted={refund.send}
+    />
+  );
+}

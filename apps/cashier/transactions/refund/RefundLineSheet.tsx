@@ -1,0 +1,40 @@
+import { formatIDR } from '@meradin/domain';
+import { useState } from 'react';
+import type { RecentOrder } from '../../api/recentOrders';
+import { useT } from '../../i18n/I18nProvider';
+import { useToast } from '../../kit/toast/useToast';
+import type { RefundResult } from '../api/orderReversals';
+import { RefundApproveStep } from './RefundApproveStep';
+import { RefundOutcome } from './RefundOutcome';
+import { RefundPickStep } from './RefundPickStep';
+import { refundLegsWorthShowing, refundTendersAfter } from './refundLegs';
+import { useRefund } from './useRefund';
+
+export interface RefundLineSheetProps {
+  order: RecentOrder;
+  onClose: () => void;
+  /** Something about the order is new; whoever lists it reads it again. */
+  onChanged: () => void;
+}
+
+/** Gives money back for some of what was sold: which, why, if need be with a manager, and how it went back. */
+export function RefundLineSheet({ order, onClose, onChanged }: RefundLineSheetProps) {
+  const t = useT();
+  const toast = useToast();
+  const [done, setDone] = useState<RefundResult | null>(null);
+  const refund = useRefund({
+    order,
+    onStale: onChanged,
+    onRefunded: (result) => {
+      onChanged();
+      if (refundLegsWorthShowing(refundTendersAfter(result).legs, order)) return setDone(result);
+      const amount = formatIDR(result.cash_hand_over_minor || result.amount);
+      toast.show(t('refundLineSheet.doneTpl', { amount }), { tone: 'success' });
+      onClose();
+    },
+  });
+
+  if (done) return <RefundOutcome order={order} result={done} onClose={onClose} />;
+  if (refund.asksPin) return <RefundApproveStep order={order} refund={refund} />;
+  return <RefundPickStep order={order} refund={refund} onClose={onClose} />;
+}

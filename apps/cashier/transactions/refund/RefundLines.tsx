@@ -1,0 +1,154 @@
+import { formatIDR, type RefundableLine } from '@meradin/domain';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { RecentOrder, RecentOrderLine } from '../../api/recentOrders';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { CountStepper } from '../../till/CountStepper';
+import { displayLineName, lineQtyTimesUnit, lineSerialsText } from '../states/txLine';
+import type { Refund } from './useRefund';
+
+/** What was sold, and how much of each comes back. */
+export function RefundLines({ order, refund }: { order: RecentOrder; refund: Refund }) {
+  const t = useT();
+  const { lines, quantities, setQuantities } = refund;
+  const soldById = new Map(order.lines.map((line) => [line.id, line]));
+  const all = new Map(lines.map(({ orderItemId, maxQty }) => [orderItemId, maxQty]));
+  const isAll = lines.every(({ orderItemId, maxQty }) => quantities.get(orderItemId) === maxQty || !maxQty);
+  return (
+    <View>
+      <View style={styles.head}>
+        <Text style={styles.question}>{t('refundLineSheet.which')}</Text>
+        <SelectChip
+          label={t('refundLineSheet.all')}
+          selected={isAll}
+          onPress={() => setQuantities(isAll ? new Map() : all)}
+        />
+      </View>
+      {lines.map((line) => (
+        <LineRow
+          key={line.orderItemId}
+          line={line}
+          sold={soldById.get(line.orderItemId)!}
+          back={refund.preview.lines.find(({ orderItemId }) => orderItemId === line.orderItemId)}
+          quantity={quantities.get(line.orderItemId) ?? 0}
+          onChange={(quantity) => setQuantities(new Map(quantities).set(line.orderItemId, quantity))}
+        />
+      ))}
+    </View>
+  );
+}
+
+interface LineRowProps {
+  line: RefundableLine;
+  sold: RecentOrderLine;
+  back: Refund['preview']['lines'][number] | undefined;
+  quantity: number;
+  onChange: (quantity: number) => void;
+}
+
+function LineRow({ line, sold, back, quantity, onChange }: LineRowProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const name = displayLineName(sold, useCurrentLang());
+  const { maxQty, soldQty } = line;
+  const details = [
+    lineQtyTimesUnit(sold),
+    maxQty < soldQty && maxQty > 0 && t('refundLineSheet.leftTpl', { n: String(maxQty).replace('.', ',') }),
+    lineSerialsText(sold.serials, t),
+  ];
+  return (
+    <View
+      role="group"
+      aria-label={name}
+      style={[styles.row, { borderColor: theme.rowRule }, maxQty === 0 && styles.gone]}
+    >
+      <View style={styles.texts}>
+        <Text numberOfLines={2} style={styles.name}>
+          {name}
+        </Text>
+        <Text style={[styles.detail, { color: theme.textMuted }]}>{details.filter(Boolean).join(' · ')}</Text>
+        {back && (
+          <Text style={[styles.back, { color: theme.tonesRose.fg }]}>
+            {formatIDR(back.net + back.tax + back.service)}
+          </Text>
+        )}
+      </View>
+      {maxQty === 0 ? (
+        <Text style={[styles.detail, { color: theme.textMuted }]}>{t('refundLineSheet.isBack')}</Text>
+      ) : Number.isInteger(soldQty) && !sold.weight_unit_label ? (
+        <CountStepper count={Math.min(quantity, maxQty)} max={maxQty} onChange={onChange} />
+      ) : (
+        <Weight
+          name={name}
+          unit={sold.weight_unit_label}
+          max={maxQty}
+          weight={quantity}
+          onChange={onChange}
+        />
+      )}
+    </View>
+  );
+}
+
+/** Of what is sold by weight, any part can come back. */
+function Weight(props: {
+  name: string;
+  unit: string | undefined;
+  max: number;
+  weight: number;
+  onChange: (weight: number) => void;
+}) {
+  const t = useT();
+  const [isOpen, open] = useState(false);
+  const { name, unit, max, weight, onChange } = props;
+  const text = (value: number) => String(value).replace('.', ',');
+  return (
+    <>
+      <SelectChip
+        label={[text(weight), unit].filter(Boolean).join(' ')}
+        accessibilityLabel={t('refundLineSheet.howMuchA11y')}
+        selected={weight > 0}
+        onPress={() => open(true)}
+      />
+      <PadEntrySheet
+        open={isOpen}
+        mode="decimal"
+        title={name}
+        subtitle={t('refundLineSheet.leftTpl', { n: [text(max), unit].filter(Boolean).join(' ') })}
+        unit={unit}
+        max={max}
+        zeroOk
+        initial={text(weight || max)}
+        replaceOnType
+        primaryLabel={t('refundLineSheet.take')}
+        onClose={() => open(false)}
+        onSubmit={(typed) => {
+          onChange(Number(typed.replace(',', '.')) || 0);
+          open(false);
+        }}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', paddingBottom: 8 },
+  question: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: 60,
+    paddingVertical: 10,
+    borderTopWidth: 1,
+  },
+  gone: { opacity: 0.6 },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+  name: { fontSize: 15, lineHeight: 19, fontWeight: '600' },
+  detail: { fontSize: 13, lineHeight: 18 },
+  back: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
+});

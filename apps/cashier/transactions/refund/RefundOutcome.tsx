@@ -1,0 +1,49 @@
+import { formatIDR } from '@meradin/domain';
+import { StyleSheet, View } from 'react-native';
+import type { RecentOrder } from '../../api/recentOrders';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { AmountText } from '../../kit/pad/AmountText';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { RefundResult } from '../api/orderReversals';
+import { RefundLegs } from './RefundSums';
+import { refundTendersAfter } from './refundLegs';
+
+/** Booked: what the cashier still has to hand over or send back, by hand. */
+export function RefundOutcome(props: { order: RecentOrder; result: RefundResult; onClose: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { order, result, onClose } = props;
+  const way = refundTendersAfter(result);
+  const cash = way.cash.handOver;
+  return (
+    <ModalSheet
+      open
+      onClose={onClose}
+      title={t('refundLineSheet.done')}
+      subtitle={`#${order.order_number}`}
+      icon={I.Check}
+      width={480}
+      footer={<PrimaryCta label={t('common.done')} onPress={onClose} style={styles.fill} />}
+    >
+      <View style={styles.body}>
+        <View>
+          <Text style={[styles.label, { color: theme.textSub }]}>
+            {t(cash > 0 ? 'refundTenders.handOver' : 'refundLineSheet.total')}
+          </Text>
+          <AmountText size={44}>{formatIDR(cash || result.amount)}</AmountText>
+        </View>
+        <RefundLegs way={way} />
+      </View>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { gap: 16, paddingVertical: 4 },
+  label: { fontSize: 15, lineHeight: 20, fontWeight: '500' },
+  fill: { flex: 1 },
+});

@@ -1,0 +1,47 @@
+import { StyleSheet, View } from 'react-native';
+import type { RecentOrder } from '../../api/recentOrders';
+import { useT } from '../../i18n/I18nProvider';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { TextField } from '../../kit/form/TextField';
+import { Text } from '../../kit/text/Text';
+import { refundReasonCodesFor, refundReasonLabelKey } from '../api/refundReasons';
+import type { Refund } from './useRefund';
+
+const MOST_SIGNS = 200;
+
+export function RefundReasons({ order, refund }: { order: RecentOrder; refund: Refund }) {
+  const t = useT();
+  const { vertical } = order;
+  const codes = refundReasonCodesFor(vertical === 'service', vertical);
+  return (
+    <View style={styles.frame}>
+      <Text style={styles.question}>{t('refundLineSheet.why')}</Text>
+      <View role="group" aria-label={t('refundLineSheet.why')} style={styles.chips}>
+        {codes.map(({ code }) => (
+          <SelectChip
+            key={code}
+            label={t(refundReasonLabelKey(code, vertical))}
+            selected={refund.reasonCode === code}
+            onPress={() => refund.setReasonCode(code)}
+          />
+        ))}
+      </View>
+      {refund.reasonCode !== '' && (
+        <TextField
+          value={refund.reason}
+          onChangeText={refund.setReason}
+          maxLength={MOST_SIGNS}
+          autoCapitalize="sentences"
+          placeholder={t('refundLineSheet.notePlaceholder')}
+          accessibilityLabel={t('refundLineSheet.noteA11y')}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { gap: 12 },
+  question: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+});

@@ -1,0 +1,148 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { aLine, aSale, openTill } from '@meradin/server/testing/bills';
+import { fireEvent, screen, waitFor, within } from '@testing-library/react';
+import { useEffect, useReducer, useState } from 'react';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { payments, refunds } from '../../../server/src/bills/rows';
+import { setForcedOffline } from '../../api/online/onlineStatus';
+import { listRecentOrders, type RecentOrder } from '../../api/recentOrders';
+import { Press } from '../../kit/Press';
+import { receiptActions } from '../../payment/receiptActions';
+import { SessionContext } from '../../session/SessionContext';
+import { openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import type { StaffPinSession } from '../../session/types';
+import { renderInTill } from '../../testing/renderInTill';
+import { RefundLineSheet } from './RefundLineSheet';
+
+const kickDrawer = vi.fn();
+receiptActions.set({ kickDrawer });
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+beforeEach(() => kickDrawer.mockClear());
+
+/** The latest sale, and a sheet that can be opened again. */
+function LatestSale({ outletId }: { outletId: string }) {
+  const [order, setOrder] = useState<RecentOrder>();
+  const [reads, readAgain] = useReducer((count: number) => count + 1, 0);
+  const [isOpen, open] = useState(true);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: that is what the count is for
+  useEffect(() => {
+    void listRecentOrders({ outletId }).then(([latest]) => setOrder(latest));
+  }, [outletId, reads]);
+  if (!order) return null;
+  return isOpen ? (
+    <RefundLineSheet order={order} onChanged={readAgain} onClose={() => open(false)} />
+  ) : (
+    <Press label="Buka" onPress={() => open(true)} />
+  );
+}
+
+/** Two lattes and a toast that were sold, before somebody who has to take some of them back. */
+async function openSale(role: 'cashier' | 'manager', sale: Parameters<typeof aSale>[1] = {}) {
+  const { shop, person } = await openShop(server);
+  const { user } = await shop.staff('manager', { display_name: 'Maya' });
+  await openTill(shop);
+  const lines = [aLine({ quantity: 2 }), aLine({ open_name: 'Roti', unit_price_minor: 12_000 })];
+  const { body } = await shop.owner.post('/v1/sales', aSale(shop.outlet.id, { lines, ...sale }));
+  const who = role === 'cashier' ? person : { ...person, id: user.id, userId: user.id, name: 'Maya' };
+  const session = (await signInWith(who, '1234')) as StaffPinSession;
+  renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: async () => {} }}>
+      <LatestSale outletId={shop.outlet.id} />
+    </SessionContext>,
+  );
+  return { shop, orderId: body.order_id as string };
+}
+
+const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
+const oneMore = async (name: string) => {
+  const line = await screen.findByRole('group', { name });
+  fireEvent.click(within(line).getByRole('button', { name: 'Tambah satu' }));
+};
+
+test('a cashier gives the price of one of two back when a manager agrees', async () => {
+  const { shop } = await openSale('cashier');
+  await oneMore('Latte');
+  await press('Kembalikan tunai Rp 28.000');
+  await screen.findByText('Pilih dulu alasannya.');
+  await press('Salah pesanan');
+  await press('Kembalikan tunai Rp 28.000');
+  fireEvent.click(await screen.findByText('Maya'));
+  for (const digit of '1234') await press(digit);
+  await press('Setujui');
+  await screen.findByText('Rp 28.000 dikembalikan');
+  expect(shop.db.list(refunds)).toMatchObject([
+    { amount: 28_000, reason: 'Salah pesanan', reason_code: 'wrong_item', lines: [{ quantity: '1' }] },
+  ]);
+  expect(shop.db.list(refunds)[0]!.approved_by_user_id).not.toBeNull();
+  expect(kickDrawer).toHaveBeenCalledOnce();
+});
+
+test('a refund without an answer is sent again as it was, also from a sheet that was closed meanwhile', async () => {
+  const { shop } = await openSale('manager');
+  await oneMore('Roti');
+  await press('Tidak jadi');
+  server.fail(/refund$/, { dropAnswer: true }, { times: 1 });
+  await press('Kembalikan tunai Rp 12.000');
+  await screen.findByText(/belum pasti ini sudah tercatat/);
+  expect(kickDrawer).not.toHaveBeenCalled();
+
+  await press('Tutup');
+  await press('Buka');
+  await oneMore('Latte');
+  await press('Kirim lagi Rp 12.000');
+  await screen.findByText('Rp 12.000 dikembalikan');
+  expect(shop.db.list(refunds)).toMatchObject([{ amount: 12_000 }]);
+  expect(kickDrawer).toHaveBeenCalledOnce();
+});
+
+test('what another till has refunded meanwhile changes the sum, and the next press agrees to it', async () => {
+  const { shop, orderId } = await openSale('manager', { discount_total: 1_000 });
+  await press('Semua');
+  await press('Tidak jadi');
+  const [order] = await listRecentOrders({ outletId: shop.outlet.id });
+  const lines = [{ order_item_id: order!.lines[0]!.id, quantity: '1' }];
+  await shop.owner.post(`/v1/orders/${orderId}/refund`, { client_event_id: 'elsewhere', reason: '', lines });
+  await press('Kembalikan tunai Rp 67.000');
+  await screen.findByText('Jumlah pengembalian berubah. Periksa lagi, lalu konfirmasi.');
+  await press('Kembalikan tunai Rp 39.412');
+  await screen.findByText('Rp 39.412 dikembalikan');
+  const left = shop.db.list(payments).reduce((sum, { amount }) => sum + amount, 0);
+  expect(left).toBe(0);
+});
+
+test('money that went several ways stays on the screen until the cashier has dealt with it', async () => {
+  const payments = [
+    { method: 'cash', amount: 20_000 },
+    { method: 'edc_card', amount: 48_000 },
+  ];
+  await openSale('manager', { payments });
+  await press('Semua');
+  await press('Tidak jadi');
+  await press('Kembalikan tunai Rp 20.000');
+  await screen.findByText('Sudah tercatat');
+  const sheet = screen.getByRole('dialog');
+  expect(sheet.textContent).toContain('Serahkan tunai');
+  expect(sheet.textContent).toContain('Lewat KartuRp 48.000');
+  await press('Selesai');
+  await screen.findByRole('button', { name: 'Buka' });
+});
+
+test('without a connection nothing is sent', async () => {
+  const { shop } = await openSale('manager');
+  await press('Semua');
+  await press('Tidak jadi');
+  setForcedOffline(true);
+  await press(/^Kembalikan tunai/);
+  await screen.findByText(/saat tersambung/);
+  setForcedOffline(false);
+  await press(/^Kembalikan tunai/);
+  await screen.findByText('Rp 68.000 dikembalikan');
+  await waitFor(() => expect(shop.db.list(refunds)).toHaveLength(1));
+});

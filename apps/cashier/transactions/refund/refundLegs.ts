@@ -1,0 +1,95 @@
+import {
+  addAmounts,
+  formatIDR,
+  type MoneyMinor,
+  type RefundCash,
+  type RefundTenderPlan,
+  refundCashHandOver,
+} from '@meradin/domain';
+import type { RecentOrder } from '../../api/recentOrders';
+import type { Translate } from '../../i18n/translate';
+import type { RefundResult } from '../api/orderReversals';
+
+/** How the money goes back, before and after it did. */
+export interface RefundWay {
+  legs: RefundTenderPlan;
+  cash: RefundCash;
+}
+
+export interface RefundLegLine {
+  key: string;
+  label: string;
+  value: string;
+  isCash: boolean;
+}
+
+const LEG_KEYS: Record<string, string> = {
+  bon: 'refundTenders.offBon',
+  aggregator_returned: 'refundTenders.viaGateway',
+  saldo: 'refundTenders.toSaldo',
+  stamp: 'refundTenders.toStampCard',
+  points: 'refundTenders.toPoints',
+};
+
+/** The cash comes last: it is what the cashier hands over next. */
+export function refundLegLines(
+  { legs, cash }: RefundWay,
+  t: Translate,
+  labelOf: (method: string) => string,
+): RefundLegLine[] {
+  const lines = legs
+    .filter(({ kind, method }) => kind !== 'rail' || method !== 'cash')
+    .map(({ kind, method, amount }, at) => ({
+      key: `${kind}${at}`,
+      label:
+        kind === 'rail' ? t('refundTenders.toMethodTpl', { method: labelOf(method) }) : t(LEG_KEYS[kind]!),
+      value: formatIDR(amount),
+      isCash: false,
+    }));
+  const line = (key: 'rounding' | 'handOver', value: string) => ({
+    key,
+    label: t(`refundTenders.${key}`),
+    value,
+    isCash: key === 'handOver',
+  });
+  return [
+    ...lines,
+    ...(cash.rounding !== 0 ? [line('rounding', refundRoundingText(cash.rounding))] : []),
+    ...(refundCashHandOver(legs) > 0 ? [line('handOver', formatIDR(cash.handOver))] : []),
+  ];
+}
+
+export const refundRoundingText = (rounding: MoneyMinor): string =>
+  `${rounding > 0 ? '-' : '+'}${formatIDR(Math.abs(rounding))}`;
+
+/** What the main button does, in the words of what the cashier does next. */
+export function refundLegsCta({ legs, cash }: RefundWay): { key: string; amount: MoneyMinor } {
+  const total = addAmounts(legs.map(({ amount }) => amount));
+  const rails = addAmounts(legs.filter(({ kind }) => kind === 'rail').map(({ amount }) => amount));
+  if (refundCashHandOver(legs) > 0) {
+    return { key: 'refundLineSheet.footer.ctaCash', amount: cash.handOver };
+  }
+  if (rails > 0) return { key: 'refundLineSheet.footer.cta', amount: rails };
+  const isBon = legs.length > 0 && legs.every(({ kind }) => kind === 'bon');
+  return { key: isBon ? 'refundLineSheet.footer.ctaBon' : 'refundLineSheet.footer.ctaRecord', amount: total };
+}
+
+/** Whether the cashier has to read how the money went back: not when all of it came and went in one way. */
+export function refundLegsWorthShowing(
+  legs: RefundTenderPlan,
+  { payments }: Pick<RecentOrder, 'payments'>,
+): boolean {
+  if (legs.length !== 1) return legs.length > 1;
+  const methods = new Set(payments.filter(({ amount }) => amount > 0).map(({ method }) => method));
+  return legs[0]!.kind !== 'rail' || methods.size > 1;
+}
+
+export const refundTendersAfter = (result: RefundResult): RefundWay => ({
+  legs: result.tenders.map((leg) => ({
+    kind: leg.kind as RefundTenderPlan[number]['kind'],
+    paymentId: leg.payment_id,
+    method: leg.method,
+    amount: leg.amount_minor,
+  })),
+  cash: { handOver: result.cash_hand_over_minor, rounding: result.cash_rounding_minor ?? 0 },
+});

@@ -1,0 +1,181 @@
+import {
+  buildRefundableLines,
+  computeRefundPreview,
+  previewRefundCash,
+  previewRefundTenders,
+  refundBringsEveryLineBack,
+  refundCashRuleFor,
+  refundPickable,
+} from '@meradin/domain';
+import { useMemo, useState } from 'react';
+import { newClientEventId } from '../../api/clientEventId';
+import { apiErrorCode } from '../../api/http/errors';
+import { translateApiError } from '../../api/http/translateApiError';
+import { pairedTenantOf, useMeAccess } from '../../api/me';
+import { isOfflineConfirmed } from '../../api/online/onlineStatus';
+import { holdPaymentWhile } from '../../api/paymentInProgress';
+import type { RecentOrder } from '../../api/recentOrders';
+import { useT } from '../../i18n/I18nProvider';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { receiptActions } from '../../payment/receiptActions';
+import { useReversalNeedsPin } from '../../session/approval/reversalPin';
+import { useSession } from '../../session/SessionContext';
+import { useTillOutlet, useTillPairing } from '../../till/useTillOutlet';
+import { type RefundResult, refundOrderLines } from '../api/orderReversals';
+import { refundReasonLabelKey } from '../api/refundReasons';
+import { noteRefundAnswer, type RefundAttempt, unansweredRefund } from './unansweredRefunds';
+import { useOrderRefunds } from './useOrderRefunds';
+
+export interface RefundApproval {
+  userId: string;
+  token: string;
+}
+
+/** Approvals are short-lived, and a till may think that a person needs none. */
+const ASKS_FOR_PIN = ['manager_override_required', 'manager_override_invalid'];
+
+interface RefundOptions {
+  order: RecentOrder;
+  onRefunded: (result: RefundResult) => void;
+  /** The order isn't any more as it was shown. */
+  onStale: () => void;
+}
+
+/** One refund of some lines of a paid order, from the first pick to the server's answer. */
+export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
+  const t = useT();
+  const { staffId } = useSession().session;
+  const cashRule = useRefundCashRule();
+  const needsPin = useReversalNeedsPin('sale.refund');
+  const earlier = useOrderRefunds(order);
+  const [pending, setPending] = useState(() => unansweredRefund(order.id));
+  const [quantities, setQuantities] = useState(() => quantitiesOf(pending));
+  const [reasonCode, setReasonCode] = useState(pending?.reasonCode ?? '');
+  const [reason, setReason] = useState('');
+  const [withTip, setWithTip] = useState(pending?.refundTip === true);
+  const [error, setError] = useState<string | null>(null);
+  const [busy, setBusy] = useState(false);
+  const [asksPin, askPin] = useState(false);
+  /** The server arrived at another sum: the next press agrees to it. */
+  const [changed, setChanged] = useState<{ amount: number; approval: RefundApproval | null } | null>(null);
+
+  const lines = useMemo(() => buildRefundableLines(order, earlier.refunds ?? []), [order, earlier.refunds]);
+  const preview = useMemo(
+    () => computeRefundPreview(order, lines, quantities, { withTip }),
+    [order, lines, quantities, withTip],
+  );
+  const amount = pending?.expectedAmountMinor ?? changed?.amount ?? preview.total;
+  const way = useMemo(() => {
+    const legs = previewRefundTenders(order, amount);
+    return { legs, cash: previewRefundCash(order, legs, cashRule) };
+  }, [order, amount, cashRule]);
+
+  /** Whatever is picked anew makes the last answer meaningless. */
+  const pick =
+    <Value>(set: (value: Value) => void) =>
+    (value: Value) => {
+      if (busy || pending) return;
+      set(value);
+      setChanged(null);
+      setError(null);
+    };
+
+  const newAttempt = (): RefundAttempt => ({
+    clientEventId: newClientEventId(),
+    orderId: order.id,
+    lines: preview.lines.map(({ orderItemId, quantity }) => ({ orderItemId, quantity: String(quantity) })),
+    expectedAmountMinor: amount,
+    reason: reason.trim() || t(refundReasonLabelKey(reasonCode, order.vertical)),
+    reasonCode,
+    actorUserId: staffId,
+    ...(preview.tip > 0 && { refundTip: true }),
+  });
+
+  const send = useOneAtATime(async (approval: RefundApproval | null) => {
+    const attempt = { ...(pending ?? newAttempt()), ...(approval && approvedBy(approval)) };
+    setBusy(true);
+    setError(null);
+    try {
+      const result = await holdPaymentWhile(() => refundOrderLines(attempt));
+      noteRefundAnswer(attempt);
+      if (result.cash_hand_over_minor > 0) receiptActions.get().kickDrawer?.(result.refund_id);
+      onRefunded(result);
+    } catch (failure) {
+      const isSettled = noteRefundAnswer(attempt, failure);
+      setPending(isSettled ? undefined : attempt);
+      const code = apiErrorCode(failure) ?? '';
+      const wantsPin = !approval && ASKS_FOR_PIN.includes(code);
+      askPin(wantsPin);
+      if (wantsPin) return;
+      setError(translateApiError(failure, t, 'refundLineSheet.errors.submitFailed'));
+      setChanged(code === 'refund_amount_changed' ? { amount: amountIn(failure) ?? amount, approval } : null);
+      if (isSettled) {
+        void earlier.read();
+        onStale();
+      }
+    } finally {
+      setBusy(false);
+    }
+  });
+
+  function handlePrimary() {
+    if (isOfflineConfirmed()) return setError(t('refundLineSheet.errors.needsOnline'));
+    if (pending) return void send(null);
+    if (!refundPickable(preview)) return setError(t('refundLineSheet.errors.noLines'));
+    if (!reasonCode) return setError(t('refundLineSheet.errors.noReason'));
+    if (changed?.approval) return void send(changed.approval);
+    if (needsPin()) return askPin(true);
+    void send(null);
+  }
+
+  return {
+    lines,
+    preview,
+    amount,
+    way,
+    isKnown: earlier.refunds !== null,
+    failure: earlier.failure,
+    reload: earlier.read,
+    quantities,
+    setQuantities: pick(setQuantities),
+    reasonCode,
+    setReasonCode: pick(setReasonCode),
+    reason,
+    setReason: pick(setReason),
+    offersTip: order.tip_amount > 0 && refundBringsEveryLineBack(lines, quantities),
+    tip: order.tip_amount,
+    withTip,
+    setWithTip: pick(setWithTip),
+    /** It may have been booked already, so it can only be sent again as it was. */
+    isPending: pending !== undefined,
+    isReady: pending !== undefined || (refundPickable(preview) && reasonCode !== ''),
+    error,
+    busy,
+    asksPin,
+    leavePin: () => askPin(false),
+    handlePrimary,
+    send,
+  };
+}
+
+export type Refund = ReturnType<typeof useRefund>;
+
+/** How this outlet makes notes and coins of an amount. */
+function useRefundCashRule() {
+  const outlet = useTillOutlet();
+  const tenant = pairedTenantOf(useMeAccess(), useTillPairing()?.tenantId);
+  return useMemo(() => refundCashRuleFor(outlet, tenant), [outlet, tenant]);
+}
+
+const quantitiesOf = (attempt: RefundAttempt | undefined): ReadonlyMap<string, number> =>
+  new Map(attempt?.lines.map(({ orderItemId, quantity }) => [orderItemId, Number(quantity)]));
+
+const approvedBy = ({ userId, token }: RefundApproval) => ({
+  managerOverrideUserId: userId,
+  managerOverrideToken: token,
+});
+
+function amountIn(failure: unknown): number | null {
+  const { body } = failure as { body?: { amount_minor?: unknown } };
+  return typeof body?.amount_minor === 'number' ? body.amount_minor : null;
+}
