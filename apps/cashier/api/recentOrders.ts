@@ -2,6 +2,7 @@ import type { RecentOrder, RecentOrderPage, RefundsIssued } from '@meradin/wire/
 import { onCacheWipe } from './cache/cacheWipe';
 import { apiFetch } from './http/client';
 import { loadCachedRecentOrders, recentOrdersDiskKey, saveCachedRecentOrders } from './recentOrdersCache';
+import { subscribeTakenWrites } from './takenWrites';
 
 export type {
   RecentOrder,
@@ -30,8 +31,9 @@ export interface RecentOrdersQuery {
 const lists = new Map<string, RecentOrder[]>();
 const refundsIssued = new Map<string, RefundsIssued>();
 onCacheWipe(clearRecentOrdersCache);
+subscribeTakenWrites(clearRecentOrdersCache);
 
-/** After a sale: what is kept in memory lacks it. */
+/** What is kept lacks a sale that was made since. */
 export function clearRecentOrdersCache(): void {
   lists.clear();
   refundsIssued.clear();

@@ -7,7 +7,13 @@ import type { RecentOrdersQuery } from './recentOrders';
 /** Every period of every day has a key of its own: a till that runs for weeks must not keep them all. */
 const KEPT_LISTS = 8;
 
-const lists = new Map<string, RecentOrder[]>();
+interface SavedList {
+  orders: RecentOrder[];
+  /** In milliseconds. */
+  savedAt: number;
+}
+
+const lists = new Map<string, SavedList>();
 const reading = new Map<string, Promise<RecentOrder[] | undefined>>();
 onCacheWipe(forget);
 
@@ -28,16 +34,19 @@ const pathOf = (outletId: string, isHistory: boolean) =>
 
 const pathFor = ({ outletId, customerId }: RecentOrdersQuery) => pathOf(outletId, customerId !== undefined);
 
-function keep(key: string, orders: RecentOrder[]) {
+function keep(key: string, list: SavedList) {
   lists.delete(key);
-  lists.set(key, orders);
+  lists.set(key, list);
   const [oldest] = lists.keys();
   if (lists.size > KEPT_LISTS && oldest !== undefined) lists.delete(oldest);
 }
 
+export const recentOrdersSavedAt = (query: RecentOrdersQuery): number | null =>
+  lists.get(recentOrdersDiskKey(query))?.savedAt ?? null;
+
 export async function loadCachedRecentOrders(query: RecentOrdersQuery): Promise<RecentOrder[] | undefined> {
   const key = recentOrdersDiskKey(query);
-  const known = lists.get(key) ?? reading.get(key);
+  const known = lists.get(key)?.orders ?? reading.get(key);
   if (known || files.documentDirectory === null) return known;
   const read = readFile(query, key).finally(() => {
     if (reading.get(key) === read) reading.delete(key);
@@ -53,10 +62,10 @@ async function readFile(query: RecentOrdersQuery, key: string): Promise<RecentOr
     const file = text === null ? null : JSON.parse(text);
     // Emptied meanwhile, or something newer has come from the server.
     if (!reading.has(key)) return undefined;
-    if (lists.has(key)) return lists.get(key);
+    if (lists.has(key)) return lists.get(key)?.orders;
     if (file?.outletId !== query.outletId || file.key !== key || !Array.isArray(file.orders))
       return undefined;
-    keep(key, file.orders);
+    keep(key, { orders: file.orders, savedAt: Number(file.savedAt) || 0 });
     return file.orders;
   } catch {
     await removeCacheFile(path).catch(() => {});
@@ -68,10 +77,11 @@ async function readFile(query: RecentOrdersQuery, key: string): Promise<RecentOr
 export async function saveCachedRecentOrders(query: RecentOrdersQuery, orders: RecentOrder[]): Promise<void> {
   const key = recentOrdersDiskKey(query);
   // The client gives the very same list when the server says that nothing has changed.
-  const isKnown = lists.get(key) === orders;
-  keep(key, orders);
+  const isKnown = lists.get(key)?.orders === orders;
+  const savedAt = Date.now();
+  keep(key, { orders, savedAt });
   if (isKnown || files.documentDirectory === null) return;
-  const file = { savedAt: Date.now(), outletId: query.outletId, key, orders };
+  const file = { savedAt, outletId: query.outletId, key, orders };
   await persistCacheFile(pathFor(query), JSON.stringify(file)).catch(() => {});
 }
 

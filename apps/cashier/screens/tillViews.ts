@@ -2,6 +2,7 @@ import type { ShellViews } from '../shell/currentView';
 import { ShiftView } from '../shift/close/ShiftView';
 import { SyncQueueView } from '../sync/SyncQueueView';
 import { SellView } from '../till/SellView';
+import { TransactionsView } from '../transactions/list/TransactionsView';
 import { PrinterView } from './PrinterView';
 import { SettingsView } from './settings/SettingsView';
 
@@ -11,6 +12,7 @@ import { SettingsView } from './settings/SettingsView';
  */
 export const tillViews: ShellViews = {
   kasir: { component: SellView, stays: true },
+  transaksi: { component: TransactionsView },
   shift: { component: ShiftView },
   sinkron: { component: SyncQueueView },
   printer: { component: PrinterView },

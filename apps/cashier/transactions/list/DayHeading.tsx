@@ -1,0 +1,34 @@
+import { StyleSheet, View } from 'react-native';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { formatDay } from '../../kit/format/days';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { DAY_MS, outletMidnightMs } from '../api/txPeriod';
+import { DAY_HEIGHT } from './txRows';
+
+/** The day on which the sales below it were paid. */
+export function DayHeading(props: { midnight: number; count: number; offsetMin: number }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { midnight, count } = props;
+  const ago = (outletMidnightMs(Date.now(), props.offsetMin) - midnight) / DAY_MS;
+  const noon = new Date(midnight + DAY_MS / 2);
+  const name =
+    ago === 0 ? t('tx.period.today') : ago === 1 ? t('tx.period.yesterday') : formatDay(noon, locale);
+  return (
+    <View style={styles.heading}>
+      <Text role="heading" style={styles.day}>
+        {name}
+      </Text>
+      <Text style={[styles.count, { color: theme.textMuted }]}>{t('tx.dayCountTpl', { n: count })}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  heading: { height: DAY_HEIGHT, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  day: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  count: { fontSize: 13, lineHeight: 18 },
+});

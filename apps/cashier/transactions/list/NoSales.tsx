@@ -1,0 +1,56 @@
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { I } from '../../kit/icons/I';
+import { LoadFrame } from '../../kit/load/LoadFrame';
+import { SkeletonRows } from '../../kit/settings/SkeletonRows';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ALL } from './txFilters';
+import type { Sales } from './useSales';
+
+/** What stands where the rows would be, with the next place to look in. */
+export function NoSales({ sales, errorText }: { sales: Sales; errorText?: string }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { state, period, filter } = sales;
+  if (state.kind !== 'data') {
+    return (
+      <LoadFrame
+        testID="sales"
+        state={state}
+        errorText={errorText}
+        skeleton={<SkeletonRows rows={8} height={64} />}
+        onRetry={sales.load}
+        style={styles.frame}
+      />
+    );
+  }
+  const isSearched = sales.query.trim() !== '';
+  return (
+    <View style={styles.empty}>
+      <Text style={styles.title}>
+        {t(isSearched || filter !== ALL ? 'tx.empty.search' : 'tx.empty.title')}
+      </Text>
+      {isSearched && filter !== ALL ? (
+        <GhostButton onPress={() => sales.setFilter(ALL.id)}>{t('tx.empty.allKinds')}</GhostButton>
+      ) : (
+        period !== '7d' && (
+          <GhostButton icon={I.Calendar} onPress={() => sales.setPeriod('7d')}>
+            {t('tx.empty.week')}
+          </GhostButton>
+        )
+      )}
+      {period === '7d' && isSearched && (
+        <Text style={[styles.hint, { color: theme.textMuted }]}>{t('tx.empty.hint')}</Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { marginTop: 12 },
+  empty: { alignItems: 'center', gap: 12, paddingTop: 56, paddingHorizontal: 24 },
+  title: { fontSize: 18, lineHeight: 24, fontWeight: '700', textAlign: 'center' },
+  hint: { fontSize: 15, lineHeight: 21, textAlign: 'center', maxWidth: 400 },
+});

@@ -1,0 +1,81 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { aLine, aSale, openTill } from '@meradin/server/testing/bills';
+import { fireEvent, screen } from '@testing-library/react';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { newWrite } from '../../api/newWrite';
+import { drain } from '../../api/outbox/drain';
+import { enqueue } from '../../api/outbox/queue';
+import { cutConnection, openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { ShiftContext } from '../../shift/ShiftContext';
+import { renderInTill } from '../../testing/renderInTill';
+import { TransactionsView } from './TransactionsView';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+
+let outletId: string;
+let till: Awaited<ReturnType<typeof openTill>>;
+beforeEach(async () => {
+  const { shop, person } = await openShop(server);
+  await signInWith(person, '1234');
+  outletId = shop.outlet.id;
+  till = await openTill(shop);
+});
+
+const sale = (open_name: string, unit_price_minor: number, more: Parameters<typeof aSale>[1] = {}) =>
+  aSale(outletId, { lines: [aLine({ open_name, unit_price_minor })], ...more });
+
+const draw = () =>
+  renderInTill(
+    <ShiftContext value={{ shift: null, shiftPendingSync: false, closeAndExit: () => {} }}>
+      <TransactionsView />
+    </ShiftContext>,
+  );
+const row = (name: RegExp) => screen.findByRole('button', { name });
+
+test('finds the sale of yesterday by its amount', async () => {
+  const client_created_at = new Date(Date.now() - 86_400_000).toISOString();
+  await till.post('/v1/sales', sale('Roti', 86_500, { client_created_at, queued: true }));
+  await till.post('/v1/sales', sale('Teh', 9_000, { client_created_at, queued: true }));
+  await till.post('/v1/sales', sale('Kopi', 28_000));
+  draw();
+  await row(/Kopi/);
+  fireEvent.change(screen.getByLabelText(/^Cari nomor/), { target: { value: '86.5' } });
+  fireEvent.click(await screen.findByRole('button', { name: 'Lihat 7 hari terakhir' }));
+  fireEvent.click(await row(/Roti.*86\.500/));
+  expect(screen.queryByRole('button', { name: /Teh/ })).toBeNull();
+  await screen.findByText('#0001');
+});
+
+test('shows what other tills sell meanwhile', async () => {
+  await till.post('/v1/sales', sale('Kopi', 28_000));
+  draw();
+  await row(/Kopi/);
+  await till.post('/v1/sales', sale('Jus', 15_000));
+  await row(/Jus/);
+});
+
+test('without a connection it lists what is known, and what this till has sold since', async () => {
+  await till.post('/v1/sales', sale('Kopi', 28_000));
+  const first = draw();
+  await row(/Kopi/);
+  first.unmount();
+
+  const mend = cutConnection(server);
+  const body = sale('Bolu', 20_000, { local_receipt_number: 'OFFLINE-0007' });
+  await enqueue({ kind: 'sale', ...newWrite(body.client_event_id), body });
+  draw();
+  await row(/Kopi/);
+  fireEvent.click(await row(/OFFLINE-0007.*Bolu.*Belum terkirim/));
+  await screen.findByText(/^Sudah dibayar dan tersimpan/);
+
+  mend();
+  await drain();
+  await row(/0002.*Bolu/);
+  await screen.findByText('#0002');
+});

@@ -1,0 +1,74 @@
+import { useCallback, useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { resolveOrderId } from '../../api/outbox/serverIds';
+import { useT } from '../../i18n/I18nProvider';
+import { I } from '../../kit/icons/I';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { orderPaneWidthFor } from '../../till/gridLayout';
+import { useTillPairing } from '../../till/useTillOutlet';
+import { TxDetail } from '../detail/TxDetail';
+import { SalesList } from './SalesList';
+import { TxPage } from './TxPage';
+import { UnsentSale } from './UnsentSale';
+import { isUnsentSale } from './unsentSales';
+import { useSales } from './useSales';
+
+/** What was sold, the latest first, and beside it the sale that somebody asks about. */
+export function TransactionsView() {
+  const outletId = useTillPairing()?.outletId;
+  return outletId && <OutletSales key={outletId} outletId={outletId} />;
+}
+
+function OutletSales({ outletId }: { outletId: string }) {
+  const theme = useThemeOnly();
+  const isPhone = useIsPhone();
+  const paneWidth = orderPaneWidthFor(useWindowDimensions().width);
+  const sales = useSales(outletId);
+  const [chosenId, choose] = useState<string | null>(null);
+  const close = useCallback(() => choose(null), []);
+  // A sale that has been sent meanwhile has another id now.
+  const openId = chosenId && resolveOrderId(chosenId);
+  const order = sales.sales.find(({ id }) => id === openId || id === chosenId);
+  const detail =
+    order &&
+    (isUnsentSale(order) ? (
+      <UnsentSale order={order} />
+    ) : (
+      <TxDetail order={order} onChanged={sales.catchUp} />
+    ));
+  return (
+    <View style={styles.work}>
+      <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
+        <SalesList outletId={outletId} sales={sales} openId={order?.id ?? null} onOpen={choose} />
+      </View>
+      {isPhone ? (
+        <TxPage order={order} onClose={close}>
+          {detail}
+        </TxPage>
+      ) : (
+        <View style={[styles.pane, { width: paneWidth }]}>{detail ?? <NothingChosen />}</View>
+      )}
+    </View>
+  );
+}
+
+function NothingChosen() {
+  const t = useT();
+  const theme = useThemeOnly();
+  return (
+    <View style={styles.none}>
+      <I.Receipt size={28} color={theme.textMuted} />
+      <Text style={[styles.hint, { color: theme.textSub }]}>{t('tx.pick')}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  work: { flex: 1, flexDirection: 'row', minHeight: 0 },
+  tray: { flex: 1, minWidth: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
+  pane: { flexShrink: 0, minHeight: 0 },
+  none: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 8, padding: 32 },
+  hint: { fontSize: 15, lineHeight: 21, textAlign: 'center' },
+});

@@ -1,0 +1,59 @@
+import { formatIDR, formatNumber } from '@meradin/domain';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { I, type IconComponent } from '../../kit/icons/I';
+import { Skeleton } from '../../kit/load/Skeleton';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { TxKpis } from '../states/txFigures';
+
+/** What the listed sales come to. A dash where nobody knows. */
+export function TxSummary(props: {
+  figures: TxKpis | null;
+  /** Nothing is on its way. */
+  failed: boolean;
+  /** Names what they count, where it isn't everything. */
+  labelOf: (label: string) => string;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const isPhone = useIsPhone();
+  const { figures, failed, labelOf } = props;
+  const tiles: { icon: IconComponent; label: string; value: string; strong?: true }[] = [
+    { icon: I.Cash, label: t('tx.kpi.net'), value: formatIDR(figures?.net ?? 0), strong: true },
+    { icon: I.Receipt, label: t('tx.kpi.count'), value: formatNumber(figures?.count ?? 0) },
+    { icon: I.RotateCcw, label: t('tx.kpi.refund'), value: formatIDR(figures?.refundTotal ?? 0) },
+  ];
+  return (
+    <View style={[styles.tiles, isPhone && styles.spread]}>
+      {tiles.map(({ icon: TileIcon, label, value, strong }) => (
+        <View key={label} style={styles.tile}>
+          <View style={styles.head}>
+            <TileIcon size={14} color={theme.textMuted} />
+            <Text numberOfLines={1} style={[styles.label, { color: theme.textMuted }]}>
+              {strong ? labelOf(label) : label}
+            </Text>
+          </View>
+          {figures || failed ? (
+            <Text numberOfLines={1} style={styles.value}>
+              {figures ? value : '—'}
+            </Text>
+          ) : (
+            <Skeleton width="70%" height={16} style={styles.bar} />
+          )}
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  tiles: { flexDirection: 'row', columnGap: 40, paddingTop: 2, paddingBottom: 12, paddingHorizontal: 14 },
+  spread: { justifyContent: 'space-between', columnGap: 12, paddingHorizontal: 4 },
+  tile: { flexShrink: 1, minWidth: 48 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  label: { flexShrink: 1, fontSize: 12.5, lineHeight: 16, fontWeight: '600' },
+  value: { fontSize: 16, lineHeight: 22, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  bar: { marginVertical: 3 },
+});

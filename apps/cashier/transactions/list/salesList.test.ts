@@ -1,0 +1,66 @@
+import { expect, test } from 'vitest';
+import type { RecentOrder } from '../../api/recentOrders';
+import { translate } from '../../i18n/translate';
+import { aRecentLine, aRecentOrder, aRecentPayment } from '../recentOrder.fixture';
+import { mergeChanges } from './mergeChanges';
+import { isFound } from './txFilters';
+import { txRowState } from './txRowState';
+import { DAY_HEIGHT, ROW_HEIGHT, txRows } from './txRows';
+
+const t = (key: string, params?: Record<string, string | number>) => translate(key, 'ID', params);
+const back = (refunded: number) => [aRecentPayment({ refunded })];
+
+test.each<[string, Partial<RecentOrder>, boolean?]>([
+  ['Dibatalkan', { status: 'voided', payments: back(28_000), refund_count: 1 }, true],
+  ['Bon belum lunas', { status: 'open', open_debt_amount: 5_000 }],
+  ['Belum dibayar', { status: 'open' }],
+  ['Refund Rp 9.800', { payments: back(10_000), refund_cash_rounding_minor: 200 }],
+  ['Direfund', { payments: back(28_000) }, true],
+  ['Belum terkirim', { id: 'sale-local-1' }],
+])('a row says "%s"', (label, more, strike) => {
+  expect(txRowState(aRecentOrder(more), t)).toMatchObject({ label, ...(strike && { strike }) });
+});
+
+test.each([
+  ['86500', true],
+  ['Rp 86.5', true],
+  ['8', false],
+  ['6.500', false],
+  ['offline-0007', true],
+  ['ani', true],
+  ['latte', true],
+  ['teh', false],
+])('"%s" finds it: %s', (text, found) => {
+  const lines = [aRecentLine({ line_total: 86_500 })];
+  const order = aRecentOrder({ lines, local_receipt_number: 'OFFLINE-0007', customer_name: 'Ani' });
+  expect(isFound(order, text, 'ID')).toBe(found);
+});
+
+const at = (id: string, hour: string, more: Partial<RecentOrder> = {}) =>
+  aRecentOrder({ id, closed_at: `2026-03-02T${hour}:00:00.000Z`, updated_at: hour, ...more });
+const period = { from: '2026-03-02T00:00:00.000Z', to: '2026-03-03T00:00:00.000Z' };
+
+test('what has changed takes its place among the sales of the period', () => {
+  const orders = [at('b', '05'), at('a', '03')];
+  const ids = (changed: RecentOrder[]) => mergeChanges(orders, changed, period)?.map(({ id }) => id);
+  expect(ids([at('c', '04'), at('b', '05')])).toEqual(['b', 'c', 'a']);
+  expect(mergeChanges(orders, [at('b', '05')], period)).toBe(orders);
+  expect(mergeChanges(orders, [at('d', '01', { closed_at: null })], period)).toBe(orders);
+  const gaveBack = [{ refund_count: 1 }, { status: 'voided' as const }];
+  expect(gaveBack.map((more) => ids([at('a', '03', { updated_at: '06', ...more })]))).toEqual([
+    undefined,
+    undefined,
+  ]);
+});
+
+test('the days of the outlet stand above their sales, each row where the list expects it', () => {
+  const rows = txRows([at('c', '18'), at('b', '16'), at('a', '15')], 420);
+  expect(rows.map(({ kind, offset }) => [kind, offset])).toEqual([
+    ['day', 0],
+    ['order', DAY_HEIGHT],
+    ['day', DAY_HEIGHT + ROW_HEIGHT],
+    ['order', 2 * DAY_HEIGHT + ROW_HEIGHT],
+    ['order', 2 * DAY_HEIGHT + 2 * ROW_HEIGHT],
+  ]);
+  expect(txRows([at('a', '15')], 420)).toHaveLength(1);
+});

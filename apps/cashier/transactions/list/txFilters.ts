@@ -1,0 +1,81 @@
+import type { RecentOrder, RefundsIssued } from '../../api/recentOrders';
+import type { AppLang } from '../../i18n/lang';
+import {
+  METHOD_FAMILY_ORDER,
+  type MethodFamily,
+  methodFamily,
+  orderMethods,
+} from '../../payment/methodFamily';
+import { computeMethodMix, computeTxKpis, type TxKpis } from '../states/txFigures';
+import { isRentalBill, matchesTxKind, type TxKindFilter } from '../states/txKind';
+import { matchesRecentOrderQuery, matchesTxQuery } from '../states/txSearch';
+import { orderHasRefund } from '../states/txState';
+import { isUnsentSale } from './unsentSales';
+
+export interface TxFilter {
+  id: string;
+  labelKey: string;
+  matches: (order: RecentOrder) => boolean;
+  /** Looks at how people paid, and counts only what came in that way. */
+  family?: MethodFamily;
+}
+
+const kind = (id: TxKindFilter): TxFilter => ({
+  id,
+  labelKey: `tx.kind.${id}`,
+  matches: (order) => matchesTxKind(order, id),
+});
+
+export const ALL = kind('all');
+
+const STATES: readonly TxFilter[] = [
+  { id: 'unsent', labelKey: 'tx.row.unsent', matches: isUnsentSale },
+  { id: 'bon', labelKey: 'tx.row.bonOpen', matches: ({ open_debt_amount }) => open_debt_amount > 0 },
+  { id: 'refund', labelKey: 'tx.filter.refund', matches: orderHasRefund },
+  { id: 'void', labelKey: 'tx.row.voided', matches: ({ status }) => status === 'voided' },
+];
+
+const byFamily = (family: MethodFamily): TxFilter => ({
+  id: `by:${family}`,
+  family,
+  labelKey: `tx.family.${family}`,
+  matches: (order) => orderMethods(order).some((method) => methodFamily(method) === family),
+});
+const FAMILIES = METHOD_FAMILY_ORDER.map(byFamily);
+
+/** Those that tell the sales of the list apart, what needs somebody first. The open one stays. */
+export function offeredFilters(orders: readonly RecentOrder[], openId: string): TxFilter[] {
+  const isOpen = ({ id }: TxFilter) => id === openId;
+  const states = STATES.filter((filter) => isOpen(filter) || orders.some(filter.matches));
+  const families = FAMILIES.filter((filter) => isOpen(filter) || orders.some(filter.matches));
+  const kinds = orders.some(isRentalBill) ? [kind('fnb'), kind('rental')] : [];
+  return [ALL, ...states, ...kinds, ...(families.length > 1 ? families : [])];
+}
+
+/** What the listed sales come to. The period's refunds belong to all of its sales together. */
+export function figuresOf(
+  { family, id }: TxFilter,
+  orders: readonly RecentOrder[],
+  issued: RefundsIssued | undefined,
+): TxKpis {
+  const figures = computeTxKpis(orders, id === ALL.id ? issued : undefined);
+  if (!family) return figures;
+  const amount = computeMethodMix(orders).find((part) => part.family === family)?.amount ?? 0;
+  return { ...figures, net: amount };
+}
+
+/** By what people remember: a number on paper, table, name, dish or amount. */
+export function isFound(order: RecentOrder, text: string, lang: AppLang): boolean {
+  return (
+    matchesRecentOrderQuery(order, text, lang) ||
+    matchesTxQuery(order, text) ||
+    order.local_receipt_number?.toLowerCase().includes(text.trim().toLowerCase()) === true ||
+    isAmount(order.grand_total, text)
+  );
+}
+
+/** "86.5" is the beginning of Rp 86.500. */
+function isAmount(total: number, text: string): boolean {
+  const digits = text.replace(/^\s*rp/i, '').replace(/[\s.,]/g, '');
+  return /^\d{2,}$/.test(digits) && String(total).startsWith(digits);
+}

@@ -1,0 +1,27 @@
+import { formatIDR } from '@meradin/domain';
+import type { RecentOrder } from '../../api/recentOrders';
+import type { Translate } from '../../i18n/translate';
+import { refundStateOf } from '../states/txState';
+import { isUnsentSale } from './unsentSales';
+
+export interface TxRowState {
+  label: string;
+  tone: 'gold' | 'rose';
+  /** Nothing is left of the amount. */
+  strike?: boolean;
+}
+
+/** What sets a row apart from an ordinary paid sale. */
+export function txRowState(order: RecentOrder, t: Translate): TxRowState | null {
+  if (isUnsentSale(order)) return { label: t('tx.row.unsent'), tone: 'gold' };
+  if (order.status === 'voided') return { label: t('tx.row.voided'), tone: 'rose', strike: true };
+  const refund = refundStateOf(order);
+  if (refund === 'full') return { label: t('tx.row.refundFull'), tone: 'rose', strike: true };
+  if (refund === 'partial') {
+    const back = order.payments.reduce((sum, { refunded }) => sum + refunded, 0);
+    const amount = formatIDR(back - (order.refund_cash_rounding_minor ?? 0));
+    return { label: t('tx.row.refundTpl', { amount }), tone: 'rose' };
+  }
+  if (order.open_debt_amount > 0) return { label: t('tx.row.bonOpen'), tone: 'gold' };
+  return order.status === 'closed' ? null : { label: t('tx.row.unpaid'), tone: 'gold' };
+}

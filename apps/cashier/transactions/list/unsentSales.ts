@@ -1,0 +1,102 @@
+import type { NewSale } from '@meradin/wire/sales';
+import { localSaleId } from '../../api/clientEventId';
+import { listOwnEntries, listOwnQuarantineEntries } from '../../api/outbox/counts';
+import type { EntryOf, OutboxEntry } from '../../api/outbox/entry';
+import { resolveOrderId } from '../../api/outbox/serverIds';
+import type { RecentOrder, RecentOrderLine } from '../../api/recentOrders';
+import type { EntryLook } from '../../sync/entryFacts';
+
+type SaleEntry = EntryOf<'sale'> | EntryOf<'closeAndPay'>;
+
+const isSale = (entry: OutboxEntry): entry is SaleEntry =>
+  entry.kind === 'sale' || entry.kind === 'closeAndPay';
+
+/** Paid at this till, and not at the server yet: it has no number, and nothing can be done about it there. */
+export const isUnsentSale = ({ id }: Pick<RecentOrder, 'id'>): boolean => id.startsWith(localSaleId(''));
+
+/** Also those that the server has refused: the money was taken. */
+export async function readUnsentSales(): Promise<SaleEntry[]> {
+  const lists = await Promise.all([listOwnEntries(), listOwnQuarantineEntries()]);
+  return lists.flat().filter(isSale);
+}
+
+/** The sale as the server will list it. Stored entries may be old, so nothing in them is taken for granted. */
+export function unsentSale(entry: SaleEntry, look: EntryLook): RecentOrder {
+  const body = entry.body as Partial<NewSale>;
+  const at = entry.clientCreatedAt ?? entry.enqueuedAt;
+  const tenders = body.payments?.length ? body.payments : body.payment ? [body.payment] : [];
+  const tableId = body.table_id ?? (entry.kind === 'closeAndPay' ? entry.paidTableId : null) ?? null;
+  const owed = tenders.filter(({ method }) => method === 'tab');
+  return {
+    id: localSaleId(entry.clientEventId),
+    order_number: body.local_receipt_number ?? '',
+    local_receipt_number: body.local_receipt_number,
+    status: 'closed',
+    vertical: body.vertical ?? 'fnb',
+    opened_at: at,
+    closed_at: at,
+    updated_at: at,
+    table_id: tableId,
+    table_code:
+      (entry.kind === 'sale' && entry.tableCode) || (tableId && look.tableCode(tableId)) || undefined,
+    customer_id: body.customer_id || null,
+    customer_name: body.customer_name,
+    fulfillment_type: body.fulfillment_type,
+    price_list: body.price_list,
+    subtotal: body.subtotal ?? 0,
+    tax_total: body.tax_total ?? 0,
+    discount_total: body.discount_total ?? 0,
+    service_charge_total: body.service_charge_total ?? 0,
+    rounding_adjustment: body.rounding_adjustment ?? 0,
+    tip_amount: body.tip_amount ?? 0,
+    grand_total: body.grand_total ?? 0,
+    open_debt_amount: owed.reduce((sum, { amount }) => sum + amount, 0),
+    refund_count: 0,
+    payments: tenders.map(({ method, amount, custom_method_name }, index) => ({
+      id: `${entry.clientEventId}:${index}`,
+      method,
+      custom_method_name,
+      amount,
+      refunded: 0,
+      deposit: false,
+      processed_at: at,
+    })),
+    lines: (body.lines ?? []).map((line, index) => lineOf(line, `${entry.clientEventId}:${index}`, look)),
+  };
+}
+
+const lineOf = (line: NewSale['lines'][number], id: string, look: EntryLook): RecentOrderLine => ({
+  id,
+  name: line.open_name || look.itemName?.(line.item_id) || line.kitchen_name || '',
+  quantity: String(line.quantity),
+  unit_price: line.unit_price_minor,
+  line_subtotal: line.line_subtotal,
+  line_tax_total: line.line_tax_total ?? 0,
+  line_total: line.line_subtotal,
+  line_kind: 'item',
+  cancelled: false,
+  kitchen_state: 'served',
+  modifiers: line.modifiers ?? [],
+  note: line.note,
+});
+
+/** The period's sales with those that wait, without one that the server has taken but not yet confirmed. */
+export function withUnsent(
+  orders: readonly RecentOrder[],
+  unsent: readonly RecentOrder[],
+  { from, to }: { from: string; to: string },
+): readonly RecentOrder[] {
+  const nameOf = (order: RecentOrder) => `${order.local_receipt_number} ${order.closed_at}`;
+  const ids = new Set(orders.map(({ id }) => id));
+  const taken = new Set(orders.map(nameOf));
+  const waiting = unsent.filter(
+    (order) =>
+      order.closed_at! >= from &&
+      order.closed_at! < to &&
+      !ids.has(resolveOrderId(order.id)) &&
+      !taken.has(nameOf(order)),
+  );
+  return waiting.length === 0
+    ? orders
+    : [...orders, ...waiting].sort((a, b) => (a.closed_at! < b.closed_at! ? 1 : -1));
+}

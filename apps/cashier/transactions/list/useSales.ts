@@ -1,0 +1,93 @@
+import { useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
+import { createCoalescer } from '../../api/async';
+import { useOrderStream } from '../../api/orders/stream';
+import { useOutboxValue } from '../../api/outbox/useOutboxValue';
+import type { RecentOrder } from '../../api/recentOrders';
+import { subscribeTakenWrites } from '../../api/takenWrites';
+import { useCurrentLang } from '../../i18n/I18nProvider';
+import { useLoadView } from '../../kit/load/useLoadView';
+import { useShift } from '../../shift/ShiftContext';
+import { useEntryLook } from '../../sync/useEntryLook';
+import { useMinuteClock } from '../../sync/useMinuteClock';
+import { type TxPeriod, txPeriodRange } from '../api/txPeriod';
+import { useOutletUtcOffsetMin } from '../states/useOutletUtcOffsetMin';
+import { ALL, figuresOf, isFound, offeredFilters } from './txFilters';
+import { txRows } from './txRows';
+import { readUnsentSales, unsentSale, withUnsent } from './unsentSales';
+import { useTxList } from './useTxList';
+
+/** Several changes within this time are read at once. */
+const CATCH_UP_MS = 1_000;
+
+const none: readonly RecentOrder[] = [];
+
+/** The sales that somebody looks through: which there are, and which of them are asked for. */
+export function useSales(outletId: string) {
+  const lang = useCurrentLang();
+  const offsetMin = useOutletUtcOffsetMin(outletId);
+  const shiftStart = useShift().shift?.opened_at;
+  const look = useEntryLook();
+  const [period, setPeriod] = useState<TxPeriod>('today');
+  const [query, setQuery] = useState('');
+  const [filterId, setFilter] = useState(ALL.id);
+
+  // The day may turn while the list is open.
+  const { from, to, window } = txPeriodRange(period, useMinuteClock(true), shiftStart, offsetMin)!;
+  const { orders, refundsIssued, fetch, catchUp, ...list } = useTxList(outletId, { from, to, window });
+  useFollowedSales(outletId, catchUp);
+
+  const entries = useOutboxValue(readUnsentSales, null);
+  const sales = useMemo(() => {
+    const unsent = entries?.map((entry) => unsentSale(entry, look)) ?? none;
+    return withUnsent(orders ?? none, unsent, { from, to });
+  }, [orders, entries, look, from, to]);
+
+  const filters = useMemo(() => offeredFilters(sales, filterId), [sales, filterId]);
+  const filter = filters.find(({ id }) => id === filterId) ?? ALL;
+  const filtered = useMemo(() => sales.filter(filter.matches), [sales, filter]);
+  const figures = useMemo(
+    () => figuresOf(filter, filtered, refundsIssued),
+    [filter, filtered, refundsIssued],
+  );
+  const wanted = useDeferredValue(query.trim());
+  const rows = useMemo(() => {
+    const found = wanted ? filtered.filter((order) => isFound(order, wanted, lang)) : filtered;
+    return txRows(found, offsetMin);
+  }, [filtered, wanted, lang, offsetMin]);
+
+  const hasData = orders !== null || sales.length > 0;
+  return {
+    ...list,
+    catchUp,
+    state: useLoadView(fetch, hasData, sales.length === 0),
+    range: { from, to },
+    offsetMin,
+    period,
+    setPeriod,
+    query,
+    setQuery,
+    filters,
+    filter,
+    setFilter,
+    sales,
+    rows,
+    figures: hasData ? figures : null,
+  };
+}
+
+export type Sales = ReturnType<typeof useSales>;
+
+/** Follows the sales of all tills, and those of this one that were sent later. */
+function useFollowedSales(outletId: string, catchUp: () => void): void {
+  const latest = useRef(catchUp);
+  latest.current = catchUp;
+  const [soon] = useState(() => createCoalescer(() => latest.current(), CATCH_UP_MS));
+  useOrderStream(outletId, soon.trigger);
+  useEffect(() => {
+    const end = subscribeTakenWrites(soon.trigger);
+    return () => {
+      end();
+      soon.cancel();
+    };
+  }, [soon]);
+}
