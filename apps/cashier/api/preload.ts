@@ -1,7 +1,9 @@
 import type { CashierBootSnapshot } from '@meradin/wire/cashierBoot';
 import { refreshActiveCashDrawerCache } from './cashDrawers';
+import { refreshCashOutSettingsCache } from './cashOutSettings';
 import { refreshCustomPaymentMethodsCache } from './customPaymentMethods';
 import { hydrateDashboardCache } from './dashboardCache';
+import { refreshExpenseCategoriesCache } from './expenseCategories';
 import { apiFetch } from './http/client';
 import { armBootGetReuse } from './http/readSharing';
 import { isApiConfigured } from './http/serverAddress';
@@ -44,6 +46,8 @@ export const preload = {
   refreshOutlet: [
     refreshOutletsCache,
     refreshActiveCashDrawerCache,
+    refreshCashOutSettingsCache,
+    refreshExpenseCategoriesCache,
     refreshInventoryLevelsCache,
     refreshStockBatchesCache,
     refreshCustomPaymentMethodsCache,

@@ -68,8 +68,9 @@ const moved = () => opened.shop.db.list(tillMovements, { shift_id: shift.id });
 const isClosed = (name: string) => waitFor(() => expect(screen.queryByRole('dialog', { name })).toBeNull());
 /** Maya types her PIN. */
 async function approve() {
-  fireEvent.click(await screen.findByText('Maya'));
-  const sheet = within(screen.getAllByRole('dialog').at(-1)!);
+  const pin = await screen.findByText('Siapa yang menyetujui?');
+  const sheet = within(pin.closest<HTMLElement>('[role=dialog]')!);
+  fireEvent.click(await sheet.findByText('Maya'));
   for (const digit of '1234') fireEvent.click(await sheet.findByRole('button', { name: digit }));
   fireEvent.click(sheet.getByRole('button', { name: 'Setujui' }));
 }
@@ -153,6 +154,7 @@ test('a colleague takes money in advance, and pays some of it back', async () =>
 
 test('an expense of yesterday is recorded for the day it was paid', async () => {
   await tapId('drawer-expense');
+  await screen.findByRole('button', { name: 'Listrik' });
   await tap(/^Rp.100\.000$/);
   await tapId('save-expense');
   await screen.findByText('Pilih jenis biayanya dulu.');

@@ -1,5 +1,5 @@
 import type { ReasonPreset } from '@meradin/wire/reasonPresets';
-import type { TillMovementType } from '@meradin/wire/tillMovements';
+import type { MovementPurpose, TillMovementType } from '@meradin/wire/tillMovements';
 import type { ExpenseCategory } from '../api/expenseCategories';
 import type { Translate } from '../i18n/translate';
 
@@ -20,8 +20,8 @@ const BUILT_IN: Record<TillMovementType, readonly string[]> = {
 
 export interface ReasonChoice {
   text: string;
-  /** Of the expense that it is. */
-  categoryId?: string | undefined;
+  /** What the cash is then booked as. */
+  purpose?: MovementPurpose | undefined;
 }
 
 /** The business's own reasons, then the usual ones. */
@@ -31,14 +31,16 @@ export function reasonChoices(
   categories: readonly ExpenseCategory[],
   t: Translate,
 ): ReasonChoice[] {
+  const expense = (category_id: string | undefined): MovementPurpose => ({ kind: 'expense', category_id });
   const own = presets.map(({ label, expense_category_id: id }) => ({
     text: label.trim(),
-    categoryId: categories.find((category) => category.id === id)?.id,
+    purpose: id ? expense(categories.find((category) => category.id === id)?.id) : undefined,
   }));
-  const usual = BUILT_IN[type].map((key) => ({
-    text: t(key),
-    categoryId: categories.find((category) => category.key === BUILT_IN_REASON_CATEGORY[key])?.id,
-  }));
+  const usual = BUILT_IN[type].map((key) => {
+    const categoryKey = BUILT_IN_REASON_CATEGORY[key];
+    const category = categories.find((each) => each.key === categoryKey);
+    return { text: t(key), purpose: categoryKey ? expense(category?.id) : undefined };
+  });
   const all = [...own, ...usual].filter(({ text }) => text !== '');
   return all.filter(({ text }, at) => all.findIndex((other) => other.text === text) === at);
 }

@@ -23,7 +23,7 @@ import { notifyShiftCashChanged } from '../shift/shiftCashSignal';
 import { MOVEMENT_KINDS } from './movementKinds';
 import { payOutNeedsPin } from './payOutNeedsPin';
 import { freshPurpose, type PurposeKind, purposeLabel, saveBlockedBy } from './purposes';
-import { movementReason, type ReasonChoice, reasonChoices } from './reasons';
+import { movementReason, reasonChoices } from './reasons';
 import { useCashOutSettings } from './useCashOutSettings';
 import { useExpenseCategories } from './useExpenseCategories';
 
@@ -47,13 +47,16 @@ export function useCashMovement(type: TillMovementType, shift: Shift, onDone: ()
   const [clientEventId] = useState(newClientEventId);
   const [typed, setTyped] = useState('');
   const [note, setNote] = useState('');
-  const [chosen, setChosen] = useState<ReasonChoice>();
-  const [purpose, setPurpose] = useState<MovementPurpose>();
+  const [chosenText, setChosenText] = useState<string>();
+  const [saidPurpose, setPurpose] = useState<MovementPurpose>();
   const [error, setError] = useState<string | null>(null);
   const [isBusy, setBusy] = useState(false);
 
   const kind = MOVEMENT_KINDS[type];
   const choices = reasonChoices(type, presets, categories, t);
+  const chosen = choices.find(({ text }) => text === chosenText);
+  // Ice is an expense of its own kind, whoever buys it.
+  const purpose = saidPurpose ?? chosen?.purpose;
   const amount = type === 'no_sale' ? 0 : Number(typed);
   const reason = movementReason(note, chosen?.text ?? purposeLabel(purpose, categories, t));
   const blocked = saveBlockedBy({
@@ -150,16 +153,14 @@ export function useCashMovement(type: TillMovementType, shift: Shift, onDone: ()
     choices,
     chosen,
     choose: change((text: string) => {
-      const choice = text === chosen?.text ? undefined : choices.find((each) => each.text === text);
-      setChosen(choice);
-      // Ice is an expense of its own kind, whoever buys it.
-      if (choice?.categoryId) setPurpose({ kind: 'expense', category_id: choice.categoryId });
+      setChosenText(text === chosenText ? undefined : text);
+      setPurpose(undefined);
     }),
     categories,
     purpose,
     setPurpose: change(setPurpose),
     pickPurpose: change((kind: PurposeKind) => {
-      setChosen(undefined);
+      setChosenText(undefined);
       if (kind !== purpose?.kind) setPurpose(freshPurpose(kind));
       // Cash that comes in needs no purpose.
       else if (type === 'pay_in') setPurpose(undefined);
