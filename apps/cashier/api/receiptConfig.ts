@@ -1,6 +1,7 @@
-import type { Tenant } from '@meradin/wire/tenant';
+import type { ReceiptSettings, Tenant, TenantChange } from '@meradin/wire/tenant';
 import { createFileCache } from './cache/fileCache';
 import { apiFetch } from './http/client';
+import { JSON_HEADERS } from './http/request';
 
 /** What the business prints on its receipts, the same at all its outlets. */
 export interface ReceiptConfig {
@@ -26,10 +27,23 @@ const cache = createFileCache<Record<string, unknown>>({
 });
 
 export const loadReceiptConfig = cache.load;
+export const peekReceiptSettings = cache.peek;
+export const subscribeReceiptConfig = cache.subscribe;
 
 /** Never fails: what is known stays. */
 export const refreshReceiptConfig = () =>
   cache.refresh(async () => (await apiFetch<Tenant>('/v1/tenant')).receipt_config ?? {});
+
+/** Rejects when the server refuses; this till prints by the change as soon as it is taken. */
+export async function patchReceiptConfig(receipt_config: ReceiptSettings): Promise<void> {
+  const change: TenantChange = { receipt_config };
+  const saved = await apiFetch<Tenant>('/v1/tenant', {
+    method: 'PATCH',
+    headers: JSON_HEADERS,
+    body: JSON.stringify(change),
+  });
+  await cache.save(saved.receipt_config ?? {});
+}
 
 export function getCachedReceiptConfig(): ReceiptConfig {
   const stored = cache.peek() ?? {};

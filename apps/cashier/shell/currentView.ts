@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
 import { createStore, useStore } from '../platform/createStore';
+import { runLeaveGuard } from './leaveGuard';
 
 export interface ShellView {
   component: ComponentType;
@@ -16,5 +17,7 @@ export const MORE = 'more';
 const current = createStore('kasir');
 
 export const getView = current.get;
-export const openView = (key: string) => current.set(key);
+export function openView(key: string) {
+  if (key !== current.get()) runLeaveGuard(() => current.set(key));
+}
 export const useCurrentView = () => useStore(current);

@@ -20,3 +20,22 @@ export const Tenant = Type.Object({
   created_at: Time,
 });
 export type Tenant = Static<typeof Tenant>;
+
+/** What receipts say, as a manager changes it. Logos come another way. */
+export const ReceiptSettings = Type.Partial(
+  Type.Object({
+    title_line: Type.String({ maxLength: 80 }),
+    footer_thank_you: Type.String({ maxLength: 300 }),
+    footer_extra_lines: Type.Array(Type.String({ maxLength: 80 }), { maxItems: 10 }),
+    show_tax_breakdown: Type.Boolean(),
+    show_cashier_name: Type.Boolean(),
+    show_table_number: Type.Boolean(),
+    show_outlet_address: Type.Boolean(),
+    print_logo: Type.Boolean(),
+    secondary_name_langs: Type.Array(Type.String({ maxLength: 10 }), { maxItems: 5 }),
+  }),
+);
+export type ReceiptSettings = Static<typeof ReceiptSettings>;
+
+export const TenantChange = Type.Object({ receipt_config: ReceiptSettings });
+export type TenantChange = Static<typeof TenantChange>;

@@ -6,4 +6,9 @@ export const texts: SameKeys<typeof id> = {
   'settings.status.saved': 'Saved',
   'settings.status.queued': 'Waiting for a connection',
   'settings.status.failed': 'Not saved',
+  'settings.title': 'Settings',
+  'settings.unsaved.titleTpl': 'Save the changes to {section}?',
+  'settings.unsaved.body': 'The changes on this page are not saved yet.',
+  'settings.unsaved.discard': 'Discard',
+  'settings.unsaved.save': 'Save',
 };

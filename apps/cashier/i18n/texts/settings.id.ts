@@ -3,4 +3,9 @@ export const texts = {
   'settings.status.saved': 'Tersimpan',
   'settings.status.queued': 'Menunggu internet',
   'settings.status.failed': 'Belum tersimpan',
+  'settings.title': 'Pengaturan',
+  'settings.unsaved.titleTpl': 'Simpan perubahan {section}?',
+  'settings.unsaved.body': 'Perubahan di halaman ini belum disimpan.',
+  'settings.unsaved.discard': 'Buang',
+  'settings.unsaved.save': 'Simpan',
 };

@@ -1,12 +1,13 @@
 import { createStore, useStore } from '../../platform/createStore';
 
-/** The save bar of the open settings page, for the screen that draws it. */
+/** What is edited on the open settings page, for the screen that draws the save bar. */
 export interface SaveBarState {
   dirty: boolean;
   saving: boolean;
   /** What the save covers. */
   scope?: string;
-  onSave: () => void;
+  /** Answers whether it is saved. */
+  onSave: () => Promise<boolean>;
   /** Throws the changes away. */
   onCancel: () => void;
 }

@@ -12,6 +12,7 @@ import { useRights } from '../../session/permissions/useCan';
 import { SettingsOfflineStrip } from '../../shell/SettingsOfflineStrip';
 import { chooseSettingsPanel, useSettingsPanel } from '../../shell/settingsPanel';
 import { PanelEntry } from './PanelEntry';
+import { SectionSaveBar } from './SectionSaveBar';
 import { type SettingsPanel, settingsPanels } from './settingsPanels';
 
 /** The list of what can be set, and the panel that is open. */
@@ -40,6 +41,7 @@ export function SettingsView() {
           {phone ? <NarrowSettingsProvider>{panel}</NarrowSettingsProvider> : panel}
         </KeyboardScrollView>
       </View>
+      <SectionSaveBar />
       <View pointerEvents="none" style={[styles.saves, phone && styles.centred]}>
         <SaveStatusChip
           labels={{

@@ -4,6 +4,7 @@ import { I, type IconComponent } from '../../kit/icons/I';
 import { PrinterPanel } from '../../printer/panel/PrinterPanel';
 import { AccountPanel } from '../../session/account/AccountPanel';
 import { UsersPanel } from '../../team/UsersPanel';
+import { ReceiptPanel } from './receipt/ReceiptPanel';
 
 export interface SettingsPanel {
   id: string;
@@ -19,5 +20,12 @@ export interface SettingsPanel {
 export const settingsPanels: readonly SettingsPanel[] = [
   { id: 'users', labelKey: 'team.panel', icon: I.Users, needs: 'staff.manage', component: UsersPanel },
   { id: 'printer', labelKey: 'printerCard.panel', icon: I.Print, component: PrinterPanel },
+  {
+    id: 'receipt',
+    labelKey: 'receiptSettings.panel',
+    icon: I.Receipt,
+    needs: 'settings.receipt.edit',
+    component: ReceiptPanel,
+  },
   { id: 'account', labelKey: 'account.panel', icon: I.User, component: AccountPanel },
 ];

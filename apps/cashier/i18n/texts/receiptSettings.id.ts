@@ -1,0 +1,18 @@
+export const texts = {
+  'receiptSettings.panel': 'Struk',
+  'receiptSettings.texts': 'Tulisan di struk',
+  'receiptSettings.textsDesc': 'Berlaku untuk semua cabang',
+  'receiptSettings.title': 'Baris di bawah nama usaha',
+  'receiptSettings.titleHint': 'Misalnya: Kopi & Roti sejak 2015',
+  'receiptSettings.footer': 'Ucapan penutup',
+  'receiptSettings.footerHint': 'Dicetak di bagian bawah struk',
+  'receiptSettings.facts': 'Yang ikut dicetak',
+  'receiptSettings.logo': 'Logo',
+  'receiptSettings.cashier': 'Nama kasir',
+  'receiptSettings.table': 'Nomor meja',
+  'receiptSettings.langs': 'Nama menu dalam bahasa lain',
+  'receiptSettings.langsDesc': 'Dicetak di bawah nama utamanya, untuk tamu asing',
+  'receiptSettings.sample': 'Contoh struk',
+  'receiptSettings.sampleCoffee': 'Es Kopi Susu',
+  'receiptSettings.sampleBread': 'Croissant',
+};

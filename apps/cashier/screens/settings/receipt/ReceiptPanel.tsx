@@ -1,0 +1,147 @@
+import { StyleSheet, View } from 'react-native';
+import { patchReceiptConfig, type ReceiptConfig } from '../../../api/receiptConfig';
+import { setBoolPref, setStrPref } from '../../../api/settingsPrefs';
+import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
+import { LANG_ORDER, langToLocale } from '../../../i18n/lang';
+import { FilterChip } from '../../../kit/controls/FilterChip';
+import { TextAreaField } from '../../../kit/form/TextAreaField';
+import { TextField } from '../../../kit/form/TextField';
+import { I } from '../../../kit/icons/I';
+import { Field, FieldGrid } from '../../../kit/settings/Field';
+import { SettingsCard } from '../../../kit/settings/SettingsCard';
+import { SettingsRow } from '../../../kit/settings/SettingsRow';
+import { ToggleRow } from '../../../kit/settings/ToggleRow';
+import { effectivePrintLangSync } from '../../../printer/printLang';
+import { useTillOutlet } from '../../../till/useTillOutlet';
+import { useSectionDraft } from '../useSectionDraft';
+import { SampleReceipt } from './SampleReceipt';
+import { useReceiptConfig } from './useReceiptConfig';
+
+type Edited = Pick<
+  ReceiptConfig,
+  'titleLine' | 'footerThankYou' | 'printLogo' | 'showCashierName' | 'showTableNumber' | 'secondaryNameLangs'
+>;
+
+async function save(changes: Partial<Edited>) {
+  const { titleLine, footerThankYou, printLogo, showCashierName, showTableNumber, secondaryNameLangs } =
+    changes;
+  await patchReceiptConfig({
+    title_line: titleLine,
+    footer_thank_you: footerThankYou,
+    print_logo: printLogo,
+    show_cashier_name: showCashierName,
+    show_table_number: showTableNumber,
+    secondary_name_langs: secondaryNameLangs && [...secondaryNameLangs],
+  });
+  // This device may have ways of its own, which would hide what was just decided on it.
+  if (footerThankYou !== undefined) setStrPref('receipt.footerText', footerThankYou);
+  if (showCashierName !== undefined) setBoolPref('receipt.showCashierName', showCashierName);
+  if (showTableNumber !== undefined) setBoolPref('receipt.showTableNumber', showTableNumber);
+}
+
+/** What the business's receipts say, with one to look at. */
+export function ReceiptPanel() {
+  const t = useT();
+  const lang = useCurrentLang();
+  const outlet = useTillOutlet();
+  const config = useReceiptConfig();
+  const [draft, edit] = useSectionDraft<Edited>(t('receiptSettings.panel'), edited(config), save);
+  const isFnb = outlet?.vertical === 'fnb';
+  const printed = langToLocale(effectivePrintLangSync(lang));
+  const others = LANG_ORDER.filter((each) => langToLocale(each) !== printed);
+  const { secondaryNameLangs: langs } = draft;
+  const toggle = (locale: string) =>
+    edit({
+      secondaryNameLangs: langs.includes(locale)
+        ? langs.filter((each) => each !== locale)
+        : [...langs, locale],
+    });
+  return (
+    <View style={styles.parts}>
+      <View style={styles.form}>
+        <SettingsCard
+          icon={I.Receipt}
+          title={t('receiptSettings.texts')}
+          desc={t('receiptSettings.textsDesc')}
+        >
+          <FieldGrid>
+            <Field flex label={t('receiptSettings.title')}>
+              <TextField
+                value={draft.titleLine}
+                onChangeText={(titleLine) => edit({ titleLine })}
+                placeholder={t('receiptSettings.titleHint')}
+                accessibilityLabel={t('receiptSettings.title')}
+                maxLength={80}
+              />
+            </Field>
+            <Field flex label={t('receiptSettings.footer')} hint={t('receiptSettings.footerHint')}>
+              <TextAreaField
+                value={draft.footerThankYou}
+                onChangeText={(footerThankYou) => edit({ footerThankYou })}
+                placeholder={t('slip.thanks')}
+                accessibilityLabel={t('receiptSettings.footer')}
+                maxLength={300}
+              />
+            </Field>
+          </FieldGrid>
+        </SettingsCard>
+        <SettingsCard title={t('receiptSettings.facts')}>
+          {config.logoBitmap58 !== '' && (
+            <ToggleRow
+              label={t('receiptSettings.logo')}
+              value={draft.printLogo}
+              onChange={(printLogo) => edit({ printLogo })}
+            />
+          )}
+          <ToggleRow
+            label={t('receiptSettings.cashier')}
+            value={draft.showCashierName}
+            onChange={(showCashierName) => edit({ showCashierName })}
+            last={!isFnb}
+          />
+          {isFnb && (
+            <>
+              <ToggleRow
+                label={t('receiptSettings.table')}
+                value={draft.showTableNumber}
+                onChange={(showTableNumber) => edit({ showTableNumber })}
+              />
+              <SettingsRow label={t('receiptSettings.langs')} desc={t('receiptSettings.langsDesc')} last>
+                {others.map((each) => (
+                  <FilterChip
+                    key={each}
+                    label={each}
+                    active={langs.includes(langToLocale(each))}
+                    onPress={() => toggle(langToLocale(each))}
+                  />
+                ))}
+              </SettingsRow>
+            </>
+          )}
+        </SettingsCard>
+      </View>
+      <SampleReceipt brand={{ ...config, ...draft }} />
+    </View>
+  );
+}
+
+const edited = ({
+  titleLine,
+  footerThankYou,
+  printLogo,
+  showCashierName,
+  showTableNumber,
+  secondaryNameLangs,
+}: ReceiptConfig): Edited => ({
+  titleLine,
+  footerThankYou,
+  printLogo,
+  showCashierName,
+  showTableNumber,
+  secondaryNameLangs,
+});
+
+const styles = StyleSheet.create({
+  parts: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: 16 },
+  form: { flexGrow: 1, flexShrink: 1, flexBasis: 340, minWidth: 0, gap: 16 },
+});

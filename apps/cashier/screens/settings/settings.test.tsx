@@ -1,0 +1,67 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { refreshOutletsCache } from '../../api/outlets';
+import { refreshReceiptConfig } from '../../api/receiptConfig';
+import { SessionContext } from '../../session/SessionContext';
+import { anAccount, openShop } from '../../session/shop.fixture';
+import { enterAsOwner } from '../../session/staffSession';
+import { getView, openView } from '../../shell/currentView';
+import { requestSettingsPanel } from '../../shell/settingsPanel';
+import { renderInTill } from '../../testing/renderInTill';
+import { SettingsView } from './SettingsView';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+
+const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
+const type = (name: string, value: string) =>
+  fireEvent.change(screen.getByRole('textbox', { name }), { target: { value } });
+const title = () => screen.getByRole<HTMLInputElement>('textbox', { name: 'Baris di bawah nama usaha' });
+
+test('what receipts say is tried on a sample, saved for all tills, and not lost by leaving', async () => {
+  const { shop } = await openShop(server);
+  await refreshOutletsCache();
+  const session = enterAsOwner(anAccount(shop));
+  const config = async () => (await shop.owner.get('/v1/tenant')).body.receipt_config;
+  requestSettingsPanel('receipt');
+  renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
+      <SettingsView />
+    </SessionContext>,
+  );
+  type('Ucapan penutup', 'Sampai jumpa lagi');
+  await screen.findByText('Sampai jumpa lagi', { selector: 'div' });
+  fireEvent.click(screen.getByRole('switch', { name: 'Nama kasir' }));
+  press('Simpan perubahan');
+  // Typed while the answer is still on its way.
+  type('Baris di bawah nama usaha', 'Sejak 2015 ');
+  await screen.findByText('Tersimpan');
+  expect(await config()).toEqual({ footer_thank_you: 'Sampai jumpa lagi', show_cashier_name: false });
+
+  openView('kasir');
+  fireEvent.click(await screen.findByRole('button', { name: 'Tutup' }));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(getView()).toBe('pengaturan');
+  expect(title().value).toBe('Sejak 2015 ');
+
+  const mend = server.fail('/v1/tenant', { status: 500 });
+  openView('kasir');
+  fireEvent.click(await screen.findByRole('button', { name: 'Simpan' }));
+  await screen.findByText('Belum tersimpan');
+  expect(getView()).toBe('pengaturan');
+  mend();
+
+  openView('kasir');
+  fireEvent.click(await screen.findByRole('button', { name: 'Simpan' }));
+  await waitFor(() => expect(getView()).toBe('kasir'));
+  expect(await config()).toMatchObject({ title_line: 'Sejak 2015', show_cashier_name: false });
+
+  await (await shop.staff('manager')).patch('/v1/tenant', { receipt_config: { title_line: 'Kopi enak' } });
+  await refreshReceiptConfig();
+  await waitFor(() => expect(title().value).toBe('Kopi enak'));
+});

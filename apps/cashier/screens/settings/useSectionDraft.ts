@@ -1,0 +1,52 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { setSaveBar } from '../../kit/settings/saveBar';
+import { trackSave } from '../../kit/settings/saveStatus';
+
+/** Blanks around a text are nothing that anybody sees. */
+const bare = (value: unknown) => (typeof value === 'string' ? value.trim() : value);
+const trimmed = <T extends object>(record: T): T =>
+  Object.fromEntries(Object.entries(record).map(([field, value]) => [field, bare(value)])) as T;
+const isSame = (one: unknown, other: unknown) => JSON.stringify(bare(one)) === JSON.stringify(bare(other));
+
+/** The fields that were edited to something else than what is saved. */
+function changesIn<T extends object>(saved: T, edits: Partial<T>): Partial<T> {
+  const changed = Object.entries(edits).filter(([field, value]) => !isSame(value, saved[field as keyof T]));
+  return Object.fromEntries(changed) as Partial<T>;
+}
+
+/**
+ * What is edited on a settings page until it is saved: the page gets the save bar, and can't be left by accident.
+ * Fields that nobody edited follow what is saved, also by another device. `save` gets only what changed.
+ */
+export function useSectionDraft<T extends object>(
+  scope: string,
+  saved: T,
+  save: (changes: Partial<T>) => Promise<unknown>,
+): [T, (part: Partial<T>) => void] {
+  const [edits, setEdits] = useState<Partial<T>>({});
+  const [saving, setSaving] = useState(false);
+  const changes = changesIn(saved, edits);
+  const dirty = Object.keys(changes).length > 0;
+
+  const onSave = useEffectEvent(async () => {
+    if (!dirty) return true;
+    if (saving) return false;
+    setSaving(true);
+    try {
+      await trackSave(save(trimmed(changes)));
+      // What was typed meanwhile stays to be saved.
+      setEdits((now) => changesIn({ ...saved, ...changes }, now));
+      return true;
+    } catch {
+      return false;
+    } finally {
+      setSaving(false);
+    }
+  });
+  useEffect(() => {
+    setSaveBar({ dirty, saving, scope, onSave: () => onSave(), onCancel: () => setEdits({}) });
+  }, [dirty, saving, scope]);
+  useEffect(() => () => setSaveBar(null), []);
+
+  return [{ ...saved, ...edits }, (part) => setEdits((now) => ({ ...now, ...part }))];
+}
