@@ -136,7 +136,7 @@ const isOfRefusedBill = (entry: OutboxEntry): boolean =>
 let writes: { lists: unknown; taken: unknown; value: readonly BillWrite[] } | null = null;
 
 /** Worked out anew only when a bill has changed: thousands of sales may pass through the queue. */
-function writesNow(): readonly BillWrite[] {
+export function writesNow(): readonly BillWrite[] {
   const lists = getLists();
   if (writes?.lists === lists && writes.taken === taken) return writes.value;
   const value = writesSince(0);

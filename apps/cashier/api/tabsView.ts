@@ -1,5 +1,5 @@
-import { lineGrossMinor, shareOfUnits } from '@meradin/domain';
-import type { BillLine, Delivery } from '@meradin/wire/bills';
+import { kitchenRank, lineGrossMinor, shareOfUnits } from '@meradin/domain';
+import type { BillLine, Delivery, KitchenState } from '@meradin/wire/bills';
 import type { ActiveOrder, NewOrder, OrderLine } from '@meradin/wire/orders';
 import { findSentLine } from './lineCancel';
 import type { EntryOf, OutboxEntry } from './outbox/entry';
@@ -102,6 +102,8 @@ export function tabsWithWrites(
       case 'splitCancel':
       case 'cancelSentLine':
         if (entry.orderId) change(entry.orderId, (tab) => withCancel(tab, entry));
+        else if (entry.kind === 'kitchenState')
+          for (const tab of tabs.values()) tabs.set(tab.id, withMove(tab, entry));
         break;
     }
   }
@@ -160,6 +162,20 @@ function withDeposit(tab: ActiveTab, entry: EntryOf<'partialPayment'>): ActiveTa
     paid_to_date_minor: paid_to_date_minor + entry.amountMinor,
     deposit_event_ids: [...known, entry.clientEventId],
   };
+}
+
+/** The kitchen may be further already than this till has said. */
+const effectiveKitchenState = (known: KitchenState, moved: string): KitchenState =>
+  known !== 'cancelled' && kitchenRank(moved) > kitchenRank(known) ? (moved as KitchenState) : known;
+
+function withMove(tab: ActiveTab, { orderItemId, state }: EntryOf<'kitchenState'>): ActiveTab {
+  if (!tab.lines.some(({ id }) => id === orderItemId)) return tab;
+  const lines = tab.lines.map((line) =>
+    line.id === orderItemId
+      ? { ...line, kitchen_state: effectiveKitchenState(line.kitchen_state, state) }
+      : line,
+  );
+  return { ...tab, lines };
 }
 
 /** A cancelled line stays on the bill, and what belongs to it is cancelled too. */

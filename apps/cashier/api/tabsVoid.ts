@@ -13,16 +13,21 @@ import { isBehindQueue, whileUnderWay } from './tabsUnderWay';
 interface TabVoid {
   reason: string;
   actorUserId: string;
+  /** For another try after a refusal. */
+  clientEventId?: string;
   /** Missing for whoever may do it alone. */
   approval?: { userId: string; token: string };
 }
 
 /** Takes an open bill back as if it had never been. Rejects when the server refuses; without an answer it waits. */
-export async function voidTab(orderId: string, { reason, actorUserId, approval }: TabVoid): Promise<void> {
+export async function voidTab(
+  orderId: string,
+  { reason, actorUserId, approval, clientEventId }: TabVoid,
+): Promise<'answered' | 'queued'> {
   const bill = resolveOrderId(orderId);
   const entry: EntryOf<'voidOrder'> = {
     kind: 'voidOrder',
-    ...newWrite(),
+    ...newWrite(clientEventId),
     // From the queue it comes without the token, on the till's word.
     ...(approval && { authoredOffline: true }),
     orderId: bill,
@@ -43,6 +48,7 @@ export async function voidTab(orderId: string, { reason, actorUserId, approval }
   const handOver = async () => {
     const { kind } = await raceOrEnqueue(entry, isBehindQueue(bill) ? null : send, TAB_ACK_RACE_MS);
     if (kind === 'answered') noteTaken({ entry });
+    return kind;
   };
-  await whileUnderWay(bill, showWhile(entry, handOver()));
+  return whileUnderWay(bill, showWhile(entry, handOver()));
 }

@@ -1,5 +1,4 @@
 import { tableTitle } from '@meradin/domain';
-import type { ActiveTab } from '../api/tabsView';
 import { shouldPrintKitchenTicketOnSend } from '../printer/autoPrint';
 import { claimCancelSlip } from './claimCancelSlip';
 import { customerNameTicketFields, kitchenOutlet, kitchenRoundOf } from './printKitchenRound';
@@ -48,21 +47,6 @@ export async function printKitchenCancel(slip: CancelSlip): Promise<'printed' | 
     return 'skipped';
   }
 }
-
-/** What the kitchen still has of an open bill. */
-export const cancelLinesFromTab = ({ lines }: Pick<ActiveTab, 'lines'>): KitchenLineBody[] =>
-  lines
-    .filter(({ kitchen_state }) => ['pending', 'preparing', 'ready'].includes(kitchen_state))
-    .map(({ name, is_open_item, ...line }) => ({
-      item_id: is_open_item ? '' : line.item_id,
-      item_variant_id: line.item_variant_id,
-      ...(is_open_item ? { is_open_item, open_name: name } : { kitchen_name: name }),
-      quantity: Number(line.quantity) || 0,
-      modifiers: line.modifiers,
-      note: line.note,
-      allergy: line.allergy,
-      kitchenState: line.kitchen_state,
-    }));
 
 /** The first state that is known. A line of a course that nobody has called for isn't in the kitchen yet. */
 export const cancelSlipState = (

@@ -1,3 +1,4 @@
+import { ActiveOrdersView } from '../orderBoard/ActiveOrdersView';
 import type { ShellViews } from '../shell/currentView';
 import { ShiftView } from '../shift/close/ShiftView';
 import { SyncQueueView } from '../sync/SyncQueueView';
@@ -12,6 +13,7 @@ import { SettingsView } from './settings/SettingsView';
  */
 export const tillViews: ShellViews = {
   kasir: { component: SellView, stays: true },
+  'pesanan-aktif': { component: ActiveOrdersView },
   transaksi: { component: TransactionsView },
   shift: { component: ShiftView },
   sinkron: { component: SyncQueueView },

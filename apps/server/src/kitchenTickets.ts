@@ -50,6 +50,7 @@ function kitchenTickets(db: Db, query: KitchenTicketQuery, since: string): Kitch
       order_id: order.id,
       order_number: order.order_number,
       order_status: order.status,
+      table_id: order.table_id,
       table_code: tableOf(order.table_id)?.code ?? null,
       fulfillment_type: order.fulfillment_type,
       opened_at: order.opened_at,

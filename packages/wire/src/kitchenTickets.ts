@@ -17,6 +17,7 @@ export const KitchenTicketRow = Type.Object({
   order_id: Id,
   order_number: Type.String(),
   order_status: OrderStatus,
+  table_id: Nullable(Id),
   table_code: Nullable(Type.String()),
   fulfillment_type: Type.Optional(FulfillmentType),
   opened_at: Time,

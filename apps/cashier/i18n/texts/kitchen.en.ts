@@ -4,6 +4,7 @@ import type { texts as indonesian } from './kitchen.id';
 export const texts: SameKeys<typeof indonesian> = {
   'kitchen.orderNote': 'Order note',
   'kitchen.allergy': 'ALLERGY',
+  'kitchen.copy': 'COPY',
   'kitchen.cancelled': 'CANCELLED',
   'kitchen.remaining': 'Still to make',
   'kitchen.otherLines': 'Other',

@@ -1,6 +1,7 @@
 export const texts = {
   'kitchen.orderNote': 'Catatan pesanan',
   'kitchen.allergy': 'ALERGI',
+  'kitchen.copy': 'SALINAN',
   'kitchen.cancelled': 'BATAL',
   'kitchen.remaining': 'Sisa',
   'kitchen.otherLines': 'Lainnya',

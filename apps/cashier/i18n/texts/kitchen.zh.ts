@@ -4,6 +4,7 @@ import type { texts as indonesian } from './kitchen.id';
 export const texts: SameKeys<typeof indonesian> = {
   'kitchen.orderNote': '整单备注',
   'kitchen.allergy': '过敏',
+  'kitchen.copy': '副本',
   'kitchen.cancelled': '取消',
   'kitchen.remaining': '还需制作',
   'kitchen.otherLines': '其他',

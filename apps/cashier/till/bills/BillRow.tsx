@@ -1,8 +1,6 @@
 import { cartItemCount } from '@meradin/domain';
-import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ActiveTab } from '../../api/tabsView';
-import { getCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { itemCountText } from '../../i18n/itemCountText';
 import { langToLocale } from '../../i18n/lang';
@@ -12,11 +10,8 @@ import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { effectiveCustomerName } from '../../order/customerName';
-import { cartOfTab } from '../../submit/cartOfTab';
-import { emptyCart } from '../cart';
 import { cartIdentity } from '../cartIdentity';
-import { dueOf, getTotals } from '../useTotals';
+import { useBillFacts } from './useBillFacts';
 
 interface BillRowProps {
   bill: ActiveTab;
@@ -31,20 +26,12 @@ export function BillRow({ bill, isFirst, sharesTable = false, onPress }: BillRow
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const { due, title, about } = useMemo(() => {
-    const cart = { ...emptyCart, ...cartOfTab(bill, locale, getCatalog().itemsById) };
-    const name = effectiveCustomerName(cart.customer, cart.customerName) ?? '';
-    const since = [clockAt(bill.opened_at, locale), itemCountText(t, cartItemCount(cart.order))];
-    return {
-      due: dueOf(cart, getTotals(cart)),
-      ...(sharesTable
-        ? { title: [bill.order_number, name].filter(Boolean).join(' · '), about: since }
-        : {
-            title: cartIdentity({ ...cart, orderNumber: null, customerName: name }, t),
-            about: [bill.order_number, ...since],
-          }),
-    };
-  }, [bill, locale, sharesTable, t]);
+  const { cart, due } = useBillFacts(bill);
+  const since = [clockAt(bill.opened_at, locale), itemCountText(t, cartItemCount(cart.order))];
+  const title = sharesTable
+    ? [bill.order_number, cart.customerName].filter(Boolean).join(' · ')
+    : cartIdentity({ ...cart, orderNumber: null }, t);
+  const about = sharesTable ? since : [bill.order_number, ...since];
   return (
     <Press
       label={`${title}, ${fmtIDR(due)}`}

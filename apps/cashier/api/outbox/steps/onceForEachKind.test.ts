@@ -49,7 +49,10 @@ const writes: Writes = {
     ({ db }) => db.list(debts).length,
   ],
   kitchenState: [
-    ({ lineId }) => ({ orderItemId: lineId, state: 'ready' }),
+    ({ db, lineId }) => {
+      db.update(orderItems, lineId, { kitchen_state: 'preparing' });
+      return { orderItemId: lineId, state: 'ready' };
+    },
     ({ db }) => db.list(orderItems, { kitchen_state: 'ready' }).length,
   ],
   cancelSentLine: [

@@ -1,0 +1,118 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { orderItems, orders } from '../../server/src/bills/rows';
+import { outlets } from '../../server/src/outlets';
+import { aLine, anOrder, aSale, openTill } from '../../server/src/testing/bills';
+import { drain } from '../api/outbox/drain';
+import { getLists } from '../api/outbox/lists';
+import { saveCachedOutlets } from '../api/outlets';
+import { AskedManager } from '../session/approval/AskedManager';
+import { SessionContext } from '../session/SessionContext';
+import { cutConnection, openShop } from '../session/shop.fixture';
+import { signInWith } from '../session/signInWith';
+import { getStaffSession, lockStaff } from '../session/staffSession';
+import { getView, openView } from '../shell/currentView';
+import { renderInTill } from '../testing/renderInTill';
+import { getCart, swapCart } from '../till/cartStore';
+import { ActiveOrdersView } from './ActiveOrdersView';
+
+let server: TestServer;
+let shop: Awaited<ReturnType<typeof openShop>>['shop'];
+let cashier: Awaited<ReturnType<typeof openTill>>;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+
+const toKitchen = { kitchen_print_client_mode: 'cashier' } as const;
+
+beforeEach(async () => {
+  const opened = await openShop(server);
+  shop = opened.shop;
+  cashier = await openTill(shop, 'cashier', 200_000);
+  shop.db.update(outlets, shop.outlet.id, { uses_kds: true });
+  await saveCachedOutlets([{ ...shop.outlet, uses_kds: true }]);
+  await signInWith(opened.person, '1234');
+  swapCart({});
+});
+afterEach(lockStaff);
+
+const order = (open_name: string) =>
+  shop.owner.post('/v1/orders', anOrder(shop.outlet.id, { ...toKitchen, lines: [aLine({ open_name })] }));
+
+function showBoard() {
+  const session = { session: getStaffSession()!, signOutForKitchen: async () => {} };
+  renderInTill(
+    <SessionContext value={session}>
+      <ActiveOrdersView />
+      <AskedManager />
+    </SessionContext>,
+  );
+}
+const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
+const statesOf = () => shop.db.list(orderItems).map(({ kitchen_state }) => kitchen_state);
+
+test('an order is taken from the pan to the table and then to the till', async () => {
+  await order('Soto');
+  showBoard();
+  await press(/: Mulai masak$/);
+  await press(/: Sudah siap$/);
+  await press(/: Sudah diantar$/);
+  await press(/buka di kasir, Rp 28.000$/);
+  await waitFor(() => expect(statesOf()).toEqual(['served']));
+  expect([getView(), getCart().order[0]?.name]).toEqual(['kasir', 'Soto']);
+  openView('pesanan-aktif');
+});
+
+test('what was paid at the counter stays until it is served, and can’t be cancelled', async () => {
+  await cashier.post(
+    '/v1/sales',
+    aSale(shop.outlet.id, { ...toKitchen, lines: [aLine({ open_name: 'Bakso' })] }),
+  );
+  const [line] = shop.db.list(orderItems);
+  shop.db.update(orderItems, line!.id, { kitchen_state: 'ready' });
+  showBoard();
+  await screen.findByText('Lunas');
+  await press(/^Lihat/);
+  await screen.findByText('Cetak ulang tiket dapur');
+  expect(screen.queryByText('Batalkan pesanan')).toBeNull();
+  await press('Tutup');
+  await press(/: Sudah diantar$/);
+  await screen.findByText('Semua pesanan selesai');
+  await waitFor(() => expect(statesOf()).toEqual(['served']));
+});
+
+test('without a connection the board goes on, and the kitchen’s own progress wins', async () => {
+  await order('Soto');
+  showBoard();
+  await screen.findByRole('button', { name: /: Mulai masak$/ });
+  const mend = cutConnection(server);
+  await press(/: Mulai masak$/);
+  await press(/: Sudah siap$/);
+  await screen.findByRole('button', { name: /: Sudah diantar$/ });
+  await waitFor(() => expect(getLists().queue).toHaveLength(2));
+  const [line] = shop.db.list(orderItems);
+  shop.db.update(orderItems, line!.id, { kitchen_state: 'served' });
+  mend();
+  await drain();
+  await screen.findByRole('button', { name: /buka di kasir/ });
+  expect([getLists().queue, getLists().quarantine, statesOf()]).toEqual([[], [], ['served']]);
+});
+
+test('a forgotten order is cancelled with a reason and a manager’s PIN', async () => {
+  await shop.staff('manager', { display_name: 'Maya' });
+  await order('Soto');
+  showBoard();
+  await press(/^Lihat/);
+  await press('Batalkan pesanan');
+  await press('Meja batal / pindah');
+  await press('Batalkan pesanan');
+  fireEvent.click(await screen.findByText('Maya'));
+  for (const digit of '1234') await press(digit);
+  await press('Setujui');
+  await screen.findByText('Pesanan dibatalkan');
+  await screen.findByText('Semua pesanan selesai');
+  expect(shop.db.list(orders)).toMatchObject([{ status: 'voided' }]);
+});

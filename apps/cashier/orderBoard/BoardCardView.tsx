@@ -1,0 +1,135 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { ActiveTab } from '../api/tabsView';
+import { useT } from '../i18n/I18nProvider';
+import { GhostButton } from '../kit/controls/GhostButton';
+import { fmtIDR } from '../kit/format/money';
+import { I } from '../kit/icons/I';
+import { Press } from '../kit/Press';
+import { Pill } from '../kit/settings/Pill';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { useBillFacts } from '../till/bills/useBillFacts';
+import { cartIdentity } from '../till/cartIdentity';
+import { ADVANCE, advanceableLineIds, type BoardCard, isPaid } from './boardCards';
+import { CardLines } from './CardLines';
+import { elapsedMins, elapsedShort, stalenessFromMinutes } from './orderAge';
+import { useStatusColour } from './useStatusColour';
+
+const MOST_LINES = 8;
+
+export interface CardActions {
+  onOpen: (card: BoardCard) => void;
+  onAdvance: (card: BoardCard) => void;
+  onResume: (bill: ActiveTab) => void;
+}
+
+interface BoardCardProps extends CardActions {
+  card: BoardCard;
+  /** In milliseconds. */
+  now: number;
+  /** Among cards that are further or less far. */
+  tellsStatus?: boolean;
+}
+
+/** One round at the kitchen, or a bill that waits for its payment, with the step that comes next. */
+export const BoardCardView = memo(function BoardCardView({
+  card,
+  now,
+  tellsStatus,
+  ...actions
+}: BoardCardProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { bill, status, round } = card;
+  const { cart, due } = useBillFacts(bill);
+  const title = cartIdentity(cart, t);
+  const paid = isPaid(bill);
+  const colour = useStatusColour(status);
+  const about = [
+    tellsStatus && t(`orders.board.status.${status}`),
+    cart.table && bill.order_number,
+    round && round.of > 1 && t('orders.board.roundTpl', round),
+    bill.paid_to_date_minor > 0 && t('order.partPaidTpl', { amount: fmtIDR(bill.paid_to_date_minor) }),
+  ].filter(Boolean);
+  return (
+    <View style={[styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}>
+      <Press
+        label={t('orders.board.openTpl', { title })}
+        onPress={() => actions.onOpen(card)}
+        style={styles.body}
+      >
+        <View style={styles.head}>
+          <Text numberOfLines={2} style={styles.title}>
+            {title}
+          </Text>
+          <Age card={card} now={now} />
+        </View>
+        {(about.length > 0 || paid) && (
+          <View style={styles.about}>
+            {tellsStatus && <View style={[styles.dot, { backgroundColor: colour }]} />}
+            {about.length > 0 && (
+              <Text style={[styles.facts, { color: theme.textMuted }]}>{about.join(' · ')}</Text>
+            )}
+            {paid && <Pill tone="success">{t('orders.board.paid')}</Pill>}
+          </View>
+        )}
+        <CardLines
+          lines={card.lines}
+          tellsState={(state) => status !== 'tersaji' && state !== ADVANCE[status].from}
+          most={MOST_LINES}
+        />
+      </Press>
+      {status === 'tersaji' ? (
+        <GhostButton
+          onPress={() => actions.onResume(bill)}
+          accessibilityLabel={t('orders.board.resumeTpl', { title, amount: fmtIDR(due) })}
+        >
+          {t('orders.board.payTpl', { amount: fmtIDR(due) })}
+        </GhostButton>
+      ) : (
+        advanceableLineIds(card).length > 0 && (
+          <GhostButton
+            onPress={() => actions.onAdvance(card)}
+            accessibilityLabel={`${title}: ${t(`orders.board.advance.${status}`)}`}
+          >
+            {t(`orders.board.advance.${status}`)}
+          </GhostButton>
+        )
+      )}
+    </View>
+  );
+});
+
+const LATE_MIN = 30;
+const TOO_LATE_MIN = 60;
+
+/** Food that takes long and guests who sit long are different things. */
+function Age({ card, now }: { card: BoardCard; now: number }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const minutes = elapsedMins(card.since, now);
+  const staleness = stalenessFromMinutes(minutes);
+  const [isLate, isTooLate] =
+    card.status === 'tersaji'
+      ? [staleness !== 'fresh', staleness === 'abandoned']
+      : [minutes >= LATE_MIN, minutes > TOO_LATE_MIN];
+  const color = isTooLate ? theme.tonesRose.fg : isLate ? theme.tonesGold.fg : theme.textMuted;
+  return (
+    <View style={styles.age}>
+      {isLate && <I.Clock size={14} color={color} strokeWidth={2.1} />}
+      <Text style={[styles.facts, { color }]}>{elapsedShort(minutes, t)}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { flex: 1, gap: 12, padding: 14, borderRadius: 16 },
+  body: { flexGrow: 1, gap: 8 },
+  head: { flexDirection: 'row', alignItems: 'flex-start', gap: 8 },
+  title: { flex: 1, fontSize: 16, lineHeight: 20, fontWeight: '700' },
+  age: { flexDirection: 'row', alignItems: 'center', gap: 4, minHeight: 20 },
+  about: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8, marginTop: -6 },
+  dot: { width: 8, height: 8, borderRadius: 4, marginRight: -2 },
+  facts: { fontSize: 13, lineHeight: 18, fontWeight: '600', fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,75 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { FilterChip } from '../kit/controls/FilterChip';
+import { SegmentedTabs } from '../kit/controls/SegmentedTabs';
+import { BOARD_STATUSES, type BoardCard, type BoardStatus } from './boardCards';
+import type { OrdersLayout } from './ordersLayout';
+import { useStatusColour } from './useStatusColour';
+
+export type BoardFilter = 'semua' | BoardStatus;
+
+interface BoardHeadProps {
+  cards: readonly BoardCard[];
+  /** Null where there is nothing to choose. */
+  filter: BoardFilter | null;
+  onFilter: (filter: BoardFilter) => void;
+  /** Null where there is no room for columns. */
+  layout: OrdersLayout | null;
+  onLayout: (layout: OrdersLayout) => void;
+}
+
+/** How many orders are how far, and a way to see only these. */
+export function BoardHead({ cards, filter, onFilter, layout, onLayout }: BoardHeadProps) {
+  const t = useT();
+  if (!filter && !layout) return null;
+  return (
+    <View style={styles.head}>
+      <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.filters}>
+        <View style={styles.chips}>
+          {filter && (
+            <>
+              <FilterChip
+                label={t('till.allItems')}
+                count={cards.length}
+                active={filter === 'semua'}
+                onPress={() => onFilter('semua')}
+              />
+              {BOARD_STATUSES.map((status) => (
+                <StatusChip
+                  key={status}
+                  status={status}
+                  count={cards.filter((card) => card.status === status).length}
+                  active={filter === status}
+                  onPress={() => onFilter(status)}
+                />
+              ))}
+            </>
+          )}
+        </View>
+      </ScrollView>
+      {layout && (
+        <SegmentedTabs
+          segments={[
+            { id: 'list', label: t('orders.board.layout.list') },
+            { id: 'cols', label: t('orders.board.layout.cols') },
+          ]}
+          value={layout}
+          onChange={onLayout}
+        />
+      )}
+    </View>
+  );
+}
+
+function StatusChip(props: { status: BoardStatus; count: number; active: boolean; onPress: () => void }) {
+  const t = useT();
+  const { status, ...chip } = props;
+  return <FilterChip {...chip} label={t(`orders.board.status.${status}`)} dot={useStatusColour(status)} />;
+}
+
+const styles = StyleSheet.create({
+  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  // On a phone they scroll out at the edge of the page.
+  filters: { flex: 1, marginHorizontal: -16 },
+  chips: { flexDirection: 'row', gap: 8, paddingHorizontal: 16 },
+});

@@ -1,0 +1,81 @@
+import { newClientEventId } from '../api/clientEventId';
+import { translateApiError } from '../api/http/translateApiError';
+import { resolveOrderId } from '../api/outbox/serverIds';
+import { holdPaymentWhile } from '../api/paymentInProgress';
+import type { ActiveTab } from '../api/tabsView';
+import { voidTab } from '../api/tabsVoid';
+import { useT } from '../i18n/I18nProvider';
+import { useToast } from '../kit/toast/useToast';
+import { printKitchenCancel } from '../kitchen/cancelSlip';
+import { cancelLinesFromTab, ticketPlace } from '../kitchen/tabTickets';
+import { askManager } from '../session/approval/askManager';
+import { isManagerOverrideRequired, useReversalNeedsPin } from '../session/approval/reversalPin';
+import type { ManagerApproval } from '../session/approval/useManagerPin';
+import { useCapMode } from '../session/permissions/useCan';
+import { getStaffSession } from '../session/staffSession';
+import { swapTo } from '../submit/swapTo';
+import { getCart } from '../till/cartStore';
+import { getTillOutlet } from '../till/useTillOutlet';
+
+const CAPABILITY = 'sales.void.open';
+
+/** Takes a whole order back, with a manager's PIN where it takes one, and tells the kitchen. */
+export function useCancelOrder() {
+  const t = useT();
+  const toast = useToast();
+  const needsPin = useReversalNeedsPin(CAPABILITY);
+  const isOffered = useCapMode(CAPABILITY) !== 'deny';
+
+  async function cancel(bill: ActiveTab, reason: string, title: string): Promise<void> {
+    const clientEventId = newClientEventId();
+    const ask = () =>
+      askManager({ title: t('orders.board.cancelTitle'), subtitle: title, capability: CAPABILITY });
+    const send = (approval: ManagerApproval | null) => {
+      leaveBill(bill);
+      const actorUserId = getStaffSession()?.staffId ?? '';
+      const how = { reason, actorUserId, clientEventId, approval: approval ?? undefined };
+      return holdPaymentWhile(() => voidTab(bill.id, how));
+    };
+    const sendApproved = async () => {
+      const approval = await ask();
+      return approval && send(approval);
+    };
+
+    try {
+      const sent = needsPin()
+        ? await sendApproved()
+        : await send(null).catch((error) => {
+            if (isManagerOverrideRequired(error)) return sendApproved();
+            throw error;
+          });
+      if (!sent) return;
+      void printKitchenCancel(slipOf(bill, reason));
+      const isQueued = sent === 'queued';
+      toast.show(t(isQueued ? 'orders.board.cancelQueued' : 'orders.board.cancelOk'), { tone: 'success' });
+    } catch (error) {
+      toast.show(translateApiError(error, t, 'recentOrders.errors.voidFailed'), { tone: 'danger', ms: 6000 });
+    }
+  }
+  return { isOffered, cancel };
+}
+
+/** First, or the till would think that another one has closed the bill. */
+function leaveBill({ id, outlet_id }: ActiveTab): void {
+  const { orderId, orderType } = getCart();
+  if (orderId && resolveOrderId(orderId) === id) swapTo(outlet_id, { orderType });
+}
+
+function slipOf(bill: ActiveTab, reason: string) {
+  const outlet = getTillOutlet();
+  return {
+    key: `void|${bill.id}`,
+    orderId: bill.id,
+    orderNumber: bill.order_number,
+    tableLabel: ticketPlace(bill),
+    lines: cancelLinesFromTab(bill, { usesKds: outlet?.uses_kds === true }),
+    reason,
+    customerName: bill.customer_name,
+    fulfillmentType: bill.fulfillment_type,
+    kitchenPrintMode: outlet?.kitchen_print_mode,
+  };
+}

@@ -1,0 +1,69 @@
+import { useCallback, useEffect, useMemo, useState, useSyncExternalStore } from 'react';
+import { usePaidKitchenTabs } from '../api/kitchenTickets';
+import { useOrderStream } from '../api/orders/stream';
+import { drain } from '../api/outbox/drain';
+import {
+  fetchActiveTabs,
+  getCachedActiveTabs,
+  loadActiveTabs,
+  refreshActiveTabsSoon,
+  subscribeActiveTabs,
+} from '../api/tabsCache';
+import type { ActiveTab } from '../api/tabsView';
+import { useCatalog } from '../catalog/useCatalog';
+import { useCurrentLang } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { failedFetch, LOADING_FETCH, okFetch, startFetch } from '../kit/load/loadState';
+import { useLoadView } from '../kit/load/useLoadView';
+import { useRetryWhenBack } from '../kit/load/useRetryWhenBack';
+import { cancelledTabLines, projectActiveTabLines } from '../order/projectTabLines';
+import { useTillOutlet, useTillPairing } from '../till/useTillOutlet';
+import { type BoardCard, bySince, explodeByBatch } from './boardCards';
+
+/** Every order that is cooking, ready or unpaid, who waits longest first. Other tills and the kitchen change it. */
+export function useOrderBoard() {
+  const outletId = useTillPairing()?.outletId ?? '';
+  const usesKds = useTillOutlet()?.uses_kds === true;
+  const [fetched, setFetched] = useState(LOADING_FETCH);
+
+  const load = useCallback(async () => {
+    setFetched(startFetch);
+    const next = await fetchActiveTabs(outletId).then(() => okFetch(), failedFetch);
+    setFetched(next);
+  }, [outletId]);
+  useEffect(() => {
+    drain().catch(() => undefined);
+    void loadActiveTabs(outletId).then(load);
+  }, [outletId, load]);
+  useOrderStream(outletId || null, () => refreshActiveTabsSoon(outletId));
+  useRetryWhenBack(fetched.status === 'error', () => void load());
+
+  const read = () => getCachedActiveTabs(outletId);
+  const open = useSyncExternalStore(subscribeActiveTabs, read, read);
+  const paid = usePaidKitchenTabs(usesKds ? outletId : undefined);
+  const cardsOf = useCardsOf(usesKds);
+  const cards = useMemo(
+    () => [...(open ?? []), ...paid].flatMap(cardsOf).sort(bySince),
+    [open, paid, cardsOf],
+  );
+  const state = useLoadView(fetched, open !== null, cards.length === 0);
+  return { cards, state, savedAt: fetched.at, reload: load, usesKds, outletId };
+}
+
+/** A bill that hasn't changed keeps its cards, so that only the others are drawn anew. */
+function useCardsOf(usesKds: boolean): (bill: ActiveTab) => readonly BoardCard[] {
+  const { itemsById } = useCatalog();
+  const locale = langToLocale(useCurrentLang());
+  return useMemo(() => {
+    const known = new WeakMap<ActiveTab, readonly BoardCard[]>();
+    return (bill) => {
+      const lines = () => [
+        ...projectActiveTabLines(bill, locale, itemsById),
+        ...cancelledTabLines(bill, locale, itemsById),
+      ];
+      const cards = known.get(bill) ?? explodeByBatch(bill, lines(), usesKds);
+      known.set(bill, cards);
+      return cards;
+    };
+  }, [itemsById, locale, usesKds]);
+}
