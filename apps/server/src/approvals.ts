@@ -80,6 +80,8 @@ export interface ClaimedApproval {
   /** Whom the till names. It counts only for what the till had to decide without the server. */
   approverId?: string | undefined;
   decidedOffline?: boolean | undefined;
+  /** Of a write that may need approvals for several things, and so names each beside what it is for. */
+  token?: string | undefined;
 }
 
 export interface GivenApproval {
@@ -92,7 +94,7 @@ export interface GivenApproval {
 export function approvalOf(call: BusinessCall, claim: ClaimedApproval): GivenApproval | null {
   const { db, hasher, now } = call;
   const { subject, capability, approverId, decidedOffline } = claim;
-  const token = call.header('x-manager-override')?.replace(/^Bearer\s*/i, '');
+  const token = claim.token || call.header('x-manager-override')?.replace(/^Bearer\s*/i, '');
   if (token) {
     const found = db.first(approvals, { hash: hasher.findable(token) });
     const approver = found && db.get(users, found.user_id);

@@ -40,6 +40,8 @@ export const meRoutes = resource('me', (route) => {
         cash_rounding_step: tenant.cash_rounding_step,
         cash_rounding_direction: tenant.cash_rounding_direction,
         item_tax_inclusive_default: tenant.item_tax_inclusive_default,
+        manual_discount_limit_pct: tenant.manual_discount_limit_pct,
+        manual_discount_limit_all: tenant.manual_discount_limit_all,
       })),
       wa_receipts_enabled: here?.tenant.wa_receipts_enabled ?? true,
     };

@@ -1,5 +1,7 @@
 import { Tenant, TenantChange } from '@meradin/wire/tenant';
+import { requireRight } from './approvals.ts';
 import { tenants } from './core/identity.ts';
+import { refuse } from './core/refusal.ts';
 import { resource } from './core/resource.ts';
 
 export const tenantRoutes = resource('tenant', (route) => {
@@ -8,9 +10,18 @@ export const tenantRoutes = resource('tenant', (route) => {
   route.patch(
     '/v1/tenant',
     { body: TenantChange, answer: Tenant, needs: 'settings.receipt.edit' },
-    ({ db, tenantId, body }) => {
-      const { receipt_config } = db.get(tenants, tenantId);
-      return db.update(tenants, tenantId, { receipt_config: { ...receipt_config, ...body.receipt_config } });
+    (call) => {
+      const { db, tenantId } = call;
+      const { receipt_config, display_name: name, ...limit } = call.body;
+      const display_name = name?.trim();
+      if (display_name === '') refuse(422, 'tenant_name_required');
+      if (Object.keys(limit).length > 0) requireRight(call, 'settings.permissions.manage');
+      const before = db.get(tenants, tenantId).receipt_config;
+      return db.update(tenants, tenantId, {
+        ...limit,
+        display_name,
+        receipt_config: { ...before, ...receipt_config },
+      });
     },
   );
 });

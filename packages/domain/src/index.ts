@@ -285,6 +285,13 @@ export { PreorderSplitError } from './preorder/preorderSplitError.ts';
 export { splitByWeights } from './preorder/splitByWeights.ts';
 export type { VisitCashRounding, VisitCashRoundingInput } from './preorder/visitCashRounding.ts';
 export { visitCashRounding } from './preorder/visitCashRounding.ts';
+export type { DiscountLimitPct } from './promo/discountLimit.ts';
+export {
+  isOverDiscountLimit,
+  manualDiscountGate,
+  readDiscountLimit,
+  storedDiscountLimit,
+} from './promo/discountLimit.ts';
 export { buildValue } from './promo/draft/buildValue.ts';
 export type { StoredPromotion } from './promo/draft/draftFromPromotion.ts';
 export { draftFromPromotion } from './promo/draft/draftFromPromotion.ts';
@@ -345,6 +352,7 @@ export {
   PROMO_SCOPE_RENTAL_TIME,
   selectActivePromotions,
 } from './promo/orderPromotions.ts';
+export { computeManualAmount, computePresetDiscount } from './promo/presetDiscount.ts';
 export type {
   PromoRefundSlice,
   PromoRefundSliceInput,

@@ -98,7 +98,10 @@ export const BillTerms = Type.Object({
   manual_discount_reason: Text,
   manual_discount_preset_id: Text,
   discount_approved_by_user_id: Text,
-  discount_approval: Type.Optional(Type.Unknown()),
+  /** How the one above agreed. */
+  discount_approval: Type.Optional(
+    Type.Object({ override_token: Type.Optional(Type.String()), offline: Type.Optional(Type.Boolean()) }),
+  ),
   promotion_id: Text,
   coupon_code: Text,
   promo: Details,

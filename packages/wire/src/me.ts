@@ -22,8 +22,15 @@ export const Me = Type.Object({
 });
 export type Me = Static<typeof Me>;
 
-const { id, display_name, cash_rounding_step, cash_rounding_direction, item_tax_inclusive_default } =
-  Tenant.properties;
+const {
+  id,
+  display_name,
+  cash_rounding_step,
+  cash_rounding_direction,
+  item_tax_inclusive_default,
+  manual_discount_limit_pct,
+  manual_discount_limit_all,
+} = Tenant.properties;
 
 /** The person's businesses, with the settings that the till needs at once and offline. */
 export const MeAccess = Type.Object({
@@ -35,6 +42,8 @@ export const MeAccess = Type.Object({
       cash_rounding_step,
       cash_rounding_direction,
       item_tax_inclusive_default,
+      manual_discount_limit_pct,
+      manual_discount_limit_all,
     }),
   ),
   wa_receipts_enabled: Type.Boolean(),

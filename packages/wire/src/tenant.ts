@@ -14,6 +14,10 @@ export const Tenant = Type.Object({
   wa_receipts_enabled: Type.Boolean({ default: true }),
   /** What one customer may owe at most; missing or 0 for no limit. */
   member_debt_ceiling_minor: Type.Optional(Type.Integer()),
+  /** What cashiers may take off a bill by themselves, in percent; missing or 0 for no limit. */
+  manual_discount_limit_pct: Type.Optional(Nullable(Type.Integer({ minimum: 0, maximum: 100 }))),
+  /** Every discount needs a manager. The percent then stays at 10, for tills that don't know this. */
+  manual_discount_limit_all: Type.Optional(Type.Boolean()),
   receipt_config: Type.Optional(Type.Record(Type.String(), Type.Unknown())),
   onboarding_completed_at: Nullable(Time),
   suspended_at: Nullable(Time),
@@ -37,5 +41,12 @@ export const ReceiptSettings = Type.Partial(
 );
 export type ReceiptSettings = Static<typeof ReceiptSettings>;
 
-export const TenantChange = Type.Object({ receipt_config: ReceiptSettings });
+const { manual_discount_limit_pct, manual_discount_limit_all } = Tenant.properties;
+
+export const TenantChange = Type.Object({
+  display_name: Type.Optional(Type.String({ maxLength: 80 })),
+  receipt_config: Type.Optional(ReceiptSettings),
+  manual_discount_limit_pct,
+  manual_discount_limit_all,
+});
 export type TenantChange = Static<typeof TenantChange>;

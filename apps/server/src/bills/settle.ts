@@ -12,6 +12,7 @@ import { owe } from '../debts.ts';
 import { shiftToBook } from '../shiftRows.ts';
 import { tillTime } from '../tillTime.ts';
 import { payWithVoucher } from '../vouchers.ts';
+import { allowDiscount } from './discountLimit.ts';
 import { figuresFault, unseenLines } from './figures.ts';
 import { isStanding } from './lines.ts';
 import { giveBack, paidFor, type Taking, takeMoney, tendersOf } from './money.ts';
@@ -39,6 +40,7 @@ export function settle(call: BusinessCall, order: OrderRow, body: Settling): Set
   const lines = db.list(orderItems, { order_id: order.id }).filter(isStanding);
   const before = paidFor(db, order);
 
+  allowDiscount(call, order, body);
   const fault = figuresFault(body, lines) ?? paymentFault(body, before);
   if (fault && !isPaid) refuse(422, fault);
   if (fault) noteFault(call, order, body, fault);
@@ -55,7 +57,7 @@ export function settle(call: BusinessCall, order: OrderRow, body: Settling): Set
           closed_at: at,
           closed_by_event_id: body.client_event_id,
           ...fieldsOf(BillFigures, body),
-          terms: fieldsOf(BillTerms, body),
+          terms: { ...fieldsOf(BillTerms, body), discount_approval: undefined },
         }),
     cashier_user_id: userId,
     device_id: body.device_id ? db.get(devices, body.device_id).id : null,
