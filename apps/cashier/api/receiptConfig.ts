@@ -2,6 +2,7 @@ import type { ReceiptSettings, Tenant, TenantChange } from '@meradin/wire/tenant
 import { createFileCache } from './cache/fileCache';
 import { apiFetch } from './http/client';
 import { JSON_HEADERS } from './http/request';
+import { fetchMeAccess } from './me';
 
 /** What the business prints on its receipts, the same at all its outlets. */
 export interface ReceiptConfig {
@@ -34,16 +35,18 @@ export const subscribeReceiptConfig = cache.subscribe;
 export const refreshReceiptConfig = () =>
   cache.refresh(async () => (await apiFetch<Tenant>('/v1/tenant')).receipt_config ?? {});
 
-/** Rejects when the server refuses; this till prints by the change as soon as it is taken. */
-export async function patchReceiptConfig(receipt_config: ReceiptSettings): Promise<void> {
-  const change: TenantChange = { receipt_config };
+/** Rejects when the server refuses; this till goes by the change as soon as it is taken. */
+export async function patchTenant(change: TenantChange): Promise<void> {
   const saved = await apiFetch<Tenant>('/v1/tenant', {
     method: 'PATCH',
     headers: JSON_HEADERS,
     body: JSON.stringify(change),
   });
   await cache.save(saved.receipt_config ?? {});
+  if (change.display_name !== undefined) await fetchMeAccess();
 }
+
+export const patchReceiptConfig = (receipt_config: ReceiptSettings) => patchTenant({ receipt_config });
 
 export function getCachedReceiptConfig(): ReceiptConfig {
   const stored = cache.peek() ?? {};

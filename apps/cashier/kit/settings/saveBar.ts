@@ -4,6 +4,8 @@ import { createStore, useStore } from '../../platform/createStore';
 export interface SaveBarState {
   dirty: boolean;
   saving: boolean;
+  /** Something that can't do without is missing. */
+  incomplete?: boolean;
   /** What the save covers. */
   scope?: string;
   /** Answers whether it is saved. */

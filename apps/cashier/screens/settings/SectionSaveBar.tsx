@@ -34,7 +34,7 @@ export function SectionSaveBar() {
       <DraftSaveBar
         dirty={dirty}
         busy={bar.saving}
-        canSave
+        canSave={!bar.incomplete}
         offline={!online}
         onReset={bar.onCancel}
         onSave={() => void bar.onSave()}

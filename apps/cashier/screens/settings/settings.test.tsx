@@ -1,12 +1,14 @@
 import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { fetchMeAccess } from '../../api/me';
 import { refreshOutletsCache } from '../../api/outlets';
 import { refreshReceiptConfig } from '../../api/receiptConfig';
 import { SessionContext } from '../../session/SessionContext';
 import { anAccount, openShop } from '../../session/shop.fixture';
 import { enterAsOwner } from '../../session/staffSession';
 import { getView, openView } from '../../shell/currentView';
+import { printedBusinessName } from '../../shell/printedBusinessName';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { renderInTill } from '../../testing/renderInTill';
 import { SettingsView } from './SettingsView';
@@ -64,4 +66,25 @@ test('what receipts say is tried on a sample, saved for all tills, and not lost 
   await (await shop.staff('manager')).patch('/v1/tenant', { receipt_config: { title_line: 'Kopi enak' } });
   await refreshReceiptConfig();
   await waitFor(() => expect(title().value).toBe('Kopi enak'));
+});
+
+test('a new name of the business is on the next receipt, and one that is missing is not saved', async () => {
+  const { shop } = await openShop(server);
+  await Promise.all([refreshOutletsCache(), fetchMeAccess()]);
+  const session = enterAsOwner(anAccount(shop));
+  requestSettingsPanel('outlet');
+  renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
+      <SettingsView />
+    </SessionContext>,
+  );
+  type('Nama usaha', ' ');
+  expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Simpan perubahan' }).disabled).toBe(true);
+  type('Nama usaha', 'Kopi Senja');
+  type('Alamat', 'Jl. Melati 5');
+  press('Simpan perubahan');
+  await screen.findByText('Tersimpan');
+  expect(printedBusinessName('')).toBe('Kopi Senja');
+  const { body } = await shop.owner.get('/v1/outlets');
+  expect(body.outlets[0]).toMatchObject({ name: shop.outlet.name, address_line1: 'Jl. Melati 5' });
 });

@@ -4,6 +4,7 @@ import { I, type IconComponent } from '../../kit/icons/I';
 import { PrinterPanel } from '../../printer/panel/PrinterPanel';
 import { AccountPanel } from '../../session/account/AccountPanel';
 import { UsersPanel } from '../../team/UsersPanel';
+import { OutletPanel } from './outlet/OutletPanel';
 import { ReceiptPanel } from './receipt/ReceiptPanel';
 
 export interface SettingsPanel {
@@ -18,6 +19,13 @@ export interface SettingsPanel {
 
 /** In the order in which they are listed, one line for each. */
 export const settingsPanels: readonly SettingsPanel[] = [
+  {
+    id: 'outlet',
+    labelKey: 'outletSettings.panel',
+    icon: I.Store,
+    needs: 'settings.outlet.manage',
+    component: OutletPanel,
+  },
   { id: 'users', labelKey: 'team.panel', icon: I.Users, needs: 'staff.manage', component: UsersPanel },
   { id: 'printer', labelKey: 'printerCard.panel', icon: I.Print, component: PrinterPanel },
   {

@@ -22,15 +22,18 @@ export function useSectionDraft<T extends object>(
   scope: string,
   saved: T,
   save: (changes: Partial<T>) => Promise<unknown>,
+  /** Fields that must not be left empty. */
+  required: readonly (keyof T)[] = [],
 ): [T, (part: Partial<T>) => void] {
   const [edits, setEdits] = useState<Partial<T>>({});
   const [saving, setSaving] = useState(false);
   const changes = changesIn(saved, edits);
   const dirty = Object.keys(changes).length > 0;
+  const incomplete = required.some((field) => bare(changes[field]) === '');
 
   const onSave = useEffectEvent(async () => {
     if (!dirty) return true;
-    if (saving) return false;
+    if (saving || incomplete) return false;
     setSaving(true);
     try {
       await trackSave(save(trimmed(changes)));
@@ -44,8 +47,8 @@ export function useSectionDraft<T extends object>(
     }
   });
   useEffect(() => {
-    setSaveBar({ dirty, saving, scope, onSave: () => onSave(), onCancel: () => setEdits({}) });
-  }, [dirty, saving, scope]);
+    setSaveBar({ dirty, saving, incomplete, scope, onSave: () => onSave(), onCancel: () => setEdits({}) });
+  }, [dirty, saving, incomplete, scope]);
   useEffect(() => () => setSaveBar(null), []);
 
   return [{ ...saved, ...edits }, (part) => setEdits((now) => ({ ...now, ...part }))];

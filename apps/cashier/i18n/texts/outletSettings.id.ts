@@ -1,0 +1,15 @@
+export const texts = {
+  'outletSettings.panel': 'Usaha & cabang',
+  'outletSettings.names': 'Nama dan alamat',
+  'outletSettings.namesDesc': 'Dicetak di bagian atas struk',
+  'outletSettings.business': 'Nama usaha',
+  'outletSettings.name': 'Nama cabang',
+  'outletSettings.phone': 'Nomor telepon',
+  'outletSettings.address': 'Alamat',
+  'outletSettings.hours': 'Jam buka',
+  'outletSettings.allDay': 'Buka 24 jam',
+  'outletSettings.opens': 'Buka',
+  'outletSettings.closes': 'Tutup',
+  'outletSettings.earlierTpl': '{label} lebih awal',
+  'outletSettings.laterTpl': '{label} lebih lama',
+};

@@ -1,0 +1,46 @@
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../../i18n/I18nProvider';
+import { I, type IconComponent } from '../../../kit/icons/I';
+import { Press } from '../../../kit/Press';
+import { SettingsRow } from '../../../kit/settings/SettingsRow';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { stepHHmm } from './stepHHmm';
+
+const STEP = 30;
+
+/** A time of the day, half an hour at a tap. */
+export function HourRow(props: {
+  label: string;
+  value: string;
+  onChange: (time: string) => void;
+  last?: boolean;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { label, value } = props;
+  const step = (Icon: IconComponent, name: string, minutes: number) => (
+    <Press
+      label={name}
+      onPress={() => props.onChange(stepHHmm(value, minutes))}
+      style={[styles.button, { backgroundColor: theme.chip }]}
+    >
+      <Icon size={18} color={theme.text} />
+    </Press>
+  );
+  return (
+    <SettingsRow label={label} last={props.last} controlEnd>
+      {step(I.Minus, t('outletSettings.earlierTpl', { label }), -STEP)}
+      <View style={styles.time}>
+        <Text style={styles.figures}>{value.slice(0, 5)}</Text>
+      </View>
+      {step(I.Plus, t('outletSettings.laterTpl', { label }), STEP)}
+    </SettingsRow>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: { width: 44, height: 44, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },
+  time: { width: 64, alignItems: 'center' },
+  figures: { fontSize: 17, lineHeight: 24, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,123 @@
+import type { Outlet } from '@meradin/wire/outlets';
+import { StyleSheet, View } from 'react-native';
+import { getPairing } from '../../../api/device/pairing';
+import { cachedTenantDisplayName, useMeAccess } from '../../../api/me';
+import { patchOutlet } from '../../../api/outlets';
+import { patchTenant } from '../../../api/receiptConfig';
+import { useT } from '../../../i18n/I18nProvider';
+import { TextAreaField } from '../../../kit/form/TextAreaField';
+import { TextField } from '../../../kit/form/TextField';
+import { I } from '../../../kit/icons/I';
+import { Field, FieldGrid } from '../../../kit/settings/Field';
+import { SettingsCard } from '../../../kit/settings/SettingsCard';
+import { ToggleRow } from '../../../kit/settings/ToggleRow';
+import { useTillOutlet } from '../../../till/useTillOutlet';
+import { useSectionDraft } from '../useSectionDraft';
+import { HourRow } from './HourRow';
+
+interface Profile {
+  business: string;
+  name: string;
+  phone: string;
+  address: string;
+  /** Both empty: open all day. */
+  opens: string;
+  closes: string;
+}
+
+const USUAL_HOURS = { opens: '08:00', closes: '21:00' };
+
+export function OutletPanel() {
+  const outlet = useTillOutlet();
+  return outlet ? <OutletProfile outlet={outlet} /> : null;
+}
+
+/** What the business and this outlet are called, where they are, and when they are open. */
+function OutletProfile({ outlet }: { outlet: Outlet }) {
+  const t = useT();
+  useMeAccess();
+  const saved: Profile = {
+    business: cachedTenantDisplayName(getPairing()?.tenantId ?? ''),
+    name: outlet.name,
+    phone: outlet.phone ?? '',
+    address: outlet.address_line1 ?? '',
+    opens: outlet.opens_at ?? '',
+    closes: outlet.closes_at ?? '',
+  };
+  const save = async ({ business, name, phone, address, opens, closes }: Partial<Profile>) => {
+    if (business !== undefined) await patchTenant({ display_name: business });
+    const change = { name, phone, address_line1: address, opens_at: opens, closes_at: closes };
+    if (Object.values(change).some((value) => value !== undefined)) await patchOutlet(outlet.id, change);
+  };
+  const [draft, edit] = useSectionDraft(t('outletSettings.panel'), saved, save, ['business', 'name']);
+  const isAllDay = !draft.opens && !draft.closes;
+  return (
+    <View style={styles.cards}>
+      <SettingsCard icon={I.Store} title={t('outletSettings.names')} desc={t('outletSettings.namesDesc')}>
+        <FieldGrid>
+          <Field label={t('outletSettings.business')}>
+            <TextField
+              value={draft.business}
+              onChangeText={(business) => edit({ business })}
+              accessibilityLabel={t('outletSettings.business')}
+              maxLength={80}
+            />
+          </Field>
+          <Field label={t('outletSettings.name')}>
+            <TextField
+              value={draft.name}
+              onChangeText={(name) => edit({ name })}
+              accessibilityLabel={t('outletSettings.name')}
+              maxLength={80}
+            />
+          </Field>
+          <Field flex label={t('outletSettings.phone')}>
+            <TextField
+              value={draft.phone}
+              onChangeText={(phone) => edit({ phone })}
+              accessibilityLabel={t('outletSettings.phone')}
+              keyboardType="phone-pad"
+              maxLength={20}
+            />
+          </Field>
+          <Field flex label={t('outletSettings.address')}>
+            <TextAreaField
+              rows={2}
+              value={draft.address}
+              onChangeText={(address) => edit({ address })}
+              accessibilityLabel={t('outletSettings.address')}
+              maxLength={200}
+            />
+          </Field>
+        </FieldGrid>
+      </SettingsCard>
+      <SettingsCard icon={I.Clock} title={t('outletSettings.hours')}>
+        <ToggleRow
+          label={t('outletSettings.allDay')}
+          value={isAllDay}
+          onChange={(allDay) => edit(allDay ? { opens: '', closes: '' } : hoursBefore(saved))}
+          last={isAllDay}
+        />
+        {!isAllDay && (
+          <>
+            <HourRow
+              label={t('outletSettings.opens')}
+              value={draft.opens}
+              onChange={(opens) => edit({ opens })}
+            />
+            <HourRow
+              label={t('outletSettings.closes')}
+              value={draft.closes}
+              onChange={(closes) => edit({ closes })}
+              last
+            />
+          </>
+        )}
+      </SettingsCard>
+    </View>
+  );
+}
+
+const hoursBefore = ({ opens, closes }: Profile) => (opens || closes ? { opens, closes } : USUAL_HOURS);
+
+const styles = StyleSheet.create({ cards: { gap: 16 } });

@@ -1,0 +1,10 @@
+const DAY = 24 * 60;
+
+/** "08:00" a while later, or earlier; whatever isn't a time counts as midnight. */
+export function stepHHmm(time: string, minutes: number): string {
+  const [, hour, minute] = /^(\d{1,2}):(\d{2})/.exec(time) ?? [];
+  const isTime = Number(hour) < 24 && Number(minute) < 60;
+  const at = ((isTime ? Number(hour) * 60 + Number(minute) : 0) + minutes + DAY) % DAY;
+  const two = (part: number) => String(part).padStart(2, '0');
+  return `${two(Math.floor(at / 60))}:${two(at % 60)}`;
+}
