@@ -31,12 +31,20 @@ interface Source extends CatalogMaps {
 
 export const catalogLoad = createStore<CatalogLoad>({ status: 'loading' });
 let source: Source | null = null;
-/** What `source` was built from. */
-let lists: { items: readonly CatalogItem[]; categories: readonly CatalogCategory[] } | null = null;
+/** What `source` was built from: everything that the business has, sold or not, archived or not. */
+export interface CatalogLists {
+  items: readonly CatalogItem[];
+  categories: readonly CatalogCategory[];
+}
+export const catalogLists = createStore<CatalogLists | null>(null);
+
+/** One that was made just now can be chosen before the lists are read again. */
+export const showCategory = (category: CatalogCategory) =>
+  catalogLists.set((lists) => lists && { ...lists, categories: [...lists.categories, category] });
 
 onCacheWipe(() => {
   source = null;
-  lists = null;
+  catalogLists.set(null);
   catalogLoad.set({ status: 'loading' });
 });
 
@@ -66,8 +74,11 @@ export function showStoredCatalog(): void {
   if (source) return;
   const stored = loadCachedCatalog();
   if (!stored) return;
-  if (stored.list) restoreItemList(stored.list);
-  const { itemsById, categoriesById, stationItemsById } = stored;
+  const { list, itemsById, categoriesById, stationItemsById } = stored;
+  if (list) {
+    restoreItemList(list);
+    catalogLists.set({ items: list.items, categories: [...categoriesById.values()] });
+  }
   source = { itemsById, categoriesById, stationItemsById, stale: true };
   project();
 }
@@ -80,9 +91,10 @@ export async function refreshCatalog(): Promise<boolean> {
   const [items, categories] = await Promise.all([fetchCurrentItems(), fetchCategories()]);
   if (!isCurrentCacheEpoch(epoch)) return false;
   const list = getItemList();
+  const lists = catalogLists.get();
   if (!source || source.stale || lists?.items !== items || lists.categories !== categories) {
     source = { ...buildCatalogMaps(items, categories), liveItemCount: liveItemCountOf(items) };
-    lists = { items, categories };
+    catalogLists.set({ items, categories });
     // With thousands of items each step takes half a frame: taps and drawing come in between.
     await letOthersWork();
   }

@@ -1,3 +1,4 @@
+import { MenuView } from '../catalog/menu/MenuView';
 import { ActiveOrdersView } from '../orderBoard/ActiveOrdersView';
 import type { ShellViews } from '../shell/currentView';
 import { ShiftView } from '../shift/close/ShiftView';
@@ -18,5 +19,6 @@ export const tillViews: ShellViews = {
   shift: { component: ShiftView },
   sinkron: { component: SyncQueueView },
   printer: { component: PrinterView },
+  menu: { component: MenuView },
   pengaturan: { component: SettingsView },
 };

@@ -1,14 +1,11 @@
 import { StyleSheet, View } from 'react-native';
-import { catalogLoad, reloadCatalog } from '../catalog/catalogStore';
-import type { CatalogLoad } from '../catalog/stableProjection';
+import { reloadCatalog } from '../catalog/catalogStore';
+import { useCatalogState } from '../catalog/useCatalogState';
 import { useT } from '../i18n/I18nProvider';
 import { LoadFrame } from '../kit/load/LoadFrame';
-import { type FetchRecord, failedFetch, LOADING_FETCH, okFetch } from '../kit/load/loadState';
 import { Placeholder, PlaceholderBar } from '../kit/load/Skeleton';
-import { useLoadView } from '../kit/load/useLoadView';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { useStore } from '../platform/createStore';
 import { useSellFilter } from './sellFilter';
 
 interface Tiles {
@@ -23,8 +20,7 @@ export function EmptyGrid(tiles: Tiles) {
   const t = useT();
   const theme = useThemeOnly();
   const query = useSellFilter().query.trim();
-  const load = useStore(catalogLoad);
-  const state = useLoadView(fetchOf(load), load.status === 'ok', true);
+  const state = useCatalogState();
   if (state.kind !== 'data') {
     return (
       <LoadFrame
@@ -41,13 +37,6 @@ export function EmptyGrid(tiles: Tiles) {
       {query ? t('till.notFoundTpl', { query }) : t('till.emptyMenu')}
     </Text>
   );
-}
-
-const OK = okFetch(0);
-
-function fetchOf(load: CatalogLoad): FetchRecord {
-  if (load.status === 'loading') return LOADING_FETCH;
-  return load.status === 'failed' ? failedFetch(load.error) : OK;
 }
 
 function ComingTiles({ columns, rows, tileHeight, gap }: Tiles) {

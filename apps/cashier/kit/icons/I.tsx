@@ -28,6 +28,7 @@ import CloudOff from 'lucide-react-native/icons/cloud-off';
 import Coffee from 'lucide-react-native/icons/coffee';
 import Coins from 'lucide-react-native/icons/coins';
 import Cookie from 'lucide-react-native/icons/cookie';
+import Copy from 'lucide-react-native/icons/copy';
 import CreditCard from 'lucide-react-native/icons/credit-card';
 import Croissant from 'lucide-react-native/icons/croissant';
 import Crown from 'lucide-react-native/icons/crown';
@@ -168,6 +169,7 @@ export const I = {
   Coffee: icon(Coffee),
   Coin: icon(Coins),
   Cookie: icon(Cookie),
+  Copy: icon(Copy),
   Croissant: icon(Croissant),
   Crown: icon(Crown),
   CupSoda: icon(CupSoda),

@@ -1,0 +1,79 @@
+import { StyleSheet, View } from 'react-native';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { addItem, closeEditor, type ItemEditing, openTab } from './editorStore';
+import type { EditorTab } from './editorTabs';
+import { useEditorText } from './useEditorText';
+
+/** The item is sold from now on. Most often the next one follows, or its sizes and options do. */
+export function CreatedNextSteps(props: { editing: ItemEditing; tabs: readonly EditorTab[] }) {
+  const t = useEditorText();
+  const theme = useThemeOnly();
+  const { draft, base } = props.editing;
+  const steps = props.tabs.filter(({ nextKey }) => nextKey);
+  return (
+    <View style={styles.page}>
+      <View style={styles.news}>
+        <View style={[styles.tick, { backgroundColor: theme.tonesGreen.bg }]}>
+          <I.Check size={32} color={theme.tonesGreen.fg} />
+        </View>
+        <Text style={styles.title}>
+          {t('catalogItemEditor.created.titleTpl', { name: draft.name['id-ID'] ?? '' })}
+        </Text>
+        {steps.length > 0 && (
+          <View style={styles.steps}>
+            <Text style={[styles.caption, { color: theme.textMuted }]}>
+              {t('catalogItemEditor.created.nextTitle')}
+            </Text>
+            {steps.map(({ id, nextKey = '' }) => (
+              <Press
+                key={id}
+                onPress={() => openTab(id)}
+                style={[styles.step, { borderColor: theme.chipBorder }]}
+              >
+                <Text style={styles.stepText}>{t(nextKey)}</Text>
+                <I.Chevron color={theme.textMuted} />
+              </Press>
+            ))}
+          </View>
+        )}
+      </View>
+      <View style={styles.foot}>
+        <GhostButton onPress={closeEditor} style={styles.second}>
+          {t('catalogItemEditor.created.done')}
+        </GhostButton>
+        <PrimaryCta
+          icon={I.Plus}
+          label={t('catalogItemEditor.created.another')}
+          onPress={() => addItem(base)}
+          style={styles.main}
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  news: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, paddingHorizontal: 24 },
+  tick: { width: 72, height: 72, borderRadius: 36, alignItems: 'center', justifyContent: 'center' },
+  title: { fontSize: 18, lineHeight: 24, fontWeight: '700', textAlign: 'center' },
+  steps: { alignSelf: 'stretch', gap: 8, marginTop: 16 },
+  caption: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
+  step: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 52,
+    paddingHorizontal: 16,
+    borderWidth: 1.5,
+    borderRadius: 14,
+  },
+  stepText: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  foot: { flexDirection: 'row', gap: 8, padding: 16 },
+  second: { flex: 1 },
+  main: { flex: 2 },
+});

@@ -1,0 +1,89 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { I, type IconComponent } from '../../kit/icons/I';
+import { Text } from '../../kit/text/Text';
+import type { ToneGroup } from '../../kit/theme/cashierTheme';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useAttempt } from '../../session/signin/useAttempt';
+import { hasUnsaved, type ItemEditing } from './editorStore';
+import { SaveQuestion } from './SaveQuestion';
+import { type SaveDoubt, saveDoubts } from './saveDoubts';
+import { saveItem } from './saveItem';
+import { useEditorText } from './useEditorText';
+
+/** Saves, and says what stands in the way. */
+export function EditorFoot({ editing }: { editing: ItemEditing }) {
+  const t = useEditorText();
+  const theme = useThemeOnly();
+  const { busy, error, attempt } = useAttempt();
+  const [isNameAsked, askName] = useState(false);
+  const [doubts, setDoubts] = useState<readonly SaveDoubt[]>([]);
+  const [savedOnce, setSaved] = useState(false);
+  const { item, draft, isStale } = editing;
+  const isNameless = draft.name['id-ID']?.trim() === '';
+  const isUnsaved = hasUnsaved(editing);
+
+  const send = () =>
+    attempt(async () => {
+      await saveItem();
+      setSaved(true);
+    });
+  const save = () => {
+    askName(isNameless);
+    if (isNameless) return;
+    const found = saveDoubts(editing);
+    setDoubts(found);
+    if (found.length === 0) void send();
+  };
+  const answer = (yes: boolean) => {
+    const left = yes ? doubts.slice(1) : [];
+    setDoubts(left);
+    if (yes && left.length === 0) void send();
+  };
+
+  return (
+    <View testID="pe-footer" style={[styles.foot, { borderColor: theme.rowRule }]}>
+      {isStale && (
+        <Banner tone={theme.tonesGold} icon={I.AlertTri} text={t('catalogItemEditor.staleReloaded')} />
+      )}
+      {error !== null && (
+        <Banner
+          tone={theme.tonesRose}
+          icon={I.AlertTri}
+          text={translateApiError(error, t, 'catalogItemEditor.errors.saveFailed')}
+        />
+      )}
+      {isNameAsked && isNameless && (
+        <Banner tone={theme.tonesRose} icon={I.AlertTri} text={t('catalogItemEditor.errors.nameMissing')} />
+      )}
+      {savedOnce && !isUnsaved && error === null && (
+        <Banner tone={theme.tonesGreen} icon={I.Check} text={t('catalogItemEditor.saved')} />
+      )}
+      <PrimaryCta
+        label={t(item ? 'catalogItemEditor.save' : 'catalogItemEditor.create')}
+        busy={busy}
+        disabled={item !== undefined && !isUnsaved}
+        inactive={isNameless}
+        onPress={save}
+      />
+      <SaveQuestion doubt={doubts[0]} name={draft.name['id-ID']?.trim() ?? ''} onAnswer={answer} />
+    </View>
+  );
+}
+
+function Banner({ tone, icon: Icon, text }: { tone: ToneGroup; icon: IconComponent; text: string }) {
+  return (
+    <View role="alert" style={[styles.banner, { backgroundColor: tone.bg }]}>
+      <Icon size={18} color={tone.fg} />
+      <Text style={[styles.text, { color: tone.fg }]}>{text}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  foot: { gap: 8, paddingHorizontal: 16, paddingTop: 12, paddingBottom: 16, borderTopWidth: 1 },
+  banner: { flexDirection: 'row', gap: 10, paddingVertical: 10, paddingHorizontal: 12, borderRadius: 14 },
+  text: { flex: 1, fontSize: 14, lineHeight: 19, fontWeight: '600' },
+});

@@ -1,0 +1,49 @@
+import { pickName } from '@meradin/domain';
+import { StyleSheet, View } from 'react-native';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { I, type IconComponent } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { duplicateItem, type ItemEditing } from './editorStore';
+import { leaveEditor } from './leaveEditor';
+
+/** Which item this is, and the ways out of it. */
+export function EditorHeader({ editing: { item } }: { editing: ItemEditing }) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const copy = () => item && leaveEditor(() => duplicateItem(item, t('phone.itemEditor.duplicateSuffix')));
+  return (
+    <View style={styles.header}>
+      <Text role="heading" numberOfLines={2} style={styles.title}>
+        {item ? pickName(item, locale) : t('catalogItemEditor.titleNew')}
+      </Text>
+      {item && <HeaderButton icon={I.Copy} label={t('phone.itemEditor.menu.duplicate')} onPress={copy} />}
+      <HeaderButton icon={I.X} label={t('common.close')} onPress={() => leaveEditor()} />
+    </View>
+  );
+}
+
+function HeaderButton(props: { icon: IconComponent; label: string; onPress: () => void }) {
+  const theme = useThemeOnly();
+  const { icon: Icon } = props;
+  return (
+    <Press label={props.label} onPress={props.onPress} style={styles.button}>
+      <Icon color={theme.textSub} />
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    flexShrink: 0,
+    minHeight: 60,
+    paddingLeft: 16,
+    paddingRight: 4,
+  },
+  title: { flex: 1, fontSize: 18, lineHeight: 22, fontWeight: '700' },
+  button: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,48 @@
+import { StyleSheet } from 'react-native';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+
+/** Yes or no, before something that can't be taken back easily. */
+export function EditorQuestion(props: {
+  open: boolean;
+  title: string;
+  body: string;
+  yes: string;
+  no: string;
+  tone?: 'danger';
+  onAnswer: (yes: boolean) => void;
+}) {
+  const theme = useThemeOnly();
+  const { onAnswer } = props;
+  return (
+    <ModalSheet
+      open={props.open}
+      onClose={() => onAnswer(false)}
+      title={props.title}
+      titleLines={3}
+      footer={
+        <>
+          <GhostButton onPress={() => onAnswer(false)} style={styles.share}>
+            {props.no}
+          </GhostButton>
+          <PrimaryCta
+            label={props.yes}
+            tone={props.tone}
+            onPress={() => onAnswer(true)}
+            style={styles.share}
+          />
+        </>
+      }
+    >
+      <Text style={[styles.body, { color: theme.textSub }]}>{props.body}</Text>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  share: { flex: 1 },
+  body: { fontSize: 15, lineHeight: 22 },
+});

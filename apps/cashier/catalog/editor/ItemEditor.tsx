@@ -1,0 +1,75 @@
+import { useEffect } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { FilterChip } from '../../kit/controls/FilterChip';
+import { KeyboardFrame } from '../../kit/keyboard/KeyboardFrame';
+import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useStore } from '../../platform/createStore';
+import { catalogLists } from '../catalogStore';
+import { CreatedNextSteps } from './CreatedNextSteps';
+import { DiscardQuestion } from './DiscardQuestion';
+import { EditorFoot } from './EditorFoot';
+import { EditorHeader } from './EditorHeader';
+import { adoptServerRow, type ItemEditing, openTab } from './editorStore';
+import { type EditorTab, visibleTabs } from './editorTabs';
+
+/** One item with all that belongs to it: beside the list, or as a phone's whole screen. */
+export function ItemEditor({ editing }: { editing: ItemEditing }) {
+  const theme = useThemeOnly();
+  useFollowedRow(editing.item?.id);
+  const tabs = visibleTabs(editing);
+  const open = tabs.find(({ id }) => id === editing.tab) ?? tabs[0]!;
+  return (
+    <KeyboardFrame testID="item-editor" style={{ backgroundColor: theme.surface }}>
+      <EditorHeader editing={editing} />
+      {editing.isCreated ? (
+        <CreatedNextSteps editing={editing} tabs={tabs} />
+      ) : (
+        <>
+          {tabs.length > 1 && <TabStrip tabs={tabs} openId={open.id} />}
+          <KeyboardScrollView
+            key={`${editing.eventId} ${open.id}`}
+            style={styles.scroll}
+            contentContainerStyle={styles.page}
+          >
+            <open.component />
+          </KeyboardScrollView>
+          <EditorFoot editing={editing} />
+        </>
+      )}
+      <DiscardQuestion />
+    </KeyboardFrame>
+  );
+}
+
+/** What colleagues and the tabs themselves have written since appears in the fields that nobody has touched. */
+function useFollowedRow(id: string | undefined): void {
+  const row = useStore(catalogLists, (lists) => lists?.items.find((item) => item.id === id));
+  useEffect(() => {
+    if (row) adoptServerRow(row);
+  }, [row]);
+}
+
+function TabStrip({ tabs, openId }: { tabs: readonly EditorTab[]; openId: string }) {
+  const t = useT();
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      style={styles.tabs}
+      contentContainerStyle={styles.tabRow}
+    >
+      {tabs.map(({ id, labelKey }) => (
+        <FilterChip key={id} label={t(labelKey)} active={id === openId} onPress={() => openTab(id)} />
+      ))}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  tabs: { flexGrow: 0, flexShrink: 0 },
+  tabRow: { gap: 8, paddingHorizontal: 16, paddingBottom: 12 },
+  scroll: { flex: 1 },
+  page: { paddingHorizontal: 16, paddingTop: 4, paddingBottom: 24 },
+});

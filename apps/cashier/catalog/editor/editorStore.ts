@@ -1,0 +1,118 @@
+import { asVertical } from '@meradin/domain';
+import type { CatalogItem } from '@meradin/wire/items';
+import { onCacheWipe } from '../../api/cache/cacheWipe';
+import { newClientEventId } from '../../api/clientEventId';
+import type { PickedImage } from '../../kit/media/pickedImage';
+import { createStore, useStore } from '../../platform/createStore';
+import { getTillOutlet } from '../../till/useTillOutlet';
+import { readMinOrder } from './itemBodies';
+import { type ItemDraft, toDraft, toDuplicateDraft } from './itemDraft';
+import { draftConflicts, isSame, rebaseDraft } from './mergeDraft';
+
+/** The item that is being edited. It stays when the person looks at something else or turns the device. */
+export interface ItemEditing {
+  /** As the server has it; missing until it is made. */
+  item?: CatalogItem;
+  draft: ItemDraft;
+  /** What the draft began with. */
+  base: ItemDraft;
+  /** To be sent with the next save. */
+  photo?: PickedImage;
+  /** What lies typed in the tabs that save by themselves, by a name of the tab's own. */
+  typed: Readonly<Record<string, unknown>>;
+  tab: string;
+  /** Somebody else has changed the same fields meanwhile. */
+  isStale?: boolean;
+  /** It was made just now: what comes next is offered. */
+  isCreated?: boolean;
+  /** A repeated try makes no second item. */
+  eventId: string;
+}
+
+const editing = createStore<ItemEditing | null>(null);
+export const getEditing = editing.get;
+export const useEditing = () => useStore(editing);
+
+onCacheWipe(() => editing.set(null));
+
+export const editorVertical = () => asVertical(getTillOutlet()?.vertical) ?? 'fnb';
+
+function open(state: Pick<ItemEditing, 'item' | 'draft' | 'base'>): void {
+  editing.set({ typed: {}, tab: 'info', eventId: newClientEventId(), ...state });
+}
+
+export function editItem(item: CatalogItem): void {
+  const draft = toDraft(item, editorVertical());
+  open({ item, draft, base: draft });
+}
+
+/** What follows in a menu is most often of the same kind: `like` gives it its category and station. */
+export function addItem(like?: Pick<ItemDraft, 'categoryId' | 'kitchenStation'>): void {
+  const { categoryId = '', kitchenStation = '' } = like ?? {};
+  const draft = { ...toDraft(undefined, editorVertical()), categoryId, kitchenStation };
+  open({ draft, base: draft });
+}
+
+export function duplicateItem(item: CatalogItem, suffix: string): void {
+  const vertical = editorVertical();
+  open({ draft: toDuplicateDraft(item, vertical, suffix), base: toDraft(undefined, vertical) });
+}
+
+export const closeEditor = () => editing.set(null);
+
+const change = (part: Partial<ItemEditing>) => editing.set((now) => now && { ...now, ...part });
+
+export const openTab = (tab: string) => change({ tab, isCreated: false });
+export const showCreated = () => change({ isCreated: true });
+export const setPhoto = (photo: PickedImage | undefined) => change({ photo });
+export const changeDraft = (part: Partial<ItemDraft>) =>
+  editing.set((now) => now && { ...now, draft: { ...now.draft, ...part }, isCreated: false });
+
+/** For a tab with a form of its own: what is typed survives another tab, and nobody leaves it by accident. */
+export function useTyped<Form>(name: string): [Form | undefined, (form: Form | undefined) => void] {
+  const typed = useStore(editing, (now) => now?.typed[name]) as Form | undefined;
+  const set = (form: Form | undefined) =>
+    editing.set((now) => now && { ...now, typed: { ...now.typed, [name]: form } });
+  return [typed, set];
+}
+
+export const hasUnsaved = ({ draft, base, photo, typed }: ItemEditing): boolean =>
+  photo !== undefined || !isSame(draft, base) || Object.values(typed).some((form) => form !== undefined);
+
+/**
+ * Takes over what the server says now, and keeps what the person has changed. Answers that arrive late, or for the
+ * item that was open before, change nothing.
+ */
+export function adoptServerRow(item: CatalogItem): boolean {
+  const now = editing.get();
+  if (!now?.item || now.item.id !== item.id) return false;
+  if (Date.parse(item.updated_at) < Date.parse(now.item.updated_at)) return false;
+  if (item === now.item) return true;
+  const theirs = toDraft(item, editorVertical());
+  const isStale = now.isStale || draftConflicts(now.draft, now.base, theirs).length > 0;
+  editing.set({ ...now, item, base: theirs, draft: rebaseDraft(now.draft, now.base, theirs), isStale });
+  return true;
+}
+
+/** The item exists now: whatever goes wrong afterwards is tried again without making another. */
+export function settleCreated(item: CatalogItem): void {
+  const now = editing.get();
+  if (!now || now.item) return;
+  const base = toDraft(item, editorVertical());
+  editing.set({ ...now, item, base, draft: rebaseDraft(now.draft, now.base, base) });
+}
+
+/** As the server will keep it, so that a blank at the end doesn't look like a change that is left. */
+export const tidyDraft = () =>
+  editing.set((now) => {
+    if (!now) return now;
+    const draft = trimmed(now.draft);
+    return { ...now, draft: { ...draft, minOrderText: String(readMinOrder(draft.minOrderText) || '') } };
+  });
+
+function trimmed<Value>(value: Value): Value {
+  if (typeof value === 'string') return value.trim() as Value;
+  if (Array.isArray(value)) return value.map(trimmed) as Value;
+  if (typeof value !== 'object' || value === null) return value;
+  return Object.fromEntries(Object.entries(value).map(([name, part]) => [name, trimmed(part)])) as Value;
+}

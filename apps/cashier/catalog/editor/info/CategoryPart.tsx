@@ -1,0 +1,71 @@
+import { useMemo, useRef } from 'react';
+import { createCategory, pickCategoryName } from '../../../api/categories';
+import { newClientEventId } from '../../../api/clientEventId';
+import { translateApiError } from '../../../api/http/translateApiError';
+import { useCurrentLang } from '../../../i18n/I18nProvider';
+import { langToLocale } from '../../../i18n/lang';
+import { clampText } from '../../../i18n/textLimits';
+import { FormPart } from '../../../kit/form/FormPart';
+import { useToast } from '../../../kit/toast/useToast';
+import { useStore } from '../../../platform/createStore';
+import { useAttempt } from '../../../session/signin/useAttempt';
+import { catalogLists, showCategory } from '../../catalogStore';
+import { notifyTillCatalogWritten } from '../../visibilitySignal';
+import { changeDraft } from '../editorStore';
+import { useDraft } from '../useDraft';
+import { useEditorText } from '../useEditorText';
+import { ChipChoice } from './ChipChoice';
+import { NewChoice } from './NewChoice';
+
+/** Under which chip of the till the item stands. */
+export function CategoryPart() {
+  const t = useEditorText();
+  const toast = useToast();
+  const locale = langToLocale(useCurrentLang());
+  const { categoryId } = useDraft();
+  const categories = useStore(catalogLists, (lists) => lists?.categories);
+  const { busy, attempt } = useAttempt();
+  // A name that is typed again after a lost answer is the same category.
+  const tried = useRef({ name: '', eventId: '' });
+  const options = useMemo(
+    () =>
+      (categories ?? [])
+        .filter(({ archived_at }) => !archived_at)
+        .sort((a, b) => a.display_order - b.display_order)
+        .map((category) => ({ id: category.id, label: pickCategoryName(category, locale) })),
+    [categories, locale],
+  );
+
+  const add = async (name: string) => {
+    let isAdded = false;
+    await attempt(async () => {
+      if (tried.current.name !== name) tried.current = { name, eventId: newClientEventId() };
+      try {
+        const made = await createCategory({
+          name_localized: { 'id-ID': name },
+          client_event_id: tried.current.eventId,
+        });
+        showCategory(made);
+        changeDraft({ categoryId: made.id });
+        notifyTillCatalogWritten();
+        isAdded = true;
+      } catch (error) {
+        toast.show(translateApiError(error, t, 'catalogItemEditor.errors.saveFailed'), { tone: 'danger' });
+      }
+    });
+    return isAdded;
+  };
+
+  return (
+    <FormPart label={t('catalogItemEditor.field.category')}>
+      <ChipChoice options={options} value={categoryId} onChange={(id) => changeDraft({ categoryId: id })}>
+        <NewChoice
+          label={t('catalogItemEditor.category.new')}
+          limit={(text) => clampText(text, 'categoryName')}
+          busy={busy}
+          onAdd={add}
+        />
+      </ChipChoice>
+    </FormPart>
+  );
+}

@@ -1,0 +1,88 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../../i18n/I18nProvider';
+import { clampText } from '../../../i18n/textLimits';
+import { FormPart } from '../../../kit/form/FormPart';
+import { TextField } from '../../../kit/form/TextField';
+import { I } from '../../../kit/icons/I';
+import { Press } from '../../../kit/Press';
+import { ToggleRow } from '../../../kit/settings/ToggleRow';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { changeDraft } from '../editorStore';
+import { useDraft, useOpenItem } from '../useDraft';
+import { CategoryPart } from './CategoryPart';
+import { ItemDetails } from './ItemDetails';
+import { PhotoPart } from './PhotoPart';
+import { PricePart } from './PricePart';
+import { StationPart } from './StationPart';
+
+/** What an item needs to be sold, and behind one more tap all that some items have besides. */
+export function InfoTab() {
+  const t = useT();
+  const draft = useDraft();
+  const { item } = useOpenItem();
+  const setName = (name: string) =>
+    changeDraft({ name: { ...draft.name, 'id-ID': clampText(name, 'itemName') } });
+  return (
+    <>
+      <View style={styles.identity}>
+        <PhotoPart />
+        <View style={styles.name}>
+          <FormPart label={t('catalogItemEditor.field.name')}>
+            <TextField
+              size="lg"
+              value={draft.name['id-ID'] ?? ''}
+              onChangeText={setName}
+              placeholder={t('catalogItemEditor.field.namePlaceholder')}
+              accessibilityLabel={t('catalogItemEditor.field.name')}
+              autoCapitalize="words"
+              autoCorrect={false}
+              autoFocus={!item}
+            />
+          </FormPart>
+        </View>
+      </View>
+      <PricePart />
+      <CategoryPart />
+      <StationPart />
+      <ToggleRow
+        label={t('catalogItemEditor.field.sellable')}
+        desc={t('catalogItemEditor.field.sellableHint')}
+        value={draft.status !== 'nonaktif'}
+        onChange={(on) =>
+          changeDraft({ status: on ? (item?.availability_schedule ? 'jadwal' : 'aktif') : 'nonaktif' })
+        }
+        last
+      />
+      <MoreDetails />
+    </>
+  );
+}
+
+function MoreDetails() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const [isOpen, setOpen] = useState(false);
+  const Arrow = isOpen ? I.ChevronU : I.ChevronD;
+  return (
+    <>
+      <Press
+        expanded={isOpen}
+        onPress={() => setOpen(!isOpen)}
+        style={[styles.more, { borderColor: theme.rowRule }]}
+      >
+        <Text style={styles.moreText}>{t('catalogItemEditor.more')}</Text>
+        <Arrow color={theme.textSub} />
+      </Press>
+      {isOpen && <ItemDetails />}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  identity: { flexDirection: 'row', gap: 16, marginBottom: 16 },
+  name: { flex: 1 },
+  more: { flexDirection: 'row', alignItems: 'center', minHeight: 56, borderTopWidth: 1 },
+  moreText: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
+});

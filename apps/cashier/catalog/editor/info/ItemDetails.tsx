@@ -1,0 +1,104 @@
+import { clampText } from '../../../i18n/textLimits';
+import { FormPart } from '../../../kit/form/FormPart';
+import { TextAreaField } from '../../../kit/form/TextAreaField';
+import { TextField } from '../../../kit/form/TextField';
+import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
+import { ToggleRow } from '../../../kit/settings/ToggleRow';
+import { changeDraft } from '../editorStore';
+import { useDraft } from '../useDraft';
+import { useEditorText } from '../useEditorText';
+import { HalalPart } from './HalalPart';
+import { TranslationParts } from './TranslationParts';
+
+const PREP_MAX_MIN = 999;
+
+/** What only some items need. */
+export function ItemDetails() {
+  const t = useEditorText();
+  const draft = useDraft();
+  const isWeighed = draft.kind === 'weight';
+  return (
+    <>
+      <FormPart label={t('catalogItemEditor.field.description')}>
+        <TextAreaField
+          purpose="note"
+          value={draft.desc['id-ID'] ?? ''}
+          onChangeText={(text) => changeDraft({ desc: { ...draft.desc, 'id-ID': text } })}
+          placeholder={t('catalogItemEditor.field.descriptionPlaceholder')}
+          accessibilityLabel={t('catalogItemEditor.field.description')}
+        />
+      </FormPart>
+      <TranslationParts />
+      <FormPart label={t('catalogItemEditor.field.barcode')}>
+        <TextField
+          purpose="code"
+          value={draft.barcode}
+          onChangeText={(text) => changeDraft({ barcode: clampText(text, 'barcode') })}
+          accessibilityLabel={t('catalogItemEditor.field.barcode')}
+        />
+      </FormPart>
+      <FormPart label={t('catalogItemEditor.field.sku')} hint={t('catalogItemEditor.field.skuHint')}>
+        <TextField
+          purpose="code"
+          value={draft.sku}
+          onChangeText={(text) => changeDraft({ sku: clampText(text, 'sku') })}
+          accessibilityLabel={t('catalogItemEditor.field.sku')}
+        />
+      </FormPart>
+      {!isWeighed && (
+        <FormPart
+          label={t('catalogItemEditor.field.minOrder')}
+          hint={t('catalogItemEditor.field.minOrderHint')}
+        >
+          <PadAmountTile
+            mode="count"
+            max={99}
+            title={t('catalogItemEditor.field.minOrder')}
+            value={draft.minOrderText}
+            onChange={(minOrderText) => changeDraft({ minOrderText })}
+            placeholder="1"
+          />
+        </FormPart>
+      )}
+      <FormPart label={t('catalogItemEditor.field.prepTime')}>
+        <PadAmountTile
+          mode="count"
+          max={PREP_MAX_MIN}
+          unit={t('catalogItemEditor.field.minutes')}
+          title={t('catalogItemEditor.field.prepTime')}
+          value={draft.prepTimeSeconds ? String(Math.round(draft.prepTimeSeconds / 60)) : ''}
+          onChange={(minutes) => changeDraft({ prepTimeSeconds: (Number(minutes) || 0) * 60 })}
+          placeholder="—"
+        />
+      </FormPart>
+      <HalalPart />
+      <ToggleRow
+        label={t('catalogItemEditor.field.isSignature')}
+        value={draft.isSignature}
+        onChange={(isSignature) => changeDraft({ isSignature })}
+      />
+      <ToggleRow
+        label={t('catalogItemEditor.field.trackStock')}
+        desc={t('catalogItemEditor.field.trackStockHint')}
+        value={draft.trackStock}
+        onChange={(trackStock) => changeDraft({ trackStock })}
+        last
+      />
+      {draft.trackStock && !isWeighed && (
+        <FormPart
+          label={t('catalogItemEditor.field.reorder')}
+          hint={t('catalogItemEditor.field.reorderHint')}
+        >
+          <PadAmountTile
+            mode="count"
+            max={999_999}
+            title={t('catalogItemEditor.field.reorder')}
+            value={draft.reorderThreshold ? String(draft.reorderThreshold) : ''}
+            onChange={(text) => changeDraft({ reorderThreshold: Number(text) || 0 })}
+            placeholder="—"
+          />
+        </FormPart>
+      )}
+    </>
+  );
+}

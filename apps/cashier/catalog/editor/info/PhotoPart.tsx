@@ -1,0 +1,98 @@
+import { Image, StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../../api/http/translateApiError';
+import { useT } from '../../../i18n/I18nProvider';
+import { I } from '../../../kit/icons/I';
+import { pickFromGallery } from '../../../kit/media/pickImage';
+import { Spinner } from '../../../kit/motion/Spinner';
+import { Press } from '../../../kit/Press';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { useToast } from '../../../kit/toast/useToast';
+import { useAttempt } from '../../../session/signin/useAttempt';
+import { changeDraft, setPhoto } from '../editorStore';
+import { useOpenItem } from '../useDraft';
+
+const SIZE = 96;
+
+/** The photo is chosen at any time, also before the item exists, and goes out with the next save. */
+export function PhotoPart() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const toast = useToast();
+  const { draft, photo, item } = useOpenItem();
+  const { busy, attempt } = useAttempt();
+  const uri = photo?.uri ?? draft.imageUrl;
+  const ground = item?.image_ground?.[0] ?? theme.chip;
+
+  const pick = () =>
+    attempt(async () => {
+      try {
+        const picked = await pickFromGallery();
+        if (picked) setPhoto(picked);
+      } catch (error) {
+        toast.show(translateApiError(error, t, 'phone.itemEditor.info.fotoError'), { tone: 'danger' });
+      }
+    });
+  const remove = () => (photo ? setPhoto(undefined) : changeDraft({ imageUrl: '' }));
+
+  return (
+    <View>
+      <Press
+        testID="phone-info-foto"
+        label={t('phone.itemEditor.info.foto')}
+        busy={busy}
+        disabled={busy}
+        onPress={pick}
+        style={[
+          styles.tile,
+          uri ? { backgroundColor: ground } : [styles.empty, { borderColor: theme.chipBorder }],
+        ]}
+      >
+        {busy ? (
+          <Spinner size={22} />
+        ) : uri ? (
+          <Image source={{ uri }} style={StyleSheet.absoluteFill} />
+        ) : (
+          <>
+            <I.Camera color={theme.textSub} />
+            <Text style={[styles.word, { color: theme.textSub }]}>{t('phone.itemEditor.info.foto')}</Text>
+          </>
+        )}
+      </Press>
+      {uri !== '' && !busy && (
+        <Press
+          label={t('phone.itemEditor.info.fotoRemove')}
+          onPress={remove}
+          reach={10}
+          style={[styles.remove, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}
+        >
+          <I.X size={16} color={theme.textSub} />
+        </Press>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  tile: {
+    width: SIZE,
+    height: SIZE,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 4,
+    borderRadius: 18,
+    overflow: 'hidden',
+  },
+  empty: { borderWidth: 1.5, borderStyle: 'dashed' },
+  word: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  remove: {
+    position: 'absolute',
+    top: 4,
+    right: 4,
+    width: 28,
+    height: 28,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 14,
+  },
+});

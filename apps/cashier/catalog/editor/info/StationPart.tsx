@@ -1,0 +1,72 @@
+import { useMemo } from 'react';
+import { useT } from '../../../i18n/I18nProvider';
+import { clampText } from '../../../i18n/textLimits';
+import { FormPart } from '../../../kit/form/FormPart';
+import { cleanStation, resolveStation, stationKey } from '../../../kitchen/station';
+import { useStore } from '../../../platform/createStore';
+import { useTillOutlet } from '../../../till/useTillOutlet';
+import { catalogLists } from '../../catalogStore';
+import { changeDraft } from '../editorStore';
+import { useDraft } from '../useDraft';
+import { ChipChoice } from './ChipChoice';
+import { NewChoice } from './NewChoice';
+
+/** Where it is made, which decides where its ticket is printed. */
+export function StationPart() {
+  const t = useT();
+  const { kitchenStation, categoryId } = useDraft();
+  const stations = useStations(kitchenStation);
+  const categories = useStore(catalogLists, (lists) => lists?.categories);
+  const inherited = useMemo(
+    () => resolveStation(undefined, categoryId, new Map((categories ?? []).map((each) => [each.id, each]))),
+    [categories, categoryId],
+  );
+  const choose = (station: string) => changeDraft({ kitchenStation: station });
+  return (
+    <FormPart
+      label={t('catalogItemEditor.field.station')}
+      hint={
+        kitchenStation
+          ? undefined
+          : inherited
+            ? t('catalogItemEditor.field.stationOfCategoryTpl', { station: inherited })
+            : t('catalogItemEditor.field.stationMain')
+      }
+    >
+      <ChipChoice
+        options={[...stations].map(([id, label]) => ({ id, label }))}
+        value={stationKey(kitchenStation)}
+        onChange={(id) => choose(stations.get(id) ?? '')}
+      >
+        <NewChoice
+          label={t('catalogItemEditor.field.stationNew')}
+          limit={(text) => clampText(text, 'kitchenStation')}
+          onAdd={(name) => {
+            choose(cleanStation(name));
+            return true;
+          }}
+        />
+      </ChipChoice>
+    </FormPart>
+  );
+}
+
+/** All that anybody has named so far, each once, however it was typed. */
+function useStations(chosen: string): ReadonlyMap<string, string> {
+  const lists = useStore(catalogLists);
+  const ofOutlet = useTillOutlet()?.kitchen_stations;
+  return useMemo(() => {
+    const named = [
+      ...(ofOutlet ?? []),
+      ...(lists?.categories ?? []).map(({ kitchen_station }) => kitchen_station),
+      ...(lists?.items ?? []).map(({ kitchen_station }) => kitchen_station),
+      chosen,
+    ];
+    const found = new Map<string, string>();
+    for (const name of named) {
+      const key = stationKey(name);
+      if (key && !found.has(key)) found.set(key, cleanStation(name));
+    }
+    return found;
+  }, [lists, ofOutlet, chosen]);
+}

@@ -1,0 +1,74 @@
+import type { Vertical } from '@meradin/domain';
+import type { CatalogItem } from '@meradin/wire/items';
+import type { ItemChange, NewItem } from '@meradin/wire/itemWrites';
+import { type ItemDraft, type LocaleMap, toDraft } from './itemDraft';
+import { isSame } from './mergeDraft';
+
+/** Every field as the server takes it. What is empty is sent as the value that empties it there. */
+function fieldsOf(draft: ItemDraft) {
+  const isWeighed = draft.kind === 'weight';
+  return {
+    name_localized: filled(draft.name),
+    description_localized: filled(draft.desc),
+    kind: draft.kind,
+    category_id: draft.categoryId || null,
+    image_url: draft.imageUrl || null,
+    unit_price_minor: draft.priceMinor,
+    unit_cost_minor: draft.costMinor || -1,
+    is_sellable: draft.status !== 'nonaktif',
+    kitchen_station: draft.kitchenStation.trim(),
+    prep_time_seconds: draft.prepTimeSeconds || -1,
+    sku: draft.sku.trim(),
+    barcode: draft.barcode.trim(),
+    is_inventory_tracked: draft.trackStock,
+    reorder_threshold: (draft.trackStock && draft.reorderThreshold) || -1,
+    min_order_qty: isWeighed ? 0 : readMinOrder(draft.minOrderText),
+    is_signature: draft.isSignature,
+    halal_status: (draft.halalStatus as CatalogItem['halal_status']) || null,
+    contains_pork: draft.containsPork,
+    contains_alcohol: draft.containsAlcohol,
+    allergens: [...draft.allergens],
+    tags: [...draft.tags],
+    weight_unit_label: isWeighed ? draft.weightUnitLabel.trim() : '',
+    weight_step_qty: isWeighed ? draft.weightStepQty.trim() : '',
+    tax_inclusive_override:
+      draft.taxInclusiveMode === 'inherit' ? null : draft.taxInclusiveMode === 'inclusive',
+    apply_ppn: draft.applyPpn,
+    apply_pb1: draft.applyPb1,
+    apply_ppn_bm: draft.applyPpnBm,
+    apply_service_charge: draft.applyServiceCharge,
+  } satisfies ItemChange;
+}
+
+type Fields = ReturnType<typeof fieldsOf>;
+
+const filled = (texts: LocaleMap): LocaleMap =>
+  Object.fromEntries(
+    Object.entries(texts)
+      .map(([locale, text]) => [locale, text.trim()])
+      .filter(([, text]) => text),
+  );
+
+/** An order of one is none; more than 99 is a mistake. */
+export function readMinOrder(text: string): number {
+  const least = /^\d{1,2}$/.test(text.trim()) ? Number(text) : 0;
+  return least > 1 ? least : 0;
+}
+
+/** The photo is sent apart, once the item has an id. */
+export function draftToCreateBody(draft: ItemDraft): NewItem {
+  const { image_url: _, name_localized, kind, unit_price_minor, ...others } = fieldsOf(draft);
+  const said = Object.fromEntries(Object.entries(others).filter(([, value]) => !isNothing(value)));
+  return { name_localized, kind, unit_price_minor, ...said };
+}
+
+const isNothing = (value: unknown) => [null, '', -1, 0, {}, []].some((nothing) => isSame(value, nothing));
+
+/** Only what the draft changes: whatever else somebody has written meanwhile stays. */
+export function draftToPatchBody(draft: ItemDraft, item: CatalogItem, vertical: Vertical): ItemChange {
+  const stored = fieldsOf(toDraft(item, vertical));
+  const wanted = fieldsOf(draft);
+  return Object.fromEntries(
+    Object.entries(wanted).filter(([name, value]) => !isSame(value, stored[name as keyof Fields])),
+  );
+}

@@ -1,0 +1,119 @@
+import type { Vertical } from '@meradin/domain';
+import type { CatalogItem } from '@meradin/wire/items';
+import { SUPPORTED_LOCALES } from '../../i18n/lang';
+import { selectableVariants } from '../variantLabel';
+
+/** One text for each language, empty where there is none. */
+export type LocaleMap = Record<string, string>;
+
+/** What is being edited of an item: complete, as its fields show it. */
+export interface ItemDraft {
+  name: LocaleMap;
+  desc: LocaleMap;
+  kind: string;
+  categoryId: string;
+  imageUrl: string;
+  priceMinor: number;
+  costMinor: number;
+  /** "jadwal" is sold at certain hours only. */
+  status: 'aktif' | 'jadwal' | 'nonaktif';
+  kitchenStation: string;
+  prepTimeSeconds: number;
+  sku: string;
+  barcode: string;
+  trackStock: boolean;
+  reorderThreshold: number;
+  /** Digits; empty for none. */
+  minOrderText: string;
+  isSignature: boolean;
+  halalStatus: string;
+  containsPork: boolean;
+  containsAlcohol: boolean;
+  allergens: readonly string[];
+  tags: readonly string[];
+  weightUnitLabel: string;
+  weightStepQty: string;
+  taxInclusiveMode: 'inherit' | 'inclusive' | 'exclusive';
+  applyPpn: boolean;
+  applyPb1: boolean;
+  applyPpnBm: boolean;
+  applyServiceCharge: boolean;
+}
+
+/** Of an item as it is stored, or of one that is yet to be made. */
+export function toDraft(item: CatalogItem | undefined, vertical: Vertical): ItemDraft {
+  const isFood = vertical === 'fnb';
+  const inclusive = item?.tax_inclusive_override;
+  return {
+    name: localeMap(item?.name_localized),
+    desc: localeMap(item?.description_localized),
+    kind: item?.kind ?? (isFood ? 'menu_item' : 'good'),
+    categoryId: item?.category_id ?? '',
+    imageUrl: item?.image_url ?? '',
+    priceMinor: item?.unit_price_minor ?? 0,
+    costMinor: costOf(item),
+    status: itemStatus(item),
+    kitchenStation: item?.kitchen_station ?? '',
+    prepTimeSeconds: item?.prep_time_seconds ?? 0,
+    sku: item?.sku ?? '',
+    barcode: item?.barcode ?? '',
+    trackStock: item?.is_inventory_tracked ?? !isFood,
+    reorderThreshold: item?.reorder_threshold ?? 0,
+    minOrderText: (item?.min_order_qty ?? 0) > 1 ? String(item?.min_order_qty) : '',
+    isSignature: item?.is_signature ?? false,
+    halalStatus: item?.halal_status ?? '',
+    containsPork: item?.contains_pork ?? false,
+    containsAlcohol: item?.contains_alcohol ?? false,
+    allergens: item?.allergens ?? [],
+    tags: item?.tags ?? [],
+    weightUnitLabel: item?.weight_unit_label ?? '',
+    weightStepQty: item?.weight_step_qty ?? '',
+    taxInclusiveMode: inclusive === undefined ? 'inherit' : inclusive ? 'inclusive' : 'exclusive',
+    applyPpn: item?.apply_ppn ?? true,
+    applyPb1: item ? (item.apply_pb1 ?? true) : isFood,
+    applyPpnBm: item?.apply_ppn_bm ?? false,
+    applyServiceCharge: item ? (item.apply_service_charge ?? true) : isFood,
+  };
+}
+
+const localeMap = (texts: LocaleMap = {}): LocaleMap => ({
+  ...Object.fromEntries(SUPPORTED_LOCALES.map((locale) => [locale, ''])),
+  ...texts,
+});
+
+export const itemStatus = (
+  item?: Pick<CatalogItem, 'is_sellable' | 'availability_schedule'>,
+): ItemDraft['status'] => {
+  if (item && !item.is_sellable) return 'nonaktif';
+  return item?.availability_schedule ? 'jadwal' : 'aktif';
+};
+
+/** Sizes to choose from. The only size of an item is the item itself. */
+export const sizesOf = (item: CatalogItem | undefined) => {
+  const sizes = selectableVariants(item?.variants ?? []);
+  return sizes.length > 1 ? sizes : [];
+};
+
+/** Stock that comes in sets the cost of the only size. */
+function costOf(item: CatalogItem | undefined): number {
+  const [only, ...others] = (item?.variants ?? []).filter(({ archived_at }) => !archived_at);
+  const soleCost = others.length === 0 ? only?.unit_cost_minor : undefined;
+  return soleCost ?? item?.unit_cost_minor ?? 0;
+}
+
+/** A copy to change into something similar. Its codes and its photo stay those of the first. */
+export function toDuplicateDraft(item: CatalogItem, vertical: Vertical, suffix: string): ItemDraft {
+  const draft = toDraft(item, vertical);
+  return {
+    ...draft,
+    name: Object.fromEntries(
+      Object.entries(draft.name).map(([locale, name]) => [
+        locale,
+        name.trim() ? `${name.trim()} ${suffix}` : name,
+      ]),
+    ),
+    sku: '',
+    barcode: '',
+    imageUrl: '',
+  };
+}

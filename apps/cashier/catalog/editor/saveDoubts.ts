@@ -1,0 +1,24 @@
+import { catalogLists } from '../catalogStore';
+import type { ItemEditing } from './editorStore';
+import { sizesOf } from './itemDraft';
+import { sameNameItems, sameNameLine } from './itemNames';
+
+export type SaveDoubt = { kind: 'free' } | { kind: 'sameName'; lines: readonly string[] };
+
+/** What most often turns out to be a slip, and is asked about before it is saved. */
+export function saveDoubts({ item, draft, base }: ItemEditing): SaveDoubt[] {
+  const doubts: SaveDoubt[] = [];
+  const becomesFree = draft.priceMinor === 0 && (!item || base.priceMinor > 0);
+  if (becomesFree && sizesOf(item).length === 0) doubts.push({ kind: 'free' });
+  const { items = [], categories = [] } = catalogLists.get() ?? {};
+  const namesakes = item ? [] : sameNameItems(draft.name['id-ID'] ?? '', items);
+  if (namesakes.length > 0) {
+    const categoryOf = (id?: string) =>
+      categories.find((category) => category.id === id)?.name_localized['id-ID'] ?? '';
+    doubts.push({
+      kind: 'sameName',
+      lines: namesakes.map((other) => sameNameLine(other, categoryOf(other.category_id))),
+    });
+  }
+  return doubts;
+}

@@ -1,0 +1,52 @@
+import { uploadItemImage } from '../../api/itemPhotos';
+import { createItem, fetchItemById, patchItem } from '../../api/itemWrites';
+import { itemWritten } from '../visibilitySignal';
+import {
+  adoptServerRow,
+  editorVertical,
+  getEditing,
+  setPhoto,
+  settleCreated,
+  showCreated,
+  tidyDraft,
+} from './editorStore';
+import { draftToCreateBody, draftToPatchBody } from './itemBodies';
+
+/** Sends what was changed. What has arrived before something fails isn't sent a second time. */
+export async function saveItem(): Promise<void> {
+  tidyDraft();
+  const asked = getEditing();
+  if (!asked) return;
+  const isStillOpen = () => getEditing()?.eventId === asked.eventId;
+  try {
+    if (asked.item) {
+      // Since the list was refreshed a colleague may have changed the same item.
+      adoptServerRow(await fetchItemById(asked.item.id));
+    } else {
+      const item = await createItem({ ...draftToCreateBody(asked.draft), client_event_id: asked.eventId });
+      if (isStillOpen()) settleCreated(item);
+    }
+    if (isStillOpen()) await sendChanges();
+    if (isStillOpen()) await sendPhoto(isStillOpen);
+    if (isStillOpen() && !asked.item) showCreated();
+  } finally {
+    itemWritten();
+  }
+}
+
+/** Also right after an item was made: its answer may have been that to an earlier try, with other fields. */
+async function sendChanges(): Promise<void> {
+  const { item, draft } = getEditing() ?? {};
+  if (!item || !draft) return;
+  const change = draftToPatchBody(draft, item, editorVertical());
+  if (Object.keys(change).length > 0) adoptServerRow(await patchItem(item.id, change));
+}
+
+async function sendPhoto(isStillOpen: () => boolean): Promise<void> {
+  const { item, photo } = getEditing() ?? {};
+  if (!item || !photo) return;
+  await uploadItemImage(item.id, photo);
+  if (!isStillOpen()) return;
+  setPhoto(undefined);
+  adoptServerRow(await fetchItemById(item.id));
+}

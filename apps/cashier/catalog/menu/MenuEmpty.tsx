@@ -1,0 +1,49 @@
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { I } from '../../kit/icons/I';
+import { LoadFrame } from '../../kit/load/LoadFrame';
+import { SkeletonRows } from '../../kit/settings/SkeletonRows';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { reloadCatalog } from '../catalogStore';
+import { useCatalogState } from '../useCatalogState';
+
+/** What stands where the rows would be. */
+export function MenuEmpty(props: { search: string; isFiltered: boolean; onCreate: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const state = useCatalogState();
+  if (state.kind !== 'data') {
+    return (
+      <LoadFrame
+        testID="menu-manager"
+        state={state}
+        skeleton={<SkeletonRows rows={8} height={64} />}
+        onRetry={() => void reloadCatalog()}
+      />
+    );
+  }
+  const isSearched = props.search.trim() !== '';
+  const isNarrowed = isSearched || props.isFiltered;
+  return (
+    <View style={styles.empty}>
+      <Text style={styles.title}>{t(`menuManager.empty.${isNarrowed ? 'searchTitle' : 'title'}`)}</Text>
+      <Text style={[styles.hint, { color: theme.textMuted }]}>
+        {t(`menuManager.empty.${isSearched ? 'searchHint' : isNarrowed ? 'filterHint' : 'hint'}`)}
+      </Text>
+      {!isNarrowed && (
+        <GhostButton icon={I.Plus} onPress={props.onCreate} style={styles.create}>
+          {t('menuManager.create')}
+        </GhostButton>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  empty: { alignItems: 'center', gap: 6, paddingTop: 64, paddingHorizontal: 24 },
+  title: { fontSize: 18, lineHeight: 24, fontWeight: '700', textAlign: 'center' },
+  hint: { fontSize: 15, lineHeight: 21, textAlign: 'center', maxWidth: 400 },
+  create: { marginTop: 12 },
+});

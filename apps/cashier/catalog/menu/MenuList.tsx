@@ -1,0 +1,139 @@
+import type { CatalogItem } from '@meradin/wire/items';
+import { useCallback, useDeferredValue, useMemo, useState } from 'react';
+import { FlatList, ScrollView, StyleSheet, View } from 'react-native';
+import { pickCategoryName } from '../../api/categories';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { FilterChip } from '../../kit/controls/FilterChip';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { TextField } from '../../kit/form/TextField';
+import { I } from '../../kit/icons/I';
+import { useStore } from '../../platform/createStore';
+import { catalogLists } from '../catalogStore';
+import { addItem, editItem, useEditing } from '../editor/editorStore';
+import { leaveEditor } from '../editor/leaveEditor';
+import { useCatalog } from '../useCatalog';
+import { MenuEmpty } from './MenuEmpty';
+import { MenuColumns, MenuRow, ROW_HEIGHT } from './MenuRow';
+import { matchesSearch, menuItems } from './menuRows';
+
+/** From this width on there is room for a table. */
+const TABLE_FROM = 860;
+
+const ALL = '';
+const NOT_SOLD = 'off';
+
+const startNew = () => leaveEditor(() => addItem());
+const open = (item: CatalogItem) => leaveEditor(() => editItem(item));
+
+const layoutOf = (_: unknown, index: number) => ({ length: ROW_HEIGHT, offset: ROW_HEIGHT * index, index });
+
+/** The menu as a list that is searched rather than scrolled. */
+export function MenuList() {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  // Keeps the lists fresh while somebody looks at them.
+  useCatalog();
+  const lists = useStore(catalogLists);
+  const openId = useEditing()?.item?.id;
+  const isEditing = useEditing() !== null;
+  const [width, setWidth] = useState(0);
+  const [query, setQuery] = useState('');
+  const [filter, setFilter] = useState(ALL);
+  const items = useMemo(() => menuItems(lists?.items ?? [], locale), [lists?.items, locale]);
+  const categories = useMemo(
+    () =>
+      (lists?.categories ?? [])
+        .filter(({ archived_at }) => !archived_at)
+        .sort((a, b) => a.display_order - b.display_order)
+        .map((category) => ({ id: category.id, label: pickCategoryName(category, locale) })),
+    [lists?.categories, locale],
+  );
+  const labels = useMemo(() => new Map(categories.map(({ id, label }) => [id, label])), [categories]);
+  const wanted = useDeferredValue(query.trim().toLowerCase());
+  const shown = useMemo(
+    () => items.filter((item) => isIn(item, filter) && matchesSearch(item, wanted)),
+    [items, filter, wanted],
+  );
+  const isTable = width >= TABLE_FROM;
+  const renderItem = useCallback(
+    ({ item }: { item: CatalogItem }) => (
+      <MenuRow
+        item={item}
+        category={labels.get(item.category_id ?? '') ?? t('menuManager.noCategory')}
+        isTable={isTable}
+        isOpen={item.id === openId}
+        onPress={open}
+      />
+    ),
+    [labels, isTable, openId, t],
+  );
+  const hasUnsold = items.some(({ is_sellable }) => !is_sellable);
+  const add = { testID: 'menu-create', onPress: startNew, icon: I.Plus };
+
+  return (
+    <View style={styles.list} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
+      <View style={styles.head}>
+        <View style={styles.search}>
+          <TextField
+            purpose="search"
+            prefixIcon={I.Search}
+            value={query}
+            onChangeText={setQuery}
+            placeholder={t('menuManager.search')}
+            accessibilityLabel={t('menuManager.search')}
+          />
+        </View>
+        {isEditing ? (
+          <GhostButton {...add}>{t('menuManager.create')}</GhostButton>
+        ) : (
+          <PrimaryCta size="md" {...add} label={t('menuManager.create')} />
+        )}
+      </View>
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        keyboardShouldPersistTaps="handled"
+        style={styles.chips}
+        contentContainerStyle={styles.chipRow}
+      >
+        {[
+          { id: ALL, label: t('till.allItems') },
+          ...categories,
+          ...(hasUnsold ? [{ id: NOT_SOLD, label: t('menuManager.row.notSellable') }] : []),
+        ].map(({ id, label }) => (
+          <FilterChip key={id} label={label} active={id === filter} onPress={() => setFilter(id)} />
+        ))}
+      </ScrollView>
+      {isTable && shown.length > 0 && <MenuColumns />}
+      <FlatList
+        data={shown}
+        keyExtractor={({ id }) => id}
+        renderItem={renderItem}
+        getItemLayout={layoutOf}
+        initialNumToRender={12}
+        windowSize={5}
+        keyboardShouldPersistTaps="handled"
+        ListEmptyComponent={<MenuEmpty search={query} isFiltered={filter !== ALL} onCreate={startNew} />}
+        style={styles.rows}
+        contentContainerStyle={styles.rowsEnd}
+      />
+    </View>
+  );
+}
+
+function isIn(item: CatalogItem, filter: string): boolean {
+  if (filter === NOT_SOLD) return !item.is_sellable;
+  return filter === ALL || item.category_id === filter;
+}
+
+const styles = StyleSheet.create({
+  list: { flex: 1, paddingTop: 12 },
+  head: { flexDirection: 'row', gap: 8, paddingHorizontal: 12 },
+  search: { flex: 1 },
+  chips: { flexGrow: 0, flexShrink: 0, marginVertical: 12 },
+  chipRow: { gap: 8, paddingHorizontal: 12 },
+  rows: { flex: 1 },
+  rowsEnd: { paddingHorizontal: 12, paddingBottom: 16 },
+});

@@ -1,0 +1,136 @@
+import type { CatalogItem } from '@meradin/wire/items';
+import { memo, useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ProductPicture } from '../../till/ProductPicture';
+import { catalogProduct } from '../catalogProduct';
+import { itemStatus, sizesOf } from '../editor/itemDraft';
+
+export const ROW_HEIGHT = 68;
+const GAP = 4;
+
+/** The names of what stands in a row of the table. */
+export function MenuColumns() {
+  const t = useT();
+  const { textMuted } = useThemeOnly();
+  const label = (key: string, style: object) => (
+    <Text numberOfLines={1} style={[styles.column, { color: textMuted }, style]}>
+      {t(`menuManager.col.${key}`)}
+    </Text>
+  );
+  return (
+    <View style={styles.columns}>
+      {label('item', styles.nameColumn)}
+      {label('category', styles.category)}
+      {label('variants', styles.sizes)}
+      {label('sellable', styles.status)}
+      {label('price', styles.price)}
+    </View>
+  );
+}
+
+/** A table's row where there is room, else two lines. */
+export const MenuRow = memo(function MenuRow(props: {
+  item: CatalogItem;
+  category: string;
+  isTable: boolean;
+  isOpen: boolean;
+  onPress: (item: CatalogItem) => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { item, category, isTable } = props;
+  const product = useMemo(() => catalogProduct(item, locale, new Date()), [item, locale]);
+  const sizes = sizesOf(item);
+  const status = itemStatus(item);
+  const isOff = status === 'nonaktif';
+  const sizeText = sizes.length > 0 ? t('menuManager.row.sizesTpl', { n: sizes.length }) : '';
+  const cheapest = sizes.length > 0 ? Math.min(...sizes.map(({ unit_price_minor }) => unit_price_minor)) : 0;
+  const price = cheapest || product.price;
+  const statusText = t(PM_STATUS[status]);
+  const second = [category, sizeText, status !== 'aktif' && statusText].filter(Boolean).join(' · ');
+  const muted = { color: theme.textMuted };
+  return (
+    <View style={styles.place}>
+      <Press
+        label={[product.name, second, fmtIDR(price)].join(', ')}
+        selected={props.isOpen}
+        onPress={() => props.onPress(item)}
+        style={[
+          styles.row,
+          { backgroundColor: theme.surface, borderColor: props.isOpen ? theme.chosen : theme.surface },
+        ]}
+      >
+        <ProductPicture
+          product={product}
+          kind="low"
+          cutOut={item.image_ground !== undefined}
+          style={[styles.picture, isOff && styles.dimmed]}
+        />
+        <View style={styles.name}>
+          <Text numberOfLines={isTable ? 2 : 1} style={[styles.nameText, isOff && muted]}>
+            {product.name || t('menuManager.unnamed')}
+          </Text>
+          {!isTable && (
+            <Text numberOfLines={1} style={[styles.second, muted]}>
+              {second}
+            </Text>
+          )}
+        </View>
+        {isTable && (
+          <>
+            <Text numberOfLines={2} style={[styles.cell, styles.category]}>
+              {category}
+            </Text>
+            <Text style={[styles.cell, styles.sizes]}>{sizes.length || ''}</Text>
+            <Text style={[styles.cell, styles.status, status === 'aktif' ? muted : styles.strong]}>
+              {statusText}
+            </Text>
+          </>
+        )}
+        <Text style={[styles.amount, isTable && styles.price, isOff && muted]}>{fmtNum(price)}</Text>
+      </Press>
+    </View>
+  );
+});
+
+const PM_STATUS = {
+  aktif: 'menuManager.row.active',
+  jadwal: 'menuManager.row.scheduled',
+  nonaktif: 'menuManager.row.notSellable',
+};
+
+const styles = StyleSheet.create({
+  columns: { flexDirection: 'row', gap: 12, paddingHorizontal: 28, paddingBottom: 6 },
+  column: { fontSize: 12.5, lineHeight: 16, fontWeight: '600' },
+  nameColumn: { flex: 1 },
+  place: { height: ROW_HEIGHT, paddingBottom: GAP },
+  row: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingLeft: 8,
+    paddingRight: 16,
+    borderWidth: 1.5,
+    borderRadius: 16,
+  },
+  picture: { width: 46, height: 46, borderRadius: 11 },
+  dimmed: { opacity: 0.5 },
+  name: { flex: 1, minWidth: 0, gap: 1 },
+  nameText: { fontSize: 15, lineHeight: 19, fontWeight: '600' },
+  second: { fontSize: 13, lineHeight: 17 },
+  cell: { fontSize: 14, lineHeight: 18 },
+  category: { width: 150 },
+  sizes: { width: 70, textAlign: 'right' },
+  status: { width: 120, paddingLeft: 16 },
+  strong: { fontWeight: '600' },
+  price: { width: 100, textAlign: 'right' },
+  amount: { fontSize: 15, lineHeight: 19, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,144 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { startTestServer, type TestBusiness, type TestServer } from '@meradin/server/testing';
+import type { CatalogItem } from '@meradin/wire/items';
+import { fireEvent, screen, waitFor, within } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { changeItem } from '../../../server/src/itemRows';
+import { addMenu } from '../../../server/src/sample/menu';
+import { clearAllCaches } from '../../api/clearCaches';
+import { pickFromGallery } from '../../kit/media/pickImage';
+import { SessionContext } from '../../session/SessionContext';
+import { anAccount, openShop } from '../../session/shop.fixture';
+import { enterAsOwner, lockStaff } from '../../session/staffSession';
+import { renderInTill } from '../../testing/renderInTill';
+import { getCatalog } from '../useCatalog';
+import { MenuView } from './MenuView';
+
+vi.mock('../../kit/media/pickImage');
+
+let server: TestServer;
+let shop: TestBusiness;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+
+beforeEach(async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  ({ shop } = await openShop(server));
+  addMenu({ db: shop.db, outlet: shop.outlet, owner: shop.owner.user, now: new Date() });
+  const session = enterAsOwner(anAccount(shop));
+  renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
+      <MenuView />
+    </SessionContext>,
+  );
+  await screen.findByRole('button', { name: /^Bolu Pandan/ });
+});
+afterEach(async () => {
+  await clearAllCaches();
+  await lockStaff();
+});
+
+const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
+const type = (name: string, value: string) =>
+  fireEvent.change(screen.getByRole('textbox', { name }), { target: { value } });
+const enterPrice = (...keys: string[]) => {
+  press('Harga jual');
+  for (const key of keys) press(key);
+  press('Simpan');
+};
+const stored = async (name: string): Promise<CatalogItem[]> => {
+  const { body } = await shop.owner.get('/v1/items');
+  return body.items.filter((item: CatalogItem) => item.name_localized['id-ID'] === name);
+};
+const onTheGrid = (name: string) => getCatalog().products.find((product) => product.name === name);
+
+test('a new item stands in the grid of the till at once, and the next one begins where it stood', async () => {
+  press('Tambah item');
+  type('Nama', 'Es Jeruk ');
+  enterPrice('1', '5', '000');
+  fireEvent.click(within(screen.getByTestId('item-editor')).getByRole('button', { name: 'Non-Kopi' }));
+  press('Tempat lain');
+  type('Tempat lain', 'Bar');
+  press('Tambah');
+  press('Tambah ke menu');
+  await screen.findByText('Es Jeruk sudah ada di kasir');
+  await waitFor(() => expect(onTheGrid('Es Jeruk')).toMatchObject({ price: 15_000 }));
+  expect(await stored('Es Jeruk')).toMatchObject([{ kind: 'menu_item', kitchen_station: 'Bar' }]);
+
+  press('Tambah item lagi');
+  screen.getByRole('button', { name: 'Bar', pressed: true });
+});
+
+test('a photo that fails to arrive makes no second item', async () => {
+  const picture = readFileSync(
+    join(import.meta.dirname, '../../../server/src/sample/menuPictures/latte.webp'),
+  );
+  const file = new File([picture], 'teh.webp', { type: 'image/webp' });
+  const photo = { uri: 'blob:teh', mimeType: file.type, fileName: file.name, sizeBytes: file.size, file };
+  vi.mocked(pickFromGallery).mockResolvedValue(photo);
+  const mend = server.fail(/image$/, { dropAnswer: true });
+  press('Tambah item');
+  press('Foto');
+  await screen.findByRole('button', { name: 'Hapus foto' });
+  type('Nama', 'Teh Tarik');
+  enterPrice('9', '000');
+  press('Tambah ke menu');
+  await screen.findByRole('alert');
+  mend();
+  press('Simpan perubahan');
+  await screen.findByText('Tersimpan. Kasir langsung memakainya.');
+  expect(await stored('Teh Tarik')).toMatchObject([{ image_url: expect.stringContaining('/item-photos/') }]);
+});
+
+test('a change leaves alone what a colleague has changed meanwhile', async () => {
+  press(/^Bolu Pandan/);
+  enterPrice('2', '1', '000');
+  const [{ id }] = (await stored('Bolu Pandan')) as [CatalogItem];
+  changeItem(shop.db, id, { kitchen_station: 'Etalase' });
+  press('Simpan perubahan');
+  await screen.findByText('Tersimpan. Kasir langsung memakainya.');
+  expect(await stored('Bolu Pandan')).toMatchObject([
+    { unit_price_minor: 21_000, kitchen_station: 'Etalase' },
+  ]);
+  expect(screen.queryByText(/diubah di perangkat lain/)).toBeNull();
+
+  enterPrice('2', '2', '000');
+  changeItem(shop.db, id, { unit_price_minor: 25_000 });
+  press('Simpan perubahan');
+  await screen.findByText(/diubah di perangkat lain/);
+  await waitFor(() => expect(onTheGrid('Bolu Pandan')).toMatchObject({ price: 22_000 }));
+});
+
+test('asks before an item is free, has the name of another, or is given up half done', async () => {
+  press('Tambah item');
+  type('Nama', 'kafe  latte');
+  press('Tambah ke menu');
+  press('Ya, gratis');
+  screen.getByText(/Kafe Latte · Kopi · Rp 32.000/);
+  press('Kembali');
+  press(/^Bolu Pandan/);
+  press('Lanjut mengubah');
+  expect(screen.getByRole('textbox', { name: 'Nama' })).toHaveProperty('value', 'kafe  latte');
+  press(/^Bolu Pandan/);
+  press('Buang');
+  expect(screen.getByRole('textbox', { name: 'Nama' })).toHaveProperty('value', 'Bolu Pandan');
+  expect(await stored('kafe latte')).toEqual([]);
+});
+
+test('finds items in any language, by their code, and those that are not sold', async () => {
+  press(/^Bolu Pandan/);
+  fireEvent.click(screen.getByRole('switch', { name: 'Dijual di kasir' }));
+  press('Simpan perubahan');
+  await waitFor(() => expect(onTheGrid('Bolu Pandan')).toBeUndefined());
+  press('Tidak dijual');
+  expect(screen.getAllByRole('button', { name: /, Rp / })).toHaveLength(1);
+  press('Semua');
+  type('Cari nama atau SKU', 'palm sugar');
+  await waitFor(() => expect(screen.queryByRole('button', { name: /^Bolu Pandan/ })).toBeNull());
+  screen.getByRole('button', { name: /^Es Kopi Susu Aren/ });
+});

@@ -1,0 +1,80 @@
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { LoadFrame } from '../../kit/load/LoadFrame';
+import { AppModal } from '../../kit/modal/AppModal';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useCan } from '../../session/permissions/useCan';
+import { orderPaneWidthFor } from '../../till/gridLayout';
+import { useEditing } from '../editor/editorStore';
+import { ItemEditor } from '../editor/ItemEditor';
+import { leaveEditor } from '../editor/leaveEditor';
+import { useEditorText } from '../editor/useEditorText';
+import { MenuList } from './MenuList';
+
+/** Everything that the business sells, and beside it the item that is being changed. */
+export function MenuView() {
+  const theme = useThemeOnly();
+  const isPhone = useIsPhone();
+  const mayEdit = useCan('menu.item.edit');
+  const tray = [styles.tray, { backgroundColor: theme.frameBg }];
+  if (!mayEdit) {
+    return (
+      <View style={tray}>
+        <LoadFrame testID="menu-manager" state={{ kind: 'forbidden' }} style={styles.forbidden} />
+      </View>
+    );
+  }
+  return (
+    <View style={styles.work}>
+      <View style={tray}>
+        <MenuList />
+      </View>
+      {isPhone ? <PhoneEditor /> : <EditorPane />}
+    </View>
+  );
+}
+
+function EditorPane() {
+  const editing = useEditing();
+  const width = orderPaneWidthFor(useWindowDimensions().width);
+  return (
+    editing && (
+      <View style={[styles.pane, { width }]}>
+        <ItemEditor editing={editing} />
+      </View>
+    )
+  );
+}
+
+function PhoneEditor() {
+  const t = useEditorText();
+  const theme = useThemeOnly();
+  const { top, bottom } = useSafeAreaInsets();
+  const editing = useEditing();
+  return (
+    <AppModal
+      visible={editing !== null}
+      onRequestClose={() => leaveEditor()}
+      label={t('catalogItemEditor.titleEdit')}
+    >
+      {editing && (
+        <View
+          style={[
+            StyleSheet.absoluteFill,
+            { backgroundColor: theme.surface, paddingTop: top, paddingBottom: bottom },
+          ]}
+        >
+          <ItemEditor editing={editing} />
+        </View>
+      )}
+    </AppModal>
+  );
+}
+
+const styles = StyleSheet.create({
+  work: { flex: 1, flexDirection: 'row', minHeight: 0 },
+  tray: { flex: 1, minWidth: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
+  pane: { flexShrink: 0, minHeight: 0, height: '100%' },
+  forbidden: { margin: 16 },
+});
