@@ -25,7 +25,7 @@ const ALL = {
   rentalSettings: false,
   reportsAny: true,
 };
-const nav = buildFnbNav(ALL, { hasNewQrOrder: true });
+const nav = buildFnbNav(ALL, { newOrders: 2 });
 
 function Tray() {
   const theme = useThemeOnly();

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { translateApiError } from '../api/http/translateApiError';
 import { moveKitchenLines } from '../api/kitchenMoves';
@@ -15,6 +15,7 @@ import { BoardEmpty } from './BoardEmpty';
 import { type BoardFilter, BoardHead } from './BoardHead';
 import { BoardLanes, BoardList } from './BoardLanes';
 import { ADVANCE, advanceableLineIds, type BoardCard } from './boardCards';
+import { markOrdersSeen } from './newOrders';
 import { OrderSheet } from './OrderSheet';
 import { loadOrdersLayout, saveOrdersLayout } from './ordersLayout';
 import { useOrderBoard } from './useOrderBoard';
@@ -30,6 +31,7 @@ export function ActiveOrdersView() {
   const theme = useThemeOnly();
   const toast = useToast();
   const now = useMinuteClock(true);
+  useEffect(markOrdersSeen, []);
   const { cards, state, savedAt, reload, usesKds, outletId } = useOrderBoard();
   const [width, setWidth] = useState(useWindowDimensions().width);
   const [layout, setLayout] = useState(() => loadOrdersLayout(outletId));

@@ -2,6 +2,8 @@ import { useEffect, useMemo } from 'react';
 import { useT } from '../i18n/I18nProvider';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { KitchenPrintFailedBanner } from '../kitchen/KitchenPrintFailedBanner';
+import { useNewOrderCount } from '../orderBoard/newOrders';
+import { useOrderNews } from '../orderBoard/useOrderNews';
 import { PhoneProfile } from '../session/account/PhoneProfile';
 import { hydrateRolePermissions } from '../session/permissions/rolePermissions';
 import { useRights } from '../session/permissions/useCan';
@@ -16,6 +18,8 @@ import { OutboxStuckBanner } from '../sync/OutboxStuckBanner';
 import { useSyncNews } from '../sync/useSyncNews';
 import { useHasFootBar } from '../till/PhoneSell';
 import { TillBar } from '../till/TillBar';
+import { useLowStock } from '../till/useLowStock';
+import { useTillPairing } from '../till/useTillOutlet';
 import { tillViews } from './tillViews';
 import { usePhoneHeader } from './usePhoneHeader';
 
@@ -24,15 +28,28 @@ export function CafeTill() {
   useKeptCart();
   useSyncNews();
   useEffect(() => void hydrateRolePermissions(), []);
-  return useIsPhone() ? <Phone /> : <Tablet />;
+  return (
+    <>
+      {useIsPhone() ? <Phone /> : <Tablet />}
+      <News />
+    </>
+  );
+}
+
+/** Draws nothing, so that a sale on another till redraws no frame. */
+function News() {
+  useOrderNews();
+  useLowStock(!useIsPhone());
+  return null;
 }
 
 function Phone() {
   const t = useT();
+  const newOrders = useNewOrderCount(useTillPairing()?.outletId);
   return (
     <PhoneFrame
       views={tillViews}
-      tabs={fnbTabs(t)}
+      tabs={fnbTabs(t, newOrders)}
       moreGroups={fnbGroups(t)}
       header={usePhoneHeader()}
       footBar={useHasFootBar()}
@@ -49,6 +66,7 @@ function Phone() {
 
 function Tablet() {
   const can = useRights();
+  const newOrders = useNewOrderCount(useTillPairing()?.outletId);
   const nav = useMemo(() => {
     const gates = {
       menuEdit: can('menu.item.edit'),
@@ -58,8 +76,8 @@ function Tablet() {
       rentalSettings: can('rental.config.manage'),
       reportsAny: REPORT_ENTRY_CAPS.some(can),
     };
-    return buildFnbNav(gates, { hasNewQrOrder: false });
-  }, [can]);
+    return buildFnbNav(gates, { newOrders });
+  }, [can, newOrders]);
   const notice = <KitchenPrintFailedBanner inset="tabletStage" />;
   return <TabletFrame views={tillViews} nav={nav} bar={<TillBar />} notice={notice} />;
 }

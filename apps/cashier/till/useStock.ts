@@ -8,14 +8,22 @@ import {
 } from '../api/inventoryLevels';
 import { useTillPairing } from './useTillOutlet';
 
+type Stock = ReadonlyMap<string, readonly InventoryLevel[]>;
+
 /** What the outlet has of each item, size by size. */
-export function useStock(): ReadonlyMap<string, readonly InventoryLevel[]> {
-  const outletId = useTillPairing()?.outletId ?? '';
-  const read = () => getCachedInventoryLevels(outletId);
-  const levels = useSyncExternalStore(subscribeInventoryLevels, read, read);
+export function useStock(): Stock {
+  const outletId = useTillPairing()?.outletId;
   useEffect(() => {
     if (outletId) void loadCachedInventoryLevels(outletId).then(() => refreshInventoryLevelsCache(outletId));
   }, [outletId]);
+  return useKnownStock();
+}
+
+/** The same for whoever stands beside a screen that has it read. */
+export function useKnownStock(): Stock {
+  const outletId = useTillPairing()?.outletId ?? '';
+  const read = () => getCachedInventoryLevels(outletId);
+  const levels = useSyncExternalStore(subscribeInventoryLevels, read, read);
   return useMemo(() => {
     const byItem = new Map<string, InventoryLevel[]>();
     for (const level of levels ?? []) {

@@ -41,4 +41,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'phone.pesanan.cancel.reason.other': 'Other',
   'orders.note.orderScopedTpl': 'For all of it: {note}',
   'lineRow.allergy': 'Allergy',
+  'toast.newPolledOrder': 'New order: {label}',
 };

@@ -38,4 +38,5 @@ export const texts = {
   'phone.pesanan.cancel.reason.other': 'Lainnya',
   'orders.note.orderScopedTpl': 'Untuk semua: {note}',
   'lineRow.allergy': 'Alergi',
+  'toast.newPolledOrder': 'Pesanan baru: {label}',
 };

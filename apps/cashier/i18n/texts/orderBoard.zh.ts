@@ -41,4 +41,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'phone.pesanan.cancel.reason.other': '其他',
   'orders.note.orderScopedTpl': '整单备注：{note}',
   'lineRow.allergy': '过敏',
+  'toast.newPolledOrder': '新订单：{label}',
 };

@@ -31,12 +31,12 @@ export interface FnbNavGates {
   reportsAny: boolean;
 }
 
-export const buildFnbNav = (gates: FnbNavGates, state: { hasNewQrOrder: boolean }): NavEntry[] =>
+export const buildFnbNav = (gates: FnbNavGates, badges: { newOrders: number }): NavEntry[] =>
   entries(
     [
       ['kasir', 'kasir', I.ShoppingCart, true],
       ['meja', 'meja', I.Table, true],
-      ['pesanan-aktif', 'pesanan', I.Send, true, state.hasNewQrOrder ? 1 : 0],
+      ['pesanan-aktif', 'pesanan', I.Send, true, badges.newOrders],
       ['transaksi', 'transaksi', I.Receipt, true],
       ['member-bon', 'member', I.Users, true],
       ['menu', 'menu', I.Pencil, gates.menuEdit],

@@ -44,7 +44,7 @@ test('the rail opens what is built, and a view that stays is only hidden', () =>
     meja: { component: page('Denah') },
   };
   act(() => openView('more'));
-  renderInTill(<TabletFrame views={views} nav={buildFnbNav(noRights, { hasNewQrOrder: true })} bar={null} />);
+  renderInTill(<TabletFrame views={views} nav={buildFnbNav(noRights, { newOrders: 1 })} bar={null} />);
   screen.getByRole('button', { name: 'Kasir', pressed: true });
   expect(screen.queryByRole('button', { name: /Pesanan|Pengaturan/ })).toBeNull();
 

@@ -1,0 +1,26 @@
+import { useSyncExternalStore } from 'react';
+import { getCachedActiveTabs, subscribeActiveTabs } from '../api/tabsCache';
+import { createStore } from '../platform/createStore';
+
+/** Orders that other tills have opened since somebody last looked at the board. */
+const unseen = createStore<ReadonlySet<string>>(new Set());
+
+export const noteNewOrder = (orderId: string) => unseen.set((ids) => new Set([...ids, orderId]));
+export const markOrdersSeen = () => unseen.set((ids) => (ids.size > 0 ? new Set() : ids));
+
+function subscribe(listener: () => void): () => void {
+  const ends = [unseen.subscribe(listener), subscribeActiveTabs(listener)];
+  return () => {
+    for (const end of ends) end();
+  };
+}
+
+/** Without those that are paid by now, as most sales at a counter are at once. */
+export function useNewOrderCount(outletId: string | undefined): number {
+  const count = () => {
+    const ids = unseen.get();
+    if (!outletId || ids.size === 0) return 0;
+    return getCachedActiveTabs(outletId)?.filter(({ id }) => ids.has(id)).length ?? 0;
+  };
+  return useSyncExternalStore(subscribe, count, count);
+}

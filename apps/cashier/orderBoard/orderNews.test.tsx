@@ -1,0 +1,64 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { fireEvent, screen } from '@testing-library/react';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { anOrder, aSale, openTill } from '../../server/src/testing/bills';
+import { onOrderStreamSignal } from '../api/orders/streamSignals';
+import { saveCachedOutlets } from '../api/outlets';
+import { useActiveTabs } from '../api/tabs';
+import { GhostButton } from '../kit/controls/GhostButton';
+import { SessionContext } from '../session/SessionContext';
+import { openShop } from '../session/shop.fixture';
+import { signInWith } from '../session/signInWith';
+import { getStaffSession, lockStaff } from '../session/staffSession';
+import { getView, openView, useCurrentView } from '../shell/currentView';
+import { renderInTill } from '../testing/renderInTill';
+import { ActiveOrdersView } from './ActiveOrdersView';
+import { useNewOrderCount } from './newOrders';
+import { ORDERS_VIEW, useOrderNews } from './useOrderNews';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+afterEach(lockStaff);
+
+function Till({ outletId }: { outletId: string }) {
+  useOrderNews();
+  useActiveTabs(outletId);
+  const count = useNewOrderCount(outletId);
+  return (
+    <>
+      <GhostButton onPress={() => openView(ORDERS_VIEW)}>{`Baru: ${count}`}</GhostButton>
+      {useCurrentView() === ORDERS_VIEW && <ActiveOrdersView />}
+    </>
+  );
+}
+
+test('bills that other tills open are counted until somebody looks, but not what is paid at once', async () => {
+  const { shop, person } = await openShop(server);
+  const other = await openTill(shop);
+  await saveCachedOutlets([shop.outlet]);
+  await signInWith(person, '1234');
+  const connected = new Promise<void>((resolve) => {
+    const end = onOrderStreamSignal((_, { kind }) => {
+      if (kind !== 'connected') return;
+      end();
+      resolve();
+    });
+  });
+  const session = { session: getStaffSession()!, signOutForKitchen: async () => {} };
+  renderInTill(
+    <SessionContext value={session}>
+      <Till outletId={shop.outlet.id} />
+    </SessionContext>,
+  );
+  await connected;
+  expect(getView()).toBe('kasir');
+  await other.post('/v1/sales', aSale(shop.outlet.id));
+  for (const _ of 'ab') await other.post('/v1/orders', anOrder(shop.outlet.id));
+  fireEvent.click(await screen.findByText('Baru: 2'));
+  await screen.findByText('Baru: 0');
+  openView('kasir');
+});

@@ -1,0 +1,34 @@
+import { useOrderStream } from '../api/orders/stream';
+import { peekBoolPref } from '../api/settingsPrefs';
+import { fetchActiveTab } from '../api/tabsCache';
+import { useT } from '../i18n/I18nProvider';
+import { useToast } from '../kit/toast/useToast';
+import { getView } from '../shell/currentView';
+import { playNewOrderSound } from '../shell/newOrderChime';
+import { useTillPairing } from '../till/useTillOutlet';
+import { noteNewOrder } from './newOrders';
+
+export const ORDERS_VIEW = 'pesanan-aktif';
+
+/** Notes what other tills have opened. Without the stream of events it comes late, so the cashier is told of it. */
+export function useOrderNews(): void {
+  const t = useT();
+  const toast = useToast();
+
+  async function tell(orderId: string) {
+    const tab = await fetchActiveTab(orderId);
+    if (!tab || !peekBoolPref('notif.onlineOrder', true)) return;
+    void playNewOrderSound();
+    const { table_code: code, order_number: number } = tab;
+    const place = code
+      ? t('order.tableTpl', { code })
+      : t(`fulfillment.${tab.fulfillment_type ?? 'dine_in'}`);
+    toast.show(t('toast.newPolledOrder', { label: `${place} (${number})` }), { tone: 'warn', ms: 5000 });
+  }
+
+  useOrderStream(useTillPairing()?.outletId ?? null, ({ topic, order_id, polled }) => {
+    if (topic !== 'order.created' || getView() === ORDERS_VIEW) return;
+    noteNewOrder(order_id);
+    if (polled) tell(order_id).catch(() => undefined);
+  });
+}
