@@ -19,7 +19,7 @@ export function ActionTile(props: {
       onPress={props.onPress}
       style={[styles.tile, { backgroundColor: theme.chip }, props.disabled && styles.disabled]}
     >
-      <Icon size={20} color={theme.textSub} />
+      <Icon size={18} color={theme.textSub} />
       <Text numberOfLines={1} style={styles.label}>
         {props.label}
       </Text>
@@ -30,13 +30,14 @@ export function ActionTile(props: {
 const styles = StyleSheet.create({
   tile: {
     flex: 1,
-    height: 64,
+    minHeight: 48,
+    flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
-    gap: 4,
-    paddingHorizontal: 8,
+    gap: 8,
+    paddingHorizontal: 12,
     borderRadius: 14,
   },
   disabled: { opacity: 0.5 },
-  label: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  label: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
 });

@@ -8,7 +8,6 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
-import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { ReceiptSendSheet } from '../../payment/ReceiptSendSheet';
@@ -20,7 +19,6 @@ export function ReceiptFoot({ order }: { order: RecentOrder }) {
   const t = useT();
   const theme = useThemeOnly();
   const toast = useToast();
-  const side = useIsPhone() ? 16 : 24;
   const [isPrinting, setPrinting] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const [token, setToken] = useState<string | null>(null);
@@ -47,7 +45,7 @@ export function ReceiptFoot({ order }: { order: RecentOrder }) {
   };
 
   return (
-    <View style={[styles.foot, { paddingHorizontal: side, borderColor: theme.surfaceBorder }]}>
+    <View style={[styles.foot, { borderColor: theme.surfaceBorder }]}>
       {error && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={error} alert />}
       <View style={styles.buttons}>
         <GhostButton icon={I.Send} onPress={send} style={styles.send}>
@@ -74,7 +72,7 @@ export function ReceiptFoot({ order }: { order: RecentOrder }) {
 }
 
 const styles = StyleSheet.create({
-  foot: { gap: 12, paddingVertical: 12, borderTopWidth: 1 },
+  foot: { gap: 12, paddingHorizontal: 16, paddingVertical: 12, borderTopWidth: 1 },
   buttons: { flexDirection: 'row', gap: 8 },
   send: { minHeight: 52 },
   print: { flex: 1 },

@@ -8,7 +8,10 @@ import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
+import { useGuarded } from '../../session/approval/useGuarded';
 import { NoteRow } from '../../shift/NoteRow';
+import { RefundLineSheet } from '../refund/RefundLineSheet';
+import { recentOrderCanRefund } from '../refund/refundRules';
 import { ActionTile } from './ActionTile';
 import { NoteSheet } from './NoteSheet';
 import { ReceiptFoot } from './ReceiptFoot';
@@ -39,7 +42,9 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
   const { data: receipt } = useOrderRead(order, fetchReceipt);
   const audit = useOrderRead(order, listOrderAudit);
   const notes = useOrderNotes(order);
-  const [isWriting, setWriting] = useState(false);
+  const canRefund = useGuarded('sale.refund').isOffered && recentOrderCanRefund(order);
+  const [open, setOpen] = useState<'note' | 'refund' | null>(null);
+  const close = () => setOpen(null);
   const { money_to_return_minor: toReturn = 0 } = order;
 
   return (
@@ -54,7 +59,14 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
           />
         )}
         <View style={styles.actions}>
-          <ActionTile icon={I.Pencil} label={t('txdetail.action.addNote')} onPress={() => setWriting(true)} />
+          <ActionTile icon={I.Pencil} label={t('txdetail.action.addNote')} onPress={() => setOpen('note')} />
+          {canRefund && (
+            <ActionTile
+              icon={I.RotateCcw}
+              label={t('txdetail.action.refund')}
+              onPress={() => setOpen('refund')}
+            />
+          )}
         </View>
         {order.lines.length > 0 && (
           <SectionCard label={t('txdetail.lines')} count={order.lines.length}>
@@ -69,7 +81,8 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
         <TxAudit audit={audit} labelOf={methods.labelOf} />
       </TxDetailScroll>
       <ReceiptFoot order={order} />
-      {isWriting && <NoteSheet order={order} onClose={() => setWriting(false)} />}
+      {open === 'note' && <NoteSheet order={order} onClose={close} />}
+      {open === 'refund' && <RefundLineSheet order={order} onClose={close} onChanged={onChanged} />}
     </View>
   );
 }
