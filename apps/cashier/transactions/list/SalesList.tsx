@@ -1,28 +1,20 @@
 import { useCallback } from 'react';
-import { FlatList, ScrollView, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useT } from '../../i18n/I18nProvider';
-import { FilterChip } from '../../kit/controls/FilterChip';
-import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
-import { TextField } from '../../kit/form/TextField';
-import { I } from '../../kit/icons/I';
 import { LoadStatusLine } from '../../kit/load/LoadStatusLine';
-import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { useCashCountBlind } from '../../shift/cashCount';
-import { useShift } from '../../shift/ShiftContext';
-import type { TxPeriod } from '../api/txPeriod';
 import { DayHeading } from './DayHeading';
 import { NoSales } from './NoSales';
+import { SalesHead } from './SalesHead';
 import { TxRow } from './TxRow';
 import { TxSummary } from './TxSummary';
 import { ALL } from './txFilters';
 import { heightOf, type TxListRow } from './txRows';
 import type { Sales } from './useSales';
-
-const PERIODS: readonly TxPeriod[] = ['shift', 'today', 'yesterday', '7d'];
 
 const keyOf = ({ key }: TxListRow) => key;
 const layoutOf = (rows: ArrayLike<TxListRow> | null | undefined, index: number) => {
@@ -38,13 +30,12 @@ export function SalesList(props: {
   onOpen: (id: string) => void;
 }) {
   const t = useT();
-  const isPhone = useIsPhone();
-  const hasShift = useShift().shift !== null;
   // Whoever counts the drawer blind must not read here what should be in it.
   const isBlind = useCashCountBlind(props.outletId);
   const showsSums = useCan('report.xreport.view') && !isBlind;
   const { sales, openId, onOpen } = props;
   const { state, filter, rows, offsetMin } = sales;
+  const isSearched = sales.query !== '';
 
   const renderRow = useCallback(
     ({ item: row }: { item: TxListRow }) =>
@@ -55,54 +46,10 @@ export function SalesList(props: {
       ),
     [offsetMin, openId, onOpen],
   );
-  const search = (
-    <View style={styles.fill}>
-      <TextField
-        purpose="search"
-        prefixIcon={I.Search}
-        value={sales.query}
-        onChangeText={sales.setQuery}
-        placeholder={t('tx.search')}
-        accessibilityLabel={t('tx.search')}
-      />
-    </View>
-  );
-  const periods = (
-    <SegmentedTabs
-      fullWidth={isPhone}
-      segments={PERIODS.filter((id) => id !== 'shift' || hasShift).map((id) => ({
-        id,
-        label: t(`tx.period.${id}`),
-      }))}
-      value={sales.period}
-      onChange={sales.setPeriod}
-    />
-  );
 
   return (
     <View style={styles.list}>
-      <View style={[styles.head, !isPhone && styles.inRow]}>
-        {search}
-        {periods}
-      </View>
-      {sales.filters.length > 1 && (
-        <ScrollView
-          horizontal
-          showsHorizontalScrollIndicator={false}
-          keyboardShouldPersistTaps="handled"
-          style={styles.chips}
-          contentContainerStyle={styles.chipRow}
-        >
-          {sales.filters.map(({ id, labelKey }) => (
-            <FilterChip
-              key={id}
-              label={t(labelKey)}
-              active={id === filter.id}
-              onPress={() => sales.setFilter(id)}
-            />
-          ))}
-        </ScrollView>
-      )}
+      <SalesHead sales={sales} />
       <FlatList
         data={rows}
         keyExtractor={keyOf}
@@ -121,7 +68,7 @@ export function SalesList(props: {
               onRetry={sales.load}
               showUpdating={false}
             />
-            {showsSums && (
+            {showsSums && !isSearched && (
               <TxSummary
                 figures={sales.figures}
                 failed={state.kind !== 'data' && state.kind !== 'loading'}
@@ -152,11 +99,7 @@ function Truncated({ count }: { count: number }) {
 
 const styles = StyleSheet.create({
   list: { flex: 1, paddingTop: 12, gap: 12 },
-  head: { gap: 8, paddingHorizontal: 16 },
-  inRow: { flexDirection: 'row', alignItems: 'center' },
-  fill: { flex: 1, minWidth: 0 },
-  chips: { flexGrow: 0, flexShrink: 0 },
-  chipRow: { gap: 8, paddingHorizontal: 16 },
+  fill: { flex: 1 },
   rows: { paddingHorizontal: 16, paddingBottom: 16 },
   note: { paddingVertical: 12, fontSize: 14, lineHeight: 20, textAlign: 'center' },
 });

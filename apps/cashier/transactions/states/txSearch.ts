@@ -5,13 +5,22 @@ import { displayLineName } from './txLine';
 const contains = (query: string, texts: readonly (string | undefined)[]): boolean =>
   texts.some((text) => text?.toLowerCase().includes(query));
 
+const itemTexts = new WeakMap<RecentOrder, { lang: AppLang; text: string }>();
+
+/** What was sold, as the record and the person call it. Kept, since a list is searched with every letter. */
+function itemText(order: RecentOrder, lang: AppLang): string {
+  const known = itemTexts.get(order);
+  if (known?.lang === lang) return known.text;
+  const names = order.lines.flatMap((line) => [line.name, displayLineName(line, lang)]);
+  const text = names.join('\n').toLowerCase();
+  itemTexts.set(order, { lang, text });
+  return text;
+}
+
 /** By number, table or item, in whatever language the item is known. */
 export function matchesRecentOrderQuery(order: RecentOrder, text: string, lang: AppLang): boolean {
   const query = text.trim().replace(/^#/, '').toLowerCase();
-  return (
-    contains(query, [order.order_number, order.table_code]) ||
-    order.lines.some((line) => contains(query, [line.name, displayLineName(line, lang)]))
-  );
+  return contains(query, [order.order_number, order.table_code]) || itemText(order, lang).includes(query);
 }
 
 /** By number, table, customer or item; `query` is in lower case. */
