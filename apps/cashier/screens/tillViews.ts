@@ -3,6 +3,7 @@ import { ActiveOrdersView } from '../orderBoard/ActiveOrdersView';
 import type { ShellViews } from '../shell/currentView';
 import { ShiftView } from '../shift/close/ShiftView';
 import { SyncQueueView } from '../sync/SyncQueueView';
+import { TablesView } from '../tables/board/TablesView';
 import { SellView } from '../till/SellView';
 import { TransactionsView } from '../transactions/list/TransactionsView';
 import { PrinterView } from './PrinterView';
@@ -14,6 +15,7 @@ import { SettingsView } from './settings/SettingsView';
  */
 export const tillViews: ShellViews = {
   kasir: { component: SellView, stays: true },
+  meja: { component: TablesView },
   'pesanan-aktif': { component: ActiveOrdersView },
   transaksi: { component: TransactionsView },
   shift: { component: ShiftView },

@@ -1,0 +1,77 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { setTableCleaning } from '../../api/tables';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { pickerTablePickable } from '../states/pickerStatus';
+import { tableNeedsCleaning } from '../states/tableStatus';
+import type { BoardTable } from './useTablesBoard';
+
+/** What can be done with a table besides ordering there. */
+export function TableDetailSheet(props: { place: BoardTable; onOrder: () => void; onClose: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { place, onOrder, onClose } = props;
+  const { table, status, bills } = place;
+  const isDirty = tableNeedsCleaning(table);
+  const [isSaving, setSaving] = useState(false);
+  const [failure, setFailure] = useState('');
+
+  const flip = async () => {
+    setSaving(true);
+    setFailure('');
+    try {
+      await setTableCleaning(table.id, isDirty ? 'clean' : 'dirty');
+      onClose();
+    } catch (error) {
+      setFailure(translateApiError(error, t, 'tables.saveError'));
+      setSaving(false);
+    }
+  };
+  const about = [table.area?.trim(), table.seats && t('tables.seatsTpl', { n: table.seats })];
+  return (
+    <ModalSheet
+      open
+      title={t('sellCart.tableTpl', { code: table.code })}
+      subtitle={about.filter(Boolean).join(' · ')}
+      width={440}
+      onClose={onClose}
+    >
+      <View style={styles.actions}>
+        {status === 'dirty' ? (
+          <>
+            <PrimaryCta label={t('tables.markClean')} disabled={isSaving} onPress={() => void flip()} />
+            <GhostButton onPress={onOrder}>{t('tables.startOrder')}</GhostButton>
+          </>
+        ) : (
+          <>
+            {pickerTablePickable(status) && (
+              <PrimaryCta
+                label={t(bills.length > 0 ? 'tables.openBill' : 'tables.startOrder')}
+                onPress={onOrder}
+              />
+            )}
+            <GhostButton disabled={isSaving} onPress={() => void flip()}>
+              {t(isDirty ? 'tables.markClean' : 'tables.markDirty')}
+            </GhostButton>
+          </>
+        )}
+        {failure !== '' && (
+          <Text role="alert" style={[styles.failure, { color: theme.tonesRose.fg }]}>
+            {failure}
+          </Text>
+        )}
+      </View>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  actions: { gap: 12 },
+  failure: { fontSize: 14, lineHeight: 20 },
+});

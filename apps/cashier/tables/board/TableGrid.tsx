@@ -1,0 +1,79 @@
+import { useMemo } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { resolveOrderId } from '../../api/outbox/serverIds';
+import { useT } from '../../i18n/I18nProvider';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { elapsedMins, elapsedShort } from '../../orderBoard/orderAge';
+import { useCart } from '../../till/cartStore';
+import { groupBoardAreas } from '../areas/boardAreas';
+import { useTabAmountDue } from '../bills/useTabAmountDue';
+import { tableElapsedTone } from '../states/tableElapsedTone';
+import { TableTile } from './TableTile';
+import type { BoardTable } from './useTablesBoard';
+
+const GAP = 8;
+const TILE_MIN = 176;
+
+/** The tables, area by area, in as many columns as there is room for. */
+export function TableGrid(props: {
+  tables: readonly BoardTable[];
+  width: number;
+  now: number;
+  onPick: (tableId: string) => void;
+  onMore: (tableId: string) => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { tables, now, onPick, onMore } = props;
+  const dueOf = useTabAmountDue();
+  const current = useCart(({ orderId, table }) => (orderId ? resolveOrderId(orderId) : table?.id));
+  const columns = Math.max(2, Math.floor((props.width + GAP) / (TILE_MIN + GAP)));
+  const byId = useMemo(() => new Map(tables.map((each) => [each.table.id, each])), [tables]);
+  const areas = useMemo(
+    () =>
+      groupBoardAreas(
+        tables.map(({ table }) => table),
+        [],
+        (key) => t(`tables.area.${key === 'vip' ? 'private' : key}`),
+      ),
+    [tables, t],
+  );
+  const tileOf = ({ table, status, bills }: BoardTable) => (
+    <View key={table.id} style={{ width: `${100 / columns}%`, padding: GAP / 2 }}>
+      <TableTile
+        table={table}
+        status={status}
+        bills={bills.length}
+        due={bills.reduce((sum, bill) => sum + dueOf(bill), 0)}
+        since={bills[0] ? elapsedShort(elapsedMins(bills[0].opened_at, now), t) : ''}
+        sinceTone={tableElapsedTone(bills[0]?.opened_at ?? '', now)}
+        name={bills[0]?.customer_name?.trim() ?? ''}
+        isCurrent={table.id === current || bills.some(({ id }) => id === current)}
+        onPick={onPick}
+        onMore={onMore}
+      />
+    </View>
+  );
+  return (
+    <ScrollView style={styles.list} contentContainerStyle={styles.content}>
+      {areas.map(({ key, label, ids }) => (
+        <View key={key}>
+          {areas.length > 1 && (
+            <Text role="heading" aria-level={2} style={[styles.area, { color: theme.textSub }]}>
+              {label || t('tables.area.lain')}
+            </Text>
+          )}
+          <View style={styles.tiles}>{ids.flatMap((id) => byId.get(id) ?? []).map(tileOf)}</View>
+        </View>
+      ))}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flex: 1, marginHorizontal: -GAP / 2 },
+  content: { gap: 12, paddingBottom: 24 },
+  area: { paddingHorizontal: GAP / 2, paddingBottom: 4, fontSize: 14, lineHeight: 20, fontWeight: '700' },
+  tiles: { flexDirection: 'row', flexWrap: 'wrap' },
+});

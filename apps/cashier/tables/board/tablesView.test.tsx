@@ -1,0 +1,79 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { anOrder } from '../../../server/src/testing/bills';
+import { saveCachedOutlets } from '../../api/outlets';
+import { fetchActiveTabs } from '../../api/tabsCache';
+import { aCartLine } from '../../order/cartLine.fixture';
+import { openShop } from '../../session/shop.fixture';
+import { getView, openView } from '../../shell/currentView';
+import { renderInTill } from '../../testing/renderInTill';
+import { getCart, swapCart } from '../../till/cartStore';
+import { TablesView } from './TablesView';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+beforeEach(() => {
+  swapCart({});
+  openView('meja');
+});
+
+/** Table 1 is free, 2 has the bills of these guests. */
+async function openBoard(...guests: string[]) {
+  const { shop } = await openShop(server);
+  await saveCachedOutlets([shop.outlet]);
+  const add = async (code: string, area: string) =>
+    (await shop.owner.post('/v1/tables', { outlet_id: shop.outlet.id, code, area })).body.id as string;
+  const [free, taken] = [await add('1', 'Dalam'), await add('2', 'Teras')];
+  for (const customer_name of guests)
+    await shop.owner.post('/v1/orders', anOrder(shop.outlet.id, { table_id: taken, customer_name }));
+  await fetchActiveTabs(shop.outlet.id);
+  renderInTill(<TablesView />);
+  return { shop, free, taken };
+}
+const press = async (name: RegExp | string) => fireEvent.click(await screen.findByRole('button', { name }));
+
+test('a free table takes the order that has no table yet, and another one only puts it aside', async () => {
+  const { free, taken } = await openBoard();
+  swapCart({ order: [aCartLine({ name: 'Teh' })] });
+  await press(/^1 Kosong/);
+  expect(getView()).toBe('kasir');
+  expect(getCart()).toMatchObject({ table: { id: free, code: '1' }, order: [{ name: 'Teh' }] });
+  await press(/^2 Kosong/);
+  expect(getCart()).toMatchObject({ table: { id: taken }, order: [] });
+  await screen.findByText('Yang belum dikirim disimpan dulu');
+});
+
+test('a tap on a taken table goes on with its bill, of several with the one that is meant', async () => {
+  await openBoard('Budi', 'Citra');
+  await press(/^2 Terisi, Rp 56.000/);
+  expect(getCart().orderId).toBeNull();
+  await press(/Citra/);
+  expect(getCart()).toMatchObject({ customerName: 'Citra', table: { code: '2' } });
+  expect(getView()).toBe('kasir');
+});
+
+test('nobody is sent to a table before it is cleared', async () => {
+  const { shop, free } = await openBoard('Budi');
+  await press('Lainnya untuk meja 1');
+  await press('Tandai belum bersih');
+  await press(/^1 Belum bersih/);
+  expect(getView()).toBe('meja');
+  await press('Sudah bersih');
+  await screen.findByRole('button', { name: /^1 Kosong/ });
+  const { body } = await shop.owner.get(`/v1/tables?outlet_id=${shop.outlet.id}`);
+  expect(body.tables.find(({ id }: { id: string }) => id === free).cleaning_status).toBe('clean');
+});
+
+test('the board shows the tables of one state, and all again', async () => {
+  await openBoard('Budi');
+  await screen.findByRole('button', { name: /^1 Kosong/ });
+  await press('Terisi 1');
+  await waitFor(() => expect(screen.queryByTestId('table-card-1')).toBeNull());
+  await press('Terisi 1');
+  await screen.findByTestId('table-card-1');
+});

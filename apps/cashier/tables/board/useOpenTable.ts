@@ -1,0 +1,35 @@
+import type { FloorTable } from '@meradin/wire/tables';
+import type { ActiveTab } from '../../api/tabsView';
+import { useT } from '../../i18n/I18nProvider';
+import { useToast } from '../../kit/toast/useToast';
+import { openView } from '../../shell/currentView';
+import { swapTo } from '../../submit/swapTo';
+import { resumeTab } from '../../till/bills/resumeTab';
+import { changeCart, getCart } from '../../till/cartStore';
+
+/** Lead from a table to the till: to the order of its guests, or to a new one. */
+export function useOpenTable() {
+  const t = useT();
+  const toast = useToast();
+  const show = (hasPutAside: boolean) => {
+    if (hasPutAside) toast.show(t('till.putAside'));
+    openView('kasir');
+  };
+  return {
+    resume: (bill: ActiveTab) => show(resumeTab(bill)),
+    start: (table: FloorTable) => show(startAtTable(table)),
+  };
+}
+
+/** Answers whether something had to be put aside for it. */
+function startAtTable({ id, code, seats, outlet_id }: FloorTable): boolean {
+  const table = { id, code, seats };
+  const { orderId, orderType, table: taken } = getCart();
+  // What was tapped before anyone knew where the guests would sit is theirs.
+  if (!orderId && !taken && orderType === 'dinein') {
+    changeCart((cart) => ({ ...cart, table }));
+    return false;
+  }
+  if (!orderId && taken?.id === id) return false;
+  return swapTo(outlet_id, { orderType: 'dinein', table });
+}

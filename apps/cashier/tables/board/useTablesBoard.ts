@@ -1,0 +1,38 @@
+import type { FloorTable } from '@meradin/wire/tables';
+import { useMemo } from 'react';
+import { useActiveTabs } from '../../api/tabs';
+import type { ActiveTab } from '../../api/tabsView';
+import { useLoadView } from '../../kit/load/useLoadView';
+import { compareTableCode } from '../areas/tableCodes';
+import { billsByTable, tabsByTable } from '../bills/billsByTable';
+import { type PickerStatus, resolvePickerTableStatus } from '../states/pickerStatus';
+import { useTables } from '../useTables';
+
+export interface BoardTable {
+  table: FloorTable;
+  status: PickerStatus;
+  /** Who came first stands first. */
+  bills: readonly ActiveTab[];
+}
+
+/** The tables of an outlet with who sits there. Bills come and go with the orders of every till. */
+export function useTablesBoard(outletId: string | undefined) {
+  const { data, fetched, refresh } = useTables(outletId);
+  const open = useActiveTabs(outletId);
+  const tables = useMemo(() => {
+    const [billsAt, shownAt] = [billsByTable(open ?? []), tabsByTable(open ?? [])];
+    return [...(data ?? [])].sort(compareTableCode).map(
+      (table): BoardTable => ({
+        table,
+        status: resolvePickerTableStatus(table, shownAt.get(table.id)),
+        bills: billsAt.get(table.id) ?? NO_BILLS,
+      }),
+    );
+  }, [data, open]);
+  // Without the bills every table would look free.
+  const isKnown = data !== null && open !== null;
+  const state = useLoadView(fetched, isKnown, tables.length === 0);
+  return { tables, state, savedAt: fetched.at, refresh };
+}
+
+const NO_BILLS: readonly ActiveTab[] = [];
