@@ -6,12 +6,13 @@ import { BOARD_STATUSES, type BoardCard, type BoardStatus } from './boardCards';
 import type { OrdersLayout } from './ordersLayout';
 import { useStatusColour } from './useStatusColour';
 
-export type BoardFilter = 'semua' | BoardStatus;
+export type BoardFilter = 'semua' | 'batal' | BoardStatus;
 
 interface BoardHeadProps {
   cards: readonly BoardCard[];
-  /** Null where there is nothing to choose. */
-  filter: BoardFilter | null;
+  /** False where the states stand side by side anyway, or nobody tells them. */
+  byStatus: boolean;
+  filter: BoardFilter;
   onFilter: (filter: BoardFilter) => void;
   /** Null where there is no room for columns. */
   layout: OrdersLayout | null;
@@ -19,14 +20,13 @@ interface BoardHeadProps {
 }
 
 /** How many orders are how far, and a way to see only these. */
-export function BoardHead({ cards, filter, onFilter, layout, onLayout }: BoardHeadProps) {
+export function BoardHead({ cards, byStatus, filter, onFilter, layout, onLayout }: BoardHeadProps) {
   const t = useT();
-  if (!filter && !layout) return null;
   return (
     <View style={styles.head}>
       <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.filters}>
         <View style={styles.chips}>
-          {filter && (
+          {byStatus && (
             <>
               <FilterChip
                 label={t('till.allItems')}
@@ -45,6 +45,11 @@ export function BoardHead({ cards, filter, onFilter, layout, onLayout }: BoardHe
               ))}
             </>
           )}
+          <FilterChip
+            label={t('orders.cancelled.today')}
+            active={filter === 'batal'}
+            onPress={() => onFilter(filter === 'batal' ? 'semua' : 'batal')}
+          />
         </View>
       </ScrollView>
       {layout && (

@@ -5,7 +5,8 @@ import { anOrder, aSale, openTill } from '../../server/src/testing/bills';
 import { onOrderStreamSignal } from '../api/orders/streamSignals';
 import { saveCachedOutlets } from '../api/outlets';
 import { useActiveTabs } from '../api/tabs';
-import { GhostButton } from '../kit/controls/GhostButton';
+import { Press } from '../kit/Press';
+import { Text } from '../kit/text/Text';
 import { SessionContext } from '../session/SessionContext';
 import { openShop } from '../session/shop.fixture';
 import { signInWith } from '../session/signInWith';
@@ -30,7 +31,9 @@ function Till({ outletId }: { outletId: string }) {
   const count = useNewOrderCount(outletId);
   return (
     <>
-      <GhostButton onPress={() => openView(ORDERS_VIEW)}>{`Baru: ${count}`}</GhostButton>
+      <Press onPress={() => openView(ORDERS_VIEW)}>
+        <Text>Baru: {count}</Text>
+      </Press>
       {useCurrentView() === ORDERS_VIEW && <ActiveOrdersView />}
     </>
   );

@@ -100,6 +100,9 @@ export const RecentOrder = Type.Object({
   opened_at: Time,
   closed_at: Nullable(Time),
   updated_at: Time,
+  /** When and why it was taken back. */
+  voided_at: Type.Optional(Time),
+  voided_reason: Text,
   table_id: Nullable(Id),
   table_code: Type.Optional(Type.String()),
   customer_id: Nullable(Id),

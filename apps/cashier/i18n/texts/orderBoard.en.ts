@@ -42,4 +42,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'orders.note.orderScopedTpl': 'For all of it: {note}',
   'lineRow.allergy': 'Allergy',
   'toast.newPolledOrder': 'New order: {label}',
+  'orders.cancelled.today': 'Cancelled today',
 };

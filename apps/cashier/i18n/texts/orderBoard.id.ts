@@ -39,4 +39,5 @@ export const texts = {
   'orders.note.orderScopedTpl': 'Untuk semua: {note}',
   'lineRow.allergy': 'Alergi',
   'toast.newPolledOrder': 'Pesanan baru: {label}',
+  'orders.cancelled.today': 'Batal hari ini',
 };

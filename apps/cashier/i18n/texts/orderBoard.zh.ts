@@ -42,4 +42,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'orders.note.orderScopedTpl': '整单备注：{note}',
   'lineRow.allergy': '过敏',
   'toast.newPolledOrder': '新订单：{label}',
+  'orders.cancelled.today': '今天取消的',
 };

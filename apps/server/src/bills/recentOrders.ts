@@ -1,5 +1,6 @@
 import { addAmounts } from '@meradin/domain';
 import type { RecentOrder, RecentOrderPage, RecentOrderQuery } from '@meradin/wire/recentOrders';
+import { auditEvents } from '../audit.ts';
 import { lookUp, lookUpBy } from '../core/lookUp.ts';
 import type { Db } from '../core/store.ts';
 import { customers } from '../customers.ts';
@@ -77,6 +78,9 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     page.map((order) => order.customer_id),
   );
 
+  const voided = page.filter(({ status }) => status === 'voided').map(({ id }) => id);
+  const eventsOf = lookUpBy(db, auditEvents, 'order_id', voided);
+
   const lineOf = (line: OrderItemRow): RecentOrder['lines'][number] => ({
     id: line.id,
     name: line.name,
@@ -101,6 +105,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
 
   return page.map((order) => {
     const given = refundsOf(order.id);
+    const taken = eventsOf(order.id).find(({ event_type }) => event_type === 'void');
     const unused = isOpen(order) ? 0 : unbookedQris(chargesOf(order.id));
     return {
       id: order.id,
@@ -110,6 +115,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       opened_at: order.opened_at,
       closed_at: order.closed_at,
       updated_at: order.updated_at,
+      ...(taken && { voided_at: taken.occurred_at, voided_reason: taken.payload_summary }),
       table_id: order.table_id,
       table_code: tableOf(order.table_id)?.code,
       customer_id: order.customer_id,

@@ -1,0 +1,69 @@
+import { FlatList, StyleSheet, View } from 'react-native';
+import type { RecentOrder } from '../api/recentOrders';
+import { useT } from '../i18n/I18nProvider';
+import { LoadFrame } from '../kit/load/LoadFrame';
+import { Pill } from '../kit/settings/Pill';
+import { SkeletonRows } from '../kit/settings/SkeletonRows';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { txItemsSummary } from '../transactions/states/txCaption';
+import { BoardEmpty } from './BoardEmpty';
+import { elapsedMins, elapsedShort } from './orderAge';
+import { useCancelledToday } from './useCancelledToday';
+
+/** What was given up today, and why. */
+export function CancelledOrders({ outletId, now }: { outletId: string; now: number }) {
+  const t = useT();
+  const { orders, state, savedAt, reload } = useCancelledToday(outletId);
+  return (
+    <LoadFrame
+      testID="cancelled-orders"
+      state={state}
+      savedAt={savedAt}
+      errorText={t('orders.loadError')}
+      onRetry={() => void reload()}
+      skeleton={<SkeletonRows rows={4} height={72} />}
+      empty={<BoardEmpty filtered />}
+      style={styles.frame}
+    >
+      <FlatList
+        data={orders}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item }) => <CancelledCard order={item} now={now} />}
+        contentContainerStyle={styles.list}
+      />
+    </LoadFrame>
+  );
+}
+
+function CancelledCard({ order, now }: { order: RecentOrder; now: number }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { table_code: code, fulfillment_type, voided_at, voided_reason, lines } = order;
+  const place = code ? t('order.tableTpl', { code }) : t(`fulfillment.${fulfillment_type ?? 'dine_in'}`);
+  const gone = { color: theme.textMuted, textDecorationLine: 'line-through' as const };
+  return (
+    <View style={[styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}>
+      <View style={styles.head}>
+        <Text style={styles.title}>{`${place} · ${order.order_number}`}</Text>
+        {voided_at && (
+          <Text style={[styles.detail, { color: theme.textMuted }]}>
+            {elapsedShort(elapsedMins(voided_at, now), t)}
+          </Text>
+        )}
+        <Pill tone="danger">{t('kitchenState.cancelled')}</Pill>
+      </View>
+      {voided_reason && <Text style={styles.detail}>{voided_reason}</Text>}
+      <Text style={[styles.detail, gone]}>{txItemsSummary(lines)}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { flex: 1, minHeight: 0 },
+  list: { gap: 8, paddingBottom: 24 },
+  card: { gap: 4, padding: 14, borderRadius: 16 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  title: { flex: 1, fontSize: 16, lineHeight: 20, fontWeight: '700' },
+  detail: { fontSize: 14, lineHeight: 20, fontWeight: '500' },
+});

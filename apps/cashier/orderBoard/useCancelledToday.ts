@@ -1,0 +1,58 @@
+import { useCallback, useEffect, useMemo, useState } from 'react';
+import {
+  getCachedRecentOrders,
+  listRecentOrders,
+  loadCachedRecentOrdersAsync,
+  type RecentOrder,
+} from '../api/recentOrders';
+import { failedFetch, LOADING_FETCH, okFetch, startFetch } from '../kit/load/loadState';
+import { useLoadView } from '../kit/load/useLoadView';
+import { useRetryWhenBack } from '../kit/load/useRetryWhenBack';
+
+const MOST = 100;
+
+/** By when they were cancelled: an order of yesterday may be given up today. */
+const cancelledToday = (outletId: string) => ({
+  outletId,
+  from: new Date(new Date().setHours(0, 0, 0, 0)).toISOString(),
+  limit: MOST,
+  status: 'voided',
+  window: 'settled',
+});
+
+/** Read anew whenever it is shown. */
+export function useCancelledToday(outletId: string) {
+  const query = useMemo(() => cancelledToday(outletId), [outletId]);
+  const [orders, setOrders] = useState<readonly RecentOrder[] | null>(() => getCachedRecentOrders(query));
+  const [fetched, setFetched] = useState(LOADING_FETCH);
+
+  const load = useCallback(
+    async (isWanted: () => boolean = () => true) => {
+      setFetched(startFetch);
+      const known = loadCachedRecentOrdersAsync(query).then((kept) => {
+        if (isWanted()) setOrders((shown) => shown ?? kept);
+      });
+      try {
+        const answer = await listRecentOrders(query);
+        await known;
+        if (!isWanted()) return;
+        setOrders(answer);
+        setFetched(okFetch());
+      } catch (error) {
+        if (isWanted()) setFetched(failedFetch(error));
+      }
+    },
+    [query],
+  );
+  useEffect(() => {
+    let isHere = true;
+    void load(() => isHere);
+    return () => {
+      isHere = false;
+    };
+  }, [load]);
+  useRetryWhenBack(fetched.status === 'error', () => void load());
+
+  const state = useLoadView(fetched, orders !== null, orders?.length === 0);
+  return { orders: orders ?? [], state, savedAt: fetched.at, reload: load };
+}
