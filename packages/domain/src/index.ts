@@ -94,6 +94,7 @@ export {
   sizePriceFor,
 } from './catalog/channelPrice.ts';
 export { pickLocalized, pickName } from './catalog/localizedName.ts';
+export { editorMargin, netPrice, type TaxBasis } from './catalog/margin.ts';
 export type { CommissionLine } from './commission/commissionForOrder.ts';
 export { commissionForOrder } from './commission/commissionForOrder.ts';
 export type {

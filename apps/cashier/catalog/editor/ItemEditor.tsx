@@ -4,6 +4,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { KeyboardFrame } from '../../kit/keyboard/KeyboardFrame';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
+import { NarrowSettingsProvider } from '../../kit/settings/narrowSettings';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
 import { catalogLists } from '../catalogStore';
@@ -33,7 +34,9 @@ export function ItemEditor({ editing }: { editing: ItemEditing }) {
             style={styles.scroll}
             contentContainerStyle={styles.page}
           >
-            <open.component />
+            <NarrowSettingsProvider>
+              <open.component />
+            </NarrowSettingsProvider>
           </KeyboardScrollView>
           <EditorFoot editing={editing} />
         </>

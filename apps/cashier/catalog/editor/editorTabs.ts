@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react';
 import type { ItemEditing } from './editorStore';
 import { InfoTab } from './info/InfoTab';
+import { PriceTab } from './price/PriceTab';
 
 export interface EditorTab {
   id: string;
@@ -15,6 +16,7 @@ export interface EditorTab {
 /** In this order, one line for each. */
 export const editorTabs: readonly EditorTab[] = [
   { id: 'info', labelKey: 'catalogItemEditor.tab.info', component: InfoTab },
+  { id: 'price', labelKey: 'catalogItemEditor.tab.price', component: PriceTab },
 ];
 
 export const visibleTabs = (editing: ItemEditing): EditorTab[] =>

@@ -10,11 +10,11 @@ import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { changeDraft } from '../editorStore';
+import { PricePart } from '../price/PricePart';
 import { useDraft, useOpenItem } from '../useDraft';
 import { CategoryPart } from './CategoryPart';
 import { ItemDetails } from './ItemDetails';
 import { PhotoPart } from './PhotoPart';
-import { PricePart } from './PricePart';
 import { StationPart } from './StationPart';
 
 /** What an item needs to be sold, and behind one more tap all that some items have besides. */

@@ -1,0 +1,63 @@
+import { applyExclusiveTax, editorMargin, netPrice, type TaxBasis, type Vertical } from '@meradin/domain';
+import type { CatalogItem } from '@meradin/wire/items';
+import type { Outlet } from '@meradin/wire/outlets';
+import { percentBp } from '../../../order/outletCharges';
+import { type ItemDraft, toDraft } from '../itemDraft';
+
+export type TaxSettings = Pick<
+  ItemDraft,
+  'taxInclusiveMode' | 'applyPpn' | 'applyPb1' | 'applyPpnBm' | 'applyServiceCharge'
+>;
+
+const TAXES = [
+  { label: 'PPN', flag: 'applyPpn', rate: 'ppn_rate' },
+  { label: 'PB1', flag: 'applyPb1', rate: 'pb1_rate' },
+  { label: 'PPnBM', flag: 'applyPpnBm', rate: 'ppn_bm_rate' },
+] as const;
+
+export interface Tax {
+  label: string;
+  flag: (typeof TAXES)[number]['flag'];
+  bp: number;
+}
+
+/** The taxes that the outlet has to do with. Restaurant tax is for food that is served. */
+export const taxesOf = (outlet: Outlet | undefined, vertical: Vertical): Tax[] =>
+  TAXES.map(({ rate, ...tax }) => ({ ...tax, bp: percentBp(outlet?.[rate]) })).filter(
+    ({ label, bp }) => bp > 0 && (label !== 'PB1' || vertical === 'fnb'),
+  );
+
+/** `isInclusiveByDefault`: what the business does where an item says nothing. */
+export const taxBasisOf = (
+  draft: TaxSettings,
+  vertical: Vertical,
+  outlet: Outlet | undefined,
+  isInclusiveByDefault: boolean,
+): TaxBasis => ({
+  inclusive:
+    draft.taxInclusiveMode === 'inherit' ? isInclusiveByDefault : draft.taxInclusiveMode === 'inclusive',
+  ratesBp: taxesOf(outlet, vertical)
+    .filter(({ flag }) => draft[flag])
+    .map(({ bp }) => bp),
+  known: [outlet?.ppn_rate, outlet?.pb1_rate, outlet?.ppn_bm_rate].some((rate) => rate !== undefined),
+});
+
+/** What the guest pays for one, before any service charge. */
+export const priceWithTaxes = (price: number, { inclusive, ratesBp }: TaxBasis): number =>
+  inclusive
+    ? price
+    : applyExclusiveTax(
+        price,
+        ratesBp.reduce((sum, bp) => sum + bp, 0),
+        'half_up',
+      ).total;
+
+export function listMarginPct(
+  item: CatalogItem,
+  vertical: Vertical,
+  outlet: Outlet | undefined,
+): number | null {
+  const draft = toDraft(item, vertical);
+  const net = netPrice(draft.priceMinor, taxBasisOf(draft, vertical, outlet, item.tax_inclusive ?? true));
+  return net === null ? null : (editorMargin(net, draft.costMinor)?.pct ?? null);
+}

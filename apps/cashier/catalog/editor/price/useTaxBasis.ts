@@ -1,0 +1,13 @@
+import type { TaxBasis } from '@meradin/domain';
+import { pairedTenantOf, useMeAccess } from '../../../api/me';
+import { useTillOutlet, useTillPairing } from '../../../till/useTillOutlet';
+import { editorVertical } from '../editorStore';
+import { useDraft } from '../useDraft';
+import { taxBasisOf } from './taxBasis';
+
+/** How the open item is taxed at this outlet. */
+export function useTaxBasis(): TaxBasis {
+  const tenant = pairedTenantOf(useMeAccess(), useTillPairing()?.tenantId);
+  const byDefault = tenant?.item_tax_inclusive_default ?? true;
+  return taxBasisOf(useDraft(), editorVertical(), useTillOutlet(), byDefault);
+}
