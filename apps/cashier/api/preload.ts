@@ -3,6 +3,7 @@ import { refreshActiveCashDrawerCache } from './cashDrawers';
 import { refreshCashOutSettingsCache } from './cashOutSettings';
 import { refreshCustomPaymentMethodsCache } from './customPaymentMethods';
 import { hydrateDashboardCache } from './dashboardCache';
+import { hydrateDiscountPresetsCache } from './discountPresets';
 import { refreshExpenseCategoriesCache } from './expenseCategories';
 import { apiFetch } from './http/client';
 import { armBootGetReuse } from './http/readSharing';
@@ -37,6 +38,7 @@ export const preload = {
     hydrateTeamCache,
     hydrateDashboardCache,
     hydrateSalesReportCache,
+    hydrateDiscountPresetsCache,
   ] as Job[],
   /** From the server, once everything is hydrated. */
   refresh: [refreshPaymentMethodsCatalogCache] as Job[],

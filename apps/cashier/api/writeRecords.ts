@@ -1,5 +1,6 @@
 import { fastStore } from '../platform/fastStore';
 import type { NewOutboxEntry } from './outbox/entry';
+import { sealCredentials } from './outbox/seal';
 import { WRITE_RECORDS_KEY } from './storage/keys';
 import { createListStore } from './storage/listStore';
 
@@ -19,7 +20,10 @@ const list = createListStore(fastStore, WRITE_RECORDS_KEY, () => {});
 
 /** Stored before the first request goes out. Rejects when the device can't keep it. */
 export async function keepRecord(record: WriteRecord): Promise<void> {
-  if (slotsOf(record.entry.clientEventId).length === 0) list.append(JSON.stringify(record));
+  if (slotsOf(record.entry.clientEventId).length === 0) {
+    const entry = await sealCredentials(record.entry);
+    list.append(JSON.stringify({ ...record, entry }));
+  }
   if (!(await fastStore.commitsSaved())) throw new Error('records: the device could not keep a write');
 }
 

@@ -19,8 +19,11 @@ export interface PaidCart {
   /** In the order of tendering; together what is due. */
   tenders: readonly Tender[];
   outlet: Outlet;
-  /** Who owes it, a voucher, or how what was paid ahead beyond the bill goes back. */
-  terms?: Pick<CloseOrder, 'bon' | 'voucher_code' | 'dp_change_method'>;
+  /** Who owes it or agreed to its discount, a voucher, or how what was paid ahead beyond the bill goes back. */
+  terms?: Pick<
+    CloseOrder,
+    'bon' | 'voucher_code' | 'dp_change_method' | 'discount_approved_by_user_id' | 'discount_approval'
+  >;
 }
 
 /** What the sale of a cart has, whether it ends at the counter or on an open bill. */

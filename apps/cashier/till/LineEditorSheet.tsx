@@ -26,7 +26,7 @@ import { ChoiceButton } from './ChoiceButton';
 import { changeDraft, isSent } from './cart';
 import { changeCart, getCart, useCart } from './cartStore';
 import { changeOrder } from './changeOrder';
-import { LineDiscountField } from './LineDiscountField';
+import { LineDiscountField } from './discount/LineDiscountField';
 import { applyLinePatch, canSplitOne, type LinePatch, splitOne } from './linePatch';
 import { NoteField } from './NoteField';
 import { chosenOptions } from './newLine';
@@ -135,7 +135,16 @@ function OpenSheet({ line, groups }: { line: CartLine; groups: readonly Modifier
           onPress={() => setAllergy(!allergy)}
         />
         {canDiscountLine(line) && (
-          <LineDiscountField of={lineGross(edited)} discount={lineDiscount} onChange={setLineDiscount} />
+          <LineDiscountField
+            of={lineGross(edited)}
+            discount={lineDiscount}
+            onChange={setLineDiscount}
+            orderWith={(discount) =>
+              changeDraft(getCart(), line.id, (now) =>
+                applyLinePatch(now, { ...patch, lineDiscount: discount }),
+              )
+            }
+          />
         )}
       </View>
     </ModalSheet>

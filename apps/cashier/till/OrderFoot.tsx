@@ -11,7 +11,7 @@ import { useCan } from '../session/permissions/useCan';
 import { useIsActing, useTillActions } from './actions';
 import { draftsOf } from './cart';
 import { useCart } from './cartStore';
-import { DiscountBand } from './DiscountBand';
+import { DiscountBand } from './discount/DiscountBand';
 import { FootSums } from './FootSums';
 import { type FootButton, footButtons } from './footButtons';
 import { outletPayMode } from './payMode';

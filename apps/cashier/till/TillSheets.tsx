@@ -3,7 +3,7 @@ import { BillCheckPreviewSheet } from './billCheck/BillCheckPreviewSheet';
 import { ActiveTabsSheet } from './bills/ActiveTabsSheet';
 import { CashierCustomizationSheet } from './CashierCustomizationSheet';
 import { CancelLineSheet } from './cancel/CancelLineSheet';
-import { DiscountSheet } from './DiscountSheet';
+import { DiscountSheet } from './discount/DiscountSheet';
 import { KitchenOutputSheet } from './KitchenOutputSheet';
 import { LineEditorSheet } from './LineEditorSheet';
 import { MemberSheet } from './MemberSheet';

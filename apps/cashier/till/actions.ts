@@ -8,6 +8,7 @@ import { swapTo } from '../submit/swapTo';
 import { useKasirBillCheck } from './billCheck/useKasirBillCheck';
 import { useCloseEmptied } from './cancel/useCloseEmptied';
 import { getCart } from './cartStore';
+import { useDiscountLimit } from './discount/useDiscountLimit';
 import { isCookedFirst } from './footButtons';
 import { readDueBill } from './pay/dueBill';
 import { kasirPayHold } from './pay/kasirPayHold';
@@ -53,6 +54,7 @@ export function useTillActions(): TillActions {
   const sendDrafts = useSendDrafts();
   const closeEmptied = useCloseEmptied();
   const kasirBillCheck = useKasirBillCheck();
+  const discountLimit = useDiscountLimit();
   /** Answers false also when a table has to be chosen first; `goOn` follows then. */
   const send = async (goOn: () => void): Promise<boolean> => {
     if (!(await isTableMissing())) return sendDrafts();
@@ -85,7 +87,8 @@ export function useTillActions(): TillActions {
         return;
       }
       const bill = await readDueBill();
-      if (bill) openSheet({ kind: 'pay', bill });
+      // Something may have been cancelled since the discount was given.
+      if (bill && (await discountLimit.allow(bill.cart))) openSheet({ kind: 'pay', bill });
     }),
   };
   return actions;

@@ -2,14 +2,17 @@ import { maskPhone } from '@meradin/domain';
 import { printTaxLabel } from '../../i18n/taxLabels';
 import { translate } from '../../i18n/translate';
 import { fmtNum } from '../../kit/format/money';
+import { visualWidth } from '../columns';
 import {
   alignCenter,
   alignLeft,
   bold,
   concat,
   cutPaper,
+  doubleSize,
   init,
   lineFeed,
+  receiptWidth,
   rowLine,
   separatorLine,
   tallText,
@@ -54,11 +57,13 @@ export function renderBillCheck(bill: BillCheckInput): Uint8Array {
         .join('') + separatorLine(),
     ),
     text(rowsOf(sums(bill))),
-    asked(words.total, total),
-    text(rowsOf(brand.showTaxBreakdown || !tax ? [] : [[translate('slip.taxWithin', lang), fmtNum(tax)]])),
     ...(paid > 0
-      ? [text(rowLine(words.dpPaid, fmtNum(-paid))), asked(words.remaining, Math.max(0, total - paid))]
-      : []),
+      ? [
+          text(rowLine(words.total, fmtNum(total)) + rowLine(words.dpPaid, fmtNum(-paid))),
+          asked(words.remaining, Math.max(0, total - paid)),
+        ]
+      : [asked(words.total, total)]),
+    text(rowsOf(brand.showTaxBreakdown || !tax ? [] : [[translate('slip.taxWithin', lang), fmtNum(tax)]])),
     text(separatorLine()),
     alignCenter(),
     text(footer.map((line) => (line ? centred(line) : '')).join('')),
@@ -68,8 +73,15 @@ export function renderBillCheck(bill: BillCheckInput): Uint8Array {
   );
 }
 
-const asked = (label: string, amount: number): Uint8Array =>
-  concat(bold(true), tallText(true), text(rowLine(label, fmtNum(amount))), tallText(false), bold(false));
+/** What the guests will be asked for: as wide as it is high, where the paper has room. */
+function asked(label: string, amount: number): Uint8Array {
+  const value = fmtNum(amount);
+  const half = Math.floor(receiptWidth() / 2);
+  const isShort = visualWidth(label) + visualWidth(value) < half;
+  const enlarge = isShort ? doubleSize : tallText;
+  const row = rowLine(label, value, isShort ? half : receiptWidth());
+  return concat(bold(true), enlarge(true), text(row), enlarge(false), bold(false));
+}
 
 function about(bill: BillCheckInput): Row[] {
   const { brand, printedAt } = bill;

@@ -37,8 +37,9 @@ export function BillCheckPreviewSheet({ cart }: { cart: Cart }) {
   const printed = useBillCheckState(cart.orderId, bill.total);
   const isPrinted = job?.status === 'done' || (printed !== null && !printed.isOutdated);
   const told = () => {
+    // Also between two attempts.
+    if (job?.status !== 'done' && job?.lastError) return job.lastError;
     if (job && isUnfinished(job)) return t('billCheck.printing');
-    if (job?.status === 'failed') return job.lastError;
     if (!isPrinted) return t(printed ? 'billCheck.outdated' : 'billCheck.notPrinted');
     return t('billCheck.printedAtTpl', {
       time: clockAt(job?.doneAt ?? printed?.printedAt, langToLocale(appLang)),

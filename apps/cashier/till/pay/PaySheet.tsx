@@ -18,6 +18,7 @@ import { submitSale } from '../../submit/submitSale';
 import type { Cart } from '../cart';
 import { cartIdentity } from '../cartIdentity';
 import { useCart } from '../cartStore';
+import { discountApprovalTerms } from '../discount/discountApproval';
 import { MemberSheet } from '../MemberSheet';
 import { closeSheet, openSheet } from '../sheets';
 import { overpaidOnPlainTab } from '../useTotals';
@@ -51,6 +52,7 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
   const pay = async (tenders: readonly Tender[]): Promise<PaidResult> => {
     assertShiftOpenForMoney();
     const terms: PaidCart['terms'] = {
+      ...discountApprovalTerms(bill.cart),
       ...(isOwed(tenders) && customer && { bon: { customer_id: customer.id, notes: notes.trim() } }),
       ...(handBack > 0 && { dp_change_method: 'cash' }),
     };

@@ -9,6 +9,7 @@ const GOLD = [
   'payment_method_corrected',
   'overpayment_returned',
   'line_cancelled',
+  'discount_over_limit',
 ];
 
 /** How much an event wants to be noticed. */

@@ -1,13 +1,15 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { useT } from '../i18n/I18nProvider';
-import { fmtIDR } from '../kit/format/money';
-import { I } from '../kit/icons/I';
-import { Press } from '../kit/Press';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
-import { useGuarded } from '../session/approval/useGuarded';
-import { DiscountPad } from './DiscountSheet';
+import { useT } from '../../i18n/I18nProvider';
+import { fmtIDR } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useGuarded } from '../../session/approval/useGuarded';
+import type { Cart } from '../cart';
+import { DiscountPad } from './DiscountPad';
+import { useDiscountLimit } from './useDiscountLimit';
 
 /** What is taken off this line alone, by people who may do so. */
 export function LineDiscountField(props: {
@@ -15,12 +17,20 @@ export function LineDiscountField(props: {
   of: number;
   discount: number;
   onChange: (discount: number) => void;
+  /** The order as it would be with it. */
+  orderWith: (discount: number) => Cart;
 }) {
   const t = useT();
   const theme = useThemeOnly();
   const [isOpen, setOpen] = useState(false);
   const guard = useGuarded('sales.discount.manual', { subtitle: t('lineEditor.discount') });
+  const limit = useDiscountLimit();
   const { of, discount, onChange } = props;
+  const save = async (amount: number) => {
+    if (amount > 0 && !(await limit.allow(props.orderWith(amount)))) return;
+    onChange(amount);
+    setOpen(false);
+  };
   if (!guard.isOffered) return null;
   return (
     <>
@@ -43,10 +53,8 @@ export function LineDiscountField(props: {
           share={(percent) => t('lineEditor.discountShareTpl', { percent })}
           before={discount}
           onClose={() => setOpen(false)}
-          onSave={(amount) => {
-            onChange(amount);
-            setOpen(false);
-          }}
+          hint={limit.hint}
+          onSave={(amount) => void save(amount)}
         />
       )}
     </>

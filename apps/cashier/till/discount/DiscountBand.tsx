@@ -1,13 +1,14 @@
 import { StyleSheet, View } from 'react-native';
-import { useT } from '../i18n/I18nProvider';
-import { fmtIDR } from '../kit/format/money';
-import { I } from '../kit/icons/I';
-import { Press } from '../kit/Press';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
-import { useGuarded } from '../session/approval/useGuarded';
-import { useCart } from './cartStore';
-import { openSheet } from './sheets';
+import { useT } from '../../i18n/I18nProvider';
+import { fmtIDR } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useGuarded } from '../../session/approval/useGuarded';
+import { useCart } from '../cartStore';
+import { openSheet } from '../sheets';
+import { isAmountReason } from './discountReason';
 
 /** What is taken off the bill, for people who may do so. Its place stays the same for all. */
 export function DiscountBand() {
@@ -19,7 +20,8 @@ export function DiscountBand() {
   if (!guard.isOffered) return <View style={styles.band} />;
 
   const { bg, fg } = discount ? theme.tonesGreen : { bg: theme.chip, fg: theme.textSub };
-  const label = discount ? `${discount.reason} · −${fmtIDR(discount.amount)}` : t('cta.promoDiscount');
+  const reason = discount && !isAmountReason(discount.reason) ? discount.reason : t('totals.discount');
+  const label = discount ? `${reason} · −${fmtIDR(discount.amount)}` : t('cta.promoDiscount');
   return (
     <View testID="order-discount-band" style={styles.band}>
       <Press

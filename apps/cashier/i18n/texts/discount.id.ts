@@ -1,0 +1,8 @@
+export const texts = {
+  'manualDiscount.overLimit.titleTpl': 'Diskon {share}',
+  'manualDiscount.overLimit.limitTpl': 'Di atas {pct}% perlu PIN manajer',
+  'manualDiscount.overLimit.limitAllIncl': 'Setiap diskon perlu PIN manajer',
+  'manualDiscount.overLimit.blockedTpl':
+    'Kamu bisa memberi diskon sampai {pct}%. Minta manajer untuk yang lebih besar',
+  'manualDiscount.overLimit.blockedAllIncl': 'Hanya manajer yang bisa memberi diskon',
+};

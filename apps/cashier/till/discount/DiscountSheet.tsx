@@ -1,0 +1,65 @@
+import { computePresetDiscount } from '@meradin/domain';
+import { StyleSheet, View } from 'react-native';
+import { useDiscountPresets } from '../../api/discountPresets';
+import { useT } from '../../i18n/I18nProvider';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { fmtIDR } from '../../kit/format/money';
+import { useToast } from '../../kit/toast/useToast';
+import type { ManualDiscount } from '../cart';
+import { changeCart, getCart, useCart } from '../cartStore';
+import { closeSheet } from '../sheets';
+import { useTotals } from '../useTotals';
+import { DiscountPad } from './DiscountPad';
+import { useDiscountLimit } from './useDiscountLimit';
+
+/** Takes an amount off the whole bill. */
+export function DiscountSheet() {
+  const t = useT();
+  const toast = useToast();
+  const limit = useDiscountLimit();
+  const presets = useDiscountPresets() ?? [];
+  const { discountBase } = useTotals();
+  const discount = useCart((cart) => cart.discount);
+
+  const apply = async (next: ManualDiscount | null) => {
+    const { epoch } = getCart();
+    if (next && !(await limit.allow({ ...getCart(), discount: next }))) return;
+    if (getCart().epoch !== epoch) return;
+    changeCart((cart) => ({ ...cart, discount: next }));
+    closeSheet();
+    if (next)
+      toast.show(t('toast.manualDiscountApplied', { amount: fmtIDR(next.amount) }), { tone: 'success' });
+    else if (discount) toast.show(t('toast.manualDiscountRemoved'));
+  };
+
+  const quick = presets
+    .map(({ id, name, ...preset }) => ({ id, name, amount: computePresetDiscount(preset, discountBase) }))
+    .filter(({ amount }) => amount > 0);
+  return (
+    <DiscountPad
+      title={t('totals.discount')}
+      of={discountBase}
+      share={(percent) => t('discountSheet.shareTpl', { percent })}
+      before={discount?.amount ?? 0}
+      hint={limit.hint}
+      quick={
+        quick.length > 0 && (
+          <View style={styles.quick}>
+            {quick.map(({ id, name, amount }) => (
+              <SelectChip
+                key={id}
+                label={`${name} · −${fmtIDR(amount)}`}
+                selected={discount?.presetId === id}
+                onPress={() => void apply({ amount, reason: name, presetId: id })}
+              />
+            ))}
+          </View>
+        )
+      }
+      onClose={closeSheet}
+      onSave={(amount, reason) => void apply(amount > 0 ? { amount, reason } : null)}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ quick: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 } });

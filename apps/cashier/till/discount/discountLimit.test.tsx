@@ -1,0 +1,109 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { refreshDiscountPresets } from '../../api/discountPresets';
+import { fetchMeAccess } from '../../api/me';
+import { saveCachedOutlets } from '../../api/outlets';
+import { aCartLine } from '../../order/cartLine.fixture';
+import { AskedManager } from '../../session/approval/AskedManager';
+import { SessionContext } from '../../session/SessionContext';
+import { openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { getStaffSession } from '../../session/staffSession';
+import { renderInTill } from '../../testing/renderInTill';
+import { getCart, swapCart } from '../cartStore';
+import { closeSheet, openSheet } from '../sheets';
+import { TillSheets } from '../TillSheets';
+import { cartManualDiscount } from './cartManualDiscount';
+import { approveManualDiscount, discountApprovalTerms, manualDiscountApproved } from './discountApproval';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+beforeEach(() => closeSheet());
+
+/** On whatever lies on top. */
+const tap = async (name: string | RegExp) =>
+  fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!);
+/** Slower than a scanner. */
+async function type(digits: string) {
+  for (const digit of digits) {
+    await tap(digit);
+    await new Promise((resolve) => setTimeout(resolve, 60));
+  }
+}
+
+const soup = aCartLine({ id: 'soup', name: 'Soto', price: 100_000 });
+
+async function openDiscount() {
+  const { shop, person } = await openShop(server);
+  await shop.owner.patch('/v1/tenant', { manual_discount_limit_pct: 20 });
+  await shop.owner.post('/v1/discount-presets', { name: 'Tetangga', kind: 'percent', value: '15' });
+  await saveCachedOutlets([shop.outlet]);
+  await shop.staff('manager', { display_name: 'Maya' });
+  await signInWith(person, '1234');
+  await Promise.all([fetchMeAccess(), refreshDiscountPresets()]);
+  swapCart({ order: [soup] });
+  openSheet({ kind: 'discount' });
+  renderInTill(
+    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: vi.fn() }}>
+      <TillSheets />
+      <AskedManager />
+    </SessionContext>,
+  );
+  return shop;
+}
+
+test('a cashier gives a discount of the business’s own with one tap, or types one in percent', async () => {
+  await openDiscount();
+  await tap(/^Tetangga/);
+  await waitFor(() => expect(getCart().discount).toMatchObject({ amount: 15_000, reason: 'Tetangga' }));
+  openSheet({ kind: 'discount' });
+  fireEvent.click(await screen.findByRole('tab', { name: '%' }));
+  await type('20');
+  await tap('Simpan');
+  await waitFor(() => expect(getCart().discount).toEqual({ amount: 20_000, reason: 'Diskon 20%' }));
+});
+
+test('beyond the limit a manager has to agree', async () => {
+  await openDiscount();
+  await type('30000');
+  await tap('Simpan');
+  await screen.findByText('Diskon 30%');
+  expect(getCart().discount).toBeNull();
+
+  fireEvent.click(await screen.findByRole('radio', { name: 'Maya' }));
+  await type('1234');
+  await tap('Setujui');
+  await waitFor(() => expect(getCart().discount).toEqual({ amount: 30_000, reason: 'Diskon Rp 30.000' }));
+  expect(discountApprovalTerms(getCart()).discount_approval).toEqual({
+    override_token: expect.stringMatching(/./),
+  });
+});
+
+const offline = { userId: 'maya', token: '', offlineAuthored: true };
+test('an approval counts for the same share or a smaller one of the same order', () => {
+  swapCart({ order: [soup], discount: { amount: 30_000, reason: '' } });
+  const cart = getCart();
+  approveManualDiscount(cart, offline);
+  const off = (amount: number) => ({ ...cart, discount: { amount, reason: '' } });
+  const larger = { ...cart, order: [soup, soup] };
+  expect([off(25_000), off(30_001), larger].map(manualDiscountApproved)).toEqual([true, false, true]);
+  expect(discountApprovalTerms(cart)).toEqual({
+    discount_approved_by_user_id: 'maya',
+    discount_approval: { offline: true },
+  });
+  swapCart({ order: [soup], discount: cart.discount });
+  expect(manualDiscountApproved(getCart())).toBe(false);
+});
+
+test('discounts of lines count too, and never more than there is', () => {
+  const tea = aCartLine({ id: 'tea', price: 10_000, lineDiscount: 4_000 });
+  const fine = aCartLine({ id: 'fine', price: 50_000, rentalFine: true });
+  expect(cartManualDiscount({ order: [soup, tea, fine], discount: { amount: 999_999, reason: '' } })).toEqual(
+    { amount: 110_000, base: 110_000 },
+  );
+});

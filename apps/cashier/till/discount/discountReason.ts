@@ -1,0 +1,13 @@
+import { formatNumber } from '@meradin/domain';
+
+/** Kept with the sale, in the language of the business's books. */
+export const manualDiscountReason = (mode: DiscountMode, computed: number, base: number): string =>
+  mode === 'percent' && base > 0
+    ? `Diskon ${Math.round((computed / base) * 100)}%`
+    : `Diskon Rp ${formatNumber(computed)}`;
+
+export type DiscountMode = 'percent' | 'nominal';
+
+/** Says nothing that the amount beside it doesn't say. */
+export const isAmountReason = (reason: string): boolean =>
+  /^Diskon Rp \d{1,3}(\.\d{3})*$/.test(reason.trim());

@@ -1,0 +1,62 @@
+import { type DiscountLimitPct, manualDiscountGate, readDiscountLimit } from '@meradin/domain';
+import { getPairing } from '../../api/device/pairing';
+import { getCachedMeAccess, pairedTenantOf } from '../../api/me';
+import { useT } from '../../i18n/I18nProvider';
+import type { Translate } from '../../i18n/translate';
+import { fmtIDR } from '../../kit/format/money';
+import { useToast } from '../../kit/toast/useToast';
+import { askManager } from '../../session/approval/askManager';
+import { useCapMode } from '../../session/permissions/useCan';
+import type { Cart } from '../cart';
+import { cartManualDiscount } from './cartManualDiscount';
+import { approveManualDiscount, manualDiscountApproved } from './discountApproval';
+
+const limitHere = (): DiscountLimitPct =>
+  readDiscountLimit(pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId));
+
+export function useDiscountLimit() {
+  const t = useT();
+  const toast = useToast();
+  const mode = useCapMode('sales.discount.over_threshold');
+  const canOutright = mode === 'allow' || mode === 'self_pin';
+  return {
+    /** Told before anybody types; null for people whom no limit holds back. */
+    hint: canOutright ? null : limitLabel(t, limitHere()),
+    /** Whether the order may have the discounts that are in it, if need be with a manager's PIN. */
+    allow: async (cart: Cart): Promise<boolean> => {
+      const limitPct = limitHere();
+      const figure = cartManualDiscount(cart);
+      const gate = manualDiscountGate({ ...figure, limitPct, canOutright, needsPin: mode === 'approval' });
+      if (gate === 'free' || manualDiscountApproved(cart)) return true;
+      if (gate === 'blocked') {
+        toast.show(limitBlockedText(t, limitPct), { tone: 'danger' });
+        return false;
+      }
+      const approval = await askManager({
+        title: t('manualDiscount.overLimit.titleTpl', { share: shareLabel(figure.amount, figure.base) }),
+        subtitle: limitLabel(t, limitPct) ?? undefined,
+        capability: 'sales.discount.over_threshold',
+      });
+      if (approval) approveManualDiscount(cart, approval);
+      return approval !== null;
+    },
+  };
+}
+
+function limitLabel(t: Translate, limit: DiscountLimitPct): string | null {
+  if (limit === null) return null;
+  return limit === 'all'
+    ? t('manualDiscount.overLimit.limitAllIncl')
+    : t('manualDiscount.overLimit.limitTpl', { pct: limit });
+}
+
+const limitBlockedText = (t: Translate, limit: DiscountLimitPct): string =>
+  limit === 'all'
+    ? t('manualDiscount.overLimit.blockedAllIncl')
+    : t('manualDiscount.overLimit.blockedTpl', { pct: limit ?? 0 });
+
+/** "25%", or in rupiah what is too little for a percent. */
+export function shareLabel(amount: number, base: number): string {
+  const share = base > 0 ? Math.round((amount * 100) / base) : 0;
+  return share >= 1 ? `${share}%` : fmtIDR(amount);
+}
