@@ -19,8 +19,11 @@ export interface OutletTables {
   refresh: () => void;
 }
 
-/** The tables of an outlet: at once as the device remembers them, then as the server knows them. */
-export function useTables(outletId: string | undefined): OutletTables {
+/**
+ * The tables of an outlet: at once as the device remembers them, then as the server knows them. Another `reloadKey`
+ * asks the server again.
+ */
+export function useTables(outletId: string | undefined, reloadKey = 0): OutletTables {
   const read = () => (outletId && peekCachedTables(outletId)) || null;
   const data = useSyncExternalStore(subscribeTablesCache, read, read);
   const [fetched, setFetched] = useState(LOADING_FETCH);
@@ -32,13 +35,15 @@ export function useTables(outletId: string | undefined): OutletTables {
     const tell = (record: FetchRecord) => {
       if (round === newest.current) setFetched(record);
     };
-    setFetched(startFetch);
+    // Nobody has to hear that what they see is looked after.
+    setFetched((last) => (last.status === 'ok' ? last : startFetch(last)));
     reloadTables(outletId).then(
       () => tell(okFetch()),
       (error) => tell(failedFetch(error)),
     );
   }, [outletId]);
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new key is the wish to ask again.
   useEffect(() => {
     if (outletId) void loadCachedTables(outletId);
     refresh();
@@ -47,7 +52,7 @@ export function useTables(outletId: string | undefined): OutletTables {
       endChanges();
       newest.current += 1;
     };
-  }, [outletId, refresh]);
+  }, [outletId, refresh, reloadKey]);
   useOnAppResume(refresh, true);
   useRetryWhenBack(fetched.status === 'error', refresh);
 

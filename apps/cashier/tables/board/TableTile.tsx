@@ -127,7 +127,7 @@ function Caption({ table, status }: Pick<TableTileProps, 'table' | 'status'>) {
 
 const styles = StyleSheet.create({
   tile: { flex: 1, minHeight: 124, borderRadius: 16, borderWidth: 2 },
-  pale: { ...StyleSheet.absoluteFill, borderRadius: 14, opacity: 0.5 },
+  pale: { position: 'absolute', top: -2, right: -2, bottom: -2, left: -2, borderRadius: 16, opacity: 0.5 },
   body: { flex: 1, gap: 4, padding: 12, borderRadius: 14 },
   code: { paddingRight: 32, fontSize: 22, lineHeight: 28, fontWeight: '700' },
   state: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },

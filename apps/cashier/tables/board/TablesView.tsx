@@ -22,7 +22,7 @@ export function TablesView() {
   const theme = useThemeOnly();
   const now = useMinuteClock(true);
   const [width, setWidth] = useState(useWindowDimensions().width);
-  const { tables, state, savedAt, refresh } = useTablesBoard(useTillPairing()?.outletId);
+  const { tables, state, savedAt, refresh } = useTablesBoard(useTillPairing()?.outletId, now);
   const [filter, setFilter] = useState<BoardStatusFilter>('all');
   const { sheet, pick, ask } = usePicks(tables);
 

@@ -24,9 +24,9 @@ export function useOpenTable() {
 /** Answers whether something had to be put aside for it. */
 function startAtTable({ id, code, seats, outlet_id }: FloorTable): boolean {
   const table = { id, code, seats };
-  const { orderId, orderType, table: taken } = getCart();
-  // What was tapped before anyone knew where the guests would sit is theirs.
-  if (!orderId && !taken && orderType === 'dinein') {
+  const { orderId, orderType, table: taken, sending } = getCart();
+  // What was tapped before anyone knew where the guests would sit is theirs, unless it is on its way already.
+  if (!orderId && !taken && orderType === 'dinein' && sending.length === 0) {
     changeCart((cart) => ({ ...cart, table }));
     return false;
   }

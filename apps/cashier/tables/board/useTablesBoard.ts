@@ -15,9 +15,12 @@ export interface BoardTable {
   bills: readonly ActiveTab[];
 }
 
-/** The tables of an outlet with who sits there. Bills come and go with the orders of every till. */
-export function useTablesBoard(outletId: string | undefined) {
-  const { data, fetched, refresh } = useTables(outletId);
+/**
+ * The tables of an outlet with who sits there. Bills come and go with the orders of every till; that a table was
+ * cleared elsewhere, nobody tells: the tables are read anew with each `now`.
+ */
+export function useTablesBoard(outletId: string | undefined, now: number) {
+  const { data, fetched, refresh } = useTables(outletId, now);
   const open = useActiveTabs(outletId);
   const tables = useMemo(() => {
     const [billsAt, shownAt] = [billsByTable(open ?? []), tabsByTable(open ?? [])];
