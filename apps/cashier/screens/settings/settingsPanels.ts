@@ -6,6 +6,7 @@ import { AccountPanel } from '../../session/account/AccountPanel';
 import { UsersPanel } from '../../team/UsersPanel';
 import { OutletPanel } from './outlet/OutletPanel';
 import { ReceiptPanel } from './receipt/ReceiptPanel';
+import { TaxPanel } from './tax/TaxPanel';
 
 export interface SettingsPanel {
   id: string;
@@ -28,6 +29,7 @@ export const settingsPanels: readonly SettingsPanel[] = [
   },
   { id: 'users', labelKey: 'team.panel', icon: I.Users, needs: 'staff.manage', component: UsersPanel },
   { id: 'printer', labelKey: 'printerCard.panel', icon: I.Print, component: PrinterPanel },
+  { id: 'tax', labelKey: 'settings.tax.panel', icon: I.Percent, component: TaxPanel },
   {
     id: 'receipt',
     labelKey: 'receiptSettings.panel',

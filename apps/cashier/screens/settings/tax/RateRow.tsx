@@ -1,0 +1,74 @@
+import type { Outlet } from '@meradin/wire/outlets';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../../i18n/I18nProvider';
+import { FilterChip } from '../../../kit/controls/FilterChip';
+import { GhostButton } from '../../../kit/controls/GhostButton';
+import { SettingsRow } from '../../../kit/settings/SettingsRow';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { percentOf } from '../../../order/outletCharges';
+import {
+  CHARGES,
+  type Charge,
+  ORDER_TYPE_KEYS,
+  pctLabel,
+  RATE_NAME_KEYS,
+  type RateField,
+  type TaxChange,
+  type TaxedOrderType,
+} from './taxChange';
+
+/** One tax or charge: how much, and on which orders. */
+export function RateRow(props: {
+  outlet: Outlet;
+  field: RateField;
+  canEdit: boolean;
+  last?: boolean;
+  onEdit: () => void;
+  onChange: (change: TaxChange) => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { outlet, field, canEdit } = props;
+  const name = t(RATE_NAME_KEYS[field]);
+  const percent = percentOf(outlet[field]);
+  const value = percent > 0 ? pctLabel(percent) : t('settings.tax.off');
+  const charge = (Object.keys(CHARGES) as Charge[]).find((each) => CHARGES[each].rate === field);
+  const showsTypes = charge && percent > 0 && outlet.vertical === 'fnb';
+  return (
+    <View style={!props.last && [styles.rule, { borderColor: theme.rowRule }]}>
+      <SettingsRow label={name} desc={t(`settings.tax.about.${field}`)} last controlEnd>
+        {canEdit ? (
+          <GhostButton accessibilityLabel={`${name} ${value}`} onPress={props.onEdit}>
+            {value}
+          </GhostButton>
+        ) : (
+          <Text style={styles.value}>{value}</Text>
+        )}
+      </SettingsRow>
+      {showsTypes && (
+        <View style={styles.types}>
+          {(Object.keys(ORDER_TYPE_KEYS) as TaxedOrderType[]).map((orderType) => {
+            const on = !(outlet[CHARGES[charge].off] ?? []).includes(orderType);
+            return (
+              <FilterChip
+                key={orderType}
+                label={t(ORDER_TYPE_KEYS[orderType])}
+                active={on}
+                onPress={
+                  canEdit ? () => props.onChange({ kind: 'type', charge, orderType, on: !on }) : undefined
+                }
+              />
+            );
+          })}
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  rule: { borderBottomWidth: 1 },
+  value: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  types: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingBottom: 14 },
+});

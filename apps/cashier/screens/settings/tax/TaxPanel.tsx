@@ -1,0 +1,118 @@
+import type { Outlet } from '@meradin/wire/outlets';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { patchOutlet } from '../../../api/outlets';
+import { useT } from '../../../i18n/I18nProvider';
+import { fmtIDR } from '../../../kit/format/money';
+import { I } from '../../../kit/icons/I';
+import { PadEntrySheet } from '../../../kit/pad/PadEntrySheet';
+import { padTextOf, padValue } from '../../../kit/pad/padValue';
+import { Segmented } from '../../../kit/settings/Segmented';
+import { SettingsCard } from '../../../kit/settings/SettingsCard';
+import { SettingsRow } from '../../../kit/settings/SettingsRow';
+import { trackSave } from '../../../kit/settings/saveStatus';
+import { ToggleRow } from '../../../kit/settings/ToggleRow';
+import { percentOf, ppnOnServiceChargeFor } from '../../../order/outletCharges';
+import { useCan } from '../../../session/permissions/useCan';
+import { useTillOutlet } from '../../../till/useTillOutlet';
+import { RateRow } from './RateRow';
+import { SAMPLE_PRICE, sampleTotals } from './sampleTotals';
+import { TaxChangeConfirmSheet } from './TaxChangeConfirmSheet';
+import { TaxConfirmCard } from './TaxConfirmCard';
+import { padLiveLine, RATE_NAME_KEYS, type RateField, type TaxChange } from './taxChange';
+
+const RATES: Record<Outlet['vertical'], readonly RateField[]> = {
+  fnb: ['pb1_rate', 'default_service_charge_pct', 'ppn_rate', 'ppn_bm_rate'],
+  service: ['ppn_rate', 'default_service_charge_pct', 'ppn_bm_rate'],
+  retail: ['ppn_rate', 'ppn_bm_rate'],
+};
+const ROUNDING_OPTIONS = ['none', 'nearest_100', 'nearest_500'] as const;
+
+export function TaxPanel() {
+  const outlet = useTillOutlet();
+  return outlet ? <OutletTaxes outlet={outlet} /> : null;
+}
+
+/** What is added to the prices, on which orders, and how totals are rounded. */
+function OutletTaxes({ outlet }: { outlet: Outlet }) {
+  const t = useT();
+  const canEdit = useCan('settings.tax.edit');
+  const [editing, setEditing] = useState<RateField | null>(null);
+  const [change, setChange] = useState<TaxChange | null>(null);
+  const fields = RATES[outlet.vertical];
+  const chargesBoth = percentOf(outlet.ppn_rate) > 0 && percentOf(outlet.default_service_charge_pct) > 0;
+  const rounding = outlet.rounding_strategy ?? 'none';
+  const sample = sampleTotals(outlet);
+  return (
+    <View style={styles.cards}>
+      {outlet.tax_confirmed_at === null && <TaxConfirmCard outlet={outlet} canEdit={canEdit} />}
+      <SettingsCard
+        icon={I.Percent}
+        title={t('settings.tax.title')}
+        desc={t('settings.tax.sampleTpl', {
+          price: fmtIDR(SAMPLE_PRICE),
+          total: fmtIDR(sample.totalRounded),
+        })}
+      >
+        {fields.map((field, at) => (
+          <RateRow
+            key={field}
+            outlet={outlet}
+            field={field}
+            canEdit={canEdit}
+            last={!chargesBoth && at === fields.length - 1}
+            onEdit={() => setEditing(field)}
+            onChange={setChange}
+          />
+        ))}
+        {chargesBoth && (
+          <ToggleRow
+            label={t('settings.tax.ppnOnService')}
+            value={ppnOnServiceChargeFor(outlet)}
+            disabled={!canEdit}
+            onChange={(on) => setChange({ kind: 'ppnService', on })}
+            last
+          />
+        )}
+      </SettingsCard>
+      <SettingsCard>
+        <SettingsRow label={t('settings.tax.rounding')} desc={t('settings.tax.roundingDesc')} last controlEnd>
+          <Segmented
+            options={ROUNDING_OPTIONS.map((id) => ({ id, label: t(`settings.tax.rounding.${id}`) }))}
+            value={rounding}
+            disabled={!canEdit}
+            onChange={(rounding_strategy) => {
+              // The save status tells whether it worked; the choice shown is the outlet's own.
+              trackSave(patchOutlet(outlet.id, { rounding_strategy })).catch(() => undefined);
+            }}
+          />
+        </SettingsRow>
+      </SettingsCard>
+      {editing && (
+        <PadEntrySheet
+          open
+          mode="percent"
+          max={100}
+          decimals={2}
+          zeroOk
+          icon={I.Percent}
+          title={t(RATE_NAME_KEYS[editing])}
+          subtitle={outlet.name}
+          initial={padTextOf(percentOf(outlet[editing]))}
+          replaceOnType
+          liveLine={(text) => padLiveLine(t, outlet, editing, padValue(text))}
+          primaryLabel={t('taxEdit.pad.next')}
+          onClose={() => setEditing(null)}
+          onSubmit={(text) => {
+            const to = padValue(text) ?? 0;
+            setEditing(null);
+            if (to !== percentOf(outlet[editing])) setChange({ kind: 'rate', field: editing, to });
+          }}
+        />
+      )}
+      {change && <TaxChangeConfirmSheet outlet={outlet} change={change} onClose={() => setChange(null)} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ cards: { gap: 16 } });

@@ -1,0 +1,139 @@
+import { formatIDR } from '@meradin/domain';
+import type { Outlet, OutletChange } from '@meradin/wire/outlets';
+import { shopKey } from '../../../i18n/shopKey';
+import type { Translate } from '../../../i18n/translate';
+import { outletForOrderType, percentOf } from '../../../order/outletCharges';
+import { SAMPLE_PRICE, sampleTotals } from './sampleTotals';
+
+export const RATE_NAME_KEYS = {
+  ppn_rate: 'settings.tax.ppn',
+  pb1_rate: 'settings.tax.pb1',
+  default_service_charge_pct: 'settings.tax.service',
+  ppn_bm_rate: 'settings.tax.ppnbm.short',
+} as const;
+export type RateField = keyof typeof RATE_NAME_KEYS;
+
+export const ORDER_TYPE_KEYS = {
+  dine_in: 'settings.tax.byType.dineIn',
+  takeaway: 'settings.tax.byType.takeaway',
+  delivery: 'settings.tax.byType.delivery',
+} as const;
+export type TaxedOrderType = keyof typeof ORDER_TYPE_KEYS;
+
+/** What may be charged on some types of orders and not on others. */
+export const CHARGES = {
+  pb1: { rate: 'pb1_rate', off: 'pb1_off_order_types' },
+  service: { rate: 'default_service_charge_pct', off: 'service_off_order_types' },
+} as const satisfies Record<string, { rate: RateField; off: keyof Outlet }>;
+export type Charge = keyof typeof CHARGES;
+
+/** One change of an outlet's taxes, before it is saved. */
+export type TaxChange =
+  | { kind: 'rate'; field: RateField; to: number }
+  | { kind: 'ppnService'; on: boolean }
+  | { kind: 'type'; charge: Charge; orderType: TaxedOrderType; on: boolean };
+
+const twoDecimals = (percent: number) => Math.round(percent * 100) / 100;
+export const pctLabel = (percent: number) => `${String(twoDecimals(percent)).replace('.', ',')}%`;
+
+export function taxChangePatch(outlet: Outlet, change: TaxChange): OutletChange {
+  if (change.kind === 'rate') return { [change.field]: String(twoDecimals(change.to)) };
+  if (change.kind === 'ppnService') return { ppn_on_service_charge: change.on };
+  const { off } = CHARGES[change.charge];
+  const others = (outlet[off] ?? []).filter((type) => type !== change.orderType);
+  return { [off]: change.on ? others : [...others, change.orderType].sort() };
+}
+
+export const applyTaxChange = (outlet: Outlet, change: TaxChange): Outlet => ({
+  ...outlet,
+  ...taxChangePatch(outlet, change),
+});
+
+export interface BillRow {
+  label: string;
+  now: number;
+  next: number;
+}
+
+/** The sample bill before and after: its rows, then its totals. */
+export function compareBill(t: Translate, outlet: Outlet, change: TaxChange) {
+  const type = change.kind === 'type' ? change.orderType : 'dine_in';
+  const now = sampleTotals(outletForOrderType(outlet, type));
+  const next = sampleTotals(outletForOrderType(applyTaxChange(outlet, change), type));
+  const tax = (label: string, code: string): BillRow => ({
+    label,
+    now: now.taxByCode.get(code) ?? 0,
+    next: next.taxByCode.get(code) ?? 0,
+  });
+  const charges: BillRow[] = [
+    tax(t('settings.tax.ppn'), 'PPN'),
+    tax(t('settings.tax.pb1'), 'PB1'),
+    tax(t('settings.tax.ppnbm.short'), 'PPN_BM'),
+    { label: t('settings.tax.service'), now: now.serviceCharge, next: next.serviceCharge },
+    { label: t('totals.rounding'), now: now.totalRounded - now.total, next: next.totalRounded - next.total },
+  ];
+  return {
+    type,
+    rows: [
+      { label: t('totals.subtotal'), now: now.subtotal, next: next.subtotal },
+      ...charges.filter((row) => row.now !== 0 || row.next !== 0),
+    ],
+    totalNow: now.totalRounded,
+    totalNext: next.totalRounded,
+  };
+}
+
+/** What people should know before they save the change: the question, the button's words, the remarks. */
+export function taxConfirmContent(t: Translate, outlet: Outlet, change: TaxChange) {
+  const { title, cta } = words(t, outlet, change);
+  const { totalNow, totalNext } = compareBill(t, outlet, change);
+  const price = formatIDR(SAMPLE_PRICE);
+  const [now, next] = [formatIDR(totalNow), formatIDR(totalNext)];
+  const isService =
+    (change.kind === 'rate' && change.field === 'default_service_charge_pct') ||
+    (change.kind === 'type' && change.charge === 'service');
+  const isPb1 =
+    (change.kind === 'rate' && change.field === 'pb1_rate') ||
+    (change.kind === 'type' && change.charge === 'pb1');
+  return {
+    title,
+    cta,
+    remarks: [
+      totalNow === totalNext
+        ? t(shopKey(outlet.vertical, 'taxEdit.confirm.sameTotal'), { price, total: now })
+        : t(shopKey(outlet.vertical, 'taxEdit.confirm.newTotal'), { price, now, next }),
+      ...(isService ? [] : [t(isPb1 ? 'taxEdit.confirm.reportPb1' : 'taxEdit.confirm.reportTax')]),
+      t('taxEdit.confirm.paidUnchanged'),
+      t('taxEdit.confirm.offline'),
+    ],
+  };
+}
+
+function words(t: Translate, outlet: Outlet, change: TaxChange): { title: string; cta: string } {
+  if (change.kind === 'ppnService') {
+    const which = change.on ? 'ppnSvcOn' : 'ppnSvcOff';
+    return { title: t(`taxEdit.confirm.${which}Title`), cta: t(`taxEdit.confirm.${which}Cta`) };
+  }
+  if (change.kind === 'type') {
+    const name = t(RATE_NAME_KEYS[CHARGES[change.charge].rate]);
+    const about = { name, type: t(ORDER_TYPE_KEYS[change.orderType]) };
+    const which = change.on ? 'typeOn' : 'typeOff';
+    return { title: t(`taxEdit.confirm.${which}Title`, about), cta: t(`taxEdit.confirm.${which}Cta`, about) };
+  }
+  const name = t(RATE_NAME_KEYS[change.field]);
+  const about = { name, from: pctLabel(percentOf(outlet[change.field])), to: pctLabel(change.to) };
+  const which = twoDecimals(change.to) === 0 ? 'rateOff' : 'rate';
+  return { title: t(`taxEdit.confirm.${which}Title`, about), cta: t(`taxEdit.confirm.${which}Cta`, about) };
+}
+
+/** Follows what is typed on the pad: the sample bill now and with the new rate. */
+export function padLiveLine(t: Translate, outlet: Outlet, field: RateField, typed: number | null) {
+  if (typed === null) return null;
+  if (typed === percentOf(outlet[field])) return t('taxEdit.pad.typeNew', { pct: pctLabel(typed) });
+  const { totalNow, totalNext } = compareBill(t, outlet, { kind: 'rate', field, to: typed });
+  return t(shopKey(outlet.vertical, 'taxEdit.pad.live'), {
+    price: formatIDR(SAMPLE_PRICE),
+    now: formatIDR(totalNow),
+    next: formatIDR(totalNext),
+  });
+}
