@@ -1,3 +1,4 @@
+import type { AppLang } from '../i18n/lang';
 import { createStore } from '../platform/createStore';
 import type { PaidSale } from './paidSale';
 
@@ -7,6 +8,8 @@ export interface ReceiptActions {
   printReceipt: (
     sale: PaidSale,
     why: 'payment' | 'reprint',
+    /** Of the paper; the one that this device prints in when missing. */
+    lang?: AppLang,
   ) => Promise<'queued' | 'still_printing' | 'unsupported'>;
   kickDrawer: (orderId: string) => void;
 }

@@ -63,4 +63,9 @@ export const texts: SameKeys<typeof id> = {
   'tx.empty.allKinds': 'Look in all sales',
   'tx.unsent.hint': 'Paid and kept on this device. It gets its number and official receipt once it is sent.',
   'tx.unsent.openQueue': 'See what waits to be sent',
+  'receiptReprint.chooseLang': 'Reprint in another language',
+  'receiptReprint.title': 'Reprint receipt',
+  'receiptReprint.titleTpl': 'Receipt {order}',
+  'receiptReprint.langHint': 'Choose the language that the guest reads',
+  'receiptReprint.print': 'Print',
 };

@@ -61,4 +61,9 @@ export const texts = {
   'tx.unsent.hint':
     'Sudah dibayar dan tersimpan di perangkat ini. Nomor transaksi dan struk resminya ada setelah terkirim.',
   'tx.unsent.openQueue': 'Lihat antrean kirim',
+  'receiptReprint.chooseLang': 'Cetak ulang dalam bahasa lain',
+  'receiptReprint.title': 'Cetak ulang struk',
+  'receiptReprint.titleTpl': 'Struk {order}',
+  'receiptReprint.langHint': 'Pilih bahasa yang dibaca tamu',
+  'receiptReprint.print': 'Cetak',
 };

@@ -63,4 +63,9 @@ export const texts: SameKeys<typeof id> = {
   'tx.empty.allKinds': '在全部交易中查找',
   'tx.unsent.hint': '已付款并保存在本设备。上传后会有正式单号和小票。',
   'tx.unsent.openQueue': '查看待上传列表',
+  'receiptReprint.chooseLang': '用其他语言重新打印',
+  'receiptReprint.title': '重新打印小票',
+  'receiptReprint.titleTpl': '小票 {order}',
+  'receiptReprint.langHint': '选择客人看得懂的语言',
+  'receiptReprint.print': '打印',
 };

@@ -5,7 +5,7 @@ import { currentLang, ensureLangLoaded, translate } from '../../i18n/translate';
 import type { PaidSale } from '../../payment/paidSale';
 import type { ReceiptActions } from '../../payment/receiptActions';
 import type { ReceiptSnapshot } from '../../payment/receiptSnapshot';
-import { effectivePrintLang } from '../printLang';
+import { effectivePrintLang, type PrintLang } from '../printLang';
 import { enqueuePrint } from '../queue';
 import { beginReceiptPrep, guardedReprint } from '../receiptReprintGuard';
 import { renderReceipt } from './renderReceipt';
@@ -18,21 +18,26 @@ function copiesWanted(): number {
 }
 
 /** Made of what the till knows, so that a guest without a connection gets the same paper. */
-export const printReceipt: ReceiptActions['printReceipt'] = async (sale, why) => {
+export const printReceipt: ReceiptActions['printReceipt'] = async (sale, why, lang) => {
   const { receipt } = sale;
   if (!receipt) throw new Error('receipt: nothing is known of this sale');
   // The server's number may have come since the first one was printed; they are still copies of one receipt.
   const orderKey = receipt.receiptNumber;
-  const print = () => queueReceipt(sale, receipt, orderKey, why === 'payment' ? copiesWanted() : 1);
+  const total = why === 'payment' ? copiesWanted() : 1;
+  const print = () => queueReceipt(sale, receipt, { orderKey, total, lang });
   if (why === 'reprint') return guardedReprint(orderKey, print);
   await print();
   return 'queued';
 };
 
-async function queueReceipt(sale: PaidSale, receipt: ReceiptSnapshot, orderKey: string, total: number) {
+async function queueReceipt(
+  sale: PaidSale,
+  receipt: ReceiptSnapshot,
+  { orderKey, total, lang }: { orderKey: string; total: number; lang?: PrintLang },
+) {
   const endPrep = beginReceiptPrep(orderKey);
   try {
-    const payload = await layOut(sale, receipt);
+    const payload = await layOut(sale, receipt, lang);
     for (let copy = 1; copy <= total; copy++) {
       enqueuePrint({ kind: 'receipt', label: labelOf(sale, copy, total), payload, orderKey });
     }
@@ -41,18 +46,20 @@ async function queueReceipt(sale: PaidSale, receipt: ReceiptSnapshot, orderKey: 
   }
 }
 
-async function layOut({ orderId, orderNumber }: PaidSale, receipt: ReceiptSnapshot): Promise<Uint8Array> {
-  const lang = await effectivePrintLang();
+async function layOut(
+  { orderId, orderNumber }: PaidSale,
+  receipt: ReceiptSnapshot,
+  wanted?: PrintLang,
+): Promise<Uint8Array> {
+  const lang = wanted ?? (await effectivePrintLang());
   await ensureLangLoaded(lang).catch(() => undefined);
-  return renderReceipt(
-    { ...receipt, receiptNumber: orderNumber },
-    {
-      lang,
-      brand: brandHere(),
-      pageUrl: peekBoolPref('receipt.printQr', true) ? linkedPage(orderId) : undefined,
-    },
-  );
+  const pageUrl = peekBoolPref('receipt.printQr', true) ? linkedPage(orderId) : undefined;
+  return receiptHere({ ...receipt, receiptNumber: orderNumber }, lang, pageUrl);
 }
+
+/** As this device prints it. */
+export const receiptHere = (receipt: ReceiptSnapshot, lang: PrintLang, pageUrl?: string): Uint8Array =>
+  renderReceipt(receipt, { lang, brand: brandHere(), pageUrl });
 
 /** The business's receipt, with what this device does in its own way. */
 function brandHere(): ReceiptConfig {

@@ -3,13 +3,14 @@ import { fetchReceipt } from '../../api/receipts';
 import { receiptDeliveryFields, storedDelivery } from '../../order/deliveryDetails';
 import type { ReceiptLine, ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import { amountOf, receiptTenders } from '../../payment/tenders';
+import type { PrintLang } from '../printLang';
 import type { ReprintOutcome } from '../receiptReprintGuard';
 import { printReceipt } from './printReceipt';
 
 /** Another receipt of an order that was paid at any time and any till; the drawer stays closed. */
-export async function printReceiptForOrder(orderId: string): Promise<ReprintOutcome> {
+export async function printReceiptForOrder(orderId: string, lang?: PrintLang): Promise<ReprintOutcome> {
   const receipt = snapshotOf(await fetchReceipt(orderId));
-  return printReceipt({ orderId, orderNumber: receipt.receiptNumber, tenders: [], receipt }, 'reprint');
+  return printReceipt({ orderId, orderNumber: receipt.receiptNumber, tenders: [], receipt }, 'reprint', lang);
 }
 
 /** The server's record as the tills make it when a guest pays. */

@@ -3,16 +3,20 @@ import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { queueReceiptLink, receiptTokenFor } from '../../api/receiptLinks';
 import type { RecentOrder } from '../../api/recentOrders';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import type { AppLang } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { Press } from '../../kit/Press';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { ReceiptSendSheet } from '../../payment/ReceiptSendSheet';
+import { effectivePrintLangSync } from '../../printer/printLang';
 import { printReceiptForOrder } from '../../printer/slips/printReceiptForOrder';
 import { NoteRow } from '../../shift/NoteRow';
+import { ReceiptReprintModal } from '../reprint/ReceiptReprintModal';
 
 /** The receipt once more, on paper or on the guest's phone. */
 export function ReceiptFoot({ order }: { order: RecentOrder }) {
@@ -22,12 +26,14 @@ export function ReceiptFoot({ order }: { order: RecentOrder }) {
   const [isPrinting, setPrinting] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const [token, setToken] = useState<string | null>(null);
+  const [isChoosing, setChoosing] = useState(false);
+  const appLang = useCurrentLang();
 
-  const handleReprint = useOneAtATime(async () => {
+  const handleReprint = useOneAtATime(async (lang?: AppLang) => {
     setPrinting(true);
     setError(null);
     try {
-      const outcome = await printReceiptForOrder(order.id);
+      const outcome = await printReceiptForOrder(order.id, lang);
       // Where nothing can print, the printer's own notice says so.
       if (outcome !== 'unsupported') {
         toast.show(t(outcome === 'queued' ? 'paysheet.reprintToast' : 'print.receiptStillPrinting'));
@@ -36,6 +42,7 @@ export function ReceiptFoot({ order }: { order: RecentOrder }) {
       setError(translateApiError(failure, t, 'tx.toast.printFailed'));
     } finally {
       setPrinting(false);
+      setChoosing(false);
     }
   });
   const send = () => {
@@ -51,14 +58,31 @@ export function ReceiptFoot({ order }: { order: RecentOrder }) {
         <GhostButton icon={I.Send} onPress={send} style={styles.send}>
           {t('txdetail.action.send')}
         </GhostButton>
+        <Press
+          label={t('receiptReprint.chooseLang')}
+          onPress={() => setChoosing(true)}
+          style={[styles.language, { borderColor: theme.chipBorder }]}
+        >
+          <I.Language color={theme.textSub} />
+        </Press>
         <PrimaryCta
           icon={I.Print}
           label={t('txdetail.action.reprint')}
           busy={isPrinting}
-          onPress={handleReprint}
+          onPress={() => handleReprint()}
           style={styles.print}
         />
       </View>
+      {isChoosing && (
+        <ReceiptReprintModal
+          orderId={order.id}
+          orderNumber={order.order_number}
+          busy={isPrinting}
+          initialLang={effectivePrintLangSync(appLang)}
+          onPrint={handleReprint}
+          onClose={() => setChoosing(false)}
+        />
+      )}
       {token && (
         <ReceiptSendSheet
           orderId={order.id}
@@ -75,5 +99,13 @@ const styles = StyleSheet.create({
   foot: { gap: 12, paddingHorizontal: 16, paddingVertical: 12, borderTopWidth: 1 },
   buttons: { flexDirection: 'row', gap: 8 },
   send: { minHeight: 52 },
+  language: {
+    width: 52,
+    minHeight: 52,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 14,
+    borderWidth: 1.5,
+  },
   print: { flex: 1 },
 });
