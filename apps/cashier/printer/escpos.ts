@@ -186,14 +186,15 @@ export function wrapCapped(typed: string, columns = width, maxLines = 3): string
 
 /** A label at the left and its value at the right, on a line of its own where both don't fit. */
 export function rowLine(label: string, value: string, columns = width): string {
-  const left = cut(oneLine(label), columns);
-  const right = cut(oneLine(value), columns);
+  const left = truncate(oneLine(label), columns);
+  const right = truncate(oneLine(value), columns);
   const gap = columns - visualWidth(left) - visualWidth(right);
   if (gap >= 1) return `${left}${' '.repeat(gap)}${right}\n`;
   return `${left}\n${' '.repeat(columns - visualWidth(right))}${right}\n`;
 }
 
-const cut = (line: string, columns: number) =>
+/** To fit on one line; the last character says that something is missing. */
+export const truncate = (line: string, columns: number): string =>
   visualWidth(line) <= columns ? line : `${visualSlice(line, columns - 1)}…`;
 
 /** A QR code of the printer's own drawing; `size` is the dots of one square. */

@@ -7,6 +7,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { useCashCountBlind } from '../../shift/cashCount';
+import { PrintSummary } from '../summary/PrintSummary';
 import { DayHeading } from './DayHeading';
 import { NoSales } from './NoSales';
 import { SalesHead } from './SalesHead';
@@ -73,6 +74,7 @@ export function SalesList(props: {
                 figures={sales.figures}
                 failed={state.kind !== 'data' && state.kind !== 'loading'}
                 labelOf={(label) => (filter === ALL ? label : `${label} · ${t(filter.labelKey)}`)}
+                action={<PrintSummary orders={sales.sales} rangeLabel={t(`tx.period.${sales.period}`)} />}
               />
             )}
           </>

@@ -1,4 +1,5 @@
 import { formatIDR, formatNumber } from '@meradin/domain';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I, type IconComponent } from '../../kit/icons/I';
@@ -15,6 +16,8 @@ export function TxSummary(props: {
   failed: boolean;
   /** Names what they count, where it isn't everything. */
   labelOf: (label: string) => string;
+  /** Stands at the end. */
+  action?: ReactNode;
 }) {
   const t = useT();
   const theme = useThemeOnly();
@@ -44,6 +47,7 @@ export function TxSummary(props: {
           )}
         </View>
       ))}
+      {props.action}
     </View>
   );
 }

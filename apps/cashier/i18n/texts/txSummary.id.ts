@@ -1,0 +1,4 @@
+export const texts = {
+  'tx.more.printSummary': 'Cetak ringkasan',
+  'tx.toast.printing': 'Ringkasan dicetak',
+};

@@ -1,0 +1,136 @@
+import { fmtNum } from '../../kit/format/money';
+import {
+  alignCenter,
+  alignLeft,
+  bold,
+  concat,
+  cutPaper,
+  doubleSize,
+  formatRp,
+  init,
+  lineFeed,
+  oneLine,
+  poweredByFooter,
+  receiptWidth,
+  rowLine,
+  separatorLine,
+  text,
+  truncate,
+} from '../escpos';
+import type { PrintLang } from '../printLang';
+import { outletLineDiffers } from './outletLineDiffers';
+import { slipTime } from './slipTime';
+
+export interface SalesSummaryInput {
+  tenantName?: string;
+  outletName?: string;
+  /** The period as the screen names it. */
+  rangeLabel: string;
+  printedAt: Date;
+  grossRevenue: number;
+  refund: number;
+  /** What was sold less what went back. */
+  revenue: number;
+  /** Of one transaction. */
+  avg: number;
+  /** Still owed. */
+  debt: number;
+  refundCount: number;
+  count: number;
+  debtCount: number;
+  voidCount: number;
+  payments?: readonly { label: string; count: number; amount: number }[];
+  cashierName?: string;
+  lang?: PrintLang;
+}
+
+const LABELS = {
+  ID: {
+    title: 'RINGKASAN PENJUALAN',
+    gross: 'Penjualan kotor',
+    refund: 'Refund',
+    refundCount: 'Pesanan direfund',
+    net: 'Penjualan bersih',
+    txCount: 'Transaksi',
+    avg: 'Rata-rata',
+    debt: 'Bon belum lunas',
+    debtCount: 'Pesanan bon',
+    voided: 'Dibatalkan',
+    printed: 'Dicetak',
+    cashier: 'Kasir',
+  },
+  EN: {
+    title: 'SALES SUMMARY',
+    gross: 'Gross sales',
+    refund: 'Refunds',
+    refundCount: 'Refunded orders',
+    net: 'Net sales',
+    txCount: 'Transactions',
+    avg: 'Average',
+    debt: 'Still owed',
+    debtCount: 'Orders owed',
+    voided: 'Voided',
+    printed: 'Printed',
+    cashier: 'Cashier',
+  },
+  中: {
+    title: '销售汇总',
+    gross: '销售总额',
+    refund: '退款',
+    refundCount: '退款订单',
+    net: '销售净额',
+    txCount: '交易数',
+    avg: '平均每单',
+    debt: '未结赊账',
+    debtCount: '赊账订单',
+    voided: '已作废',
+    printed: '打印于',
+    cashier: '收银员',
+  },
+} satisfies Record<PrintLang, Record<string, string>>;
+
+/** A period on one slip, for whoever takes the money home. */
+export function renderSalesSummary(summary: SalesSummaryInput): Uint8Array {
+  const { tenantName = 'Meradin', outletName = '', payments = [], cashierName, lang = 'ID' } = summary;
+  const words = LABELS[lang];
+  const width = receiptWidth();
+  const money = (label: string, amount: number) => rowLine(label, formatRp(amount));
+  const number = (label: string, count: number) => rowLine(label, fmtNum(count));
+  const takings = payments.map(({ label, count, amount }) =>
+    money(truncate(oneLine(`${label} (${count})`), width - 14), amount),
+  );
+  return concat(
+    init(),
+    alignCenter(),
+    bold(true),
+    doubleSize(true),
+    text(`${truncate(oneLine(tenantName).toUpperCase(), Math.floor(width / 2))}\n`),
+    doubleSize(false),
+    bold(false),
+    text(outletLineDiffers(tenantName, outletName) ? `${truncate(oneLine(outletName), width)}\n` : ''),
+    text(`${words.title}\n${oneLine(summary.rangeLabel)}\n`),
+    alignLeft(),
+    text(
+      [
+        separatorLine(),
+        money(words.gross, summary.grossRevenue),
+        rowLine(words.refund, `-${formatRp(summary.refund)}`),
+        number(words.refundCount, summary.refundCount),
+        money(words.net, summary.revenue),
+        number(words.txCount, summary.count),
+        money(words.avg, summary.avg),
+        ...(takings.length > 0 ? [separatorLine(), ...takings] : []),
+        separatorLine(),
+        money(words.debt, summary.debt),
+        number(words.debtCount, summary.debtCount),
+        number(words.voided, summary.voidCount),
+        separatorLine(),
+        `${words.printed} ${slipTime(summary.printedAt, lang)}\n`,
+        cashierName ? rowLine(words.cashier, truncate(oneLine(cashierName), width - 8)) : '',
+      ].join(''),
+    ),
+    poweredByFooter(width),
+    lineFeed(3),
+    cutPaper(false),
+  );
+}

@@ -1,0 +1,41 @@
+import type { RecentOrder } from '../../api/recentOrders';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { ensureCanPrint } from '../../printer/printSupport';
+import { enqueuePrint } from '../../printer/queue';
+import { summarySlipBytes } from './summarySlip';
+
+/** Prints what the listed period came to. */
+export function PrintSummary({ orders, rangeLabel }: { orders: readonly RecentOrder[]; rangeLabel: string }) {
+  const t = useT();
+  const toast = useToast();
+  const lang = useCurrentLang();
+  const { textSub } = useThemeOnly();
+  const print = () => {
+    if (!ensureCanPrint()) return;
+    enqueuePrint({
+      kind: 'summary',
+      label: `${t('tx.more.printSummary')} · ${rangeLabel}`,
+      payload: summarySlipBytes({ rangeLabel, orders, printedAt: new Date(), lang }),
+    });
+    toast.show(t('tx.toast.printing'));
+  };
+  return (
+    <Press
+      label={t('tx.more.printSummary')}
+      onPress={print}
+      style={{
+        width: 44,
+        height: 44,
+        marginLeft: 'auto',
+        alignItems: 'center',
+        justifyContent: 'center',
+      }}
+    >
+      <I.Print size={20} color={textSub} />
+    </Press>
+  );
+}

@@ -1,0 +1,66 @@
+import { expect, test } from 'vitest';
+import { linesFromBytes } from '../../printer/escposPreview';
+import { renderSalesSummary } from '../../printer/slips/renderSalesSummary';
+import { aRecentOrder, aRecentPayment } from '../recentOrder.fixture';
+import { salesSummaryFigures, summarySlipBytes } from './summarySlip';
+
+test('a summary tells what came in, what went back and what is still owed', () => {
+  const orders = [
+    aRecentOrder({ grand_total: 30_001 }),
+    aRecentOrder({ grand_total: 20_000, payments: [aRecentPayment({ amount: 20_000, refunded: 5_000 })] }),
+    aRecentOrder({ grand_total: 40_000, open_debt_amount: 40_000 }),
+    aRecentOrder({ grand_total: 90_000, status: 'voided' }),
+  ];
+  expect(salesSummaryFigures(orders)).toEqual({
+    grossRevenue: 50_001,
+    refund: 5_000,
+    revenue: 45_001,
+    count: 2,
+    avg: 22_501,
+    debt: 40_000,
+    debtCount: 1,
+    refundCount: 1,
+    voidCount: 1,
+  });
+});
+
+const rowsOf = (slip: Uint8Array) => linesFromBytes(slip).flatMap(({ text }) => text || []);
+
+test('a day without a sale prints zeros', () => {
+  const day = { rangeLabel: 'Hari ini', orders: [], printedAt: new Date(2026, 11, 23, 21, 0) };
+  expect(rowsOf(summarySlipBytes({ ...day, lang: 'ID' }))).toEqual([
+    'MERADIN',
+    'RINGKASAN PENJUALAN',
+    'Hari ini',
+    '--------------------------------',
+    'Penjualan kotor             Rp 0',
+    'Refund                     -Rp 0',
+    'Pesanan direfund               0',
+    'Penjualan bersih            Rp 0',
+    'Transaksi                      0',
+    'Rata-rata                   Rp 0',
+    '--------------------------------',
+    'Bon belum lunas             Rp 0',
+    'Pesanan bon                    0',
+    'Dibatalkan                     0',
+    '--------------------------------',
+    'Dicetak 23/12/26 21.00',
+    expect.stringContaining('Meradin'),
+  ]);
+});
+
+test('a long name is cut to what fits at twice the size, and each way of paying has its row', () => {
+  const rows = rowsOf(
+    renderSalesSummary({
+      ...salesSummaryFigures([]),
+      tenantName: 'Kedai Kopi Serambi Nusantara Jaya',
+      rangeLabel: '7 hari',
+      printedAt: new Date(),
+      payments: [{ label: 'Tunai', count: 2, amount: 50_000 }],
+      cashierName: 'Sari',
+    }),
+  );
+  expect(rows[0]).toBe('KEDAI KOPI SERA.');
+  expect(rows).toContain('Tunai (2)              Rp 50.000');
+  expect(rows).toContain('Kasir                       Sari');
+});

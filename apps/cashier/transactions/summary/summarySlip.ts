@@ -1,0 +1,41 @@
+import type { RecentOrder } from '../../api/recentOrders';
+import type { PrintLang } from '../../printer/printLang';
+import { renderSalesSummary, type SalesSummaryInput } from '../../printer/slips/renderSalesSummary';
+import { printedBusinessName } from '../../shell/printedBusinessName';
+import { getTillOutlet } from '../../till/useTillOutlet';
+import { computeTxKpis } from '../states/txFigures';
+
+type Figures = Pick<
+  SalesSummaryInput,
+  'grossRevenue' | 'refund' | 'revenue' | 'avg' | 'debt' | 'refundCount' | 'count' | 'debtCount' | 'voidCount'
+>;
+
+export function salesSummaryFigures(orders: readonly RecentOrder[]): Figures {
+  const { gross, refundTotal, net, count } = computeTxKpis(orders);
+  const owed = orders.filter(({ open_debt_amount }) => open_debt_amount > 0);
+  const isRefunded = ({ payments }: RecentOrder) => payments.some(({ refunded }) => refunded > 0);
+  return {
+    grossRevenue: gross,
+    refund: refundTotal,
+    revenue: net,
+    count,
+    avg: count > 0 ? Math.round(net / count) : 0,
+    debt: owed.reduce((sum, { open_debt_amount }) => sum + open_debt_amount, 0),
+    debtCount: owed.length,
+    refundCount: orders.filter(isRefunded).length,
+    voidCount: orders.filter(({ status }) => status === 'voided').length,
+  };
+}
+
+function summarySlipHeader(): Pick<SalesSummaryInput, 'tenantName' | 'outletName'> {
+  const outletName = getTillOutlet()?.name ?? '';
+  return { tenantName: printedBusinessName(outletName) || undefined, outletName };
+}
+
+export const summarySlipBytes = (summary: {
+  rangeLabel: string;
+  orders: readonly RecentOrder[];
+  printedAt: Date;
+  lang: PrintLang;
+}): Uint8Array =>
+  renderSalesSummary({ ...summary, ...summarySlipHeader(), ...salesSummaryFigures(summary.orders) });
