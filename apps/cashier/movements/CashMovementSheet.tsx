@@ -49,7 +49,7 @@ export function CashMovementSheet({ type, shift, onClose }: SheetProps) {
     );
   }
   return (
-    <LargeSheet label={texts.title} onClose={leave}>
+    <LargeSheet label={texts.title} onClose={leave} avoidKeyboard>
       <CloseColumns
         size={size}
         {...texts}

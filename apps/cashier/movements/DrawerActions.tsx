@@ -53,7 +53,7 @@ function Tile({ sheet, icon: Icon, titleKey, subKey }: Action) {
     >
       <Icon size={20} color={theme.textSub} />
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={styles.title}>
+        <Text numberOfLines={2} style={styles.title}>
           {t(titleKey)}
         </Text>
         <Text numberOfLines={2} style={[styles.sub, { color: theme.textMuted }]}>

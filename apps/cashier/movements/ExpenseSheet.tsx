@@ -27,7 +27,7 @@ export function ExpenseSheet({ outletId, onClose }: { outletId: string; onClose:
   const { fields, change, categories, isBusy, save } = form;
   const leave = isBusy ? undefined : onClose;
   return (
-    <LargeSheet label={t('phone.shift.row.expense')} onClose={leave}>
+    <LargeSheet label={t('phone.shift.row.expense')} onClose={leave} avoidKeyboard>
       <CloseColumns
         size={size}
         title={t('phone.shift.row.expense')}

@@ -56,7 +56,8 @@ function Row({ row, isFirst }: { row: MovementRow; isFirst: boolean }) {
           {row.pending && <Pill>{t('till.pendingBadge')}</Pill>}
         </View>
         <Text numberOfLines={1} style={[styles.reason, { color: theme.textMuted }]}>
-          {row.reason}
+          {/* Another till brought its float along when it joined the shift. */}
+          {row.purpose?.kind === 'opening_float' ? t('closeShift.row.opening') : row.reason}
         </Text>
       </View>
       <View style={styles.end}>

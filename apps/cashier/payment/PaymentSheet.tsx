@@ -1,10 +1,7 @@
 import type { Tender } from '@meradin/wire/bills';
 import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useT } from '../i18n/I18nProvider';
-import { AnimatedModalCard } from '../kit/modal/AnimatedModalCard';
-import { AppModal } from '../kit/modal/AppModal';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { LargeSheet } from '../kit/modal/LargeSheet';
 import type { BonAccount } from './BonPanel';
 import { NothingDue } from './NothingDue';
 import { PaidView } from './PaidView';
@@ -42,51 +39,37 @@ export interface PaymentSheetProps {
 export function PaymentSheet(props: PaymentSheetProps) {
   const { due, title, onClose, onDone } = props;
   const t = useT();
-  const theme = useThemeOnly();
-  const insets = useSafeAreaInsets();
   const size = useSheetSize();
   const payment = usePayment(props);
   const { sale, isBusy } = payment;
   const leave = sale ? onDone : isBusy ? undefined : onClose;
 
   return (
-    <AppModal visible onRequestClose={leave} label={sale ? t('paysheet.success.title') : title}>
-      <AnimatedModalCard anchor={size.isPhone ? 'bottom' : 'center'}>
-        <View
-          style={[
-            styles.sheet,
-            size.isPhone && [styles.phone, { paddingBottom: insets.bottom }],
-            { width: size.width, height: size.height + (size.isPhone ? insets.bottom : 0) },
-            { backgroundColor: theme.modalSurface, boxShadow: theme.sheetShadow },
-          ]}
-        >
-          {sale ? (
-            <PaidView due={due} sale={sale} labelOf={payment.labelOf} size={size} onDone={onDone} />
-          ) : payment.isNothingDue ? (
-            <NothingDue
-              title={title}
-              handBack={props.handBack ?? 0}
-              payment={payment}
-              size={size}
-              onClose={onClose}
-            />
-          ) : (
-            <PaymentForm
-              due={due}
-              title={title}
-              payment={payment}
-              size={size}
-              onClose={onClose}
-              onDeposit={props.onDeposit}
-            />
-          )}
-        </View>
-      </AnimatedModalCard>
-    </AppModal>
+    <LargeSheet label={sale ? t('paysheet.success.title') : title} onClose={leave}>
+      <View style={styles.columns}>
+        {sale ? (
+          <PaidView due={due} sale={sale} labelOf={payment.labelOf} size={size} onDone={onDone} />
+        ) : payment.isNothingDue ? (
+          <NothingDue
+            title={title}
+            handBack={props.handBack ?? 0}
+            payment={payment}
+            size={size}
+            onClose={onClose}
+          />
+        ) : (
+          <PaymentForm
+            due={due}
+            title={title}
+            payment={payment}
+            size={size}
+            onClose={onClose}
+            onDeposit={props.onDeposit}
+          />
+        )}
+      </View>
+    </LargeSheet>
   );
 }
 
-const styles = StyleSheet.create({
-  sheet: { flexDirection: 'row', borderRadius: 24, overflow: 'hidden' },
-  phone: { borderBottomLeftRadius: 0, borderBottomRightRadius: 0 },
-});
+const styles = StyleSheet.create({ columns: { flex: 1, flexDirection: 'row' } });

@@ -11,7 +11,11 @@ export function LargeSheet(props: {
   label: string;
   /** Without it the person can't leave the sheet. */
   onClose: (() => void) | undefined;
+  /** For sheets with text fields. */
+  avoidKeyboard?: boolean;
   testID?: string;
+  /** Drawn above the card in the same window. */
+  overlay?: ReactNode;
   children: ReactNode;
 }) {
   const theme = useThemeOnly();
@@ -19,7 +23,7 @@ export function LargeSheet(props: {
   const { isPhone, width, height } = useLargeSheetSize();
   return (
     <AppModal visible onRequestClose={props.onClose} label={props.label}>
-      <AnimatedModalCard anchor={isPhone ? 'bottom' : 'center'} avoidKeyboard>
+      <AnimatedModalCard anchor={isPhone ? 'bottom' : 'center'} avoidKeyboard={props.avoidKeyboard}>
         <View
           testID={props.testID}
           style={[
@@ -32,6 +36,7 @@ export function LargeSheet(props: {
           {props.children}
         </View>
       </AnimatedModalCard>
+      {props.overlay}
     </AppModal>
   );
 }

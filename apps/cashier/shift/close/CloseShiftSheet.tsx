@@ -1,11 +1,9 @@
 import { useCallback, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { isLocalShiftId, type Shift } from '../../api/shifts';
 import { useT } from '../../i18n/I18nProvider';
-import { AnimatedModalCard } from '../../kit/modal/AnimatedModalCard';
-import { AppModal } from '../../kit/modal/AppModal';
+import { LargeSheet } from '../../kit/modal/LargeSheet';
 import { Spinner } from '../../kit/motion/Spinner';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -25,8 +23,6 @@ import { type Closer, type CloseShiftFlow, useCloseShift } from './useCloseShift
 /** Ends the running shift. Mounted for as long as it is open. */
 export function CloseShiftSheet({ shift, closer }: { shift: Shift; closer: Closer }) {
   const t = useT();
-  const theme = useThemeOnly();
-  const insets = useSafeAreaInsets();
   const size = useCloseSize();
   const flow = useCloseShift(shift, closer);
   const { phase, question } = flow;
@@ -38,33 +34,30 @@ export function CloseShiftSheet({ shift, closer }: { shift: Shift; closer: Close
   const leave = phase.kind === 'submitting' ? undefined : phase.kind === 'summary' ? done : endCloseShift;
 
   return (
-    <AppModal visible onRequestClose={leave} label={t('closeShift.title.preview')}>
-      <AnimatedModalCard anchor={size.isPhone ? 'bottom' : 'center'} avoidKeyboard>
-        <View
-          testID="close-shift"
-          style={[
-            styles.sheet,
-            size.isPhone && [styles.phone, { paddingBottom: insets.bottom }],
-            { width: size.width, height: size.height + (size.isPhone ? insets.bottom : 0) },
-            { backgroundColor: theme.modalSurface, boxShadow: theme.sheetShadow },
-          ]}
-        >
-          {phase.kind === 'summary' ? (
-            <SummaryStep closed={phase} closer={closer} size={size} onDone={done} />
-          ) : (
-            <Step flow={flow} shift={shift} size={size} />
-          )}
-        </View>
-      </AnimatedModalCard>
-      <CloseConfirmSheet
-        open={question?.kind === 'confirm'}
-        rows={question?.kind === 'confirm' ? question.rows : []}
-        onBack={() => flow.ask(null)}
-        onConfirm={flow.confirmed}
-      />
-      {question?.kind === 'manager' && <ManagerPinBody flow={flow} error={question.error} />}
-      {question?.kind === 'recount' && <RecountPinSheet flow={flow} />}
-    </AppModal>
+    <LargeSheet
+      testID="close-shift"
+      avoidKeyboard
+      label={t('closeShift.title.preview')}
+      onClose={leave}
+      overlay={
+        <>
+          <CloseConfirmSheet
+            open={question?.kind === 'confirm'}
+            rows={question?.kind === 'confirm' ? question.rows : []}
+            onBack={() => flow.ask(null)}
+            onConfirm={flow.confirmed}
+          />
+          {question?.kind === 'manager' && <ManagerPinBody flow={flow} error={question.error} />}
+          {question?.kind === 'recount' && <RecountPinSheet flow={flow} />}
+        </>
+      }
+    >
+      {phase.kind === 'summary' ? (
+        <SummaryStep closed={phase} closer={closer} size={size} onDone={done} />
+      ) : (
+        <Step flow={flow} shift={shift} size={size} />
+      )}
+    </LargeSheet>
   );
 }
 
@@ -111,8 +104,6 @@ function Submitting() {
 }
 
 const styles = StyleSheet.create({
-  sheet: { borderRadius: 24, overflow: 'hidden' },
-  phone: { borderBottomLeftRadius: 0, borderBottomRightRadius: 0 },
   submitting: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 8, padding: 32 },
   title: { marginTop: 12, fontSize: 20, lineHeight: 26, fontWeight: '700' },
 });

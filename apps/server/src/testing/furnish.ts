@@ -27,6 +27,7 @@ const MADE = [
   '/v1/service-queue',
   '/v1/cash-drawers/open',
   '/v1/expenses',
+  '/v1/shifts/:id/till-movements',
   '/v1/business/:business/invitations',
   '/v1/orders',
   '/v1/rental/sessions',
