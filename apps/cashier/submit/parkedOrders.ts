@@ -57,11 +57,19 @@ function save(outletId: string, entries: readonly ParkedOrder[]): void {
 
 export const clearParkedOrders = (outletId: string): void => save(outletId, none);
 
-export const discardParkedOrder = (outletId: string, id: string): void =>
+/** Answers how to take that back. */
+export function discardParkedOrder(outletId: string, id: string): () => void {
+  const before = loadParkedOrders(outletId);
   save(
     outletId,
-    loadParkedOrders(outletId).filter((entry) => entry.id !== id),
+    before.filter((entry) => entry.id !== id),
   );
+  return () => {
+    const entry = before.find((each) => each.id === id);
+    const now = loadParkedOrders(outletId);
+    if (entry && !now.some((each) => each.id === id)) save(outletId, [...now, entry]);
+  };
+}
 
 /**
  * What of a cart is put aside when it has to make room. Lines at the kitchen, or on their way there, stay with their

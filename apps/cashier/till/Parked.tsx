@@ -26,8 +26,12 @@ export function Parked() {
         closeSheet();
       }}
       onDiscard={(id) => {
-        discardParkedOrder(outletId, id);
-        toast.show(t('toast.heldOrderDiscarded'), { tone: 'warn' });
+        const undo = discardParkedOrder(outletId, id);
+        toast.show(t('toast.heldOrderDiscarded'), {
+          tone: 'warn',
+          ms: 6000,
+          action: { label: t('order.undo'), onPress: undo },
+        });
       }}
     />
   );
