@@ -16,6 +16,7 @@ import { startShifts } from './shift/startShifts';
 import { startSelling } from './submit/startSelling';
 import { startSync } from './sync/startSync';
 import { wireKurangiAnimasi } from './tables/wireKurangiAnimasi';
+import { startTransactions } from './transactions/startTransactions';
 
 keepTimersSteady();
 errorReporter.init();
@@ -26,6 +27,7 @@ startSelling();
 startSync();
 startPrinting();
 startKitchen();
+startTransactions();
 wireKurangiAnimasi();
 void bootstrapDebugOffline();
 void bootstrapSoundPreference();

@@ -9,6 +9,7 @@ import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { ShiftContext } from '../../shift/ShiftContext';
 import { renderInTill } from '../../testing/renderInTill';
+import { readTodaysSales } from '../startTransactions';
 import { TransactionsView } from './TransactionsView';
 
 let server: TestServer;
@@ -62,9 +63,7 @@ test('shows what other tills sell meanwhile', async () => {
 
 test('without a connection it lists what is known, and what this till has sold since', async () => {
   await till.post('/v1/sales', sale('Kopi', 28_000));
-  const first = draw();
-  await row(/Kopi/);
-  first.unmount();
+  await readTodaysSales(outletId);
 
   const mend = cutConnection(server);
   const body = sale('Bolu', 20_000, { local_receipt_number: 'OFFLINE-0007' });

@@ -11,10 +11,12 @@ import {
 import { recentOrdersSavedAt } from '../../api/recentOrdersCache';
 import { type FetchRecord, failedFetch, LOADING_FETCH, okFetch, startFetch } from '../../kit/load/loadState';
 import { useRetryWhenBack } from '../../kit/load/useRetryWhenBack';
+import { salesQuery } from '../api/salesQuery';
 import type { TxRange } from '../api/txPeriod';
 import { mergeChanges } from './mergeChanges';
 
-const PAGE = 200;
+/** More changes than this are read with the whole list. */
+const MOST_CHANGES = 200;
 
 export interface TxList {
   /** The latest first; null until something can be shown. */
@@ -42,7 +44,7 @@ export function useTxList(outletId: string, { from, to, window }: TxRange) {
   }, []);
 
   const load = useCallback(async () => {
-    const query = { outletId, from, to, window, limit: PAGE };
+    const query = salesQuery(outletId, { from, to, window });
     const asked = ++latest.current;
     const isWanted = () => asked === latest.current;
     const key = [outletId, from, to].join('|');
@@ -93,9 +95,9 @@ export function useTxList(outletId: string, { from, to, window }: TxRange) {
       .at(-1);
     if (!orders || !since) return load();
     try {
-      const changed = await listRecentOrders({ outletId, updatedSince: since, limit: PAGE });
+      const changed = await listRecentOrders({ outletId, updatedSince: since, limit: MOST_CHANGES });
       if (asked !== latest.current) return;
-      const merged = changed.length < PAGE && mergeChanges(orders, changed, { from, to });
+      const merged = changed.length < MOST_CHANGES && mergeChanges(orders, changed, { from, to });
       if (!merged) return load();
       if (merged !== orders) show({ ...shown.current.list, orders: merged, savedAt: Date.now() });
     } catch {
