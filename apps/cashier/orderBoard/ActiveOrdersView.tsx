@@ -19,7 +19,7 @@ import { useOrderBoard } from './useOrderBoard';
 const PAGE_PAD = 16;
 const CARD_MIN = 300;
 /** Four columns in which a dish still fits on a line. */
-const LANES_MIN = 880;
+const LANES_MIN = 1000;
 
 /** What the kitchen cooks, what is ready, and who has yet to pay. */
 export function ActiveOrdersView() {

@@ -26,29 +26,26 @@ export function BoardHead({ cards, byStatus, filter, onFilter, layout, onLayout 
     <View style={styles.head}>
       <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.filters}>
         <View style={styles.chips}>
-          {byStatus && (
-            <>
-              <FilterChip
-                label={t('till.allItems')}
-                count={cards.length}
-                active={filter === 'semua'}
-                onPress={() => onFilter('semua')}
+          <FilterChip
+            label={t('till.allItems')}
+            count={cards.length}
+            active={filter === 'semua'}
+            onPress={() => onFilter('semua')}
+          />
+          {byStatus &&
+            BOARD_STATUSES.map((status) => (
+              <StatusChip
+                key={status}
+                status={status}
+                count={cards.filter((card) => card.status === status).length}
+                active={filter === status}
+                onPress={() => onFilter(status)}
               />
-              {BOARD_STATUSES.map((status) => (
-                <StatusChip
-                  key={status}
-                  status={status}
-                  count={cards.filter((card) => card.status === status).length}
-                  active={filter === status}
-                  onPress={() => onFilter(status)}
-                />
-              ))}
-            </>
-          )}
+            ))}
           <FilterChip
             label={t('orders.cancelled.today')}
             active={filter === 'batal'}
-            onPress={() => onFilter(filter === 'batal' ? 'semua' : 'batal')}
+            onPress={() => onFilter('batal')}
           />
         </View>
       </ScrollView>

@@ -28,8 +28,12 @@ export function useOrderBoard() {
 
   const load = useCallback(async () => {
     setFetched(startFetch);
-    const next = await fetchActiveTabs(outletId).then(() => okFetch(), failedFetch);
-    setFetched(next);
+    try {
+      await fetchActiveTabs(outletId);
+      setFetched(okFetch());
+    } catch (error) {
+      setFetched(({ at }) => ({ ...failedFetch(error), at }));
+    }
   }, [outletId]);
   useEffect(() => {
     drain().catch(() => undefined);
@@ -42,10 +46,11 @@ export function useOrderBoard() {
   const open = useSyncExternalStore(subscribeActiveTabs, read, read);
   const paid = usePaidKitchenTabs(usesKds ? outletId : undefined);
   const cardsOf = useCardsOf(usesKds);
-  const cards = useMemo(
-    () => [...(open ?? []), ...paid].flatMap(cardsOf).sort(bySince),
-    [open, paid, cardsOf],
-  );
+  const cards = useMemo(() => {
+    // One list may have heard of a payment before the other.
+    const ids = new Set(open?.map(({ id }) => id));
+    return [...(open ?? []), ...paid.filter(({ id }) => !ids.has(id))].flatMap(cardsOf).sort(bySince);
+  }, [open, paid, cardsOf]);
   const state = useLoadView(fetched, open !== null, cards.length === 0);
   return { cards, state, savedAt: fetched.at, reload: load, usesKds, outletId };
 }
