@@ -28,4 +28,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'tables.markClean': 'It is cleared now',
   'tables.markDirty': 'Mark as not cleared',
   'tables.saveError': 'The table was not changed. Try again.',
+  'tables.freeTpl': '{n} free',
 };

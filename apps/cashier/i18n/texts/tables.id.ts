@@ -25,4 +25,5 @@ export const texts = {
   'tables.markClean': 'Sudah bersih',
   'tables.markDirty': 'Tandai belum bersih',
   'tables.saveError': 'Perubahan meja belum tersimpan. Coba lagi.',
+  'tables.freeTpl': '{n} kosong',
 };

@@ -28,4 +28,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'tables.markClean': '已清理',
   'tables.markDirty': '标记待清理',
   'tables.saveError': '桌台未更改，请重试。',
+  'tables.freeTpl': '{n} 张空桌',
 };

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { areaPatch, boardAreaKey, orderAreaKeys, tileAreaLabel } from './areaKeys';
-import { areaTabs, fitTabs, groupBoardAreas } from './boardAreas';
+import { areaTabs, groupBoardAreas } from './boardAreas';
 import { compareTableCode } from './tableCodes';
 import { buildZoneSections, pickerZoneChips, zoneLabel } from './zones';
 
@@ -40,15 +40,6 @@ test('a tab counts what the filter leaves of its area', () => {
   );
   expect(all).toMatchObject({ key: 'all', matches: 5, free: 1 });
   expect(terrace).toMatchObject({ key: 'teras 10', matches: 1, free: 1 });
-});
-
-test.each([
-  [[100, 100, 100], 300, 3],
-  [[100, 100, 100], 299, 2],
-  [[100, 100, 100], 240, 1],
-  [[100], 30, 0],
-])('of tabs %j wide, %i leave room for %i', (widths, available, count) => {
-  expect(fitTabs(widths, available, 50)).toBe(count);
 });
 
 test('codes are in the order in which people count', () => {

@@ -61,12 +61,3 @@ export function areaTabs(
   };
   return [tab(ALL_AREAS, '', ids), ...areas.map(({ key, label, ids }) => tab(key, label, ids))];
 }
-
-/** How many tabs stand in one row. `more` is the width of what opens the rest, which needs its place only then. */
-export function fitTabs(widths: readonly number[], available: number, more: number): number {
-  const sum = (count: number) => widths.slice(0, count).reduce((total, width) => total + width, 0);
-  if (sum(widths.length) <= available) return widths.length;
-  let count = widths.length - 1;
-  while (count > 0 && sum(count) + more > available) count--;
-  return Math.max(0, count);
-}

@@ -1,4 +1,3 @@
-import { useMemo } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { resolveOrderId } from '../../api/outbox/serverIds';
 import { useT } from '../../i18n/I18nProvider';
@@ -6,10 +5,10 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { elapsedMins, elapsedShort } from '../../orderBoard/orderAge';
 import { useCart } from '../../till/cartStore';
-import { groupBoardAreas } from '../areas/boardAreas';
 import { useTabAmountDue } from '../bills/useTabAmountDue';
 import { tableElapsedTone } from '../states/tableElapsedTone';
 import { TableTile } from './TableTile';
+import type { TableSection } from './useBoardSections';
 import type { BoardTable } from './useTablesBoard';
 
 const GAP = 8;
@@ -17,7 +16,9 @@ const TILE_MIN = 176;
 
 /** The tables, area by area, in as many columns as there is room for. */
 export function TableGrid(props: {
-  tables: readonly BoardTable[];
+  sections: readonly TableSection[];
+  /** With the area above its tables. */
+  named: boolean;
   width: number;
   now: number;
   onPick: (tableId: string) => void;
@@ -25,20 +26,10 @@ export function TableGrid(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { tables, now, onPick, onMore } = props;
+  const { now, onPick, onMore } = props;
   const dueOf = useTabAmountDue();
   const current = useCart(({ orderId, table }) => (orderId ? resolveOrderId(orderId) : table?.id));
   const columns = Math.max(2, Math.floor((props.width + GAP) / (TILE_MIN + GAP)));
-  const byId = useMemo(() => new Map(tables.map((each) => [each.table.id, each])), [tables]);
-  const areas = useMemo(
-    () =>
-      groupBoardAreas(
-        tables.map(({ table }) => table),
-        [],
-        (key) => t(`tables.area.${key === 'vip' ? 'private' : key}`),
-      ),
-    [tables, t],
-  );
   const tileOf = ({ table, status, bills }: BoardTable) => (
     <View key={table.id} style={{ width: `${100 / columns}%`, padding: GAP / 2 }}>
       <TableTile
@@ -57,14 +48,18 @@ export function TableGrid(props: {
   );
   return (
     <ScrollView style={styles.list} contentContainerStyle={styles.content}>
-      {areas.map(({ key, label, ids }) => (
+      {props.sections.map(({ key, label, free, places }) => (
         <View key={key}>
-          {areas.length > 1 && (
+          {props.named && (
             <Text role="heading" aria-level={2} style={[styles.area, { color: theme.textSub }]}>
               {label || t('tables.area.lain')}
+              <Text style={{ color: theme.textMuted, fontWeight: '500' }}>
+                {' · '}
+                {t('tables.freeTpl', { n: free })}
+              </Text>
             </Text>
           )}
-          <View style={styles.tiles}>{ids.flatMap((id) => byId.get(id) ?? []).map(tileOf)}</View>
+          <View style={styles.tiles}>{places.map(tileOf)}</View>
         </View>
       ))}
     </ScrollView>

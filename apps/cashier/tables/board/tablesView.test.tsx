@@ -1,5 +1,5 @@
 import { startTestServer, type TestServer } from '@meradin/server/testing';
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { anOrder } from '../../../server/src/testing/bills';
 import { saveCachedOutlets } from '../../api/outlets';
@@ -76,4 +76,15 @@ test('the board shows the tables of one state, and all again', async () => {
   await waitFor(() => expect(screen.queryByTestId('table-card-1')).toBeNull());
   await press('Terisi 1');
   await screen.findByTestId('table-card-1');
+});
+
+test('the area that was chosen is there again the next time, with its own counts', async () => {
+  await openBoard('Budi');
+  fireEvent.click(await screen.findByRole('tab', { name: 'Teras' }));
+  await screen.findByRole('button', { name: 'Kosong 0' });
+  expect(screen.queryByTestId('table-card-1')).toBeNull();
+  cleanup();
+  renderInTill(<TablesView />);
+  await screen.findByTestId('table-card-2');
+  expect(screen.queryByTestId('table-card-1')).toBeNull();
 });

@@ -1,0 +1,86 @@
+import { useMemo, useState } from 'react';
+import { useT } from '../../i18n/I18nProvider';
+import { ALL_AREAS } from '../areas/areaKeys';
+import { areaTabs, groupBoardAreas } from '../areas/boardAreas';
+import { boardSections } from '../areas/boardSections';
+import { tableNeedsCleaning } from '../states/tableStatus';
+import { loadAreaTab, saveAreaTab } from './boardPrefs';
+import { type BoardStatusFilter, matchesBoardStatusFilter, tallyBoardTables } from './boardStatus';
+import type { BoardTable } from './useTablesBoard';
+
+export interface TableSection {
+  key: string;
+  label: string;
+  /** How many of its tables nobody sits at, whatever is shown of them. */
+  free: number;
+  places: readonly BoardTable[];
+}
+
+/** Which tables the board shows, by area and state, and how many there would be in each state. */
+export function useBoardSections(outletId: string, tables: readonly BoardTable[]) {
+  const t = useT();
+  const [chosenArea, chooseArea] = useState(() => loadAreaTab(outletId));
+  const [filter, setFilter] = useState<BoardStatusFilter>('all');
+
+  const areas = useMemo(() => {
+    const nameOf = (key: string) => t(`tables.area.${key === 'vip' ? 'private' : key}`);
+    return groupBoardAreas(
+      tables.map(({ table }) => table),
+      [],
+      nameOf,
+    );
+  }, [tables, t]);
+  const tabs = useMemo(() => {
+    const free = new Set(tables.flatMap(({ table, status }) => (status === 'kosong' ? [table.id] : [])));
+    const rows = tables.map(({ table }) => table);
+    return areaTabs(
+      areas,
+      rows,
+      (id) => free.has(id),
+      () => true,
+    );
+  }, [tables, areas]);
+  // The owner may have given it another name since.
+  const chosen = areas.find(({ key }) => key === chosenArea);
+  const active = chosen && areas.length > 1 ? chosenArea : ALL_AREAS;
+
+  const counts = useMemo(() => {
+    const ids = active === ALL_AREAS ? null : new Set(chosen?.ids);
+    return tallyBoardTables(tables.filter(({ table }) => !ids || ids.has(table.id)).flatMap(countedOf));
+  }, [tables, chosen, active]);
+
+  const sections = useMemo(() => {
+    const byId = new Map(tables.map((place) => [place.table.id, place]));
+    const { sections: found } = boardSections({
+      rows: tables.filter((place) => isShownBy(place, filter)).map(({ table }) => table),
+      areas,
+      active,
+      tabsShown: areas.length > 1,
+      query: '',
+      filter: 'all',
+      freeOnly: false,
+    });
+    return found
+      .map(({ key, label, cafe }) => ({
+        key,
+        label,
+        free: tabs.find((tab) => tab.key === key)?.free ?? 0,
+        places: cafe.flatMap(({ id }) => byId.get(id) ?? []),
+      }))
+      .filter(({ places }) => places.length > 0);
+  }, [tables, areas, tabs, active, filter]);
+
+  const pickArea = (area: string) => {
+    chooseArea(area);
+    saveAreaTab(outletId, area);
+  };
+  return { tabs, active, pickArea, filter, setFilter, counts, sections };
+}
+
+/** A table that is out of order is neither free nor taken. */
+const countedOf = ({ table, status }: BoardTable) =>
+  status === 'rusak' ? [] : [{ status, seats: table.seats, needsCleaning: tableNeedsCleaning(table) }];
+
+const isShownBy = ({ table, status }: BoardTable, filter: BoardStatusFilter) =>
+  filter === 'all' ||
+  (status !== 'rusak' && matchesBoardStatusFilter(status, filter, tableNeedsCleaning(table)));
