@@ -131,8 +131,9 @@ export function padLiveLine(t: Translate, outlet: Outlet, field: RateField, type
   if (typed === null) return null;
   if (typed === percentOf(outlet[field])) return t('taxEdit.pad.typeNew', { pct: pctLabel(typed) });
   const { totalNow, totalNext } = compareBill(t, outlet, { kind: 'rate', field, to: typed });
-  const [price, now, next] = [SAMPLE_PRICE, totalNow, totalNext].map(formatIDR) as [string, string, string];
+  const price = formatIDR(SAMPLE_PRICE);
+  const now = formatIDR(totalNow);
   return totalNow === totalNext
     ? t(shopKey(outlet.vertical, 'taxEdit.confirm.sameTotal'), { price, total: now })
-    : t(shopKey(outlet.vertical, 'taxEdit.pad.live'), { price, now, next });
+    : t(shopKey(outlet.vertical, 'taxEdit.pad.live'), { price, now, next: formatIDR(totalNext) });
 }
