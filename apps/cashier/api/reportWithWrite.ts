@@ -20,9 +20,9 @@ export function reportWithWrite(report: XReport, write: NewOutboxEntry): XReport
       return withTenders(report, [{ method, amount, custom_method_name }]);
     }
     case 'tillMovement':
-      return withCash(report, write.movementType === 'pay_in' ? write.amountMinor : -write.amountMinor);
+      return withMovedCash(report, write.movementType === 'pay_in' ? write.amountMinor : -write.amountMinor);
     case 'expense':
-      return write.paymentSource === 'drawer' ? withCash(report, -write.amountMinor) : report;
+      return write.paymentSource === 'drawer' ? withMovedCash(report, -write.amountMinor) : report;
     default:
       return report;
   }
@@ -31,6 +31,12 @@ export function reportWithWrite(report: XReport, write: NewOutboxEntry): XReport
 const withCash = (report: XReport, amount: number): XReport => ({
   ...report,
   expected_cash: report.expected_cash + amount,
+});
+
+const withMovedCash = (report: XReport, amount: number): XReport => ({
+  ...withCash(report, amount),
+  cash_in: (report.cash_in ?? 0) + Math.max(0, amount),
+  cash_out: (report.cash_out ?? 0) + Math.max(0, -amount),
 });
 
 function withBill(report: XReport, bill: BillFigures): XReport {

@@ -9,10 +9,9 @@ import { voidOrder } from './bills/voidOrder.ts';
 import type { BusinessCall } from './core/call.ts';
 import { refuse } from './core/refusal.ts';
 import type { Db } from './core/store.ts';
-import { expenses } from './expenses.ts';
 import { outlets } from './outlets.ts';
-import { shiftFigures } from './shiftFigures.ts';
-import { type ShiftRow, shifts, tillMovements } from './shiftRows.ts';
+import { movedCash, shiftFigures } from './shiftFigures.ts';
+import { type ShiftRow, shifts } from './shiftRows.ts';
 import { tillTime } from './tillTime.ts';
 
 /** Ends a shift with the cash that was counted. Every open bill must have been decided on. */
@@ -57,13 +56,9 @@ export function closeShift(call: BusinessCall, shift: ShiftRow, body: CloseShift
 
 /** What the drawer should hold. */
 export function expectedCash(db: Db, shift: ShiftRow): number {
-  const ofShift = { shift_id: shift.id };
-  const moved = db
-    .list(tillMovements, ofShift)
-    .map(({ type, amount }) => (type === 'pay_in' ? amount : -amount));
-  const taken = db.list(payments, { ...ofShift, method: 'cash' }).map(({ amount }) => amount);
-  const spent = db.list(expenses, ofShift).map(({ amount_minor }) => -amount_minor);
-  return addAmounts([shift.opening_float, ...taken, ...moved, ...spent]);
+  const { cash_in, cash_out } = movedCash(db, shift);
+  const taken = db.list(payments, { shift_id: shift.id, method: 'cash' }).map(({ amount }) => amount);
+  return addAmounts([shift.opening_float, ...taken, cash_in, -cash_out]);
 }
 
 /** The open bills that the close takes back. Those that it doesn't name, and that it must have seen, hold it up. */

@@ -3,8 +3,9 @@ import type { ShiftFigures } from '@meradin/wire/shiftReports';
 import { type OrderRow, orders, type PaymentRow, payments } from './bills/rows.ts';
 import { users } from './core/identity.ts';
 import type { Db } from './core/store.ts';
+import { expenses } from './expenses.ts';
 import { outlets } from './outlets.ts';
-import type { ShiftRow } from './shiftRows.ts';
+import { type ShiftRow, tillMovements } from './shiftRows.ts';
 
 /** A bill that the shift took money for, or gave money back for. */
 interface Touched {
@@ -49,12 +50,22 @@ export function shiftFigures(db: Db, shift: ShiftRow): ShiftFigures {
     ),
     custom_methods: customMethods(rows),
     opening_float: shift.opening_float,
+    ...movedCash(db, shift),
     void_count: voids.length,
     void_amount: returnedOf(voids),
     refund_count: refunds.length,
     refund_amount: returnedOf(refunds),
     cash_drawer_mode: db.get(outlets, shift.outlet_id).cash_drawer_mode ?? 'counted',
   };
+}
+
+/** Cash that moved beside the sales. */
+export function movedCash(db: Db, { id: shift_id }: ShiftRow): { cash_in: number; cash_out: number } {
+  const movements = db.list(tillMovements, { shift_id });
+  const sum = (isIn: boolean) =>
+    addAmounts(movements.filter(({ type }) => (type === 'pay_in') === isIn).map(({ amount }) => amount));
+  const spent = db.list(expenses, { shift_id }).map(({ amount_minor }) => amount_minor);
+  return { cash_in: sum(true), cash_out: addAmounts([sum(false), ...spent]) };
 }
 
 const wasPaid = ({ cashier_user_id }: OrderRow) => cashier_user_id !== null;

@@ -32,6 +32,9 @@ export const ShiftFigures = Type.Object({
   payment_breakdown: PaymentBreakdown,
   custom_methods: Type.Array(CustomMethodSum),
   opening_float: Amount,
+  /** What people put into the drawer and took out of it beside the sales. */
+  cash_in: Type.Optional(Money),
+  cash_out: Type.Optional(Money),
   void_count: Type.Integer(),
   void_amount: Money,
   refund_count: Type.Integer(),

@@ -38,3 +38,12 @@ test.each([
   const terms = expectedCashTerms({ expected_cash, opening_float: 200_000, cash_sales: 900_000 });
   expect(terms).toEqual({ expected: expected_cash, opening: 200_000, cashIn: 900_000, ...rest });
 });
+
+test('cash that came in doesn’t hide what went out', () => {
+  const report = { expected_cash: 310_000, opening_float: 200_000, cash_sales: 100_000 };
+  expect(expectedCashTerms({ ...report, cash_in: 50_000, cash_out: 50_000 })).toMatchObject({
+    out: 50_000,
+    // 10.000 came from elsewhere, such as stored value.
+    otherIn: 60_000,
+  });
+});

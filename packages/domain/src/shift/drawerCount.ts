@@ -44,8 +44,18 @@ export function expectedCashTerms(report: {
   expected_cash: MoneyMinor;
   opening_float: MoneyMinor;
   cash_sales: MoneyMinor;
+  /** What people put in and took out beside the sales; reports of earlier versions have only the difference. */
+  cash_in?: MoneyMinor | undefined;
+  cash_out?: MoneyMinor | undefined;
 }): ExpectedCashTerms {
   const { expected_cash: expected, opening_float: opening, cash_sales: cashIn } = report;
-  const rest = expected - opening - cashIn;
-  return { expected, opening, cashIn, out: Math.max(0, -rest), otherIn: Math.max(0, rest) };
+  const { cash_in = 0, cash_out = 0 } = report;
+  const rest = expected - opening - cashIn - cash_in + cash_out;
+  return {
+    expected,
+    opening,
+    cashIn,
+    out: cash_out + Math.max(0, -rest),
+    otherIn: cash_in + Math.max(0, rest),
+  };
 }
