@@ -1,5 +1,5 @@
 export const texts = {
-  'tx.detail.refund': 'Kembalikan uang',
+  'tx.detail.refund': 'Refund',
   'tx.refund.pin.title': 'Minta persetujuan',
   'tx.refund.pin.confirm': 'Setujui',
   'tx.refund.pin.kickerTpl': 'Uang kembali dari #{order}',

@@ -10,7 +10,7 @@ import type { Refund } from './useRefund';
 /** Money that goes back, and somebody else who has seen it. */
 export function RefundApproveStep({ order, refund }: { order: RecentOrder; refund: Refund }) {
   const t = useT();
-  const { preview } = refund;
+  const { preview, amount, way } = refund;
   const names = new Map(refund.lines.map(({ orderItemId, name }) => [orderItemId, name]));
   return (
     <ManagerPinSheet
@@ -29,7 +29,7 @@ export function RefundApproveStep({ order, refund }: { order: RecentOrder; refun
         <ApprovalSummary
           tone="danger"
           kicker={t('tx.refund.pin.kickerTpl', { order: order.order_number })}
-          amount={formatIDR(refund.amount)}
+          amount={formatIDR(amount - way.cash.rounding)}
           detail={preview.lines.map(({ orderItemId }) => names.get(orderItemId)).join(', ')}
         />
       }

@@ -70,12 +70,14 @@ function LineRow({ line, sold, back, quantity, onChange }: LineRowProps) {
         <Text numberOfLines={2} style={styles.name}>
           {name}
         </Text>
-        <Text style={[styles.detail, { color: theme.textMuted }]}>{details.filter(Boolean).join(' · ')}</Text>
-        {back && (
-          <Text style={[styles.back, { color: theme.tonesRose.fg }]}>
-            {formatIDR(back.net + back.tax + back.service)}
-          </Text>
-        )}
+        <Text style={[styles.detail, { color: theme.textMuted }]}>
+          {details.filter(Boolean).join(' · ')}
+          {back && (
+            <Text style={[styles.back, { color: theme.text }]}>
+              {`  ${formatIDR(back.net + back.tax + back.service)}`}
+            </Text>
+          )}
+        </Text>
       </View>
       {maxQty === 0 ? (
         <Text style={[styles.detail, { color: theme.textMuted }]}>{t('refundLineSheet.isBack')}</Text>
@@ -150,5 +152,5 @@ const styles = StyleSheet.create({
   texts: { flex: 1, minWidth: 0, gap: 2 },
   name: { fontSize: 15, lineHeight: 19, fontWeight: '600' },
   detail: { fontSize: 13, lineHeight: 18 },
-  back: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  back: { fontWeight: '700' },
 });

@@ -33,16 +33,18 @@ export function RefundPickStep(props: { order: RecentOrder; refund: Refund; onCl
       width={inColumns ? 860 : 520}
       maxHeightPct={0.94}
       footer={
-        <PrimaryCta
-          label={refund.isPending ? t('refundLineSheet.sendAgain') : t(cta.key)}
-          amount={refund.amount > 0 ? cta.amount : undefined}
-          tone="danger"
-          busy={refund.busy}
-          disabled={!refund.isKnown}
-          inactive={!refund.isReady}
-          onPress={refund.handlePrimary}
-          style={inColumns ? styles.wide : styles.fill}
-        />
+        <View style={[styles.end, inColumns ? styles.side : styles.fill]}>
+          <Notice refund={refund} />
+          <PrimaryCta
+            label={refund.isPending ? t('refundLineSheet.sendAgain') : t(cta.key)}
+            amount={refund.amount > 0 ? cta.amount : undefined}
+            tone="danger"
+            busy={refund.busy}
+            disabled={!refund.isKnown}
+            inactive={!refund.isReady}
+            onPress={refund.handlePrimary}
+          />
+        </View>
       }
     >
       {refund.failure ? (
@@ -59,7 +61,6 @@ export function RefundPickStep(props: { order: RecentOrder; refund: Refund; onCl
           <View style={[styles.about, inColumns && styles.side]}>
             <RefundReasons order={order} refund={refund} />
             <RefundSums refund={refund} />
-            <Notice refund={refund} />
           </View>
         </View>
       ) : (
@@ -69,6 +70,7 @@ export function RefundPickStep(props: { order: RecentOrder; refund: Refund; onCl
   );
 }
 
+/** Beside the button that it answers, wherever the lines are scrolled to. */
 function Notice({ refund }: { refund: Refund }) {
   const t = useT();
   const theme = useThemeOnly();
@@ -83,7 +85,7 @@ const styles = StyleSheet.create({
   columns: { flexDirection: 'row', gap: 32 },
   lines: { flex: 1, minWidth: 0 },
   about: { gap: 24 },
+  end: { gap: 12 },
   side: { width: 360 },
   fill: { flex: 1 },
-  wide: { minWidth: 360 },
 });

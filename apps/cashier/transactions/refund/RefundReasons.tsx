@@ -41,7 +41,8 @@ export function RefundReasons({ order, refund }: { order: RecentOrder; refund: R
 }
 
 const styles = StyleSheet.create({
-  frame: { gap: 12 },
-  question: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  frame: { gap: 8 },
+  // As high as the button beside the other question.
+  question: { fontSize: 15, lineHeight: 44, fontWeight: '600' },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
 });

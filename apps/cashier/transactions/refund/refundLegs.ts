@@ -69,8 +69,8 @@ export function refundLegsCta({ legs, cash }: RefundWay): { key: string; amount:
   if (refundCashHandOver(legs) > 0) {
     return { key: 'refundLineSheet.footer.ctaCash', amount: cash.handOver };
   }
-  if (rails > 0) return { key: 'refundLineSheet.footer.cta', amount: rails };
-  const isBon = legs.length > 0 && legs.every(({ kind }) => kind === 'bon');
+  if (rails > 0 || legs.length === 0) return { key: 'refundLineSheet.footer.cta', amount: rails };
+  const isBon = legs.every(({ kind }) => kind === 'bon');
   return { key: isBon ? 'refundLineSheet.footer.ctaBon' : 'refundLineSheet.footer.ctaRecord', amount: total };
 }
 
