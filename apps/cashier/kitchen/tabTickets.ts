@@ -2,6 +2,8 @@ import { tableTitle } from '@meradin/domain';
 import type { OrderLine } from '@meradin/wire/orders';
 import type { ActiveTab } from '../api/tabsView';
 import { translate } from '../i18n/translate';
+import { KITCHEN_STATION } from '../printer/printerDevice';
+import { servingPrinter } from '../printer/routing';
 import { customerNameTicketFields, kitchenRoundOf } from './printKitchenRound';
 import type { KitchenLineBody } from './projectKitchenLines';
 import { routeKitchenTickets } from './routeKitchenTickets';
@@ -37,8 +39,9 @@ const ticketLine = ({ name, is_open_item, ...line }: OrderLine): KitchenLineBody
 export const ticketPlace = (tab: ActiveTab): string =>
   tab.table_code ? tableTitle(tab.table_code, 'MEJA') : tableLabelFromBody({ ...tab });
 
-/** Once more, for a ticket that got lost or wet. */
-export async function reprintTab(tab: ActiveTab, lineIds: ReadonlySet<string>): Promise<void> {
+/** Once more, for a ticket that got lost or wet. False when there is no printer to do it. */
+export async function reprintTab(tab: ActiveTab, lineIds: ReadonlySet<string>): Promise<boolean> {
+  if (!servingPrinter('kitchen_ticket', KITCHEN_STATION)) return false;
   const lines = tab.lines.filter((line) => lineIds.has(line.id) && inKitchen(line.kitchen_state));
   const head = {
     orderId: tab.id,
@@ -49,4 +52,5 @@ export async function reprintTab(tab: ActiveTab, lineIds: ReadonlySet<string>): 
   };
   const round = await kitchenRoundOf(head, lines.map(ticketLine));
   routeKitchenTickets({ ...round, copyLabel: translate('kitchen.copy', round.lang) });
+  return true;
 }

@@ -58,9 +58,9 @@ export function OrderSheet({ card, onResume, onClose }: OrderSheetProps) {
       />
     );
   }
-  const reprint = () => {
-    void reprintTab(bill, ids);
-    toast.show(t('orders.board.reprinted'), { tone: 'success' });
+  const reprint = async () => {
+    if (await reprintTab(bill, ids)) toast.show(t('orders.board.reprinted'), { tone: 'success' });
+    else toast.show(t('kitchenOut.status'), { tone: 'warn' });
   };
   return (
     <ModalSheet
@@ -87,7 +87,7 @@ export function OrderSheet({ card, onResume, onClose }: OrderSheetProps) {
         <CardLines lines={card.order} tellsState={() => usesKds} />
         <View style={styles.more}>
           {ids.size > 0 && (
-            <GhostButton icon={I.Print} onPress={reprint} style={styles.button}>
+            <GhostButton icon={I.Print} onPress={() => void reprint()} style={styles.button}>
               {t('orders.board.reprint')}
             </GhostButton>
           )}

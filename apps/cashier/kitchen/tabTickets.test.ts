@@ -1,0 +1,44 @@
+import type { KitchenState } from '@meradin/wire/bills';
+import { beforeEach, expect, test } from 'vitest';
+import type { ActiveTab } from '../api/tabsView';
+import { chooseLang } from '../i18n/translate';
+import { SIMULATED_PRINTERS } from '../printer/printerDevice';
+import { getPrintJobs } from '../printer/queue';
+import { setPrinterForStation } from '../printer/registry';
+import { cancelLinesFromTab, reprintTab } from './tabTickets';
+
+const aTab = (...states: KitchenState[]) =>
+  ({
+    id: 'bill',
+    order_number: '0042',
+    table_code: '5',
+    opened_at: '2026-03-01T10:00:00.000Z',
+    lines: states.map((kitchen_state) => ({
+      id: kitchen_state,
+      name: `dish ${kitchen_state}`,
+      quantity: '2',
+      modifiers: [],
+      kitchen_state,
+    })),
+  }) as unknown as ActiveTab;
+
+beforeEach(() => chooseLang('ID'));
+
+test.each([
+  ['a display tells what is done', true, ['pending', 'ready']],
+  ['on paper nobody says what is done', false, ['sent', 'sent', 'sent']],
+])('the kitchen hears what not to make any more: %s', (_, usesKds, states) => {
+  const tab = aTab('pending', 'ready', 'served', 'held', 'cancelled');
+  expect(cancelLinesFromTab(tab, { usesKds }).map(({ kitchenState }) => kitchenState)).toEqual(states);
+});
+
+test('a lost ticket prints again as a copy, if there is a printer', async () => {
+  const tab = aTab('preparing', 'served');
+  expect(await reprintTab(tab, new Set(['preparing']))).toBe(false);
+  setPrinterForStation('', SIMULATED_PRINTERS[0]!);
+  expect(await reprintTab(tab, new Set(['preparing']))).toBe(true);
+  const text = new TextDecoder('latin1').decode(getPrintJobs().at(-1)?.payload);
+  expect(text).toContain('SALINAN');
+  expect(text).toContain('dish preparing');
+  expect(text).not.toContain('dish served');
+});
