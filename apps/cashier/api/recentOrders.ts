@@ -90,10 +90,11 @@ export interface AllRecentOrders {
 
 const MOST_PAGES = 10;
 
-/** Page after page. */
+/** Page after page; `onPage` gets what has come as long as there is more. */
 export async function listRecentOrdersAll(
   query: Omit<RecentOrdersQuery, 'customerId' | 'updatedSince' | 'since'>,
   mostPages = MOST_PAGES,
+  onPage?: (soFar: AllRecentOrders) => void,
 ): Promise<AllRecentOrders> {
   const found = await collectRecentPages(
     (offset) =>
@@ -108,6 +109,7 @@ export async function listRecentOrdersAll(
         ['offset', String(offset)],
       ]),
     mostPages,
+    onPage,
   );
   const key = recentOrdersDiskKey(query);
   if (found.refundsIssued) refundsIssued.set(key, found.refundsIssued);
@@ -123,21 +125,25 @@ export const listRecentOrdersForTotals = async (
 export async function collectRecentPages(
   read: (offset: number) => Promise<RecentOrderPage>,
   mostPages: number,
+  onPage?: (soFar: AllRecentOrders) => void,
 ): Promise<AllRecentOrders> {
-  const pages: RecentOrderPage[] = [];
-  let offset: number | undefined = 0;
-  while (offset !== undefined && pages.length < mostPages) {
-    const page: RecentOrderPage = await read(offset);
-    pages.push(page);
-    offset = page.truncated ? page.next_offset : undefined;
-  }
-  const issued = pages[0]?.refunds_issued;
-  return {
-    // The list itself where there is one: the client gives it again when nothing has changed.
-    orders: pages.length === 1 ? pages[0]!.orders : eachOnce(pages.flatMap(({ orders }) => orders)),
+  const first = await read(0);
+  const issued = first.refunds_issued;
+  // The list itself where there is one: the client gives it again when nothing has changed.
+  let { orders } = first;
+  let offset = first.truncated ? first.next_offset : undefined;
+  const soFar = (): AllRecentOrders => ({
+    orders,
     truncated: offset !== undefined,
     ...(issued && { refundsIssued: issued }),
-  };
+  });
+  for (let pages = 1; offset !== undefined && pages < mostPages; pages++) {
+    onPage?.(soFar());
+    const page = await read(offset);
+    orders = eachOnce([...orders, ...page.orders]);
+    offset = page.truncated ? page.next_offset : undefined;
+  }
+  return soFar();
 }
 
 /** A sale that comes in meanwhile moves the others on, and the next page repeats some. */

@@ -14,11 +14,12 @@ export function NoSales({ sales, errorText }: { sales: Sales; errorText?: string
   const t = useT();
   const theme = useThemeOnly();
   const { state, period, filter } = sales;
-  if (state.kind !== 'data') {
+  const isComing = state.kind === 'data' && state.updating && sales.truncated;
+  if (state.kind !== 'data' || isComing) {
     return (
       <LoadFrame
         testID="sales"
-        state={state}
+        state={isComing ? { kind: 'loading' } : state}
         errorText={errorText}
         skeleton={<SkeletonRows rows={8} height={64} />}
         onRetry={sales.load}

@@ -1,7 +1,8 @@
 import { useCallback } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { LoadStatusLine } from '../../kit/load/LoadStatusLine';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -9,6 +10,7 @@ import { useCan } from '../../session/permissions/useCan';
 import { useCashCountBlind } from '../../shift/cashCount';
 import { PrintSummary } from '../summary/PrintSummary';
 import { DayHeading } from './DayHeading';
+import { formatWibRange } from './formatWibRange';
 import { NoSales } from './NoSales';
 import { SalesHead } from './SalesHead';
 import { TxRow } from './TxRow';
@@ -31,12 +33,14 @@ export function SalesList(props: {
   onOpen: (id: string) => void;
 }) {
   const t = useT();
+  const locale = langToLocale(useCurrentLang());
   // Whoever counts the drawer blind must not read here what should be in it.
   const isBlind = useCashCountBlind(props.outletId);
   const showsSums = useCan('report.xreport.view') && !isBlind;
   const { sales, openId, onOpen } = props;
   const { state, filter, rows, offsetMin } = sales;
   const isSearched = sales.query !== '';
+  const rangeLabel = formatWibRange(sales.range.from, sales.range.to, offsetMin, locale);
 
   const renderRow = useCallback(
     ({ item: row }: { item: TxListRow }) =>
@@ -74,7 +78,7 @@ export function SalesList(props: {
                 figures={sales.figures}
                 failed={state.kind !== 'data' && state.kind !== 'loading'}
                 labelOf={(label) => (filter === ALL ? label : `${label} · ${t(filter.labelKey)}`)}
-                action={<PrintSummary orders={sales.sales} rangeLabel={t(`tx.period.${sales.period}`)} />}
+                action={<PrintSummary orders={sales.sales} rangeLabel={rangeLabel} />}
               />
             )}
           </>

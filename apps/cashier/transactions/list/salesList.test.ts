@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { RecentOrder } from '../../api/recentOrders';
 import { translate } from '../../i18n/translate';
 import { aRecentLine, aRecentOrder, aRecentPayment } from '../recentOrder.fixture';
+import { formatWibRange } from './formatWibRange';
 import { mergeChanges } from './mergeChanges';
 import { isFound } from './txFilters';
 import { txRowState } from './txRowState';
@@ -63,4 +64,14 @@ test('the days of the outlet stand above their sales, each row where the list ex
     ['order', 2 * DAY_HEIGHT + 2 * ROW_HEIGHT],
   ]);
   expect(txRows([at('a', '15')], 420)).toHaveLength(1);
+});
+
+test.each([
+  ['2026-12-22T17:00:00Z', '2026-12-23T17:00:00Z', 420, 'Rabu, 23 Desember 2026'],
+  ['2026-12-16T17:00:00Z', '2026-12-23T17:00:00Z', 420, '17 Des – 23 Des 2026'],
+  // Papua is two hours ahead of Jakarta.
+  ['2026-12-22T15:00:00Z', '2026-12-23T15:00:00Z', 540, 'Rabu, 23 Desember 2026'],
+  ['2026-12-22T17:00:00Z', 'kapan-kapan', 420, ''],
+])('paper calls %s to %s by its days', (from, to, offsetMin, label) => {
+  expect(formatWibRange(from, to, offsetMin)).toBe(label);
 });

@@ -1,0 +1,69 @@
+import { startTestServer, type TestBusiness, type TestServer } from '@meradin/server/testing';
+import { aSale, openTill } from '@meradin/server/testing/bills';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { setSessionToken } from '../../api/http/tokens';
+import { recordFetchOutcome } from '../../api/online/onlineStatus';
+import { setActiveTenant } from '../../api/storage/activeTenant';
+import { cutConnection } from '../../session/shop.fixture';
+import { txPeriodRange } from '../api/txPeriod';
+import { openTxFeed, type TxFeedState } from './txFeed';
+
+let server: TestServer;
+let shop: TestBusiness;
+let sell: () => Promise<string>;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+beforeEach(async () => {
+  shop = await server.business();
+  setSessionToken(shop.owner.token);
+  setActiveTenant(shop.tenantId);
+  recordFetchOutcome(true);
+  const till = await openTill(shop, 'manager');
+  sell = async () => (await till.post('/v1/sales', aSale(shop.outlet.id))).body.order_id;
+});
+
+function open() {
+  const tell = vi.fn<(state: TxFeedState) => void>();
+  const feed = openTxFeed(shop.outlet.id, txPeriodRange('7d', Date.now())!, tell);
+  const last = () => tell.mock.lastCall![0];
+  return { ...feed, last, ids: () => last().orders?.map(({ id }) => id) };
+}
+
+test('misses no sale, also when it is made while the list is read', async () => {
+  const first = await sell();
+  const feed = open();
+  const second = await sell();
+  await feed.catchUp();
+  const third = await sell();
+  await Promise.all([feed.catchUp(), feed.catchUp()]);
+  await vi.waitFor(() => expect(feed.ids()).toEqual([third, second, first]));
+  feed.close();
+});
+
+test('knows what went back after a refund', async () => {
+  const id = await sell();
+  const feed = open();
+  await vi.waitFor(() => expect(feed.last().fetch.status).toBe('ok'));
+  const refund = { client_event_id: 'refund', reason: 'Salah', amount: 8_000 };
+  expect((await shop.owner.post(`/v1/orders/${id}/refund`, refund)).status).toBeLessThan(300);
+  await feed.catchUp();
+  expect(feed.last()).toMatchObject({
+    refundsIssued: { amount_minor: 8_000 },
+    orders: [{ refund_count: 1 }],
+  });
+  feed.close();
+});
+
+test('says when it knows nothing, and finds out as soon as it can', async () => {
+  await sell();
+  const mend = cutConnection(server);
+  const feed = open();
+  await vi.waitFor(() => expect(feed.last()).toMatchObject({ orders: null, fetch: { status: 'error' } }));
+  mend();
+  await feed.catchUp();
+  expect(feed.last()).toMatchObject({ orders: [{}], error: null });
+  feed.close();
+});
