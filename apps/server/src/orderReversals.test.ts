@@ -4,6 +4,7 @@ import { auditEvents } from './audit.ts';
 import { payments } from './bills/rows.ts';
 import { customers } from './customers.ts';
 import { debts } from './debts.ts';
+import { stockLevels } from './inventory.ts';
 import { outlets } from './outlets.ts';
 import { aLine, anOrder, aSale, openTill } from './testing/bills.ts';
 import { startTestServer, type TestBusiness } from './testing/startTestServer.ts';
@@ -126,6 +127,28 @@ test('a sale that was refunded in part is taken back with all that was left in t
     ['cash', -10_000],
     ['cash', -18_000],
   ]);
+});
+
+test('what was sold leaves the stock, and comes back unless it is spoilt', async () => {
+  const item_variant_id = randomUUID();
+  const level = {
+    outlet_id: shop.outlet.id,
+    item_variant_id,
+    reorder_threshold: null,
+    last_movement_at: null,
+  };
+  shop.db.insert(stockLevels, { ...level, quantity: '10' });
+  const stock = () => shop.db.list(stockLevels)[0]!.quantity;
+  const id = await sell({ lines: [aLine({ item_variant_id, quantity: 4 }), aLine()] });
+  expect(stock()).toBe('6');
+  const [line] = (await recent())[0]!.lines;
+  const lines = [{ order_item_id: line!.id, quantity: '1' }];
+  await shop.owner.post(`/v1/orders/${id}/refund`, reversal({ lines, reason_code: 'wrong_item' }));
+  expect(stock()).toBe('7');
+  await shop.owner.post(`/v1/orders/${id}/refund`, reversal({ lines, reason_code: 'damaged' }));
+  expect(stock()).toBe('7');
+  await shop.owner.post(`/v1/orders/${id}/void`, reversal());
+  expect(stock()).toBe('9');
 });
 
 test('a refund whose answer got lost is booked once', async () => {

@@ -1,4 +1,4 @@
-import { addAmounts, refundCashRuleFor } from '@meradin/domain';
+import { addAmounts, refundCashRuleFor, refundRestocks } from '@meradin/domain';
 import { OrderRefundList, RefundOrder, RefundResult, VoidOrder } from '@meradin/wire/orderReversals';
 import { authorOf, permit } from './approvals.ts';
 import { changeOrder } from './bills/announce.ts';
@@ -7,6 +7,7 @@ import { viewOf } from './bills/recentOrders.ts';
 import { isFullyRefunded, refundOf } from './bills/refundOf.ts';
 import { returnMoney } from './bills/returnMoney.ts';
 import { type OrderRow, orders, refunds } from './bills/rows.ts';
+import { returnToStock } from './bills/stock.ts';
 import { noteReversal, voidOrder } from './bills/voidOrder.ts';
 import type { BusinessCall } from './core/call.ts';
 import { tenants, users } from './core/identity.ts';
@@ -37,6 +38,7 @@ export const orderReversalRoutes = resource('order_reversals', (route) => {
       userId: author.id,
       cashRule: refundCashRuleFor(db.get(outlets, order.outlet_id), db.get(tenants, tenantId)),
     });
+    if (refundRestocks(body.reason_code)) returnToStock(db, order, given.lines, at);
     if (isFullyRefunded(order, [...earlier, given])) releaseVouchers(db, order);
     const refund = db.insert(refunds, {
       ...given,

@@ -383,6 +383,8 @@ export {
   previewRefundTenders,
   refundCashRuleFor,
 } from './refund/previewRefundTenders.ts';
+export type { GivenBackLine } from './refund/refundLinesBack.ts';
+export { refundLinesBackMinor } from './refund/refundLinesBack.ts';
 export type {
   EarlierRefund,
   RefundableLine,
@@ -397,6 +399,8 @@ export {
   refundBringsEveryLineBack,
   refundPickable,
 } from './refund/refundPreview.ts';
+export type { RefundReasonCode } from './refund/refundReasons.ts';
+export { REFUND_REASON_CODES, refundReasonCodesFor, refundRestocks } from './refund/refundReasons.ts';
 export type { RentalAdjustLine, RentalAdjustOptions } from './rental/bill/adjustLines.ts';
 export { rentalAdjustLines } from './rental/bill/adjustLines.ts';
 export type { RentalBilledSession } from './rental/bill/collectedElsewhere.ts';

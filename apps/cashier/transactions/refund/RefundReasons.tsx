@@ -1,10 +1,11 @@
+import { refundReasonCodesFor } from '@meradin/domain';
 import { StyleSheet, View } from 'react-native';
 import type { RecentOrder } from '../../api/recentOrders';
 import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
 import { Text } from '../../kit/text/Text';
-import { refundReasonCodesFor, refundReasonLabelKey } from '../api/refundReasons';
+import { refundReasonLabelKey } from '../api/refundReasons';
 import type { Refund } from './useRefund';
 
 const MOST_SIGNS = 200;

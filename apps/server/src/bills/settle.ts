@@ -18,6 +18,7 @@ import { isStanding } from './lines.ts';
 import { giveBack, paidFor, type Taking, takeMoney, tendersOf } from './money.ts';
 import { closeCharges, endCharges, liveCharge } from './qrisCharges.ts';
 import { type OrderRow, orderItems, orders, payments } from './rows.ts';
+import { takeFromStock } from './stock.ts';
 
 type Settling = NewSale | CloseOrder;
 
@@ -66,8 +67,12 @@ export function settle(call: BusinessCall, order: OrderRow, body: Settling): Set
 
   const taking = { order: settled, shift, at, userId, deposit: hasGrown };
   takeTenders(call, body, taking);
-  if (hasGrown) endCharges(call, order.id);
-  else closeCharges(call, order.id);
+  if (hasGrown) {
+    endCharges(call, order.id);
+  } else {
+    closeCharges(call, order.id);
+    takeFromStock(db, settled, at);
+  }
   const over = hasGrown ? 0 : before - body.grand_total;
   return { order: settled, handBackMethod: over > 0 ? handBack(call, body, over, taking) : undefined };
 }

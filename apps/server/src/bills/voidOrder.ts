@@ -8,6 +8,7 @@ import { heldFor } from './money.ts';
 import { closeCharges } from './qrisCharges.ts';
 import { returnMoney } from './returnMoney.ts';
 import type { OrderRow } from './rows.ts';
+import { returnAllToStock } from './stock.ts';
 
 export interface Reversal {
   author: UserRow;
@@ -19,6 +20,7 @@ export interface Reversal {
 export function voidOrder(call: BusinessCall, order: OrderRow, reversal: Reversal): void {
   const { db, now } = call;
   returnMoney(db, order, heldFor(db, order), { at: now, userId: reversal.author.id });
+  if (order.status === 'closed') returnAllToStock(db, order, now);
   releaseVouchers(db, order);
   closeCharges(call, order.id);
   changeOrder(call, order, { status: 'voided', closed_at: order.closed_at ?? now });
