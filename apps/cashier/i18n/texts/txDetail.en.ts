@@ -6,7 +6,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.line.cancelled': 'Cancelled',
   'txdetail.tax': 'Tax',
   'txdetail.payments': 'Payments',
-  'txdetail.refundRow': 'Given back',
+  'txdetail.refunds': 'Given back',
+  'txdetail.refundRow': 'Refund',
   'txdetail.moneyToReturnTpl':
     '{amount} came in by QRIS after this order was settled. Return it to the guest in your QRIS provider’s app, not out of the drawer.',
   'txdetail.action.reprint': 'Reprint the receipt',

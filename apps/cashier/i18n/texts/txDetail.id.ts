@@ -3,7 +3,8 @@ export const texts = {
   'txdetail.line.cancelled': 'Dibatalkan',
   'txdetail.tax': 'Pajak',
   'txdetail.payments': 'Pembayaran',
-  'txdetail.refundRow': 'Sudah dikembalikan',
+  'txdetail.refunds': 'Sudah dikembalikan',
+  'txdetail.refundRow': 'Refund',
   'txdetail.moneyToReturnTpl':
     '{amount} dari QRIS masuk setelah pesanan ini selesai. Kembalikan ke tamu lewat aplikasi penyedia QRIS, jangan dari laci.',
   'txdetail.action.reprint': 'Cetak ulang struk',

@@ -6,7 +6,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.line.cancelled': '已取消',
   'txdetail.tax': '税',
   'txdetail.payments': '付款',
-  'txdetail.refundRow': '已退回',
+  'txdetail.refunds': '已退回',
+  'txdetail.refundRow': '退款',
   'txdetail.moneyToReturnTpl':
     '这笔订单结清后又收到了 {amount} 的 QRIS 付款。请在 QRIS 服务商的应用里退给客人，不要从钱箱取。',
   'txdetail.action.reprint': '重新打印小票',

@@ -17,6 +17,7 @@ import { effectivePrintLangSync } from '../../printer/printLang';
 import { printReceiptForOrder } from '../../printer/slips/printReceiptForOrder';
 import { NoteRow } from '../../shift/NoteRow';
 import { ReceiptReprintModal } from '../reprint/ReceiptReprintModal';
+import { txStateOf } from '../states/txState';
 
 /** The receipt once more, on paper or on the guest's phone. */
 export function ReceiptFoot({ order }: { order: RecentOrder }) {
@@ -28,6 +29,8 @@ export function ReceiptFoot({ order }: { order: RecentOrder }) {
   const [token, setToken] = useState<string | null>(null);
   const [isChoosing, setChoosing] = useState(false);
   const appLang = useCurrentLang();
+  // Hardly anybody wants the receipt of what was taken back.
+  const isSale = ['paid', 'refundPartial', 'debt'].includes(txStateOf(order));
 
   const handleReprint = useOneAtATime(async (lang?: AppLang) => {
     setPrinting(true);
@@ -65,13 +68,24 @@ export function ReceiptFoot({ order }: { order: RecentOrder }) {
         >
           <I.Language color={theme.textSub} />
         </Press>
-        <PrimaryCta
-          icon={I.Print}
-          label={t('txdetail.action.reprint')}
-          busy={isPrinting}
-          onPress={() => handleReprint()}
-          style={styles.print}
-        />
+        {isSale ? (
+          <PrimaryCta
+            icon={I.Print}
+            label={t('txdetail.action.reprint')}
+            busy={isPrinting}
+            onPress={() => handleReprint()}
+            style={styles.print}
+          />
+        ) : (
+          <GhostButton
+            icon={I.Print}
+            disabled={isPrinting}
+            onPress={() => handleReprint()}
+            style={styles.print}
+          >
+            {t('txdetail.action.reprint')}
+          </GhostButton>
+        )}
       </View>
       {isChoosing && (
         <ReceiptReprintModal

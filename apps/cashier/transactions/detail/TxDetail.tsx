@@ -22,6 +22,7 @@ import { TxDetailScroll } from './TxDetailScroll';
 import { TxHero } from './TxHero';
 import { TxNotes } from './TxNotes';
 import { TxPayments } from './TxPayments';
+import { TxRefunds } from './TxRefunds';
 import { TxSums } from './TxSums';
 import { useOrderNotes } from './useOrderNotes';
 import { useOrderRead } from './useOrderRead';
@@ -50,7 +51,7 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
   return (
     <View style={[styles.detail, { backgroundColor: theme.surface }]}>
       <TxDetailScroll>
-        <TxHero order={order} cashier={receipt?.cashier_name} labelOf={methods.labelOf} />
+        <TxHero order={order} cashier={receipt?.cashier_name} />
         {toReturn > 0 && (
           <NoteRow
             tone={theme.tonesRose}
@@ -76,6 +77,7 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
           </SectionCard>
         )}
         <TxSums order={order} receipt={receipt} />
+        <TxRefunds order={order} />
         <TxPayments order={order} audit={audit.data} methods={methods} onChanged={onChanged} />
         <TxNotes notes={notes} />
         <TxAudit audit={audit} labelOf={methods.labelOf} />

@@ -6,19 +6,15 @@ import { dataTime } from '../../kit/format/days';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { FittedAmount } from '../../payment/FittedAmount';
+import { orderTenderLabel } from '../../payment/methodFamily';
 import { txRowTypeLabel } from '../states/txCaption';
 import { txHeadTag, txStateOf } from '../states/txState';
-import { paymentMethodLabel } from './paymentMethodLabel';
 
 /** Even the narrowest phone has it. */
 const AMOUNT_ROOM = 300;
 
 /** Which sale it is, what became of it and what it came to. */
-export function TxHero(props: {
-  order: RecentOrder;
-  cashier?: string;
-  labelOf: (method: string, ownName?: string) => string;
-}) {
+export function TxHero(props: { order: RecentOrder; cashier?: string }) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
@@ -32,7 +28,7 @@ export function TxHero(props: {
   }[tag.tone];
   const facts = [
     dataTime(order.closed_at ?? order.opened_at, locale),
-    paymentMethodLabel(order, props.labelOf),
+    orderTenderLabel(order, t),
     cashier && t('paysheet.paper.cashierTpl', { name: cashier }),
   ];
   return (

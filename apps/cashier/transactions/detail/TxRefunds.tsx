@@ -1,0 +1,59 @@
+import { formatNumber, refundLinesBackMinor } from '@meradin/domain';
+import { StyleSheet, View } from 'react-native';
+import type { RecentOrder } from '../../api/recentOrders';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import type { AppLang } from '../../i18n/lang';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { listOrderRefunds, type OrderRefund } from '../api/orderReversals';
+import { txQtyText } from '../states/quantityText';
+import { displayLineName } from '../states/txLine';
+import { SectionCard } from './SectionCard';
+import { useOrderRead } from './useOrderRead';
+
+const readNothing = async (): Promise<OrderRefund[]> => [];
+
+/** Which lines of the order went back. What was refunded by amount stands with its payment. */
+export function TxRefunds({ order }: { order: RecentOrder }) {
+  const t = useT();
+  const lang = useCurrentLang();
+  const theme = useThemeOnly();
+  const { data } = useOrderRead(order, order.refund_count > 0 ? listOrderRefunds : readNothing);
+  const lines = data?.flatMap((refund) => givenBack(refund, order, lang)) ?? [];
+  if (lines.length === 0) return null;
+  const color = theme.tonesRose.fg;
+  return (
+    <SectionCard label={t('txdetail.refunds')}>
+      {lines.map(({ key, name, amount }) => (
+        <View key={key} style={styles.row}>
+          <Text style={[styles.name, { color }]}>{name}</Text>
+          <Text style={[styles.amount, { color }]}>−{formatNumber(amount)}</Text>
+        </View>
+      ))}
+    </SectionCard>
+  );
+}
+
+function givenBack(refund: OrderRefund, order: RecentOrder, lang: AppLang) {
+  const back = refundLinesBackMinor(refund);
+  return refund.lines.map(({ order_item_id: id, quantity }, at) => {
+    const line = order.lines.find((sold) => sold.id === id);
+    return {
+      key: `${refund.id} ${id}`,
+      name: `${txQtyText(quantity)}× ${line ? displayLineName(line, lang) : 'Item'}`,
+      amount: back[at]!,
+    };
+  });
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 32,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+  },
+  name: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  amount: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});
