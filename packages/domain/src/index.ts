@@ -385,8 +385,6 @@ export {
 } from './refund/previewRefundTenders.ts';
 export type { GivenBackLine } from './refund/refundLinesBack.ts';
 export { refundLinesBackMinor } from './refund/refundLinesBack.ts';
-export type { GivenBackLine } from './refund/refundLinesBack.ts';
-export { refundLinesBackMinor } from './refund/refundLinesBack.ts';
 export type {
   EarlierRefund,
   RefundableLine,
