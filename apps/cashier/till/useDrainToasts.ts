@@ -12,6 +12,9 @@ import { rejectedOrderAlert } from '../shell/notices/rejectedOrderAlert';
 const refusedIds = () => new Set(getLists().quarantine.map(({ clientEventId }) => clientEventId));
 const openQueue = () => openView('sinkron');
 
+/** What somebody has been told of. It outlasts the lock screen: nobody there could do anything about the rest. */
+let known: ReadonlySet<string> | null = null;
+
 /** Tells what became of writes that the cashier has long forgotten, where somebody has to do something about it. */
 export function useDrainToasts(): void {
   const t = useT();
@@ -39,12 +42,15 @@ export function useDrainToasts(): void {
   });
 
   useEffect(() => {
-    let known = refusedIds();
-    return subscribe((change) => {
-      const { quarantine } = getLists();
-      const refused = quarantine.filter((entry) => !known.has(entry.clientEventId) && !isEntryHeld(entry));
+    const look = () => {
+      const before = known ?? refusedIds();
       known = refusedIds();
-      tellRefused(refused);
+      const { quarantine } = getLists();
+      tellRefused(quarantine.filter((entry) => !before.has(entry.clientEventId) && !isEntryHeld(entry)));
+    };
+    look();
+    return subscribe((change) => {
+      look();
       tellMoved(change);
     });
   }, []);
