@@ -45,9 +45,11 @@ export type CustomPaymentMethodList = Static<typeof CustomPaymentMethodList>;
 
 const name = Type.String({ minLength: 1, maxLength: 60, pattern: '\\S' });
 export const NewCustomPaymentMethod = Type.Object({ name, rail_method: Method });
+export type NewCustomPaymentMethod = Static<typeof NewCustomPaymentMethod>;
 export const CustomPaymentMethodChange = Type.Partial(
   Type.Object({ name, rail_method: Method, enabled: Type.Boolean() }),
 );
+export type CustomPaymentMethodChange = Static<typeof CustomPaymentMethodChange>;
 
 const config = (method: string, enabled: boolean, display_order: number): PaymentMethodConfig => ({
   method,

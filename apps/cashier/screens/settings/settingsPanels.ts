@@ -5,6 +5,7 @@ import { PrinterPanel } from '../../printer/panel/PrinterPanel';
 import { AccountPanel } from '../../session/account/AccountPanel';
 import { UsersPanel } from '../../team/UsersPanel';
 import { OutletPanel } from './outlet/OutletPanel';
+import { PaymentsPanel } from './payments/PaymentsPanel';
 import { ReceiptPanel } from './receipt/ReceiptPanel';
 import { TaxPanel } from './tax/TaxPanel';
 
@@ -29,6 +30,7 @@ export const settingsPanels: readonly SettingsPanel[] = [
   },
   { id: 'users', labelKey: 'team.panel', icon: I.Users, needs: 'staff.manage', component: UsersPanel },
   { id: 'printer', labelKey: 'printerCard.panel', icon: I.Print, component: PrinterPanel },
+  { id: 'payments', labelKey: 'settings.payments.panel', icon: I.Wallet, component: PaymentsPanel },
   { id: 'tax', labelKey: 'settings.tax.panel', icon: I.Percent, component: TaxPanel },
   {
     id: 'receipt',
