@@ -8,7 +8,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'billCheck.printAgain': 'Print again',
   'billCheck.printing': 'Printing …',
   'billCheck.printedAtTpl': 'Bill printed {time}',
-  'billCheck.outdated': 'The printed bill is out of date',
+  'billCheck.outdated': 'The bill is out of date',
   'billCheck.notPrinted': 'Not printed yet',
   'toast.billCheckNothingSent': 'Send the order to the kitchen first, then print the bill',
   'toast.billCheckEmpty': 'Nothing has been ordered yet',

@@ -5,7 +5,7 @@ export const texts = {
   'billCheck.printAgain': 'Cetak lagi',
   'billCheck.printing': 'Sedang dicetak …',
   'billCheck.printedAtTpl': 'Bon sudah dicetak {time}',
-  'billCheck.outdated': 'Bon yang dicetak sudah tidak cocok',
+  'billCheck.outdated': 'Bon tidak cocok lagi',
   'billCheck.notPrinted': 'Belum dicetak',
   'toast.billCheckNothingSent': 'Kirim dulu pesanannya ke dapur, baru cetak bon',
   'toast.billCheckEmpty': 'Belum ada pesanan untuk dicetak',

@@ -8,7 +8,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'billCheck.printAgain': '再打一张',
   'billCheck.printing': '正在打印…',
   'billCheck.printedAtTpl': '账单已打印 {time}',
-  'billCheck.outdated': '打印的账单已经不对了',
+  'billCheck.outdated': '账单已有变动',
   'billCheck.notPrinted': '还没打印',
   'toast.billCheckNothingSent': '请先把点单发给厨房，再打印账单',
   'toast.billCheckEmpty': '还没有点单',

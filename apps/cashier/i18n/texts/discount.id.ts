@@ -1,6 +1,6 @@
 export const texts = {
   'manualDiscount.overLimit.titleTpl': 'Diskon {share}',
-  'manualDiscount.overLimit.limitTpl': 'Di atas {pct}% perlu PIN manajer',
+  'manualDiscount.overLimit.limitTpl': 'Di atas {pct}% perlu manajer',
   'manualDiscount.overLimit.limitAllIncl': 'Setiap diskon perlu PIN manajer',
   'manualDiscount.overLimit.blockedTpl':
     'Kamu bisa memberi diskon sampai {pct}%. Minta manajer untuk yang lebih besar',

@@ -1,9 +1,9 @@
 import { computePresetDiscount } from '@meradin/domain';
-import { StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import { useDiscountPresets } from '../../api/discountPresets';
 import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
-import { fmtIDR } from '../../kit/format/money';
+import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import type { ManualDiscount } from '../cart';
 import { changeCart, getCart, useCart } from '../cartStore';
@@ -44,16 +44,21 @@ export function DiscountSheet() {
       hint={limit.hint}
       quick={
         quick.length > 0 && (
-          <View style={styles.quick}>
+          <ScrollView
+            horizontal
+            showsHorizontalScrollIndicator={false}
+            keyboardShouldPersistTaps="handled"
+            contentContainerStyle={styles.quick}
+          >
             {quick.map(({ id, name, amount }) => (
               <SelectChip
                 key={id}
-                label={`${name} · −${fmtIDR(amount)}`}
+                label={`${name} −${fmtNum(amount)}`}
                 selected={discount?.presetId === id}
                 onPress={() => void apply({ amount, reason: name, presetId: id })}
               />
             ))}
-          </View>
+          </ScrollView>
         )
       }
       onClose={closeSheet}
@@ -62,4 +67,4 @@ export function DiscountSheet() {
   );
 }
 
-const styles = StyleSheet.create({ quick: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 } });
+const styles = StyleSheet.create({ quick: { gap: 8 } });

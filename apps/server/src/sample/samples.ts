@@ -2,6 +2,7 @@ import type { Outlet } from '@meradin/wire/outlets';
 import type { UserRow } from '../core/identity.ts';
 import type { Db } from '../core/store.ts';
 import { addPlace } from './addPlace.ts';
+import { addDiscounts } from './discounts.ts';
 import { addMembers } from './members.ts';
 import { addMenu } from './menu.ts';
 
@@ -14,4 +15,4 @@ export interface SampleShop {
 }
 
 /** What the sample business has beside its people, in the order in which it is made. One line for each subject. */
-export const samples: ((shop: SampleShop) => void)[] = [addPlace, addMenu, addMembers];
+export const samples: ((shop: SampleShop) => void)[] = [addPlace, addMenu, addDiscounts, addMembers];
