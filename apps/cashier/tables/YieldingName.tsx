@@ -9,7 +9,7 @@ export function YieldingName(props: {
   name?: string | null;
   trail?: string;
   style?: StyleProp<TextStyle>;
-  nameStyle?: StyleProp<TextStyle>;
+  trailStyle?: StyleProp<TextStyle>;
   testID?: string;
 }) {
   const { lead, trail, style } = props;
@@ -22,12 +22,12 @@ export function YieldingName(props: {
         </Text>
       )}
       {name && (
-        <Text numberOfLines={1} style={[style, props.nameStyle, styles.yields]}>
+        <Text numberOfLines={1} style={[style, styles.yields]}>
           {lead ? SEPARATOR + name : name}
         </Text>
       )}
       {trail && (
-        <Text numberOfLines={1} style={[style, styles.firm]}>
+        <Text numberOfLines={1} style={[style, styles.firm, props.trailStyle]}>
           {name ? SEPARATOR + trail : trail}
         </Text>
       )}

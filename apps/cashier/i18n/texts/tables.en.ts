@@ -29,4 +29,12 @@ export const texts: SameKeys<typeof indonesian> = {
   'tables.markDirty': 'Mark as not cleared',
   'tables.saveError': 'The table was not changed. Try again.',
   'tables.freeTpl': '{n} free',
+  'tables.add': 'Add a table',
+  'quickTable.addedTpl': 'Table {code} was added',
+  'quickTable.errors.failed': 'The table was not added. Try again.',
+  'quickTable.submit': 'Add',
+  'quickTable.code': 'Number or name of the table',
+  'quickTable.seats': 'Seats',
+  'quickTable.area': 'Area (optional)',
+  'quickTable.newArea': 'New area',
 };

@@ -26,4 +26,12 @@ export const texts = {
   'tables.markDirty': 'Tandai belum bersih',
   'tables.saveError': 'Perubahan meja belum tersimpan. Coba lagi.',
   'tables.freeTpl': '{n} kosong',
+  'tables.add': 'Tambah meja',
+  'quickTable.addedTpl': 'Meja {code} ditambahkan',
+  'quickTable.errors.failed': 'Meja belum ditambahkan. Coba lagi.',
+  'quickTable.submit': 'Tambah',
+  'quickTable.code': 'Nomor atau nama meja',
+  'quickTable.seats': 'Kursi',
+  'quickTable.area': 'Area (boleh kosong)',
+  'quickTable.newArea': 'Area baru',
 };

@@ -29,4 +29,12 @@ export const texts: SameKeys<typeof indonesian> = {
   'tables.markDirty': '标记待清理',
   'tables.saveError': '桌台未更改，请重试。',
   'tables.freeTpl': '{n} 张空桌',
+  'tables.add': '添加桌台',
+  'quickTable.addedTpl': '已添加 {code} 号桌',
+  'quickTable.errors.failed': '桌台未添加，请重试。',
+  'quickTable.submit': '添加',
+  'quickTable.code': '桌号或名称',
+  'quickTable.seats': '座位',
+  'quickTable.area': '区域（可不填）',
+  'quickTable.newArea': '新区域',
 };

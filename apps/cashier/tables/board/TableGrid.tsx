@@ -38,7 +38,7 @@ export function TableGrid(props: {
         bills={bills.length}
         due={bills.reduce((sum, bill) => sum + dueOf(bill), 0)}
         since={bills[0] ? elapsedShort(elapsedMins(bills[0].opened_at, now), t) : ''}
-        sinceTone={tableElapsedTone(bills[0]?.opened_at ?? '', now)}
+        tone={tableElapsedTone(bills[0]?.opened_at ?? '', now)}
         name={bills[0]?.customer_name?.trim() ?? ''}
         isCurrent={table.id === current || bills.some(({ id }) => id === current)}
         onPick={onPick}

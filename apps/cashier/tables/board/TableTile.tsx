@@ -15,16 +15,21 @@ import { type PickerStatus, pickerStatusLook } from '../states/pickerStatus';
 import { bookingTint, tableStatusKey, tableStatusTone } from '../states/statusLook';
 import type { tableElapsedTone } from '../states/tableElapsedTone';
 import { tableNeedsCleaning } from '../states/tableStatus';
+import { YieldingName } from '../YieldingName';
 
-interface TableTileProps {
+/** Who sits at a table. */
+export interface Sitting {
+  bills: number;
+  /** On all of them. */
+  due: number;
+  name: string;
+  since: string;
+  tone: ReturnType<typeof tableElapsedTone>;
+}
+
+interface TableTileProps extends Sitting {
   table: FloorTable;
   status: PickerStatus;
-  /** Of the guests who sit there: how many bills they have, what is due on them, since when and who they are. */
-  bills: number;
-  due: number;
-  since: string;
-  sinceTone: ReturnType<typeof tableElapsedTone>;
-  name: string;
   /** The order before the cashier belongs there. */
   isCurrent: boolean;
   onPick: (tableId: string) => void;
@@ -35,21 +40,19 @@ interface TableTileProps {
 export const TableTile = memo(function TableTile(props: TableTileProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const { table, status, bills, due, since, name } = props;
+  const { table, status, bills, due } = props;
   const { code } = table;
   const { key, tone } = pickerStatusLook(status, false, theme.dark);
   const word = t(key);
-  const isResting = status === 'dirty' || status === 'rusak';
   const isEmpty = status === 'kosong';
-  const about = bills > 0 ? since : table.seats && !isResting ? t('tables.seatsTpl', { n: table.seats }) : '';
-  const inks = { muted: theme.textMuted, gold: theme.tonesGold.fg, rose: theme.tonesRose.fg };
+  const isResting = status === 'dirty' || status === 'rusak';
+  const ground = isEmpty ? undefined : theme.surface;
   return (
     <View
       style={[
         styles.tile,
         {
-          backgroundColor:
-            status === 'booking' ? bookingTint(theme.dark) : isEmpty ? undefined : theme.surface,
+          backgroundColor: status === 'booking' ? bookingTint(theme.dark) : ground,
           boxShadow: isEmpty ? undefined : theme.liftShadow,
           borderColor: props.isCurrent ? theme.chosen : 'transparent',
         },
@@ -59,7 +62,7 @@ export const TableTile = memo(function TableTile(props: TableTileProps) {
       {isEmpty && <View style={[styles.pale, { backgroundColor: theme.surface }]} />}
       <Press
         testID={`table-card-${code}`}
-        label={[`${code} ${word}`, bills > 0 && fmtIDR(due), name].filter(Boolean).join(', ')}
+        label={[`${code} ${word}`, bills > 0 && fmtIDR(due), props.name].filter(Boolean).join(', ')}
         selected={props.isCurrent}
         onPress={() => props.onPick(table.id)}
         onLongPress={() => props.onMore(table.id)}
@@ -68,34 +71,16 @@ export const TableTile = memo(function TableTile(props: TableTileProps) {
         <Text numberOfLines={1} style={[styles.code, isResting && { color: theme.textMuted }]}>
           {code}
         </Text>
-        <View style={styles.state}>
-          <StatusLabel testID={`table-status-${code}`} label={word} dot={tone.dot} color={tone.word} shrink />
-          <Text
-            numberOfLines={1}
-            style={[styles.about, { color: inks[bills > 0 ? props.sinceTone : 'muted'] }]}
-          >
-            {about}
-          </Text>
-        </View>
+        <StatusLabel testID={`table-status-${code}`} label={word} dot={tone.dot} color={tone.word} />
         {bills > 0 && tableNeedsCleaning(table) && (
           <StatusLabel
             testID={`table-cleaning-${code}`}
             label={t(tableStatusKey('dirty'))}
             dot={tableStatusTone('dirty', theme.dark).dot}
             color={theme.textMuted}
-            size={12}
           />
         )}
-        {bills > 0 ? (
-          <View testID={`table-card-bill-${code}`} style={styles.foot}>
-            <Rupiah amount={due} style={styles.due} />
-            <Text numberOfLines={1} style={[styles.name, { color: theme.textSub }]}>
-              {bills > 1 ? t('tables.card.billsTpl', { n: bills }) : name}
-            </Text>
-          </View>
-        ) : (
-          <Caption table={table} status={status} />
-        )}
+        {bills > 0 ? <Guests {...props} /> : <Place table={table} status={status} />}
       </Press>
       <Press
         label={t('tables.moreTpl', { code })}
@@ -109,33 +94,45 @@ export const TableTile = memo(function TableTile(props: TableTileProps) {
   );
 });
 
+function Guests({ bills, due, name, since, tone }: Sitting) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const inks = { muted: theme.textMuted, gold: theme.tonesGold.fg, rose: theme.tonesRose.fg };
+  return (
+    <>
+      <YieldingName
+        name={bills > 1 ? t('tables.card.billsTpl', { n: bills }) : name}
+        trail={since}
+        style={[styles.about, { color: theme.textMuted }]}
+        trailStyle={{ color: inks[tone] }}
+      />
+      <Rupiah amount={due} style={styles.due} />
+    </>
+  );
+}
+
 /** What there is to know of a table without guests. */
-function Caption({ table, status }: Pick<TableTileProps, 'table' | 'status'>) {
+function Place({ table, status }: Pick<TableTileProps, 'table' | 'status'>) {
+  const t = useT();
   const { textMuted } = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const { reserved_at, reserved_for_name, maintenance_reason } = table;
-  const caption =
-    status === 'booking'
-      ? [clockAt(reserved_at, locale), reserved_for_name?.trim()].filter(Boolean).join(' · ')
-      : status === 'rusak' && maintenance_reason;
-  return (
-    <Text numberOfLines={1} style={[styles.name, styles.caption, { color: textMuted }]}>
-      {caption}
-    </Text>
-  );
+  const style = [styles.about, { color: textMuted }];
+  if (status === 'booking') {
+    return (
+      <YieldingName lead={clockAt(table.reserved_at, locale)} name={table.reserved_for_name} style={style} />
+    );
+  }
+  if (status === 'rusak') return <YieldingName name={table.maintenance_reason} style={style} />;
+  return table.seats ? <Text style={style}>{t('tables.seatsTpl', { n: table.seats })}</Text> : null;
 }
 
 const styles = StyleSheet.create({
   tile: { flex: 1, minHeight: 124, borderRadius: 16, borderWidth: 2 },
   pale: { position: 'absolute', top: -2, right: -2, bottom: -2, left: -2, borderRadius: 16, opacity: 0.5 },
-  body: { flex: 1, gap: 4, padding: 12, borderRadius: 14 },
+  body: { flex: 1, gap: 2, paddingVertical: 10, paddingHorizontal: 12, borderRadius: 14 },
   code: { paddingRight: 32, fontSize: 22, lineHeight: 28, fontWeight: '700' },
-  state: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
-  about: { flexShrink: 0, fontSize: 13, lineHeight: 18, fontWeight: '600', fontVariant: ['tabular-nums'] },
-  foot: { marginTop: 'auto', flexDirection: 'row', alignItems: 'baseline', gap: 8 },
-  due: { flexShrink: 0, fontSize: 15, lineHeight: 20, fontWeight: '700' },
-  name: { flexShrink: 1, fontSize: 13, lineHeight: 20, fontWeight: '500' },
-  caption: { marginTop: 'auto' },
+  about: { fontSize: 13, lineHeight: 18, fontWeight: '500', fontVariant: ['tabular-nums'] },
+  due: { marginTop: 'auto', fontSize: 16, lineHeight: 20, fontWeight: '700' },
   more: {
     position: 'absolute',
     top: 0,

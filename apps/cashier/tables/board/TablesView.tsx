@@ -1,24 +1,24 @@
 import { useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
+import { PrimaryButton } from '../../kit/controls/PrimaryButton';
 import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useCan } from '../../session/permissions/useCan';
 import { useMinuteClock } from '../../sync/useMinuteClock';
 import { useTillPairing } from '../../till/useTillOutlet';
 import { ALL_AREAS } from '../areas/areaKeys';
-import { AreaTabRow } from './AreaTabRow';
-import { BoardStatusChips } from './BoardStatusChips';
+import { QuickTableCreateSheet } from '../create/QuickTableCreateSheet';
+import { BoardHead } from './BoardHead';
 import { TableGrid } from './TableGrid';
 import { useBoardSections } from './useBoardSections';
 import { usePicks } from './usePicks';
 import { useTablesBoard } from './useTablesBoard';
 
 const PAGE_PAD = 16;
-/** Room for states and areas side by side. */
-const ONE_ROW_MIN = 1000;
 
 /** The tables of the outlet: a tap goes on with the order of the guests there, or starts theirs. */
 export function TablesView() {
@@ -32,37 +32,32 @@ function OutletTables({ outletId }: { outletId: string }) {
   const now = useMinuteClock(true);
   const [width, setWidth] = useState(useWindowDimensions().width);
   const { tables, state, savedAt, refresh } = useTablesBoard(outletId, now);
-  const { tabs, active, pickArea, filter, setFilter, counts, sections } = useBoardSections(outletId, tables);
+  const board = useBoardSections(outletId, tables);
   const { sheet, pick, ask } = usePicks(tables);
+  const [isAdding, setAdding] = useState(false);
+  const add = useCan('settings.tables.manage') ? () => setAdding(true) : undefined;
   const room = width - 2 * PAGE_PAD;
-  // One tab is that of all areas.
-  const hasAreas = tabs.length > 2;
   return (
     <View
       onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
       style={[styles.page, { backgroundColor: theme.frameBg }]}
     >
-      {tables.length > 0 && (
-        <View style={[styles.head, room >= ONE_ROW_MIN && styles.inOneRow]}>
-          <BoardStatusChips counts={counts} active={filter} onChange={setFilter} />
-          {hasAreas && <AreaTabRow tabs={tabs} active={active} onPick={pickArea} />}
-        </View>
-      )}
+      {tables.length > 0 && <BoardHead board={board} room={room} onAdd={add} />}
       <LoadFrame
         testID="tables"
         state={state}
         savedAt={savedAt}
         onRetry={refresh}
         skeleton={<SkeletonRows rows={4} height={112} />}
-        empty={<NoTables>{t('tableSheet.none')}</NoTables>}
+        empty={<NoTables text={t('tableSheet.none')} onAdd={add} />}
         style={styles.board}
       >
-        {sections.length === 0 ? (
-          <NoTables>{t('tables.noneInState')}</NoTables>
+        {board.sections.length === 0 ? (
+          <NoTables text={t('tables.noneInState')} />
         ) : (
           <TableGrid
-            sections={sections}
-            named={hasAreas && active === ALL_AREAS}
+            sections={board.sections}
+            named={board.hasAreas && board.active === ALL_AREAS}
             width={room}
             now={now}
             onPick={pick}
@@ -71,16 +66,25 @@ function OutletTables({ outletId }: { outletId: string }) {
         )}
       </LoadFrame>
       {sheet}
+      {isAdding && (
+        <QuickTableCreateSheet
+          outletId={outletId}
+          tables={tables.map(({ table }) => table)}
+          onClose={() => setAdding(false)}
+        />
+      )}
     </View>
   );
 }
 
-function NoTables({ children }: { children: string }) {
+function NoTables({ text, onAdd }: { text: string; onAdd?: () => void }) {
+  const t = useT();
   const { textMuted } = useThemeOnly();
   return (
     <View style={styles.none}>
       <I.Table size={32} color={textMuted} />
-      <Text style={[styles.noneText, { color: textMuted }]}>{children}</Text>
+      <Text style={[styles.noneText, { color: textMuted }]}>{text}</Text>
+      {onAdd && <PrimaryButton onPress={onAdd}>{t('tables.add')}</PrimaryButton>}
     </View>
   );
 }
@@ -95,9 +99,7 @@ const styles = StyleSheet.create({
     borderTopLeftRadius: 22,
     borderTopRightRadius: 22,
   },
-  head: { gap: 8 },
-  inOneRow: { flexDirection: 'row', justifyContent: 'space-between' },
   board: { flex: 1, minHeight: 0 },
-  none: { alignItems: 'center', gap: 8, paddingTop: 96, paddingHorizontal: 24 },
+  none: { alignItems: 'center', gap: 12, paddingTop: 96, paddingHorizontal: 24 },
   noneText: { fontSize: 15, lineHeight: 21, textAlign: 'center' },
 });

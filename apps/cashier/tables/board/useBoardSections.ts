@@ -1,8 +1,8 @@
 import { useMemo, useState } from 'react';
-import { useT } from '../../i18n/I18nProvider';
 import { ALL_AREAS } from '../areas/areaKeys';
-import { areaTabs, groupBoardAreas } from '../areas/boardAreas';
+import { areaTabs } from '../areas/boardAreas';
 import { boardSections } from '../areas/boardSections';
+import { useBoardAreas } from '../areas/useBoardAreas';
 import { tableNeedsCleaning } from '../states/tableStatus';
 import { loadAreaTab, saveAreaTab } from './boardPrefs';
 import { type BoardStatusFilter, matchesBoardStatusFilter, tallyBoardTables } from './boardStatus';
@@ -18,31 +18,24 @@ export interface TableSection {
 
 /** Which tables the board shows, by area and state, and how many there would be in each state. */
 export function useBoardSections(outletId: string, tables: readonly BoardTable[]) {
-  const t = useT();
   const [chosenArea, chooseArea] = useState(() => loadAreaTab(outletId));
   const [filter, setFilter] = useState<BoardStatusFilter>('all');
 
-  const areas = useMemo(() => {
-    const nameOf = (key: string) => t(`tables.area.${key === 'vip' ? 'private' : key}`);
-    return groupBoardAreas(
-      tables.map(({ table }) => table),
-      [],
-      nameOf,
-    );
-  }, [tables, t]);
+  const rows = useMemo(() => tables.map(({ table }) => table), [tables]);
+  const areas = useBoardAreas(rows);
   const tabs = useMemo(() => {
     const free = new Set(tables.flatMap(({ table, status }) => (status === 'kosong' ? [table.id] : [])));
-    const rows = tables.map(({ table }) => table);
     return areaTabs(
       areas,
       rows,
       (id) => free.has(id),
       () => true,
     );
-  }, [tables, areas]);
+  }, [tables, rows, areas]);
   // The owner may have given it another name since.
   const chosen = areas.find(({ key }) => key === chosenArea);
-  const active = chosen && areas.length > 1 ? chosenArea : ALL_AREAS;
+  const hasAreas = areas.length > 1;
+  const active = chosen && hasAreas ? chosenArea : ALL_AREAS;
 
   const counts = useMemo(() => {
     const ids = active === ALL_AREAS ? null : new Set(chosen?.ids);
@@ -55,7 +48,7 @@ export function useBoardSections(outletId: string, tables: readonly BoardTable[]
       rows: tables.filter((place) => isShownBy(place, filter)).map(({ table }) => table),
       areas,
       active,
-      tabsShown: areas.length > 1,
+      tabsShown: hasAreas,
       query: '',
       filter: 'all',
       freeOnly: false,
@@ -68,13 +61,13 @@ export function useBoardSections(outletId: string, tables: readonly BoardTable[]
         places: cafe.flatMap(({ id }) => byId.get(id) ?? []),
       }))
       .filter(({ places }) => places.length > 0);
-  }, [tables, areas, tabs, active, filter]);
+  }, [tables, areas, hasAreas, tabs, active, filter]);
 
   const pickArea = (area: string) => {
     chooseArea(area);
     saveAreaTab(outletId, area);
   };
-  return { tabs, active, pickArea, filter, setFilter, counts, sections };
+  return { hasAreas, tabs, active, pickArea, filter, setFilter, counts, sections };
 }
 
 /** A table that is out of order is neither free nor taken. */

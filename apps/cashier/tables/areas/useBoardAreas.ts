@@ -1,0 +1,13 @@
+import type { FloorTable } from '@meradin/wire/tables';
+import { useMemo } from 'react';
+import { useT } from '../../i18n/I18nProvider';
+import { type BoardArea, groupBoardAreas } from './boardAreas';
+
+/** The areas of these tables in their order, named in the person's language where every language has a name. */
+export function useBoardAreas(tables: readonly FloorTable[]): BoardArea[] {
+  const t = useT();
+  return useMemo(
+    () => groupBoardAreas(tables, [], (key) => t(`tables.area.${key === 'vip' ? 'private' : key}`)),
+    [tables, t],
+  );
+}

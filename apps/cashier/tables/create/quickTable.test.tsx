@@ -1,0 +1,39 @@
+import { startTestServer } from '@meradin/server/testing';
+import { fireEvent, screen } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { openShop } from '../../session/shop.fixture';
+import { renderInTill } from '../../testing/renderInTill';
+import { useTables } from '../useTables';
+import { QuickTableCreateSheet } from './QuickTableCreateSheet';
+
+function Sheet({ outletId }: { outletId: string }) {
+  const { data } = useTables(outletId);
+  return data && <QuickTableCreateSheet outletId={outletId} tables={data} onClose={() => {}} />;
+}
+
+test('tables are added one after the other, and a taken code keeps what was typed', async () => {
+  const server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+  const { shop } = await openShop(server);
+  const outlet_id = shop.outlet.id;
+  await shop.owner.post('/v1/tables', { outlet_id, code: 'M-09', area: 'indoor' });
+  renderInTill(<Sheet outletId={outlet_id} />);
+
+  const add = async () => fireEvent.click(await screen.findByRole('button', { name: 'Tambah' }));
+  const code = await screen.findByLabelText<HTMLInputElement>('Nomor atau nama meja');
+  expect(code.value).toBe('M-10');
+  fireEvent.click(screen.getByRole('button', { name: 'Dalam' }));
+  fireEvent.click(screen.getByRole('button', { name: '6 kursi' }));
+  await add();
+  await screen.findByText('Meja M-10 ditambahkan');
+  expect(code.value).toBe('M-11');
+
+  fireEvent.change(code, { target: { value: 'M-09' } });
+  await add();
+  await screen.findByText('Kode ini sudah dipakai meja lain.');
+  expect(code.value).toBe('M-09');
+
+  const { body } = await shop.owner.get(`/v1/tables?outlet_id=${outlet_id}`);
+  expect(body.tables).toMatchObject([{ code: 'M-09' }, { code: 'M-10', seats: 6, area: 'indoor' }]);
+  await server.close();
+});
