@@ -32,6 +32,10 @@ export interface ReceiptSnapshot {
   change?: number;
   /** Of a sale with several tenders. */
   payments?: ReceiptTender[];
+  /** Of a sale that was printed again after some of it went back. */
+  refunds?: { at: Date; amount: number }[];
+  /** The whole sale was taken back. */
+  isVoided?: boolean;
   footerNote?: string;
 }
 

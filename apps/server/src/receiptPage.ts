@@ -3,7 +3,7 @@ import { RECEIPT_TOKEN_RE } from '@meradin/wire/receiptLinks';
 import type { ApiReceipt, ApiReceiptLine } from '@meradin/wire/receipts';
 import { isOpen } from './bills/openOrder.ts';
 import { receiptOf } from './bills/receipt.ts';
-import { type OrderRow, type RefundRow, refunds } from './bills/rows.ts';
+import type { OrderRow } from './bills/rows.ts';
 import { FileAnswer } from './core/fileAnswer.ts';
 import { tenants } from './core/identity.ts';
 import { resource } from './core/resource.ts';
@@ -103,11 +103,10 @@ export const receiptPageRoutes = resource('receipt_page', (route) => {
       const { db, order } = found;
       const receipt = receiptOf(db, order, db.get(tenants, db.tenantId!));
       const { utc_offset_min = 420 } = db.get(outlets, order.outlet_id);
-      const given = db.list(refunds, { order_id: order.id }, { order: 'created_at' });
       return hidden({
         lang,
         title: receipt.tenant_name,
-        body: bodyOf(receipt, given, lang, utc_offset_min),
+        body: bodyOf(receipt, lang, utc_offset_min),
         // The payment may still wait in the till.
         ...(isOpen(order) && { refresh: 10 }),
       });
@@ -129,12 +128,7 @@ function hidden(page: Page): FileAnswer {
   return new FileAnswer(type, content, { ...headers, 'X-Robots-Tag': 'noindex' });
 }
 
-function bodyOf(
-  receipt: ApiReceipt,
-  refunded: readonly RefundRow[],
-  lang: ContactLocale,
-  offset: number,
-): string {
+function bodyOf(receipt: ApiReceipt, lang: ContactLocale, offset: number): string {
   const text = TEXTS[lang];
   const { outlet_name, tenant_name, order_number, status, closed_at, opened_at } = receipt;
   const outlet = outlet_name === tenant_name ? '' : `<p>${escaped(outlet_name)}</p>`;
@@ -168,7 +162,7 @@ function bodyOf(
       row(methodName(payment, LOCALES[lang]), payment.tendered_amount ?? payment.amount),
     ),
     ...(change > 0 ? [row(text.change, change)] : []),
-    ...refunded.map((refund) =>
+    ...receipt.refunds.map((refund) =>
       row(`${text.refunded}, ${timeAt(refund.created_at, lang, offset)}`, -refund.amount),
     ),
   ])}<p class="thanks">${text.thanks}</p>`;

@@ -69,6 +69,8 @@ export const ApiReceipt = Type.Object({
       deposit: Type.Boolean(),
     }),
   ),
+  /** What has gone back since. */
+  refunds: Type.Array(Type.Object({ created_at: Time, amount: Amount })),
 });
 export type ApiReceipt = Static<typeof ApiReceipt>;
 

@@ -5,6 +5,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'slip.thanks': 'Thank you',
   'slip.taxWithin': 'Tax included',
   'slip.paidAhead': 'Paid earlier',
+  'slip.voided': 'ORDER CANCELLED',
+  'slip.refundedTpl': 'Refunded {time}',
   'slip.qrHint': 'Scan for the receipt on your phone',
   'print.job.receiptTpl': 'Receipt {number}',
   'print.job.receiptCopyTpl': 'Receipt {number}, copy {copy} of {total}',

@@ -48,4 +48,8 @@ test('a receipt printed later says what the guest got when they paid', async () 
   const first = print({ ...receiptOf(paid, about), closedAt: new Date(stored.closed_at!) });
   expect(first.join()).toMatch(/Jl. Melati 4.*Ongkir +8.000.*Kartu/);
   expect(print(snapshotOf(stored))).toEqual(first);
+
+  const refunds = [{ created_at: stored.closed_at!, amount: 5_000 }];
+  const takenBack = print(snapshotOf({ ...stored, refunds, status: 'voided' })).join();
+  expect(takenBack).toMatch(/PESANAN DIBATALKAN.*Dikembalikan \S+ \S+ +-5.000/);
 });

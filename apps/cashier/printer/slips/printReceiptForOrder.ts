@@ -42,6 +42,8 @@ export function snapshotOf(receipt: ApiReceipt): ReceiptSnapshot {
       receipt.payments.filter((payment) => !isAhead(payment)),
       ahead,
     ),
+    refunds: receipt.refunds.map(({ created_at, amount }) => ({ at: new Date(created_at), amount })),
+    isVoided: receipt.status === 'voided',
   };
 }
 

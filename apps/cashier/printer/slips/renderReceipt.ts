@@ -43,6 +43,7 @@ export function renderReceipt(receipt: ReceiptSnapshot, options: ReceiptPrintOpt
   return concat(
     init(),
     slipHeading(receipt, brand),
+    receipt.isVoided ? voided(lang) : new Uint8Array(),
     text(separatorLine() + about(receipt, options) + separatorLine()),
     text(
       groupReceiptLines(receipt.lines)
@@ -66,6 +67,10 @@ export function renderReceipt(receipt: ReceiptSnapshot, options: ReceiptPrintOpt
     cutPaper(),
   );
 }
+
+/** Nobody must take it for the receipt of a sale. */
+const voided = (lang: AppLang): Uint8Array =>
+  concat(alignCenter(), bold(true), text(centred(translate('slip.voided', lang))), bold(false), alignLeft());
 
 function about(receipt: ReceiptSnapshot, options: ReceiptPrintOptions): string {
   const { lang, brand } = options;
@@ -121,6 +126,9 @@ function tenders(receipt: ReceiptSnapshot, lang: AppLang): string {
   return [
     ...rows.map((row) => rowLine(labelOf(row), fmtNum(row.tendered ?? row.amount))),
     ...(back > 0 ? [rowLine(translate('paysheet.change', lang), fmtNum(back))] : []),
+    ...(receipt.refunds ?? []).map(({ at, amount }) =>
+      rowLine(translate('slip.refundedTpl', lang, { time: slipTime(at, lang) }), fmtNum(-amount)),
+    ),
   ].join('');
 }
 

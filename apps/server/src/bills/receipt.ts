@@ -5,7 +5,7 @@ import type { Db } from '../core/store.ts';
 import { outlets } from '../outlets.ts';
 import { floorTables } from '../tables.ts';
 import { grossOf, isStanding, quantityText } from './lines.ts';
-import { type OrderItemRow, type OrderRow, orderItems, payments } from './rows.ts';
+import { type OrderItemRow, type OrderRow, orderItems, payments, refunds } from './rows.ts';
 import { soldItems, weightUnitOf } from './soldItems.ts';
 
 /** The receipt of a bill, as it stands now. */
@@ -54,6 +54,9 @@ export function receiptOf(
       .map(({ method, custom_method_name, amount, tendered_amount, change_amount, deposit }) => ({
         ...{ method, custom_method_name, amount, tendered_amount, change_amount, deposit },
       })),
+    refunds: db
+      .list(refunds, { order_id: order.id }, { order: 'created_at' })
+      .map(({ created_at, amount }) => ({ created_at, amount })),
   };
 }
 
