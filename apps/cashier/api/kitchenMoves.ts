@@ -19,6 +19,8 @@ export async function moveKitchenLines(
   state: Exclude<KitchenState, 'cancelled'>,
 ): Promise<void> {
   const moves = await Promise.allSettled(lineIds.map((id) => moveLine(outletId, id, state)));
+  // Also for what the kitchen has done meanwhile.
+  refreshActiveTabsSoon(outletId);
   const refused = moves.find((move) => move.status === 'rejected');
   if (refused) throw refused.reason;
 }
@@ -38,6 +40,5 @@ async function moveLine(outletId: string, orderItemId: string, state: KitchenSta
   } catch (error) {
     // The kitchen or another till was faster.
     if (apiErrorCode(error) !== 'invalid_kitchen_transition') throw error;
-    refreshActiveTabsSoon(outletId);
   }
 }
