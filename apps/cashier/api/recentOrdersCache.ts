@@ -44,6 +44,22 @@ function keep(key: string, list: SavedList) {
 export const recentOrdersSavedAt = (query: RecentOrdersQuery): number | null =>
   lists.get(recentOrdersDiskKey(query))?.savedAt ?? null;
 
+/** The sales of a period that any of the outlet's lists has, the latest first: without a connection, some beat none. */
+export function knownSalesWithin(
+  outletId: string,
+  { from, to }: { from: string; to: string },
+): RecentOrder[] {
+  const found = new Map<string, RecentOrder>();
+  const own = [...lists].filter(([key]) => key.startsWith(`${outletId}|`));
+  for (const order of own.flatMap(([, { orders }]) => orders)) {
+    const { id, closed_at, updated_at } = order;
+    const known = found.get(id);
+    if (!closed_at || closed_at < from || closed_at >= to) continue;
+    if (!known || known.updated_at < updated_at) found.set(id, order);
+  }
+  return [...found.values()].sort((a, b) => (a.closed_at! < b.closed_at! ? 1 : -1));
+}
+
 export async function loadCachedRecentOrders(query: RecentOrdersQuery): Promise<RecentOrder[] | undefined> {
   const key = recentOrdersDiskKey(query);
   const known = lists.get(key)?.orders ?? reading.get(key);

@@ -5,7 +5,6 @@ import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useShift } from '../../shift/ShiftContext';
 import type { TxPeriod } from '../api/txPeriod';
@@ -14,9 +13,8 @@ import type { Sales } from './useSales';
 const PERIODS: readonly TxPeriod[] = ['shift', 'today', 'yesterday', '7d'];
 
 /** What somebody remembers of a sale, when it was, and of what kind. */
-export function SalesHead({ sales }: { sales: Sales }) {
+export function SalesHead({ sales, isNarrow }: { sales: Sales; isNarrow: boolean }) {
   const t = useT();
-  const isPhone = useIsPhone();
   const hasShift = useShift().shift !== null;
   const segments = PERIODS.filter((id) => id !== 'shift' || hasShift).map((id) => ({
     id,
@@ -24,10 +22,10 @@ export function SalesHead({ sales }: { sales: Sales }) {
   }));
   return (
     <>
-      <View style={[styles.head, !isPhone && styles.inRow]}>
+      <View style={[styles.head, !isNarrow && styles.inRow]}>
         <SearchField query={sales.query} onChange={sales.setQuery} />
         <SegmentedTabs
-          fullWidth={isPhone}
+          fullWidth={isNarrow}
           segments={segments}
           value={sales.period}
           onChange={sales.setPeriod}

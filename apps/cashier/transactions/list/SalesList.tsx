@@ -1,4 +1,4 @@
-import { useCallback } from 'react';
+import { useCallback, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -19,6 +19,9 @@ import { ALL } from './txFilters';
 import { heightOf, type TxListRow } from './txRows';
 import type { Sales } from './useSales';
 
+/** From this width on the search and the periods stand side by side. */
+const IN_ONE_ROW = 620;
+
 const keyOf = ({ key }: TxListRow) => key;
 const layoutOf = (rows: ArrayLike<TxListRow> | null | undefined, index: number) => {
   const row = rows?.[index];
@@ -38,6 +41,7 @@ export function SalesList(props: {
   const isBlind = useCashCountBlind(props.outletId);
   const showsSums = useCan('report.xreport.view') && !isBlind;
   const { sales, openId, onOpen } = props;
+  const [width, setWidth] = useState(0);
   const { state, filter, rows, offsetMin } = sales;
   const isSearched = sales.query !== '';
   const rangeLabel = formatWibRange(sales.range.from, sales.range.to, offsetMin, locale);
@@ -53,8 +57,8 @@ export function SalesList(props: {
   );
 
   return (
-    <View style={styles.list}>
-      <SalesHead sales={sales} />
+    <View style={styles.list} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
+      <SalesHead sales={sales} isNarrow={width < IN_ONE_ROW} />
       <FlatList
         data={rows}
         keyExtractor={keyOf}
@@ -77,7 +81,7 @@ export function SalesList(props: {
               <TxSummary
                 figures={sales.figures}
                 failed={state.kind !== 'data' && state.kind !== 'loading'}
-                labelOf={(label) => (filter === ALL ? label : `${label} · ${t(filter.labelKey)}`)}
+                only={filter === ALL ? undefined : t(filter.labelKey)}
                 action={<PrintSummary orders={sales.sales} rangeLabel={rangeLabel} />}
               />
             )}

@@ -1,4 +1,4 @@
-import { formatIDR, formatNumber } from '@meradin/domain';
+import { fmtIDRshort, formatIDR, formatNumber } from '@meradin/domain';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
@@ -15,27 +15,30 @@ export function TxSummary(props: {
   /** Nothing is on its way. */
   failed: boolean;
   /** Names what they count, where it isn't everything. */
-  labelOf: (label: string) => string;
-  /** Stands at the end. */
+  only?: string;
+  /** Concerns all of them, and stands at the end. */
   action?: ReactNode;
 }) {
   const t = useT();
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
-  const { figures, failed, labelOf } = props;
-  const tiles: { icon: IconComponent; label: string; value: string; strong?: true }[] = [
-    { icon: I.Cash, label: t('tx.kpi.net'), value: formatIDR(figures?.net ?? 0), strong: true },
+  const { figures, failed, only } = props;
+  const sum = isPhone ? fmtIDRshort : formatIDR;
+  const net = t('tx.kpi.net');
+  const tiles: { icon: IconComponent; label: string; value: string }[] = [
+    { icon: I.Cash, label: only ? `${net} · ${only}` : net, value: sum(figures?.net ?? 0) },
     { icon: I.Receipt, label: t('tx.kpi.count'), value: formatNumber(figures?.count ?? 0) },
-    { icon: I.RotateCcw, label: t('tx.kpi.refund'), value: formatIDR(figures?.refundTotal ?? 0) },
   ];
+  if (!only)
+    tiles.push({ icon: I.RotateCcw, label: t('tx.kpi.refund'), value: sum(figures?.refundTotal ?? 0) });
   return (
     <View style={[styles.tiles, isPhone && styles.spread]}>
-      {tiles.map(({ icon: TileIcon, label, value, strong }) => (
+      {tiles.map(({ icon: TileIcon, label, value }) => (
         <View key={label} style={styles.tile}>
           <View style={styles.head}>
-            <TileIcon size={14} color={theme.textMuted} />
+            {!isPhone && <TileIcon size={14} color={theme.textMuted} />}
             <Text numberOfLines={1} style={[styles.label, { color: theme.textMuted }]}>
-              {strong ? labelOf(label) : label}
+              {label}
             </Text>
           </View>
           {figures || failed ? (
@@ -47,13 +50,13 @@ export function TxSummary(props: {
           )}
         </View>
       ))}
-      {props.action}
+      {!only && props.action}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  tiles: { flexDirection: 'row', columnGap: 40, paddingTop: 2, paddingBottom: 12, paddingHorizontal: 14 },
+  tiles: { flexDirection: 'row', columnGap: 32, paddingTop: 2, paddingBottom: 12, paddingHorizontal: 14 },
   spread: { justifyContent: 'space-between', columnGap: 12, paddingHorizontal: 4 },
   tile: { flexShrink: 1, minWidth: 48 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 6 },

@@ -11,6 +11,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { orderTenderLabel } from '../../payment/methodFamily';
 import { openView } from '../../shell/currentView';
 import { NoteRow } from '../../shift/NoteRow';
+import { ReceiptFoot } from '../detail/ReceiptFoot';
 import { txRowTypeLabel } from '../states/txCaption';
 import { lineQtyLabel } from '../states/txLine';
 
@@ -21,30 +22,34 @@ export function UnsentSale({ order }: { order: RecentOrder }) {
   const locale = langToLocale(useCurrentLang());
   const about = [dataTime(order.opened_at, locale), txRowTypeLabel(order, t), orderTenderLabel(order, t)];
   return (
-    <ScrollView style={{ backgroundColor: theme.surface }} contentContainerStyle={styles.sale}>
-      <View>
-        <Text style={styles.number}>{order.order_number}</Text>
-        <Rupiah amount={order.grand_total} style={styles.total} />
-        <Text style={[styles.about, { color: theme.textMuted }]}>{about.filter(Boolean).join(' · ')}</Text>
-      </View>
-      <NoteRow tone={theme.tonesGold} icon={I.CloudOff} text={t('tx.unsent.hint')} />
-      <View>
-        {order.lines.map((line) => (
-          <View key={line.id} style={styles.line}>
-            <Text style={[styles.quantity, { color: theme.textMuted }]}>{lineQtyLabel(line)}</Text>
-            <Text style={styles.name}>{line.name}</Text>
-            <Rupiah amount={line.line_total} style={styles.amount} />
-          </View>
-        ))}
-      </View>
-      <GhostButton icon={I.Refresh} onPress={() => openView('sinkron')}>
-        {t('tx.unsent.openQueue')}
-      </GhostButton>
-    </ScrollView>
+    <View style={[styles.page, { backgroundColor: theme.surface }]}>
+      <ScrollView style={styles.page} contentContainerStyle={styles.sale}>
+        <View>
+          <Text style={styles.number}>{order.order_number}</Text>
+          <Rupiah amount={order.grand_total} style={styles.total} />
+          <Text style={[styles.about, { color: theme.textMuted }]}>{about.filter(Boolean).join(' · ')}</Text>
+        </View>
+        <NoteRow tone={theme.tonesGold} icon={I.CloudOff} text={t('tx.unsent.hint')} />
+        <View>
+          {order.lines.map((line) => (
+            <View key={line.id} style={styles.line}>
+              <Text style={[styles.quantity, { color: theme.textMuted }]}>{lineQtyLabel(line)}</Text>
+              <Text style={styles.name}>{line.name}</Text>
+              <Rupiah amount={line.line_total} style={styles.amount} />
+            </View>
+          ))}
+        </View>
+        <GhostButton icon={I.Refresh} onPress={() => openView('sinkron')}>
+          {t('tx.unsent.openQueue')}
+        </GhostButton>
+      </ScrollView>
+      <ReceiptFoot order={order} />
+    </View>
   );
 }
 
 const styles = StyleSheet.create({
+  page: { flex: 1 },
   sale: { padding: 16, gap: 16 },
   number: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
   total: { fontSize: 32, lineHeight: 42, fontWeight: '800', fontVariant: ['tabular-nums'] },

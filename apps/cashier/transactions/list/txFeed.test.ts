@@ -5,7 +5,7 @@ import { setSessionToken } from '../../api/http/tokens';
 import { recordFetchOutcome } from '../../api/online/onlineStatus';
 import { setActiveTenant } from '../../api/storage/activeTenant';
 import { cutConnection } from '../../session/shop.fixture';
-import { txPeriodRange } from '../api/txPeriod';
+import { type TxPeriod, txPeriodRange } from '../api/txPeriod';
 import { openTxFeed, type TxFeedState } from './txFeed';
 
 let server: TestServer;
@@ -25,9 +25,9 @@ beforeEach(async () => {
   sell = async () => (await till.post('/v1/sales', aSale(shop.outlet.id))).body.order_id;
 });
 
-function open() {
+function open(period: TxPeriod = '7d') {
   const tell = vi.fn<(state: TxFeedState) => void>();
-  const feed = openTxFeed(shop.outlet.id, txPeriodRange('7d', Date.now())!, tell);
+  const feed = openTxFeed(shop.outlet.id, txPeriodRange(period, Date.now())!, tell);
   const last = () => tell.mock.lastCall![0];
   return { ...feed, last, ids: () => last().orders?.map(({ id }) => id) };
 }
@@ -66,4 +66,17 @@ test('says when it knows nothing, and finds out as soon as it can', async () => 
   await feed.catchUp();
   expect(feed.last()).toMatchObject({ orders: [{}], error: null });
   feed.close();
+});
+
+test('without a connection, a week shows at least what is known of today', async () => {
+  const id = await sell();
+  const today = open('today');
+  await vi.waitFor(() => expect(today.ids()).toEqual([id]));
+  today.close();
+  const mend = cutConnection(server);
+  const week = open();
+  await vi.waitFor(() => expect(week.ids()).toEqual([id]));
+  expect(week.last().truncated).toBe(true);
+  week.close();
+  mend();
 });

@@ -7,7 +7,7 @@ import {
   type RecentOrder,
   type RefundsIssued,
 } from '../../api/recentOrders';
-import { recentOrdersSavedAt } from '../../api/recentOrdersCache';
+import { knownSalesWithin, recentOrdersSavedAt } from '../../api/recentOrdersCache';
 import { type FetchRecord, failedFetch, LOADING_FETCH, okFetch } from '../../kit/load/loadState';
 import { salesQuery } from '../api/salesQuery';
 import type { TxRange } from '../api/txPeriod';
@@ -74,7 +74,8 @@ export function openTxFeed(outletId: string, range: TxRange, tell: (state: TxFee
       knownUntil = firstPage || newest(found.orders);
       show({ ...found, savedAt: Date.now(), fetch: okFetch(), error: null });
     } catch (error) {
-      show({ fetch: failedFetch(error), error });
+      const known = state.orders ? [] : knownSalesWithin(outletId, range);
+      show({ fetch: failedFetch(error), error, ...(known.length && { orders: known, truncated: true }) });
     }
   }
 
