@@ -38,7 +38,7 @@ export function ItemEditor({ editing }: { editing: ItemEditing }) {
               <open.component />
             </NarrowSettingsProvider>
           </KeyboardScrollView>
-          <EditorFoot editing={editing} />
+          <EditorFoot key={editing.eventId} editing={editing} />
         </>
       )}
       <DiscardQuestion />

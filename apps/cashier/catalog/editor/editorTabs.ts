@@ -16,7 +16,12 @@ export interface EditorTab {
 /** In this order, one line for each. */
 export const editorTabs: readonly EditorTab[] = [
   { id: 'info', labelKey: 'catalogItemEditor.tab.info', component: InfoTab },
-  { id: 'price', labelKey: 'catalogItemEditor.tab.price', component: PriceTab },
+  {
+    id: 'price',
+    labelKey: 'catalogItemEditor.tab.price',
+    component: PriceTab,
+    nextKey: 'catalogItemEditor.created.price',
+  },
 ];
 
 export const visibleTabs = (editing: ItemEditing): EditorTab[] =>

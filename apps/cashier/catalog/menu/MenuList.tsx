@@ -14,6 +14,7 @@ import { catalogLists } from '../catalogStore';
 import { addItem, editItem, useEditing } from '../editor/editorStore';
 import { leaveEditor } from '../editor/leaveEditor';
 import { useCatalog } from '../useCatalog';
+import { ArchivedItemSheet } from './ArchivedItemSheet';
 import { MenuEmpty } from './MenuEmpty';
 import { MenuColumns, MenuRow, ROW_HEIGHT } from './MenuRow';
 import { matchesSearch, menuItems } from './menuRows';
@@ -23,9 +24,9 @@ const TABLE_FROM = 860;
 
 const ALL = '';
 const NOT_SOLD = 'off';
+const ARCHIVED = 'archived';
 
 const startNew = () => leaveEditor(() => addItem());
-const open = (item: CatalogItem) => leaveEditor(() => editItem(item));
 
 const layoutOf = (_: unknown, index: number) => ({ length: ROW_HEIGHT, offset: ROW_HEIGHT * index, index });
 
@@ -40,7 +41,8 @@ export function MenuList() {
   const isEditing = useEditing() !== null;
   const [width, setWidth] = useState(0);
   const [query, setQuery] = useState('');
-  const [filter, setFilter] = useState(ALL);
+  const [askedFilter, setFilter] = useState(ALL);
+  const [archived, setArchived] = useState<CatalogItem | null>(null);
   const items = useMemo(() => menuItems(lists?.items ?? [], locale), [lists?.items, locale]);
   const categories = useMemo(
     () =>
@@ -51,12 +53,25 @@ export function MenuList() {
     [lists?.categories, locale],
   );
   const labels = useMemo(() => new Map(categories.map(({ id, label }) => [id, label])), [categories]);
+  const filters = useMemo(() => {
+    const special = [
+      { id: NOT_SOLD, label: t('menuManager.row.notSellable') },
+      { id: ARCHIVED, label: t('menuManager.row.archived') },
+    ].filter(({ id }) => items.some((item) => isIn(item, id)));
+    return [{ id: ALL, label: t('till.allItems') }, ...categories, ...special];
+  }, [items, categories, t]);
+  // The last item of its kind may have left.
+  const filter = filters.some(({ id }) => id === askedFilter) ? askedFilter : ALL;
   const wanted = useDeferredValue(query.trim().toLowerCase());
   const shown = useMemo(
     () => items.filter((item) => isIn(item, filter) && matchesSearch(item, wanted)),
     [items, filter, wanted],
   );
   const isTable = width >= TABLE_FROM;
+  const open = useCallback(
+    (item: CatalogItem) => (item.archived_at ? setArchived(item) : leaveEditor(() => editItem(item))),
+    [],
+  );
   const renderItem = useCallback(
     ({ item }: { item: CatalogItem }) => (
       <MenuRow
@@ -67,9 +82,8 @@ export function MenuList() {
         onPress={open}
       />
     ),
-    [labels, isTable, openId, t],
+    [labels, isTable, openId, open, t],
   );
-  const hasUnsold = items.some(({ is_sellable }) => !is_sellable);
   const add = { testID: 'menu-create', onPress: startNew, icon: I.Plus };
 
   return (
@@ -98,11 +112,7 @@ export function MenuList() {
         style={styles.chips}
         contentContainerStyle={styles.chipRow}
       >
-        {[
-          { id: ALL, label: t('till.allItems') },
-          ...categories,
-          ...(hasUnsold ? [{ id: NOT_SOLD, label: t('menuManager.row.notSellable') }] : []),
-        ].map(({ id, label }) => (
+        {filters.map(({ id, label }) => (
           <FilterChip key={id} label={label} active={id === filter} onPress={() => setFilter(id)} />
         ))}
       </ScrollView>
@@ -119,11 +129,13 @@ export function MenuList() {
         style={styles.rows}
         contentContainerStyle={styles.rowsEnd}
       />
+      {archived && <ArchivedItemSheet item={archived} onClose={() => setArchived(null)} />}
     </View>
   );
 }
 
 function isIn(item: CatalogItem, filter: string): boolean {
+  if (filter === ARCHIVED || item.archived_at) return filter === ARCHIVED && !!item.archived_at;
   if (filter === NOT_SOLD) return !item.is_sellable;
   return filter === ALL || item.category_id === filter;
 }

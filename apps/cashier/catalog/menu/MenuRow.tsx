@@ -49,12 +49,14 @@ export const MenuRow = memo(function MenuRow(props: {
   const product = useMemo(() => catalogProduct(item, locale, new Date()), [item, locale]);
   const sizes = sizesOf(item);
   const status = itemStatus(item);
-  const isOff = status === 'nonaktif';
+  const isOff = status === 'nonaktif' || item.archived_at !== undefined;
   const sizeText = sizes.length > 0 ? t('menuManager.row.sizesTpl', { n: sizes.length }) : '';
   const cheapest = sizes.length > 0 ? Math.min(...sizes.map(({ unit_price_minor }) => unit_price_minor)) : 0;
   const price = cheapest || product.price;
-  const statusText = t(PM_STATUS[status]);
-  const second = [category, sizeText, status !== 'aktif' && statusText].filter(Boolean).join(' · ');
+  const statusText = t(item.archived_at ? 'menuManager.row.archived' : PM_STATUS[status]);
+  const second = [category, sizeText, (isOff || status !== 'aktif') && statusText]
+    .filter(Boolean)
+    .join(' · ');
   const muted = { color: theme.textMuted };
   return (
     <View style={styles.place}>

@@ -9,6 +9,7 @@ import { changeItem } from '../../../server/src/itemRows';
 import { addMenu } from '../../../server/src/sample/menu';
 import { clearAllCaches } from '../../api/clearCaches';
 import { pickFromGallery } from '../../kit/media/pickImage';
+import { ToastHost } from '../../kit/toast/ToastHost';
 import { SessionContext } from '../../session/SessionContext';
 import { anAccount, openShop } from '../../session/shop.fixture';
 import { enterAsOwner, lockStaff } from '../../session/staffSession';
@@ -34,6 +35,7 @@ beforeEach(async () => {
   renderInTill(
     <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
       <MenuView />
+      <ToastHost />
     </SessionContext>,
   );
   await screen.findByRole('button', { name: /^Bolu Pandan/ });
@@ -88,7 +90,7 @@ test('a photo that fails to arrive makes no second item', async () => {
   type('Nama', 'Teh Tarik');
   enterPrice('9', '000');
   press('Tambah ke menu');
-  await screen.findByRole('alert');
+  await screen.findByText(/^Tidak ada koneksi ke server/);
   mend();
   press('Simpan perubahan');
   await screen.findByText('Tersimpan. Kasir langsung memakainya.');
@@ -141,4 +143,34 @@ test('finds items in any language, by their code, and those that are not sold', 
   type('Cari nama atau SKU', 'palm sugar');
   await waitFor(() => expect(screen.queryByRole('button', { name: /^Bolu Pandan/ })).toBeNull());
   screen.getByRole('button', { name: /^Es Kopi Susu Aren/ });
+});
+
+test('an item that was removed can come back, and one that was never sold can go for good', async () => {
+  const remove = (row: RegExp) => {
+    press(row);
+    press('Rincian lainnya');
+    press('Hapus dari menu');
+  };
+  const openRemoved = async () => {
+    fireEvent.click(await screen.findByRole('button', { name: 'Dihapus' }));
+    press(/^Bolu Pandan/);
+  };
+  remove(/^Bolu Pandan/);
+  await openRemoved();
+  expect(onTheGrid('Bolu Pandan')).toBeUndefined();
+  press('Kembalikan');
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Dihapus' })).toBeNull());
+
+  remove(/^Bolu Pandan/);
+  await openRemoved();
+  press('Hapus selamanya');
+  fireEvent.click(screen.getAllByRole('button', { name: 'Hapus selamanya' }).at(-1)!);
+  await screen.findByText('Bolu Pandan dihapus selamanya');
+  expect(await stored('Bolu Pandan')).toEqual([]);
+
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Dihapus' })).toBeNull());
+  remove(/^Brownies Panggang/);
+  fireEvent.click(await screen.findByRole('button', { name: /^Urungkan/ }));
+  await screen.findByText('Brownies Panggang kembali ke menu');
+  expect((await stored('Brownies Panggang'))[0]).not.toHaveProperty('archived_at');
 });

@@ -12,10 +12,11 @@ export function matchesSearch(item: Pick<CatalogItem, 'name_localized' | 'sku'>,
 /** Ingredients are stock, not menu: they are never sold and counted in a unit of their own. */
 const isIngredient = ({ is_sellable, base_unit_label }: CatalogItem) => !is_sellable && !!base_unit_label;
 
+/** What was or is on the menu, by name. */
 export const menuItems = (items: readonly CatalogItem[], locale: string): CatalogItem[] => {
   const { compare } = new Intl.Collator(locale, { numeric: true, sensitivity: 'base' });
   const named = items
-    .filter((item) => !item.archived_at && !isIngredient(item))
+    .filter((item) => !isIngredient(item))
     .map((item) => ({ item, name: pickName(item, locale) }));
   return named.sort((a, b) => compare(a.name, b.name)).map(({ item }) => item);
 };

@@ -252,6 +252,8 @@ export const texts: SameKeys<typeof id> = {
 
   'error.code.cameraPermissionDenied': "Allow camera access in the device's settings.",
   'error.code.storagePermissionDenied': "Allow photo access in the device's settings.",
+  'error.code.skuTaken': 'Another item has this code already.',
+  'error.code.itemHasSales': 'This item has been sold before, so the reports still need it.',
   'error.code.imageFileTooLarge': 'The photo is too large. The limit is 2 MB.',
   'error.code.imageFormatUnsupported': 'Use a JPEG, PNG or WebP photo.',
   'error.code.invalidImage': "This photo can't be read. Try another.",

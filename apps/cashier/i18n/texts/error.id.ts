@@ -247,6 +247,8 @@ export const texts = {
 
   'error.code.cameraPermissionDenied': 'Izinkan akses kamera di pengaturan perangkat.',
   'error.code.storagePermissionDenied': 'Izinkan akses foto di pengaturan perangkat.',
+  'error.code.skuTaken': 'Kode ini sudah dipakai item lain.',
+  'error.code.itemHasSales': 'Item ini sudah pernah terjual, jadi tetap disimpan untuk laporan.',
   'error.code.imageFileTooLarge': 'Fotonya terlalu besar. Paling besar 2 MB.',
   'error.code.imageFormatUnsupported': 'Pakai foto JPEG, PNG, atau WebP.',
   'error.code.invalidImage': 'Foto ini tidak bisa dibaca. Coba foto lain.',

@@ -246,6 +246,8 @@ export const texts: SameKeys<typeof id> = {
 
   'error.code.cameraPermissionDenied': '请在设备设置中允许使用相机。',
   'error.code.storagePermissionDenied': '请在设备设置中允许访问照片。',
+  'error.code.skuTaken': '该编码已被其他品项使用。',
+  'error.code.itemHasSales': '该品项已有销售记录，报表仍需保留。',
   'error.code.imageFileTooLarge': '照片太大，最大 2 MB。',
   'error.code.imageFormatUnsupported': '请使用 JPEG、PNG 或 WebP 照片。',
   'error.code.invalidImage': '无法读取该照片，请换一张。',

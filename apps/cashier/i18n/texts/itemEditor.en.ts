@@ -95,4 +95,6 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.pricePreview.incl': 'Including {parts}',
   'catalogItemEditor.pricePreview.excl': 'Plus {parts}',
   'catalogItemEditor.pricePreview.noTax': 'Without tax',
+  'catalogItemEditor.created.price': 'Enter its cost, see its profit',
+  'catalogItemEditor.remove': 'Remove from the menu',
 };

@@ -92,4 +92,6 @@ export const texts = {
   'catalogItemEditor.pricePreview.incl': 'Sudah termasuk {parts}',
   'catalogItemEditor.pricePreview.excl': 'Ditambah {parts}',
   'catalogItemEditor.pricePreview.noTax': 'Tanpa pajak',
+  'catalogItemEditor.created.price': 'Isi modalnya, lihat untungnya',
+  'catalogItemEditor.remove': 'Hapus dari menu',
 };

@@ -94,4 +94,6 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.pricePreview.incl': '已含 {parts}',
   'catalogItemEditor.pricePreview.excl': '另加 {parts}',
   'catalogItemEditor.pricePreview.noTax': '不含税',
+  'catalogItemEditor.created.price': '填写成本，查看利润',
+  'catalogItemEditor.remove': '从菜单移除',
 };

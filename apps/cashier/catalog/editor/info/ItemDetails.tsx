@@ -8,6 +8,7 @@ import { changeDraft } from '../editorStore';
 import { useDraft } from '../useDraft';
 import { useEditorText } from '../useEditorText';
 import { HalalPart } from './HalalPart';
+import { RemoveButton } from './RemoveButton';
 import { TranslationParts } from './TranslationParts';
 
 const PREP_MAX_MIN = 999;
@@ -99,6 +100,7 @@ export function ItemDetails() {
           />
         </FormPart>
       )}
+      <RemoveButton />
     </>
   );
 }

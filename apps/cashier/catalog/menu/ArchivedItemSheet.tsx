@@ -1,0 +1,97 @@
+import { pickName } from '@meradin/domain';
+import type { CatalogItem } from '@meradin/wire/items';
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { purgeItem } from '../../api/itemWrites';
+import { useCurrentLang } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { useCan } from '../../session/permissions/useCan';
+import { useAttempt } from '../../session/signin/useAttempt';
+import { EditorQuestion } from '../editor/EditorQuestion';
+import { useEditorText } from '../editor/useEditorText';
+import { itemWritten } from '../visibilitySignal';
+import { archivedDate } from './archivedDate';
+import { useItemRemoval } from './itemRemoval';
+
+/** An item that was taken off the menu: it can come back, or go for good. */
+export function ArchivedItemSheet({ item, onClose }: { item: CatalogItem; onClose: () => void }) {
+  const t = useEditorText();
+  const theme = useThemeOnly();
+  const toast = useToast();
+  const name = pickName(item, langToLocale(useCurrentLang()));
+  const mayDelete = useCan('menu.item.delete');
+  const { restore } = useItemRemoval();
+  const { busy, error, attempt } = useAttempt();
+  const [isAsked, ask] = useState(false);
+
+  const bringBack = () => attempt(async () => (await restore(item)) && onClose());
+  const deleteForever = () =>
+    attempt(async () => {
+      await purgeItem(item.id);
+      itemWritten();
+      toast.show(t('itemRemoval.sheet.deletedTpl', { name }), { tone: 'success' });
+      onClose();
+    });
+  const answer = (yes: boolean) => {
+    ask(false);
+    if (yes) void deleteForever();
+  };
+  return (
+    <ModalSheet
+      open
+      onClose={busy ? undefined : onClose}
+      title={name}
+      subtitle={t('itemRemoval.sheet.hintTpl', { date: archivedDate(item.archived_at) })}
+      subtitleLines={2}
+      footer={
+        <>
+          {mayDelete && (
+            <GhostButton
+              tone="danger"
+              icon={I.Trash}
+              disabled={busy}
+              onPress={() => ask(true)}
+              style={styles.share}
+            >
+              {t('itemRemoval.sheet.deleteForever')}
+            </GhostButton>
+          )}
+          <PrimaryCta
+            label={t('itemRemoval.sheet.restore')}
+            busy={busy}
+            onPress={bringBack}
+            style={styles.share}
+          />
+        </>
+      }
+    >
+      {error !== null && (
+        <Text role="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
+          {translateApiError(error, (key) => t(key, { name }), 'itemRemoval.failedTpl')}
+        </Text>
+      )}
+      <EditorQuestion
+        open={isAsked}
+        title={t('itemRemoval.sheet.confirmTitleTpl', { name })}
+        body={t('itemRemoval.sheet.confirmBody')}
+        yes={t('itemRemoval.sheet.deleteForever')}
+        no={t('common.cancel')}
+        tone="danger"
+        onAnswer={answer}
+      />
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  share: { flex: 1 },
+  error: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+});

@@ -1,0 +1,63 @@
+import { pickName } from '@meradin/domain';
+import type { CatalogItem } from '@meradin/wire/items';
+import { useMemo } from 'react';
+import { isNetworkFailure } from '../../api/http/errors';
+import { translateApiError } from '../../api/http/translateApiError';
+import { archiveItem, unarchiveItem } from '../../api/itemWrites';
+import { useCurrentLang } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { useToast } from '../../kit/toast/useToast';
+import { useEditorText } from '../editor/useEditorText';
+import { itemWritten } from '../visibilitySignal';
+
+const UNDO_SEC = 5;
+const FAILURE_MS = 5_000;
+
+type Named = Pick<CatalogItem, 'id' | 'name_localized'>;
+
+/** Takes items off the menu and back onto it. Both answer whether that worked, and say so. */
+export function useItemRemoval() {
+  const t = useEditorText();
+  const toast = useToast();
+  const locale = langToLocale(useCurrentLang());
+  return useMemo(() => {
+    const nameOf = (item: Named) => pickName(item, locale);
+    const warn = (text: string) => toast.show(text, { tone: 'warn', ms: FAILURE_MS, wrap: true });
+
+    async function restore(item: Named): Promise<boolean> {
+      try {
+        await unarchiveItem(item.id);
+      } catch {
+        warn(t('itemRemoval.undoFailed'));
+        return false;
+      }
+      itemWritten();
+      toast.show(t('itemRemoval.restoredTpl', { name: nameOf(item) }), { tone: 'success' });
+      return true;
+    }
+
+    async function remove(item: Named): Promise<boolean> {
+      const name = nameOf(item);
+      try {
+        await archiveItem(item.id);
+      } catch (error) {
+        const named = (key: string) => t(key, { name });
+        const isOffline = isNetworkFailure(error);
+        warn(
+          isOffline
+            ? named('itemRemoval.offlineTpl')
+            : translateApiError(error, named, 'itemRemoval.failedTpl'),
+        );
+        return false;
+      }
+      itemWritten();
+      toast.show(t('itemRemoval.toastTpl', { name }), {
+        tone: 'success',
+        countdownSec: UNDO_SEC,
+        action: { label: t('itemRemoval.undo'), onPress: () => void restore(item) },
+      });
+      return true;
+    }
+    return { remove, restore };
+  }, [t, toast, locale]);
+}
