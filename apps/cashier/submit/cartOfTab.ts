@@ -4,6 +4,7 @@ import { storedDelivery } from '../order/deliveryDetails';
 import { isSalesPlatform, phoneOrderTypeForFulfillment } from '../order/orderType';
 import { projectActiveTabLines, storedTabManualDiscount } from '../order/projectTabLines';
 import type { Cart } from '../till/cart';
+import { keptBillDiscount } from './billDiscounts';
 
 /** The cart that goes on with an open bill. */
 export function cartOfTab(
@@ -27,6 +28,6 @@ export function cartOfTab(
     customerName: customer_id ? '' : customer_name,
     delivery: storedDelivery(tab),
     tip: tab.tip_amount ?? 0,
-    discount: storedTabManualDiscount(tab),
+    discount: keptBillDiscount(tab.id) ?? storedTabManualDiscount(tab),
   };
 }

@@ -1,5 +1,6 @@
 import type { Cart } from '../till/cart';
 import { getCart, swapCart } from '../till/cartStore';
+import { keepBillDiscount } from './billDiscounts';
 import { saveLiveCart } from './liveCart';
 import { cartOfParked, discardParkedOrder, loadParkedOrders, parkOnSwap, parkOrder } from './parkedOrders';
 
@@ -8,6 +9,7 @@ import { cartOfParked, discardParkedOrder, loadParkedOrders, parkOnSwap, parkOrd
  * the cashier is told.
  */
 export function swapTo(outletId: string, next: Partial<Cart>): boolean {
+  keepBillDiscount(getCart());
   const parked = parkOnSwap(getCart());
   if (parked) parkOrder(outletId, parked);
   swapCart(next);

@@ -5,6 +5,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
+import { keepBillDiscount } from '../../submit/billDiscounts';
 import type { ManualDiscount } from '../cart';
 import { changeCart, getCart, useCart } from '../cartStore';
 import { closeSheet } from '../sheets';
@@ -26,6 +27,8 @@ export function DiscountSheet() {
     if (next && !(await limit.allow({ ...getCart(), discount: next }))) return;
     if (getCart().epoch !== epoch) return;
     changeCart((cart) => ({ ...cart, discount: next }));
+    // The next news of the bill must not bring back one that was taken away.
+    keepBillDiscount(getCart());
     closeSheet();
     if (next)
       toast.show(t('toast.manualDiscountApplied', { amount: fmtIDR(next.amount) }), { tone: 'success' });

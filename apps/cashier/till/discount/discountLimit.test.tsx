@@ -1,16 +1,20 @@
 import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { aLine, anOrder } from '../../../server/src/testing/bills';
 import { refreshDiscountPresets } from '../../api/discountPresets';
 import { fetchMeAccess } from '../../api/me';
 import { saveCachedOutlets } from '../../api/outlets';
+import { fetchActiveTabs } from '../../api/tabsCache';
 import { aCartLine } from '../../order/cartLine.fixture';
 import { AskedManager } from '../../session/approval/AskedManager';
 import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { getStaffSession } from '../../session/staffSession';
+import { swapTo } from '../../submit/swapTo';
 import { renderInTill } from '../../testing/renderInTill';
+import { resumeTab } from '../bills/resumeTab';
 import { getCart, swapCart } from '../cartStore';
 import { closeSheet, openSheet } from '../sheets';
 import { TillSheets } from '../TillSheets';
@@ -82,6 +86,29 @@ test('beyond the limit a manager has to agree', async () => {
   expect(discountApprovalTerms(getCart()).discount_approval).toEqual({
     override_token: expect.stringMatching(/./),
   });
+});
+
+test('a table keeps its discount while the cashier serves others, until somebody takes it away', async () => {
+  const shop = await openDiscount();
+  closeSheet();
+  const lines = [aLine({ unit_price_minor: 100_000 })];
+  await shop.owner.post('/v1/orders', anOrder(shop.outlet.id, { lines }));
+  const [bill] = await fetchActiveTabs(shop.outlet.id);
+  const discountAfterwards = () => {
+    swapTo(shop.outlet.id, {});
+    resumeTab(bill!);
+    return getCart().discount;
+  };
+  resumeTab(bill!);
+  openSheet({ kind: 'discount' });
+  await tap(/^Tetangga/);
+  await waitFor(() => expect(getCart().discount?.amount).toBe(15_000));
+  expect(discountAfterwards()).toMatchObject({ amount: 15_000, reason: 'Tetangga' });
+
+  openSheet({ kind: 'discount' });
+  await tap('Hapus diskon');
+  await waitFor(() => expect(getCart().discount).toBeNull());
+  expect(discountAfterwards()).toBeNull();
 });
 
 const offline = { userId: 'maya', token: '', offlineAuthored: true };
