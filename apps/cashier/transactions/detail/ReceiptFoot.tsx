@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
+import { isPlaceholderId } from '../../api/outbox/placeholders';
 import { queueReceiptLink, receiptTokenFor } from '../../api/receiptLinks';
 import type { RecentOrder } from '../../api/recentOrders';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -14,10 +15,10 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { ReceiptSendSheet } from '../../payment/ReceiptSendSheet';
 import { effectivePrintLangSync } from '../../printer/printLang';
-import { printReceiptForOrder } from '../../printer/slips/printReceiptForOrder';
 import { NoteRow } from '../../shift/NoteRow';
 import { ReceiptReprintModal } from '../reprint/ReceiptReprintModal';
 import { txStateOf } from '../states/txState';
+import { printSaleReceipt } from './printSaleReceipt';
 
 /** The receipt once more, on paper or on the guest's phone. */
 export function ReceiptFoot({ order }: { order: RecentOrder }) {
@@ -36,7 +37,7 @@ export function ReceiptFoot({ order }: { order: RecentOrder }) {
     setPrinting(true);
     setError(null);
     try {
-      const outcome = await printReceiptForOrder(order.id, lang);
+      const outcome = await printSaleReceipt(order, lang);
       // Where nothing can print, the printer's own notice says so.
       if (outcome !== 'unsupported') {
         toast.show(t(outcome === 'queued' ? 'paysheet.reprintToast' : 'print.receiptStillPrinting'));
@@ -61,13 +62,15 @@ export function ReceiptFoot({ order }: { order: RecentOrder }) {
         <GhostButton icon={I.Send} onPress={send} style={styles.send}>
           {t('txdetail.action.send')}
         </GhostButton>
-        <Press
-          label={t('receiptReprint.chooseLang')}
-          onPress={() => setChoosing(true)}
-          style={[styles.language, { borderColor: theme.chipBorder }]}
-        >
-          <I.Language color={theme.textSub} />
-        </Press>
+        {!isPlaceholderId(order.id) && (
+          <Press
+            label={t('receiptReprint.chooseLang')}
+            onPress={() => setChoosing(true)}
+            style={[styles.language, { borderColor: theme.chipBorder }]}
+          >
+            <I.Language color={theme.textSub} />
+          </Press>
+        )}
         {isSale ? (
           <PrimaryCta
             icon={I.Print}

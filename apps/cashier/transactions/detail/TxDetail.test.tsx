@@ -6,6 +6,10 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { orderNotes, payments } from '../../../server/src/bills/rows';
 import { drain } from '../../api/outbox/drain';
 import { listRecentOrders, type RecentOrder } from '../../api/recentOrders';
+import { linesFromBytes } from '../../printer/escposPreview';
+import { DEFAULT_STATION } from '../../printer/printerDevice';
+import { getPrintJobs } from '../../printer/queue';
+import { setPrinterForStation } from '../../printer/registry';
 import { AskedManager } from '../../session/approval/AskedManager';
 import { SessionContext } from '../../session/SessionContext';
 import { cutConnection, openShop } from '../../session/shop.fixture';
@@ -99,4 +103,17 @@ test('a payment that was booked wrong is put right with a manager, until its shi
   openSale(new Date(Date.now() + 1000).toISOString());
   await screen.findByText(/^Shift-nya sudah ditutup/);
   expect(screen.queryByRole('button', { name: /^Ubah metode/ })).toBeNull();
+});
+
+test('without a connection the guest still gets a receipt, made of what the till knows', async () => {
+  setPrinterForStation(DEFAULT_STATION, { id: 'log', name: 'Kasir', transport: 'log' });
+  openSale(new Date(0).toISOString());
+  await screen.findByText(/Kasir Ibu Uji/);
+  const mend = cutConnection(server);
+  await press('Cetak ulang struk');
+  await waitFor(() => expect(getPrintJobs()).toHaveLength(1));
+  const paper = linesFromBytes(getPrintJobs()[0]!.payload).map(({ text }) => text);
+  expect(paper.join()).toMatch(/0001.*1 Latte +28.000.*Total +28.000.*Tunai +28.000/);
+  mend();
+  setPrinterForStation(DEFAULT_STATION, null);
 });

@@ -1,0 +1,60 @@
+import { addAmounts } from '@meradin/domain';
+import type { RecentOrder, RecentOrderLine } from '../../api/recentOrders';
+import { parseLocalizedNames, variantFromSnapshot } from '../../i18n/localizedNames';
+import type { ReceiptLine, ReceiptSnapshot } from '../../payment/receiptSnapshot';
+import { receiptTenders } from '../../payment/tenders';
+import { printedBusinessName } from '../../shell/printedBusinessName';
+import { getTillOutlet } from '../../till/useTillOutlet';
+import { txLineAmount } from '../states/txLine';
+
+/** The receipt of a sale as far as this till knows it, for when the server can't be asked. */
+export function receiptOfOrder(order: RecentOrder): ReceiptSnapshot {
+  const outlet = getTillOutlet();
+  const { payments, grand_total: total } = order;
+  const charges =
+    order.subtotal -
+    order.discount_total +
+    order.tax_total +
+    order.service_charge_total +
+    order.tip_amount +
+    order.rounding_adjustment;
+  return {
+    tenantName: printedBusinessName(outlet?.name ?? ''),
+    outletName: outlet?.name,
+    outletAddress: outlet?.address_line1,
+    outletPhone: outlet?.phone,
+    receiptNumber: order.order_number,
+    cashierName: '—',
+    closedAt: new Date(order.closed_at ?? order.opened_at),
+    fulfillment: order.fulfillment_type,
+    tableCode: order.table_code,
+    orderCustomerName: order.customer_name,
+    lines: order.lines.filter(({ cancelled }) => !cancelled).map(lineOf),
+    subtotal: order.subtotal,
+    discount: order.discount_total,
+    taxLines: order.tax_total ? [{ label: 'Pajak', amount: order.tax_total }] : [],
+    serviceCharge: order.service_charge_total,
+    tip: order.tip_amount,
+    deliveryFee: total - charges,
+    roundingAdjustment: order.rounding_adjustment,
+    total,
+    ...receiptTenders(
+      payments.filter(({ deposit }) => !deposit),
+      addAmounts(payments.flatMap(({ deposit, amount }) => (deposit ? amount : []))),
+    ),
+    isVoided: order.status === 'voided',
+  };
+}
+
+const lineOf = (line: RecentOrderLine): ReceiptLine => ({
+  name: line.name,
+  nameLocalized: parseLocalizedNames(line.name_localized) ?? undefined,
+  variant: variantFromSnapshot(line.variant_name_localized, 'ID') || undefined,
+  qty: Number(line.quantity),
+  qtyUnitLabel: line.weight_unit_label,
+  unitPrice: line.unit_price,
+  lineTotal: txLineAmount(line),
+  modifiers: line.modifiers,
+  note: line.note,
+  allergy: line.allergy,
+});
