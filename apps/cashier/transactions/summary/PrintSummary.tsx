@@ -1,3 +1,4 @@
+import { StyleSheet } from 'react-native';
 import type { RecentOrder } from '../../api/recentOrders';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
@@ -24,18 +25,20 @@ export function PrintSummary({ orders, rangeLabel }: { orders: readonly RecentOr
     toast.show(t('tx.toast.printing'));
   };
   return (
-    <Press
-      label={t('tx.more.printSummary')}
-      onPress={print}
-      style={{
-        width: 44,
-        height: 44,
-        marginLeft: 'auto',
-        alignItems: 'center',
-        justifyContent: 'center',
-      }}
-    >
+    <Press label={t('tx.more.printSummary')} onPress={print} style={styles.button}>
       <I.Print size={20} color={textSub} />
     </Press>
   );
 }
+
+const styles = StyleSheet.create({
+  // The drawing, not its touch area, meets the edge.
+  button: {
+    width: 44,
+    height: 44,
+    marginLeft: 'auto',
+    marginRight: -12,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+});
