@@ -37,4 +37,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'quickTable.seats': 'Seats',
   'quickTable.area': 'Area (optional)',
   'quickTable.newArea': 'New area',
+  'tables.edit': 'Change the table',
+  'tables.remove': 'Remove',
+  'tables.removeSure': 'Tap again to remove',
 };

@@ -34,4 +34,7 @@ export const texts = {
   'quickTable.seats': 'Kursi',
   'quickTable.area': 'Area (boleh kosong)',
   'quickTable.newArea': 'Area baru',
+  'tables.edit': 'Ubah meja',
+  'tables.remove': 'Hapus',
+  'tables.removeSure': 'Ketuk lagi untuk menghapus',
 };

@@ -37,4 +37,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'quickTable.seats': '座位',
   'quickTable.area': '区域（可不填）',
   'quickTable.newArea': '新区域',
+  'tables.edit': '修改桌台',
+  'tables.remove': '删除',
+  'tables.removeSure': '再点一次删除',
 };

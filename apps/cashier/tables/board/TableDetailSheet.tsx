@@ -13,7 +13,13 @@ import { tableNeedsCleaning } from '../states/tableStatus';
 import type { BoardTable } from './useTablesBoard';
 
 /** What can be done with a table besides ordering there. */
-export function TableDetailSheet(props: { place: BoardTable; onOrder: () => void; onClose: () => void }) {
+export function TableDetailSheet(props: {
+  place: BoardTable;
+  onOrder: () => void;
+  /** Missing for people who may not change tables. */
+  onEdit?: () => void;
+  onClose: () => void;
+}) {
   const t = useT();
   const theme = useThemeOnly();
   const { place, onOrder, onClose } = props;
@@ -61,6 +67,7 @@ export function TableDetailSheet(props: { place: BoardTable; onOrder: () => void
             </GhostButton>
           </>
         )}
+        {props.onEdit && <GhostButton onPress={props.onEdit}>{t('tables.edit')}</GhostButton>}
         {failure !== '' && (
           <Text role="alert" style={[styles.failure, { color: theme.tonesRose.fg }]}>
             {failure}

@@ -44,7 +44,7 @@ export const TableTile = memo(function TableTile(props: TableTileProps) {
   const { code } = table;
   const { key, tone } = pickerStatusLook(status, false, theme.dark);
   const word = t(key);
-  const isEmpty = status === 'kosong';
+  const isEmpty = status === 'kosong' && !props.isCurrent;
   const isResting = status === 'dirty' || status === 'rusak';
   const ground = isEmpty ? undefined : theme.surface;
   return (

@@ -11,7 +11,7 @@ import { useCan } from '../../session/permissions/useCan';
 import { useMinuteClock } from '../../sync/useMinuteClock';
 import { useTillPairing } from '../../till/useTillOutlet';
 import { ALL_AREAS } from '../areas/areaKeys';
-import { QuickTableCreateSheet } from '../create/QuickTableCreateSheet';
+import { QuickTableCreateSheet } from '../edit/QuickTableCreateSheet';
 import { BoardHead } from './BoardHead';
 import { TableGrid } from './TableGrid';
 import { useBoardSections } from './useBoardSections';

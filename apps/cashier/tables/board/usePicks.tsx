@@ -1,7 +1,10 @@
 import { type ReactNode, useCallback, useLayoutEffect, useRef, useState } from 'react';
+import type { ActiveTab } from '../../api/tabsView';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
+import { useCan } from '../../session/permissions/useCan';
 import { TableBillsSheet } from '../../till/bills/TableBillsSheet';
+import { TableEditSheet } from '../edit/TableEditSheet';
 import { TableDetailSheet } from './TableDetailSheet';
 import { useOpenTable } from './useOpenTable';
 import type { BoardTable } from './useTablesBoard';
@@ -15,7 +18,8 @@ export function usePicks(tables: readonly BoardTable[]): {
   const t = useT();
   const toast = useToast();
   const openTable = useOpenTable();
-  const [asked, setAsked] = useState<{ tableId: string; about: 'bills' | 'table' } | null>(null);
+  const mayEdit = useCan('settings.tables.manage');
+  const [asked, setAsked] = useState<{ tableId: string; about: 'bills' | 'table' | 'edit' } | null>(null);
   const close = () => setAsked(null);
   const ask = useCallback((tableId: string) => setAsked({ tableId, about: 'table' }), []);
 
@@ -41,20 +45,26 @@ export function usePicks(tables: readonly BoardTable[]): {
   });
   const pick = useCallback((tableId: string) => latest.current(tableId), []);
 
-  const place = find(asked?.tableId);
-  const sheet =
-    place && asked?.about === 'bills' ? (
-      <TableBillsSheet
-        tableCode={place.table.code}
-        bills={place.bills}
-        onOpen={(bill) => {
-          close();
-          openTable.resume(bill);
-        }}
+  const resume = (bill: ActiveTab) => {
+    close();
+    openTable.resume(bill);
+  };
+  const sheets = {
+    bills: ({ table, bills }: BoardTable) => (
+      <TableBillsSheet tableCode={table.code} bills={bills} onOpen={resume} onClose={close} />
+    ),
+    table: (place: BoardTable) => (
+      <TableDetailSheet
+        place={place}
+        onOrder={() => order(place)}
+        onEdit={mayEdit ? () => setAsked({ tableId: place.table.id, about: 'edit' }) : undefined}
         onClose={close}
       />
-    ) : place ? (
-      <TableDetailSheet place={place} onOrder={() => order(place)} onClose={close} />
-    ) : null;
-  return { sheet, pick, ask };
+    ),
+    edit: ({ table }: BoardTable) => (
+      <TableEditSheet table={table} tables={tables.map((each) => each.table)} onClose={close} />
+    ),
+  };
+  const place = find(asked?.tableId);
+  return { sheet: place && asked ? sheets[asked.about](place) : null, pick, ask };
 }

@@ -1,10 +1,11 @@
 import { startTestServer } from '@meradin/server/testing';
-import { fireEvent, screen } from '@testing-library/react';
+import { cleanup, fireEvent, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { openShop } from '../../session/shop.fixture';
 import { renderInTill } from '../../testing/renderInTill';
 import { useTables } from '../useTables';
 import { QuickTableCreateSheet } from './QuickTableCreateSheet';
+import { TableEditSheet } from './TableEditSheet';
 
 function Sheet({ outletId }: { outletId: string }) {
   const { data } = useTables(outletId);
@@ -35,5 +36,19 @@ test('tables are added one after the other, and a taken code keeps what was type
 
   const { body } = await shop.owner.get(`/v1/tables?outlet_id=${outlet_id}`);
   expect(body.tables).toMatchObject([{ code: 'M-09' }, { code: 'M-10', seats: 6, area: 'indoor' }]);
+
+  const [, made] = body.tables;
+  cleanup();
+  renderInTill(<TableEditSheet table={made} tables={body.tables} onClose={() => {}} />);
+  fireEvent.change(screen.getByLabelText('Nomor atau nama meja'), { target: { value: 'VIP' } });
+  fireEvent.click(screen.getByRole('button', { name: 'Dalam' }));
+  fireEvent.click(screen.getByRole('button', { name: 'Simpan' }));
+  const tables = async () => (await shop.owner.get(`/v1/tables?outlet_id=${outlet_id}`)).body.tables;
+  await vi.waitFor(async () => expect(await tables()).toContainEqual({ ...made, code: 'VIP', area: null }));
+  cleanup();
+  renderInTill(<TableEditSheet table={made} tables={body.tables} onClose={() => {}} />);
+  fireEvent.click(screen.getByRole('button', { name: 'Hapus' }));
+  fireEvent.click(screen.getByRole('button', { name: 'Ketuk lagi untuk menghapus' }));
+  await vi.waitFor(async () => expect(await tables()).toMatchObject([{ code: 'M-09' }]));
   await server.close();
 });
