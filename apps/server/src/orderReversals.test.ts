@@ -108,7 +108,13 @@ test('a rounded bill with discount, tax and service goes back line by line, the 
   expect((await back(three!.id, '1')).error).toBe('refund_nothing_to_return');
   expect((await recent())[0]).toMatchObject({ refund_count: 3, fully_refunded: true });
   const report = await shop.owner.get(`/v1/shifts/${till.shiftId}/x-report`);
-  expect(report.body).toMatchObject({ expected_cash: 0, payment_breakdown: { qris: 2_000 } });
+  expect(report.body).toMatchObject({
+    expected_cash: 0,
+    payment_breakdown: { qris: 2_000 },
+    refund_count: 3,
+    net_sales_pretax: 0,
+    net_sales: 2_000,
+  });
   const { refunds } = (await till.get(`/v1/orders/${id}/refunds`)).body;
   expect(refunds).toMatchObject([
     { reason: 'Salah pesan', cash_rounding_minor: 35, lines: [{ order_item_id: three!.id, quantity: '1' }] },

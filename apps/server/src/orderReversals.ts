@@ -33,7 +33,7 @@ export const orderReversalRoutes = resource('order_reversals', (route) => {
     const at = tillTime(body.client_created_at, now);
     const earlier = db.list(refunds, { order_id: order.id });
     const given = refundOf(viewOf(db, [order])[0]!, earlier, body);
-    const { plan, cash } = returnMoney(db, order, given.amount, {
+    const { plan, cash, shiftId } = returnMoney(db, order, given.amount, {
       at,
       userId: author.id,
       cashRule: refundCashRuleFor(db.get(outlets, order.outlet_id), db.get(tenants, tenantId)),
@@ -43,6 +43,7 @@ export const orderReversalRoutes = resource('order_reversals', (route) => {
     const refund = db.insert(refunds, {
       ...given,
       order_id: order.id,
+      shift_id: shiftId,
       reason: body.reason,
       reason_code: body.reason_code,
       actor_user_id: author.id,
@@ -74,10 +75,18 @@ export const orderReversalRoutes = resource('order_reversals', (route) => {
   route.get('/v1/orders/:id/refunds', { answer: OrderRefundList }, ({ db, params }) => ({
     refunds: db
       .list(refunds, { order_id: db.get(orders, params.id).id }, { order: 'created_at' })
-      .map(({ order_id: _order, actor_user_id, approved_by_user_id: _approver, ...refund }) => ({
-        ...refund,
-        actor_name: db.find(users, actor_user_id)?.display_name,
-      })),
+      .map(
+        ({
+          order_id: _order,
+          shift_id: _shift,
+          actor_user_id,
+          approved_by_user_id: _approver,
+          ...refund
+        }) => ({
+          ...refund,
+          actor_name: db.find(users, actor_user_id)?.display_name,
+        }),
+      ),
   }));
 });
 

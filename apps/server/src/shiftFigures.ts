@@ -1,6 +1,6 @@
 import { addAmounts } from '@meradin/domain';
 import type { ShiftFigures } from '@meradin/wire/shiftReports';
-import { type OrderRow, orders, type PaymentRow, payments } from './bills/rows.ts';
+import { type OrderRow, orders, type PaymentRow, payments, type RefundRow, refunds } from './bills/rows.ts';
 import { users } from './core/identity.ts';
 import type { Db } from './core/store.ts';
 import { expenses } from './expenses.ts';
@@ -23,14 +23,16 @@ export function shiftFigures(db: Db, shift: ShiftRow): ShiftFigures {
   const sum = (pick: (order: OrderRow) => number | undefined) =>
     addAmounts(sold.map(({ order }) => pick(order) ?? 0));
 
-  const reversed = touched.filter(({ returned }) => returned > 0);
-  const voids = reversed.filter(({ order }) => order.status === 'voided');
-  const refunds = reversed.filter(({ order }) => order.status !== 'voided');
+  const voids = touched.filter(({ order, returned }) => returned > 0 && order.status === 'voided');
+  const given = db
+    .list(refunds, { shift_id: shift.id })
+    .map((refund) => refundedPart(db.get(orders, refund.order_id), refund))
+    .filter(({ order }) => order.status !== 'voided');
   // A sale of this shift that was taken back doesn't count at all; one of an earlier shift counts there.
   const earlierVoids = voids.filter(({ order, isSoldHere }) => wasPaid(order) && !isSoldHere);
-  const lost = [...refunds.filter(({ order }) => wasPaid(order)), ...earlierVoids];
-  const refund_pretax = addAmounts(lost.map(pretaxOf));
-  const returnedOf = (bills: Touched[]) => addAmounts(bills.map(({ returned }) => returned));
+  const refund_pretax = addAmounts([...given.map(({ pretax }) => pretax), ...earlierVoids.map(pretaxOf)]);
+  const returnedOf = (parts: readonly { returned: number }[]) =>
+    addAmounts(parts.map(({ returned }) => returned));
 
   return {
     cashier_name: db.find(users, shift.cashier_user_id)?.display_name ?? '',
@@ -44,7 +46,7 @@ export function shiftFigures(db: Db, shift: ShiftRow): ShiftFigures {
     rounding: sum(({ rounding_adjustment }) => rounding_adjustment),
     tips: sum(({ tip_amount }) => tip_amount),
     delivery_fees: sum(({ delivery_fee_minor }) => delivery_fee_minor),
-    net_sales: sum(({ grand_total }) => grand_total) - returnedOf(lost),
+    net_sales: sum(({ grand_total }) => grand_total) - returnedOf([...given, ...earlierVoids]),
     payment_breakdown: Object.fromEntries(
       groups(rows, ({ method }) => method).map(([method, ofMethod]) => [method, amountOf(ofMethod)]),
     ),
@@ -53,8 +55,8 @@ export function shiftFigures(db: Db, shift: ShiftRow): ShiftFigures {
     ...movedCash(db, shift),
     void_count: voids.length,
     void_amount: returnedOf(voids),
-    refund_count: refunds.length,
-    refund_amount: returnedOf(refunds),
+    refund_count: given.length,
+    refund_amount: returnedOf(given),
     cash_drawer_mode: db.get(outlets, shift.outlet_id).cash_drawer_mode ?? 'counted',
   };
 }
@@ -91,8 +93,17 @@ function closesHere(db: Db, order: OrderRow, rows: readonly PaymentRow[]): boole
   return taken.some(({ id }) => id === last?.id);
 }
 
+/** What a refund gave back, and the goods in it. */
+function refundedPart(order: OrderRow, { amount, lines, cash_rounding_minor = 0 }: RefundRow) {
+  const returned = amount - cash_rounding_minor;
+  const pretax = lines.length
+    ? addAmounts(lines.map(({ amount_minor }) => amount_minor))
+    : pretaxOf({ order, returned: amount });
+  return { order, returned, pretax };
+}
+
 /** What was given back, without the taxes and charges in it. */
-function pretaxOf({ order, returned }: Touched): number {
+function pretaxOf({ order, returned }: Pick<Touched, 'order' | 'returned'>): number {
   if (order.grand_total === 0) return 0;
   return Math.round((returned * (order.subtotal - order.discount_total)) / order.grand_total);
 }

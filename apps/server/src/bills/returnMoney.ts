@@ -23,11 +23,12 @@ interface Returning {
 export interface ReturnedMoney {
   plan: RefundTenderPlan;
   cash: RefundCash;
+  shiftId: string | null;
 }
 
 /** Gives money back the way it came: off the customer's debt first, then payment by payment. */
 export function returnMoney(db: Db, order: OrderRow, amount: number, by: Returning): ReturnedMoney {
-  if (amount <= 0) return { plan: [], cash: { handOver: 0, rounding: 0 } };
+  if (amount <= 0) return { plan: [], cash: { handOver: 0, rounding: 0 }, shiftId: null };
   const shift = openShiftAt(db, order.outlet_id) ?? refuse(422, 'no_shift_open');
   const rows = db.list(payments, { order_id: order.id });
   const owed = db.list(debts, { source_order_id: order.id });
@@ -47,7 +48,7 @@ export function returnMoney(db: Db, order: OrderRow, amount: number, by: Returni
     if (part > 0) db.update(debts, debt.id, { paid_minor: debt.paid_minor + part });
     off -= part;
   }
-  return { plan, cash };
+  return { plan, cash, shiftId: shift.id };
 }
 
 /** No single amount of cash can keep more than it is. */

@@ -128,6 +128,8 @@ export const refunds = table(
   Type.Object({
     id: Id,
     order_id: Id,
+    /** Out of whose drawer it came; null when no money moved. */
+    shift_id: Type.Optional(Nullable(Id)),
     amount: Money,
     lines: OrderRefund.properties.lines,
     /** What left the drawer, and what its rounding kept back. */
@@ -139,6 +141,6 @@ export const refunds = table(
     approved_by_user_id: Nullable(Id),
     created_at: Time,
   }),
-  { indexes: [['order_id']] },
+  { indexes: [['order_id'], ['shift_id']] },
 );
 export type RefundRow = RowOf<typeof refunds>;
