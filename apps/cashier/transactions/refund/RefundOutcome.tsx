@@ -36,7 +36,7 @@ export function RefundOutcome(props: { order: RecentOrder; result: RefundResult;
           </Text>
           <AmountText size={44}>{formatIDR(cash || result.amount)}</AmountText>
         </View>
-        <RefundLegs way={way} />
+        <RefundLegs way={way} withCash={false} />
       </View>
     </ModalSheet>
   );

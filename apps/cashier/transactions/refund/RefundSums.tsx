@@ -26,13 +26,14 @@ export function RefundSums({ refund }: { refund: Refund }) {
   );
 }
 
-export function RefundLegs({ way }: { way: RefundWay }) {
+export function RefundLegs({ way, withCash = true }: { way: RefundWay; withCash?: boolean }) {
   const t = useT();
   const theme = useThemeOnly();
   const { labelOf } = usePaymentMethods();
+  const lines = refundLegLines(way, t, labelOf).filter(({ isCash }) => withCash || !isCash);
   return (
     <View>
-      {refundLegLines(way, t, labelOf).map(({ key, label, value, isCash }) => (
+      {lines.map(({ key, label, value, isCash }) => (
         <View key={key} style={styles.row}>
           <Text style={[styles.label, { color: isCash ? theme.text : theme.textSub }]}>{label}</Text>
           <Text style={[styles.value, isCash && styles.cash]}>{value}</Text>
