@@ -12,12 +12,14 @@ import { SaveQuestion } from './SaveQuestion';
 import { type SaveDoubt, saveDoubts } from './saveDoubts';
 import { saveItem } from './saveItem';
 import { useEditorText } from './useEditorText';
+import { RecountSheet } from './weigh/RecountSheet';
+import { stockCountNeeds } from './weigh/recount';
 
 /** Saves, and says what stands in the way. */
 export function EditorFoot({ editing }: { editing: ItemEditing }) {
   const t = useEditorText();
   const theme = useThemeOnly();
-  const { busy, error, attempt } = useAttempt();
+  const { busy, error, setError, attempt } = useAttempt();
   const [isNameAsked, askName] = useState(false);
   const [doubts, setDoubts] = useState<readonly SaveDoubt[]>([]);
   const [savedOnce, setSaved] = useState(false);
@@ -25,9 +27,10 @@ export function EditorFoot({ editing }: { editing: ItemEditing }) {
   const isNameless = draft.name['id-ID']?.trim() === '';
   const isUnsaved = hasUnsaved(editing);
 
-  const send = () =>
+  const needs = stockCountNeeds(error);
+  const send = (recount?: Parameters<typeof saveItem>[0]) =>
     attempt(async () => {
-      await saveItem();
+      await saveItem(recount);
       setSaved(true);
     });
   const save = () => {
@@ -48,7 +51,7 @@ export function EditorFoot({ editing }: { editing: ItemEditing }) {
       {isStale && (
         <Banner tone={theme.tonesGold} icon={I.AlertTri} text={t('catalogItemEditor.staleReloaded')} />
       )}
-      {error !== null && (
+      {error !== null && !needs && (
         <Banner
           tone={theme.tonesRose}
           icon={I.AlertTri}
@@ -68,6 +71,7 @@ export function EditorFoot({ editing }: { editing: ItemEditing }) {
         inactive={isNameless}
         onPress={save}
       />
+      {needs && <RecountSheet needs={needs} onClose={() => setError(null)} onCounted={send} />}
       <SaveQuestion doubt={doubts[0]} name={draft.name['id-ID']?.trim() ?? ''} onAnswer={answer} />
     </View>
   );

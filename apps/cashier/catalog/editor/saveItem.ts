@@ -1,3 +1,4 @@
+import type { ItemChange } from '@meradin/wire/itemWrites';
 import { uploadItemImage } from '../../api/itemPhotos';
 import { createItem, fetchItemById, patchItem } from '../../api/itemWrites';
 import { itemWritten } from '../visibilitySignal';
@@ -12,8 +13,11 @@ import {
 } from './editorStore';
 import { draftToCreateBody, draftToPatchBody } from './itemBodies';
 
-/** Sends what was changed. What has arrived before something fails isn't sent a second time. */
-export async function saveItem(): Promise<void> {
+/**
+ * Sends what was changed. What has arrived before something fails isn't sent a second time. `recount` is the stock in
+ * the unit in which the item is sold from now on.
+ */
+export async function saveItem(recount?: ItemChange['stock_recount']): Promise<void> {
   tidyDraft();
   const asked = getEditing();
   if (!asked) return;
@@ -26,7 +30,7 @@ export async function saveItem(): Promise<void> {
       const item = await createItem({ ...draftToCreateBody(asked.draft), client_event_id: asked.eventId });
       if (isStillOpen()) settleCreated(item);
     }
-    if (isStillOpen()) await sendChanges();
+    if (isStillOpen()) await sendChanges(recount);
     if (isStillOpen()) await sendPhoto(isStillOpen);
     if (isStillOpen() && !asked.item) showCreated();
   } finally {
@@ -35,11 +39,12 @@ export async function saveItem(): Promise<void> {
 }
 
 /** Also right after an item was made: its answer may have been that to an earlier try, with other fields. */
-async function sendChanges(): Promise<void> {
+async function sendChanges(recount: ItemChange['stock_recount']): Promise<void> {
   const { item, draft } = getEditing() ?? {};
   if (!item || !draft) return;
   const change = draftToPatchBody(draft, item, editorVertical());
-  if (Object.keys(change).length > 0) adoptServerRow(await patchItem(item.id, change));
+  if (Object.keys(change).length === 0) return;
+  adoptServerRow(await patchItem(item.id, { ...change, ...(recount && { stock_recount: recount }) }));
 }
 
 async function sendPhoto(isStillOpen: () => boolean): Promise<void> {

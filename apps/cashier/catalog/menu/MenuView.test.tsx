@@ -3,19 +3,13 @@ import { join } from 'node:path';
 import { startTestServer, type TestBusiness, type TestServer } from '@meradin/server/testing';
 import type { CatalogItem } from '@meradin/wire/items';
 import { fireEvent, screen, waitFor, within } from '@testing-library/react';
-import { Dimensions } from 'react-native';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { changeItem } from '../../../server/src/itemRows';
-import { addMenu } from '../../../server/src/sample/menu';
 import { clearAllCaches } from '../../api/clearCaches';
 import { pickFromGallery } from '../../kit/media/pickImage';
-import { ToastHost } from '../../kit/toast/ToastHost';
-import { SessionContext } from '../../session/SessionContext';
-import { anAccount, openShop } from '../../session/shop.fixture';
-import { enterAsOwner, lockStaff } from '../../session/staffSession';
-import { renderInTill } from '../../testing/renderInTill';
+import { lockStaff } from '../../session/staffSession';
 import { getCatalog } from '../useCatalog';
-import { MenuView } from './MenuView';
+import { enter, openMenuView, press, stored, type } from './menuView.fixture';
 
 vi.mock('../../kit/media/pickImage');
 
@@ -28,41 +22,19 @@ beforeAll(async () => {
 afterAll(() => server.close());
 
 beforeEach(async () => {
-  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
-  ({ shop } = await openShop(server));
-  addMenu({ db: shop.db, outlet: shop.outlet, owner: shop.owner.user, now: new Date() });
-  const session = enterAsOwner(anAccount(shop));
-  renderInTill(
-    <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
-      <MenuView />
-      <ToastHost />
-    </SessionContext>,
-  );
-  await screen.findByRole('button', { name: /^Bolu Pandan/ });
+  shop = await openMenuView(server);
 });
 afterEach(async () => {
   await clearAllCaches();
   await lockStaff();
 });
 
-const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
-const type = (name: string, value: string) =>
-  fireEvent.change(screen.getByRole('textbox', { name }), { target: { value } });
-const enterPrice = (...keys: string[]) => {
-  press('Harga jual');
-  for (const key of keys) press(key);
-  press('Simpan');
-};
-const stored = async (name: string): Promise<CatalogItem[]> => {
-  const { body } = await shop.owner.get('/v1/items');
-  return body.items.filter((item: CatalogItem) => item.name_localized['id-ID'] === name);
-};
 const onTheGrid = (name: string) => getCatalog().products.find((product) => product.name === name);
 
 test('a new item stands in the grid of the till at once, and the next one begins where it stood', async () => {
   press('Tambah item');
   type('Nama', 'Es Jeruk ');
-  enterPrice('1', '5', '000');
+  enter('Harga jual', '1', '5', '000');
   fireEvent.click(within(screen.getByTestId('item-editor')).getByRole('button', { name: 'Non-Kopi' }));
   press('Tempat lain');
   type('Tempat lain', 'Bar');
@@ -70,7 +42,7 @@ test('a new item stands in the grid of the till at once, and the next one begins
   press('Tambah ke menu');
   await screen.findByText('Es Jeruk sudah ada di kasir');
   await waitFor(() => expect(onTheGrid('Es Jeruk')).toMatchObject({ price: 15_000 }));
-  expect(await stored('Es Jeruk')).toMatchObject([{ kind: 'menu_item', kitchen_station: 'Bar' }]);
+  expect(await stored(shop, 'Es Jeruk')).toMatchObject([{ kind: 'menu_item', kitchen_station: 'Bar' }]);
 
   press('Tambah item lagi');
   screen.getByRole('button', { name: 'Bar', pressed: true });
@@ -88,28 +60,30 @@ test('a photo that fails to arrive makes no second item', async () => {
   press('Foto');
   await screen.findByRole('button', { name: 'Hapus foto' });
   type('Nama', 'Teh Tarik');
-  enterPrice('9', '000');
+  enter('Harga jual', '9', '000');
   press('Tambah ke menu');
   await screen.findByText(/^Tidak ada koneksi ke server/);
   mend();
   press('Simpan perubahan');
   await screen.findByText('Tersimpan. Kasir langsung memakainya.');
-  expect(await stored('Teh Tarik')).toMatchObject([{ image_url: expect.stringContaining('/item-photos/') }]);
+  expect(await stored(shop, 'Teh Tarik')).toMatchObject([
+    { image_url: expect.stringContaining('/item-photos/') },
+  ]);
 });
 
 test('a change leaves alone what a colleague has changed meanwhile', async () => {
   press(/^Bolu Pandan/);
-  enterPrice('2', '1', '000');
-  const [{ id }] = (await stored('Bolu Pandan')) as [CatalogItem];
+  enter('Harga jual', '2', '1', '000');
+  const [{ id }] = (await stored(shop, 'Bolu Pandan')) as [CatalogItem];
   changeItem(shop.db, id, { kitchen_station: 'Etalase' });
   press('Simpan perubahan');
   await screen.findByText('Tersimpan. Kasir langsung memakainya.');
-  expect(await stored('Bolu Pandan')).toMatchObject([
+  expect(await stored(shop, 'Bolu Pandan')).toMatchObject([
     { unit_price_minor: 21_000, kitchen_station: 'Etalase' },
   ]);
   expect(screen.queryByText(/diubah di perangkat lain/)).toBeNull();
 
-  enterPrice('2', '2', '000');
+  enter('Harga jual', '2', '2', '000');
   changeItem(shop.db, id, { unit_price_minor: 25_000 });
   press('Simpan perubahan');
   await screen.findByText(/diubah di perangkat lain/);
@@ -129,7 +103,7 @@ test('asks before an item is free, has the name of another, or is given up half 
   press(/^Bolu Pandan/);
   press('Buang');
   expect(screen.getByRole('textbox', { name: 'Nama' })).toHaveProperty('value', 'Bolu Pandan');
-  expect(await stored('kafe latte')).toEqual([]);
+  expect(await stored(shop, 'kafe latte')).toEqual([]);
 });
 
 test('finds items in any language, by their code, and those that are not sold', async () => {
@@ -166,11 +140,11 @@ test('an item that was removed can come back, and one that was never sold can go
   press('Hapus selamanya');
   fireEvent.click(screen.getAllByRole('button', { name: 'Hapus selamanya' }).at(-1)!);
   await screen.findByText('Bolu Pandan dihapus selamanya');
-  expect(await stored('Bolu Pandan')).toEqual([]);
+  expect(await stored(shop, 'Bolu Pandan')).toEqual([]);
 
   await waitFor(() => expect(screen.queryByRole('button', { name: 'Dihapus' })).toBeNull());
   remove(/^Brownies Panggang/);
   fireEvent.click(await screen.findByRole('button', { name: /^Urungkan/ }));
   await screen.findByText('Brownies Panggang kembali ke menu');
-  expect((await stored('Brownies Panggang'))[0]).not.toHaveProperty('archived_at');
+  expect((await stored(shop, 'Brownies Panggang'))[0]).not.toHaveProperty('archived_at');
 });

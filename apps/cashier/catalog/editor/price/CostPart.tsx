@@ -8,6 +8,7 @@ import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useCostAccess } from '../../costAccess';
+import { weighedUnitOf } from '../../weighedUnitOf';
 import { changeDraft } from '../editorStore';
 import { useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
@@ -19,7 +20,8 @@ export function CostPart() {
   const { draft, item } = useOpenItem();
   const access = useCostAccess();
   if (!access.visible || item?.cost_hidden) return null;
-  const title = t('phone.itemEditor.price.cost');
+  const unit = weighedUnitOf({ kind: draft.kind, weight_unit_label: draft.weightUnitLabel });
+  const title = unit ? t('weighKind.costTpl', { unit }) : t('phone.itemEditor.price.cost');
   return (
     <FormPart label={title} hint={t('catalogItemEditor.field.costHint')} more={<Margin />}>
       <PadAmountTile

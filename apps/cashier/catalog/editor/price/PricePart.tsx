@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useT } from '../../../i18n/I18nProvider';
+
 import { FormPart } from '../../../kit/form/FormPart';
 import { fmtIDR } from '../../../kit/format/money';
 import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
@@ -7,19 +7,23 @@ import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useCan } from '../../../session/permissions/useCan';
 import { variantLabel } from '../../variantLabel';
+import { weighedUnitOf } from '../../weighedUnitOf';
 import { changeDraft } from '../editorStore';
 import { sizesOf } from '../itemDraft';
 import { useOpenItem } from '../useDraft';
+import { useEditorText } from '../useEditorText';
+import { weighPriceCheckLine } from '../weigh/weighPriceCheckLine';
 
 /** What a guest pays for one. */
 export function PricePart() {
-  const t = useT();
+  const t = useEditorText();
   const { draft, item } = useOpenItem();
   // Whoever makes an item gives it a price; changing one takes more.
   const mayReprice = useCan('menu.item.price_edit');
   const isLocked = item !== undefined && !mayReprice;
   if (sizesOf(item).length > 0) return <SizePrices />;
-  const title = t('catalogItemEditor.field.priceSell');
+  const unit = weighedUnitOf({ kind: draft.kind, weight_unit_label: draft.weightUnitLabel });
+  const title = unit ? t('weighKind.priceTpl', { unit }) : t('catalogItemEditor.field.priceSell');
   return (
     <FormPart label={title} hint={isLocked ? t('catalogItemEditor.field.priceLocked') : undefined}>
       <PadAmountTile
@@ -27,6 +31,7 @@ export function PricePart() {
         subtitle={draft.name['id-ID']}
         value={String(draft.priceMinor || '')}
         onChange={(digits) => changeDraft({ priceMinor: Number(digits) || 0 })}
+        liveLine={(digits) => weighPriceCheckLine(t, Number(digits), unit)}
         fontSize={20}
         style={styles.price}
         disabled={isLocked}
@@ -38,7 +43,7 @@ export function PricePart() {
 
 /** An item with sizes costs what its sizes cost. */
 function SizePrices() {
-  const t = useT();
+  const t = useEditorText();
   const theme = useThemeOnly();
   const { item } = useOpenItem();
   return (

@@ -1,0 +1,69 @@
+import type { ItemChange } from '@meradin/wire/itemWrites';
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { peekCachedOutlets } from '../../../api/outlets';
+import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
+import { FormPart } from '../../../kit/form/FormPart';
+import { ModalSheet } from '../../../kit/modal/ModalSheet';
+import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
+import { weighedUnitOf } from '../../weighedUnitOf';
+import { useOpenItem } from '../useDraft';
+import { useEditorText } from '../useEditorText';
+import { needKey, type StockCountNeed, stockRecountBody } from './recount';
+
+const MOST = 9_999_999;
+
+/** Twelve pieces are not twelve kilograms: what is there is counted in the new unit. */
+export function RecountSheet(props: {
+  needs: readonly StockCountNeed[];
+  onClose: () => void;
+  onCounted: (recount: NonNullable<ItemChange['stock_recount']>) => void;
+}) {
+  const t = useEditorText();
+  const { draft, item } = useOpenItem();
+  const [typed, setTyped] = useState<Readonly<Record<string, string>>>({});
+  const recount = stockRecountBody(props.needs, typed);
+  const unitOf = (kind: string, label?: string) =>
+    weighedUnitOf({ kind, weight_unit_label: label }) ?? t('stockRecount.piece');
+  const unit = unitOf(draft.kind, draft.weightUnitLabel);
+  const before = unitOf(item?.kind ?? '', item?.weight_unit_label);
+  const outlets = peekCachedOutlets() ?? [];
+  return (
+    <ModalSheet
+      open
+      onClose={props.onClose}
+      title={t('stockRecount.titleTpl', { unit })}
+      subtitle={t('stockRecount.hintTpl', { from: before, unit })}
+      subtitleLines={3}
+      footer={
+        <PrimaryCta
+          label={t('stockRecount.save')}
+          disabled={!recount}
+          onPress={() => recount && props.onCounted(recount)}
+          style={styles.save}
+        />
+      }
+    >
+      {props.needs.map((need) => {
+        const key = needKey(need);
+        const name = outlets.find(({ id }) => id === need.outlet_id)?.name ?? t('stockRecount.stock');
+        return (
+          <FormPart key={key} label={name}>
+            <PadAmountTile
+              mode="decimal"
+              max={MOST}
+              zeroOk
+              unit={unit}
+              title={name}
+              value={typed[key] ?? ''}
+              onChange={(text) => setTyped((now) => ({ ...now, [key]: text }))}
+              placeholder="—"
+            />
+          </FormPart>
+        );
+      })}
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({ save: { flex: 1 } });

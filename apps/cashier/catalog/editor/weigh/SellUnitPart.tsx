@@ -1,0 +1,32 @@
+import { FormPart } from '../../../kit/form/FormPart';
+import { changeDraft, editorVertical } from '../editorStore';
+import { ChipChoice } from '../info/ChipChoice';
+import { sizesOf } from '../itemDraft';
+import { useOpenItem } from '../useDraft';
+import { useEditorText } from '../useEditorText';
+import { kindSwitchAvailable, sellIn } from './sellUnit';
+
+const PIECE = 'piece';
+const UNITS = ['kg', 'ons', 'gram'];
+
+/** By the piece, or weighed at the till. */
+export function SellUnitPart() {
+  const t = useEditorText();
+  const { item, base, draft } = useOpenItem();
+  // Sizes are told apart by what a piece of each costs.
+  if (!kindSwitchAvailable(draft.kind) || sizesOf(item).length > 0) return null;
+  const unit = draft.kind === 'weight' ? draft.weightUnitLabel || 'gram' : PIECE;
+  const units = UNITS.includes(unit) || unit === PIECE ? UNITS : [...UNITS, unit];
+  const choose = (id: string) => {
+    if (id) changeDraft(sellIn(id === PIECE ? '' : id, base, editorVertical()));
+  };
+  return (
+    <FormPart label={t('weighKind.title')} hint={unit === PIECE ? undefined : t('weighKind.hint')}>
+      <ChipChoice
+        options={[PIECE, ...units].map((id) => ({ id, label: id === PIECE ? t('weighKind.piece') : id }))}
+        value={unit}
+        onChange={choose}
+      />
+    </FormPart>
+  );
+}

@@ -1,0 +1,59 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { screen } from '@testing-library/react';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { clearAllCaches } from '../../../api/clearCaches';
+import { lockStaff } from '../../../session/staffSession';
+import { aMenuItem } from '../../../till/menuItem.fixture';
+import { enter, openMenuView, press, stored } from '../../menu/menuView.fixture';
+import { toDraft } from '../itemDraft';
+import { stockRecountBody } from './recount';
+import { sellIn } from './sellUnit';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+afterEach(async () => {
+  await clearAllCaches();
+  await lockStaff();
+});
+
+test('what was counted in pieces is counted anew before it is weighed', async () => {
+  const shop = await openMenuView(server);
+  press(/^Brownies Panggang/);
+  press('Harga');
+  press('kg');
+  enter('Harga per kg', '9', '0', '000');
+  press('Simpan perubahan');
+  await screen.findByText('Ada berapa kg sekarang?');
+  enter('Stok', '2', 'Koma', '5');
+  press('Simpan dengan hitungan ini');
+  await screen.findByText('Tersimpan. Kasir langsung memakainya.');
+  const [item] = await stored(shop, 'Brownies Panggang');
+  expect(item).toMatchObject({ kind: 'weight', weight_unit_label: 'kg', unit_price_minor: 90_000 });
+  const { body } = await shop.owner.get(`/v1/inventory/levels?outlet_id=${shop.outlet.id}`);
+  expect(body.levels).toContainEqual(
+    expect.objectContaining({ item_variant_id: item?.sole_variant_id, quantity: '2.5' }),
+  );
+});
+
+test('another unit needs another price, and going back finds the old one', () => {
+  const rice = toDraft(aMenuItem('Beras', 15_000, { kind: 'weight', weight_unit_label: 'kg' }), 'retail');
+  expect(sellIn('gram', rice, 'retail')).toMatchObject({ kind: 'weight', priceMinor: 0 });
+  expect(sellIn('kg', rice, 'retail')).toMatchObject({ kind: 'weight', priceMinor: 15_000 });
+  expect(sellIn('', rice, 'retail')).toMatchObject({ kind: 'good', priceMinor: 0 });
+  expect(sellIn('', rice, 'fnb').kind).toBe('menu_item');
+});
+
+const needs = [{ outlet_id: 'o', item_variant_id: 'v' }];
+test.each([
+  ['1.250,5', '1250.5'],
+  ['2,', '2'],
+  ['0', '0'],
+  ['', undefined],
+  ['dua', undefined],
+])('a count of "%s" is %s', (typed, quantity) => {
+  expect(stockRecountBody(needs, { 'o/v': typed })?.[0]?.quantity).toBe(quantity);
+});
