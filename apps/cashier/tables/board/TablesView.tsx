@@ -13,7 +13,7 @@ import { useTillPairing } from '../../till/useTillOutlet';
 import { ALL_AREAS } from '../areas/areaKeys';
 import { QuickTableCreateSheet } from '../edit/QuickTableCreateSheet';
 import { BoardHead } from './BoardHead';
-import { TableGrid } from './TableGrid';
+import { CompactGrid } from './CompactGrid';
 import { useBoardSections } from './useBoardSections';
 import { usePicks } from './usePicks';
 import { useTablesBoard } from './useTablesBoard';
@@ -55,7 +55,7 @@ function OutletTables({ outletId }: { outletId: string }) {
         {board.sections.length === 0 ? (
           <NoTables text={t('tables.noneInState')} />
         ) : (
-          <TableGrid
+          <CompactGrid
             sections={board.sections}
             named={board.hasAreas && board.active === ALL_AREAS}
             width={room}

@@ -5,7 +5,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { useCan } from '../../session/permissions/useCan';
 import { TableBillsSheet } from '../../till/bills/TableBillsSheet';
 import { TableEditSheet } from '../edit/TableEditSheet';
-import { TableDetailSheet } from './TableDetailSheet';
+import { TableDetailOverlay } from './TableDetailOverlay';
 import { useOpenTable } from './useOpenTable';
 import type { BoardTable } from './useTablesBoard';
 
@@ -54,7 +54,7 @@ export function usePicks(tables: readonly BoardTable[]): {
       <TableBillsSheet tableCode={table.code} bills={bills} onOpen={resume} onClose={close} />
     ),
     table: (place: BoardTable) => (
-      <TableDetailSheet
+      <TableDetailOverlay
         place={place}
         onOrder={() => order(place)}
         onEdit={mayEdit ? () => setAsked({ tableId: place.table.id, about: 'edit' }) : undefined}

@@ -10,6 +10,7 @@ import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { orderSourceBadge } from '../../tables/bills/orderSource';
 import { cartIdentity } from '../cartIdentity';
 import { useBillFacts } from './useBillFacts';
 
@@ -27,7 +28,12 @@ export function BillRow({ bill, isFirst, sharesTable = false, onPress }: BillRow
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { cart, due } = useBillFacts(bill);
-  const since = [clockAt(bill.opened_at, locale), itemCountText(t, cartItemCount(cart.order))];
+  const taker = orderSourceBadge(bill.source, bill.waiter_name, t);
+  const since = [
+    ...(taker ? [taker.label] : []),
+    clockAt(bill.opened_at, locale),
+    itemCountText(t, cartItemCount(cart.order)),
+  ];
   const title = sharesTable
     ? [bill.order_number, cart.customerName].filter(Boolean).join(' · ')
     : cartIdentity({ ...cart, orderNumber: null }, t);

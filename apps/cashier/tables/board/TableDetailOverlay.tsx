@@ -13,7 +13,7 @@ import { tableNeedsCleaning } from '../states/tableStatus';
 import type { BoardTable } from './useTablesBoard';
 
 /** What can be done with a table besides ordering there. */
-export function TableDetailSheet(props: {
+export function TableDetailOverlay(props: {
   place: BoardTable;
   onOrder: () => void;
   /** Missing for people who may not change tables. */

@@ -3,7 +3,6 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { clockAt } from '../../kit/format/clock';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
@@ -11,6 +10,7 @@ import { StatusLabel } from '../../kit/settings/StatusLabel';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { bookingTimeLabel } from '../states/bookingTimeLabel';
 import { type PickerStatus, pickerStatusLook } from '../states/pickerStatus';
 import { bookingTint, tableStatusKey, tableStatusTone } from '../states/statusLook';
 import type { tableElapsedTone } from '../states/tableElapsedTone';
@@ -27,7 +27,7 @@ export interface Sitting {
   tone: ReturnType<typeof tableElapsedTone>;
 }
 
-interface TableTileProps extends Sitting {
+interface CompactCardProps extends Sitting {
   table: FloorTable;
   status: PickerStatus;
   /** The order before the cashier belongs there. */
@@ -37,7 +37,7 @@ interface TableTileProps extends Sitting {
 }
 
 /** A table as it looks from the counter: free, or whose, for how long and for how much. */
-export const TableTile = memo(function TableTile(props: TableTileProps) {
+export const CompactCard = memo(function CompactCard(props: CompactCardProps) {
   const t = useT();
   const theme = useThemeOnly();
   const { table, status, bills, due } = props;
@@ -112,15 +112,14 @@ function Guests({ bills, due, name, since, tone }: Sitting) {
 }
 
 /** What there is to know of a table without guests. */
-function Place({ table, status }: Pick<TableTileProps, 'table' | 'status'>) {
+function Place({ table, status }: Pick<CompactCardProps, 'table' | 'status'>) {
   const t = useT();
   const { textMuted } = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const style = [styles.about, { color: textMuted }];
   if (status === 'booking') {
-    return (
-      <YieldingName lead={clockAt(table.reserved_at, locale)} name={table.reserved_for_name} style={style} />
-    );
+    const time = bookingTimeLabel(table.reserved_at ?? '', Date.now(), locale);
+    return <YieldingName lead={time} name={table.reserved_for_name} style={style} />;
   }
   if (status === 'rusak') return <YieldingName name={table.maintenance_reason} style={style} />;
   return table.seats ? <Text style={style}>{t('tables.seatsTpl', { n: table.seats })}</Text> : null;

@@ -7,7 +7,7 @@ import { elapsedMins, elapsedShort } from '../../orderBoard/orderAge';
 import { useCart } from '../../till/cartStore';
 import { useTabAmountDue } from '../bills/useTabAmountDue';
 import { tableElapsedTone } from '../states/tableElapsedTone';
-import { TableTile } from './TableTile';
+import { CompactCard } from './CompactCard';
 import type { TableSection } from './useBoardSections';
 import type { BoardTable } from './useTablesBoard';
 
@@ -15,7 +15,7 @@ const GAP = 8;
 const TILE_MIN = 176;
 
 /** The tables, area by area, in as many columns as there is room for. */
-export function TableGrid(props: {
+export function CompactGrid(props: {
   sections: readonly TableSection[];
   /** With the area above its tables. */
   named: boolean;
@@ -32,7 +32,7 @@ export function TableGrid(props: {
   const columns = Math.max(2, Math.floor((props.width + GAP) / (TILE_MIN + GAP)));
   const tileOf = ({ table, status, bills }: BoardTable) => (
     <View key={table.id} style={{ width: `${100 / columns}%`, padding: GAP / 2 }}>
-      <TableTile
+      <CompactCard
         table={table}
         status={status}
         bills={bills.length}
