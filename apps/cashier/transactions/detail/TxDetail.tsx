@@ -12,6 +12,7 @@ import { useGuarded } from '../../session/approval/useGuarded';
 import { NoteRow } from '../../shift/NoteRow';
 import { RefundLineSheet } from '../refund/RefundLineSheet';
 import { recentOrderCanRefund } from '../refund/refundRules';
+import { groupOrderLines } from '../states/groupOrderLines';
 import { ActionTile } from './ActionTile';
 import { NoteSheet } from './NoteSheet';
 import { ReceiptFoot } from './ReceiptFoot';
@@ -47,6 +48,7 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
   const [open, setOpen] = useState<'note' | 'refund' | null>(null);
   const close = () => setOpen(null);
   const { money_to_return_minor: toReturn = 0 } = order;
+  const lines = groupOrderLines(order.lines);
 
   return (
     <View style={[styles.detail, { backgroundColor: theme.surface }]}>
@@ -69,9 +71,9 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
             />
           )}
         </View>
-        {order.lines.length > 0 && (
-          <SectionCard label={t('txdetail.lines')} count={order.lines.length}>
-            {order.lines.map((line, at) => (
+        {lines.length > 0 && (
+          <SectionCard label={t('txdetail.lines')} count={lines.length}>
+            {lines.map((line, at) => (
               <SoldLineRow key={line.id} line={line} first={at === 0} />
             ))}
           </SectionCard>

@@ -11,6 +11,7 @@ import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { type MethodFamily, methodFamily, orderTenderLabel, primaryMethod } from '../../payment/methodFamily';
+import { groupOrderLines } from '../states/groupOrderLines';
 import { txItemsSummary, txRowTypeLabel } from '../states/txCaption';
 import { txRowState } from './txRowState';
 import { ROW_HEIGHT, settledAt } from './txRows';
@@ -69,7 +70,7 @@ export const TxRow = memo(function TxRow(props: {
               <I.Crown size={14} color={theme.tonesGold.fg} />
             )}
             <Text numberOfLines={1} style={[styles.items, { color: theme.textSub }]}>
-              {txItemsSummary(order.lines)}
+              {txItemsSummary(groupOrderLines(order.lines))}
             </Text>
           </View>
           <Text numberOfLines={1} style={[styles.about, { color: theme.textMuted }]}>

@@ -11,6 +11,7 @@ import { SoldLineRow } from '../detail/SoldLineRow';
 import { TxDetailScroll } from '../detail/TxDetailScroll';
 import { TxHero } from '../detail/TxHero';
 import { TxSums } from '../detail/TxSums';
+import { groupOrderLines } from '../states/groupOrderLines';
 
 /** A sale that the server doesn't have: what is known of it, and where it waits. */
 export function UnsentSale({ order }: { order: RecentOrder }) {
@@ -22,7 +23,7 @@ export function UnsentSale({ order }: { order: RecentOrder }) {
         <TxHero order={order} />
         <NoteRow tone={theme.tonesGold} icon={I.CloudOff} text={t('tx.unsent.hint')} />
         <View>
-          {order.lines.map((line, at) => (
+          {groupOrderLines(order.lines).map((line, at) => (
             <SoldLineRow key={line.id} line={line} first={at === 0} />
           ))}
         </View>

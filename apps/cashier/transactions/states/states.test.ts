@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { RecentOrder } from '../../api/recentOrders';
 import { translate } from '../../i18n/translate';
 import { aRecentLine, aRecentOrder, aRecentPayment } from '../recentOrder.fixture';
+import { groupOrderLines } from './groupOrderLines';
 import { fmtQty, tabQtyText, txQtyText } from './quantityText';
 import { periodRangeISO } from './salesPeriod';
 import { txItemsSummary, txRowTypeLabel, txShopRowTitle } from './txCaption';
@@ -133,4 +134,22 @@ test('thirty days end tonight, by the clocks of the outlet', () => {
     from: '2026-12-02T17:00:00.000Z',
     to: '2027-01-01T17:00:00.000Z',
   });
+});
+
+test('what was ordered twice is listed once, unless something sets it apart', () => {
+  const weighed = (quantity: string, more = {}) => line('Keju', quantity, { line_total: 10_000, ...more });
+  const lines = [
+    weighed('0.1', { serials: [{ serial_no: 'A1' }] }),
+    line('Roti'),
+    weighed('0.2', { line_gross: 11_000 }),
+    weighed('1', { cancelled: true }),
+    weighed('1', { note: 'tipis' }),
+  ];
+  expect(groupOrderLines(lines).map((each) => [each.name, each.quantity, each.line_total])).toEqual([
+    ['Keju', '0.3', 20_000],
+    ['Roti', '1', 28_000],
+    ['Keju', '1', 10_000],
+    ['Keju', '1', 10_000],
+  ]);
+  expect(groupOrderLines(lines)[0]).toMatchObject({ line_gross: 11_000, serials: [{ serial_no: 'A1' }] });
 });
