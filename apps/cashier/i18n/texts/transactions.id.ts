@@ -58,8 +58,7 @@ export const texts = {
   'tx.empty.hint': 'Coba sebagian nomor struk, nama menu, atau jumlahnya saja.',
   'tx.empty.week': 'Lihat 7 hari terakhir',
   'tx.empty.allKinds': 'Cari di semua transaksi',
-  'tx.unsent.hint':
-    'Sudah dibayar dan tersimpan di perangkat ini. Nomor transaksi dan struk resminya ada setelah terkirim.',
+  'tx.unsent.hint': 'Sudah dibayar dan tersimpan di perangkat ini. Nomor resminya ada setelah terkirim.',
   'tx.unsent.openQueue': 'Lihat antrean kirim',
   'receiptReprint.chooseLang': 'Cetak ulang dalam bahasa lain',
   'receiptReprint.title': 'Cetak ulang struk',
