@@ -43,7 +43,8 @@ export async function patchTenant(change: TenantChange): Promise<void> {
     body: JSON.stringify(change),
   });
   await cache.save(saved.receipt_config ?? {});
-  if (change.display_name !== undefined) await fetchMeAccess();
+  // The rest is what a till needs at once and offline.
+  if (!change.receipt_config) await fetchMeAccess();
 }
 
 export const patchReceiptConfig = (receipt_config: ReceiptSettings) => patchTenant({ receipt_config });

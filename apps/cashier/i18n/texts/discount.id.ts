@@ -5,4 +5,9 @@ export const texts = {
   'manualDiscount.overLimit.blockedTpl':
     'Kamu bisa memberi diskon sampai {pct}%. Minta manajer untuk yang lebih besar',
   'manualDiscount.overLimit.blockedAllIncl': 'Hanya manajer yang bisa memberi diskon',
+  'discountLimit.panel': 'Diskon',
+  'discountLimit.title': 'Batas diskon kasir',
+  'discountLimit.desc': 'Diskon yang lebih besar perlu PIN manajer',
+  'discountLimit.none': 'Tanpa batas',
+  'discountLimit.all': 'Selalu PIN',
 };

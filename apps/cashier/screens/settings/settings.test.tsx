@@ -1,3 +1,4 @@
+import { readDiscountLimit } from '@meradin/domain';
 import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
@@ -87,4 +88,26 @@ test('a new name of the business is on the next receipt, and one that is missing
   expect(printedBusinessName('')).toBe('Kopi Senja');
   const { body } = await shop.owner.get('/v1/outlets');
   expect(body.outlets[0]).toMatchObject({ name: shop.outlet.name, address_line1: 'Jl. Melati 5' });
+});
+
+test('the owner says what cashiers may take off a bill', async () => {
+  const { shop } = await openShop(server);
+  await Promise.all([refreshOutletsCache(), fetchMeAccess()]);
+  const session = enterAsOwner(anAccount(shop));
+  requestSettingsPanel('discount');
+  renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
+      <SettingsView />
+    </SessionContext>,
+  );
+  for (const [choice, limit] of [
+    ['20%', 20],
+    ['Selalu PIN', 'all'],
+    ['Tanpa batas', null],
+  ] as const) {
+    press(choice);
+    await waitFor(async () =>
+      expect(readDiscountLimit((await shop.owner.get('/v1/tenant')).body)).toBe(limit),
+    );
+  }
 });

@@ -4,6 +4,7 @@ import { I, type IconComponent } from '../../kit/icons/I';
 import { PrinterPanel } from '../../printer/panel/PrinterPanel';
 import { AccountPanel } from '../../session/account/AccountPanel';
 import { UsersPanel } from '../../team/UsersPanel';
+import { DiscountPanel } from './discount/DiscountPanel';
 import { OutletPanel } from './outlet/OutletPanel';
 import { PaymentsPanel } from './payments/PaymentsPanel';
 import { ReceiptPanel } from './receipt/ReceiptPanel';
@@ -38,6 +39,13 @@ export const settingsPanels: readonly SettingsPanel[] = [
     icon: I.Receipt,
     needs: 'settings.receipt.edit',
     component: ReceiptPanel,
+  },
+  {
+    id: 'discount',
+    labelKey: 'discountLimit.panel',
+    icon: I.Tag,
+    needs: 'settings.permissions.manage',
+    component: DiscountPanel,
   },
   { id: 'account', labelKey: 'account.panel', icon: I.User, component: AccountPanel },
 ];

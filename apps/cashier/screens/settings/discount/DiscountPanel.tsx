@@ -1,0 +1,44 @@
+import { type DiscountLimitPct, readDiscountLimit, storedDiscountLimit } from '@meradin/domain';
+import { StyleSheet, View } from 'react-native';
+import { pairedTenantOf, useMeAccess } from '../../../api/me';
+import { patchTenant } from '../../../api/receiptConfig';
+import { useT } from '../../../i18n/I18nProvider';
+import { I } from '../../../kit/icons/I';
+import { Segmented } from '../../../kit/settings/Segmented';
+import { SettingsCard } from '../../../kit/settings/SettingsCard';
+import { trackSave } from '../../../kit/settings/saveStatus';
+import { useTillPairing } from '../../../till/useTillOutlet';
+
+const DISCOUNT_LIMIT_CHOICES: readonly DiscountLimitPct[] = [null, 5, 10, 20, 50, 'all'];
+type Choice = number | 'all' | 'none';
+const idOf = (limit: DiscountLimitPct): Choice => limit ?? 'none';
+
+/** How much cashiers may take off a bill before a manager has to agree. */
+export function DiscountPanel() {
+  const t = useT();
+  const limit = readDiscountLimit(pairedTenantOf(useMeAccess(), useTillPairing()?.tenantId));
+  const choices = DISCOUNT_LIMIT_CHOICES.includes(limit)
+    ? DISCOUNT_LIMIT_CHOICES
+    : [limit, ...DISCOUNT_LIMIT_CHOICES];
+  const choose = (next: Choice) => {
+    // The save status tells whether it worked; the choice shown is the business's own.
+    trackSave(patchTenant(storedDiscountLimit(next === 'none' ? null : next))).catch(() => undefined);
+  };
+  return (
+    <SettingsCard icon={I.Tag} title={t('discountLimit.title')} desc={t('discountLimit.desc')}>
+      <View style={styles.choices}>
+        <Segmented<Choice>
+          full
+          options={choices.map((choice) => ({
+            id: idOf(choice),
+            label: typeof choice === 'number' ? `${choice}%` : t(`discountLimit.${idOf(choice)}`),
+          }))}
+          value={idOf(limit)}
+          onChange={choose}
+        />
+      </View>
+    </SettingsCard>
+  );
+}
+
+const styles = StyleSheet.create({ choices: { paddingVertical: 16 } });
