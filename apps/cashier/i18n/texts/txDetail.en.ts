@@ -10,7 +10,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.refundRow': 'Refund',
   'txdetail.moneyToReturnTpl':
     '{amount} came in by QRIS after this order was settled. Return it to the guest in your QRIS provider’s app, not out of the drawer.',
-  'txdetail.action.reprint': 'Reprint the receipt',
+  'txdetail.action.reprint': 'Reprint',
   'txdetail.action.send': 'Send',
   'txdetail.action.addNote': 'Write a note',
   'txdetail.action.refund': 'Refund',

@@ -7,7 +7,7 @@ export const texts = {
   'txdetail.refundRow': 'Refund',
   'txdetail.moneyToReturnTpl':
     '{amount} dari QRIS masuk setelah pesanan ini selesai. Kembalikan ke tamu lewat aplikasi penyedia QRIS, jangan dari laci.',
-  'txdetail.action.reprint': 'Cetak ulang struk',
+  'txdetail.action.reprint': 'Cetak ulang',
   'txdetail.action.send': 'Kirim',
   'txdetail.action.addNote': 'Tulis catatan',
   'txdetail.action.refund': 'Refund',

@@ -10,7 +10,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.refundRow': '退款',
   'txdetail.moneyToReturnTpl':
     '这笔订单结清后又收到了 {amount} 的 QRIS 付款。请在 QRIS 服务商的应用里退给客人，不要从钱箱取。',
-  'txdetail.action.reprint': '重新打印小票',
+  'txdetail.action.reprint': '重新打印',
   'txdetail.action.send': '发送',
   'txdetail.action.addNote': '写备注',
   'txdetail.action.refund': '退款',

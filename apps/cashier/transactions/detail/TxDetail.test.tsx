@@ -110,7 +110,7 @@ test('without a connection the guest still gets a receipt, made of what the till
   openSale(new Date(0).toISOString());
   await screen.findByText(/Kasir Ibu Uji/);
   const mend = cutConnection(server);
-  await press('Cetak ulang struk');
+  await press('Cetak ulang');
   await waitFor(() => expect(getPrintJobs()).toHaveLength(1));
   const paper = linesFromBytes(getPrintJobs()[0]!.payload).map(({ text }) => text);
   expect(paper.join()).toMatch(/0001.*1 Latte +28.000.*Total +28.000.*Tunai +28.000/);
