@@ -54,7 +54,7 @@ export function RefundPickStep(props: { order: RecentOrder; refund: Refund; onCl
           onRetry={refund.reload}
         />
       ) : refund.isKnown ? (
-        <View style={[styles.parts, inColumns && styles.columns]}>
+        <View style={[styles.parts, inColumns && styles.columns, refund.isPending && styles.locked]}>
           <View style={inColumns && styles.lines}>
             <RefundLines order={order} refund={refund} />
           </View>
@@ -82,6 +82,7 @@ function Notice({ refund }: { refund: Refund }) {
 
 const styles = StyleSheet.create({
   parts: { gap: 24, paddingVertical: 4 },
+  locked: { opacity: 0.6, pointerEvents: 'none' },
   columns: { flexDirection: 'row', gap: 32 },
   lines: { flex: 1, minWidth: 0 },
   about: { gap: 24 },
