@@ -117,6 +117,8 @@ export function patchCachedItemTempOut(
   if (!known || !item) return known?.items ?? null;
   const marked = withTempOut(item, until, reason);
   cached = { ...known, items: known.items.map((each) => (each === item ? marked : each)) };
+  // The next read merges what has changed into this list: a mark that still waits to be sent has to stay in it.
+  last = { items: cached.items, cursor: known.cursor };
   return cached.items;
 }
 

@@ -6,7 +6,13 @@ import { fetchCategories } from '../api/categories';
 import { getPairing, subscribePairing } from '../api/device/pairing';
 import { errorStatus } from '../api/http/errors';
 import { isApiConfigured } from '../api/http/serverAddress';
-import { fetchCurrentItems, getItemList, invalidateItemsCache, restoreItemList } from '../api/items';
+import {
+  fetchCurrentItems,
+  getItemList,
+  invalidateItemsCache,
+  patchCachedItemTempOut,
+  restoreItemList,
+} from '../api/items';
 import { currentStatus, subscribeOnlineStatus } from '../api/online/onlineStatus';
 import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlets';
 import { langToLocale } from '../i18n/lang';
@@ -102,6 +108,17 @@ export async function refreshCatalog(): Promise<boolean> {
   // The grid is drawn before anything is written.
   await letOthersWork();
   return list !== null && storeCatalog(list, categories, epoch);
+}
+
+/** Marks an item as sold out, or takes the mark off, before the server has heard of it. */
+export function showTempOut(itemId: string, out: { until?: string | null; reason?: string | null }): void {
+  const items = patchCachedItemTempOut(itemId, out);
+  const [lists, list] = [catalogLists.get(), getItemList()];
+  if (!source || !items || !lists || !list) return;
+  catalogLists.set({ ...lists, items });
+  source = { ...source, ...buildCatalogMaps(items, lists.categories) };
+  project();
+  storeCatalog(list, lists.categories, cacheEpoch());
 }
 
 /** Whether the stored catalog is another one now. For whoever has changed what it depends on; never fails. */

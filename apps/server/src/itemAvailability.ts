@@ -1,4 +1,4 @@
-import { DEFAULT_OUTLET_OFFSET_MIN } from '@meradin/domain';
+import { tempOutDefaultUntil } from '@meradin/domain';
 import {
   AvailabilityPeriod,
   AvailabilityPeriodList,
@@ -7,7 +7,6 @@ import {
   SetAvailabilitySchedule,
   TempOut,
 } from '@meradin/wire/itemAvailability';
-import type { Outlet } from '@meradin/wire/outlets';
 import { resource } from './core/resource.ts';
 import { table } from './core/table.ts';
 import { changeItem, items } from './itemRows.ts';
@@ -24,7 +23,7 @@ export const itemAvailabilityRoutes = resource('item_availability', (route) => {
     ({ db, body, params, now }) => {
       const outlet = body.outlet_id ? db.get(outlets, body.outlet_id) : undefined;
       const out = {
-        temp_out_until: body.until ?? nextDayStart(now, outlet),
+        temp_out_until: body.until ?? tempOutDefaultUntil(new Date(now), outlet),
         temp_out_reason: body.reason?.trim() || null,
       };
       changeItem(db, params.id, out);
@@ -58,15 +57,3 @@ export const itemAvailabilityRoutes = resource('item_availability', (route) => {
     db.remove(periods, db.get(periods, params.id).id);
   });
 });
-
-const MINUTE_MS = 60_000;
-const DAY_MS = 1440 * MINUTE_MS;
-
-/** When the outlet's next business day begins: until then, what is sold out stays so. */
-function nextDayStart(now: string, outlet: Outlet | undefined): string {
-  const { utc_offset_min: offset = DEFAULT_OUTLET_OFFSET_MIN, day_end_cutoff_time = '' } = outlet ?? {};
-  const [hours = 0, minutes = 0] = day_end_cutoff_time.split(':').map((part) => Number(part) || 0);
-  const shift = (offset - hours * 60 - minutes) * MINUTE_MS;
-  const days = Math.floor((Date.parse(now) + shift) / DAY_MS) + 1;
-  return new Date(days * DAY_MS - shift).toISOString();
-}

@@ -95,6 +95,7 @@ export {
 } from './catalog/channelPrice.ts';
 export { pickLocalized, pickName } from './catalog/localizedName.ts';
 export { editorMargin, netPrice, type TaxBasis } from './catalog/margin.ts';
+export { tempOutDefaultUntil } from './catalog/tempOut.ts';
 export type { CommissionLine } from './commission/commissionForOrder.ts';
 export { commissionForOrder } from './commission/commissionForOrder.ts';
 export type {

@@ -53,10 +53,10 @@ export const MenuRow = memo(function MenuRow(props: {
   const sizeText = sizes.length > 0 ? t('menuManager.row.sizesTpl', { n: sizes.length }) : '';
   const cheapest = sizes.length > 0 ? Math.min(...sizes.map(({ unit_price_minor }) => unit_price_minor)) : 0;
   const price = cheapest || product.price;
-  const statusText = t(item.archived_at ? 'menuManager.row.archived' : PM_STATUS[status]);
-  const second = [category, sizeText, (isOff || status !== 'aktif') && statusText]
-    .filter(Boolean)
-    .join(' · ');
+  const isOut = !isOff && product.tempOutUntil !== undefined;
+  const statusText = t(statusKey(item, status, isOut));
+  const isUsual = status === 'aktif' && !isOff && !isOut;
+  const second = [category, sizeText, !isUsual && statusText].filter(Boolean).join(' · ');
   const muted = { color: theme.textMuted };
   return (
     <View style={styles.place}>
@@ -91,9 +91,7 @@ export const MenuRow = memo(function MenuRow(props: {
               {category}
             </Text>
             <Text style={[styles.cell, styles.sizes]}>{sizes.length || ''}</Text>
-            <Text style={[styles.cell, styles.status, status === 'aktif' ? muted : styles.strong]}>
-              {statusText}
-            </Text>
+            <Text style={[styles.cell, styles.status, isUsual ? muted : styles.strong]}>{statusText}</Text>
           </>
         )}
         <Text style={[styles.amount, isTable && styles.price, isOff && muted]}>{fmtNum(price)}</Text>
@@ -101,6 +99,11 @@ export const MenuRow = memo(function MenuRow(props: {
     </View>
   );
 });
+
+function statusKey(item: CatalogItem, status: keyof typeof PM_STATUS, isOut: boolean): string {
+  if (item.archived_at) return 'menuManager.row.archived';
+  return isOut ? 'till.soldOut' : PM_STATUS[status];
+}
 
 const PM_STATUS = {
   aktif: 'menuManager.row.active',

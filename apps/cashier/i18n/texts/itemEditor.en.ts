@@ -108,4 +108,11 @@ export const texts: SameKeys<typeof id> = {
   'stockRecount.hintTpl': 'Its stock was counted by {from}. From now on it is by {unit}.',
   'stockRecount.stock': 'Stock',
   'stockRecount.save': 'Save with this count',
+  'tempOut.row.label': 'Sold out for today',
+  'tempOut.row.availableHintRow': 'The till marks it as sold out. Tomorrow it is back.',
+  'tempOut.row.availableHintRowRetail': 'The till marks it as sold out. Tomorrow it is back.',
+  'tempOut.row.availableHintRowJasa': 'The till marks it as full. Tomorrow it is offered again.',
+  'tempOut.row.outHint': 'Back tomorrow. Turn it off as soon as there is more.',
+  'tempOut.pendingToast': 'This till has marked it. Other devices follow once there is a connection.',
+  'tempOut.failed': 'It couldn’t be marked. Please try again.',
 };

@@ -105,4 +105,11 @@ export const texts = {
   'stockRecount.hintTpl': 'Stoknya tadinya dihitung per {from}. Mulai sekarang per {unit}.',
   'stockRecount.stock': 'Stok',
   'stockRecount.save': 'Simpan dengan hitungan ini',
+  'tempOut.row.label': 'Habis untuk hari ini',
+  'tempOut.row.availableHintRow': 'Kasir menandainya Habis. Besok dijual lagi.',
+  'tempOut.row.availableHintRowRetail': 'Kasir menandainya Habis. Besok dijual lagi.',
+  'tempOut.row.availableHintRowJasa': 'Kasir menandainya penuh. Besok ditawarkan lagi.',
+  'tempOut.row.outHint': 'Besok dijual lagi. Matikan kalau sudah ada.',
+  'tempOut.pendingToast': 'Kasir ini sudah menandainya. Perangkat lain menyusul saat tersambung.',
+  'tempOut.failed': 'Belum bisa ditandai. Coba lagi, ya.',
 };

@@ -107,4 +107,11 @@ export const texts: SameKeys<typeof id> = {
   'stockRecount.hintTpl': '库存原按 {from} 计算，今后按 {unit} 计算。',
   'stockRecount.stock': '库存',
   'stockRecount.save': '按此数量保存',
+  'tempOut.row.label': '今日售罄',
+  'tempOut.row.availableHintRow': '收银台标记为售罄，明天恢复销售。',
+  'tempOut.row.availableHintRowRetail': '收银台标记为售罄，明天恢复销售。',
+  'tempOut.row.availableHintRowJasa': '收银台标记为已满，明天恢复提供。',
+  'tempOut.row.outHint': '明天恢复销售，有货后请关闭。',
+  'tempOut.pendingToast': '本收银台已标记，其他设备将在联网后同步。',
+  'tempOut.failed': '未能标记，请重试。',
 };

@@ -16,6 +16,7 @@ import { CategoryPart } from './CategoryPart';
 import { ItemDetails } from './ItemDetails';
 import { PhotoPart } from './PhotoPart';
 import { StationPart } from './StationPart';
+import { TempOutRow } from './TempOutRow';
 
 /** What an item needs to be sold, and behind one more tap all that some items have besides. */
 export function InfoTab() {
@@ -46,6 +47,7 @@ export function InfoTab() {
       <PricePart />
       <CategoryPart />
       <StationPart />
+      <TempOutRow />
       <ToggleRow
         label={t('catalogItemEditor.field.sellable')}
         desc={t('catalogItemEditor.field.sellableHint')}

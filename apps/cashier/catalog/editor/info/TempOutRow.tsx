@@ -1,0 +1,38 @@
+import { isTempOutActive } from '@meradin/domain';
+import { translateApiError } from '../../../api/http/translateApiError';
+import { ToggleRow } from '../../../kit/settings/ToggleRow';
+import { useToast } from '../../../kit/toast/useToast';
+import { useAttempt } from '../../../session/signin/useAttempt';
+import { submitTempOut } from '../../submitTempOut';
+import { useOpenItem } from '../useDraft';
+import { useEditorText } from '../useEditorText';
+
+/** Written at once, since the next guest is waiting: no other change has to be saved for it. */
+export function TempOutRow() {
+  const t = useEditorText();
+  const toast = useToast();
+  const { item } = useOpenItem();
+  const { busy, attempt } = useAttempt();
+  if (!item?.is_sellable) return null;
+  const isOut = isTempOutActive(item.temp_out_until);
+  const change = (out: boolean) =>
+    attempt(async () => {
+      try {
+        const { queued } = await submitTempOut(out ? 'mark' : 'restore', item.id);
+        if (queued) toast.show(t('tempOut.pendingToast'), { tone: 'info', wrap: true });
+      } catch (error) {
+        toast.show(translateApiError(error, t, 'tempOut.failed'), { tone: 'danger' });
+      }
+    });
+  return (
+    <ToggleRow
+      label={t('tempOut.row.label')}
+      desc={t(isOut ? 'tempOut.row.outHint' : 'tempOut.row.availableHintRow')}
+      descTone={isOut ? 'gold' : undefined}
+      value={isOut}
+      disabled={busy}
+      onChange={change}
+      testID="temp-out"
+    />
+  );
+}

@@ -1,0 +1,44 @@
+import { tempOutDefaultUntil } from '@meradin/domain';
+import type { MarkTempOut } from '@meradin/wire/itemAvailability';
+import { apiFetch } from '../api/http/client';
+import { JSON_HEADERS } from '../api/http/request';
+import { newWrite } from '../api/newWrite';
+import { raceOrEnqueue } from '../api/raceOrEnqueue';
+import { getTillOutlet } from '../till/useTillOutlet';
+import { showTempOut } from './catalogStore';
+import { itemWritten } from './visibilitySignal';
+
+const PATIENCE_MS = 600;
+
+/**
+ * Sold out until tomorrow, or back on sale. This till shows it at once; without a connection the others follow as soon
+ * as there is one. Answers whether it still waits to be sent.
+ */
+export async function submitTempOut(
+  mode: 'mark' | 'restore',
+  itemId: string,
+  reason?: string,
+): Promise<{ queued: boolean }> {
+  const write = newWrite();
+  const path = `/v1/items/${encodeURIComponent(itemId)}/temp-out`;
+  const out =
+    mode === 'mark'
+      ? { until: tempOutDefaultUntil(new Date(), getTillOutlet()), reason: reason?.trim() || undefined }
+      : {};
+  const send = () => {
+    if (mode === 'restore') {
+      return apiFetch(`${path}?client_event_id=${write.clientEventId}`, { method: 'DELETE' });
+    }
+    const body = { ...out, client_event_id: write.clientEventId } satisfies MarkTempOut;
+    return apiFetch(path, { method: 'POST', headers: JSON_HEADERS, body: JSON.stringify(body) });
+  };
+  const action = mode === 'mark' ? 'mark' : 'clear';
+  const { kind } = await raceOrEnqueue(
+    { ...write, kind: 'itemTempOut', itemId, action, ...out },
+    send,
+    PATIENCE_MS,
+  );
+  showTempOut(itemId, out);
+  if (kind === 'answered') itemWritten();
+  return { queued: kind === 'queued' };
+}
