@@ -15,10 +15,17 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { ReceiptSendSheet } from '../../payment/ReceiptSendSheet';
 import { effectivePrintLangSync } from '../../printer/printLang';
+import { getActivePrinter, useStationPairings } from '../../printer/registry';
 import { NoteRow } from '../../shift/NoteRow';
 import { ReceiptReprintModal } from '../reprint/ReceiptReprintModal';
 import { txStateOf } from '../states/txState';
 import { printSaleReceipt } from './printSaleReceipt';
+
+/** Many sell with nothing but a phone. */
+function useHasPrinter(): boolean {
+  useStationPairings();
+  return getActivePrinter() !== null;
+}
 
 /** The receipt once more, on paper or on the guest's phone. */
 export function ReceiptFoot({ order }: { order: RecentOrder }) {
@@ -30,6 +37,7 @@ export function ReceiptFoot({ order }: { order: RecentOrder }) {
   const [token, setToken] = useState<string | null>(null);
   const [isChoosing, setChoosing] = useState(false);
   const appLang = useCurrentLang();
+  const hasPrinter = useHasPrinter();
   // Hardly anybody wants the receipt of what was taken back.
   const isSale = ['paid', 'refundPartial', 'debt'].includes(txStateOf(order));
 
@@ -55,14 +63,22 @@ export function ReceiptFoot({ order }: { order: RecentOrder }) {
     setToken(made);
   };
 
+  const paper = { icon: I.Print, label: t('txdetail.action.reprint'), onPress: () => handleReprint() };
+  const link = {
+    icon: I.Send,
+    label: t(hasPrinter ? 'txdetail.action.send' : 'receiptSend.title'),
+    onPress: send,
+  };
+  const [beside, main] = hasPrinter ? [link, paper] : [paper, link];
+
   return (
     <View style={[styles.foot, { borderColor: theme.surfaceBorder }]}>
       {error && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={error} alert />}
       <View style={styles.buttons}>
-        <GhostButton icon={I.Send} onPress={send} style={styles.send}>
-          {t('txdetail.action.send')}
+        <GhostButton icon={beside.icon} disabled={isPrinting} onPress={beside.onPress} style={styles.beside}>
+          {beside.label}
         </GhostButton>
-        {!isPlaceholderId(order.id) && (
+        {hasPrinter && !isPlaceholderId(order.id) && (
           <Press
             label={t('receiptReprint.chooseLang')}
             onPress={() => setChoosing(true)}
@@ -72,21 +88,10 @@ export function ReceiptFoot({ order }: { order: RecentOrder }) {
           </Press>
         )}
         {isSale ? (
-          <PrimaryCta
-            icon={I.Print}
-            label={t('txdetail.action.reprint')}
-            busy={isPrinting}
-            onPress={() => handleReprint()}
-            style={styles.print}
-          />
+          <PrimaryCta {...main} busy={isPrinting} style={styles.main} />
         ) : (
-          <GhostButton
-            icon={I.Print}
-            disabled={isPrinting}
-            onPress={() => handleReprint()}
-            style={styles.print}
-          >
-            {t('txdetail.action.reprint')}
+          <GhostButton icon={main.icon} disabled={isPrinting} onPress={main.onPress} style={styles.main}>
+            {main.label}
           </GhostButton>
         )}
       </View>
@@ -115,7 +120,7 @@ export function ReceiptFoot({ order }: { order: RecentOrder }) {
 const styles = StyleSheet.create({
   foot: { gap: 12, paddingHorizontal: 16, paddingVertical: 12, borderTopWidth: 1 },
   buttons: { flexDirection: 'row', gap: 8 },
-  send: { minHeight: 52 },
+  beside: { minHeight: 52 },
   language: {
     width: 52,
     minHeight: 52,
@@ -124,5 +129,5 @@ const styles = StyleSheet.create({
     borderRadius: 14,
     borderWidth: 1.5,
   },
-  print: { flex: 1 },
+  main: { flex: 1 },
 });
