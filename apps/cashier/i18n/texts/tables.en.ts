@@ -40,4 +40,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'tables.edit': 'Change the table',
   'tables.remove': 'Remove',
   'tables.removeSure': 'Tap again to remove',
+  'tables.search': 'Find a table or guest',
+  'tables.noneFound': 'No table or guest has this name',
 };

@@ -37,4 +37,6 @@ export const texts = {
   'tables.edit': 'Ubah meja',
   'tables.remove': 'Hapus',
   'tables.removeSure': 'Ketuk lagi untuk menghapus',
+  'tables.search': 'Cari meja atau tamu',
+  'tables.noneFound': 'Tidak ada meja atau tamu dengan nama itu',
 };

@@ -40,4 +40,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'tables.edit': '修改桌台',
   'tables.remove': '删除',
   'tables.removeSure': '再点一次删除',
+  'tables.search': '查找桌台或客人',
+  'tables.noneFound': '没有找到这个桌台或客人',
 };

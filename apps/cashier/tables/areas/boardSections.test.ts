@@ -3,7 +3,7 @@ import { type BoardRow, boardFilterOptions, boardSections } from './boardSection
 
 const rows: BoardRow[] = [
   { id: '1', code: 'T1' },
-  { id: '2', code: 'T2' },
+  { id: '2', code: 'T2', guests: 'Bu Ani' },
   { id: '3', code: 'PS1', rentalCategoryId: 'ps' },
 ];
 const areas = [
@@ -34,6 +34,7 @@ test.each([
     0,
     true,
   ],
+  ['a search finds guests', { query: 'ani' }, ['Teras 2/'], 0, true],
 ] as const)('%s', (_, change, shown, hidden, headers) => {
   const { sections, ...rest } = boardSections({ ...board, ...change });
   const ids = (list: readonly BoardRow[]) => list.map(({ id }) => id).join();

@@ -32,6 +32,8 @@ export function boardFilterOptions(outlet: {
 /** A place on the board; only what is rented by the hour has a category. */
 export interface BoardRow extends Pick<FloorTable, 'id' | 'code'> {
   rentalCategoryId?: string;
+  /** Who sits there, to be found by name. */
+  guests?: string;
 }
 
 export interface BoardSection<Row> {
@@ -66,7 +68,7 @@ export function boardSections<Row extends BoardRow>(board: {
   const searching = query !== '';
   const passes = (row: Row) =>
     searching
-      ? row.code.toLowerCase().includes(query)
+      ? `${row.code}\n${row.guests ?? ''}`.toLowerCase().includes(query)
       : passesFilter(row, filter) && (!freeOnly || !isFree || isFree(row.id));
   const byId = new Map(rows.map((row) => [row.id, row]));
   const rowsIn = ({ ids }: BoardArea) => ids.flatMap((id) => byId.get(id) ?? []);

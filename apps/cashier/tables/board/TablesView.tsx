@@ -10,7 +10,6 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { useMinuteClock } from '../../sync/useMinuteClock';
 import { useTillPairing } from '../../till/useTillOutlet';
-import { ALL_AREAS } from '../areas/areaKeys';
 import { QuickTableCreateSheet } from '../edit/QuickTableCreateSheet';
 import { BoardHead } from './BoardHead';
 import { CompactGrid } from './CompactGrid';
@@ -19,6 +18,8 @@ import { usePicks } from './usePicks';
 import { useTablesBoard } from './useTablesBoard';
 
 const PAGE_PAD = 16;
+/** Among so many tables nobody has to search. */
+const SEEN_AT_ONCE = 20;
 
 /** The tables of the outlet: a tap goes on with the order of the guests there, or starts theirs. */
 export function TablesView() {
@@ -42,7 +43,9 @@ function OutletTables({ outletId }: { outletId: string }) {
       onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
       style={[styles.page, { backgroundColor: theme.frameBg }]}
     >
-      {tables.length > 0 && <BoardHead board={board} room={room} onAdd={add} />}
+      {tables.length > 0 && (
+        <BoardHead board={board} room={room} canSearch={tables.length > SEEN_AT_ONCE} onAdd={add} />
+      )}
       <LoadFrame
         testID="tables"
         state={state}
@@ -53,11 +56,11 @@ function OutletTables({ outletId }: { outletId: string }) {
         style={styles.board}
       >
         {board.sections.length === 0 ? (
-          <NoTables text={t('tables.noneInState')} />
+          <NoTables text={t(board.query ? 'tables.noneFound' : 'tables.noneInState')} />
         ) : (
           <CompactGrid
             sections={board.sections}
-            named={board.hasAreas && board.active === ALL_AREAS}
+            named={board.isNamed}
             width={room}
             now={now}
             onPick={pick}

@@ -20,6 +20,8 @@ export interface TableSection {
 export function useBoardSections(outletId: string, tables: readonly BoardTable[]) {
   const [chosenArea, chooseArea] = useState(() => loadAreaTab(outletId));
   const [filter, setFilter] = useState<BoardStatusFilter>('all');
+  const [query, search] = useState('');
+  const isSearching = query.trim() !== '';
 
   const rows = useMemo(() => tables.map(({ table }) => table), [tables]);
   const areas = useBoardAreas(rows);
@@ -45,11 +47,17 @@ export function useBoardSections(outletId: string, tables: readonly BoardTable[]
   const sections = useMemo(() => {
     const byId = new Map(tables.map((place) => [place.table.id, place]));
     const { sections: found } = boardSections({
-      rows: tables.filter((place) => isShownBy(place, filter)).map(({ table }) => table),
+      rows: tables
+        .filter((place) => isSearching || isShownBy(place, filter))
+        .map(({ table: { id, code }, bills }) => ({
+          id,
+          code,
+          guests: bills.map(({ customer_name }) => customer_name ?? '').join('\n'),
+        })),
       areas,
       active,
       tabsShown: hasAreas,
-      query: '',
+      query,
       filter: 'all',
       freeOnly: false,
     });
@@ -61,13 +69,26 @@ export function useBoardSections(outletId: string, tables: readonly BoardTable[]
         places: cafe.flatMap(({ id }) => byId.get(id) ?? []),
       }))
       .filter(({ places }) => places.length > 0);
-  }, [tables, areas, hasAreas, tabs, active, filter]);
+  }, [tables, areas, hasAreas, tabs, active, filter, query, isSearching]);
 
   const pickArea = (area: string) => {
     chooseArea(area);
     saveAreaTab(outletId, area);
   };
-  return { hasAreas, tabs, active, pickArea, filter, setFilter, counts, sections };
+  return {
+    hasAreas,
+    tabs,
+    active,
+    pickArea,
+    filter,
+    setFilter,
+    query,
+    search,
+    counts,
+    sections,
+    /** More than one area is shown. */
+    isNamed: hasAreas && (isSearching || active === ALL_AREAS),
+  };
 }
 
 /** A table that is out of order is neither free nor taken. */

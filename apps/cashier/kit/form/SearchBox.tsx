@@ -1,0 +1,86 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { I } from '../icons/I';
+import { Press } from '../Press';
+import { TextInput } from '../text/TextInput';
+import { useThemeOnly } from '../theme/useTheme';
+
+/** Narrows what is shown below it while somebody types. */
+export function SearchBox(props: {
+  value: string;
+  onChange: (query: string) => void;
+  label: string;
+  /** Just its icon, until someone searches. */
+  iconOnly?: boolean;
+  /** Takes no more room than it needs, instead of all that is left. */
+  compact?: boolean;
+  /** Stands on white paper. */
+  onPaper?: boolean;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { value: query, onChange, label } = props;
+  const [typing, setTyping] = useState(false);
+  const open = typing || query !== '';
+  const iconOnly = props.iconOnly && !open;
+  const ground = props.onPaper ? theme.chip : theme.surface;
+  return (
+    <View
+      style={[styles.field, open && styles.open, props.compact && { flex: 0, width: iconOnly ? 44 : 220 }]}
+    >
+      <TextInput
+        value={query}
+        onChangeText={onChange}
+        onFocus={() => setTyping(true)}
+        onBlur={() => setTyping(false)}
+        placeholder={iconOnly ? '' : label}
+        aria-label={label}
+        inputMode="search"
+        autoCapitalize="none"
+        autoCorrect={false}
+        style={[
+          styles.input,
+          iconOnly && styles.bare,
+          { backgroundColor: ground, borderColor: typing ? theme.brand : ground },
+        ]}
+      />
+      <View pointerEvents="none" style={[styles.icon, iconOnly && styles.middle]}>
+        <I.Search color={theme.textMuted} />
+      </View>
+      {query !== '' && (
+        <Press label={t('till.clearSearch')} onPress={() => onChange('')} style={styles.clear}>
+          <I.X size={18} color={theme.textSub} />
+        </Press>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { flex: 1, minWidth: 44, height: 44 },
+  open: { minWidth: 220 },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    paddingVertical: 0,
+    paddingLeft: 39,
+    paddingRight: 11,
+    borderWidth: 2,
+    borderRadius: 14,
+    fontSize: 14,
+    fontWeight: '500',
+  },
+  bare: { paddingLeft: 0, paddingRight: 0 },
+  icon: { position: 'absolute', top: 12, left: 13 },
+  middle: { left: 0, right: 0, alignItems: 'center' },
+  clear: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    width: 44,
+    height: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+});
