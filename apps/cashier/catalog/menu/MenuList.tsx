@@ -1,3 +1,4 @@
+import { asVertical } from '@meradin/domain';
 import type { CatalogItem } from '@meradin/wire/items';
 import { useCallback, useDeferredValue, useMemo, useState } from 'react';
 import { FlatList, ScrollView, StyleSheet, View } from 'react-native';
@@ -8,11 +9,15 @@ import { FilterChip } from '../../kit/controls/FilterChip';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
+import { formatPercent1 } from '../../kit/format/percent';
 import { I } from '../../kit/icons/I';
 import { useStore } from '../../platform/createStore';
+import { useTillOutlet } from '../../till/useTillOutlet';
 import { catalogLists } from '../catalogStore';
+import { useCostAccess } from '../costAccess';
 import { addItem, editItem, useEditing } from '../editor/editorStore';
 import { leaveEditor } from '../editor/leaveEditor';
+import { listMarginPct } from '../editor/price/taxBasis';
 import { useCatalog } from '../useCatalog';
 import { ArchivedItemSheet } from './ArchivedItemSheet';
 import { MenuEmpty } from './MenuEmpty';
@@ -72,17 +77,21 @@ export function MenuList() {
     (item: CatalogItem) => (item.archived_at ? setArchived(item) : leaveEditor(() => editItem(item))),
     [],
   );
+  const marginOf = useMarginText();
+  // A column of dashes would say nothing.
+  const seesMargins = useCostAccess().visible && shown.some(({ unit_cost_minor }) => unit_cost_minor);
   const renderItem = useCallback(
     ({ item }: { item: CatalogItem }) => (
       <MenuRow
         item={item}
         category={labels.get(item.category_id ?? '') ?? t('menuManager.noCategory')}
         isTable={isTable}
+        margin={isTable && seesMargins ? marginOf(item) : undefined}
         isOpen={item.id === openId}
         onPress={open}
       />
     ),
-    [labels, isTable, openId, open, t],
+    [labels, isTable, seesMargins, marginOf, openId, open, t],
   );
   const add = { testID: 'menu-create', onPress: startNew, icon: I.Plus };
 
@@ -116,7 +125,7 @@ export function MenuList() {
           <FilterChip key={id} label={label} active={id === filter} onPress={() => setFilter(id)} />
         ))}
       </ScrollView>
-      {isTable && shown.length > 0 && <MenuColumns />}
+      {isTable && shown.length > 0 && <MenuColumns withMargins={seesMargins} />}
       <FlatList
         data={shown}
         keyExtractor={({ id }) => id}
@@ -131,6 +140,17 @@ export function MenuList() {
       />
       {archived && <ArchivedItemSheet item={archived} onClose={() => setArchived(null)} />}
     </View>
+  );
+}
+
+/** What is left of an item's price, in percent. */
+function useMarginText() {
+  const lang = useCurrentLang();
+  const outlet = useTillOutlet();
+  return useCallback(
+    (item: CatalogItem) =>
+      formatPercent1(listMarginPct(item, asVertical(outlet?.vertical) ?? 'fnb', outlet), lang),
+    [outlet, lang],
   );
 }
 

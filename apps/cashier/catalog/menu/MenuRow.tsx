@@ -15,7 +15,7 @@ export const ROW_HEIGHT = 68;
 const GAP = 4;
 
 /** The names of what stands in a row of the table. */
-export function MenuColumns() {
+export function MenuColumns({ withMargins }: { withMargins: boolean }) {
   const t = useT();
   const { textMuted } = useThemeOnly();
   const label = (key: string, style: object) => (
@@ -29,6 +29,7 @@ export function MenuColumns() {
       {label('category', styles.category)}
       {label('variants', styles.sizes)}
       {label('sellable', styles.status)}
+      {withMargins && label('margin', styles.margin)}
       {label('price', styles.price)}
     </View>
   );
@@ -39,6 +40,7 @@ export const MenuRow = memo(function MenuRow(props: {
   item: CatalogItem;
   category: string;
   isTable: boolean;
+  margin: string | undefined;
   isOpen: boolean;
   onPress: (item: CatalogItem) => void;
 }) {
@@ -94,6 +96,7 @@ export const MenuRow = memo(function MenuRow(props: {
             <Text style={[styles.cell, styles.status, isUsual ? muted : styles.strong]}>{statusText}</Text>
           </>
         )}
+        {props.margin && <Text style={[styles.cell, styles.margin]}>{props.margin}</Text>}
         <Text style={[styles.amount, isTable && styles.price, isOff && muted]}>{fmtNum(price)}</Text>
       </Press>
     </View>
@@ -136,6 +139,7 @@ const styles = StyleSheet.create({
   sizes: { width: 70, textAlign: 'right' },
   status: { width: 120, paddingLeft: 16 },
   strong: { fontWeight: '600' },
+  margin: { width: 70, textAlign: 'right', fontVariant: ['tabular-nums'] },
   price: { width: 100, textAlign: 'right' },
   amount: { fontSize: 15, lineHeight: 19, fontWeight: '700', fontVariant: ['tabular-nums'] },
 });

@@ -11,6 +11,7 @@ export const texts: SameKeys<typeof id> = {
   'menuManager.col.variants': 'Sizes',
   'menuManager.col.sellable': 'Status',
   'menuManager.col.price': 'Price',
+  'menuManager.col.margin': 'Margin',
   'menuManager.row.active': 'On sale',
   'menuManager.row.scheduled': 'Certain hours',
   'menuManager.row.notSellable': 'Not sold',

@@ -8,6 +8,7 @@ export const texts = {
   'menuManager.col.variants': 'Ukuran',
   'menuManager.col.sellable': 'Status',
   'menuManager.col.price': 'Harga',
+  'menuManager.col.margin': 'Untung',
   'menuManager.row.active': 'Dijual',
   'menuManager.row.scheduled': 'Jam tertentu',
   'menuManager.row.notSellable': 'Tidak dijual',

@@ -11,6 +11,7 @@ export const texts: SameKeys<typeof id> = {
   'menuManager.col.variants': '规格',
   'menuManager.col.sellable': '状态',
   'menuManager.col.price': '价格',
+  'menuManager.col.margin': '利润率',
   'menuManager.row.active': '在售',
   'menuManager.row.scheduled': '限时',
   'menuManager.row.notSellable': '停售',
