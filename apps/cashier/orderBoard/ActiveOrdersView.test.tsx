@@ -37,7 +37,11 @@ beforeEach(async () => {
   await signInWith(opened.person, '1234');
   swapCart({});
 });
-afterEach(lockStaff);
+afterEach(async () => {
+  // What the server was slow to answer is still to be sent.
+  await drain();
+  await lockStaff();
+});
 
 const order = (open_name: string) =>
   shop.owner.post('/v1/orders', anOrder(shop.outlet.id, { ...toKitchen, lines: [aLine({ open_name })] }));

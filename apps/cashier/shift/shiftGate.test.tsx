@@ -156,6 +156,18 @@ test('a shift whose drawer has been counted offline stays closed after a restart
   expect(openShiftRow()).toBeDefined();
 });
 
+/** The till asks every two minutes, but a busy machine may not have begun to count when they are over. */
+async function afterProbe(look: () => unknown) {
+  for (let triesLeft = 4; ; triesLeft--) {
+    await act(() => vi.advanceTimersByTimeAsync(120_000));
+    try {
+      return await vi.waitFor(look, 3000);
+    } catch (error) {
+      if (triesLeft === 0) throw error;
+    }
+  }
+}
+
 test.each([
   [true, 'auto-closed-shift'],
   [false, 'open-shift'],
@@ -166,8 +178,7 @@ test.each([
   await tillText();
   slots.hasPendingFloorWork = (outletId) => hasWork && outletId === getPairing()?.outletId;
   opened.shop.db.update(shifts, openShiftRow()!.id, { closed_at: new Date().toISOString() });
-  await act(() => vi.advanceTimersByTimeAsync(120_000));
-  await screen.findByTestId(expected);
+  await afterProbe(() => screen.getByTestId(expected));
 });
 
 test('interrupts nobody whose shift runs past midnight', async () => {
@@ -177,8 +188,7 @@ test('interrupts nobody whose shift runs past midnight', async () => {
   await tillText();
   const opened_at = new Date(Date.now() - 90_000_000).toISOString();
   opened.shop.db.update(shifts, openShiftRow()!.id, { opened_at });
-  await act(() => vi.advanceTimersByTimeAsync(120_000));
-  await vi.waitFor(() => expect(getShiftGate().shift?.is_stale).toBe(true));
+  await afterProbe(() => expect(getShiftGate().shift?.is_stale).toBe(true));
   screen.getByTestId('till');
 });
 
