@@ -20,8 +20,8 @@ import { useHasFootBar } from '../till/PhoneSell';
 import { TillBar } from '../till/TillBar';
 import { useLowStock } from '../till/useLowStock';
 import { useTillPairing } from '../till/useTillOutlet';
-import { tillViews } from './tillViews';
 import { usePhoneHeader } from './usePhoneHeader';
+import { useTillViews } from './useTillViews';
 
 /** The till of cafés and restaurants, laid out for the window that it has at this moment. */
 export function CafeTill() {
@@ -48,7 +48,7 @@ function Phone() {
   const newOrders = useNewOrderCount(useTillPairing()?.outletId);
   return (
     <PhoneFrame
-      views={tillViews}
+      views={useTillViews()}
       tabs={fnbTabs(t, newOrders)}
       moreGroups={fnbGroups(t)}
       header={usePhoneHeader()}
@@ -79,5 +79,5 @@ function Tablet() {
     return buildFnbNav(gates, { newOrders });
   }, [can, newOrders]);
   const notice = <KitchenPrintFailedBanner inset="tabletStage" />;
-  return <TabletFrame views={tillViews} nav={nav} bar={<TillBar />} notice={notice} />;
+  return <TabletFrame views={useTillViews()} nav={nav} bar={<TillBar />} notice={notice} />;
 }

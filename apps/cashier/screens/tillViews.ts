@@ -21,6 +21,6 @@ export const tillViews: ShellViews = {
   shift: { component: ShiftView },
   sinkron: { component: SyncQueueView },
   printer: { component: PrinterView },
-  menu: { component: MenuView },
+  menu: { component: MenuView, needs: 'menu.item.edit' },
   pengaturan: { component: SettingsView },
 };

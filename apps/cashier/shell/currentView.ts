@@ -1,3 +1,4 @@
+import type { CapabilityKey } from '@meradin/domain';
 import type { ComponentType } from 'react';
 import { createStore, useStore } from '../platform/createStore';
 import { runLeaveGuard } from './leaveGuard';
@@ -6,6 +7,8 @@ export interface ShellView {
   component: ComponentType;
   /** Stays drawn behind the others: its scroll position and what was typed in it survive. */
   stays?: boolean;
+  /** The right without which there is no such view. */
+  needs?: CapabilityKey;
 }
 
 /** By the key that the rail and the phone's lists know it by; what isn't here has no entry there. */

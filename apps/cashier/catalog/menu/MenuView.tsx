@@ -1,10 +1,8 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { LoadFrame } from '../../kit/load/LoadFrame';
 import { AppModal } from '../../kit/modal/AppModal';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { useCan } from '../../session/permissions/useCan';
 import { orderPaneWidthFor } from '../../till/gridLayout';
 import { useEditing } from '../editor/editorStore';
 import { ItemEditor } from '../editor/ItemEditor';
@@ -16,18 +14,9 @@ import { MenuList } from './MenuList';
 export function MenuView() {
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
-  const mayEdit = useCan('menu.item.edit');
-  const tray = [styles.tray, { backgroundColor: theme.frameBg }];
-  if (!mayEdit) {
-    return (
-      <View style={tray}>
-        <LoadFrame testID="menu-manager" state={{ kind: 'forbidden' }} style={styles.forbidden} />
-      </View>
-    );
-  }
   return (
     <View style={styles.work}>
-      <View style={tray}>
+      <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
         <MenuList />
       </View>
       {isPhone ? <PhoneEditor /> : <EditorPane />}
@@ -76,5 +65,4 @@ const styles = StyleSheet.create({
   work: { flex: 1, flexDirection: 'row', minHeight: 0 },
   tray: { flex: 1, minWidth: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
   pane: { flexShrink: 0, minHeight: 0, height: '100%' },
-  forbidden: { margin: 16 },
 });
