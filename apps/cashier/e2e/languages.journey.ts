@@ -94,7 +94,18 @@ async function readAll(page: Page, lang: (typeof LANG_ORDER)[number], { owner, p
   await read('closeShift.byNotes');
   await close();
 
-  await press('sidebar.pengaturan', 'team.add');
+  await press('sidebar.pengaturan');
+  await read('outletSettings.hours');
+  for (const [panel, key] of [
+    ['settings.payments.panel', 'settings.payments.custom.title'],
+    ['settings.tax.panel', 'settings.tax.rounding'],
+    ['receiptSettings.panel', 'receiptSettings.sample'],
+  ] as const) {
+    await choose(panel);
+    await read(key);
+  }
+  await choose('team.panel');
+  await press('team.add');
   await read('team.add.title');
   await close();
   await choose('settings.users.tab.perms');

@@ -18,6 +18,7 @@ const choosePassword = async (page: Page, password: string) => {
 journey('a new manager gets a link by email, chooses a password and signs in', async ({ page, server }) => {
   await startWork(page, server, 'Hendra Wijaya');
   await button(page, 'Pengaturan').click();
+  await button(page, 'Tim').click();
   await button(page, 'Tambah orang').click();
   const sheet = page.getByRole('dialog');
   await sheet.getByRole('textbox', { name: 'Nama' }).fill('Ratna Dewi');
