@@ -65,7 +65,7 @@ export function SalesList(props: {
         renderItem={renderRow}
         getItemLayout={layoutOf}
         initialNumToRender={12}
-        windowSize={7}
+        windowSize={5}
         keyboardShouldPersistTaps="handled"
         keyboardDismissMode="on-drag"
         ListHeaderComponent={

@@ -14,7 +14,7 @@ import { type MethodFamily, methodFamily, orderTenderLabel, primaryMethod } from
 import { groupOrderLines } from '../states/groupOrderLines';
 import { txItemsSummary, txRowTypeLabel } from '../states/txCaption';
 import { txRowState } from './txRowState';
-import { ROW_HEIGHT, settledAt } from './txRows';
+import { ROW_GAP, ROW_HEIGHT, settledAt } from './txRows';
 
 const ICONS: Record<MethodFamily, IconComponent> = {
   cash: I.Cash,
@@ -46,56 +46,62 @@ export const TxRow = memo(function TxRow(props: {
     order.split_from_order_number && t('tx.row.splitOfTpl', { order: order.split_from_order_number }),
     orderTenderLabel(order, t),
   ];
+  const amount = (
+    <Rupiah
+      amount={order.grand_total}
+      style={[styles.amount, state?.strike && { color: theme.textMuted, textDecorationLine: 'line-through' }]}
+    />
+  );
   const tone = state?.tone === 'gold' ? theme.tonesGold : theme.tonesRose;
+  const title = (
+    <Text numberOfLines={1} style={[styles.items, { color: theme.textSub }]}>
+      <Text style={[styles.number, { color: theme.text }]}>{order.order_number}</Text>
+      {`\u2002${txItemsSummary(groupOrderLines(order.lines))}`}
+    </Text>
+  );
+  // Each part less is time won while thousands of rows fly by.
   return (
-    <View style={styles.place}>
-      <Press
-        selected={selected}
-        onPress={() => props.onPress(order.id)}
-        style={[
-          styles.tile,
-          { backgroundColor: theme.surface, boxShadow: theme.liftShadow },
-          { borderColor: selected ? theme.chosen : theme.surface },
-        ]}
-      >
-        <View style={[styles.icon, { backgroundColor: theme.chip }]}>
-          <FamilyIcon size={18} color={theme.textSub} />
-        </View>
-        <View style={styles.texts}>
-          <View style={styles.head}>
-            <Text numberOfLines={1} style={styles.number}>
-              {order.order_number}
-            </Text>
-            {order.customer_tier && order.customer_tier !== 'reguler' && (
-              <I.Crown size={14} color={theme.tonesGold.fg} />
-            )}
-            <Text numberOfLines={1} style={[styles.items, { color: theme.textSub }]}>
-              {txItemsSummary(groupOrderLines(order.lines))}
-            </Text>
+    <Press
+      selected={selected}
+      onPress={() => props.onPress(order.id)}
+      style={[
+        styles.tile,
+        { backgroundColor: theme.surface, boxShadow: theme.liftShadow },
+        { borderColor: selected ? theme.chosen : theme.surface },
+      ]}
+    >
+      <View style={[styles.icon, { backgroundColor: theme.chip }]}>
+        <FamilyIcon size={18} color={theme.textSub} />
+      </View>
+      <View style={styles.texts}>
+        {order.customer_tier && order.customer_tier !== 'reguler' ? (
+          <View style={styles.member}>
+            <I.Crown size={14} color={theme.tonesGold.fg} />
+            {title}
           </View>
-          <Text numberOfLines={1} style={[styles.about, { color: theme.textMuted }]}>
-            {about.filter(Boolean).join(' · ')}
-          </Text>
-        </View>
+        ) : (
+          title
+        )}
+        <Text numberOfLines={1} style={[styles.about, { color: theme.textMuted }]}>
+          {about.filter(Boolean).join(' · ')}
+        </Text>
+      </View>
+      {state ? (
         <View style={styles.sum}>
-          <Rupiah
-            amount={order.grand_total}
-            style={[
-              styles.amount,
-              state?.strike && { color: theme.textMuted, textDecorationLine: 'line-through' },
-            ]}
-          />
-          {state && <StatusLabel size={12} label={state.label} dot={tone.border} color={tone.fg} />}
+          {amount}
+          <StatusLabel size={12} label={state.label} dot={tone.border} color={tone.fg} />
         </View>
-      </Press>
-    </View>
+      ) : (
+        amount
+      )}
+    </Press>
   );
 });
 
 const styles = StyleSheet.create({
-  place: { height: ROW_HEIGHT, paddingBottom: 8 },
   tile: {
-    flex: 1,
+    height: ROW_HEIGHT - ROW_GAP,
+    marginBottom: ROW_GAP,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,
@@ -105,10 +111,10 @@ const styles = StyleSheet.create({
   },
   icon: { width: 36, height: 36, borderRadius: 11, alignItems: 'center', justifyContent: 'center' },
   texts: { flex: 1, minWidth: 0 },
-  head: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  number: { flexShrink: 0, fontSize: 15, lineHeight: 20, fontWeight: '700' },
-  items: { flex: 1, fontSize: 14, lineHeight: 20 },
+  member: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  items: { flexShrink: 1, fontSize: 14, lineHeight: 20 },
+  number: { fontSize: 15, fontWeight: '700' },
   about: { fontSize: 13, lineHeight: 18, fontVariant: ['tabular-nums'] },
   sum: { flexShrink: 0, alignItems: 'flex-end' },
-  amount: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  amount: { flexShrink: 0, fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
 });

@@ -1,7 +1,9 @@
 import type { RecentOrder } from '../../api/recentOrders';
 import { outletMidnightMs } from '../api/txPeriod';
 
+/** With the gap below it. */
 export const ROW_HEIGHT = 72;
+export const ROW_GAP = 8;
 export const DAY_HEIGHT = 40;
 
 interface Placed {
