@@ -52,7 +52,8 @@ export async function loadCachedRecentOrdersAsync(query: RecentOrdersQuery): Pro
   return known ?? null;
 }
 
-function keep(query: RecentOrdersQuery, orders: RecentOrder[]) {
+/** In memory at once; nobody needs to wait for the file. */
+export function keepRecentOrders(query: RecentOrdersQuery, orders: RecentOrder[]): void {
   lists.set(recentOrdersDiskKey(query), orders);
   void saveCachedRecentOrders(query, orders);
 }
@@ -77,7 +78,7 @@ export async function listRecentOrders(query: RecentOrdersQuery): Promise<Recent
     ['window', query.window],
   ]);
   // What has changed is no list of what there is: kept, it would hide all the rest.
-  if (!updatedSince) keep({ ...rest, ...(from && { from }) }, orders);
+  if (!updatedSince) keepRecentOrders({ ...rest, ...(from && { from }) }, orders);
   return orders;
 }
 
@@ -114,7 +115,7 @@ export async function listRecentOrdersAll(
   const key = recentOrdersDiskKey(query);
   if (found.refundsIssued) refundsIssued.set(key, found.refundsIssued);
   else refundsIssued.delete(key);
-  keep(query, found.orders);
+  keepRecentOrders(query, found.orders);
   return found;
 }
 

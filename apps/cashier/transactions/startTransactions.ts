@@ -1,16 +1,42 @@
+import { createCoalescer } from '../api/async';
+import { getPairing } from '../api/device/pairing';
 import { outletUtcOffsetMin } from '../api/outlets';
 import { preload } from '../api/preload';
-import { listRecentOrdersAll } from '../api/recentOrders';
+import {
+  keepRecentOrders,
+  listRecentOrders,
+  listRecentOrdersAll,
+  loadCachedRecentOrdersAsync,
+} from '../api/recentOrders';
+import { subscribeTakenWrites } from '../api/takenWrites';
 import { salesQuery } from './api/salesQuery';
 import { txPeriodRange } from './api/txPeriod';
+import { mergeChanges, newestChange } from './list/mergeChanges';
+
+/** How much of the selling may be missing when the connection goes. Each time the whole list is written. */
+const KEEP_UP_MS = 5 * 60_000;
+const MOST_CHANGES = 200;
 
 /** Once, when the program starts. */
 export function startTransactions(): void {
   preload.refreshOutlet.push(readTodaysSales);
+  const keepUp = createCoalescer(() => {
+    const outletId = getPairing()?.outletId;
+    if (outletId) readTodaysSales(outletId).catch(() => undefined);
+  }, KEEP_UP_MS);
+  subscribeTakenWrites(keepUp.trigger);
 }
 
 /** So that they are there at once, and also when the connection goes. */
 export async function readTodaysSales(outletId: string): Promise<void> {
-  const today = txPeriodRange('today', Date.now(), null, outletUtcOffsetMin(outletId));
-  if (today) await listRecentOrdersAll(salesQuery(outletId, today));
+  const today = txPeriodRange('today', Date.now(), null, outletUtcOffsetMin(outletId))!;
+  const query = salesQuery(outletId, today);
+  const known = await loadCachedRecentOrdersAsync(query);
+  if (known?.length) {
+    const updatedSince = newestChange(known);
+    const changed = await listRecentOrders({ outletId, updatedSince, limit: MOST_CHANGES });
+    const merged = changed.length < MOST_CHANGES && mergeChanges(known, changed, today);
+    if (merged) return keepRecentOrders(query, merged);
+  }
+  await listRecentOrdersAll(query);
 }

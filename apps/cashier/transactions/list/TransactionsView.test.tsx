@@ -64,17 +64,20 @@ test('shows what other tills sell meanwhile', async () => {
 test('without a connection it lists what is known, and what this till has sold since', async () => {
   await till.post('/v1/sales', sale('Kopi', 28_000));
   await readTodaysSales(outletId);
+  await till.post('/v1/sales', sale('Madu', 35_000));
+  await readTodaysSales(outletId);
 
   const mend = cutConnection(server);
   const body = sale('Bolu', 20_000, { local_receipt_number: 'OFFLINE-0007' });
   await enqueue({ kind: 'sale', ...newWrite(body.client_event_id), body });
   draw();
   await row(/Kopi/);
+  await row(/Madu/);
   fireEvent.click(await row(/OFFLINE-0007.*Bolu.*Belum terkirim/));
   await screen.findByText(/^Sudah dibayar dan tersimpan/);
 
   mend();
   await drain();
-  await row(/0002.*Bolu/);
-  await screen.findByText('#0002');
+  await row(/0003.*Bolu/);
+  await screen.findByText('#0003');
 });

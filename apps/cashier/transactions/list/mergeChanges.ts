@@ -1,14 +1,18 @@
 import type { RecentOrder } from '../../api/recentOrders';
 
+/** Every change up to then is in the list; empty for an empty one. */
+export const newestChange = (orders: readonly RecentOrder[]): string =>
+  orders.reduce((last, { updated_at: at }) => (at.localeCompare(last) > 0 ? at : last), '');
+
 /**
  * The list of a period with what has changed since, the latest first; the same list when nothing concerns it.
  * Null when money went back: how much that is in the period is known to the server only.
  */
 export function mergeChanges(
-  orders: readonly RecentOrder[],
+  orders: RecentOrder[],
   changed: readonly RecentOrder[],
   { from, to }: { from: string; to: string },
-): readonly RecentOrder[] | null {
+): RecentOrder[] | null {
   const known = new Map(orders.map((order) => [order.id, order]));
   const news = changed.filter(({ id, updated_at }) => known.get(id)?.updated_at !== updated_at);
   const gaveBack = ({ id, status, refund_count }: RecentOrder) =>

@@ -11,7 +11,7 @@ import { knownSalesWithin, recentOrdersSavedAt } from '../../api/recentOrdersCac
 import { type FetchRecord, failedFetch, LOADING_FETCH, okFetch } from '../../kit/load/loadState';
 import { salesQuery } from '../api/salesQuery';
 import type { TxRange } from '../api/txPeriod';
-import { mergeChanges } from './mergeChanges';
+import { mergeChanges, newestChange } from './mergeChanges';
 
 /** A week of a busy place. */
 const MOST_PAGES = 20;
@@ -20,7 +20,7 @@ const MOST_CHANGES = 200;
 
 export interface TxFeedState {
   /** The latest first; null until something can be shown. */
-  orders: readonly RecentOrder[] | null;
+  orders: RecentOrder[] | null;
   /** The period has more sales than are listed. */
   truncated: boolean;
   refundsIssued?: RefundsIssued;
@@ -36,9 +36,6 @@ export const EMPTY_FEED: TxFeedState = {
   fetch: LOADING_FETCH,
   error: null,
 };
-
-const newest = (orders: readonly RecentOrder[]): string =>
-  orders.reduce((last, { updated_at: at }) => (at.localeCompare(last) > 0 ? at : last), '');
 
 /** The outlet's sales of a period: what the device has at once, the server's behind it, and what changes later. */
 export function openTxFeed(outletId: string, range: TxRange, tell: (state: TxFeedState) => void) {
@@ -56,7 +53,7 @@ export function openTxFeed(outletId: string, range: TxRange, tell: (state: TxFee
 
   function showSaved(orders: RecentOrder[] | null) {
     if (!orders || state.orders) return;
-    knownUntil = newest(orders);
+    knownUntil = newestChange(orders);
     show({ orders, refundsIssued: getCachedRefundsIssued(query), savedAt: recentOrdersSavedAt(query) });
   }
 
@@ -66,12 +63,12 @@ export function openTxFeed(outletId: string, range: TxRange, tell: (state: TxFee
     let firstPage = '';
     try {
       const found = await listRecentOrdersAll(query, MOST_PAGES, (soFar) => {
-        firstPage ||= newest(soFar.orders);
+        firstPage ||= newestChange(soFar.orders);
         // Better than nothing, but no match for a saved list.
         if (isEmpty) show({ ...soFar, savedAt: Date.now() });
       });
       // What changed while the later pages were read may be missing in the first.
-      knownUntil = firstPage || newest(found.orders);
+      knownUntil = firstPage || newestChange(found.orders);
       show({ ...found, savedAt: Date.now(), fetch: okFetch(), error: null });
     } catch (error) {
       const known = state.orders ? [] : knownSalesWithin(outletId, range);
@@ -89,7 +86,7 @@ export function openTxFeed(outletId: string, range: TxRange, tell: (state: TxFee
     if (!changed) return;
     const merged = changed.length < MOST_CHANGES && mergeChanges(orders, changed, range);
     if (!merged) return readAll();
-    knownUntil = newest(changed) || knownUntil;
+    knownUntil = newestChange(changed) || knownUntil;
     if (merged !== orders) show({ orders: merged, savedAt: Date.now() });
   }
 
