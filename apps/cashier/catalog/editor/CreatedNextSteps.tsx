@@ -7,6 +7,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { addItem, closeEditor, type ItemEditing, openTab } from './editorStore';
 import type { EditorTab } from './editorTabs';
+import { PhotoAsk } from './PhotoAsk';
 import { useEditorText } from './useEditorText';
 
 /** The item is sold from now on. Most often the next one follows, or its sizes and options do. */
@@ -24,6 +25,7 @@ export function CreatedNextSteps(props: { editing: ItemEditing; tabs: readonly E
         <Text style={styles.title}>
           {t('catalogItemEditor.created.titleTpl', { name: draft.name['id-ID'] ?? '' })}
         </Text>
+        <PhotoAsk />
         {steps.length > 0 && (
           <View style={styles.steps}>
             <Text style={[styles.caption, { color: theme.textMuted }]}>

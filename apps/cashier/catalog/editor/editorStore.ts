@@ -5,7 +5,6 @@ import { newClientEventId } from '../../api/clientEventId';
 import type { PickedImage } from '../../kit/media/pickedImage';
 import { createStore, useStore } from '../../platform/createStore';
 import { getTillOutlet } from '../../till/useTillOutlet';
-import { readMinOrder } from './itemBodies';
 import { type ItemDraft, toDraft, toDuplicateDraft } from './itemDraft';
 import { draftConflicts, isSame, rebaseDraft } from './mergeDraft';
 
@@ -63,6 +62,7 @@ export const closeEditor = () => editing.set(null);
 const change = (part: Partial<ItemEditing>) => editing.set((now) => now && { ...now, ...part });
 
 export const openTab = (tab: string) => change({ tab, isCreated: false });
+export const forgetStale = () => change({ isStale: false });
 export const showCreated = () => change({ isCreated: true });
 export const setPhoto = (photo: PickedImage | undefined) => change({ photo });
 export const changeDraft = (part: Partial<ItemDraft>) =>
@@ -102,17 +102,10 @@ export function settleCreated(item: CatalogItem): void {
   editing.set({ ...now, item, base, draft: rebaseDraft(now.draft, now.base, base) });
 }
 
-/** As the server will keep it, so that a blank at the end doesn't look like a change that is left. */
-export const tidyDraft = () =>
-  editing.set((now) => {
-    if (!now) return now;
-    const draft = trimmed(now.draft);
-    return { ...now, draft: { ...draft, minOrderText: String(readMinOrder(draft.minOrderText) || '') } };
-  });
-
-function trimmed<Value>(value: Value): Value {
-  if (typeof value === 'string') return value.trim() as Value;
-  if (Array.isArray(value)) return value.map(trimmed) as Value;
-  if (typeof value !== 'object' || value === null) return value;
-  return Object.fromEntries(Object.entries(value).map(([name, part]) => [name, trimmed(part)])) as Value;
+/** After a save: what was `sent` is now as the server keeps it, and what was typed since then is still to be saved. */
+export function settleSaved(item: CatalogItem, sent: ItemDraft): void {
+  const now = editing.get();
+  if (now?.item?.id !== item.id) return;
+  const base = toDraft(item, editorVertical());
+  editing.set({ ...now, item, base, draft: rebaseDraft(now.draft, sent, base) });
 }

@@ -50,7 +50,7 @@ const filled = (texts: LocaleMap): LocaleMap =>
   );
 
 /** An order of one is none; more than 99 is a mistake. */
-export function readMinOrder(text: string): number {
+function readMinOrder(text: string): number {
   const least = /^\d{1,2}$/.test(text.trim()) ? Number(text) : 0;
   return least > 1 ? least : 0;
 }

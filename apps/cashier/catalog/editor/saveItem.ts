@@ -5,11 +5,12 @@ import { itemWritten } from '../visibilitySignal';
 import {
   adoptServerRow,
   editorVertical,
+  forgetStale,
   getEditing,
   setPhoto,
   settleCreated,
+  settleSaved,
   showCreated,
-  tidyDraft,
 } from './editorStore';
 import { draftToCreateBody, draftToPatchBody } from './itemBodies';
 
@@ -18,9 +19,9 @@ import { draftToCreateBody, draftToPatchBody } from './itemBodies';
  * the unit in which the item is sold from now on.
  */
 export async function saveItem(recount?: ItemChange['stock_recount']): Promise<void> {
-  tidyDraft();
   const asked = getEditing();
   if (!asked) return;
+  forgetStale();
   const isStillOpen = () => getEditing()?.eventId === asked.eventId;
   try {
     if (asked.item) {
@@ -43,8 +44,9 @@ async function sendChanges(recount: ItemChange['stock_recount']): Promise<void> 
   const { item, draft } = getEditing() ?? {};
   if (!item || !draft) return;
   const change = draftToPatchBody(draft, item, editorVertical());
-  if (Object.keys(change).length === 0) return;
-  adoptServerRow(await patchItem(item.id, { ...change, ...(recount && { stock_recount: recount }) }));
+  const isChanged = Object.keys(change).length > 0;
+  const body = { ...change, ...(recount && { stock_recount: recount }) };
+  settleSaved(isChanged ? await patchItem(item.id, body) : item, draft);
 }
 
 async function sendPhoto(isStillOpen: () => boolean): Promise<void> {
@@ -52,6 +54,7 @@ async function sendPhoto(isStillOpen: () => boolean): Promise<void> {
   if (!item || !photo) return;
   await uploadItemImage(item.id, photo);
   if (!isStillOpen()) return;
-  setPhoto(undefined);
+  // Another one may have been chosen meanwhile.
+  if (getEditing()?.photo === photo) setPhoto(undefined);
   adoptServerRow(await fetchItemById(item.id));
 }

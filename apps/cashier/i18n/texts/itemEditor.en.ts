@@ -115,4 +115,5 @@ export const texts: SameKeys<typeof id> = {
   'tempOut.row.outHint': 'Back tomorrow. Turn it off as soon as there is more.',
   'tempOut.pendingToast': 'This till has marked it. Other devices follow once there is a connection.',
   'tempOut.failed': 'It couldn’t be marked. Please try again.',
+  'phone.itemEditor.info.photoAskPick': 'Add a photo, so it’s found fast',
 };

@@ -112,4 +112,5 @@ export const texts = {
   'tempOut.row.outHint': 'Besok dijual lagi. Matikan kalau sudah ada.',
   'tempOut.pendingToast': 'Kasir ini sudah menandainya. Perangkat lain menyusul saat tersambung.',
   'tempOut.failed': 'Belum bisa ditandai. Coba lagi, ya.',
+  'phone.itemEditor.info.photoAskPick': 'Beri foto, biar cepat dikenali',
 };

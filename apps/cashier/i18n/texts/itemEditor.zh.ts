@@ -114,4 +114,5 @@ export const texts: SameKeys<typeof id> = {
   'tempOut.row.outHint': '明天恢复销售，有货后请关闭。',
   'tempOut.pendingToast': '本收银台已标记，其他设备将在联网后同步。',
   'tempOut.failed': '未能标记，请重试。',
+  'phone.itemEditor.info.photoAskPick': '添加照片，便于快速识别',
 };

@@ -1,16 +1,13 @@
 import { Image, StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../../api/http/translateApiError';
 import { useT } from '../../../i18n/I18nProvider';
 import { I } from '../../../kit/icons/I';
-import { pickFromGallery } from '../../../kit/media/pickImage';
 import { Spinner } from '../../../kit/motion/Spinner';
 import { Press } from '../../../kit/Press';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
-import { useToast } from '../../../kit/toast/useToast';
-import { useAttempt } from '../../../session/signin/useAttempt';
 import { changeDraft, setPhoto } from '../editorStore';
 import { useOpenItem } from '../useDraft';
+import { usePhotoPick } from './usePhotoPick';
 
 const SIZE = 96;
 
@@ -18,21 +15,10 @@ const SIZE = 96;
 export function PhotoPart() {
   const t = useT();
   const theme = useThemeOnly();
-  const toast = useToast();
   const { draft, photo, item } = useOpenItem();
-  const { busy, attempt } = useAttempt();
+  const { busy, pick } = usePhotoPick();
   const uri = photo?.uri ?? draft.imageUrl;
   const ground = item?.image_ground?.[0] ?? theme.chip;
-
-  const pick = () =>
-    attempt(async () => {
-      try {
-        const picked = await pickFromGallery();
-        if (picked) setPhoto(picked);
-      } catch (error) {
-        toast.show(translateApiError(error, t, 'phone.itemEditor.info.fotoError'), { tone: 'danger' });
-      }
-    });
   const remove = () => (photo ? setPhoto(undefined) : changeDraft({ imageUrl: '' }));
 
   return (
