@@ -10,7 +10,7 @@ const port = process.env.MERADIN_PORT || '4100';
 
 const server = openServer();
 await listen();
-await openSampleBusiness(server.services, keepSignIns);
+await openSampleBusiness(server.services, keepSignIns, { pastDays: 28 });
 console.log(`Meradin: ${server.services.settings.url}`);
 
 function openServer(): Server {

@@ -3,6 +3,7 @@ import type { Role } from '@meradin/wire/users';
 import { accounts, passwords, pins, users } from '../core/identity.ts';
 import type { Services } from '../core/services.ts';
 import { openBusiness } from '../openBusiness.ts';
+import { addPastDays } from './pastDays.ts';
 import { samples } from './samples.ts';
 
 const OWNER = { name: 'Hendra Wijaya', email: 'hendra@kopiserambi.test' };
@@ -33,6 +34,8 @@ export interface SampleSignIns {
 export async function openSampleBusiness(
   { store, hasher }: Services,
   keep: (signIns: SampleSignIns) => void,
+  /** For how many days it has sold already. */
+  { pastDays = 0 } = {},
 ): Promise<void> {
   if (store.server.first(accounts, {})) return;
   const password = randomBytes(9).toString('base64url');
@@ -65,7 +68,9 @@ export async function openSampleBusiness(
         i === 0 ? owner.id : db.insert(users, { display_name: name, role, outlet_ids: [outlet.id] }).id;
       db.insert(pins, { id, hash: hashes[i]! });
     }
-    for (const add of samples) add({ db, outlet, owner, now: new Date() });
+    const shop = { db, outlet, owner, now: new Date() };
+    for (const add of samples) add(shop);
+    addPastDays(shop, pastDays);
     keep({ email: OWNER.email, password, people: withPins });
   });
 }

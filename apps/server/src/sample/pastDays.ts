@@ -1,0 +1,151 @@
+import { randomUUID } from 'node:crypto';
+import { addAmounts } from '@meradin/domain';
+import type { Outlet } from '@meradin/wire/outlets';
+import { orderItems, orders, payments } from '../bills/rows.ts';
+import { expectedCash } from '../closeShift.ts';
+import { type UserRow, users } from '../core/identity.ts';
+import type { Db } from '../core/store.ts';
+import type { RowOf } from '../core/table.ts';
+import { customers } from '../customers.ts';
+import { items } from '../itemRows.ts';
+import { shiftFigures } from '../shiftFigures.ts';
+import { type ShiftRow, shifts } from '../shiftRows.ts';
+import type { SampleShop } from './samples.ts';
+
+const DAY_MS = 86_400_000;
+const HOUR_MS = 3_600_000;
+const WESTERN_INDONESIA_MS = 7 * HOUR_MS;
+
+/** Guests by the hour, from 8 on: coffee in the morning, cake in the afternoon. */
+const GUESTS_BY_HOUR = [3, 5, 3, 2, 3, 4, 2, 3, 5, 4, 3, 2, 1, 1];
+const METHODS = ['cash', 'cash', 'cash', 'cash', 'qris', 'qris', 'qris', 'edc_card'];
+const FLOAT = 500_000;
+
+/** The same numbers at every first start, so that what people are shown and told agrees. */
+function dice(seed: number) {
+  let state = seed;
+  return (sides: number) => {
+    state = (state * 48_271) % 2_147_483_647;
+    return state % sides;
+  };
+}
+
+/** What the café has sold before the first start: without it, reports would have nothing to say. */
+export function addPastDays({ db, outlet, now }: SampleShop, days: number): void {
+  const cafe = {
+    db,
+    outlet,
+    menu: db.list(items, {}).filter(({ unit_price_minor }) => unit_price_minor),
+    members: db.list(customers, {}),
+    cashiers: db.list(users, { role: 'cashier' }),
+    roll: dice(2026),
+  };
+  const midnight =
+    Math.floor((now.getTime() + WESTERN_INDONESIA_MS) / DAY_MS) * DAY_MS - WESTERN_INDONESIA_MS;
+  for (let ago = days; ago > 0; ago--) addDay(cafe, midnight - ago * DAY_MS);
+}
+
+interface Cafe {
+  db: Db;
+  outlet: Outlet;
+  menu: RowOf<typeof items>[];
+  members: RowOf<typeof customers>[];
+  cashiers: UserRow[];
+  roll: (sides: number) => number;
+}
+
+function addDay(cafe: Cafe, midnight: number): void {
+  const { db, outlet, cashiers, roll } = cafe;
+  const at = (ms: number) => new Date(midnight + ms).toISOString();
+  const cashier = cashiers[roll(cashiers.length)]!;
+  const shift = db.insert(shifts, {
+    outlet_id: outlet.id,
+    device_id: randomUUID(),
+    cashier_user_id: cashier.id,
+    opening_float: FLOAT,
+    opened_at: at(7.75 * HOUR_MS),
+    cash_count_skipped: false,
+    is_end_of_day: true,
+  });
+  const isWeekend = [0, 6].includes(new Date(midnight + WESTERN_INDONESIA_MS).getUTCDay());
+  for (const [hour, usual] of GUESTS_BY_HOUR.entries()) {
+    const guests = usual + roll(3) - 1 + (isWeekend ? 1 : 0);
+    for (let guest = 0; guest < guests; guest++) {
+      const minute = (guest + roll(100) / 100) / (guests + 1);
+      addSale(cafe, shift, at((8 + hour + minute) * HOUR_MS));
+    }
+  }
+  const expected_cash = expectedCash(db, shift);
+  db.update(shifts, shift.id, {
+    closed_at: at(22.25 * HOUR_MS),
+    closed_by_user_id: cashier.id,
+    expected_cash,
+    // Some days the change wasn't right.
+    counted_cash: expected_cash - (roll(6) === 0 ? 2_000 : 0),
+    figures: shiftFigures(db, shift),
+  });
+}
+
+function addSale({ db, outlet, menu, members, roll }: Cafe, shift: ShiftRow, time: string): void {
+  const ordered = Array.from({ length: 1 + roll(3) }, () => menu[roll(menu.length)]!);
+  const lines = [...new Set(ordered)].map((item) => {
+    const quantity = ordered.filter((each) => each === item).length;
+    const line_subtotal = item.unit_price_minor * quantity;
+    const line_tax_total = Math.round(line_subtotal / 10);
+    return { item, quantity, line_subtotal, line_tax_total };
+  });
+  const subtotal = addAmounts(lines.map(({ line_subtotal }) => line_subtotal));
+  const tax_total = Math.round(subtotal / 10);
+  const grand_total = Math.round((subtotal + tax_total) / 500) * 500;
+  const member = roll(6) === 0 ? members[roll(members.length)] : undefined;
+  const sequence = (db.first(orders, { outlet_id: outlet.id }, { order: '-sequence' })?.sequence ?? 0) + 1;
+  const event = randomUUID();
+  const order = db.insert(orders, {
+    outlet_id: outlet.id,
+    sequence,
+    order_number: String(sequence).padStart(4, '0'),
+    client_event_id: event,
+    status: 'closed',
+    source: 'cashier',
+    vertical: outlet.vertical,
+    fulfillment_type: roll(3) === 0 ? 'takeaway' : 'dine_in',
+    customer_id: member?.id ?? null,
+    customer_name: member?.name,
+    opened_by_user_id: shift.cashier_user_id,
+    opened_at: time,
+    updated_at: time,
+    closed_at: time,
+    closed_by_event_id: event,
+    cashier_user_id: shift.cashier_user_id,
+    subtotal,
+    tax_total,
+    discount_total: 0,
+    service_charge_total: 0,
+    tip_amount: 0,
+    rounding_adjustment: grand_total - subtotal - tax_total,
+    grand_total,
+    terms: { pb1_charged: true, tax_rates_charged: { ppn_bp: 0, pb1_bp: 1000, ppn_bm_bp: 0 } },
+  });
+  for (const { item, ...line } of lines) {
+    db.insert(orderItems, {
+      ...line,
+      order_id: order.id,
+      item_id: item.id,
+      name: item.name_localized['id-ID'] ?? '',
+      unit_price_minor: item.unit_price_minor,
+      line_total: line.line_subtotal + line.line_tax_total,
+      kitchen_state: 'served',
+      batch_id: event,
+      batch_sent_at: time,
+    });
+  }
+  db.insert(payments, {
+    order_id: order.id,
+    shift_id: shift.id,
+    method: METHODS[roll(METHODS.length)]!,
+    amount: grand_total,
+    user_id: shift.cashier_user_id,
+    deposit: false,
+    processed_at: time,
+  });
+}
