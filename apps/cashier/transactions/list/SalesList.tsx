@@ -1,5 +1,5 @@
 import { useCallback, useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -41,7 +41,8 @@ export function SalesList(props: {
   const isBlind = useCashCountBlind(props.outletId);
   const showsSums = useCan('report.xreport.view') && !isBlind;
   const { sales, openId, onOpen } = props;
-  const [width, setWidth] = useState(0);
+  // Until it is measured: the detail takes about the other half.
+  const [width, setWidth] = useState(useWindowDimensions().width / 2);
   const { state, filter, rows, offsetMin } = sales;
   const isSearched = sales.query !== '';
   const rangeLabel = formatWibRange(sales.range.from, sales.range.to, offsetMin, locale);

@@ -1,0 +1,61 @@
+import { startTestServer, type TestBusiness, type TestServer } from '@meradin/server/testing';
+import { aSale, openTill } from '@meradin/server/testing/bills';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { newClientEventId } from '../../api/clientEventId';
+import { setSessionToken } from '../../api/http/tokens';
+import { recordFetchOutcome } from '../../api/online/onlineStatus';
+import { listRecentOrders } from '../../api/recentOrders';
+import { setActiveTenant } from '../../api/storage/activeTenant';
+import { setTillNoShift } from '../../shift/noShiftGuard';
+import { subscribeShiftCashChanged } from '../../shift/shiftCashSignal';
+import { listOrderRefunds, refundOrder, refundOrderLines, voidOrder } from './orderReversals';
+
+let server: TestServer;
+let shop: TestBusiness;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+beforeEach(async () => {
+  shop = await server.business();
+  setSessionToken(shop.owner.token);
+  setActiveTenant(shop.tenantId);
+  recordFetchOutcome(true);
+  const till = await openTill(shop);
+  await till.post('/v1/sales', aSale(shop.outlet.id));
+});
+afterEach(() => setTillNoShift(false));
+
+const theSale = async () => (await listRecentOrders({ outletId: shop.outlet.id }))[0]!;
+const signed = (orderId: string) => ({
+  orderId,
+  reason: 'Salah pesan',
+  actorUserId: shop.owner.user.id,
+  managerOverrideUserId: '',
+  clientEventId: newClientEventId(),
+});
+
+test('gives back a line, then the rest, and tells the drawer', async () => {
+  const { id, lines } = await theSale();
+  const changed = vi.fn();
+  const end = subscribeShiftCashChanged(changed);
+  const back = [{ orderItemId: lines[0]!.id, quantity: '0.5' }];
+  const result = await refundOrderLines({ ...signed(id), lines: back, expectedAmountMinor: 14_000 });
+  expect(result).toMatchObject({ amount: 14_000, tenders: [{ method: 'cash', amount_minor: 14_000 }] });
+  expect(await listOrderRefunds(id)).toMatchObject([{ lines: [{ quantity: '0.5', amount_minor: 14_000 }] }]);
+  await voidOrder(signed(id));
+  expect(await theSale()).toMatchObject({ status: 'voided', payments: [{ refunded: 28_000 }] });
+  expect(changed).toHaveBeenCalledTimes(2);
+  end();
+});
+
+test('no money moves on a till without a shift', async () => {
+  const { id } = await theSale();
+  setTillNoShift(true);
+  const noShift = { body: { error: 'no_shift_open' } };
+  await expect(voidOrder(signed(id))).rejects.toMatchObject(noShift);
+  await expect(refundOrder({ ...signed(id), amount: 1_000 })).rejects.toMatchObject(noShift);
+  await expect(refundOrderLines({ ...signed(id), lines: [] })).rejects.toMatchObject(noShift);
+  expect(await theSale()).toMatchObject({ status: 'closed', refund_count: 0 });
+});
