@@ -8,8 +8,8 @@ import { isSame } from './mergeDraft';
 function fieldsOf(draft: ItemDraft) {
   const isWeighed = draft.kind === 'weight';
   return {
-    name_localized: filled(draft.name),
-    description_localized: filled(draft.desc),
+    name_localized: filledTexts(draft.name),
+    description_localized: filledTexts(draft.desc),
     kind: draft.kind,
     category_id: draft.categoryId || null,
     image_url: draft.imageUrl || null,
@@ -42,7 +42,7 @@ function fieldsOf(draft: ItemDraft) {
 
 type Fields = ReturnType<typeof fieldsOf>;
 
-const filled = (texts: LocaleMap): LocaleMap =>
+export const filledTexts = (texts: LocaleMap): LocaleMap =>
   Object.fromEntries(
     Object.entries(texts)
       .map(([locale, text]) => [locale, text.trim()])

@@ -1,10 +1,11 @@
 import { pickLocalized } from '@meradin/domain';
 import type { CatalogItem } from '@meradin/wire/items';
 import { fmtIDR } from '../../kit/format/money';
+import { filledTexts } from './itemBodies';
+import type { LocaleMap } from './itemDraft';
 
 /** "Es  Teh" and "es teh" are one name to whoever reads the menu. */
-export const normalizeItemName = (name: string): string =>
-  name.trim().replace(/\s+/g, ' ').toLocaleLowerCase('id-ID');
+export const normalizeItemName = (name: string): string => name.trim().replace(/\s+/g, ' ').toLowerCase();
 
 export function sameNameItems(name: string, items: readonly CatalogItem[]): CatalogItem[] {
   const wanted = normalizeItemName(name);
@@ -23,3 +24,9 @@ export const sameNameLine = (item: CatalogItem, category: string): string =>
   ]
     .filter(Boolean)
     .join(' · ');
+
+/** Names by language; undefined without the Indonesian one, which every category has. */
+export function quickCreateCategoryNames(id: string, en: string, zh: string): LocaleMap | undefined {
+  if (!id.trim()) return undefined;
+  return filledTexts({ 'id-ID': id, 'en-US': en, 'zh-CN': zh });
+}

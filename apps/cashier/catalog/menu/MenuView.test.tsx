@@ -48,6 +48,21 @@ test('a new item stands in the grid of the till at once, and the next one begins
   screen.getByRole('button', { name: 'Bar', pressed: true });
 });
 
+test('a new category has its names in all languages, and its chip at the till', async () => {
+  press('Tambah item');
+  press('Kategori baru');
+  type('Kategori baru', 'Minuman botol');
+  press('Nama dalam bahasa lain');
+  type('Kategori baru', 'Botol');
+  type('Nama kategori, Inggris', 'Bottled');
+  press('Tambah');
+  const chip = () => within(screen.getByTestId('item-editor')).getByRole('button', { name: 'Botol' });
+  await waitFor(() => expect(chip().getAttribute('aria-pressed')).toBe('true'));
+  const { body } = await shop.owner.get('/v1/categories');
+  expect(body.categories.at(-1).name_localized).toEqual({ 'id-ID': 'Botol', 'en-US': 'Bottled' });
+  await waitFor(() => expect(getCatalog().cats).toContain('Botol'));
+});
+
 test('a photo that fails to arrive makes no second item', async () => {
   const picture = readFileSync(
     join(import.meta.dirname, '../../../server/src/sample/menuPictures/latte.webp'),

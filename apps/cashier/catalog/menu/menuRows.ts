@@ -13,10 +13,10 @@ export function matchesSearch(item: Pick<CatalogItem, 'name_localized' | 'sku'>,
 const isIngredient = ({ is_sellable, base_unit_label }: CatalogItem) => !is_sellable && !!base_unit_label;
 
 /** What was or is on the menu, by name. */
-export const menuItems = (items: readonly CatalogItem[], locale: string): CatalogItem[] => {
-  const { compare } = new Intl.Collator(locale, { numeric: true, sensitivity: 'base' });
-  const named = items
+export const menuItems = (items: readonly CatalogItem[], locale: string): CatalogItem[] =>
+  items
     .filter((item) => !isIngredient(item))
-    .map((item) => ({ item, name: pickName(item, locale) }));
-  return named.sort((a, b) => compare(a.name, b.name)).map(({ item }) => item);
-};
+    // Rules of a language would take seconds for a long menu on a small tablet.
+    .map((item) => ({ item, key: pickName(item, locale).toLowerCase() }))
+    .sort((a, b) => (a.key < b.key ? -1 : a.key > b.key ? 1 : 0))
+    .map(({ item }) => item);

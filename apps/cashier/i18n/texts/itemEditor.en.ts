@@ -116,4 +116,7 @@ export const texts: SameKeys<typeof id> = {
   'tempOut.pendingToast': 'This till has marked it. Other devices follow once there is a connection.',
   'tempOut.failed': 'It couldn’t be marked. Please try again.',
   'phone.itemEditor.info.photoAskPick': 'Add a photo, so it’s found fast',
+  'phone.itemEditor.info.nameLocalized': 'Names in other languages',
+  'catalogItemEditor.category.nameEn': 'Category in English',
+  'catalogItemEditor.category.nameZh': 'Category in Chinese',
 };

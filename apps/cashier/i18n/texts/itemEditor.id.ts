@@ -113,4 +113,7 @@ export const texts = {
   'tempOut.pendingToast': 'Kasir ini sudah menandainya. Perangkat lain menyusul saat tersambung.',
   'tempOut.failed': 'Belum bisa ditandai. Coba lagi, ya.',
   'phone.itemEditor.info.photoAskPick': 'Beri foto, biar cepat dikenali',
+  'phone.itemEditor.info.nameLocalized': 'Nama dalam bahasa lain',
+  'catalogItemEditor.category.nameEn': 'Nama kategori, Inggris',
+  'catalogItemEditor.category.nameZh': 'Nama kategori, Mandarin',
 };

@@ -115,4 +115,7 @@ export const texts: SameKeys<typeof id> = {
   'tempOut.pendingToast': '本收银台已标记，其他设备将在联网后同步。',
   'tempOut.failed': '未能标记，请重试。',
   'phone.itemEditor.info.photoAskPick': '添加照片，便于快速识别',
+  'phone.itemEditor.info.nameLocalized': '其他语言名称',
+  'catalogItemEditor.category.nameEn': '分类英文名称',
+  'catalogItemEditor.category.nameZh': '分类中文名称',
 };

@@ -1,4 +1,4 @@
-import { useMemo, useRef } from 'react';
+import { useMemo, useRef, useState } from 'react';
 import { createCategory, pickCategoryName } from '../../../api/categories';
 import { newClientEventId } from '../../../api/clientEventId';
 import { translateApiError } from '../../../api/http/translateApiError';
@@ -12,8 +12,10 @@ import { useAttempt } from '../../../session/signin/useAttempt';
 import { catalogLists, showCategory } from '../../catalogStore';
 import { notifyTillCatalogWritten } from '../../visibilitySignal';
 import { changeDraft } from '../editorStore';
+import { quickCreateCategoryNames } from '../itemNames';
 import { useDraft } from '../useDraft';
 import { useEditorText } from '../useEditorText';
+import { CategoryTranslationFields } from './CategoryTranslationFields';
 import { ChipChoice } from './ChipChoice';
 import { NewChoice } from './NewChoice';
 
@@ -25,8 +27,11 @@ export function CategoryPart() {
   const { categoryId } = useDraft();
   const categories = useStore(catalogLists, (lists) => lists?.categories);
   const { busy, attempt } = useAttempt();
+  const [isTranslated, setTranslated] = useState(false);
+  const [en, setEn] = useState('');
+  const [zh, setZh] = useState('');
   // A name that is typed again after a lost answer is the same category.
-  const tried = useRef({ name: '', eventId: '' });
+  const tried = useRef({ names: '', eventId: '' });
   const options = useMemo(
     () =>
       (categories ?? [])
@@ -37,17 +42,22 @@ export function CategoryPart() {
   );
 
   const add = async (name: string) => {
+    const names = quickCreateCategoryNames(name, en, zh);
+    if (!names) return false;
     let isAdded = false;
     await attempt(async () => {
-      if (tried.current.name !== name) tried.current = { name, eventId: newClientEventId() };
+      const asked = JSON.stringify(names);
+      if (tried.current.names !== asked) tried.current = { names: asked, eventId: newClientEventId() };
       try {
         const made = await createCategory({
-          name_localized: { 'id-ID': name },
+          name_localized: names,
           client_event_id: tried.current.eventId,
         });
         showCategory(made);
         changeDraft({ categoryId: made.id });
         notifyTillCatalogWritten();
+        setEn('');
+        setZh('');
         isAdded = true;
       } catch (error) {
         toast.show(translateApiError(error, t, 'catalogItemEditor.errors.saveFailed'), { tone: 'danger' });
@@ -64,7 +74,16 @@ export function CategoryPart() {
           limit={(text) => clampText(text, 'categoryName')}
           busy={busy}
           onAdd={add}
-        />
+        >
+          <CategoryTranslationFields
+            open={isTranslated}
+            onToggle={() => setTranslated(!isTranslated)}
+            en={en}
+            zh={zh}
+            onChangeEn={setEn}
+            onChangeZh={setZh}
+          />
+        </NewChoice>
       </ChipChoice>
     </FormPart>
   );

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
@@ -13,6 +13,8 @@ export function NewChoice(props: {
   busy?: boolean;
   /** Answers whether the name was taken, so that a failed one isn't typed again. */
   onAdd: (name: string) => Promise<boolean> | boolean;
+  /** Below the field, once it is open. */
+  children?: ReactNode;
 }) {
   const t = useT();
   const [typed, setTyped] = useState<string | null>(null);
@@ -28,22 +30,25 @@ export function NewChoice(props: {
     if (name && (await props.onAdd(name))) setTyped(null);
   };
   return (
-    <View style={styles.line}>
-      <View style={styles.field}>
-        <TextField
-          autoFocus
-          purpose="itemName"
-          value={typed}
-          onChangeText={(text) => setTyped(props.limit(text))}
-          onSubmitEditing={() => void add()}
-          placeholder={props.label}
-          accessibilityLabel={props.label}
-        />
+    <>
+      <View style={styles.line}>
+        <View style={styles.field}>
+          <TextField
+            autoFocus
+            purpose="itemName"
+            value={typed}
+            onChangeText={(text) => setTyped(props.limit(text))}
+            onSubmitEditing={() => void add()}
+            placeholder={props.label}
+            accessibilityLabel={props.label}
+          />
+        </View>
+        <GhostButton disabled={props.busy} onPress={() => (name ? void add() : setTyped(null))}>
+          {t(name ? 'catalogItemEditor.field.add' : 'common.cancel')}
+        </GhostButton>
       </View>
-      <GhostButton disabled={props.busy} onPress={() => (name ? void add() : setTyped(null))}>
-        {t(name ? 'catalogItemEditor.field.add' : 'common.cancel')}
-      </GhostButton>
-    </View>
+      {props.children}
+    </>
   );
 }
 

@@ -10,6 +10,7 @@ import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useCostAccess } from '../../costAccess';
 import { weighedUnitOf } from '../../weighedUnitOf';
 import { changeDraft } from '../editorStore';
+import { sizesOf } from '../itemDraft';
 import { useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
 import { useTaxBasis } from './useTaxBasis';
@@ -19,7 +20,8 @@ export function CostPart() {
   const t = useEditorText();
   const { draft, item } = useOpenItem();
   const access = useCostAccess();
-  if (!access.visible || item?.cost_hidden) return null;
+  // Each size has a cost of its own.
+  if (!access.visible || item?.cost_hidden || sizesOf(item).length > 0) return null;
   const unit = weighedUnitOf({ kind: draft.kind, weight_unit_label: draft.weightUnitLabel });
   const title = unit ? t('weighKind.costTpl', { unit }) : t('phone.itemEditor.price.cost');
   return (

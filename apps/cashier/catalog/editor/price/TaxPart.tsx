@@ -8,7 +8,8 @@ import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { percentBp } from '../../../order/outletCharges';
 import { useTillOutlet } from '../../../till/useTillOutlet';
 import { changeDraft, editorVertical } from '../editorStore';
-import { useDraft } from '../useDraft';
+import { sizesOf } from '../itemDraft';
+import { useDraft, useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
 import { priceWithTaxes, type Tax, taxesOf } from './taxBasis';
 import { useTaxBasis } from './useTaxBasis';
@@ -62,9 +63,9 @@ export function TaxPart() {
 function PricePreview({ taxes }: { taxes: readonly Tax[] }) {
   const t = useEditorText();
   const theme = useThemeOnly();
-  const draft = useDraft();
+  const { draft, item } = useOpenItem();
   const basis = useTaxBasis();
-  if (!basis.known || draft.priceMinor === 0) return null;
+  if (!basis.known || draft.priceMinor === 0 || sizesOf(item).length > 0) return null;
   const parts = taxes.filter(({ flag }) => draft[flag]).map(taxText);
   const kind = parts.length === 0 ? 'noTax' : basis.inclusive ? 'incl' : 'excl';
   return (

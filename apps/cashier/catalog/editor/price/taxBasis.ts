@@ -2,7 +2,7 @@ import { applyExclusiveTax, editorMargin, netPrice, type TaxBasis, type Vertical
 import type { CatalogItem } from '@meradin/wire/items';
 import type { Outlet } from '@meradin/wire/outlets';
 import { percentBp } from '../../../order/outletCharges';
-import { type ItemDraft, toDraft } from '../itemDraft';
+import { type ItemDraft, sizesOf, toDraft } from '../itemDraft';
 
 export type TaxSettings = Pick<
   ItemDraft,
@@ -52,11 +52,13 @@ export const priceWithTaxes = (price: number, { inclusive, ratesBp }: TaxBasis):
         'half_up',
       ).total;
 
+/** Null for what has no cost, or one for each of its sizes. */
 export function listMarginPct(
   item: CatalogItem,
   vertical: Vertical,
   outlet: Outlet | undefined,
 ): number | null {
+  if (sizesOf(item).length > 0) return null;
   const draft = toDraft(item, vertical);
   const net = netPrice(draft.priceMinor, taxBasisOf(draft, vertical, outlet, item.tax_inclusive ?? true));
   return net === null ? null : (editorMargin(net, draft.costMinor)?.pct ?? null);
