@@ -94,6 +94,19 @@ async function readAll(page: Page, lang: (typeof LANG_ORDER)[number], { owner, p
   await read('closeShift.byNotes');
   await close();
 
+  await press('sidebar.meja.full');
+  await read('tables.status.kosong');
+  await press('sidebar.pesanan.full');
+  await read('orders.cancelled.today');
+  await press('sidebar.transaksi.full', /^0\d{3} /);
+  await read('txdetail.action.refund');
+  await press('txdetail.action.refund');
+  await read('refundLineSheet.why');
+  await close();
+  await press('sidebar.menu.full', 'menuManager.create');
+  await read('catalogItemEditor.titleNew');
+  await close();
+
   await press('sidebar.pengaturan');
   await read('outletSettings.hours');
   for (const [panel, key] of [
