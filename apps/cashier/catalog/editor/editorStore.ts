@@ -31,6 +31,8 @@ export interface ItemEditing {
 const editing = createStore<ItemEditing | null>(null);
 export const getEditing = editing.get;
 export const useEditing = () => useStore(editing);
+/** Of the open item: empty for a new one, null for none. Typing into its fields redraws nobody who asks this. */
+export const useOpenId = () => useStore(editing, (now) => now && (now.item?.id ?? ''));
 
 onCacheWipe(() => editing.set(null));
 

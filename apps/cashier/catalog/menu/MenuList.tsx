@@ -15,7 +15,7 @@ import { useStore } from '../../platform/createStore';
 import { useTillOutlet } from '../../till/useTillOutlet';
 import { catalogLists } from '../catalogStore';
 import { useCostAccess } from '../costAccess';
-import { addItem, editItem, useEditing } from '../editor/editorStore';
+import { addItem, editItem, useOpenId } from '../editor/editorStore';
 import { leaveEditor } from '../editor/leaveEditor';
 import { listMarginPct } from '../editor/price/taxBasis';
 import { useCatalog } from '../useCatalog';
@@ -42,8 +42,7 @@ export function MenuList() {
   // Keeps the lists fresh while somebody looks at them.
   useCatalog();
   const lists = useStore(catalogLists);
-  const openId = useEditing()?.item?.id;
-  const isEditing = useEditing() !== null;
+  const openId = useOpenId();
   const [width, setWidth] = useState(0);
   const [query, setQuery] = useState('');
   const [askedFilter, setFilter] = useState(ALL);
@@ -108,7 +107,7 @@ export function MenuList() {
             accessibilityLabel={t('menuManager.search')}
           />
         </View>
-        {isEditing ? (
+        {openId !== null ? (
           <GhostButton {...add}>{t('menuManager.create')}</GhostButton>
         ) : (
           <PrimaryCta size="md" {...add} label={t('menuManager.create')} />

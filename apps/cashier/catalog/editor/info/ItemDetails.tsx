@@ -7,8 +7,10 @@ import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { changeDraft } from '../editorStore';
 import { useDraft } from '../useDraft';
 import { useEditorText } from '../useEditorText';
+import { AllergenPart } from './AllergenPart';
 import { HalalPart } from './HalalPart';
 import { RemoveButton } from './RemoveButton';
+import { TagPart } from './TagPart';
 import { TranslationParts } from './TranslationParts';
 
 const PREP_MAX_MIN = 999;
@@ -73,6 +75,8 @@ export function ItemDetails() {
         />
       </FormPart>
       <HalalPart />
+      <AllergenPart />
+      <TagPart />
       <ToggleRow
         label={t('catalogItemEditor.field.isSignature')}
         value={draft.isSignature}
