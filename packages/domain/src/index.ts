@@ -601,6 +601,15 @@ export {
 } from './schedule/attendanceDayRecord.ts';
 export type { AttendancePairing, AttendancePunch } from './schedule/attendancePairings.ts';
 export { ATTENDANCE_LONGEST_SESSION_MIN, attendancePairings } from './schedule/attendancePairings.ts';
+export type { ClockedOutlet, OutletClock } from './schedule/businessDay.ts';
+export {
+  addDays,
+  businessDayShiftMs,
+  businessDayStart,
+  businessToday,
+  daysBetween,
+  outletClock,
+} from './schedule/businessDay.ts';
 export { DEFAULT_OUTLET_OFFSET_MIN, outletOffsetMin } from './schedule/outletOffset.ts';
 export type { RecurringSchedule } from './schedule/recurring.ts';
 export {

@@ -141,6 +141,6 @@ export const refunds = table(
     approved_by_user_id: Nullable(Id),
     created_at: Time,
   }),
-  { indexes: [['order_id'], ['shift_id']] },
+  { indexes: [['order_id'], ['shift_id'], ['created_at']] },
 );
 export type RefundRow = RowOf<typeof refunds>;

@@ -20,6 +20,7 @@ export function boundQuery(query: string): string {
 /**
  * What SQLite may do while it compiles such a query: read, and read a table only from within the expression of
  * the same name. A query that writes, names its schema (`main.orders`) or asks for a server table is refused.
+ * `json_each` is no table: it reads the list that the query gives it.
  */
 export function queryMay(
   action: number,
@@ -29,6 +30,6 @@ export function queryMay(
   source: string | null,
 ): boolean {
   // A table expression of the query itself has no schema.
-  if (action === constants.SQLITE_READ) return schema === null || source === table;
+  if (action === constants.SQLITE_READ) return schema === null || source === table || table === 'json_each';
   return [constants.SQLITE_SELECT, constants.SQLITE_FUNCTION, constants.SQLITE_RECURSIVE].includes(action);
 }

@@ -1,0 +1,43 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { formatReportWindow } from './formatReportWindow';
+import { monthPeriod, periodOf, rangeAllowed } from './reportPeriod';
+
+afterEach(() => vi.restoreAllMocks());
+
+test.each([
+  ['today', '2024-03-03', '2024-03-03', '2024-03-03'],
+  ['yesterday', '2024-03-01', '2024-02-29', '2024-02-29'],
+  ['7', '2024-03-03', '2024-02-26', '2024-03-03'],
+  ['90', '2024-03-30', '2024-01-01', '2024-03-30'],
+  ['month', '2024-02-29', '2024-02-01', '2024-02-29'],
+  ['lastMonth', '2025-01-15', '2024-12-01', '2024-12-31'],
+  ['lastMonth', '2024-03-31', '2024-02-01', '2024-02-29'],
+])('%s at %s', (preset, today, from, to) => {
+  expect(periodOf(preset, today)).toEqual({ preset, from, to });
+});
+
+test('a month ends today at the latest', () => {
+  expect(monthPeriod('2024-02', '2024-02-10')).toMatchObject({ from: '2024-02-01', to: '2024-02-10' });
+  expect(monthPeriod('2024-01-15', '2024-02-10')).toMatchObject({ from: '2024-01-01', to: '2024-01-31' });
+});
+
+test.each([
+  ['2024-01-01', '2024-03-30', true],
+  ['2024-01-01', '2024-03-31', false],
+  ['2024-04-01', '2024-04-02', false],
+  ['2024-03-02', '2024-03-01', false],
+])('from %s to %s may be asked for on 1 April: %s', (from, to, allowed) => {
+  expect(rangeAllowed(from, to, '2024-04-01')).toBe(allowed);
+});
+
+test.each([
+  ['2024-05-01', '2024-05-01', '1 Mei 2024', '1 Mei 2024'],
+  ['2024-05-01', '2024-05-07', '1–7 Mei 2024', '1–7 Mei 2024'],
+  ['2024-04-28', '2024-05-04', '28 Apr – 4 Mei 2024', '28 Apr – 4 Mei 2024'],
+  ['2023-12-30', '2024-01-02', '30 Des 2023 – 2 Jan 2024', '30 Des 2023 – 2 Jan 2024'],
+  ['2024-5-1', '2024-05-07', '2024-5-1 – 2024-05-07', '2024-5-1 – 2024-05-07'],
+])('writes %s to %s, also where the platform knows no ranges', (from, to, text, plain) => {
+  expect(formatReportWindow(from, to, 'id-ID')).toBe(text);
+  vi.spyOn(Intl.DateTimeFormat.prototype, 'formatRange', 'get').mockReturnValue(undefined as never);
+  expect(formatReportWindow(from, to, 'id-ID')).toBe(plain);
+});

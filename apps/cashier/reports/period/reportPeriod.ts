@@ -1,0 +1,47 @@
+import { addDays, daysBetween } from '@meradin/domain';
+
+export type PeriodPreset = 'today' | 'yesterday' | '7' | '30' | '90' | 'month' | 'lastMonth' | 'custom';
+
+/** Business days, both included. */
+export interface ReportPeriod {
+  preset: PeriodPreset;
+  from: string;
+  to: string;
+}
+
+/** The most days that a report covers. */
+export const MAX_DAYS = 90;
+
+const monthStart = (day: string) => `${day.slice(0, 7)}-01`;
+const monthEnd = (day: string) => addDays(monthStart(addDays(monthStart(day), 31)), -1);
+
+/** Null for what is no preset, and for 'custom', whose days are chosen. */
+export function periodOf(preset: string, today: string): ReportPeriod | null {
+  switch (preset) {
+    case 'today':
+      return { preset, from: today, to: today };
+    case 'yesterday':
+      return { preset, from: addDays(today, -1), to: addDays(today, -1) };
+    case '7':
+    case '30':
+    case '90':
+      return { preset, from: addDays(today, 1 - Number(preset)), to: today };
+    case 'month':
+      return { preset, from: monthStart(today), to: today };
+    case 'lastMonth': {
+      const to = addDays(monthStart(today), -1);
+      return { preset, from: monthStart(to), to };
+    }
+    default:
+      return null;
+  }
+}
+
+/** A calendar month, as far as it has come. */
+export function monthPeriod(month: string, today: string): ReportPeriod {
+  const end = monthEnd(month);
+  return { preset: 'custom', from: monthStart(month), to: end < today ? end : today };
+}
+
+export const rangeAllowed = (from: string, to: string, today: string): boolean =>
+  from <= to && to <= today && daysBetween(from, to) <= MAX_DAYS;

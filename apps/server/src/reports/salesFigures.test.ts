@@ -1,0 +1,113 @@
+import { randomUUID } from 'node:crypto';
+import { addDays, businessDayStart, businessToday, outletClock } from '@meradin/domain';
+import type { NewSale } from '@meradin/wire/sales';
+import { afterAll, expect, test } from 'vitest';
+import { auditEvents } from '../audit.ts';
+import { orders, payments } from '../bills/rows.ts';
+import { customers } from '../customers.ts';
+import { aLine, aSale, openTill } from '../testing/bills.ts';
+import { startTestServer } from '../testing/startTestServer.ts';
+import { salesByDay, salesByMethod, salesSummary } from './salesFigures.ts';
+import { salesByCategory, salesByItem } from './soldGoods.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+async function aShop(about: Parameters<typeof server.business>[0] = {}) {
+  const shop = await server.business(about);
+  const { owner, outlet, db } = shop;
+  const till = await openTill(shop);
+  const clock = outletClock(outlet);
+  const today = businessToday(Date.now(), clock);
+  return {
+    db,
+    clock,
+    today,
+    span: (from = today, to = from) => ({ outlets: [outlet], from, to }),
+    xReport: async () => (await till.get(`/v1/shifts/${till.shiftId}/x-report`)).body,
+    async sell(more: Partial<NewSale> = {}): Promise<string> {
+      return (await till.post('/v1/sales', aSale(outlet.id, more))).body.order_id;
+    },
+    reverse: (id: string, action: 'void' | 'refund', more = {}) =>
+      owner.post(`/v1/orders/${id}/${action}`, { client_event_id: randomUUID(), reason: 'Salah', ...more }),
+    /** As if the sale had been made then. */
+    backdate(id: string, at: string) {
+      db.update(orders, id, { closed_at: at });
+      for (const payment of db.list(payments, { order_id: id }))
+        db.update(payments, payment.id, { processed_at: at });
+    },
+  };
+}
+
+test('a day agrees with the report of its shift', async () => {
+  const shop = await aShop();
+  const { id: customer_id } = shop.db.insert(customers, { name: 'Bu Ani', phone: '0811' } as never);
+  const charged = {
+    tax_total: 5_000,
+    service_charge_total: 2_500,
+    tip_amount: 1_000,
+    rounding_adjustment: -50,
+  };
+  const lines = [aLine({ quantity: 2 }), aLine({ open_name: 'Roti', unit_price_minor: 11_000 })];
+  await shop.sell();
+  const refunded = await shop.sell({ lines, discount_total: 6_700, ...charged });
+  await shop.reverse(refunded, 'refund', { amount: 10_000 });
+  await shop.sell({ payment: { method: 'tab', amount: 28_000 }, bon: { customer_id } });
+  await shop.reverse(await shop.sell({ payment: { method: 'qris', amount: 28_000 } }), 'void');
+
+  const z = await shop.xReport();
+  const day = salesSummary(shop.db, shop.span());
+  expect(day).toMatchObject({
+    transactions_count: 3,
+    gross_sales_minor: z.net_sales + z.refund_amount,
+    net_sales_minor: z.net_sales_pretax,
+    discount_total_minor: z.discounts,
+    refund_amount_minor: 10_000,
+    refund_count: z.refund_count,
+    void_count: z.void_count,
+    tip_total_minor: 1_000,
+    unpaid_minor: 28_000,
+  });
+  const methods = salesByMethod(shop.db, shop.span());
+  const kept = methods.map((row) => [row.method, row.gross_minor - row.refunded_minor]);
+  expect({ ...Object.fromEntries(kept), qris: 0 }).toEqual(z.payment_breakdown);
+
+  const goods = salesByItem(shop.db, shop.span());
+  expect(goods.map(({ name_id, qty_sold }) => [name_id, qty_sold])).toEqual([
+    ['Latte', 4],
+    ['Roti', 1],
+  ]);
+  expect(goods.reduce((sum, { net_minor }) => sum + net_minor, 0)).toBe(z.net_sales_pretax);
+  expect(salesByCategory(shop.db, shop.span())).toMatchObject([{ net_minor: z.net_sales_pretax }]);
+});
+
+test('a sale that is taken back later stays on its day and goes off the later one', async () => {
+  const shop = await aShop();
+  const yesterday = addDays(shop.today, -1);
+  const id = await shop.sell();
+  shop.backdate(id, businessDayStart(yesterday, shop.clock).toISOString());
+  await shop.sell({ lines: [aLine({ unit_price_minor: 40_000 })] });
+  await shop.reverse(id, 'refund', { amount: 3_000 });
+  await shop.reverse(id, 'void');
+  expect(salesByDay(shop.db, shop.span(yesterday, shop.today))).toEqual([
+    { date: yesterday, gross: 28_000, net: 28_000, tx_count: 1 },
+    { date: shop.today, gross: 40_000, net: 12_000, tx_count: 1 },
+  ]);
+  expect(salesByMethod(shop.db, shop.span())).toEqual([
+    { method: 'cash', count: 1, gross_minor: 40_000, refunded_minor: 28_000 },
+  ]);
+  expect(salesSummary(shop.db, shop.span())).toMatchObject({ net_sales_minor: 12_000, void_count: 1 });
+  expect(shop.db.list(auditEvents, { event_type: 'void' })).toHaveLength(1);
+});
+
+test('what is sold after midnight belongs to the evening', async () => {
+  const shop = await aShop({ outlet: { day_end_cutoff_time: '04:00', utc_offset_min: 480 } });
+  shop.backdate(await shop.sell(), '2026-03-01T19:59:59.999Z');
+  shop.backdate(await shop.sell(), '2026-03-01T20:00:00.000Z');
+  const days = salesByDay(shop.db, shop.span('2026-03-01', '2026-03-02'));
+  expect(days.map(({ date, tx_count }) => [date, tx_count])).toEqual([
+    ['2026-03-01', 1],
+    ['2026-03-02', 1],
+  ]);
+  expect(salesByDay(shop.db, shop.span('2026-03-01'))).toHaveLength(1);
+});

@@ -1,0 +1,146 @@
+import type * as Wire from '@meradin/wire/salesReports';
+import type { Db } from '../core/store.ts';
+import { type SalesSpan, selectSold } from './soldWithin.ts';
+
+export function salesSummary(db: Db, span: SalesSpan): Wire.SalesSummary {
+  const [sums] = selectSold<Wire.SalesSummary>(
+    db,
+    span,
+    `SELECT s.*, r.*, s.goods - r.refund_pretax_minor AS net_sales_minor,
+      (SELECT COUNT(*) FROM places CROSS JOIN audit_events e
+          ON e.event_type = 'void' AND e.occurred_at >= places.from_at AND e.occurred_at < places.to_at
+        JOIN orders o ON o.id = e.order_id AND o.outlet_id = places.id
+        WHERE EXISTS (SELECT 1 FROM payments p WHERE p.order_id = o.id AND p.amount < 0)) AS void_count,
+      (SELECT COALESCE(SUM(quantity), 0) FROM sold JOIN order_items l ON l.order_id = sold.id
+        WHERE kitchen_state <> 'cancelled' AND parent_order_item_id IS NULL) AS items_sold
+    FROM (
+      SELECT COUNT(*) AS transactions_count,
+        COALESCE(SUM(grand_total), 0) AS gross_sales_minor,
+        COALESCE(SUM(subtotal - discount_total), 0) AS goods,
+        COALESCE(ROUND(AVG(grand_total)), 0) AS average_ticket_minor,
+        COALESCE(SUM(discount_total), 0) AS discount_total_minor,
+        COALESCE(SUM(tip_amount), 0) AS tip_total_minor,
+        COALESCE(SUM(delivery_fee_minor), 0) AS delivery_total_minor,
+        COALESCE(SUM(rounding_adjustment), 0) AS rounding_total_minor
+      FROM sold
+    ) s, (
+      SELECT COUNT(*) AS refund_count,
+        COALESCE(SUM(amount), 0) AS refund_amount_minor,
+        COALESCE(SUM(kept), 0) AS refund_rounding_minor,
+        COALESCE(SUM(pretax), 0) AS refund_pretax_minor
+      FROM returned
+    ) r`,
+  );
+  const { goods: _goods, ...summary } = sums as Wire.SalesSummary & { goods: number };
+  const onAccount = salesByMethod(db, span).find(({ method }) => method === 'tab');
+  return { ...summary, unpaid_minor: onAccount ? onAccount.gross_minor - onAccount.refunded_minor : 0 };
+}
+
+export const salesByDay = (db: Db, span: SalesSpan): Wire.DaySales[] =>
+  selectSold(
+    db,
+    span,
+    `SELECT day AS date, SUM(gross) AS gross, SUM(gross - back) AS net, SUM(tx) AS tx_count
+    FROM flows GROUP BY day ORDER BY day`,
+  );
+
+/** By the clock on the wall: what is sold after midnight stands under the small hours. */
+export const salesByHour = (db: Db, span: SalesSpan): Wire.HourSales[] =>
+  selectSold(
+    db,
+    span,
+    `SELECT hour, SUM(grand_total) AS gross, COUNT(*) AS tx_count FROM sold GROUP BY hour ORDER BY hour`,
+  );
+
+export const salesByWeekday = (db: Db, span: SalesSpan): Wire.WeekdaySales[] =>
+  selectSold(
+    db,
+    span,
+    `SELECT CAST(STRFTIME('%w', day) AS INTEGER) AS dow, SUM(grand_total) AS gross, COUNT(*) AS tx_count
+    FROM sold GROUP BY dow ORDER BY dow`,
+  );
+
+const TAKINGS = `SUM(tx) AS tx_count, SUM(gross) AS gross_minor, SUM(back) AS refund_minor,
+  SUM(gross - back) AS net_minor`;
+
+/** Refunds count with whoever had made the sale. */
+export const salesByCashier = (db: Db, span: SalesSpan): Wire.CashierSales[] =>
+  selectSold(
+    db,
+    span,
+    `SELECT cashier_user_id AS user_id, COALESCE(users.display_name, '') AS display_name, ${TAKINGS}
+    FROM flows LEFT JOIN users ON users.id = cashier_user_id
+    GROUP BY cashier_user_id ORDER BY gross_minor DESC`,
+  );
+
+/** Whoever took the order, where that wasn't someone at the till. */
+export const salesByWaiter = (db: Db, span: SalesSpan): Wire.WaiterSales[] =>
+  selectSold(
+    db,
+    span,
+    `SELECT users.id AS waiter_qr_id, users.display_name AS waiter_name, ${TAKINGS}
+    FROM flows JOIN users ON users.id = opened_by_user_id AND users.role = 'waiter'
+    GROUP BY users.id ORDER BY gross_minor DESC`,
+  );
+
+export const salesByOutlet = (db: Db, span: SalesSpan): Wire.OutletSales[] =>
+  selectSold(
+    db,
+    span,
+    `SELECT outlets.id AS outlet_id, outlets.name, ${TAKINGS}
+    FROM flows JOIN outlets ON outlets.id = outlet_id GROUP BY outlets.id ORDER BY gross_minor DESC`,
+  );
+
+/** Of a deposit that was more than the bill: a part of the sale, not a refund. */
+const IS_CHANGE = `(p.amount < 0 AND p.processed_at = o.closed_at
+  AND EXISTS (SELECT 1 FROM payments d WHERE d.id = p.returns_payment_id AND d.deposit))`;
+
+/** How the sales were paid, deposits of earlier days included, and over which methods money went back. */
+export function salesByMethod(db: Db, span: SalesSpan): Wire.MethodSales[] {
+  const rows = selectSold<Omit<Wire.MethodSales, 'name'> & { name: string | null }>(
+    db,
+    span,
+    `SELECT method, NULLIF(name, '') AS name, SUM(amount > 0) AS count,
+      SUM(CASE WHEN is_back THEN 0 ELSE amount END) AS gross_minor,
+      SUM(CASE WHEN is_back THEN -amount ELSE 0 END) AS refunded_minor
+    FROM (
+      SELECT p.method, p.custom_method_name AS name, p.amount, 0 AS is_back
+      FROM sold o JOIN payments p ON p.order_id = o.id WHERE p.amount > 0 OR ${IS_CHANGE}
+      UNION ALL
+      SELECT p.method, paid.custom_method_name, p.amount, 1
+      FROM (SELECT DISTINCT order_id FROM returned) r JOIN orders o ON o.id = r.order_id
+        JOIN places ON places.id = o.outlet_id
+        JOIN payments p ON p.order_id = o.id AND p.amount < 0
+          AND p.processed_at >= places.from_at AND p.processed_at < places.to_at
+        LEFT JOIN payments paid ON paid.id = p.returns_payment_id
+      WHERE NOT ${IS_CHANGE}
+    ) GROUP BY method, NULLIF(name, '') ORDER BY gross_minor DESC`,
+  );
+  return rows.map(({ name, ...row }) => (name === null ? row : { ...row, name }));
+}
+
+/** Bills keep the sum of their taxes and the rates, by which the sum is parted here. */
+export function salesTaxes(db: Db, span: SalesSpan): Wire.TaxSums {
+  const [sums] = selectSold<Wire.TaxSums>(
+    db,
+    span,
+    `SELECT SUM(tax_total) - SUM(pb1) AS ppn_total_minor, SUM(pb1) AS pb1_total_minor,
+      SUM(service_charge_total) AS service_charge_total_minor
+    FROM (
+      SELECT tax_total, service_charge_total, CASE
+        WHEN COALESCE(pb1_bp, 0) + COALESCE(ppn_bp, 0) = 0 THEN tax_total * (vertical = 'fnb')
+        ELSE ROUND(1.0 * tax_total * COALESCE(pb1_bp, 0) / (COALESCE(pb1_bp, 0) + COALESCE(ppn_bp, 0)))
+      END AS pb1
+      FROM (
+        SELECT tax_total, service_charge_total, vertical, terms ->> '$.tax_rates_charged.ppn_bp' AS ppn_bp,
+          (terms ->> '$.tax_rates_charged.pb1_bp') * COALESCE(terms ->> '$.pb1_charged', 1) AS pb1_bp
+        FROM sold
+      )
+    )`,
+  );
+  return {
+    ppn_total_minor: sums?.ppn_total_minor ?? 0,
+    pb1_total_minor: sums?.pb1_total_minor ?? 0,
+    service_charge_total_minor: sums?.service_charge_total_minor ?? 0,
+  };
+}

@@ -1,0 +1,85 @@
+import { addDays, businessDayShiftMs, businessDayStart, outletClock } from '@meradin/domain';
+import type { Outlet } from '@meradin/wire/outlets';
+import type { Db } from '../core/store.ts';
+
+/** Business days of some outlets, both ends included. */
+export interface SalesSpan {
+  outlets: readonly Outlet[];
+  from: string;
+  to: string;
+  /** Leaves out whatever came later, such as to set an unfinished day beside the same hours of another. */
+  until?: Date;
+}
+
+const seconds = (ms: number) => `${ms / 1000} seconds`;
+
+function placesOf({ outlets, from, to, until }: SalesSpan): string {
+  const places = outlets.map((outlet) => {
+    const clock = outletClock(outlet);
+    const end = businessDayStart(addDays(to, 1), clock);
+    return {
+      id: outlet.id,
+      from: businessDayStart(from, clock).toISOString(),
+      to: (until && until < end ? until : end).toISOString(),
+      day: seconds(businessDayShiftMs(clock)),
+      wall: seconds(clock.utcOffsetMin * 60_000),
+    };
+  });
+  return JSON.stringify(places);
+}
+
+/** What a refund is worth without taxes and charges. */
+const PRETAX = `CASE WHEN json_array_length(r.lines) > 0
+  THEN (SELECT SUM(value ->> 'amount_minor') FROM json_each(r.lines))
+  ELSE COALESCE(ROUND(1.0 * r.amount * (o.subtotal - o.discount_total) / NULLIF(o.grand_total, 0)), 0) END`;
+
+const VOIDED_AT = `(SELECT MAX(occurred_at) FROM audit_events WHERE order_id = o.id AND event_type = 'void')`;
+
+/**
+ * A sale that was taken back on its own day has never been. One of an earlier day stays in the figures of that day,
+ * whose report lies printed in a drawer, and goes off those of the day on which its money went back.
+ */
+const COUNTS = `o.cashier_user_id IS NOT NULL AND (o.status = 'closed'
+  OR o.status = 'voided' AND DATE(o.closed_at, places.day) < DATE(${VOIDED_AT}, places.day))`;
+
+const RETURNED = 'o.id AS order_id, o.outlet_id, o.cashier_user_id, o.opened_by_user_id';
+
+/**
+ * `sold` has the paid bills of the span, `returned` what was given back in it, whenever that was sold. Each row knows
+ * its business day (`day`) and the hour on the outlet's wall (`hour`). `flows` has the money of both.
+ */
+const TABLES = `places AS (
+  SELECT value ->> 'id' AS id, value ->> 'from' AS from_at, value ->> 'to' AS to_at,
+    value ->> 'day' AS day, value ->> 'wall' AS wall
+  FROM json_each(:places)
+), sold AS (
+  SELECT o.*, DATE(o.closed_at, places.day) AS day,
+    CAST(STRFTIME('%H', o.closed_at, places.wall) AS INTEGER) AS hour
+  FROM places CROSS JOIN orders o
+    ON o.outlet_id = places.id AND o.closed_at >= places.from_at AND o.closed_at < places.to_at
+  WHERE ${COUNTS}
+), returned AS (
+  SELECT ${RETURNED}, r.lines, 0 AS is_void, DATE(r.created_at, places.day) AS day,
+    r.amount, COALESCE(r.cash_rounding_minor, 0) AS kept, ${PRETAX} AS pretax
+  FROM places CROSS JOIN refunds r ON r.created_at >= places.from_at AND r.created_at < places.to_at
+    JOIN orders o ON o.id = r.order_id AND o.outlet_id = places.id
+  WHERE ${COUNTS}
+  UNION ALL
+  SELECT ${RETURNED}, '[]', 1, DATE(e.occurred_at, places.day),
+    o.grand_total - COALESCE((SELECT SUM(r.amount) FROM refunds r WHERE r.order_id = o.id), 0), 0,
+    o.subtotal - o.discount_total
+      - COALESCE((SELECT SUM(${PRETAX}) FROM refunds r WHERE r.order_id = o.id), 0)
+  FROM places CROSS JOIN audit_events e
+      ON e.event_type = 'void' AND e.occurred_at >= places.from_at AND e.occurred_at < places.to_at
+    JOIN orders o ON o.id = e.order_id AND o.outlet_id = places.id
+  WHERE o.status = 'voided' AND ${COUNTS}
+), flows AS (
+  SELECT outlet_id, cashier_user_id, opened_by_user_id, day, hour, grand_total AS gross, 0 AS back, 1 AS tx
+  FROM sold
+  UNION ALL
+  SELECT outlet_id, cashier_user_id, opened_by_user_id, day, NULL, 0, amount - kept, 0 FROM returned
+)`;
+
+/** Asks about the sales of a span; `query` goes on after their tables, so more of them may come first. */
+export const selectSold = <Row>(db: Db, span: SalesSpan, query: string): Row[] =>
+  db.select<Row>(`WITH ${TABLES} ${query}`, { places: placesOf(span) }).map((row) => ({ ...row }));
