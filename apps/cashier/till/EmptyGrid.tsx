@@ -1,11 +1,17 @@
 import { StyleSheet, View } from 'react-native';
 import { reloadCatalog } from '../catalog/catalogStore';
+import { addItem, getEditing } from '../catalog/editor/editorStore';
+import { useCatalog } from '../catalog/useCatalog';
 import { useCatalogState } from '../catalog/useCatalogState';
 import { useT } from '../i18n/I18nProvider';
+import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { I } from '../kit/icons/I';
 import { LoadFrame } from '../kit/load/LoadFrame';
 import { Placeholder, PlaceholderBar } from '../kit/load/Skeleton';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { useCan } from '../session/permissions/useCan';
+import { openView } from '../shell/currentView';
 import { useSellFilter } from './sellFilter';
 
 interface Tiles {
@@ -21,6 +27,7 @@ export function EmptyGrid(tiles: Tiles) {
   const theme = useThemeOnly();
   const query = useSellFilter().query.trim();
   const state = useCatalogState();
+  const isNew = useCatalog().itemsById.size === 0;
   if (state.kind !== 'data') {
     return (
       <LoadFrame
@@ -32,10 +39,37 @@ export function EmptyGrid(tiles: Tiles) {
       />
     );
   }
+  if (!query && isNew) return <FirstItem />;
   return (
     <Text style={[styles.empty, { color: theme.textMuted }]}>
       {query ? t('till.notFoundTpl', { query }) : t('till.emptyMenu')}
     </Text>
+  );
+}
+
+/** A new business has nothing to sell yet: whoever may change that starts here. */
+function FirstItem() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const mayAdd = useCan('menu.item.edit');
+  return (
+    <View style={styles.first}>
+      <Text style={styles.firstTitle}>{t('menuManager.empty.title')}</Text>
+      {mayAdd && (
+        <>
+          <Text style={[styles.firstHint, { color: theme.textMuted }]}>{t('menuManager.empty.hint')}</Text>
+          <PrimaryCta
+            size="md"
+            icon={I.Plus}
+            label={t('menuManager.create')}
+            onPress={() => {
+              if (!getEditing()) addItem();
+              openView('menu');
+            }}
+          />
+        </>
+      )}
+    </View>
   );
 }
 
@@ -54,5 +88,8 @@ function ComingTiles({ columns, rows, tileHeight, gap }: Tiles) {
 
 const styles = StyleSheet.create({
   tiles: { flexDirection: 'row', flexWrap: 'wrap' },
+  first: { alignItems: 'center', gap: 8, paddingTop: 64, paddingHorizontal: 24 },
+  firstTitle: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
+  firstHint: { fontSize: 15, lineHeight: 21, textAlign: 'center', maxWidth: 360, marginBottom: 12 },
   empty: { paddingTop: 64, paddingHorizontal: 24, fontSize: 15, lineHeight: 20, textAlign: 'center' },
 });
