@@ -10,6 +10,7 @@ import { LoadFrame } from '../kit/load/LoadFrame';
 import { Placeholder, PlaceholderBar } from '../kit/load/Skeleton';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { StarterMenuButton } from '../onboarding/starterMenu/StarterMenuButton';
 import { useCan } from '../session/permissions/useCan';
 import { openView } from '../shell/currentView';
 import { useSellFilter } from './sellFilter';
@@ -67,6 +68,7 @@ function FirstItem() {
               openView('menu');
             }}
           />
+          <StarterMenuButton />
         </>
       )}
     </View>

@@ -51,6 +51,7 @@ import { receiptPageRoutes } from './receiptPage.ts';
 import { receiptPhotoRoutes } from './receiptPhotos.ts';
 import { receiptRoutes } from './receipts.ts';
 import { rentalSessionRoutes } from './rentalSessions.ts';
+import { salesReportRoutes } from './reports/salesReports.ts';
 import { reservationRoutes } from './reservations.ts';
 import { rolePermissionRoutes } from './rolePermissions.ts';
 import { saleRoutes } from './sales.ts';
@@ -59,6 +60,7 @@ import { serviceStaffRoutes } from './serviceStaff.ts';
 import { shiftReportRoutes } from './shiftReports.ts';
 import { shiftRoutes } from './shifts.ts';
 import { signupRoutes } from './signup.ts';
+import { starterMenuRoutes } from './starterMenu.ts';
 import { tableRoutes } from './tables.ts';
 import { taxCategoryRoutes } from './taxCategories.ts';
 import { teamRoutes } from './team.ts';
@@ -129,11 +131,13 @@ export const resources: Resource[] = [
   reservationRoutes,
   rolePermissionRoutes,
   saleRoutes,
+  salesReportRoutes,
   serviceQueueRoutes,
   serviceStaffRoutes,
   shiftReportRoutes,
   shiftRoutes,
   signupRoutes,
+  starterMenuRoutes,
   tableRoutes,
   taxCategoryRoutes,
   teamRoutes,

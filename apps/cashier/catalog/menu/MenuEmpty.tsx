@@ -6,6 +6,7 @@ import { LoadFrame } from '../../kit/load/LoadFrame';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { StarterMenuButton } from '../../onboarding/starterMenu/StarterMenuButton';
 import { reloadCatalog } from '../catalogStore';
 import { useCatalogState } from '../useCatalogState';
 
@@ -33,9 +34,12 @@ export function MenuEmpty(props: { search: string; isFiltered: boolean; onCreate
         {t(`menuManager.empty.${isSearched ? 'searchHint' : isNarrowed ? 'filterHint' : 'hint'}`)}
       </Text>
       {!isNarrowed && (
-        <GhostButton icon={I.Plus} onPress={props.onCreate} style={styles.create}>
-          {t('menuManager.create')}
-        </GhostButton>
+        <View style={styles.create}>
+          <GhostButton icon={I.Plus} onPress={props.onCreate}>
+            {t('menuManager.create')}
+          </GhostButton>
+          <StarterMenuButton />
+        </View>
       )}
     </View>
   );
@@ -45,5 +49,5 @@ const styles = StyleSheet.create({
   empty: { alignItems: 'center', gap: 6, paddingTop: 64, paddingHorizontal: 24 },
   title: { fontSize: 18, lineHeight: 24, fontWeight: '700', textAlign: 'center' },
   hint: { fontSize: 15, lineHeight: 21, textAlign: 'center', maxWidth: 400 },
-  create: { marginTop: 12 },
+  create: { marginTop: 12, gap: 8 },
 });

@@ -1,0 +1,15 @@
+export const texts = {
+  'starterMenu.open': 'Pilih dari contoh menu',
+  'starterMenu.title': 'Contoh menu',
+  'starterMenu.hint': 'Centang yang dijual, harganya bisa diubah.',
+  'starterMenu.pack.coffee_shop': 'Kedai kopi',
+  'starterMenu.pack.restoran_indonesia': 'Warung makan',
+  'starterMenu.pack.bakery': 'Toko roti',
+  'starterMenu.pack.bubble_tea': 'Minuman kekinian',
+  'starterMenu.all': 'Pilih semua',
+  'starterMenu.allOfTpl': 'Pilih semua {category}',
+  'starterMenu.priceOfTpl': 'Harga {name}: {price}',
+  'starterMenu.submitTpl': 'Tambah {count} menu',
+  'starterMenu.none': 'Pilih dulu menunya',
+  'starterMenu.addedTpl': '{count} menu ditambahkan',
+};

@@ -1,0 +1,82 @@
+import { StyleSheet, View } from 'react-native';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { LANG_ORDER } from '../../i18n/lang';
+import { fmtIDR } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { PackItem } from './businessPacks';
+
+/** One thing that could be on the menu. Once picked, its price can be changed. */
+export function PackItemCard(props: {
+  item: PackItem;
+  /** Missing while it isn't picked. */
+  price: number | undefined;
+  onToggle: () => void;
+  onPrice: () => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { item, price } = props;
+  const name = item.name[LANG_ORDER.indexOf(useCurrentLang())] ?? item.name[0];
+  const isPicked = price !== undefined;
+  return (
+    <View
+      style={[
+        styles.card,
+        {
+          backgroundColor: isPicked ? theme.active : theme.chip,
+          borderColor: isPicked ? theme.brand : theme.chip,
+        },
+      ]}
+    >
+      <Press role="checkbox" checked={isPicked} label={name} onPress={props.onToggle} style={styles.name}>
+        <View
+          style={[
+            styles.tick,
+            { borderColor: isPicked ? theme.brand : theme.textMuted },
+            isPicked && { backgroundColor: theme.brand },
+          ]}
+        >
+          {isPicked && <I.Check size={14} color="#FFFFFF" />}
+        </View>
+        <Text style={styles.label}>{name}</Text>
+      </Press>
+      <Press
+        label={t('starterMenu.priceOfTpl', { name, price: fmtIDR(price ?? item.price) })}
+        disabled={!isPicked}
+        onPress={props.onPrice}
+        style={styles.price}
+      >
+        <Text style={[styles.amount, { color: isPicked ? theme.brandText : theme.textMuted }]}>
+          {fmtIDR(price ?? item.price)}
+        </Text>
+      </Press>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    flexGrow: 1,
+    flexBasis: 280,
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderRadius: 16,
+    borderWidth: 1.5,
+  },
+  name: { flex: 1, minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingLeft: 14 },
+  tick: {
+    width: 22,
+    height: 22,
+    borderRadius: 7,
+    borderWidth: 1.5,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  label: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  price: { minHeight: 56, justifyContent: 'center', paddingHorizontal: 14 },
+  amount: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
+});

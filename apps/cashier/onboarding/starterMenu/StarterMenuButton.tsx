@@ -1,0 +1,23 @@
+import { useState } from 'react';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { I } from '../../kit/icons/I';
+import { useTillOutlet } from '../../till/useTillOutlet';
+import { BUSINESS_PACKS } from './businessPacks';
+import { StarterMenuSheet } from './StarterMenuSheet';
+
+/** Beside "add an item" where the menu is still empty; there are lists for some kinds of business only. */
+export function StarterMenuButton() {
+  const t = useT();
+  const vertical = useTillOutlet()?.vertical;
+  const [isOpen, setIsOpen] = useState(false);
+  if (!BUSINESS_PACKS.some((pack) => pack.vertical === vertical)) return null;
+  return (
+    <>
+      <GhostButton icon={I.Sparkles} onPress={() => setIsOpen(true)}>
+        {t('starterMenu.open')}
+      </GhostButton>
+      {isOpen && <StarterMenuSheet onClose={() => setIsOpen(false)} />}
+    </>
+  );
+}

@@ -1,0 +1,163 @@
+import type { Vertical } from '@meradin/domain';
+
+type PackNames = readonly [id: string, en: string, zh: string];
+
+export interface PackOptions {
+  name: PackNames;
+  options: readonly PackNames[];
+}
+
+export interface PackItem {
+  name: PackNames;
+  /** Whole rupiah, as usual in such a place. */
+  price: number;
+  category: string;
+  options?: PackOptions;
+}
+
+/** What one kind of business usually sells. */
+export interface BusinessPack {
+  slug: string;
+  vertical: Vertical;
+  /** In the order in which they stand on the menu. */
+  items: readonly PackItem[];
+}
+
+type Row = [id: string, en: string, zh: string, price: number];
+
+const section = (category: string, rows: readonly Row[], options?: PackOptions): PackItem[] =>
+  rows.map(([id, en, zh, price]) => ({ name: [id, en, zh], price, category, ...(options && { options }) }));
+
+const spicy: PackOptions = {
+  name: ['Tingkat Pedas', 'Spice Level', '辣度'],
+  options: [
+    ['Tidak Pedas', 'Mild', '不辣'],
+    ['Sedang', 'Medium', '中辣'],
+    ['Pedas', 'Spicy', '辣'],
+    ['Pedas Mantap', 'Extra Spicy', '特辣'],
+  ],
+};
+const sweet: PackOptions = {
+  name: ['Gula', 'Sugar', '糖度'],
+  options: [
+    ['Normal', 'Normal', '正常'],
+    ['Sedikit', 'Less', '少糖'],
+    ['Tanpa gula', 'None', '无糖'],
+  ],
+};
+
+export const BUSINESS_PACKS: readonly BusinessPack[] = [
+  {
+    slug: 'coffee_shop',
+    vertical: 'fnb',
+    items: [
+      ...section('Kopi', [
+        ['Espresso', 'Espresso', '浓缩咖啡', 18_000],
+        ['Americano', 'Americano', '美式咖啡', 22_000],
+        ['Cappuccino', 'Cappuccino', '卡布奇诺', 28_000],
+        ['Kafe Latte', 'Café Latte', '拿铁', 28_000],
+        ['Kopi Tubruk', 'Tubruk Coffee', '印尼黑咖啡', 12_000],
+      ]),
+      ...section('Kopi', [['Es Kopi Susu', 'Iced Milk Coffee', '冰奶咖啡', 22_000]], sweet),
+      ...section(
+        'Non-Kopi',
+        [
+          ['Es Cokelat', 'Iced Chocolate', '冰巧克力', 25_000],
+          ['Matcha Latte', 'Matcha Latte', '抹茶拿铁', 28_000],
+          ['Es Teh Lemon', 'Iced Lemon Tea', '冰柠檬茶', 15_000],
+        ],
+        sweet,
+      ),
+      ...section('Makanan', [
+        ['Croissant', 'Croissant', '牛角面包', 22_000],
+        ['Roti Bakar Cokelat', 'Chocolate Toast', '巧克力烤面包', 18_000],
+        ['Pisang Goreng', 'Fried Banana', '炸香蕉', 15_000],
+        ['Kentang Goreng', 'French Fries', '薯条', 20_000],
+        ['Air Mineral', 'Mineral Water', '矿泉水', 6_000],
+      ]),
+    ],
+  },
+  {
+    slug: 'restoran_indonesia',
+    vertical: 'fnb',
+    items: [
+      ...section(
+        'Nasi & Mie',
+        [
+          ['Nasi Goreng', 'Fried Rice', '炒饭', 22_000],
+          ['Nasi Goreng Spesial', 'Special Fried Rice', '特色炒饭', 28_000],
+          ['Mie Goreng', 'Fried Noodles', '炒面', 20_000],
+          ['Kwetiau Goreng', 'Fried Flat Noodles', '炒粿条', 22_000],
+        ],
+        spicy,
+      ),
+      ...section('Nasi & Mie', [['Nasi Putih', 'Steamed Rice', '白饭', 5_000]]),
+      ...section(
+        'Lauk',
+        [
+          ['Ayam Geprek', 'Smashed Fried Chicken', '印尼碎炸鸡', 18_000],
+          ['Ayam Bakar', 'Grilled Chicken', '烤鸡', 25_000],
+        ],
+        spicy,
+      ),
+      ...section('Lauk', [
+        ['Lele Goreng', 'Fried Catfish', '炸鲶鱼', 18_000],
+        ['Sate Ayam', 'Chicken Satay', '鸡肉沙爹', 25_000],
+        ['Tempe Mendoan', 'Fried Tempeh', '炸天贝', 10_000],
+      ]),
+      ...section('Kuah', [
+        ['Soto Ayam', 'Chicken Soto', '鸡肉索托汤', 18_000],
+        ['Bakso', 'Meatball Soup', '牛肉丸汤', 18_000],
+      ]),
+      ...section('Minuman', [
+        ['Es Teh Manis', 'Sweet Iced Tea', '甜冰茶', 5_000],
+        ['Es Jeruk', 'Iced Orange', '冰橙汁', 8_000],
+        ['Kopi Hitam', 'Black Coffee', '黑咖啡', 6_000],
+        ['Air Mineral', 'Mineral Water', '矿泉水', 5_000],
+      ]),
+    ],
+  },
+  {
+    slug: 'bakery',
+    vertical: 'fnb',
+    items: [
+      ...section('Roti', [
+        ['Roti Tawar', 'White Bread', '白吐司', 18_000],
+        ['Roti Cokelat', 'Chocolate Bun', '巧克力面包', 9_000],
+        ['Roti Keju', 'Cheese Bun', '芝士面包', 10_000],
+        ['Roti Sosis', 'Sausage Bun', '香肠面包', 12_000],
+        ['Roti Sobek', 'Pull-apart Bread', '手撕面包', 20_000],
+      ]),
+      ...section('Kue', [
+        ['Donat Gula', 'Sugar Doughnut', '糖霜甜甜圈', 7_000],
+        ['Brownies', 'Brownies', '布朗尼', 15_000],
+        ['Bolu Pandan', 'Pandan Sponge Cake', '班兰蛋糕', 15_000],
+        ['Kue Lapis', 'Layer Cake', '千层糕', 12_000],
+        ['Croissant', 'Croissant', '牛角面包', 18_000],
+      ]),
+      ...section('Minuman', [
+        ['Kopi Susu', 'Milk Coffee', '奶咖啡', 15_000],
+        ['Teh Hangat', 'Hot Tea', '热茶', 8_000],
+        ['Air Mineral', 'Mineral Water', '矿泉水', 5_000],
+      ]),
+    ],
+  },
+  {
+    slug: 'bubble_tea',
+    vertical: 'fnb',
+    items: section(
+      'Minuman',
+      [
+        ['Brown Sugar Milk Tea', 'Brown Sugar Milk Tea', '黑糖奶茶', 22_000],
+        ['Thai Tea', 'Thai Tea', '泰式奶茶', 15_000],
+        ['Taro Milk Tea', 'Taro Milk Tea', '香芋奶茶', 20_000],
+        ['Matcha Milk Tea', 'Matcha Milk Tea', '抹茶奶茶', 22_000],
+        ['Lychee Tea', 'Lychee Tea', '荔枝茶', 18_000],
+        ['Yakult Mangga', 'Mango Yakult', '芒果养乐多', 20_000],
+        ['Es Teh Jumbo', 'Jumbo Iced Tea', '大杯冰茶', 8_000],
+        ['Lemon Tea', 'Lemon Tea', '柠檬茶', 12_000],
+      ],
+      sweet,
+    ),
+  },
+];
