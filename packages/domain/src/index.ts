@@ -608,6 +608,7 @@ export {
   businessDayStart,
   businessToday,
   daysBetween,
+  MAX_REPORT_DAYS,
   outletClock,
 } from './schedule/businessDay.ts';
 export { DEFAULT_OUTLET_OFFSET_MIN, outletOffsetMin } from './schedule/outletOffset.ts';
@@ -665,6 +666,8 @@ export {
 } from './stock/marketplacePushedQty.ts';
 export { cleanLine } from './text/cleanLine.ts';
 export { clockMinutes } from './text/clockMinutes.ts';
+export type { CsvCell } from './text/csv.ts';
+export { toCsv } from './text/csv.ts';
 export type { SequenceCheck } from './text/eventSequence.ts';
 export { isDuplicateClientEventId, validateNextSequence } from './text/eventSequence.ts';
 export { maskPhone } from './text/maskPhone.ts';

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, Id, IdOrNone, Money, OneOf } from './fields.ts';
+import { Amount, Id, IdOrNone, Money, OneOf, Time } from './fields.ts';
 
 /** A business day of the outlet. */
 const Day = Type.String({ format: 'date' });
@@ -16,7 +16,6 @@ export const SALES_TABLES = [
   'by_cashier',
   'by_payment_method',
   'by_method_name',
-  'mdr',
   'by_hour',
   'by_waitress',
   'by_outlet',
@@ -29,7 +28,7 @@ export const SalesReportQuery = Type.Object({
   tz_offset_minutes: Type.Optional(Type.Integer({ minimum: -840, maximum: 840 })),
   /** Every outlet when missing. */
   outlet_id: Type.Optional(Id),
-  format: Type.Optional(OneOf(['json', 'csv', 'xlsx'])),
+  format: Type.Optional(OneOf(['json', 'csv'])),
   compare: Type.Optional(OneOf(['prev'])),
   projection: Type.Optional(OneOf(SALES_TABLES)),
 });
@@ -116,9 +115,16 @@ export type TaxSums = Static<typeof TaxSums>;
 
 export const SalesReport = Type.Object({
   summary: SalesSummary,
-  /** The same days of an earlier week or month, no further than these days have come. */
+  /** The same days of an earlier week or month. */
   previous_period: Type.Optional(
-    Type.Object({ from: Day, to: Day, summary: SalesSummary, by_day: Type.Array(DaySales) }),
+    Type.Object({
+      from: Day,
+      to: Day,
+      /** As long as the days asked for aren't over, it ends where they stand now. */
+      until: Type.Optional(Time),
+      summary: SalesSummary,
+      by_day: Type.Array(DaySales),
+    }),
   ),
   by_day: Type.Array(DaySales),
   by_hour: Type.Array(HourSales),

@@ -38,6 +38,7 @@ test.each([
   ['2024-5-1', '2024-05-07', '2024-5-1 – 2024-05-07', '2024-5-1 – 2024-05-07'],
 ])('writes %s to %s, also where the platform knows no ranges', (from, to, text, plain) => {
   expect(formatReportWindow(from, to, 'id-ID')).toBe(text);
-  vi.spyOn(Intl.DateTimeFormat.prototype, 'formatRange', 'get').mockReturnValue(undefined as never);
+  const ranges: { formatRange?: unknown } = Intl.DateTimeFormat.prototype;
+  vi.spyOn(ranges, 'formatRange', 'get').mockReturnValue(undefined);
   expect(formatReportWindow(from, to, 'id-ID')).toBe(plain);
 });

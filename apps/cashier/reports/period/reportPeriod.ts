@@ -1,4 +1,4 @@
-import { addDays, daysBetween } from '@meradin/domain';
+import { addDays, daysBetween, MAX_REPORT_DAYS } from '@meradin/domain';
 
 export type PeriodPreset = 'today' | 'yesterday' | '7' | '30' | '90' | 'month' | 'lastMonth' | 'custom';
 
@@ -8,9 +8,6 @@ export interface ReportPeriod {
   from: string;
   to: string;
 }
-
-/** The most days that a report covers. */
-export const MAX_DAYS = 90;
 
 const monthStart = (day: string) => `${day.slice(0, 7)}-01`;
 const monthEnd = (day: string) => addDays(monthStart(addDays(monthStart(day), 31)), -1);
@@ -44,4 +41,4 @@ export function monthPeriod(month: string, today: string): ReportPeriod {
 }
 
 export const rangeAllowed = (from: string, to: string, today: string): boolean =>
-  from <= to && to <= today && daysBetween(from, to) <= MAX_DAYS;
+  from <= to && to <= today && daysBetween(from, to) <= MAX_REPORT_DAYS;

@@ -2,6 +2,7 @@ import type { CapabilityKey } from '@meradin/domain';
 import type { Static, TSchema } from 'typebox';
 import type { BusinessCall, OpenCall, PersonCall } from './call.ts';
 import type { Who } from './caller.ts';
+import type { FileAnswer } from './fileAnswer.ts';
 
 type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
 
@@ -53,7 +54,7 @@ export interface Input<Path extends string, Body, Query> {
 }
 
 /** A handler answers at once, since it runs inside a transaction. Without a result the answer has no body. */
-type Answered<Answer> = Answer extends TSchema ? Static<Answer> : unknown;
+type Answered<Answer> = Answer extends TSchema ? Static<Answer> | FileAnswer : unknown;
 
 interface Verb<Call> {
   <Path extends string>(

@@ -13,23 +13,23 @@ const PAID = `CASE WHEN o.discount_total = 0 THEN l.line_subtotal ELSE
  * lie on all lines of the bill. What is part of a bundle counts with the bundle.
  */
 const GOODS = `, moved AS (
-  SELECT l.id AS line_id, l.quantity AS qty, 0 AS back_qty, l.line_subtotal AS gross, ${PAID} AS net
-  FROM sold o JOIN order_items l ON l.order_id = o.id AND l.kitchen_state <> 'cancelled'
+  SELECT l.*, l.quantity AS qty, 0 AS back_qty, l.line_subtotal AS gross, ${PAID} AS net
+  FROM sold o CROSS JOIN order_items l ON l.order_id = o.id AND l.kitchen_state <> 'cancelled'
   UNION ALL
-  SELECT back.value ->> 'order_item_id', 0, CAST(back.value ->> 'quantity' AS REAL), 0,
-    -(back.value ->> 'amount_minor')
-  FROM returned, json_each(returned.lines) back
+  SELECT l.*, 0, CAST(back.value ->> 'quantity' AS REAL), 0, -(back.value ->> 'amount_minor')
+  FROM returned CROSS JOIN json_each(returned.lines) back
+    CROSS JOIN order_items l ON l.id = back.value ->> 'order_item_id'
   UNION ALL
-  SELECT l.id, 0, 0, 0, -returned.pretax * (${PAID}) / NULLIF(o.subtotal - o.discount_total, 0)
-  FROM returned JOIN orders o ON o.id = returned.order_id
-    JOIN order_items l ON l.order_id = o.id AND l.kitchen_state <> 'cancelled'
+  SELECT l.*, 0, 0, 0, -returned.pretax * (${PAID}) / NULLIF(o.subtotal - o.discount_total, 0)
+  FROM returned CROSS JOIN orders o ON o.id = returned.order_id
+    CROSS JOIN order_items l ON l.order_id = o.id AND l.kitchen_state <> 'cancelled'
   WHERE json_array_length(returned.lines) = 0
 ), goods AS (
-  SELECT top.item_id, top.name, top.open_category_id, moved.gross, moved.net,
-    CASE WHEN l.parent_order_item_id IS NULL THEN moved.qty ELSE 0 END AS qty,
-    CASE WHEN l.parent_order_item_id IS NULL THEN moved.back_qty ELSE 0 END AS back_qty
-  FROM moved JOIN order_items l ON l.id = moved.line_id
-    JOIN order_items top ON top.id = COALESCE(l.parent_order_item_id, l.id)
+  SELECT COALESCE(bundle.item_id, moved.item_id) AS item_id, COALESCE(bundle.name, moved.name) AS name,
+    COALESCE(bundle.open_category_id, moved.open_category_id) AS open_category_id, moved.gross, moved.net,
+    CASE WHEN bundle.id IS NULL THEN moved.qty ELSE 0 END AS qty,
+    CASE WHEN bundle.id IS NULL THEN moved.back_qty ELSE 0 END AS back_qty
+  FROM moved LEFT JOIN order_items bundle ON bundle.id = moved.parent_order_item_id
 )`;
 
 const SUMS = `ROUND(SUM(qty), 3) AS qty_sold, SUM(gross) AS gross_minor,

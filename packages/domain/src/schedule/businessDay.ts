@@ -3,6 +3,9 @@ import { outletOffsetMin } from './outletOffset.ts';
 
 const DAY_MS = 86_400_000;
 
+/** The most business days that a report covers. */
+export const MAX_REPORT_DAYS = 90;
+
 /** Tells which day an outlet counts a moment to: it may close long after midnight. */
 export interface OutletClock {
   /** After midnight, when its business day ends. */

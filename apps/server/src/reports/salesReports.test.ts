@@ -1,0 +1,32 @@
+import { businessToday, outletClock } from '@meradin/domain';
+import { afterAll, expect, test } from 'vitest';
+import { outlets } from '../outlets.ts';
+import { aLine, aSale, openTill } from '../testing/bills.ts';
+import { startTestServer } from '../testing/startTestServer.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+test('owners see all outlets or one, and take each table along', async () => {
+  const shop = await server.business();
+  const till = await openTill(shop);
+  const depok = shop.db.insert(outlets, { name: 'Depok', vertical: 'fnb' }).id;
+  await till.post('/v1/sales', aSale(shop.outlet.id, { lines: [aLine({ open_name: '=1+1, manis' })] }));
+  const today = businessToday(Date.now(), outletClock({}));
+  const ask = (more: string, who = shop.owner) =>
+    who.get(`/v1/reports/sales?from=${today}&to=${today}&format=json${more}`);
+
+  const { body } = await ask('&compare=prev');
+  expect(body.by_outlet).toMatchObject([{ name: 'Tebet', gross_minor: 28_000 }]);
+  expect(body.previous_period).toMatchObject({ summary: { transactions_count: 0 }, by_day: [] });
+  expect((await ask(`&outlet_id=${depok}`)).body.summary.gross_sales_minor).toBe(0);
+  expect((await ask('', till)).status).toBe(403);
+  expect((await shop.owner.get('/v1/reports/sales?from=2026-01-01&to=2026-04-01')).body.error).toBe(
+    'window_too_large',
+  );
+  const csv = (table: string) =>
+    shop.owner.get(`/v1/reports/sales?from=${today}&to=${today}&format=csv&projection=${table}`);
+  expect((await csv('transaction_lines')).body).toMatch(
+    /\r\n[-\d]{10} [\d:]{5},\d+,"'=1\+1, manis",1,28000,28000$/,
+  );
+});

@@ -1,0 +1,80 @@
+import { daysBetween, MAX_REPORT_DAYS } from '@meradin/domain';
+import { SalesReport, SalesReportQuery } from '@meradin/wire/salesReports';
+import type { BusinessCall } from '../core/call.ts';
+import { FileAnswer } from '../core/fileAnswer.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import { worksAt } from '../core/rights.ts';
+import type { Db } from '../core/store.ts';
+import { outlets } from '../outlets.ts';
+import { previousSpan } from './previousSpan.ts';
+import {
+  salesByCashier,
+  salesByDay,
+  salesByHour,
+  salesByMethod,
+  salesByOutlet,
+  salesByWaiter,
+  salesByWeekday,
+  salesSummary,
+  salesTaxes,
+} from './salesFigures.ts';
+import { salesTables } from './salesTables.ts';
+import { salesByCategory, salesByItem } from './soldGoods.ts';
+import type { SalesSpan } from './soldWithin.ts';
+
+/** The whole list is a table of its own. */
+const TOP_ITEMS = 100;
+
+export const salesReportRoutes = resource('sales_reports', (route) => {
+  route.get(
+    '/v1/reports/sales',
+    { query: SalesReportQuery, answer: SalesReport, needs: 'report.sales.view' },
+    (call) => {
+      const { db, query, now } = call;
+      const span = spanOf(call, query);
+      if (query.format === 'csv') {
+        // Without the mark, spreadsheets take the text for an older code page.
+        const text = `\uFEFF${salesTables[query.projection ?? 'summary'](db, span)}`;
+        return new FileAnswer('text/csv; charset=utf-8', text, { 'Cache-Control': 'no-store' });
+      }
+      const previous = query.compare === 'prev' ? previousSpan(span, new Date(now)) : undefined;
+      return { ...reportOf(db, span), ...(previous && { previous_period: earlier(db, previous) }) };
+    },
+  );
+});
+
+function spanOf({ db, user, can }: BusinessCall, { from, to, outlet_id }: SalesReportQuery): SalesSpan {
+  if (from > to) refuse(422, 'window_invalid');
+  if (daysBetween(from, to) > MAX_REPORT_DAYS) refuse(422, 'window_too_large');
+  if (outlet_id) return { outlets: [db.get(outlets, outlet_id)], from, to };
+  const isOffice = can('backoffice.access');
+  return { outlets: db.list(outlets).filter(({ id }) => isOffice || worksAt(user, id)), from, to };
+}
+
+function reportOf(db: Db, span: SalesSpan): SalesReport {
+  const methods = salesByMethod(db, span);
+  const onAccount = methods.find(({ method }) => method === 'tab');
+  return {
+    summary: salesSummary(db, span),
+    by_day: salesByDay(db, span),
+    by_hour: salesByHour(db, span),
+    by_weekday: salesByWeekday(db, span),
+    top_items: salesByItem(db, span, TOP_ITEMS),
+    by_category: salesByCategory(db, span),
+    by_cashier: salesByCashier(db, span),
+    by_waitress: salesByWaiter(db, span),
+    by_outlet: salesByOutlet(db, span),
+    by_payment_method: methods,
+    taxes: salesTaxes(db, span),
+    credit: { count: onAccount?.count ?? 0, gross_minor: onAccount?.gross_minor ?? 0 },
+  };
+}
+
+const earlier = (db: Db, span: SalesSpan): SalesReport['previous_period'] => ({
+  from: span.from,
+  to: span.to,
+  ...(span.until && { until: span.until.toISOString() }),
+  summary: salesSummary(db, span),
+  by_day: salesByDay(db, span),
+});

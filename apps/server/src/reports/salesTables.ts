@@ -1,0 +1,176 @@
+import { type CsvCell, toCsv } from '@meradin/domain';
+import type { SalesReportQuery } from '@meradin/wire/salesReports';
+import type { Db } from '../core/store.ts';
+import { paymentCatalog } from '../paymentCatalog.ts';
+import {
+  salesByCashier,
+  salesByDay,
+  salesByHour,
+  salesByMethod,
+  salesByOutlet,
+  salesByWaiter,
+  salesSummary,
+} from './salesFigures.ts';
+import { salesByCategory, salesByItem } from './soldGoods.ts';
+import { type SalesSpan, selectSold } from './soldWithin.ts';
+
+export type SalesTable = NonNullable<SalesReportQuery['projection']>;
+
+const tableOf = <Row>(rows: readonly Row[], columns: Record<string, (row: Row) => CsvCell>): string =>
+  toCsv(
+    Object.keys(columns),
+    rows.map((row) => Object.values(columns).map((cell) => cell(row))),
+  );
+
+const nameOfMethod = (method: string) =>
+  paymentCatalog.find((entry) => entry.method === method)?.name_localized['id-ID'] ?? method;
+
+const WALL_TIME = `STRFTIME('%Y-%m-%d %H:%M', closed_at,
+  (SELECT wall FROM places WHERE places.id = sold.outlet_id))`;
+
+interface SoldBill {
+  time: string;
+  number: string;
+  cashier: string | null;
+  subtotal: number;
+  discount: number;
+  tax: number;
+  service: number;
+  delivery: number;
+  tip: number;
+  rounding: number;
+  total: number;
+}
+
+interface SoldLine {
+  time: string;
+  number: string;
+  name: string;
+  quantity: number;
+  price: number;
+  subtotal: number;
+}
+
+const takings = {
+  Transaksi: (row: { tx_count: number }) => row.tx_count,
+  Penjualan: (row: { gross_minor: number }) => row.gross_minor,
+  'Uang kembali': (row: { refund_minor: number }) => row.refund_minor,
+  'Setelah uang kembali': (row: { net_minor: number }) => row.net_minor,
+};
+
+const goods = {
+  Terjual: (row: { qty_sold: number }) => row.qty_sold,
+  'Harga jual': (row: { gross_minor: number }) => row.gross_minor,
+  'Setelah diskon dan refund': (row: { net_minor: number }) => row.net_minor,
+};
+
+/** What owners take along into a spreadsheet, in the language of their books. */
+export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan) => string> = {
+  summary: (db, span) => {
+    const sums = salesSummary(db, span);
+    const rows: [string, number][] = [
+      ['Penjualan sebelum refund', sums.gross_sales_minor],
+      ['Refund', sums.refund_amount_minor - sums.refund_rounding_minor],
+      ['Belum dibayar (bon)', sums.unpaid_minor],
+      ['Penjualan bersih sebelum pajak', sums.net_sales_minor],
+      ['Diskon', sums.discount_total_minor],
+      ['Tip', sums.tip_total_minor],
+      ['Jumlah transaksi', sums.transactions_count],
+      ['Rata-rata per transaksi', sums.average_ticket_minor],
+      ['Item terjual', sums.items_sold],
+      ['Jumlah refund', sums.refund_count],
+      ['Jumlah void', sums.void_count],
+    ];
+    return tableOf(rows, { Angka: ([name]) => name, Nilai: ([, value]) => value });
+  },
+  transactions: (db, span) =>
+    tableOf(
+      selectSold<SoldBill>(
+        db,
+        span,
+        `SELECT ${WALL_TIME} AS time, COALESCE(local_receipt_number, order_number) AS number,
+          users.display_name AS cashier, subtotal, discount_total AS discount, tax_total AS tax,
+          service_charge_total AS service, COALESCE(delivery_fee_minor, 0) AS delivery, tip_amount AS tip,
+          rounding_adjustment AS rounding, grand_total AS total
+        FROM sold LEFT JOIN users ON users.id = cashier_user_id ORDER BY closed_at, sequence`,
+      ),
+      {
+        Waktu: (row) => row.time,
+        Nomor: (row) => row.number,
+        Kasir: (row) => row.cashier,
+        Subtotal: (row) => row.subtotal,
+        Diskon: (row) => row.discount,
+        Pajak: (row) => row.tax,
+        Layanan: (row) => row.service,
+        Ongkir: (row) => row.delivery,
+        Tip: (row) => row.tip,
+        Pembulatan: (row) => row.rounding,
+        Total: (row) => row.total,
+      },
+    ),
+  transaction_lines: (db, span) =>
+    tableOf(
+      selectSold<SoldLine>(
+        db,
+        span,
+        `SELECT ${WALL_TIME} AS time, COALESCE(local_receipt_number, order_number) AS number,
+          l.name, l.quantity, l.unit_price_minor AS price, l.line_subtotal AS subtotal
+        FROM sold JOIN order_items l ON l.order_id = sold.id AND l.kitchen_state <> 'cancelled'
+        ORDER BY closed_at, sequence`,
+      ),
+      {
+        Waktu: (row) => row.time,
+        Nomor: (row) => row.number,
+        Item: (row) => row.name,
+        Jumlah: (row) => row.quantity,
+        Harga: (row) => row.price,
+        Subtotal: (row) => row.subtotal,
+      },
+    ),
+  by_day: (db, span) =>
+    tableOf(salesByDay(db, span), {
+      Tanggal: (row) => row.date,
+      Transaksi: (row) => row.tx_count,
+      Penjualan: (row) => row.gross,
+      'Setelah uang kembali': (row) => row.net,
+    }),
+  top_items: (db, span) => tableOf(salesByItem(db, span), { Item: (row) => row.name_id, ...goods }),
+  by_category: (db, span) =>
+    tableOf(salesByCategory(db, span), { Kategori: (row) => row.name_id || 'Tanpa kategori', ...goods }),
+  by_cashier: (db, span) =>
+    tableOf(salesByCashier(db, span), { Kasir: (row) => row.display_name, ...takings }),
+  by_payment_method: (db, span) => {
+    const rows = salesByMethod(db, span);
+    const methods = [...new Set(rows.map(({ method }) => method))].map((method) => {
+      const own = rows.filter((row) => row.method === method);
+      const sum = (field: 'count' | 'gross_minor' | 'refunded_minor') =>
+        own.reduce((total, row) => total + row[field], 0);
+      return { method, count: sum('count'), gross: sum('gross_minor'), refunded: sum('refunded_minor') };
+    });
+    return tableOf(methods, {
+      Metode: (row) => nameOfMethod(row.method),
+      Pembayaran: (row) => row.count,
+      Diterima: (row) => row.gross,
+      'Uang kembali': (row) => row.refunded,
+      Bersih: (row) => row.gross - row.refunded,
+    });
+  },
+  by_method_name: (db, span) =>
+    tableOf(salesByMethod(db, span), {
+      Metode: (row) => nameOfMethod(row.method),
+      Nama: (row) => row.name,
+      Pembayaran: (row) => row.count,
+      Diterima: (row) => row.gross_minor,
+      'Uang kembali': (row) => row.refunded_minor,
+      Bersih: (row) => row.gross_minor - row.refunded_minor,
+    }),
+  by_hour: (db, span) =>
+    tableOf(salesByHour(db, span), {
+      Jam: (row) => row.hour,
+      Transaksi: (row) => row.tx_count,
+      Penjualan: (row) => row.gross,
+    }),
+  by_waitress: (db, span) =>
+    tableOf(salesByWaiter(db, span), { Pelayan: (row) => row.waiter_name, ...takings }),
+  by_outlet: (db, span) => tableOf(salesByOutlet(db, span), { Outlet: (row) => row.name, ...takings }),
+};

@@ -1,0 +1,13 @@
+export type CsvCell = string | number | boolean | null | undefined;
+
+/** Lines end with CR LF, the last one with nothing. Only cells that need quotes have them. */
+export const toCsv = (header: readonly string[], rows: readonly (readonly CsvCell[])[]): string =>
+  [header, ...rows].map((cells) => cells.map(csvCell).join(',')).join('\r\n');
+
+function csvCell(cell: CsvCell): string {
+  const text = typeof cell === 'string' ? inert(cell) : String(cell ?? '');
+  return /[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
+}
+
+/** A spreadsheet would work out what begins like a formula, such as the name of a guest who wants it to. */
+const inert = (text: string) => (/^(?:[=@\t\r]|[+-].)/.test(text) ? `'${text}` : text);
