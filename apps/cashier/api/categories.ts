@@ -10,7 +10,8 @@ import { JSON_HEADERS } from './http/request';
 
 /** Archived ones included. */
 export async function fetchCategories(signal?: AbortSignal): Promise<CatalogCategory[]> {
-  return (await apiFetch<CatalogCategoryList>('/v1/categories', { signal })).categories;
+  const options = { signal, revalidateBootReuse: true };
+  return (await apiFetch<CatalogCategoryList>('/v1/categories', options)).categories;
 }
 
 export const createCategory = (body: NewCategory): Promise<CatalogCategory> =>
