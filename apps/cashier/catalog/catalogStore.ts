@@ -137,7 +137,8 @@ export async function reloadCatalog(attempt = 0): Promise<void> {
   try {
     await refreshCatalog();
   } catch (error) {
-    if (!source) catalogLoad.set({ status: 'failed', error });
+    // What is on the screen stays.
+    catalogLoad.set((before) => (before.status === 'ok' ? before : { status: 'failed', error }));
     if (!shouldRetryCatalog(errorStatus(error))) return;
     endRetry();
     endRetry = startCatalogRetry({
