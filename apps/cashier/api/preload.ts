@@ -12,7 +12,7 @@ import { refreshInventoryLevelsCache } from './inventoryLevels';
 import { loadCachedOutlets, refreshOutletsCache } from './outlets';
 import { refreshPaymentMethodsCache, saveCachedPaymentMethods } from './paymentMethods';
 import { refreshPaymentMethodsCatalogCache } from './paymentMethodsCatalog';
-import { hydrateSalesReportCache } from './salesReportCache';
+import { hydrateReportCache } from './reportCache';
 import { hydrateStaffCache } from './staff';
 import { refreshStockBatchesCache } from './stockBatches';
 import { refreshTablesCache, saveCachedTables } from './tables';
@@ -37,7 +37,7 @@ export const preload = {
     hydrateStaffCache,
     hydrateTeamCache,
     hydrateDashboardCache,
-    hydrateSalesReportCache,
+    hydrateReportCache,
     hydrateDiscountPresetsCache,
   ] as Job[],
   /** From the server, once everything is hydrated. */

@@ -1,5 +1,6 @@
 import { MenuView } from '../catalog/menu/MenuView';
 import { ActiveOrdersView } from '../orderBoard/ActiveOrdersView';
+import { SalesReportView } from '../reports/sales/SalesReportView';
 import type { ShellViews } from '../shell/currentView';
 import { ShiftView } from '../shift/close/ShiftView';
 import { SyncQueueView } from '../sync/SyncQueueView';
@@ -18,6 +19,7 @@ export const tillViews: ShellViews = {
   meja: { component: TablesView },
   'pesanan-aktif': { component: ActiveOrdersView },
   transaksi: { component: TransactionsView },
+  penjualan: { component: SalesReportView, needs: 'report.sales.view' },
   shift: { component: ShiftView },
   sinkron: { component: SyncQueueView },
   printer: { component: PrinterView },

@@ -43,6 +43,10 @@ export function createKeyedCache<T>({
         Object.fromEntries([[key, { savedAt: Date.now(), data }], ...newestFirst.slice(0, maxEntries - 1)]),
       );
     },
+    async remove(key: string): Promise<void> {
+      const { [key]: former, ...others } = file.peek() ?? {};
+      if (former) await file.save(others);
+    },
   };
 }
 

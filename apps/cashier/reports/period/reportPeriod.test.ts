@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { formatReportWindow } from './formatReportWindow';
-import { monthPeriod, periodOf, rangeAllowed } from './reportPeriod';
+import { monthPeriod, periodOf, rangeAllowed, stepPeriod } from './reportPeriod';
 
 afterEach(() => vi.restoreAllMocks());
 
@@ -41,4 +41,16 @@ test.each([
   const ranges: { formatRange?: unknown } = Intl.DateTimeFormat.prototype;
   vi.spyOn(ranges, 'formatRange', 'get').mockReturnValue(undefined);
   expect(formatReportWindow(from, to, 'id-ID')).toBe(plain);
+});
+
+test.each([
+  ['today', -1, '2024-03-09', '2024-03-09'],
+  ['7', -1, '2024-02-26', '2024-03-03'],
+  ['month', -1, '2024-02-01', '2024-02-29'],
+  ['lastMonth', 1, '2024-03-01', '2024-03-10'],
+] as const)('%s, %i further, is %s to %s', (preset, step, from, to) => {
+  const today = '2024-03-10';
+  const next = stepPeriod(periodOf(preset, today)!, step, today);
+  expect(next).toMatchObject({ from, to });
+  expect(stepPeriod(periodOf('today', today)!, 1, today)).toBeNull();
 });

@@ -42,3 +42,15 @@ export function monthPeriod(month: string, today: string): ReportPeriod {
 
 export const rangeAllowed = (from: string, to: string, today: string): boolean =>
   from <= to && to <= today && daysBetween(from, to) <= MAX_REPORT_DAYS;
+
+/** The period of the same length before or after, a month for a month; null beyond today. */
+export function stepPeriod(period: ReportPeriod, step: -1 | 1, today: string): ReportPeriod | null {
+  const { preset, from, to } = period;
+  if (preset === 'month' || to === monthEnd(from)) {
+    const month = step < 0 ? addDays(from, -1) : addDays(monthEnd(from), 1);
+    return month > today ? null : monthPeriod(month, today);
+  }
+  const days = daysBetween(from, to) * step;
+  const next = { from: addDays(from, days), to: addDays(to, days) };
+  return next.to > today ? null : { preset: 'custom', ...next };
+}

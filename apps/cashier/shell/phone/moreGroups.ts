@@ -39,6 +39,7 @@ export const fnbGroups = (t: Translate): MoreGroup[] =>
   groups(t, {
     penjualan: [
       ['transaksi', 'transaksi'],
+      ['penjualan', 'cash'],
       ['parkir', 'pause', undefined, 'phone.more.parkir.subFnb'],
       ['member', 'member'],
     ],

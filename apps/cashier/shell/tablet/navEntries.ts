@@ -45,6 +45,7 @@ export const buildFnbNav = (gates: FnbNavGates, badges: { newOrders: number }): 
       ['stok', 'stok', I.Box, gates.stockManage],
       ['sewa', 'sewa', I.Clock, gates.rentalSettings],
       ['dasbor', 'laporan', I.Chart, gates.reportsAny],
+      ['penjualan', 'penjualan', I.Cash, gates.reportsAny],
     ],
     (word) => ({ labelKey: `sidebar.${word}`, a11yKey: `sidebar.${word}.full` }),
   );

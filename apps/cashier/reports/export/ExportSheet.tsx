@@ -1,0 +1,114 @@
+import type { SalesReport } from '@meradin/wire/salesReports';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { isCsvTooLarge, shareCsv } from '../../api/exportCsv';
+import { apiErrorCodeOf } from '../../api/http/errors';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { fetchSalesReportCsv, type SalesReportParams, type SalesTable } from '../../api/salesReports';
+import { useT } from '../../i18n/I18nProvider';
+import type { Translate } from '../../i18n/translate';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Spinner } from '../../kit/motion/Spinner';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { usePrintSales } from './usePrintSales';
+
+const GROUPS: [titleKey: string, tables: SalesTable[]][] = [
+  [
+    'reports.export.groupSalesCsv',
+    ['summary', 'transactions', 'transaction_lines', 'by_day', 'top_items', 'by_category', 'by_cashier'],
+  ],
+  ['reports.export.groupPaymentsCsv', ['by_payment_method', 'by_method_name']],
+  ['reports.export.groupOtherCsv', ['by_hour', 'by_waitress', 'by_outlet']],
+];
+
+/** Tables of the period, to open in a spreadsheet or to send on. */
+export function ExportSheet(props: {
+  open: boolean;
+  onClose: () => void;
+  params: SalesReportParams;
+  report: SalesReport | null;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const toast = useToast();
+  const isOffline = useOnlineStatus() !== 'online';
+  const [busy, setBusy] = useState<SalesTable | null>(null);
+  const { params, report } = props;
+  const print = usePrintSales(params);
+
+  const take = async (table: SalesTable) => {
+    setBusy(table);
+    try {
+      const csv = await fetchSalesReportCsv(params, table);
+      const name = `${table.replaceAll('_', '-')}-${params.from}-${params.to}.csv`;
+      await shareCsv(name, csv, t('reports.item.salesReport'));
+      props.onClose();
+    } catch (error) {
+      toast.show(exportErrorText(error, t), { tone: 'danger' });
+    } finally {
+      setBusy(null);
+    }
+  };
+
+  return (
+    <ModalSheet open={props.open} onClose={props.onClose} title={t('reports.export.title')} width={460}>
+      {report && (
+        <Press
+          onPress={() => {
+            props.onClose();
+            print(report);
+          }}
+          style={styles.row}
+        >
+          <Text style={styles.name}>{t('tx.more.printSummary')}</Text>
+          <I.Print size={18} color={theme.textSub} />
+        </Press>
+      )}
+      {isOffline && (
+        <Text style={[styles.offline, { color: theme.textSub }]}>{t('reports.export.offline')}</Text>
+      )}
+      {GROUPS.map(([title, tables]) => (
+        <View key={title} role="group" aria-label={t(title)} style={styles.group}>
+          <Text style={[styles.title, { color: theme.textMuted }]}>{t(title)}</Text>
+          {tables.map((table) => (
+            <Press
+              key={table}
+              disabled={isOffline || busy !== null}
+              onPress={() => void take(table)}
+              style={[styles.row, isOffline && styles.off]}
+            >
+              <Text style={styles.name}>{t(`reports.export.table.${table}`)}</Text>
+              {busy === table ? <Spinner size={18} /> : <I.Upload size={18} color={theme.textSub} />}
+            </Press>
+          ))}
+        </View>
+      ))}
+    </ModalSheet>
+  );
+}
+
+function exportErrorText(error: unknown, t: Translate): string {
+  if (isCsvTooLarge(error)) return t('reports.export.tooLargeNative');
+  if (apiErrorCodeOf(error) === 'window_too_large') return t('reports.export.windowTooLarge');
+  return translateApiError(error, t, 'reports.export.failed');
+}
+
+const styles = StyleSheet.create({
+  offline: { fontSize: 14, lineHeight: 20, marginBottom: 8 },
+  group: { marginBottom: 12 },
+  title: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    minHeight: 44,
+    gap: 12,
+  },
+  off: { opacity: 0.5 },
+  name: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
+});

@@ -1,0 +1,54 @@
+import type { SalesReport } from '@meradin/wire/salesReports';
+import { peekCachedOutlets } from '../../api/outlets';
+import type { SalesReportParams } from '../../api/salesReports';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { useToast } from '../../kit/toast/useToast';
+import { usePaymentMethods } from '../../payment/usePaymentMethods';
+import { ensureCanPrint } from '../../printer/printSupport';
+import { enqueuePrint } from '../../printer/queue';
+import { renderSalesSummary } from '../../printer/slips/renderSalesSummary';
+import { printedBusinessName } from '../../shell/printedBusinessName';
+import { formatReportWindow } from '../period/formatReportWindow';
+import { paymentRows, refundedMoney, totalReceived } from '../sales/salesFigures';
+
+/** Puts the sums of a report on paper. */
+export function usePrintSales({ from, to, outletId }: SalesReportParams) {
+  const t = useT();
+  const lang = useCurrentLang();
+  const toast = useToast();
+  const { labelOf } = usePaymentMethods();
+  return (report: SalesReport) => {
+    if (!ensureCanPrint()) return;
+    const { summary, credit } = report;
+    const outletName =
+      peekCachedOutlets()?.find(({ id }) => id === outletId)?.name ?? t('reports.outlet.all');
+    const rangeLabel = formatReportWindow(from, to, langToLocale(lang));
+    enqueuePrint({
+      kind: 'summary',
+      label: `${t('tx.more.printSummary')} · ${rangeLabel}`,
+      payload: renderSalesSummary({
+        tenantName: printedBusinessName(outletName) || undefined,
+        outletName,
+        rangeLabel,
+        printedAt: new Date(),
+        grossRevenue: summary.gross_sales_minor - summary.unpaid_minor,
+        refund: refundedMoney(summary),
+        revenue: totalReceived(summary),
+        avg: summary.average_ticket_minor,
+        debt: summary.unpaid_minor,
+        refundCount: summary.refund_count,
+        count: summary.transactions_count,
+        debtCount: credit.count,
+        voidCount: summary.void_count,
+        payments: paymentRows(report).map(({ method, name, count, amount }) => ({
+          label: labelOf(method, name),
+          count,
+          amount,
+        })),
+        lang,
+      }),
+    });
+    toast.show(t('tx.toast.printing'));
+  };
+}

@@ -1,0 +1,96 @@
+import type { CapabilityKey } from '@meradin/domain';
+import { useEffect, useReducer, useRef, useState } from 'react';
+import { cacheEpoch } from '../../api/cache/cacheEpoch';
+import type { KeyedEntry } from '../../api/cache/keyedCache';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { cacheReport, evictReport, readCachedReport, reportKey } from '../../api/reportCache';
+import {
+  type FetchRecord,
+  failedFetch,
+  LOADING_FETCH,
+  type LoadState,
+  okFetch,
+} from '../../kit/load/loadState';
+import { useLoadView } from '../../kit/load/useLoadView';
+import { useCan } from '../../session/permissions/useCan';
+
+export interface ReportSource<T> {
+  /** Of the report, for the device's copy. */
+  id: string;
+  /** Everything that the answer depends on. */
+  params: object;
+  needs: CapabilityKey;
+  fetch: () => Promise<T>;
+  isEmpty: (data: T) => boolean;
+}
+
+export interface ReportLoad<T> {
+  data: T | null;
+  /** When the server gave the data. */
+  savedAt: number | null;
+  state: LoadState;
+  refresh: () => void;
+}
+
+interface Held<T> {
+  key: string;
+  entry: KeyedEntry<T> | undefined;
+  fetched: FetchRecord;
+}
+
+const FORBIDDEN = failedFetch({ status: 403 });
+
+/**
+ * A report as it last was, at once, and behind it the server's. Whoever lost the right to see it finds nothing, not
+ * even the saved copy.
+ */
+export function useReport<T>({ id, params, needs, fetch, isEmpty }: ReportSource<T>): ReportLoad<T> {
+  const can = useCan(needs);
+  const online = useOnlineStatus() === 'online';
+  const key = reportKey(id, params);
+  const ask = useRef(fetch);
+  ask.current = fetch;
+  const [turn, refresh] = useReducer((count: number) => count + 1, 0);
+  const fromCopy = (): Held<T> => ({
+    key,
+    entry: can ? readCachedReport<T>(key) : undefined,
+    fetched: can ? LOADING_FETCH : FORBIDDEN,
+  });
+  const [loaded, setLoaded] = useState(fromCopy);
+  // Figures of another period must not show for a moment below the new one.
+  const held = loaded.key === key ? loaded : fromCopy();
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `turn` asks again.
+  useEffect(() => {
+    const entry = can ? readCachedReport<T>(key) : undefined;
+    if (!can || !online) return setLoaded({ key, entry, fetched: can ? okFetch() : FORBIDDEN });
+    let isWanted = true;
+    setLoaded({ key, entry, fetched: LOADING_FETCH });
+    const epoch = cacheEpoch();
+    ask.current().then(
+      (data) => {
+        if (!isWanted) return;
+        cacheReport(key, data, epoch);
+        setLoaded({ key, entry: { data, savedAt: Date.now() }, fetched: okFetch() });
+      },
+      (error: unknown) => {
+        if (!isWanted) return;
+        const fetched = failedFetch(error);
+        const isRefused = fetched.http === 403;
+        if (isRefused) void evictReport(key);
+        setLoaded({ key, entry: isRefused ? undefined : entry, fetched });
+      },
+    );
+    return () => {
+      isWanted = false;
+    };
+  }, [key, can, online, turn]);
+
+  const { entry, fetched } = held;
+  return {
+    data: entry?.data ?? null,
+    savedAt: entry?.savedAt ?? null,
+    state: useLoadView(fetched, entry !== undefined, entry !== undefined && isEmpty(entry.data)),
+    refresh,
+  };
+}

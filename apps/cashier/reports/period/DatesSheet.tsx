@@ -1,0 +1,65 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { MonthGrid } from './MonthGrid';
+import { periodOf, type ReportPeriod, rangeAllowed } from './reportPeriod';
+
+const MORE = ['month', 'lastMonth', '90'] as const;
+
+interface DatesSheetProps {
+  open: boolean;
+  period: ReportPeriod;
+  today: string;
+  onClose: () => void;
+  onChoose: (period: ReportPeriod) => void;
+}
+
+/** Longer periods by their names, and any others by their first and last day. */
+export function DatesSheet(props: DatesSheetProps) {
+  const t = useT();
+  return (
+    <ModalSheet open={props.open} onClose={props.onClose} title={t('reports.period.more')} width={420}>
+      <Dates {...props} />
+    </ModalSheet>
+  );
+}
+
+function Dates({ period, today, onChoose }: DatesSheetProps) {
+  const t = useT();
+  const [{ from, to }, setDays] = useState<{ from: string; to: string | null }>(period);
+  const pick = (day: string) => {
+    // The second day ends what the first has begun, whichever of them is earlier.
+    if (to !== null) return setDays({ from: day, to: null });
+    const [first, last] = day < from ? [day, from] : [from, day];
+    setDays(rangeAllowed(first, last, today) ? { from: first, to: last } : { from: day, to: null });
+  };
+  return (
+    <View style={styles.body}>
+      <View style={styles.chips}>
+        {MORE.map((preset) => (
+          <SelectChip
+            key={preset}
+            label={t(`reports.period.${preset}`)}
+            selected={period.preset === preset}
+            onPress={() => onChoose(periodOf(preset, today)!)}
+            style={styles.chip}
+          />
+        ))}
+      </View>
+      <MonthGrid from={from} to={to ?? from} today={today} onPick={pick} />
+      <PrimaryCta
+        label={t('reports.period.show')}
+        onPress={() => onChoose({ preset: 'custom', from, to: to ?? from })}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { gap: 16 },
+  chips: { flexDirection: 'row', gap: 8 },
+  chip: { flexGrow: 1 },
+});

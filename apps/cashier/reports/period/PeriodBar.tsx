@@ -1,0 +1,90 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
+import { I, type IconComponent } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { choosePeriod } from './chosenPeriod';
+import { DatesSheet } from './DatesSheet';
+import { dayLabel } from './dayLabel';
+import { formatReportWindow } from './formatReportWindow';
+import { periodOf, type ReportPeriod, stepPeriod } from './reportPeriod';
+
+const AT_ONCE = ['today', 'yesterday', '7', '30'] as const;
+
+/** Which days a report is about. The arrows lead on from there, day by day or week by week. */
+export function PeriodBar(props: { period: ReportPeriod; today: string; isNarrow: boolean }) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const [isChoosing, setChoosing] = useState(false);
+  const { period, today, isNarrow } = props;
+  const { from, to } = period;
+  const shown = AT_ONCE.find((preset) => {
+    const days = periodOf(preset, today);
+    return days?.from === from && days.to === to;
+  });
+  const step = (by: -1 | 1) => {
+    const next = stepPeriod(period, by, today);
+    return next && (() => choosePeriod(next));
+  };
+  return (
+    <View style={[styles.bar, !isNarrow && styles.inRow]}>
+      <SegmentedTabs
+        fullWidth={isNarrow}
+        segments={AT_ONCE.map((id) => ({ id, label: t(`reports.period.${id}`) }))}
+        // Other dates are none of these.
+        value={shown ?? ('' as 'today')}
+        onChange={choosePeriod}
+      />
+      <View style={[styles.dates, isNarrow && styles.spread]}>
+        <Arrow label={t('reports.period.earlier')} icon={I.ChevronL} onPress={step(-1)} />
+        <Press label={t('reports.period.more')} onPress={() => setChoosing(true)} style={styles.label}>
+          <I.Calendar size={18} />
+          <Text numberOfLines={1} style={styles.text}>
+            {from === to ? dayLabel(from, locale) : formatReportWindow(from, to, locale)}
+          </Text>
+        </Press>
+        <Arrow label={t('reports.period.later')} icon={I.Chevron} onPress={step(1)} />
+      </View>
+      <DatesSheet
+        open={isChoosing}
+        period={period}
+        today={today}
+        onClose={() => setChoosing(false)}
+        onChoose={(chosen) => {
+          choosePeriod(chosen);
+          setChoosing(false);
+        }}
+      />
+    </View>
+  );
+}
+
+function Arrow(props: { label: string; icon: IconComponent; onPress: (() => void) | null }) {
+  const theme = useThemeOnly();
+  const { icon: Icon, onPress } = props;
+  return (
+    <Press
+      label={props.label}
+      disabled={!onPress}
+      onPress={onPress ?? undefined}
+      style={[styles.arrow, !onPress && styles.off]}
+    >
+      <Icon size={20} color={theme.textSub} />
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { gap: 4, flexShrink: 1 },
+  inRow: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+  dates: { flexDirection: 'row', alignItems: 'center' },
+  spread: { justifyContent: 'space-between' },
+  arrow: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  off: { opacity: 0.3 },
+  label: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44, flexShrink: 1 },
+  text: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '700' },
+});

@@ -1,0 +1,55 @@
+import { useState, useSyncExternalStore } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { peekCachedOutlets, subscribeOutletsCache } from '../../api/outlets';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { createStore, useStore } from '../../platform/createStore';
+import { useTillPairing } from '../../till/useTillOutlet';
+
+/** undefined is the till's own outlet, null all of them. */
+const chosen = createStore<string | null | undefined>(undefined);
+
+const useOutlets = () =>
+  useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets) ?? [];
+
+/** Whose figures are shown; undefined for all outlets together. */
+export function useReportOutlet(): string | undefined {
+  const own = useTillPairing()?.outletId;
+  const outlets = useOutlets();
+  const id = useStore(chosen);
+  if (id === null) return undefined;
+  return outlets.some((outlet) => outlet.id === id) ? id : own;
+}
+
+/** Nothing for a business with a single outlet. */
+export function OutletChoice() {
+  const t = useT();
+  const outlets = useOutlets();
+  const shown = useReportOutlet();
+  const [isOpen, setOpen] = useState(false);
+  if (outlets.length < 2) return null;
+  const choose = (id: string | null) => {
+    chosen.set(id);
+    setOpen(false);
+  };
+  return (
+    <>
+      <GhostButton icon={I.Store} onPress={() => setOpen(true)}>
+        {outlets.find(({ id }) => id === shown)?.name ?? t('reports.outlet.all')}
+      </GhostButton>
+      <ModalSheet open={isOpen} onClose={() => setOpen(false)} title={t('reports.outlet.title')} width={420}>
+        <View style={styles.list}>
+          <SelectChip label={t('reports.outlet.all')} selected={!shown} onPress={() => choose(null)} />
+          {outlets.map(({ id, name }) => (
+            <SelectChip key={id} label={name} selected={id === shown} onPress={() => choose(id)} />
+          ))}
+        </View>
+      </ModalSheet>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ list: { gap: 8 } });

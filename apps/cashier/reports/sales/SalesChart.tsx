@@ -1,0 +1,97 @@
+import type { SalesReport } from '@meradin/wire/salesReports';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { clockHm } from '../../kit/format/clock';
+import { fmtIDR } from '../../kit/format/money';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { type Bar, BarChart } from '../cards/BarChart';
+import { dayLabel } from '../period/dayLabel';
+import { fillDays, fillHours } from './timeTables';
+
+interface LabelledBar extends Bar {
+  label: string;
+}
+
+/** When the sales were made. */
+export function HourChart({ report }: { report: SalesReport }) {
+  const locale = langToLocale(useCurrentLang());
+  const t = useT();
+  const hours = fillHours(report.by_hour).map(
+    ({ hour, gross }): LabelledBar => ({
+      key: String(hour),
+      short: String(hour).padStart(2, '0'),
+      label: `${clockHm(hour, 0, locale)}–${clockHm((hour + 1) % 24, 0, locale)}`,
+      value: gross,
+    }),
+  );
+  return <Chart title={t('ops.reports.chart.perHour')} bars={hours} />;
+}
+
+/** Each day beside the one of the period before. */
+export function DayChart({ report, from, to }: { report: SalesReport; from: string; to: string }) {
+  const locale = langToLocale(useCurrentLang());
+  const t = useT();
+  const { previous_period: earlier } = report;
+  const before = earlier ? fillDays(earlier.by_day, earlier.from, earlier.to) : [];
+  const hasEarlier = before.some(({ net }) => net > 0);
+  const days = fillDays(report.by_day, from, to).map(
+    ({ date, net }, index): LabelledBar => ({
+      key: date,
+      short: String(Number(date.slice(8))),
+      label: dayLabel(date, locale),
+      value: net,
+      ...(hasEarlier && { before: before[index]?.net ?? 0 }),
+    }),
+  );
+  return <Chart title={t('ops.reports.chart.perDay')} bars={days} hasEarlier={hasEarlier} />;
+}
+
+function Chart(props: { title: string; bars: readonly LabelledBar[]; hasEarlier?: boolean }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { title, bars } = props;
+  const [key, choose] = useState<string | null>(null);
+  const best = bars.reduce((top, bar, index) => (bar.value > (bars[top]?.value ?? 0) ? index : top), 0);
+  const found = bars.findIndex((bar) => bar.key === key);
+  const chosen = found < 0 ? best : found;
+  const bar = bars[chosen];
+  if (!bar) return null;
+  const text = `${bar.label} · ${fmtIDR(bar.value)}`;
+  return (
+    <View style={styles.chart}>
+      <View style={styles.head}>
+        <Text style={styles.title}>{title}</Text>
+        <Text numberOfLines={1} style={[styles.chosen, { color: theme.textSub }]}>
+          {text}
+        </Text>
+      </View>
+      <BarChart
+        bars={bars}
+        chosen={chosen}
+        onChoose={(index) => choose(bars[index]?.key ?? null)}
+        label={`${title}: ${text}`}
+      />
+      {props.hasEarlier && (
+        <View style={styles.legend}>
+          <View style={[styles.mark, { backgroundColor: theme.textMuted }]} />
+          <Text style={[styles.legendText, { color: theme.textMuted }]}>
+            {t('ops.reports.chart.earlier')}
+          </Text>
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  chart: { gap: 12 },
+  head: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', gap: 12 },
+  title: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  chosen: { flexShrink: 1, fontSize: 13, lineHeight: 18, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  legend: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  mark: { width: 16, height: 2, borderRadius: 1 },
+  legendText: { fontSize: 12.5, lineHeight: 16 },
+});

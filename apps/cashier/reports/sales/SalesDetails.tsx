@@ -1,0 +1,198 @@
+import { formatNumber, formatQtyID } from '@meradin/domain';
+import type { SalesReport } from '@meradin/wire/salesReports';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { fmtIDR } from '../../kit/format/money';
+import { formatPercent1 } from '../../kit/format/percent';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { usePaymentMethods } from '../../payment/usePaymentMethods';
+import { useTillOutlet } from '../../till/useTillOutlet';
+import { RankedRows } from '../cards/RankedRows';
+import { ReportCard } from '../cards/ReportCard';
+import { SumRow } from '../cards/SumRow';
+import { paymentRows, reconcile, taxRows, totalReceived } from './salesFigures';
+import { weekdayRows } from './timeTables';
+
+interface Part {
+  report: SalesReport;
+}
+
+const money = (amount: number) => (amount < 0 ? `−${fmtIDR(-amount)}` : fmtIDR(amount));
+
+export function Payments({ report }: Part) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const lang = useCurrentLang();
+  const { labelOf } = usePaymentMethods();
+  const rows = paymentRows(report);
+  const total = rows.reduce((sum, { amount }) => sum + amount, 0) || 1;
+  return (
+    <ReportCard title={t('ops.reports.payments.title')} testID="sales-money">
+      {rows.length === 0 && (
+        <Text style={[styles.none, { color: theme.textMuted }]}>{t('ops.reports.payments.empty')}</Text>
+      )}
+      <RankedRows
+        rows={rows.map(({ method, name, count, amount }) => ({
+          key: `${method}:${name ?? ''}`,
+          name: labelOf(method, name),
+          more: t('ops.reports.payments.countTpl', {
+            n: formatNumber(count),
+            share: formatPercent1((amount / total) * 100, lang),
+          }),
+          value: amount,
+        }))}
+      />
+    </ReportCard>
+  );
+}
+
+const TOP = 10;
+
+export function TopItems({ report }: Part) {
+  const t = useT();
+  const [isWhole, setWhole] = useState(false);
+  const { top_items: items } = report;
+  return (
+    <ReportCard title={t('ops.reports.topItems.title')} testID="sales-top-items">
+      <RankedRows
+        numbered
+        rows={items.slice(0, isWhole ? items.length : TOP).map((item, index) => ({
+          key: item.item_id || `x${index}`,
+          name: item.name_id || t('ops.reports.items.unnamed'),
+          more:
+            item.refunded_qty > 0
+              ? t('ops.reports.topItems.refundedTpl', {
+                  amount: money(item.net_minor),
+                  back: formatQtyID(item.refunded_qty),
+                })
+              : money(item.net_minor),
+          text: formatQtyID(item.qty_sold),
+          value: item.qty_sold,
+        }))}
+      />
+      {!isWhole && items.length > TOP && (
+        <GhostButton onPress={() => setWhole(true)}>
+          {t('ops.reports.topItems.viewAll', { n: items.length })}
+        </GhostButton>
+      )}
+    </ReportCard>
+  );
+}
+
+export function Categories({ report }: Part) {
+  const t = useT();
+  return (
+    <ReportCard title={t('ops.reports.category.title')} testID="sales-category">
+      <RankedRows
+        rows={report.by_category.map((category) => ({
+          key: category.category_id,
+          name: category.name_id || t('ops.reports.category.uncategorized'),
+          more: t('ops.reports.topItems.soldTpl', { n: formatQtyID(category.qty_sold) }),
+          value: category.net_minor,
+        }))}
+      />
+    </ReportCard>
+  );
+}
+
+/** From a week on, since one Monday says nothing about Mondays. */
+export function Weekdays({ report, from, to }: Part & { from: string; to: string }) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const rows = weekdayRows(report.by_weekday, from, to);
+  if (rows.some(({ days }) => days < 2)) return null;
+  const name = new Intl.DateTimeFormat(locale, { weekday: 'long', timeZone: 'UTC' });
+  return (
+    <ReportCard title={t('ops.reports.weekday.title')} testID="sales-weekday">
+      <RankedRows
+        rows={rows.map(({ dow, tx, avg }) => ({
+          key: String(dow),
+          // 4 January 1970 was a Sunday.
+          name: name.format(new Date(Date.UTC(1970, 0, 4 + dow))),
+          more: t('ops.reports.trxTpl', { n: formatNumber(tx) }),
+          value: avg,
+        }))}
+      />
+    </ReportCard>
+  );
+}
+
+interface Taking {
+  tx_count: number;
+  refund_minor: number;
+  net_minor: number;
+}
+
+/** Whom or where the money came from; one alone is no news. */
+function Takings<Row extends Taking>(props: {
+  titleKey: 'ops.reports.cashier.title' | 'ops.reports.waitress.title' | 'ops.reports.outlet.title';
+  rows: readonly Row[];
+  nameOf: (row: Row) => string;
+}) {
+  const t = useT();
+  if (props.rows.length < 2) return null;
+  return (
+    <ReportCard title={t(props.titleKey)}>
+      <RankedRows
+        rows={props.rows.map((row, index) => ({
+          key: String(index),
+          name: props.nameOf(row) || t('ops.reports.cashier.unnamed'),
+          more: row.refund_minor
+            ? t('ops.reports.trxRefundTpl', {
+                n: formatNumber(row.tx_count),
+                refund: fmtIDR(row.refund_minor),
+              })
+            : t('ops.reports.trxTpl', { n: formatNumber(row.tx_count) }),
+          value: row.net_minor,
+        }))}
+      />
+    </ReportCard>
+  );
+}
+
+export const People = ({ report }: Part) => (
+  <>
+    <Takings titleKey="ops.reports.outlet.title" rows={report.by_outlet} nameOf={({ name }) => name} />
+    <Takings
+      titleKey="ops.reports.cashier.title"
+      rows={report.by_cashier}
+      nameOf={({ display_name }) => display_name}
+    />
+    <Takings
+      titleKey="ops.reports.waitress.title"
+      rows={report.by_waitress}
+      nameOf={({ waiter_name }) => waiter_name}
+    />
+  </>
+);
+
+export function Books({ report }: Part) {
+  const t = useT();
+  const isShop = useTillOutlet()?.vertical === 'retail';
+  const taxes = taxRows(report.taxes, isShop);
+  return (
+    <>
+      <ReportCard title={t('ops.reports.tax.title')} testID="sales-taxes">
+        <View>
+          {taxes.map(({ key, amount }) => (
+            <SumRow key={key} label={t(`ops.reports.tax.${key}`)} amount={amount} />
+          ))}
+        </View>
+      </ReportCard>
+      <ReportCard title={t('ops.reports.books.title')} testID="sales-books">
+        <View>
+          {reconcile(report).map(([key, amount]) => (
+            <SumRow key={key} label={t(`ops.reports.reconcile.${key}`)} amount={amount} />
+          ))}
+          <SumRow isTotal label={t('ops.reports.kpi.received')} amount={totalReceived(report.summary)} />
+        </View>
+      </ReportCard>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ none: { fontSize: 14, lineHeight: 20 } });

@@ -1,0 +1,68 @@
+import { formatQtyID } from '@meradin/domain';
+import type { SalesReport, SalesSummary } from '@meradin/wire/salesReports';
+import type { AppLang } from '../../i18n/lang';
+import type { Translate } from '../../i18n/translate';
+import { fmtIDR } from '../../kit/format/money';
+import { formatPercent1 } from '../../kit/format/percent';
+import type { ComparisonLine } from '../cards/Comparison';
+import { totalReceived } from './salesFigures';
+
+export type SalesFigure =
+  'received' | 'transactions' | 'average' | 'net' | 'items' | 'discount' | 'refund' | 'void';
+
+interface Compared {
+  read: (summary: SalesSummary) => number;
+  isMoney?: boolean;
+  /** More of it is no good news. */
+  isBad?: boolean;
+}
+
+const FIGURES: Record<SalesFigure, Compared> = {
+  received: { read: totalReceived, isMoney: true },
+  transactions: { read: ({ transactions_count }) => transactions_count },
+  average: { read: ({ average_ticket_minor }) => average_ticket_minor, isMoney: true },
+  net: { read: ({ net_sales_minor }) => net_sales_minor, isMoney: true },
+  items: { read: ({ items_sold }) => items_sold },
+  discount: { read: ({ discount_total_minor }) => discount_total_minor, isMoney: true, isBad: true },
+  refund: { read: ({ refund_amount_minor }) => refund_amount_minor, isMoney: true, isBad: true },
+  void: { read: ({ void_count }) => void_count, isBad: true },
+};
+
+export const figureOf = (summary: SalesSummary, figure: SalesFigure): number => FIGURES[figure].read(summary);
+
+/** Below this many percent, a figure counts as unchanged. */
+const SAME_PERCENT = 0.5;
+
+/**
+ * A figure beside the same days before. Where nothing had been sold then, only the money received says that it is
+ * new: eight lines of it would say nothing more.
+ */
+export function compareFigure(
+  report: Pick<SalesReport, 'summary' | 'previous_period'>,
+  figure: SalesFigure,
+  lang: AppLang,
+  t: Translate,
+): ComparisonLine | null {
+  const earlier = report.previous_period?.summary;
+  if (!earlier) return null;
+  const { read, isMoney, isBad = false } = FIGURES[figure];
+  const [now, before] = [read(report.summary), read(earlier)];
+  if (earlier.transactions_count === 0) {
+    return figure === 'received' && now !== 0 ? { text: t('ops.reports.delta.new'), tone: 'flat' } : null;
+  }
+  if (now === 0 && before === 0) return { text: t('ops.reports.delta.same'), tone: 'flat' };
+  const value = isMoney ? moneyText(before) : formatQtyID(before);
+  if (before <= 0) return { text: t('ops.reports.delta.previous', { value }), tone: 'flat' };
+  const percent = ((now - before) / before) * 100;
+  if (Math.abs(percent) <= SAME_PERCENT) {
+    return { text: t('ops.reports.delta.sameFrom', { value }), tone: 'flat' };
+  }
+  const rose = percent > 0;
+  const from = t('ops.reports.delta.from', { value });
+  return {
+    text: `${rose ? '↑' : '↓'} ${formatPercent1(Math.abs(percent), lang)} ${from}`,
+    tone: rose === isBad ? 'down' : 'up',
+  };
+}
+
+const moneyText = (amount: number) => (amount < 0 ? `−${fmtIDR(-amount)}` : fmtIDR(amount));

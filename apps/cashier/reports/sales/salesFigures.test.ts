@@ -1,0 +1,106 @@
+import type { SalesReport, SalesSummary } from '@meradin/wire/salesReports';
+import { expect, test } from 'vitest';
+import { translate } from '../../i18n/translate';
+import { compareFigure, type SalesFigure } from './comparison';
+import { paymentRows, reconcile, taxRows, totalReceived } from './salesFigures';
+import { fillHours, weekdayRows } from './timeTables';
+
+const aSummary = (more: Partial<SalesSummary> = {}): SalesSummary => ({
+  gross_sales_minor: 0,
+  net_sales_minor: 0,
+  refund_amount_minor: 0,
+  refund_rounding_minor: 0,
+  refund_pretax_minor: 0,
+  refund_count: 0,
+  transactions_count: 1,
+  average_ticket_minor: 0,
+  items_sold: 0,
+  discount_total_minor: 0,
+  void_count: 0,
+  tip_total_minor: 0,
+  delivery_total_minor: 0,
+  rounding_total_minor: 0,
+  unpaid_minor: 0,
+  ...more,
+});
+
+const taxes = { ppn_total_minor: 0, pb1_total_minor: 10_000, service_charge_total_minor: 5_000 };
+
+test('goods, taxes and charges less refunds and debts are the money received', () => {
+  const summary = aSummary({
+    gross_sales_minor: 116_000,
+    net_sales_minor: 80_000,
+    tip_total_minor: 1_000,
+    refund_amount_minor: 23_150,
+    refund_rounding_minor: 150,
+    refund_pretax_minor: 20_000,
+    unpaid_minor: 30_000,
+  });
+  expect(totalReceived(summary)).toBe(63_000);
+  expect(reconcile({ summary, taxes })).toEqual([
+    ['net', 80_000],
+    ['tax', 10_000],
+    ['service', 5_000],
+    ['tip', 1_000],
+    ['refund', -3_000],
+    ['unpaid', -30_000],
+  ]);
+});
+
+test('payments stand by what stayed, and debts not among them', () => {
+  const by_payment_method = [
+    { method: 'cash', count: 3, gross_minor: 90_000, refunded_minor: 80_000 },
+    { method: 'tab', count: 1, gross_minor: 50_000, refunded_minor: 0 },
+    { method: 'qris', name: 'QRIS BCA', count: 1, gross_minor: 20_000, refunded_minor: 0 },
+  ];
+  expect(paymentRows({ by_payment_method }).map(({ method, amount }) => [method, amount])).toEqual([
+    ['qris', 20_000],
+    ['cash', 10_000],
+  ]);
+});
+
+test('a shop sees PPN alone where there is nothing else', () => {
+  const none = { ppn_total_minor: 0, pb1_total_minor: 0, service_charge_total_minor: 0 };
+  expect(taxRows(none, true).map(({ key }) => key)).toEqual(['ppn']);
+  expect(taxRows(taxes, false).map(({ key }) => key)).toEqual(['pb1', 'service']);
+});
+
+const beside = (now: Partial<SalesSummary>, before: Partial<SalesSummary>, figure: SalesFigure) =>
+  compareFigure(
+    {
+      summary: aSummary(now),
+      previous_period: { summary: aSummary(before) } as SalesReport['previous_period'],
+    },
+    figure,
+    'ID',
+    (key, params) => translate(key, 'ID', params),
+  );
+
+test.each([
+  [150, 100, 'received', '↑ 50,0% dari Rp 100', 'up'],
+  [50, 100, 'received', '↓ 50,0% dari Rp 100', 'down'],
+  [1_005, 1_000, 'received', 'sama seperti Rp 1.000', 'flat'],
+  [1_006, 1_000, 'received', '↑ 0,6% dari Rp 1.000', 'up'],
+  [100, -20_000, 'received', 'sebelumnya −Rp 20.000', 'flat'],
+] as const)('%i after %i reads %s', (now, before, figure, text, tone) => {
+  expect(beside({ gross_sales_minor: now }, { gross_sales_minor: before }, figure)).toEqual({ text, tone });
+});
+
+test('more refunds are bad news, and only the money says that it is new', () => {
+  expect(beside({ refund_amount_minor: 2 }, { refund_amount_minor: 1 }, 'refund')?.tone).toBe('down');
+  const nothing = { transactions_count: 0 };
+  expect(beside({ gross_sales_minor: 9 }, nothing, 'received')?.text).toBe('baru');
+  expect(beside({ transactions_count: 9 }, nothing, 'transactions')).toBeNull();
+});
+
+test('hours without a sale stand between the others', () => {
+  const hour = (at: number) => ({ hour: at, gross: 5, tx_count: 1 });
+  expect(fillHours([hour(9), hour(12)]).map(({ gross }) => gross)).toEqual([5, 0, 0, 5]);
+  expect(fillHours([])).toEqual([]);
+});
+
+test('a weekday counts by each of its days', () => {
+  const rows = weekdayRows([{ dow: 1, gross: 300, tx_count: 4 }], '2026-03-02', '2026-03-09');
+  expect(rows[0]).toEqual({ dow: 1, days: 2, gross: 300, tx: 4, avg: 150 });
+  expect(rows.map(({ dow }) => dow)).toEqual([1, 2, 3, 4, 5, 6, 0]);
+});

@@ -1,0 +1,67 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { aLine, aSale, openTill } from '@meradin/server/testing/bills';
+import type { NewSale } from '@meradin/wire/sales';
+import { cleanup, fireEvent, screen, within } from '@testing-library/react';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { SessionContext } from '../../session/SessionContext';
+import { anAccount, cutConnection, openShop } from '../../session/shop.fixture';
+import { enterAsOwner } from '../../session/staffSession';
+import { renderInTill } from '../../testing/renderInTill';
+import { choosePeriod } from '../period/chosenPeriod';
+import { SalesReportView } from './SalesReportView';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+
+let sell: (open_name: string, unit_price_minor: number, more?: Partial<NewSale>) => Promise<unknown>;
+let session: ReturnType<typeof enterAsOwner>;
+beforeEach(async () => {
+  const { shop } = await openShop(server);
+  session = enterAsOwner(anAccount(shop));
+  const till = await openTill(shop);
+  sell = (open_name, unit_price_minor, more) =>
+    till.post(
+      '/v1/sales',
+      aSale(shop.outlet.id, { lines: [aLine({ open_name, unit_price_minor })], ...more }),
+    );
+  choosePeriod('today');
+});
+
+const open = () =>
+  renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
+      <SalesReportView />
+    </SessionContext>,
+  );
+const headline = async () => (await screen.findByTestId('sales-headline')).textContent;
+
+test('tells what came in today, and one tap away what yesterday brought', async () => {
+  const client_created_at = new Date(Date.now() - 86_400_000).toISOString();
+  await sell('Roti', 86_500, { client_created_at, queued: true });
+  await sell('Kopi', 28_000);
+  await sell('Kopi', 28_000);
+  open();
+  expect(await headline()).toContain('56.000');
+  expect(screen.getByTestId('sales-top-items').textContent).toContain('Kopi');
+  fireEvent.click(screen.getByRole('tab', { name: 'Kemarin' }));
+  const best = await within(await screen.findByTestId('sales-top-items')).findByText('Roti');
+  expect(best).toBeTruthy();
+  expect(await headline()).toContain('86.500');
+});
+
+test('shows without a connection what it showed last', async () => {
+  await sell('Kopi', 28_000);
+  open();
+  expect(await headline()).toContain('28.000');
+  cleanup();
+  const mend = cutConnection(server);
+  open();
+  expect(await headline()).toContain('28.000');
+  fireEvent.click(screen.getByRole('tab', { name: 'Kemarin' }));
+  await screen.findByTestId(/report-salesReport-(offline-none|error)/);
+  mend();
+});
