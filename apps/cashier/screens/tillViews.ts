@@ -3,6 +3,7 @@ import { ActiveOrdersView } from '../orderBoard/ActiveOrdersView';
 import { SalesReportView } from '../reports/sales/SalesReportView';
 import type { ShellViews } from '../shell/currentView';
 import { ShiftView } from '../shift/close/ShiftView';
+import { StockView } from '../stock/StockView';
 import { SyncQueueView } from '../sync/SyncQueueView';
 import { TablesView } from '../tables/board/TablesView';
 import { SellView } from '../till/SellView';
@@ -18,6 +19,7 @@ export const tillViews: ShellViews = {
   kasir: { component: SellView, stays: true },
   meja: { component: TablesView },
   'pesanan-aktif': { component: ActiveOrdersView },
+  stok: { component: StockView, needs: 'inventory.adjust' },
   transaksi: { component: TransactionsView },
   penjualan: { component: SalesReportView, needs: 'report.sales.view' },
   shift: { component: ShiftView },

@@ -61,6 +61,7 @@ import { shiftReportRoutes } from './shiftReports.ts';
 import { shiftRoutes } from './shifts.ts';
 import { signupRoutes } from './signup.ts';
 import { starterMenuRoutes } from './starterMenu.ts';
+import { stockMovementRoutes } from './stockMovements.ts';
 import { tableRoutes } from './tables.ts';
 import { taxCategoryRoutes } from './taxCategories.ts';
 import { teamRoutes } from './team.ts';
@@ -138,6 +139,7 @@ export const resources: Resource[] = [
   shiftRoutes,
   signupRoutes,
   starterMenuRoutes,
+  stockMovementRoutes,
   tableRoutes,
   taxCategoryRoutes,
   teamRoutes,

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, Id, Nullable, OneOf, Time } from './fields.ts';
+import { Amount, EventId, Id, Nullable, OneOf, Time } from './fields.ts';
 
 /** Quantities are decimal texts in the unit that the item is kept in. */
 const Quantity = Type.String({ pattern: '^-?\\d+(\\.\\d+)?$' });
@@ -57,3 +57,19 @@ export const ExpiryQuery = Type.Object({
 });
 export const ExpiryReport = Type.Object({ rows: Type.Array(ExpiryRow) });
 export type ExpiryReport = Static<typeof ExpiryReport>;
+
+/** One change of the stock of a size: by so many, or to so many when somebody has counted them. */
+export const InventoryMovement = Type.Object({
+  client_event_id: EventId,
+  outlet_id: Id,
+  item_variant_id: Id,
+  movement_type: OneOf(['count_correction', 'adjustment_in', 'adjustment_out', 'waste']),
+  quantity: Type.Optional(Quantity),
+  count_to: Type.Optional(Quantity),
+  note: Type.Optional(Type.String({ maxLength: 500 })),
+});
+export type InventoryMovement = Static<typeof InventoryMovement>;
+
+/** What a count has changed. */
+export const CountAnswer = Type.Object({ delta: Quantity });
+export type CountAnswer = Static<typeof CountAnswer>;
