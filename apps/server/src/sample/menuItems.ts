@@ -100,6 +100,7 @@ export const SAMPLE_ITEMS: SampleItem[] = [
     category: 'Roti',
     picture: 'croissant',
     ground: ['#FBF0DC', '#F5E1C0'],
+    stock: 18,
   },
   {
     name: ['Roti Bakar Srikaya', 'Kaya Toast', '咖椰吐司'],
@@ -115,6 +116,7 @@ export const SAMPLE_ITEMS: SampleItem[] = [
     picture: 'donat',
     ground: ['#F8EEE3', '#EFDDCB'],
     bySix: 11_000,
+    stock: 24,
   },
   {
     name: ['Roti Kayu Manis', 'Cinnamon Roll', '肉桂卷'],
@@ -162,6 +164,7 @@ export const SAMPLE_ITEMS: SampleItem[] = [
     category: 'Kue',
     picture: 'pandan',
     ground: ['#EFF4E2', '#E0EBCB'],
+    stock: 12,
   },
   {
     name: ['Roti Sobek Keju', 'Cheese Pull-Apart Bread', '芝士手撕面包'],
@@ -169,6 +172,7 @@ export const SAMPLE_ITEMS: SampleItem[] = [
     category: 'Roti',
     picture: 'sobek',
     ground: ['#FAEFDC', '#F3DFBF'],
+    stock: 9,
   },
   {
     name: ['Kukis Cokelat', 'Chocolate Chip Cookie', '巧克力曲奇'],
@@ -176,6 +180,7 @@ export const SAMPLE_ITEMS: SampleItem[] = [
     category: 'Kue',
     picture: 'kukis',
     ground: ['#F7EDE0', '#ECDCC7'],
+    stock: 30,
   },
   {
     name: ['Kopi Tubruk', 'Javanese Black Coffee', '爪哇黑咖啡'],
