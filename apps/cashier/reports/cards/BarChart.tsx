@@ -45,7 +45,7 @@ export function BarChart(props: {
                 styles.bar,
                 {
                   height: Math.max(2, heightOf(value)),
-                  backgroundColor: index === chosen ? theme.chosen : theme.chipBorder,
+                  backgroundColor: index === chosen ? theme.text : theme.chipBorder,
                 },
               ]}
             />
@@ -88,5 +88,13 @@ const styles = StyleSheet.create({
   before: { position: 'absolute', left: 0, right: 0, height: 2, borderRadius: 1 },
   labels: { flexDirection: 'row', height: 20, marginTop: 6 },
   place: { flex: 1, minWidth: 0, alignItems: 'center', overflow: 'visible' },
-  label: { width: 30, fontSize: 12, lineHeight: 16, fontWeight: '600', textAlign: 'center' },
+  // Wider than its bar, which a browser would not allow by itself.
+  label: {
+    width: LABEL_ROOM,
+    maxWidth: LABEL_ROOM,
+    fontSize: 12,
+    lineHeight: 16,
+    fontWeight: '600',
+    textAlign: 'center',
+  },
 });

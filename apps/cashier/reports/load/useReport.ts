@@ -22,6 +22,8 @@ export interface ReportSource<T> {
   needs: CapabilityKey;
   fetch: () => Promise<T>;
   isEmpty: (data: T) => boolean;
+  /** Asks again whenever it changes. */
+  follows?: unknown;
 }
 
 export interface ReportLoad<T> {
@@ -44,7 +46,7 @@ const FORBIDDEN = failedFetch({ status: 403 });
  * A report as it last was, at once, and behind it the server's. Whoever lost the right to see it finds nothing, not
  * even the saved copy.
  */
-export function useReport<T>({ id, params, needs, fetch, isEmpty }: ReportSource<T>): ReportLoad<T> {
+export function useReport<T>({ id, params, needs, fetch, isEmpty, follows }: ReportSource<T>): ReportLoad<T> {
   const can = useCan(needs);
   const online = useOnlineStatus() === 'online';
   const key = reportKey(id, params);
@@ -60,7 +62,7 @@ export function useReport<T>({ id, params, needs, fetch, isEmpty }: ReportSource
   // Figures of another period must not show for a moment below the new one.
   const held = loaded.key === key ? loaded : fromCopy();
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: `turn` asks again.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `turn` and `follows` ask again.
   useEffect(() => {
     const entry = can ? readCachedReport<T>(key) : undefined;
     if (!can || !online) return setLoaded({ key, entry, fetched: can ? okFetch() : FORBIDDEN });
@@ -84,7 +86,7 @@ export function useReport<T>({ id, params, needs, fetch, isEmpty }: ReportSource
     return () => {
       isWanted = false;
     };
-  }, [key, can, online, turn]);
+  }, [key, can, online, turn, follows]);
 
   const { entry, fetched } = held;
   return {

@@ -94,7 +94,8 @@ export function Figures({ report }: { report: SalesReport }) {
 }
 
 const styles = StyleSheet.create({
-  card: { flexGrow: 1 },
+  // Beside a higher card, the chart stands at the foot.
+  card: { flexGrow: 1, justifyContent: 'space-between' },
   label: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
   note: { fontSize: 12.5, lineHeight: 16 },
   figures: { paddingVertical: 6, gap: 0 },

@@ -2,30 +2,29 @@ import { businessToday, outletClock } from '@meradin/domain';
 import type { SalesReport } from '@meradin/wire/salesReports';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { useOutboxValue } from '../../api/outbox/useOutboxValue';
 import { fetchSalesReport } from '../../api/salesReports';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { outletClockAt } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
 import { Skeleton } from '../../kit/load/Skeleton';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { NoteRow } from '../../shift/NoteRow';
 import { useTillOutlet } from '../../till/useTillOutlet';
+import { readUnsentSales } from '../../transactions/list/unsentSales';
 import { ReportCard } from '../cards/ReportCard';
 import { ExportSheet } from '../export/ExportSheet';
 import { useReport } from '../load/useReport';
 import { choosePeriod, useChosenPeriod } from '../period/chosenPeriod';
-import { dayLabel } from '../period/dayLabel';
-import { formatReportWindow } from '../period/formatReportWindow';
 import { PeriodBar } from '../period/PeriodBar';
-import { Definitions } from './Definitions';
-import { Figures, Headline } from './Headline';
+import { AsOf } from './AsOf';
 import { OutletChoice, useReportOutlet } from './OutletChoice';
-import { DayChart, HourChart } from './SalesChart';
-import { Books, Categories, Payments, People, TopItems, Weekdays } from './SalesDetails';
+import { SalesBody } from './SalesBody';
+
+const countUnsent = async () => (await readUnsentSales()).length;
 
 /** What was sold within some days, by what it was paid, and what sold best. */
 export function SalesReportView() {
@@ -38,7 +37,9 @@ export function SalesReportView() {
   const period = useChosenPeriod(today);
   const outletId = useReportOutlet();
   const params = { from: period.from, to: period.to, outletId };
+  const unsent = useOutboxValue(countUnsent, 0);
   const { data, savedAt, state, refresh } = useReport({
+    follows: unsent,
     id: 'salesReport',
     params,
     needs: 'report.sales.view',
@@ -61,6 +62,8 @@ export function SalesReportView() {
             {!isPhone && exporting}
           </View>
         </View>
+        <Unsent count={unsent} />
+        {data && <AsOf report={data} offsetMin={clock.utcOffsetMin} savedAt={savedAt} onRefresh={refresh} />}
         <LoadFrame
           testID="report-salesReport"
           state={state}
@@ -70,16 +73,12 @@ export function SalesReportView() {
           empty={<Empty isToday={period.from === today} />}
         >
           {data && (
-            <Body
-              report={data}
-              from={period.from}
-              to={period.to}
-              offsetMin={clock.utcOffsetMin}
-              isNarrow={isPhone}
-            />
+            <View style={styles.body}>
+              <SalesBody report={data} from={period.from} to={period.to} isNarrow={isPhone} />
+              {isPhone && exporting}
+            </View>
           )}
         </LoadFrame>
-        {isPhone && exporting}
       </ScrollView>
       <ExportSheet
         open={isExporting}
@@ -91,93 +90,12 @@ export function SalesReportView() {
   );
 }
 
-interface BodyProps {
-  report: SalesReport;
-  from: string;
-  to: string;
-  offsetMin: number;
-  isNarrow: boolean;
-}
-
-function Body({ report, from, to, offsetMin, isNarrow }: BodyProps) {
-  const isOneDay = from === to;
-  const headline = (
-    <Headline report={report}>
-      {isOneDay ? <HourChart report={report} /> : <DayChart report={report} from={from} to={to} />}
-    </Headline>
-  );
-  const goods = (
-    <>
-      <TopItems report={report} />
-      <Categories report={report} />
-    </>
-  );
-  const times = !isOneDay && (
-    <>
-      <ReportCard>
-        <HourChart report={report} />
-      </ReportCard>
-      <Weekdays report={report} from={from} to={to} />
-    </>
-  );
-  return (
-    <View style={styles.body}>
-      <ComparedWith report={report} offsetMin={offsetMin} />
-      {isNarrow ? (
-        <>
-          {headline}
-          <Figures report={report} />
-          <Payments report={report} />
-          {goods}
-          {times}
-          <People report={report} />
-          <Books report={report} />
-          <Definitions />
-        </>
-      ) : (
-        <>
-          <View style={styles.row}>
-            <View style={styles.half}>{headline}</View>
-            <View style={styles.half}>
-              <Figures report={report} />
-            </View>
-          </View>
-          <View style={styles.row}>
-            <View style={styles.half}>
-              <Payments report={report} />
-              {times}
-              <Books report={report} />
-            </View>
-            <View style={styles.half}>
-              {goods}
-              <People report={report} />
-              <Definitions />
-            </View>
-          </View>
-        </>
-      )}
-    </View>
-  );
-}
-
-/** Which days the arrows beside the figures speak of. */
-function ComparedWith({ report, offsetMin }: { report: SalesReport; offsetMin: number }) {
+/** Sales that only this till knows of. */
+function Unsent({ count }: { count: number }) {
   const t = useT();
-  const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
-  const earlier = report.previous_period;
-  if (!earlier?.summary.transactions_count) return null;
-  const { from, to, until } = earlier;
-  const period = from === to ? dayLabel(from, locale) : formatReportWindow(from, to, locale);
+  const { tonesGold } = useThemeOnly();
   return (
-    <Text style={[styles.compared, { color: theme.textMuted }]}>
-      {until
-        ? t('reports.comparedUntilTpl', {
-            period,
-            time: outletClockAt(Date.parse(until), offsetMin, locale),
-          })
-        : t('reports.comparedTpl', { period })}
-    </Text>
+    count > 0 && <NoteRow tone={tonesGold} icon={I.CloudOff} text={t('reports.unsentTpl', { n: count })} />
   );
 }
 
@@ -218,9 +136,6 @@ const styles = StyleSheet.create({
   inRow: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   actions: { flexDirection: 'row', gap: 8 },
   body: { gap: 10 },
-  row: { flexDirection: 'row', gap: 10 },
-  half: { flex: 1, minWidth: 0, gap: 10 },
-  compared: { fontSize: 13, lineHeight: 18, paddingHorizontal: 4 },
   empty: { alignItems: 'center', gap: 8, paddingVertical: 64 },
   emptyText: { fontSize: 15, lineHeight: 21, textAlign: 'center' },
 });

@@ -89,7 +89,7 @@ test.each([
 test('more refunds are bad news, and only the money says that it is new', () => {
   expect(beside({ refund_amount_minor: 2 }, { refund_amount_minor: 1 }, 'refund')?.tone).toBe('down');
   const nothing = { transactions_count: 0 };
-  expect(beside({ gross_sales_minor: 9 }, nothing, 'received')?.text).toBe('baru');
+  expect(beside({ gross_sales_minor: 9 }, nothing, 'received')?.text).toBe('Belum ada pembanding');
   expect(beside({ transactions_count: 9 }, nothing, 'transactions')).toBeNull();
 });
 

@@ -3,7 +3,7 @@ import { addDays, businessDayStart, businessToday, outletClock } from '@meradin/
 import type { NewSale } from '@meradin/wire/sales';
 import { afterAll, expect, test } from 'vitest';
 import { auditEvents } from '../audit.ts';
-import { orders, payments } from '../bills/rows.ts';
+import { orderItems, orders, payments } from '../bills/rows.ts';
 import { customers } from '../customers.ts';
 import { aLine, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
@@ -52,17 +52,20 @@ test('a day agrees with the report of its shift', async () => {
   await shop.sell();
   const refunded = await shop.sell({ lines, discount_total: 6_700, ...charged });
   await shop.reverse(refunded, 'refund', { amount: 10_000 });
+  const returned = await shop.sell({ lines, tax_total: 6_700 });
+  const [latte] = shop.db.list(orderItems, { order_id: returned, name: 'Latte' });
+  await shop.reverse(returned, 'refund', { lines: [{ order_item_id: latte!.id, quantity: '1' }] });
   await shop.sell({ payment: { method: 'tab', amount: 28_000 }, bon: { customer_id } });
   await shop.reverse(await shop.sell({ payment: { method: 'qris', amount: 28_000 } }), 'void');
 
   const z = await shop.xReport();
   const day = salesSummary(shop.db, shop.span());
   expect(day).toMatchObject({
-    transactions_count: 3,
+    transactions_count: 4,
     gross_sales_minor: z.net_sales + z.refund_amount,
     net_sales_minor: z.net_sales_pretax,
     discount_total_minor: z.discounts,
-    refund_amount_minor: 10_000,
+    refund_amount_minor: z.refund_amount,
     refund_count: z.refund_count,
     void_count: z.void_count,
     tip_total_minor: 1_000,
@@ -73,9 +76,9 @@ test('a day agrees with the report of its shift', async () => {
   expect({ ...Object.fromEntries(kept), qris: 0 }).toEqual(z.payment_breakdown);
 
   const goods = salesByItem(shop.db, shop.span());
-  expect(goods.map(({ name_id, qty_sold }) => [name_id, qty_sold])).toEqual([
-    ['Latte', 4],
-    ['Roti', 1],
+  expect(goods).toMatchObject([
+    { name_id: 'Latte', qty_sold: 6, refunded_qty: 1 },
+    { name_id: 'Roti', qty_sold: 2, refunded_qty: 0 },
   ]);
   expect(goods.reduce((sum, { net_minor }) => sum + net_minor, 0)).toBe(z.net_sales_pretax);
   expect(salesByCategory(shop.db, shop.span())).toMatchObject([{ net_minor: z.net_sales_pretax }]);

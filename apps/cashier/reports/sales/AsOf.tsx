@@ -1,0 +1,52 @@
+import type { SalesReport } from '@meradin/wire/salesReports';
+import { StyleSheet, View } from 'react-native';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { outletClockAt } from '../../kit/format/clock';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { dayLabel } from '../period/dayLabel';
+import { formatReportWindow } from '../period/formatReportWindow';
+
+interface AsOfProps {
+  report: SalesReport;
+  offsetMin: number;
+  savedAt: number | null;
+  onRefresh: () => void;
+}
+
+/** Which days the arrows beside the figures speak of, and how fresh the figures are. */
+export function AsOf({ report, offsetMin, savedAt, onRefresh }: AsOfProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const clock = (at: number) => outletClockAt(at, offsetMin, locale);
+  const { from, to, until, summary } = report.previous_period ?? {};
+  const period = from && to && (from === to ? dayLabel(from, locale) : formatReportWindow(from, to, locale));
+  return (
+    <View style={styles.asOf}>
+      <Text style={[styles.compared, { color: theme.textMuted }]}>
+        {period &&
+          summary?.transactions_count !== 0 &&
+          (until
+            ? t('reports.comparedUntilTpl', { period, time: clock(Date.parse(until)) })
+            : t('reports.comparedTpl', { period }))}
+      </Text>
+      {savedAt !== null && (
+        <Press label={t('reports.refresh')} onPress={onRefresh} reach={6} style={styles.refresh}>
+          <Text style={[styles.time, { color: theme.textMuted }]}>{clock(savedAt)}</Text>
+          <I.Refresh size={16} color={theme.textSub} />
+        </Press>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  asOf: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 4 },
+  compared: { flex: 1, fontSize: 13, lineHeight: 18 },
+  refresh: { flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: 32 },
+  time: { fontSize: 13, lineHeight: 18, fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,79 @@
+import type { SalesReport } from '@meradin/wire/salesReports';
+import { StyleSheet, View } from 'react-native';
+import { ReportCard } from '../cards/ReportCard';
+import { Definitions } from './Definitions';
+import { Figures, Headline } from './Headline';
+import { DayChart, HourChart } from './SalesChart';
+import { Books, Categories, Payments, People, TopItems, Weekdays } from './SalesDetails';
+
+interface SalesBodyProps {
+  report: SalesReport;
+  from: string;
+  to: string;
+  isNarrow: boolean;
+}
+
+/** The answers in the order of the questions; on a wide window in two columns. */
+export function SalesBody({ report, from, to, isNarrow }: SalesBodyProps) {
+  const isOneDay = from === to;
+  const headline = (
+    <Headline report={report}>
+      {isOneDay ? <HourChart report={report} /> : <DayChart report={report} from={from} to={to} />}
+    </Headline>
+  );
+  const goods = (
+    <>
+      <TopItems report={report} />
+      <Categories report={report} />
+    </>
+  );
+  const times = !isOneDay && (
+    <>
+      <ReportCard>
+        <HourChart report={report} />
+      </ReportCard>
+      <Weekdays report={report} from={from} to={to} />
+    </>
+  );
+  if (isNarrow) {
+    return (
+      <>
+        {headline}
+        <Figures report={report} />
+        <Payments report={report} />
+        {goods}
+        {times}
+        <People report={report} />
+        <Books report={report} />
+        <Definitions />
+      </>
+    );
+  }
+  return (
+    <>
+      <View style={styles.row}>
+        <View style={styles.half}>{headline}</View>
+        <View style={styles.half}>
+          <Figures report={report} />
+        </View>
+      </View>
+      <View style={styles.row}>
+        <View style={styles.half}>
+          <Payments report={report} />
+          {times}
+          <Books report={report} />
+        </View>
+        <View style={styles.half}>
+          {goods}
+          <People report={report} />
+          <Definitions />
+        </View>
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: 10 },
+  half: { flex: 1, minWidth: 0, gap: 10 },
+});
