@@ -48,7 +48,7 @@ export const texts: SameKeys<typeof id> = {
   'tx.period.yesterday': 'Yesterday',
   'tx.period.7d': '7 days',
   'tx.dayCountTpl': '{n} sales',
-  'tx.kpi.net': 'Net sales',
+  'tx.kpi.net': 'Money received',
   'tx.kpi.count': 'Sales',
   'tx.kpi.refund': 'Refunds',
   'tx.search': 'Find a number, name, item or amount',

@@ -45,7 +45,7 @@ export const texts = {
   'tx.period.yesterday': 'Kemarin',
   'tx.period.7d': '7 hari',
   'tx.dayCountTpl': '{n} transaksi',
-  'tx.kpi.net': 'Penjualan bersih',
+  'tx.kpi.net': 'Uang diterima',
   'tx.kpi.count': 'Transaksi',
   'tx.kpi.refund': 'Refund',
   'tx.search': 'Cari nomor, nama, menu, atau jumlah',

@@ -48,7 +48,7 @@ export const texts: SameKeys<typeof id> = {
   'tx.period.yesterday': '昨天',
   'tx.period.7d': '7 天',
   'tx.dayCountTpl': '{n} 笔',
-  'tx.kpi.net': '净销售额',
+  'tx.kpi.net': '已收款',
   'tx.kpi.count': '交易数',
   'tx.kpi.refund': '退款',
   'tx.search': '搜索单号、姓名、商品或金额',

@@ -36,7 +36,7 @@ test('a day without a sale prints zeros', () => {
     'Penjualan kotor             Rp 0',
     'Refund                     -Rp 0',
     'Pesanan direfund               0',
-    'Penjualan bersih            Rp 0',
+    'Uang diterima               Rp 0',
     'Transaksi                      0',
     'Rata-rata                   Rp 0',
     '--------------------------------',
