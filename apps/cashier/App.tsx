@@ -4,6 +4,7 @@ import { getPairing } from './api/device/pairing';
 import { preload } from './api/preload';
 import { I18nProvider } from './i18n/I18nProvider';
 import { ToastProvider } from './kit/toast/ToastProvider';
+import { kitchen } from './kitchenDisplay/kitchenPart';
 import { useFontsReady } from './platform/fonts';
 import { CrossUserDiscardGuard } from './session/CrossUserDiscardGuard';
 import { account } from './session/gate/accountPart';
@@ -27,6 +28,7 @@ preload.sheets.push(tillCode.load);
 /** One line for each subject that takes part in the start. */
 const parts: RootParts = {
   account,
+  kitchen,
   activities: { prefetchCashierSheets: PrefetchSheets, sessionExpiredRedirect: SessionEnd },
   Till,
 };

@@ -54,6 +54,8 @@ function kitchenTickets(db: Db, query: KitchenTicketQuery, since: string): Kitch
       table_code: tableOf(order.table_id)?.code ?? null,
       fulfillment_type: order.fulfillment_type,
       opened_at: order.opened_at,
+      batch_id: line.batch_id,
+      sent_at: line.batch_sent_at,
       state: line.kitchen_state,
       name: line.name,
       quantity: quantityText(line.quantity),

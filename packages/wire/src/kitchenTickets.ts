@@ -21,6 +21,9 @@ export const KitchenTicketRow = Type.Object({
   table_code: Nullable(Type.String()),
   fulfillment_type: Type.Optional(FulfillmentType),
   opened_at: Time,
+  /** The round that the line was sent in. */
+  batch_id: Type.String(),
+  sent_at: Time,
   state: KitchenState,
   name: Type.String(),
   /** Decimal text. */

@@ -5,6 +5,7 @@ import { PrinterPanel } from '../../printer/panel/PrinterPanel';
 import { AccountPanel } from '../../session/account/AccountPanel';
 import { UsersPanel } from '../../team/UsersPanel';
 import { DiscountPanel } from './discount/DiscountPanel';
+import { KdsPanel } from './kitchen/KdsPanel';
 import { OutletPanel } from './outlet/OutletPanel';
 import { PaymentsPanel } from './payments/PaymentsPanel';
 import { ReceiptPanel } from './receipt/ReceiptPanel';
@@ -31,6 +32,13 @@ export const settingsPanels: readonly SettingsPanel[] = [
   },
   { id: 'users', labelKey: 'team.panel', icon: I.Users, needs: 'staff.manage', component: UsersPanel },
   { id: 'printer', labelKey: 'printerCard.panel', icon: I.Print, component: PrinterPanel },
+  {
+    id: 'kds',
+    labelKey: 'kdsSettings.panel',
+    icon: I.Coffee,
+    needs: 'settings.outlet.manage',
+    component: KdsPanel,
+  },
   { id: 'payments', labelKey: 'settings.payments.panel', icon: I.Wallet, component: PaymentsPanel },
   { id: 'tax', labelKey: 'settings.tax.panel', icon: I.Percent, component: TaxPanel },
   {

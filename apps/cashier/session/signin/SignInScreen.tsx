@@ -7,6 +7,7 @@ import { useFieldChain } from '../../kit/keyboard/useFieldChain';
 import { Text } from '../../kit/text/Text';
 import { CONTROL } from '../../kit/theme/spacing';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { enterPhase } from '../../shell/boot/rootState';
 import { AuthField } from './AuthField';
 import { AuthFrame } from './AuthFrame';
 import { AuthMessage } from './AuthMessage';
@@ -49,6 +50,7 @@ export function SignInScreen({
         <View style={styles.join}>
           <Text style={[styles.question, { color: theme.textSub }]}>{t('login.noAccount')}</Text>
           <TextLink label={t('login.register')} onPress={on.onRegister} strong />
+          <TextLink label={t('kitchenMode.open')} onPress={() => enterPhase('kitchenPair')} />
         </View>
       }
     >

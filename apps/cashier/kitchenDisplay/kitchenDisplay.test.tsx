@@ -1,0 +1,62 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { orderItems } from '../../server/src/bills/rows';
+import { devices } from '../../server/src/core/identity';
+import { outlets } from '../../server/src/outlets';
+import { aLine, anOrder } from '../../server/src/testing/bills';
+import { currentPhase, enterPhase } from '../shell/boot/rootState';
+import { renderInTill } from '../testing/renderInTill';
+import { KitchenDisplay } from './KitchenDisplay';
+import { KitchenPairScreen } from './KitchenPairScreen';
+import { loadKitchenPairing } from './kitchenPairing';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+
+const type = (code: string) =>
+  fireEvent.change(screen.getByRole('textbox', { name: /^Kode 6/ }), { target: { value: code } });
+const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
+
+test('a code makes a display of the device, on which the kitchen takes its work on', async () => {
+  const { owner, outlet, db } = await server.business();
+  const codeFor = async (device_kind: string): Promise<string> =>
+    (await owner.post('/v1/devices/pairing-codes', { outlet_id: outlet.id, device_kind })).body.code;
+  enterPhase('kitchenPair');
+  const pairing = renderInTill(<KitchenPairScreen />);
+  type('ZZZZZZ');
+  await screen.findByText(/^Kodenya salah/);
+  type(await codeFor('cfd'));
+  await screen.findByText('Kode ini bukan untuk layar dapur.');
+  type(await codeFor('kds'));
+  await screen.findByText('Cabang ini tidak memakai layar dapur.');
+  db.update(outlets, outlet.id, { uses_kds: true });
+  const code = await codeFor('kds');
+  type(` ${code.slice(0, 3).toLowerCase()}-${code.slice(3)}`);
+  await waitFor(() => expect(currentPhase()).toBe('kitchen'));
+  expect(await loadKitchenPairing()).toMatchObject({ outletId: outlet.id });
+  pairing.unmount();
+
+  const lines = ['Soto', 'Sate'].map((open_name) => aLine({ open_name }));
+  await owner.post('/v1/orders', anOrder(outlet.id, { kitchen_print_client_mode: 'cashier', lines }));
+  const states = () => db.list(orderItems, {}, { order: 'name' }).map((line) => line.kitchen_state);
+  renderInTill(<KitchenDisplay />);
+  await press('Mulai masak');
+  await waitFor(() => expect(states()).toEqual(['preparing', 'preparing']));
+  fireEvent.click(await screen.findByRole('checkbox', { name: '1 Sate' }));
+  await waitFor(() => expect(states()).toEqual(['ready', 'preparing']));
+  await press('Siap semua');
+  await press('Sudah diantar');
+  await screen.findByText('Semua pesanan selesai');
+  await waitFor(() => expect(states()).toEqual(['served', 'served']));
+
+  const [display] = db.list(devices, { device_kind: 'kds', removed_at: null }, { order: '-paired_at' });
+  await owner.delete(`/v1/devices/${display!.id}`);
+  await press('Sambungkan lagi');
+  await waitFor(() => expect(currentPhase()).toBe('kitchenPair'));
+  expect(await loadKitchenPairing()).toBeNull();
+});

@@ -1,0 +1,52 @@
+import { setKitchenPairingStore } from '../api/http/refreshedBearers';
+import { setKitchenModeToken } from '../api/http/tokens';
+import { KITCHEN_PAIRING_KEY } from '../api/storage/keys';
+import { createStore, useStore } from '../platform/createStore';
+import { secureStore } from '../platform/secureStore';
+
+/** Makes this device the kitchen display of one outlet, without an account or a PIN. */
+export interface KitchenPairing {
+  deviceId: string;
+  outletId: string;
+  tenantId: string;
+  token: string;
+  expiresAt: string;
+}
+
+const FIELDS = ['deviceId', 'outletId', 'tenantId', 'token', 'expiresAt'] as const;
+
+const pairing = createStore<KitchenPairing | null>(null);
+export const useKitchenPairing = () => useStore(pairing);
+
+function read(text: string | null): KitchenPairing | null {
+  try {
+    const stored = JSON.parse(text ?? 'null');
+    const isWhole = FIELDS.every((field) => typeof stored?.[field] === 'string') && stored.token !== '';
+    return isWhole && Date.parse(stored.expiresAt) > Date.now() ? stored : null;
+  } catch {
+    return null;
+  }
+}
+
+/** One that can't be read, or has run out, is forgotten. */
+export async function loadKitchenPairing(): Promise<KitchenPairing | null> {
+  const text = await secureStore.get(KITCHEN_PAIRING_KEY);
+  const stored = read(text);
+  if (text !== null && !stored) await secureStore.delete(KITCHEN_PAIRING_KEY).catch(() => undefined);
+  pairing.set(stored);
+  return stored;
+}
+
+export async function saveKitchenPairing(next: KitchenPairing): Promise<void> {
+  await secureStore.set(KITCHEN_PAIRING_KEY, JSON.stringify(next));
+  pairing.set(next);
+}
+
+/** The device belongs to nobody afterwards. */
+export async function exitKitchenMode(): Promise<void> {
+  setKitchenModeToken(null, null);
+  pairing.set(null);
+  await secureStore.delete(KITCHEN_PAIRING_KEY).catch(() => undefined);
+}
+
+setKitchenPairingStore({ load: loadKitchenPairing, save: saveKitchenPairing });

@@ -1,0 +1,118 @@
+import type { Device } from '@meradin/wire/devices';
+import type { Outlet } from '@meradin/wire/outlets';
+import { useCallback, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { issueKitchenCode, removeDevice } from '../../../api/device/kitchenCode';
+import { listOutletDevices } from '../../../api/device/outletDevices';
+import { translateApiError } from '../../../api/http/translateApiError';
+import { patchOutlet } from '../../../api/outlets';
+import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
+import { langToLocale } from '../../../i18n/lang';
+import { GhostButton } from '../../../kit/controls/GhostButton';
+import { clockAt } from '../../../kit/format/clock';
+import { I } from '../../../kit/icons/I';
+import { Note } from '../../../kit/settings/Note';
+import { SettingsCard } from '../../../kit/settings/SettingsCard';
+import { SettingsRow } from '../../../kit/settings/SettingsRow';
+import { trackSave } from '../../../kit/settings/saveStatus';
+import { ToggleRow } from '../../../kit/settings/ToggleRow';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { useTillOutlet } from '../../../till/useTillOutlet';
+
+export function KdsPanel() {
+  const outlet = useTillOutlet();
+  return outlet ? <OutletKitchen outlet={outlet} /> : null;
+}
+
+/** Whether the kitchen reads its orders from a screen, and which devices are such screens. */
+function OutletKitchen({ outlet }: { outlet: Outlet }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const [devices, setDevices] = useState<Device[]>([]);
+  const [code, setCode] = useState<{ code: string; expires_at: string } | null>(null);
+  const [error, setError] = useState<string | null>(null);
+  const read = useCallback(async () => {
+    const all = await listOutletDevices(outlet.id, { revalidateBootReuse: true }).catch(() => null);
+    if (all) setDevices(all.filter(({ device_kind }) => device_kind === 'kds'));
+  }, [outlet.id]);
+  useEffect(() => {
+    void read();
+    // A display that is being paired appears without a reload.
+    const again = setInterval(read, 5000);
+    return () => clearInterval(again);
+  }, [read]);
+
+  const attempt = async (work: () => Promise<unknown>) => {
+    setError(null);
+    try {
+      await work();
+    } catch (failure) {
+      setError(translateApiError(failure, t));
+    }
+  };
+
+  return (
+    <View style={styles.cards}>
+      <SettingsCard icon={I.Coffee} title={t('kdsSettings.title')} desc={t('kdsSettings.desc')}>
+        <ToggleRow
+          label={t('kdsSettings.uses')}
+          desc={t('kdsSettings.usesDesc')}
+          value={outlet.uses_kds === true}
+          last={!outlet.uses_kds}
+          onChange={(uses_kds) => void attempt(() => trackSave(patchOutlet(outlet.id, { uses_kds })))}
+        />
+        {outlet.uses_kds && (
+          <>
+            {devices.map((device, at) => (
+              <SettingsRow
+                key={device.id}
+                icon={I.Monitor}
+                label={t('kdsSettings.deviceTpl', { nth: at + 1 })}
+                controlEnd
+              >
+                <GhostButton
+                  tone="danger"
+                  onPress={() =>
+                    void attempt(async () => {
+                      await removeDevice(device.id);
+                      await read();
+                    })
+                  }
+                >
+                  {t('kdsSettings.remove')}
+                </GhostButton>
+              </SettingsRow>
+            ))}
+            <View style={styles.pair}>
+              {error && <Note tone="danger">{error}</Note>}
+              {code && (
+                <View style={[styles.code, { backgroundColor: theme.chip }]}>
+                  <Text style={styles.letters}>{code.code}</Text>
+                  <Text style={[styles.hint, { color: theme.textSub }]}>
+                    {t('kdsSettings.codeHintTpl', { time: clockAt(new Date(code.expires_at), locale) })}
+                  </Text>
+                </View>
+              )}
+              <GhostButton
+                icon={I.Plus}
+                onPress={() => void attempt(async () => setCode(await issueKitchenCode(outlet.id)))}
+              >
+                {t(code ? 'kdsSettings.newCode' : 'kdsSettings.connect')}
+              </GhostButton>
+            </View>
+          </>
+        )}
+      </SettingsCard>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  cards: { gap: 16 },
+  pair: { gap: 12, paddingVertical: 16 },
+  code: { borderRadius: 16, padding: 20, alignItems: 'center', gap: 6 },
+  letters: { fontSize: 40, lineHeight: 48, fontWeight: '800', letterSpacing: 8 },
+  hint: { fontSize: 14, lineHeight: 20, textAlign: 'center' },
+});
