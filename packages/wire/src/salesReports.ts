@@ -113,6 +113,15 @@ export const TaxSums = Type.Object({
 });
 export type TaxSums = Static<typeof TaxSums>;
 
+/** How much of the goods sold has a known cost, without taxes. */
+export const SalesCosts = Type.Object({
+  costed_revenue_minor: Money,
+  uncosted_revenue_minor: Money,
+  /** What the former leaves when its cost is paid. */
+  gross_profit_minor: Money,
+});
+export type SalesCosts = Static<typeof SalesCosts>;
+
 export const SalesReport = Type.Object({
   summary: SalesSummary,
   /** The same days of an earlier week or month. */
@@ -136,6 +145,7 @@ export const SalesReport = Type.Object({
   by_outlet: Type.Array(OutletSales),
   by_payment_method: Type.Array(MethodSales),
   taxes: TaxSums,
+  costs: SalesCosts,
   /** Sold on customers' accounts. */
   credit: Type.Object({ count: Count, gross_minor: Amount }),
 });

@@ -74,6 +74,12 @@ export const texts: SameKeys<typeof id> = {
   'ops.reports.kpi.hint.refund': 'Money given back in this period, also for earlier sales.',
   'ops.reports.kpi.hint.void':
     'Sales taken back as a whole. On the same day they don’t count at all; later, their money goes off the day on which it went back.',
+  'ops.reports.margin.grossProfit': 'Gross profit',
+  'ops.reports.margin.notYet': 'Enter what items cost in the menu to see it',
+  'ops.reports.margin.estimate': 'Estimated with today’s costs',
+  'ops.reports.margin.partial': 'On {costed} of sales whose cost is known',
+  'ops.reports.kpi.hint.grossProfit':
+    'Net sales less the cost of the goods, by the costs that stand in the menu now.',
   'ops.reports.chart.perDay': 'By day',
   'ops.reports.chart.perHour': 'By hour',
   'ops.reports.chart.earlier': 'Period before',

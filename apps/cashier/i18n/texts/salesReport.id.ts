@@ -72,6 +72,12 @@ export const texts = {
     'Uang yang dikembalikan pada periode ini, juga untuk penjualan yang lebih lama.',
   'ops.reports.kpi.hint.void':
     'Penjualan yang dibatalkan seluruhnya. Pada hari yang sama, penjualan itu tidak dihitung; setelahnya, uangnya keluar di hari pembatalan.',
+  'ops.reports.margin.grossProfit': 'Laba kotor',
+  'ops.reports.margin.notYet': 'Isi modal item di Menu untuk melihatnya',
+  'ops.reports.margin.estimate': 'Perkiraan dengan modal saat ini',
+  'ops.reports.margin.partial': 'Dari {costed} penjualan yang modalnya terisi',
+  'ops.reports.kpi.hint.grossProfit':
+    'Penjualan bersih dikurangi modal barang, menurut modal yang sekarang tertulis di Menu.',
   'ops.reports.chart.perDay': 'Per hari',
   'ops.reports.chart.perHour': 'Per jam',
   'ops.reports.chart.earlier': 'Periode sebelumnya',

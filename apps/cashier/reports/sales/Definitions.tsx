@@ -11,6 +11,7 @@ const TERMS = [
   ['ops.reports.kpi.received', 'ops.reports.kpi.hint.received'],
   ['ops.reports.kpi.beforeRefund', 'ops.reports.kpi.hint.beforeRefund'],
   ['ops.reports.kpi.net', 'ops.reports.kpi.hint.net'],
+  ['ops.reports.margin.grossProfit', 'ops.reports.kpi.hint.grossProfit'],
   ['ops.reports.kpi.averageTicket', 'ops.reports.kpi.hint.averageTicket'],
   ['ops.reports.kpi.discountShort', 'ops.reports.kpi.hint.discount'],
   ['ops.reports.kpi.refund', 'ops.reports.kpi.hint.refund'],

@@ -60,7 +60,13 @@ export function Figures({ report }: { report: SalesReport }) {
   const t = useT();
   const theme = useThemeOnly();
   const lang = useCurrentLang();
-  const { summary } = report;
+  const { summary, costs } = report;
+  const hasCosts = costs.costed_revenue_minor !== 0;
+  const costNote = !hasCosts
+    ? t('ops.reports.margin.notYet')
+    : costs.uncosted_revenue_minor === 0
+      ? t('ops.reports.margin.estimate')
+      : t('ops.reports.margin.partial', { costed: fmtIDR(costs.costed_revenue_minor) });
   const figures: [figure: SalesFigure, label: string, count?: number][] = [
     ['transactions', t('ops.reports.kpi.transactions'), summary.transactions_count],
     ['average', t('ops.reports.kpi.averageTicket')],
@@ -76,7 +82,7 @@ export function Figures({ report }: { report: SalesReport }) {
         <View
           key={figure}
           testID={`sales-${figure}`}
-          style={[styles.figure, index > 0 && { borderTopWidth: 1, borderTopColor: theme.rowRule }]}
+          style={[styles.figure, index > 0 && [styles.next, { borderTopColor: theme.rowRule }]]}
         >
           <View style={styles.name}>
             <Text style={[styles.label, { color: theme.textSub }]}>{label}</Text>
@@ -89,6 +95,17 @@ export function Figures({ report }: { report: SalesReport }) {
           )}
         </View>
       ))}
+      <View style={[styles.figure, styles.next, { borderTopColor: theme.rowRule }]} testID="sales-profit">
+        <View style={styles.name}>
+          <Text style={[styles.label, { color: theme.textSub }]}>{t('ops.reports.margin.grossProfit')}</Text>
+          <Text style={[styles.note, { color: theme.textMuted }]}>{costNote}</Text>
+        </View>
+        {hasCosts ? (
+          <Rupiah amount={costs.gross_profit_minor} style={styles.value} />
+        ) : (
+          <Text style={[styles.value, { color: theme.textMuted }]}>—</Text>
+        )}
+      </View>
     </ReportCard>
   );
 }
@@ -107,6 +124,7 @@ const styles = StyleSheet.create({
     minHeight: 52,
     paddingVertical: 6,
   },
+  next: { borderTopWidth: 1 },
   name: { flex: 1, minWidth: 0 },
   value: { fontSize: 18, lineHeight: 24, fontWeight: '700', fontVariant: ['tabular-nums'] },
 });

@@ -5,10 +5,11 @@ import { afterAll, expect, test } from 'vitest';
 import { auditEvents } from '../audit.ts';
 import { orderItems, orders, payments } from '../bills/rows.ts';
 import { customers } from '../customers.ts';
+import { items } from '../itemRows.ts';
 import { aLine, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { salesByDay, salesByMethod, salesSummary } from './salesFigures.ts';
-import { salesByCategory, salesByItem } from './soldGoods.ts';
+import { goodsSold } from './soldGoods.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
@@ -75,13 +76,13 @@ test('a day agrees with the report of its shift', async () => {
   const kept = methods.map((row) => [row.method, row.gross_minor - row.refunded_minor]);
   expect({ ...Object.fromEntries(kept), qris: 0 }).toEqual(z.payment_breakdown);
 
-  const goods = salesByItem(shop.db, shop.span());
+  const { items: goods, categories } = goodsSold(shop.db, shop.span());
   expect(goods).toMatchObject([
     { name_id: 'Latte', qty_sold: 6, refunded_qty: 1 },
     { name_id: 'Roti', qty_sold: 2, refunded_qty: 0 },
   ]);
   expect(goods.reduce((sum, { net_minor }) => sum + net_minor, 0)).toBe(z.net_sales_pretax);
-  expect(salesByCategory(shop.db, shop.span())).toMatchObject([{ net_minor: z.net_sales_pretax }]);
+  expect(categories).toMatchObject([{ net_minor: z.net_sales_pretax }]);
 });
 
 test('a sale that is taken back later stays on its day and goes off the later one', async () => {
@@ -113,4 +114,21 @@ test('what is sold after midnight belongs to the evening', async () => {
     ['2026-03-02', 1],
   ]);
   expect(salesByDay(shop.db, shop.span('2026-03-01'))).toHaveLength(1);
+});
+
+test('what is sold costs what the menu says, as far as it says anything', async () => {
+  const shop = await aShop();
+  const anItem = (unit_cost_minor?: number) =>
+    shop.db.insert(items, { name_localized: { 'id-ID': 'Kopi' }, unit_cost_minor } as never).id;
+  const [known, unknown] = [anItem(9_000), anItem()];
+  const lines = [aLine({ item_id: known, quantity: 3 }), aLine({ item_id: unknown }), aLine()];
+  const id = await shop.sell({ lines });
+  const [kept] = shop.db.list(orderItems, { order_id: id, item_id: known });
+  const back = { lines: [{ order_item_id: kept!.id, quantity: '1' }], reason_code: 'wrong_item' };
+  await shop.reverse(id, 'refund', back);
+  expect(goodsSold(shop.db, shop.span()).costs).toMatchObject({
+    costed_revenue_minor: 56_000,
+    uncosted_revenue_minor: 28_000,
+    costed_cogs_estimated_minor: 18_000,
+  });
 });

@@ -20,7 +20,7 @@ import {
   salesTaxes,
 } from './salesFigures.ts';
 import { salesTables } from './salesTables.ts';
-import { salesByCategory, salesByItem } from './soldGoods.ts';
+import { goodsSold } from './soldGoods.ts';
 import type { SalesSpan } from './soldWithin.ts';
 
 /** The whole list is a table of its own. */
@@ -55,18 +55,24 @@ function spanOf({ db, user, can }: BusinessCall, { from, to, outlet_id }: SalesR
 function reportOf(db: Db, span: SalesSpan): SalesReport {
   const methods = salesByMethod(db, span);
   const onAccount = methods.find(({ method }) => method === 'tab');
+  const { items, categories, costs } = goodsSold(db, span);
   return {
     summary: salesSummary(db, span),
     by_day: salesByDay(db, span),
     by_hour: salesByHour(db, span),
     by_weekday: salesByWeekday(db, span),
-    top_items: salesByItem(db, span, TOP_ITEMS),
-    by_category: salesByCategory(db, span),
+    top_items: items.slice(0, TOP_ITEMS),
+    by_category: categories,
     by_cashier: salesByCashier(db, span),
     by_waitress: salesByWaiter(db, span),
     by_outlet: salesByOutlet(db, span),
     by_payment_method: methods,
     taxes: salesTaxes(db, span),
+    costs: {
+      costed_revenue_minor: costs.costed_revenue_minor,
+      uncosted_revenue_minor: costs.uncosted_revenue_minor,
+      gross_profit_minor: costs.costed_revenue_minor - costs.costed_cogs_estimated_minor,
+    },
     credit: { count: onAccount?.count ?? 0, gross_minor: onAccount?.gross_minor ?? 0 },
   };
 }

@@ -11,7 +11,7 @@ import {
   salesByWaiter,
   salesSummary,
 } from './salesFigures.ts';
-import { salesByCategory, salesByItem } from './soldGoods.ts';
+import { goodsSold } from './soldGoods.ts';
 import { type SalesSpan, selectSold } from './soldWithin.ts';
 
 export type SalesTable = NonNullable<SalesReportQuery['projection']>;
@@ -54,13 +54,13 @@ interface SoldLine {
 const takings = {
   Transaksi: (row: { tx_count: number }) => row.tx_count,
   Penjualan: (row: { gross_minor: number }) => row.gross_minor,
-  'Uang kembali': (row: { refund_minor: number }) => row.refund_minor,
-  'Setelah uang kembali': (row: { net_minor: number }) => row.net_minor,
+  Refund: (row: { refund_minor: number }) => row.refund_minor,
+  'Setelah refund': (row: { net_minor: number }) => row.net_minor,
 };
 
 const goods = {
   Terjual: (row: { qty_sold: number }) => row.qty_sold,
-  'Harga jual': (row: { gross_minor: number }) => row.gross_minor,
+  'Sebelum diskon': (row: { gross_minor: number }) => row.gross_minor,
   'Setelah diskon dan refund': (row: { net_minor: number }) => row.net_minor,
 };
 
@@ -132,11 +132,11 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan) => string
       Tanggal: (row) => row.date,
       Transaksi: (row) => row.tx_count,
       Penjualan: (row) => row.gross,
-      'Setelah uang kembali': (row) => row.net,
+      'Setelah refund': (row) => row.net,
     }),
-  top_items: (db, span) => tableOf(salesByItem(db, span), { Item: (row) => row.name_id, ...goods }),
+  top_items: (db, span) => tableOf(goodsSold(db, span).items, { Item: (row) => row.name_id, ...goods }),
   by_category: (db, span) =>
-    tableOf(salesByCategory(db, span), { Kategori: (row) => row.name_id || 'Tanpa kategori', ...goods }),
+    tableOf(goodsSold(db, span).categories, { Kategori: (row) => row.name_id || 'Tanpa kategori', ...goods }),
   by_cashier: (db, span) =>
     tableOf(salesByCashier(db, span), { Kasir: (row) => row.display_name, ...takings }),
   by_payment_method: (db, span) => {
@@ -151,7 +151,7 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan) => string
       Metode: (row) => nameOfMethod(row.method),
       Pembayaran: (row) => row.count,
       Diterima: (row) => row.gross,
-      'Uang kembali': (row) => row.refunded,
+      Refund: (row) => row.refunded,
       Bersih: (row) => row.gross - row.refunded,
     });
   },
@@ -161,7 +161,7 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan) => string
       Nama: (row) => row.name,
       Pembayaran: (row) => row.count,
       Diterima: (row) => row.gross_minor,
-      'Uang kembali': (row) => row.refunded_minor,
+      Refund: (row) => row.refunded_minor,
       Bersih: (row) => row.gross_minor - row.refunded_minor,
     }),
   by_hour: (db, span) =>
