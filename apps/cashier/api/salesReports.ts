@@ -11,7 +11,10 @@ export interface SalesReportParams {
   outletId?: string | undefined;
 }
 
-function pathOf({ from, to, outletId }: SalesReportParams, more: Record<string, string>): string {
+function buildSalesReportPath(
+  { from, to, outletId }: SalesReportParams,
+  more: { format: 'json'; compare: 'prev' } | { format: 'csv'; projection: SalesTable },
+): string {
   const query = new URLSearchParams({
     from,
     to,
@@ -24,9 +27,9 @@ function pathOf({ from, to, outletId }: SalesReportParams, more: Record<string, 
 
 /** Beside the same days before. */
 export const fetchSalesReport = (params: SalesReportParams) =>
-  apiFetch<SalesReport>(pathOf(params, { format: 'json', compare: 'prev' }));
+  apiFetch<SalesReport>(buildSalesReportPath(params, { format: 'json', compare: 'prev' }));
 
 export async function fetchSalesReportCsv(params: SalesReportParams, table: SalesTable): Promise<string> {
-  const answer = await apiFetchRaw(pathOf(params, { format: 'csv', projection: table }));
+  const answer = await apiFetchRaw(buildSalesReportPath(params, { format: 'csv', projection: table }));
   return (await answer.text()).replace(/^\uFEFF/, '');
 }

@@ -1,6 +1,6 @@
 import { MenuView } from '../catalog/menu/MenuView';
 import { ActiveOrdersView } from '../orderBoard/ActiveOrdersView';
-import { SalesReportView } from '../reports/sales/SalesReportView';
+import { SalesReportPane } from '../reports/sales/SalesReportPane';
 import type { ShellViews } from '../shell/currentView';
 import { ShiftView } from '../shift/close/ShiftView';
 import { StockView } from '../stock/StockView';
@@ -21,7 +21,7 @@ export const tillViews: ShellViews = {
   'pesanan-aktif': { component: ActiveOrdersView },
   stok: { component: StockView, needs: 'inventory.adjust' },
   transaksi: { component: TransactionsView },
-  penjualan: { component: SalesReportView, needs: 'report.sales.view' },
+  penjualan: { component: SalesReportPane, needs: 'report.sales.view' },
   shift: { component: ShiftView },
   sinkron: { component: SyncQueueView },
   printer: { component: PrinterView },

@@ -1,4 +1,3 @@
-import type { CapabilityKey } from '@meradin/domain';
 import { useEffect, useReducer, useRef, useState } from 'react';
 import { cacheEpoch } from '../../api/cache/cacheEpoch';
 import type { KeyedEntry } from '../../api/cache/keyedCache';
@@ -13,13 +12,12 @@ import {
 } from '../../kit/load/loadState';
 import { useLoadView } from '../../kit/load/useLoadView';
 import { useCan } from '../../session/permissions/useCan';
+import { type ReportId, TILL_REPORT_CAPS } from './reportIds';
 
 export interface ReportSource<T> {
-  /** Of the report, for the device's copy. */
-  id: string;
+  id: ReportId;
   /** Everything that the answer depends on. */
   params: object;
-  needs: CapabilityKey;
   fetch: () => Promise<T>;
   isEmpty: (data: T) => boolean;
   /** Asks again whenever it changes. */
@@ -46,8 +44,8 @@ const FORBIDDEN = failedFetch({ status: 403 });
  * A report as it last was, at once, and behind it the server's. Whoever lost the right to see it finds nothing, not
  * even the saved copy.
  */
-export function useReport<T>({ id, params, needs, fetch, isEmpty, follows }: ReportSource<T>): ReportLoad<T> {
-  const can = useCan(needs);
+export function useReport<T>({ id, params, fetch, isEmpty, follows }: ReportSource<T>): ReportLoad<T> {
+  const can = useCan(TILL_REPORT_CAPS[id]);
   const online = useOnlineStatus() === 'online';
   const key = reportKey(id, params);
   const ask = useRef(fetch);

@@ -12,7 +12,7 @@ import { Comparison } from '../cards/Comparison';
 import { ReportCard } from '../cards/ReportCard';
 import { SumRow } from '../cards/SumRow';
 import { compareFigure, figureOf, type SalesFigure } from './comparison';
-import { refundedMoney, totalReceived } from './salesFigures';
+import { nothingCosted, partlyCosted, refundedMoney, totalReceived } from './salesFigures';
 
 /** The money that came in, how the sales come to it, and when it came. */
 export function Headline({ report, children }: { report: SalesReport; children?: ReactNode }) {
@@ -61,12 +61,12 @@ export function Figures({ report }: { report: SalesReport }) {
   const theme = useThemeOnly();
   const lang = useCurrentLang();
   const { summary, costs } = report;
-  const hasCosts = costs.costed_revenue_minor !== 0;
-  const costNote = !hasCosts
+  const isUncosted = nothingCosted(costs);
+  const costNote = isUncosted
     ? t('ops.reports.margin.notYet')
-    : costs.uncosted_revenue_minor === 0
-      ? t('ops.reports.margin.estimate')
-      : t('ops.reports.margin.partial', { costed: fmtIDR(costs.costed_revenue_minor) });
+    : partlyCosted(costs)
+      ? t('ops.reports.margin.partial', { costed: fmtIDR(costs.costed_revenue_minor) })
+      : t('ops.reports.margin.estimate');
   const figures: [figure: SalesFigure, label: string, count?: number][] = [
     ['transactions', t('ops.reports.kpi.transactions'), summary.transactions_count],
     ['average', t('ops.reports.kpi.averageTicket')],
@@ -100,10 +100,10 @@ export function Figures({ report }: { report: SalesReport }) {
           <Text style={[styles.label, { color: theme.textSub }]}>{t('ops.reports.margin.grossProfit')}</Text>
           <Text style={[styles.note, { color: theme.textMuted }]}>{costNote}</Text>
         </View>
-        {hasCosts ? (
-          <Rupiah amount={costs.gross_profit_minor} style={styles.value} />
-        ) : (
+        {isUncosted ? (
           <Text style={[styles.value, { color: theme.textMuted }]}>—</Text>
+        ) : (
+          <Rupiah amount={costs.gross_profit_minor} style={styles.value} />
         )}
       </View>
     </ReportCard>

@@ -1,10 +1,9 @@
 import type { SalesReport } from '@meradin/wire/salesReports';
 import { StyleSheet, View } from 'react-native';
-import { ReportCard } from '../cards/ReportCard';
 import { Definitions } from './Definitions';
 import { Figures, Headline } from './Headline';
 import { DayChart, HourChart } from './SalesChart';
-import { Books, Categories, Payments, People, TopItems, Weekdays } from './SalesDetails';
+import { BooksSection, MenuSection, MoneySection, TeamSection, TimeSection } from './SalesDetails';
 
 interface SalesBodyProps {
   report: SalesReport;
@@ -21,30 +20,17 @@ export function SalesBody({ report, from, to, isNarrow }: SalesBodyProps) {
       {isOneDay ? <HourChart report={report} /> : <DayChart report={report} from={from} to={to} />}
     </Headline>
   );
-  const goods = (
-    <>
-      <TopItems report={report} />
-      <Categories report={report} />
-    </>
-  );
-  const times = !isOneDay && (
-    <>
-      <ReportCard>
-        <HourChart report={report} />
-      </ReportCard>
-      <Weekdays report={report} from={from} to={to} />
-    </>
-  );
+  const times = !isOneDay && <TimeSection report={report} from={from} to={to} />;
   if (isNarrow) {
     return (
       <>
         {headline}
         <Figures report={report} />
-        <Payments report={report} />
-        {goods}
+        <MoneySection report={report} />
+        <MenuSection report={report} />
         {times}
-        <People report={report} />
-        <Books report={report} />
+        <TeamSection report={report} />
+        <BooksSection report={report} />
         <Definitions />
       </>
     );
@@ -59,13 +45,13 @@ export function SalesBody({ report, from, to, isNarrow }: SalesBodyProps) {
       </View>
       <View style={styles.row}>
         <View style={styles.half}>
-          <Payments report={report} />
+          <MoneySection report={report} />
           {times}
-          <Books report={report} />
+          <BooksSection report={report} />
         </View>
         <View style={styles.half}>
-          {goods}
-          <People report={report} />
+          <MenuSection report={report} />
+          <TeamSection report={report} />
           <Definitions />
         </View>
       </View>

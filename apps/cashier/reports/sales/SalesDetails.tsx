@@ -14,7 +14,8 @@ import { useTillOutlet } from '../../till/useTillOutlet';
 import { RankedRows } from '../cards/RankedRows';
 import { ReportCard } from '../cards/ReportCard';
 import { SumRow } from '../cards/SumRow';
-import { paymentRows, reconcile, taxRows, totalReceived } from './salesFigures';
+import { HourChart } from './SalesChart';
+import { paymentRows, reconcile, taxTiles, totalReceived } from './salesFigures';
 import { weekdayRows } from './timeTables';
 
 interface Part {
@@ -23,7 +24,7 @@ interface Part {
 
 const money = (amount: number) => (amount < 0 ? `−${fmtIDR(-amount)}` : fmtIDR(amount));
 
-export function Payments({ report }: Part) {
+export function MoneySection({ report }: Part) {
   const t = useT();
   const theme = useThemeOnly();
   const lang = useCurrentLang();
@@ -52,7 +53,7 @@ export function Payments({ report }: Part) {
 
 const TOP = 10;
 
-export function TopItems({ report }: Part) {
+function TopItems({ report }: Part) {
   const t = useT();
   const [isWhole, setWhole] = useState(false);
   const { top_items: items } = report;
@@ -83,7 +84,7 @@ export function TopItems({ report }: Part) {
   );
 }
 
-export function Categories({ report }: Part) {
+function Categories({ report }: Part) {
   const t = useT();
   return (
     <ReportCard title={t('ops.reports.category.title')} testID="sales-category">
@@ -99,8 +100,16 @@ export function Categories({ report }: Part) {
   );
 }
 
+/** What sold best, and of which kind it was. */
+export const MenuSection = ({ report }: Part) => (
+  <>
+    <TopItems report={report} />
+    <Categories report={report} />
+  </>
+);
+
 /** From a week on, since one Monday says nothing about Mondays. */
-export function Weekdays({ report, from, to }: Part & { from: string; to: string }) {
+function Weekdays({ report, from, to }: Part & { from: string; to: string }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const rows = weekdayRows(report.by_weekday, from, to);
@@ -120,6 +129,16 @@ export function Weekdays({ report, from, to }: Part & { from: string; to: string
     </ReportCard>
   );
 }
+
+/** When guests come, beyond a single day. */
+export const TimeSection = ({ report, from, to }: Part & { from: string; to: string }) => (
+  <>
+    <ReportCard>
+      <HourChart report={report} />
+    </ReportCard>
+    <Weekdays report={report} from={from} to={to} />
+  </>
+);
 
 interface Taking {
   tx_count: number;
@@ -154,7 +173,7 @@ function Takings<Row extends Taking>(props: {
   );
 }
 
-export const People = ({ report }: Part) => (
+export const TeamSection = ({ report }: Part) => (
   <>
     <Takings titleKey="ops.reports.outlet.title" rows={report.by_outlet} nameOf={({ name }) => name} />
     <Takings
@@ -170,10 +189,10 @@ export const People = ({ report }: Part) => (
   </>
 );
 
-export function Books({ report }: Part) {
+export function BooksSection({ report }: Part) {
   const t = useT();
   const isShop = useTillOutlet()?.vertical === 'retail';
-  const taxes = taxRows(report.taxes, isShop);
+  const taxes = taxTiles(report.taxes, isShop);
   return (
     <>
       <ReportCard title={t('ops.reports.tax.title')} testID="sales-taxes">

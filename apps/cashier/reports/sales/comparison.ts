@@ -30,28 +30,40 @@ const FIGURES: Record<SalesFigure, Compared> = {
 
 export const figureOf = (summary: SalesSummary, figure: SalesFigure): number => FIGURES[figure].read(summary);
 
+type Periods = Pick<SalesReport, 'summary' | 'previous_period'>;
+
+const previousIsEmpty = (earlier: SalesReport['previous_period']): boolean =>
+  earlier?.summary.transactions_count === 0;
+
+/** "quiet" says nothing, "new" that there was nothing before. */
+type DeltaRole = 'normal' | 'quiet' | 'new';
+
+/** Where nothing had been sold before, one figure says so: eight lines of it would say nothing more. */
+const roleOf = ({ previous_period }: Periods, figure: SalesFigure): DeltaRole => {
+  if (!previousIsEmpty(previous_period)) return 'normal';
+  return figure === 'received' ? 'new' : 'quiet';
+};
+
+interface DeltaOptions {
+  money: boolean;
+  role: DeltaRole;
+  upGood: boolean;
+  lang: AppLang;
+  t: Translate;
+}
+
 /** Below this many percent, a figure counts as unchanged. */
 const SAME_PERCENT = 0.5;
 
-/**
- * A figure beside the same days before. Where nothing had been sold then, only the money received says that it is
- * new: eight lines of it would say nothing more.
- */
-export function compareFigure(
-  report: Pick<SalesReport, 'summary' | 'previous_period'>,
-  figure: SalesFigure,
-  lang: AppLang,
-  t: Translate,
+function deltaLine(
+  now: number,
+  before: number,
+  { money, role, upGood, lang, t }: DeltaOptions,
 ): ComparisonLine | null {
-  const earlier = report.previous_period?.summary;
-  if (!earlier) return null;
-  const { read, isMoney, isBad = false } = FIGURES[figure];
-  const [now, before] = [read(report.summary), read(earlier)];
-  if (earlier.transactions_count === 0) {
-    return figure === 'received' && now !== 0 ? { text: t('ops.reports.delta.new'), tone: 'flat' } : null;
-  }
+  if (role === 'quiet') return null;
   if (now === 0 && before === 0) return { text: t('ops.reports.delta.same'), tone: 'flat' };
-  const value = isMoney ? moneyText(before) : formatQtyID(before);
+  if (before === 0 && role === 'new') return { text: t('ops.reports.delta.new'), tone: 'flat' };
+  const value = money ? moneyText(before) : formatQtyID(before);
   if (before <= 0) return { text: t('ops.reports.delta.previous', { value }), tone: 'flat' };
   const percent = ((now - before) / before) * 100;
   if (Math.abs(percent) <= SAME_PERCENT) {
@@ -61,8 +73,28 @@ export function compareFigure(
   const from = t('ops.reports.delta.from', { value });
   return {
     text: `${rose ? '↑' : '↓'} ${formatPercent1(Math.abs(percent), lang)} ${from}`,
-    tone: rose === isBad ? 'down' : 'up',
+    tone: rose === upGood ? 'up' : 'down',
   };
+}
+
+/** A figure beside the same days before. */
+export function compareFigure(
+  report: Periods,
+  figure: SalesFigure,
+  lang: AppLang,
+  t: Translate,
+): ComparisonLine | null {
+  const earlier = report.previous_period;
+  if (!earlier) return null;
+  const { read, isMoney = false, isBad = false } = FIGURES[figure];
+  const role = roleOf(report, figure);
+  return deltaLine(read(report.summary), read(earlier.summary), {
+    money: isMoney,
+    role,
+    upGood: !isBad,
+    lang,
+    t,
+  });
 }
 
 const moneyText = (amount: number) => (amount < 0 ? `−${fmtIDR(-amount)}` : fmtIDR(amount));

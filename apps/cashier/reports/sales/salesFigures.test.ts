@@ -2,7 +2,7 @@ import type { SalesReport, SalesSummary } from '@meradin/wire/salesReports';
 import { expect, test } from 'vitest';
 import { translate } from '../../i18n/translate';
 import { compareFigure, type SalesFigure } from './comparison';
-import { paymentRows, reconcile, taxRows, totalReceived } from './salesFigures';
+import { paymentRows, reconcile, taxTiles, totalReceived } from './salesFigures';
 import { fillHours, weekdayRows } from './timeTables';
 
 const aSummary = (more: Partial<SalesSummary> = {}): SalesSummary => ({
@@ -61,8 +61,8 @@ test('payments stand by what stayed, and debts not among them', () => {
 
 test('a shop sees PPN alone where there is nothing else', () => {
   const none = { ppn_total_minor: 0, pb1_total_minor: 0, service_charge_total_minor: 0 };
-  expect(taxRows(none, true).map(({ key }) => key)).toEqual(['ppn']);
-  expect(taxRows(taxes, false).map(({ key }) => key)).toEqual(['pb1', 'service']);
+  expect(taxTiles(none, true).map(({ key }) => key)).toEqual(['ppn']);
+  expect(taxTiles(taxes, false).map(({ key }) => key)).toEqual(['pb1', 'service']);
 });
 
 const beside = (now: Partial<SalesSummary>, before: Partial<SalesSummary>, figure: SalesFigure) =>

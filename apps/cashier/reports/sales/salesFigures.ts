@@ -1,4 +1,4 @@
-import type { MethodSales, SalesReport, SalesSummary, TaxSums } from '@meradin/wire/salesReports';
+import type { MethodSales, SalesCosts, SalesReport, SalesSummary, TaxSums } from '@meradin/wire/salesReports';
 
 /** What left the drawer and the accounts: cash is handed out rounded. */
 export const refundedMoney = ({ refund_amount_minor, refund_rounding_minor }: SalesSummary): number =>
@@ -7,6 +7,11 @@ export const refundedMoney = ({ refund_amount_minor, refund_rounding_minor }: Sa
 /** The money that came in and stayed. */
 export const totalReceived = (summary: SalesSummary): number =>
   summary.gross_sales_minor - refundedMoney(summary) - summary.unpaid_minor;
+
+/** Nobody has entered what these goods cost. */
+export const nothingCosted = ({ costed_revenue_minor }: SalesCosts): boolean => costed_revenue_minor === 0;
+export const partlyCosted = (costs: SalesCosts): boolean =>
+  !nothingCosted(costs) && costs.uncosted_revenue_minor !== 0;
 
 export interface PaymentRow {
   method: string;
@@ -31,7 +36,7 @@ export const paymentRows = ({ by_payment_method }: Pick<SalesReport, 'by_payment
 export type TaxKey = 'ppn' | 'pb1' | 'service';
 
 /** A shop charges PPN; the others are named where there are any. */
-export function taxRows(taxes: TaxSums, isShop: boolean): { key: TaxKey; amount: number }[] {
+export function taxTiles(taxes: TaxSums, isShop: boolean): { key: TaxKey; amount: number }[] {
   const rows: { key: TaxKey; amount: number }[] = [
     { key: 'ppn', amount: taxes.ppn_total_minor },
     { key: 'pb1', amount: taxes.pb1_total_minor },

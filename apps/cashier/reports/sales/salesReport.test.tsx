@@ -8,7 +8,7 @@ import { anAccount, cutConnection, openShop } from '../../session/shop.fixture';
 import { enterAsOwner } from '../../session/staffSession';
 import { renderInTill } from '../../testing/renderInTill';
 import { choosePeriod } from '../period/chosenPeriod';
-import { SalesReportView } from './SalesReportView';
+import { SalesReportPane } from './SalesReportPane';
 
 let server: TestServer;
 beforeAll(async () => {
@@ -34,7 +34,7 @@ beforeEach(async () => {
 const open = () =>
   renderInTill(
     <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
-      <SalesReportView />
+      <SalesReportPane />
     </SessionContext>,
   );
 const headline = async () => (await screen.findByTestId('sales-headline')).textContent;

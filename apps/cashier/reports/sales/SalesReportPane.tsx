@@ -27,7 +27,7 @@ import { SalesBody } from './SalesBody';
 const countUnsent = async () => (await readUnsentSales()).length;
 
 /** What was sold within some days, by what it was paid, and what sold best. */
-export function SalesReportView() {
+export function SalesReportPane() {
   const t = useT();
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
@@ -42,7 +42,6 @@ export function SalesReportView() {
     follows: unsent,
     id: 'salesReport',
     params,
-    needs: 'report.sales.view',
     fetch: () => fetchSalesReport(params),
     isEmpty: ({ summary }: SalesReport) =>
       summary.transactions_count + summary.refund_count + summary.void_count === 0,
@@ -133,7 +132,7 @@ const styles = StyleSheet.create({
   page: { width: '100%', maxWidth: 1200, alignSelf: 'center', padding: 16, paddingBottom: 32, gap: 8 },
   narrow: { paddingHorizontal: 12 },
   tools: { gap: 4 },
-  inRow: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+  inRow: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', gap: 12 },
   actions: { flexDirection: 'row', gap: 8 },
   body: { gap: 10 },
   empty: { alignItems: 'center', gap: 8, paddingVertical: 64 },
