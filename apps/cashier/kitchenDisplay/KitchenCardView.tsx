@@ -31,7 +31,7 @@ export function KitchenCardView(props: {
     <View style={[styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}>
       <View style={[styles.head, { backgroundColor: tone.bg }]}>
         <Text numberOfLines={1} style={styles.title}>
-          {card.title}
+          {card.table ? t('sellCart.tableTpl', { code: card.table }) : `#${card.orderNumber}`}
         </Text>
         <View style={styles.about}>
           <Text style={[styles.minutes, { color: tone.fg }]}>{elapsedShort(minutes, t)}</Text>

@@ -15,8 +15,7 @@ export interface KitchenLine {
 /** What one order asked the kitchen for at one time. */
 export interface KitchenCard {
   key: string;
-  /** The table, or else the order's number. */
-  title: string;
+  table: string | null;
   orderNumber: string;
   fulfillment?: string;
   sentAt: string;
@@ -40,7 +39,7 @@ export function kitchenCards(
     const key = `${row.order_id}::${row.batch_id}`;
     const card = cards.get(key) ?? {
       key,
-      title: row.table_code ?? row.order_number,
+      table: row.table_code,
       orderNumber: row.order_number,
       fulfillment: row.fulfillment_type,
       sentAt: row.sent_at,

@@ -35,7 +35,13 @@ function OutletKitchen({ outlet }: { outlet: Outlet }) {
   const [error, setError] = useState<string | null>(null);
   const read = useCallback(async () => {
     const all = await listOutletDevices(outlet.id, { revalidateBootReuse: true }).catch(() => null);
-    if (all) setDevices(all.filter(({ device_kind }) => device_kind === 'kds'));
+    const displays = all?.filter(({ device_kind }) => device_kind === 'kds');
+    if (!displays) return;
+    setDevices((before) => {
+      // The code has done its work, and none works twice.
+      if (displays.length > before.length) setCode(null);
+      return displays;
+    });
   }, [outlet.id]);
   useEffect(() => {
     void read();
