@@ -80,7 +80,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   head: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, padding: 12 },
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  chips: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   list: { flex: 1 },
   rows: { paddingHorizontal: 12, paddingBottom: 16, gap: 6 },
   empty: { paddingTop: 64, paddingHorizontal: 24, fontSize: 15, lineHeight: 21, textAlign: 'center' },
