@@ -3,6 +3,7 @@ import { accountDeletionRoutes } from './accountDeletion.ts';
 import { approvalRoutes } from './approvals.ts';
 import { attendanceRoutes } from './attendance.ts';
 import { authRoutes } from './auth.ts';
+import { billSplitRoutes } from './billSplits.ts';
 import { bookingRoutes } from './bookings.ts';
 import { bundleSlotRoutes } from './bundleSlots.ts';
 import { cashDrawerRoutes } from './cashDrawers.ts';
@@ -12,6 +13,7 @@ import { categoryRoutes } from './categories.ts';
 import { clearedCartRoutes } from './clearedCarts.ts';
 import type { Resource } from './core/resource.ts';
 import { customerRoutes } from './customers.ts';
+import { dashboardRoutes } from './dashboard.ts';
 import { debtRoutes } from './debts.ts';
 import { deviceRoutes } from './devices.ts';
 import { discountPresetRoutes } from './discountPresets.ts';
@@ -90,6 +92,7 @@ export const resources: Resource[] = [
   cashierPinRoutes,
   categoryRoutes,
   customerRoutes,
+  dashboardRoutes,
   debtRoutes,
   deviceRoutes,
   discountPresetRoutes,
@@ -113,6 +116,7 @@ export const resources: Resource[] = [
   orderItemRoutes,
   orderNoteRoutes,
   orderPaymentRoutes,
+  billSplitRoutes,
   orderReversalRoutes,
   orderRoutes,
   orderStreamRoutes,

@@ -47,6 +47,8 @@ export const SalesSummary = Type.Object({
   refund_pretax_minor: Money,
   refund_count: Count,
   transactions_count: Count,
+  /** A bill that doesn't say how many came is one guest's. */
+  guest_count: Count,
   average_ticket_minor: Money,
   items_sold: Type.Number(),
   discount_total_minor: Money,
@@ -133,6 +135,8 @@ export const SalesReport = Type.Object({
       until: Type.Optional(Time),
       summary: SalesSummary,
       by_day: Type.Array(DaySales),
+      /** To its last hour, also beside a day that isn't over: they tell what is still to come. */
+      by_hour: Type.Array(HourSales),
     }),
   ),
   by_day: Type.Array(DaySales),

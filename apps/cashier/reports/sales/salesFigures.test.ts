@@ -13,6 +13,7 @@ const aSummary = (more: Partial<SalesSummary> = {}): SalesSummary => ({
   refund_pretax_minor: 0,
   refund_count: 0,
   transactions_count: 1,
+  guest_count: 1,
   average_ticket_minor: 0,
   items_sold: 0,
   discount_total_minor: 0,

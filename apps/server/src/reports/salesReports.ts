@@ -1,5 +1,6 @@
-import { daysBetween, MAX_REPORT_DAYS } from '@meradin/domain';
-import { SalesReport, SalesReportQuery } from '@meradin/wire/salesReports';
+import { type CostCoverage, daysBetween, MAX_REPORT_DAYS } from '@meradin/domain';
+import type { Outlet } from '@meradin/wire/outlets';
+import { type SalesCosts, SalesReport, SalesReportQuery } from '@meradin/wire/salesReports';
 import type { BusinessCall } from '../core/call.ts';
 import { FileAnswer } from '../core/fileAnswer.ts';
 import { refuse } from '../core/refusal.ts';
@@ -44,12 +45,17 @@ export const salesReportRoutes = resource('sales_reports', (route) => {
   );
 });
 
-function spanOf({ db, user, can }: BusinessCall, { from, to, outlet_id }: SalesReportQuery): SalesSpan {
+export function spanOf(call: BusinessCall, { from, to, outlet_id }: SalesReportQuery): SalesSpan {
   if (from > to) refuse(422, 'window_invalid');
   if (daysBetween(from, to) > MAX_REPORT_DAYS) refuse(422, 'window_too_large');
-  if (outlet_id) return { outlets: [db.get(outlets, outlet_id)], from, to };
+  return { outlets: outletsOf(call, outlet_id), from, to };
+}
+
+/** The one asked for, else all that the person may know of. */
+export function outletsOf({ db, user, can }: BusinessCall, id?: string): Outlet[] {
+  if (id) return [db.get(outlets, id)];
   const isOffice = can('backoffice.access');
-  return { outlets: db.list(outlets).filter(({ id }) => isOffice || worksAt(user, id)), from, to };
+  return db.list(outlets).filter((outlet) => isOffice || worksAt(user, outlet.id));
 }
 
 function reportOf(db: Db, span: SalesSpan): SalesReport {
@@ -68,19 +74,22 @@ function reportOf(db: Db, span: SalesSpan): SalesReport {
     by_outlet: salesByOutlet(db, span),
     by_payment_method: methods,
     taxes: salesTaxes(db, span),
-    costs: {
-      costed_revenue_minor: costs.costed_revenue_minor,
-      uncosted_revenue_minor: costs.uncosted_revenue_minor,
-      gross_profit_minor: costs.costed_revenue_minor - costs.costed_cogs_estimated_minor,
-    },
+    costs: costsOf(costs),
     credit: { count: onAccount?.count ?? 0, gross_minor: onAccount?.gross_minor ?? 0 },
   };
 }
 
-const earlier = (db: Db, span: SalesSpan): SalesReport['previous_period'] => ({
+export const costsOf = (costs: CostCoverage): SalesCosts => ({
+  costed_revenue_minor: costs.costed_revenue_minor,
+  uncosted_revenue_minor: costs.uncosted_revenue_minor,
+  gross_profit_minor: costs.costed_revenue_minor - costs.costed_cogs_estimated_minor,
+});
+
+export const earlier = (db: Db, span: SalesSpan): SalesReport['previous_period'] => ({
   from: span.from,
   to: span.to,
   ...(span.until && { until: span.until.toISOString() }),
   summary: salesSummary(db, span),
   by_day: salesByDay(db, span),
+  by_hour: salesByHour(db, { outlets: span.outlets, from: span.from, to: span.to }),
 });
