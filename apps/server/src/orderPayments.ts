@@ -5,6 +5,7 @@ import { paidFor, takeMoney } from './bills/money.ts';
 import { isOpen, openOrder } from './bills/openOrder.ts';
 import { orders } from './bills/rows.ts';
 import { settle } from './bills/settle.ts';
+import { splitOff } from './bills/splitOff.ts';
 import { refuse } from './core/refusal.ts';
 import { resource } from './core/resource.ts';
 import { shiftToBook } from './shiftRows.ts';
@@ -16,7 +17,10 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
     { body: CloseOrder, answer: ClosedOrder },
     (call): ClosedOrder => {
       const { db, body, params } = call;
-      const bill = db.get(orders, params.id);
+      const { split } = body;
+      const bill = split
+        ? splitOff(call, params.id!, split, body.queued === true)
+        : db.get(orders, params.id);
       // Says who closed it, so that a till can tell its own payment from a second one.
       if (bill.status === 'closed') {
         refuse(409, 'order_already_closed', { closed_by_event_id: bill.closed_by_event_id });

@@ -224,6 +224,7 @@ export { roundRefundCash } from './money/roundRefundCash.ts';
 export type { AppliedPromo, DiscountedLine, DiscountShares } from './money/shareBillDiscount.ts';
 export { shareBillDiscount } from './money/shareBillDiscount.ts';
 export { shareOfUnits } from './money/shareOfUnits.ts';
+export { splitEvenly } from './money/splitEvenly.ts';
 export type { NsfpAllocation } from './money/taxNumbers.ts';
 export { consumeNsfp, formatFakturNumber, formatNPWP, isValidNIK, isValidNPWP } from './money/taxNumbers.ts';
 export type { WeighedQty } from './money/weighedQtyForAmount.ts';

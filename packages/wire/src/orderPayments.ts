@@ -1,4 +1,5 @@
 import Type, { type Static } from 'typebox';
+import { SplitOff } from './billSplits.ts';
 import { Authorship, BillFigures, BillTerms, Settlement, Tender } from './bills.ts';
 import { Amount, Id, IdOrNone, OneOf, Time } from './fields.ts';
 
@@ -12,6 +13,8 @@ export const CloseOrder = Type.Object({
   ...Settlement,
   /** When more was paid ahead than the bill came to: how the difference goes back. */
   dp_change_method: Type.Optional(HandBackMethod),
+  /** The bill that is paid begins with this payment: its lines come from another one, which stays open. */
+  split: Type.Optional(SplitOff),
   device_id: Type.Optional(Id),
 });
 export type CloseOrder = Static<typeof CloseOrder>;

@@ -137,6 +137,8 @@ export const OrderLine = Type.Object({
   line_kind: OneOf(['item']),
   parent_order_item_id: Nullable(Id),
   bundle_slot_id: Type.Optional(Type.String()),
+  /** What it bears of the bill's discount while guests pay separately; missing when it came later. */
+  split_discount_share: Type.Optional(Amount),
 });
 export type OrderLine = Static<typeof OrderLine>;
 
@@ -175,6 +177,12 @@ export const ActiveOrder = Type.Object({
   declared_promotions: Type.Optional(
     Type.Array(Type.Object({ promotion_id: Type.String(), coupon: Type.Optional(Type.Boolean()) })),
   ),
+  /** Guests pay separately: each line has its share of the discount. */
+  split_locked: Type.Optional(Type.Boolean()),
+  /** Of the guests who have paid theirs: how many, how much, and by which payments. */
+  split_paid_count: Type.Optional(Type.Integer()),
+  split_paid_total_minor: Type.Optional(Amount),
+  split_event_ids: Type.Optional(Type.Array(Type.String())),
   lines: Type.Array(OrderLine),
 });
 export type ActiveOrder = Static<typeof ActiveOrder>;

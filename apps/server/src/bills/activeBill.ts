@@ -6,8 +6,9 @@ import type { Db } from '../core/store.ts';
 import { floorTables } from '../tables.ts';
 import { deliveryView } from './delivery.ts';
 import { grossOf, quantityText } from './lines.ts';
-import { type OrderItemRow, type OrderRow, orderItems, payments } from './rows.ts';
+import { type OrderItemRow, type OrderRow, orderItems, orders, payments } from './rows.ts';
 import { soldItems } from './soldItems.ts';
+import { sharedDiscount } from './splitShares.ts';
 
 /** Open bills as the tills show them. */
 export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
@@ -26,6 +27,8 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
     open.map((order) => order.opened_by_user_id),
   );
 
+  const guestsOf = lookUpBy(db, orders, 'split_from', ids);
+
   const lineOf = (line: OrderItemRow): OrderLine => ({
     ...lineView(line),
     name_localized: itemOf(line.item_id)?.name_localized,
@@ -34,6 +37,7 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
   return open.map((order) => {
     const paidToDate = addAmounts(moneyOf(order.id).map(({ amount }) => amount));
     const { declared = {} } = order;
+    const guests = guestsOf(order.id).filter(({ status }) => status === 'closed');
     return {
       id: order.id,
       outlet_id: order.outlet_id,
@@ -60,10 +64,18 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
       bill_check_printed_at: order.bill_check_printed_at,
       bill_check_total_minor: order.bill_check_total_minor,
       paid_in_full: order.grand_total > 0 && paidToDate >= order.grand_total,
-      manual_discount_gross_minor: declared.manual_discount_gross,
+      manual_discount_gross_minor: order.split_locked
+        ? sharedDiscount(linesOf(order.id))
+        : declared.manual_discount_gross,
       manual_discount_reason: declared.manual_discount_reason,
       tip_amount: declared.tip_amount,
       declared_promotions: declared.promotions,
+      split_locked: order.split_locked,
+      ...(guests.length > 0 && {
+        split_paid_count: guests.length,
+        split_paid_total_minor: addAmounts(guests.map(({ grand_total }) => grand_total)),
+        split_event_ids: guests.map(({ client_event_id }) => client_event_id),
+      }),
       lines: linesOf(order.id).map(lineOf),
     };
   });
@@ -100,4 +112,5 @@ const lineView = (line: OrderItemRow): OrderLine => ({
   line_kind: 'item',
   parent_order_item_id: line.parent_order_item_id,
   bundle_slot_id: line.bundle_slot_id,
+  split_discount_share: line.split_discount_share,
 });

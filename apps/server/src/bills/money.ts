@@ -4,7 +4,7 @@ import type { RecentOrder } from '@meradin/wire/recentOrders';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store.ts';
 import type { ShiftRow } from '../shiftRows.ts';
-import { bookQris } from './qrisCharges.ts';
+import { bookQris, codedBill } from './qrisCharges.ts';
 import { type OrderRow, type PaymentRow, payments } from './rows.ts';
 
 /** `payment` repeats or sums up what the list of several tenders says in full. */
@@ -24,7 +24,7 @@ export interface Taking {
 export function takeMoney(db: Db, tenders: readonly Tender[], taking: Taking): PaymentRow[] {
   const { order, shift, at, userId, deposit, notes } = taking;
   return tenders.map((tender) => {
-    if (tender.method === 'qris_dynamic') bookQris(db, order.id, tender.amount);
+    if (tender.method === 'qris_dynamic') bookQris(db, codedBill(order), tender.amount);
     refuseUnseenMoney(tender.method);
     return db.insert(payments, {
       ...tender,

@@ -3,6 +3,7 @@ import type { Outlet } from '@meradin/wire/outlets';
 import type { NewSale } from '@meradin/wire/sales';
 import { authorOf } from '../approvals.ts';
 import type { BusinessCall } from '../core/call.ts';
+import type { Db } from '../core/store.ts';
 import type { NewRow } from '../core/table.ts';
 import { customers } from '../customers.ts';
 import { floorTables } from '../tables.ts';
@@ -20,6 +21,11 @@ const NO_FIGURES = {
   grand_total: 0,
 };
 
+export function nextNumber(db: Db, outlet_id: string): Pick<OrderRow, 'sequence' | 'order_number'> {
+  const sequence = (db.first(orders, { outlet_id }, { order: '-sequence' })?.sequence ?? 0) + 1;
+  return { sequence, order_number: String(sequence).padStart(4, '0') };
+}
+
 /** Makes the bill that a till opens or sells at once. `paid` is what only a paid one has. */
 export function insertOrder(
   call: BusinessCall,
@@ -28,14 +34,12 @@ export function insertOrder(
   paid: Partial<NewRow<OrderRow>> = {},
 ): OrderRow {
   const { db, now } = call;
-  const sequence = (db.first(orders, { outlet_id: outlet.id }, { order: '-sequence' })?.sequence ?? 0) + 1;
   // A customer who isn't known here is left out, so that the bill doesn't fail for it.
   const customer = body.customer_id ? db.find(customers, body.customer_id) : undefined;
   return db.insert(orders, {
     ...NO_FIGURES,
     outlet_id: outlet.id,
-    sequence,
-    order_number: String(sequence).padStart(4, '0'),
+    ...nextNumber(db, outlet.id),
     client_event_id: body.client_event_id,
     status: 'open',
     source: 'cashier',

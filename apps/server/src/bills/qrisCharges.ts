@@ -8,7 +8,7 @@ import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store.ts';
 import { type RowOf, table } from '../core/table.ts';
 import { isOpen } from './openOrder.ts';
-import { orders } from './rows.ts';
+import { type OrderRow, orders } from './rows.ts';
 
 const { payment_id: _id, expires_at: _optional, ...codeFields } = QrisCharge.properties;
 
@@ -29,6 +29,10 @@ export const qrisCharges = table(
   { indexes: [['order_id']], lookups: [['charge_id']] },
 );
 export type QrisChargeRow = RowOf<typeof qrisCharges>;
+
+/** The bill that the guest's code is made for: their own part exists only once it is paid. */
+export const codedBill = ({ id, split_from }: Pick<OrderRow, 'id' | 'split_from'>): string =>
+  split_from ?? id;
 
 const ofOrder = (db: Db, orderId: string) => db.list(qrisCharges, { order_id: orderId });
 const unbooked = ({ status, amount, booked }: QrisChargeRow) => (status === 'settled' ? amount - booked : 0);

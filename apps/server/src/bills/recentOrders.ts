@@ -78,6 +78,12 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     page.map((order) => order.customer_id),
   );
 
+  const parentOf = lookUp(
+    db,
+    orders,
+    page.map((order) => order.split_from),
+  );
+
   const voided = page.filter(({ status }) => status === 'voided').map(({ id }) => id);
   const eventsOf = lookUpBy(db, auditEvents, 'order_id', voided);
 
@@ -122,6 +128,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       customer_name: order.customer_name,
       customer_tier: customerOf(order.customer_id)?.tier,
       fulfillment_type: order.fulfillment_type,
+      split_from_order_number: parentOf(order.split_from)?.order_number,
       price_list: order.terms.price_list,
       local_receipt_number: order.local_receipt_number,
       subtotal: order.subtotal,

@@ -46,6 +46,10 @@ export const orders = table(
     /** While it is open: the bill by which a part payment was taken. */
     declared: Type.Optional(BillBreakdown),
     merged_into: Nullable(Id),
+    /** The bill that a guest's own part was taken off. */
+    split_from: Nullable(Id),
+    /** Its lines have their shares of the discount. */
+    split_locked: Type.Optional(Type.Boolean()),
     bill_check_printed_at: Nullable(Time),
     /** Of the printed one, for as long as it lists what stands on the bill. */
     bill_check_total_minor: Nullable(Money),
@@ -58,6 +62,7 @@ export const orders = table(
       ['outlet_id', 'sequence'],
       ['customer_id'],
       ['client_event_id'],
+      ['split_from'],
     ],
   },
 );
@@ -78,6 +83,8 @@ export const orderItems = table(
     batch_id: Type.String(),
     batch_sent_at: Time,
     parent_order_item_id: Nullable(Id),
+    /** Of the bill's discount, while guests pay separately. */
+    split_discount_share: Type.Optional(Money),
     /** Of cancelled lines. */
     cancelled_at: Nullable(Time),
     cancel_reason: Type.Optional(Type.String()),

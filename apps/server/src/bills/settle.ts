@@ -16,7 +16,7 @@ import { allowDiscount } from './discountLimit.ts';
 import { figuresFault, unseenLines } from './figures.ts';
 import { isStanding } from './lines.ts';
 import { giveBack, paidFor, type Taking, takeMoney, tendersOf } from './money.ts';
-import { closeCharges, endCharges, liveCharge } from './qrisCharges.ts';
+import { closeCharges, codedBill, endCharges, liveCharge } from './qrisCharges.ts';
 import { type OrderRow, orderItems, orders, payments } from './rows.ts';
 import { takeFromStock } from './stock.ts';
 
@@ -80,7 +80,8 @@ export function settle(call: BusinessCall, order: OrderRow, body: Settling): Set
 /** A guest could pay the code as well, so the till ends it first. */
 function refuseBesideOpenCode({ db, now }: BusinessCall, order: OrderRow, body: Settling): void {
   const byCode = tendersOf(body).some(({ method }) => method === 'qris_dynamic');
-  if (!byCode && liveCharge(db, order.id, now)?.status === 'pending') refuse(422, 'qris_charge_pending');
+  if (!byCode && liveCharge(db, codedBill(order), now)?.status === 'pending')
+    refuse(422, 'qris_charge_pending');
 }
 
 function takeTenders(call: BusinessCall, body: Settling, taking: Taking): void {

@@ -2,12 +2,13 @@ import { randomUUID } from 'node:crypto';
 import { shareOfUnits } from '@meradin/domain';
 import type { OrderItemRow } from './rows.ts';
 
-const AMOUNTS = [
+export const AMOUNTS = [
   'line_subtotal',
   'line_total',
   'line_tax_total',
   'line_discount',
   'engine_line_discount_gross',
+  'split_discount_share',
 ] as const;
 
 /** The line without some of its units, and a new one with them. What doesn't divide stays with the first. */
