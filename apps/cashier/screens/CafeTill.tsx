@@ -18,6 +18,7 @@ import { OutboxStuckBanner } from '../sync/OutboxStuckBanner';
 import { useSyncNews } from '../sync/useSyncNews';
 import { useHasFootBar } from '../till/PhoneSell';
 import { TillBar } from '../till/TillBar';
+import { useCfdCartPush } from '../till/useCfdCartPush';
 import { useLowStock } from '../till/useLowStock';
 import { useTillPairing } from '../till/useTillOutlet';
 import { usePhoneHeader } from './usePhoneHeader';
@@ -40,6 +41,7 @@ export function CafeTill() {
 function News() {
   useOrderNews();
   useLowStock(!useIsPhone());
+  useCfdCartPush();
   return null;
 }
 

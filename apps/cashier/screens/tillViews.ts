@@ -1,4 +1,5 @@
 import { MenuView } from '../catalog/menu/MenuView';
+import { DashboardView } from '../dashboard/DashboardView';
 import { ActiveOrdersView } from '../orderBoard/ActiveOrdersView';
 import { SalesReportPane } from '../reports/sales/SalesReportPane';
 import type { ShellViews } from '../shell/currentView';
@@ -21,6 +22,7 @@ export const tillViews: ShellViews = {
   'pesanan-aktif': { component: ActiveOrdersView },
   stok: { component: StockView, needs: 'inventory.adjust' },
   transaksi: { component: TransactionsView },
+  dasbor: { component: DashboardView, needs: 'report.dashboard.view' },
   penjualan: { component: SalesReportPane, needs: 'report.sales.view' },
   shift: { component: ShiftView },
   sinkron: { component: SyncQueueView },

@@ -82,6 +82,7 @@ test('no route reaches into another business, whichever id comes from there', as
 /** What people do at a till, whatever their role. Everything else that is written wants a right. */
 const EVERYBODYS = [
   'POST /v1/till/cart-cleared',
+  'POST /v1/cfd/cart',
   'POST /v1/customers',
   'POST /v1/expenses',
   'POST /v1/feedback',

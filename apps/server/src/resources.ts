@@ -12,6 +12,7 @@ import { cashierPinRoutes } from './cashierPin.ts';
 import { categoryRoutes } from './categories.ts';
 import { clearedCartRoutes } from './clearedCarts.ts';
 import type { Resource } from './core/resource.ts';
+import { customerDisplayRoutes } from './customerDisplay.ts';
 import { customerRoutes } from './customers.ts';
 import { dashboardRoutes } from './dashboard.ts';
 import { debtRoutes } from './debts.ts';
@@ -91,6 +92,7 @@ export const resources: Resource[] = [
   clearedCartRoutes,
   cashierPinRoutes,
   categoryRoutes,
+  customerDisplayRoutes,
   customerRoutes,
   dashboardRoutes,
   debtRoutes,

@@ -1,5 +1,7 @@
 import type { QrisCharge } from '@meradin/wire/qris';
 import { useEffect, useRef, useState } from 'react';
+import { showBillToGuest } from '../../api/customerDisplay';
+import { getPairing } from '../../api/device/pairing';
 import { translateApiError } from '../../api/http/translateApiError';
 import { chargeMidtransQRIS, fetchQRISStatus } from '../../api/qris';
 import { useT } from '../../i18n/I18nProvider';
@@ -50,6 +52,12 @@ export function useQrisCharge({ billId, due, active, onSettled }: Wanted) {
       setError(t(`qris.${outcome.reason}`));
     }
   });
+
+  const isWatched = active && charge !== undefined;
+  useEffect(() => {
+    const outletId = getPairing()?.outletId;
+    if (isWatched && billId && outletId) return showBillToGuest(outletId, billId);
+  }, [isWatched, billId]);
 
   const show = (id: string, shown: Shown) => {
     setCharge(shown);

@@ -5,6 +5,7 @@ import { PrinterPanel } from '../../printer/panel/PrinterPanel';
 import { AccountPanel } from '../../session/account/AccountPanel';
 import { UsersPanel } from '../../team/UsersPanel';
 import { DiscountPanel } from './discount/DiscountPanel';
+import { DisplayPanel } from './display/DisplayPanel';
 import { KdsPanel } from './kitchen/KdsPanel';
 import { OutletPanel } from './outlet/OutletPanel';
 import { PaymentsPanel } from './payments/PaymentsPanel';
@@ -38,6 +39,13 @@ export const settingsPanels: readonly SettingsPanel[] = [
     icon: I.Coffee,
     needs: 'settings.outlet.manage',
     component: KdsPanel,
+  },
+  {
+    id: 'display',
+    labelKey: 'settings.display.panel',
+    icon: I.Monitor,
+    needs: 'settings.outlet.manage',
+    component: DisplayPanel,
   },
   { id: 'payments', labelKey: 'settings.payments.panel', icon: I.Wallet, component: PaymentsPanel },
   { id: 'tax', labelKey: 'settings.tax.panel', icon: I.Percent, component: TaxPanel },

@@ -16,9 +16,8 @@ import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { trackSave } from '../../../kit/settings/saveStatus';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
-import { Text } from '../../../kit/text/Text';
-import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useTillOutlet } from '../../../till/useTillOutlet';
+import { PairingCodeBox } from '../PairingCodeBox';
 
 export function KdsPanel() {
   const outlet = useTillOutlet();
@@ -28,7 +27,6 @@ export function KdsPanel() {
 /** Whether the kitchen reads its orders from a screen, and which devices are such screens. */
 function OutletKitchen({ outlet }: { outlet: Outlet }) {
   const t = useT();
-  const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const [devices, setDevices] = useState<Device[]>([]);
   const [code, setCode] = useState<{ code: string; expires_at: string } | null>(null);
@@ -94,12 +92,10 @@ function OutletKitchen({ outlet }: { outlet: Outlet }) {
             <View style={styles.pair}>
               {error && <Note tone="danger">{error}</Note>}
               {code && (
-                <View style={[styles.code, { backgroundColor: theme.chip }]}>
-                  <Text style={styles.letters}>{code.code}</Text>
-                  <Text style={[styles.hint, { color: theme.textSub }]}>
-                    {t('kdsSettings.codeHintTpl', { time: clockAt(new Date(code.expires_at), locale) })}
-                  </Text>
-                </View>
+                <PairingCodeBox
+                  code={code.code}
+                  hint={t('kdsSettings.codeHintTpl', { time: clockAt(new Date(code.expires_at), locale) })}
+                />
               )}
               <GhostButton
                 icon={I.Plus}
@@ -118,7 +114,4 @@ function OutletKitchen({ outlet }: { outlet: Outlet }) {
 const styles = StyleSheet.create({
   cards: { gap: 16 },
   pair: { gap: 12, paddingVertical: 16 },
-  code: { borderRadius: 16, padding: 20, alignItems: 'center', gap: 6 },
-  letters: { fontSize: 40, lineHeight: 48, fontWeight: '800', letterSpacing: 8 },
-  hint: { fontSize: 14, lineHeight: 20, textAlign: 'center' },
 });

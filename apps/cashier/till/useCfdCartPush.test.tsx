@@ -1,0 +1,43 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { waitFor } from '@testing-library/react';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { openShop } from '../session/shop.fixture';
+import { renderInTill } from '../testing/renderInTill';
+import { addLine, emptyCart } from './cart';
+import { changeCart, swapCart } from './cartStore';
+import { useCfdCartPush } from './useCfdCartPush';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+
+function Till() {
+  useCfdCartPush();
+  return null;
+}
+
+test('the guest follows the order until it is done', async () => {
+  const { shop } = await openShop(server);
+  const display = shop.device('cfd');
+  const lines = async () => {
+    const { cart } = (await display.get('/v1/cfd/screen')).body;
+    return cart?.lines.map(({ qty, name, amount }: Record<string, unknown>) => [qty, name, amount]);
+  };
+  swapCart(emptyCart);
+  renderInTill(<Till />);
+  const add = (name: string, price: number, qty: number) =>
+    changeCart((cart) => addLine(cart, { name, price, qty }, name).cart);
+  add('Latte', 28_000, 1);
+  add('Bolu', 20_000, 0.25);
+  await waitFor(async () =>
+    expect(await lines()).toEqual([
+      ['1', 'Latte', 28_000],
+      ['0,25', 'Bolu', 5_000],
+    ]),
+  );
+  swapCart(emptyCart);
+  await waitFor(async () => expect(await lines()).toBeUndefined());
+});

@@ -1,0 +1,58 @@
+import { lineGross } from '@meradin/domain';
+import type { DisplayCart } from '@meradin/wire/customerDisplay';
+import { useEffect } from 'react';
+import { DISPLAY_REFRESH_MS, showCartToGuest } from '../api/customerDisplay';
+import { fmtQty } from '../kit/format/quantity';
+import type { Cart } from './cart';
+import { useCart } from './cartStore';
+import { useTillPairing } from './useTillOutlet';
+import { useTotals } from './useTotals';
+
+/** While a cashier types, the guest needs not see every key. */
+const QUIET_MS = 300;
+
+/** What the guest sees of the order; null while there is none. */
+export function cfdCartBody(
+  { order, customer }: Pick<Cart, 'order' | 'customer'>,
+  totals: ReturnType<typeof useTotals>,
+): DisplayCart | null {
+  if (order.length === 0) return null;
+  const { total, totalRounded, serviceCharge, extra, tip } = totals;
+  return {
+    lines: order.map((line) => ({ name: line.name, qty: fmtQty(line.qty), amount: lineGross(line) })),
+    subtotal: totals.subtotal,
+    discount: totals.discount,
+    tax: totals.taxTotal,
+    total: totalRounded,
+    ...(serviceCharge !== 0 && { service_charge: serviceCharge }),
+    ...(extra !== 0 && { delivery_fee: extra }),
+    ...(tip !== 0 && { tip }),
+    ...(totalRounded !== total && { rounding: totalRounded - total }),
+    ...(customer?.name && { member_name: customer.name }),
+  };
+}
+
+/** Keeps the display beside the till up to date with the order in hand. */
+export function useCfdCartPush(): void {
+  const outletId = useTillPairing()?.outletId;
+  const order = useCart((cart) => cart.order);
+  const customer = useCart((cart) => cart.customer);
+  const totals = useTotals();
+  const body = cfdCartBody({ order, customer }, totals);
+  const shown = body && JSON.stringify(body);
+  useEffect(() => {
+    if (!outletId || !shown) return;
+    const send = () => showCartToGuest(outletId, JSON.parse(shown));
+    const first = setTimeout(send, QUIET_MS);
+    const refresh = setInterval(send, DISPLAY_REFRESH_MS);
+    return () => {
+      clearTimeout(first);
+      clearInterval(refresh);
+    };
+  }, [outletId, shown]);
+
+  const isShown = shown !== null;
+  useEffect(() => {
+    if (outletId && isShown) return () => showCartToGuest(outletId, null);
+  }, [outletId, isShown]);
+}

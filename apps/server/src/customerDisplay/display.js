@@ -1,0 +1,165 @@
+// What the guest sees beside the till: the order as it is taken, and the code to pay it with.
+const TOKEN = 'meradin.display.token';
+const TEXTS = {
+  id: {
+    enter: 'Ketik kode dari kasir',
+    wrong: 'Kodenya salah atau sudah lewat',
+    welcome: 'Selamat datang',
+    scan: 'Pindai untuk membayar',
+    total: 'Total',
+    tax: 'Pajak',
+    discount: 'Diskon',
+    service: 'Biaya layanan',
+    delivery: 'Ongkir',
+    tip: 'Tip',
+    rounding: 'Pembulatan',
+  },
+  en: {
+    enter: 'Type the code from the till',
+    wrong: 'The code is wrong or has run out',
+    welcome: 'Welcome',
+    scan: 'Scan to pay',
+    total: 'Total',
+    tax: 'Tax',
+    discount: 'Discount',
+    service: 'Service charge',
+    delivery: 'Delivery',
+    tip: 'Tip',
+    rounding: 'Rounding',
+  },
+  zh: {
+    enter: '输入收银机上的代码',
+    wrong: '代码错误或已过期',
+    welcome: '欢迎光临',
+    scan: '扫码付款',
+    total: '合计',
+    tax: '税费',
+    discount: '折扣',
+    service: '服务费',
+    delivery: '配送费',
+    tip: '小费',
+    rounding: '取整',
+  },
+};
+const lang = (navigator.language ?? 'id').slice(0, 2);
+const text = TEXTS[lang] ?? TEXTS.id;
+document.documentElement.lang = TEXTS[lang] ? lang : 'id';
+const screen = document.getElementById('screen');
+const rupiah = (amount) => `${amount < 0 ? '−' : ''}Rp ${Math.abs(amount).toLocaleString('id-ID')}`;
+
+function element(name, content = '', className = '') {
+  const made = document.createElement(name);
+  if (className) made.className = className;
+  made.append(...[content].flat());
+  return made;
+}
+
+let drawn = '';
+function draw(name, about, parts) {
+  const now = JSON.stringify([name, about]);
+  if (now === drawn) return;
+  drawn = now;
+  screen.className = name;
+  screen.replaceChildren(...parts());
+  // The newest line is the one that the guest looks for.
+  const paper = screen.querySelector('.paper');
+  if (paper) paper.scrollTop = paper.scrollHeight;
+}
+
+function askForCode(failed) {
+  draw('pair', failed, () => {
+    const input = Object.assign(element('input'), {
+      maxLength: 6,
+      autocomplete: 'off',
+      ariaLabel: text.enter,
+    });
+    const form = element('form', [element('h1', text.enter), input]);
+    if (failed) form.append(Object.assign(element('p', text.wrong), { role: 'alert' }));
+    input.addEventListener('input', () => input.value.trim().length === 6 && pair(input.value.trim()));
+    form.addEventListener('submit', (event) => event.preventDefault());
+    queueMicrotask(() => input.focus());
+    return [form];
+  });
+}
+
+async function pair(code) {
+  const answer = await fetch('/v1/devices/pair', {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify({ pairing_code: code.toUpperCase() }),
+  }).catch(() => null);
+  const device = answer?.ok ? await answer.json() : null;
+  if (device?.device_kind === 'cfd') {
+    localStorage.setItem(TOKEN, device.token);
+    return follow();
+  }
+  drawn = '';
+  askForCode(true);
+}
+
+const sumsOf = ({ discount, service_charge, tax, delivery_fee, tip, rounding }) =>
+  [
+    [text.discount, -discount],
+    [text.service, service_charge],
+    [text.tax, tax],
+    [text.delivery, delivery_fee],
+    [text.tip, tip],
+    [text.rounding, rounding],
+  ].filter(([, amount]) => amount);
+
+function show({ business, cart, code }) {
+  document.title = business;
+  if (code) {
+    return draw('code', code, () => [
+      element('h1', text.scan),
+      Object.assign(element('img'), {
+        src: `data:image/svg+xml,${encodeURIComponent(code.svg)}`,
+        alt: text.scan,
+      }),
+      element('h1', rupiah(code.amount)),
+    ]);
+  }
+  if (!cart) return draw('welcome', business, () => [element('h1', business), element('p', text.welcome)]);
+  draw('order', cart, () => [
+    element(
+      'section',
+      element(
+        'table',
+        cart.lines.map(({ qty, name, amount }) =>
+          element('tr', [element('td', qty), element('td', name), element('td', rupiah(amount))]),
+        ),
+      ),
+      'paper',
+    ),
+    element(
+      'section',
+      [
+        ...(cart.member_name ? [element('div', cart.member_name)] : []),
+        ...sumsOf(cart).map(([label, amount]) =>
+          element('div', [element('span', label), element('span', rupiah(amount))]),
+        ),
+        element('div', [text.total, element('strong', rupiah(cart.total))], 'total'),
+      ],
+      'paper sums',
+    ),
+  ]);
+}
+
+async function follow() {
+  const token = localStorage.getItem(TOKEN);
+  if (!token) return askForCode(false);
+  const answer = await fetch('/v1/cfd/screen', { headers: { Authorization: `Bearer ${token}` } }).catch(
+    () => null,
+  );
+  if (answer && [401, 403].includes(answer.status)) {
+    localStorage.removeItem(TOKEN);
+    return askForCode(false);
+  }
+  if (answer?.ok) show(await answer.json());
+  setTimeout(follow, 1000);
+}
+
+const given = new URL(location.href).searchParams.get('code');
+if (given) history.replaceState(null, '', '/display');
+if (given && !localStorage.getItem(TOKEN)) pair(given);
+else follow();
