@@ -15,4 +15,11 @@ export const texts: SameKeys<typeof id> = {
   'starterMenu.submitTpl': 'Add {count} items',
   'starterMenu.none': 'Pick some items first',
   'starterMenu.addedTpl': '{count} items added',
+  'starterMenu.pack.retail': 'Grocery store',
+  'starterMenu.openRetail': 'Pick from sample goods',
+  'starterMenu.titleRetail': 'Sample goods',
+  'starterMenu.hintRetail': 'Tick what you sell; the prices can be changed.',
+  'starterMenu.submitTplRetail': 'Add {count} goods',
+  'starterMenu.noneRetail': 'Pick some goods first',
+  'starterMenu.addedTplRetail': '{count} goods added',
 };

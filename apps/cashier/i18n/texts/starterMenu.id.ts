@@ -12,4 +12,11 @@ export const texts = {
   'starterMenu.submitTpl': 'Tambah {count} menu',
   'starterMenu.none': 'Pilih dulu menunya',
   'starterMenu.addedTpl': '{count} menu ditambahkan',
+  'starterMenu.pack.retail': 'Warung kelontong',
+  'starterMenu.openRetail': 'Pilih dari contoh barang',
+  'starterMenu.titleRetail': 'Contoh barang',
+  'starterMenu.hintRetail': 'Centang yang dijual, harganya bisa diubah.',
+  'starterMenu.submitTplRetail': 'Tambah {count} barang',
+  'starterMenu.noneRetail': 'Pilih dulu barangnya',
+  'starterMenu.addedTplRetail': '{count} barang ditambahkan',
 };

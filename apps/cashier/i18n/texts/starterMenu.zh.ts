@@ -15,4 +15,11 @@ export const texts: SameKeys<typeof id> = {
   'starterMenu.submitTpl': '添加{count}个菜品',
   'starterMenu.none': '请先选择菜品',
   'starterMenu.addedTpl': '已添加{count}个菜品',
+  'starterMenu.pack.retail': '杂货店',
+  'starterMenu.openRetail': '从示例商品中选择',
+  'starterMenu.titleRetail': '示例商品',
+  'starterMenu.hintRetail': '勾选您出售的商品，价格可以修改。',
+  'starterMenu.submitTplRetail': '添加{count}件商品',
+  'starterMenu.noneRetail': '请先选择商品',
+  'starterMenu.addedTplRetail': '已添加{count}件商品',
 };

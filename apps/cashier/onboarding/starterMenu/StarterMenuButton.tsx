@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useT } from '../../i18n/I18nProvider';
+import { shopKey } from '../../i18n/shopKey';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { useTillOutlet } from '../../till/useTillOutlet';
@@ -15,7 +16,7 @@ export function StarterMenuButton() {
   return (
     <>
       <GhostButton icon={I.Sparkles} onPress={() => setIsOpen(true)}>
-        {t('starterMenu.open')}
+        {t(shopKey(vertical, 'starterMenu.open'))}
       </GhostButton>
       {isOpen && <StarterMenuSheet onClose={() => setIsOpen(false)} />}
     </>

@@ -5,6 +5,7 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { seedMenuPack } from '../../api/starterMenu';
 import { itemWritten } from '../../catalog/visibilitySignal';
 import { useT } from '../../i18n/I18nProvider';
+import { shopKey } from '../../i18n/shopKey';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -35,7 +36,9 @@ export function StarterMenuSheet({ onClose }: { onClose: () => void }) {
   const theme = useThemeOnly();
   const toast = useToast();
   const margin = useIsPhone() ? 16 : 24;
-  const [pack, setPack] = useState(BUSINESS_PACKS[0]!);
+  const vertical = asVertical(getTillOutlet()?.vertical) ?? 'fnb';
+  const packs = BUSINESS_PACKS.filter((each) => each.vertical === vertical);
+  const [pack, setPack] = useState(packs[0]!);
   const [pick, setPick] = useState<StarterPick>(new Map());
   const [priced, setPriced] = useState<PackItem | null>(null);
   const [busy, setBusy] = useState(false);
@@ -45,10 +48,9 @@ export function StarterMenuSheet({ onClose }: { onClose: () => void }) {
     setBusy(true);
     setError(null);
     try {
-      const vertical = asVertical(getTillOutlet()?.vertical) ?? 'fnb';
       const { created_count: count } = await seedMenuPack(seedRequest(pick, vertical));
       itemWritten();
-      toast.show(t('starterMenu.addedTpl', { count }), { tone: 'success' });
+      toast.show(t(shopKey(vertical, 'starterMenu.addedTpl'), { count }), { tone: 'success' });
       onClose();
     } catch (failure) {
       setError(translateApiError(failure, t));
@@ -58,7 +60,7 @@ export function StarterMenuSheet({ onClose }: { onClose: () => void }) {
 
   return (
     <LargeSheet
-      label={t('starterMenu.title')}
+      label={t(shopKey(vertical, 'starterMenu.title'))}
       onClose={busy ? undefined : onClose}
       overlay={
         priced && (
@@ -78,8 +80,8 @@ export function StarterMenuSheet({ onClose }: { onClose: () => void }) {
       }
     >
       <SheetHeader
-        title={t('starterMenu.title')}
-        subtitle={t('starterMenu.hint')}
+        title={t(shopKey(vertical, 'starterMenu.title'))}
+        subtitle={t(shopKey(vertical, 'starterMenu.hint'))}
         margin={margin}
         onClose={onClose}
       />
@@ -89,7 +91,7 @@ export function StarterMenuSheet({ onClose }: { onClose: () => void }) {
         style={styles.packs}
         contentContainerStyle={[styles.packRow, { paddingHorizontal: margin }]}
       >
-        {BUSINESS_PACKS.map((each) => (
+        {packs.map((each) => (
           <FilterChip
             key={each.slug}
             label={t(`starterMenu.pack.${each.slug}`)}
@@ -133,7 +135,11 @@ export function StarterMenuSheet({ onClose }: { onClose: () => void }) {
       <View style={[styles.foot, { borderColor: theme.rowRule }]}>
         {error && <Note tone="danger">{error}</Note>}
         <PrimaryCta
-          label={pick.size ? t('starterMenu.submitTpl', { count: pick.size }) : t('starterMenu.none')}
+          label={
+            pick.size
+              ? t(shopKey(vertical, 'starterMenu.submitTpl'), { count: pick.size })
+              : t(shopKey(vertical, 'starterMenu.none'))
+          }
           disabled={pick.size === 0}
           busy={busy}
           onPress={() => void add()}
