@@ -85,21 +85,23 @@ export function StarterMenuSheet({ onClose }: { onClose: () => void }) {
         margin={margin}
         onClose={onClose}
       />
-      <ScrollView
-        horizontal
-        showsHorizontalScrollIndicator={false}
-        style={styles.packs}
-        contentContainerStyle={[styles.packRow, { paddingHorizontal: margin }]}
-      >
-        {packs.map((each) => (
-          <FilterChip
-            key={each.slug}
-            label={t(`starterMenu.pack.${each.slug}`)}
-            active={each === pack}
-            onPress={() => setPack(each)}
-          />
-        ))}
-      </ScrollView>
+      {packs.length > 1 && (
+        <ScrollView
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          style={styles.packs}
+          contentContainerStyle={[styles.packRow, { paddingHorizontal: margin }]}
+        >
+          {packs.map((each) => (
+            <FilterChip
+              key={each.slug}
+              label={t(`starterMenu.pack.${each.slug}`)}
+              active={each === pack}
+              onPress={() => setPack(each)}
+            />
+          ))}
+        </ScrollView>
+      )}
       <ScrollView
         key={pack.slug}
         style={styles.list}
