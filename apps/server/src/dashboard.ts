@@ -69,7 +69,7 @@ const openBillsAt = (db: Db, places: readonly Outlet[]): string[] =>
 function shortagesAt(db: Db, places: readonly Outlet[]): DashboardAttention['stock'] {
   const rows = db
     .select<StockAlert>(
-      `SELECT size.id AS item_variant_id, CAST(level.quantity AS REAL) AS stock,
+      `SELECT level.outlet_id, size.id AS item_variant_id, CAST(level.quantity AS REAL) AS stock,
         COALESCE(items.name_localized ->> '$."id-ID"',
           (SELECT value FROM json_each(items.name_localized) WHERE value <> '' LIMIT 1), '') AS item_name
       FROM stock_levels level

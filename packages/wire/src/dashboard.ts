@@ -21,6 +21,7 @@ export type DashboardFigures = Static<typeof DashboardFigures>;
 
 /** Something counted of which little or nothing is left. */
 export const StockAlert = Type.Object({
+  outlet_id: Id,
   item_variant_id: Id,
   item_name: Type.String(),
   /** Below zero when more was sold than had been counted. */

@@ -3,6 +3,8 @@ import type { CapabilityKey } from '@meradin/domain';
 /** Each report with the right that it takes to see it. */
 export const TILL_REPORT_CAPS = {
   salesReport: 'report.sales.view',
+  dashboard: 'report.dashboard.view',
+  dashboardAttention: 'report.dashboard.view',
 } as const satisfies Record<string, CapabilityKey>;
 
 export type ReportId = keyof typeof TILL_REPORT_CAPS;

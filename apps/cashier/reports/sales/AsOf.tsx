@@ -11,7 +11,7 @@ import { dayLabel } from '../period/dayLabel';
 import { formatReportWindow } from '../period/formatReportWindow';
 
 interface AsOfProps {
-  report: SalesReport;
+  report: Pick<SalesReport, 'previous_period'>;
   offsetMin: number;
   savedAt: number | null;
   onRefresh: () => void;

@@ -15,23 +15,31 @@ interface LabelledBar extends Bar {
   label: string;
 }
 
-/** When the sales were made. */
-export function HourChart({ report }: { report: SalesReport }) {
+/** When the sales were made. Of a day that isn't over, the hours of the day before it tell what is still to come. */
+export function HourChart({ report }: { report: Pick<SalesReport, 'by_hour' | 'previous_period'> }) {
   const locale = langToLocale(useCurrentLang());
   const t = useT();
-  const hours = fillHours(report.by_hour).map(
+  // Copies on the device may be older than these.
+  const earlier = new Map(report.previous_period?.by_hour?.map((row) => [row.hour, row.gross]));
+  const hours = fillHours(report.by_hour, [...earlier.keys()]).map(
     ({ hour, gross }): LabelledBar => ({
       key: String(hour),
       short: String(hour).padStart(2, '0'),
       label: `${clockHm(hour, 0, locale)}–${clockHm((hour + 1) % 24, 0, locale)}`,
       value: gross,
+      ...(earlier.size > 0 && { before: earlier.get(hour) ?? 0 }),
     }),
   );
-  return <Chart title={t('ops.reports.chart.perHour')} bars={hours} />;
+  return <Chart title={t('ops.reports.chart.perHour')} bars={hours} hasEarlier={earlier.size > 0} />;
 }
 
 /** Each day beside the one of the period before. */
-export function DayChart({ report, from, to }: { report: SalesReport; from: string; to: string }) {
+export function DayChart(props: {
+  report: Pick<SalesReport, 'by_day' | 'previous_period'>;
+  from: string;
+  to: string;
+}) {
+  const { report, from, to } = props;
   const locale = langToLocale(useCurrentLang());
   const t = useT();
   const { previous_period: earlier } = report;

@@ -14,6 +14,7 @@ import { useTillOutlet } from '../../till/useTillOutlet';
 import { RankedRows } from '../cards/RankedRows';
 import { ReportCard } from '../cards/ReportCard';
 import { SumRow } from '../cards/SumRow';
+import { bestSellers } from './bestSellers';
 import { HourChart } from './SalesChart';
 import { paymentRows, reconcile, taxTiles, totalReceived } from './salesFigures';
 import { weekdayRows } from './timeTables';
@@ -21,8 +22,6 @@ import { weekdayRows } from './timeTables';
 interface Part {
   report: SalesReport;
 }
-
-const money = (amount: number) => (amount < 0 ? `−${fmtIDR(-amount)}` : fmtIDR(amount));
 
 export function MoneySection({ report }: Part) {
   const t = useT();
@@ -59,22 +58,7 @@ function TopItems({ report }: Part) {
   const { top_items: items } = report;
   return (
     <ReportCard title={t('ops.reports.topItems.title')} testID="sales-top-items">
-      <RankedRows
-        numbered
-        rows={items.slice(0, isWhole ? items.length : TOP).map((item, index) => ({
-          key: item.item_id || `x${index}`,
-          name: item.name_id || t('ops.reports.items.unnamed'),
-          more:
-            item.refunded_qty > 0
-              ? t('ops.reports.topItems.refundedTpl', {
-                  amount: money(item.net_minor),
-                  back: formatQtyID(item.refunded_qty),
-                })
-              : money(item.net_minor),
-          text: formatQtyID(item.qty_sold),
-          value: item.qty_sold,
-        }))}
-      />
+      <RankedRows numbered rows={bestSellers(isWhole ? items : items.slice(0, TOP), t)} />
       {!isWhole && items.length > TOP && (
         <GhostButton onPress={() => setWhole(true)}>
           {t('ops.reports.topItems.viewAll', { n: items.length })}

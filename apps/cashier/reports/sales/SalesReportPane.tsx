@@ -2,7 +2,6 @@ import { businessToday, outletClock } from '@meradin/domain';
 import type { SalesReport } from '@meradin/wire/salesReports';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useOutboxValue } from '../../api/outbox/useOutboxValue';
 import { fetchSalesReport } from '../../api/salesReports';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -14,17 +13,15 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { NoteRow } from '../../shift/NoteRow';
 import { useTillOutlet } from '../../till/useTillOutlet';
-import { readUnsentSales } from '../../transactions/list/unsentSales';
 import { ReportCard } from '../cards/ReportCard';
 import { ExportSheet } from '../export/ExportSheet';
 import { useReport } from '../load/useReport';
+import { useUnsentSales } from '../load/useUnsentSales';
 import { choosePeriod, useChosenPeriod } from '../period/chosenPeriod';
 import { PeriodBar } from '../period/PeriodBar';
 import { AsOf } from './AsOf';
 import { OutletChoice, useReportOutlet } from './OutletChoice';
 import { SalesBody } from './SalesBody';
-
-const countUnsent = async () => (await readUnsentSales()).length;
 
 /** What was sold within some days, by what it was paid, and what sold best. */
 export function SalesReportPane() {
@@ -37,7 +34,7 @@ export function SalesReportPane() {
   const period = useChosenPeriod(today);
   const outletId = useReportOutlet();
   const params = { from: period.from, to: period.to, outletId };
-  const unsent = useOutboxValue(countUnsent, 0);
+  const unsent = useUnsentSales();
   const { data, savedAt, state, refresh } = useReport({
     follows: unsent,
     id: 'salesReport',

@@ -8,7 +8,7 @@ import type { ComparisonLine } from '../cards/Comparison';
 import { totalReceived } from './salesFigures';
 
 export type SalesFigure =
-  'received' | 'transactions' | 'average' | 'net' | 'items' | 'discount' | 'refund' | 'void';
+  'received' | 'transactions' | 'guests' | 'average' | 'net' | 'items' | 'discount' | 'refund' | 'void';
 
 interface Compared {
   read: (summary: SalesSummary) => number;
@@ -20,6 +20,7 @@ interface Compared {
 const FIGURES: Record<SalesFigure, Compared> = {
   received: { read: totalReceived, isMoney: true },
   transactions: { read: ({ transactions_count }) => transactions_count },
+  guests: { read: ({ guest_count }) => guest_count },
   average: { read: ({ average_ticket_minor }) => average_ticket_minor, isMoney: true },
   net: { read: ({ net_sales_minor }) => net_sales_minor, isMoney: true },
   items: { read: ({ items_sold }) => items_sold },

@@ -1,12 +1,12 @@
 import { addDays, daysBetween } from '@meradin/domain';
 import type { DaySales, HourSales, WeekdaySales } from '@meradin/wire/salesReports';
 
-/** Every hour from the first sale to the last. */
-export function fillHours(rows: readonly HourSales[]): HourSales[] {
+/** Every hour from the first sale to the last; `others` are to be among them. */
+export function fillHours(rows: readonly HourSales[], others: readonly number[] = []): HourSales[] {
   const byHour = new Map(rows.map((row) => [row.hour, row]));
-  const hours = rows.map(({ hour }) => hour);
+  const hours = [...rows.map(({ hour }) => hour), ...others];
   const first = Math.min(...hours);
-  return Array.from({ length: rows.length && Math.max(...hours) - first + 1 }, (_, at) => {
+  return Array.from({ length: hours.length && Math.max(...hours) - first + 1 }, (_, at) => {
     const hour = first + at;
     return byHour.get(hour) ?? { hour, gross: 0, tx_count: 0 };
   });

@@ -12,5 +12,5 @@ export const fnbTabs = (t: Translate, newOrders = 0): PhoneTab[] => [
     badgeLabel: t('phone.tab.newOrdersTpl', { n: newOrders }),
   },
   { id: 'stok', label: t('phone.tab.stok'), icon: 'stok' },
-  { id: 'dasbor', label: t('phone.tab.laporan'), icon: 'chart' },
+  { id: 'dasbor', label: t('phone.tab.dasbor'), icon: 'chart' },
 ];

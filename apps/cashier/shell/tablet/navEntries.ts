@@ -44,7 +44,7 @@ export const buildFnbNav = (gates: FnbNavGates, badges: { newOrders: number }): 
       ['promo', 'promo', I.Percent, gates.promoManage],
       ['stok', 'stok', I.Box, gates.stockManage],
       ['sewa', 'sewa', I.Clock, gates.rentalSettings],
-      ['dasbor', 'laporan', I.Chart, gates.reportsAny],
+      ['dasbor', 'dasbor', I.Chart, gates.reportsAny],
       ['penjualan', 'penjualan', I.Cash, gates.reportsAny],
     ],
     (word) => ({ labelKey: `sidebar.${word}`, a11yKey: `sidebar.${word}.full` }),

@@ -1,0 +1,43 @@
+import type { DashboardAttention } from '@meradin/wire/dashboard';
+import { StyleSheet, View } from 'react-native';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { dataTime } from '../kit/format/days';
+import { fmtIDR } from '../kit/format/money';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { ReportCard } from '../reports/cards/ReportCard';
+
+/** Whether the cash agreed when the drawer was counted last. */
+export function ClosesCard({ closes }: { closes: DashboardAttention['last_closes'] }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  return (
+    <ReportCard testID="dasbor-closes" title={t('dasbor.recon.title')}>
+      {closes.map(({ outlet_id, outlet_name, cashier_name, closed_at, variance_minor: variance }) => (
+        <View key={outlet_id} style={styles.row}>
+          <View style={styles.who}>
+            <Text style={styles.name}>{closes.length > 1 ? outlet_name : cashier_name}</Text>
+            <Text style={[styles.when, { color: theme.textMuted }]}>{dataTime(closed_at, locale)}</Text>
+          </View>
+          <Text style={[styles.result, { color: variance === 0 ? theme.tonesGreen.fg : theme.tonesRose.fg }]}>
+            {variance === 0
+              ? t('dasbor.recon.fits')
+              : t(variance < 0 ? 'dasbor.recon.shortTpl' : 'dasbor.recon.overTpl', {
+                  amount: fmtIDR(Math.abs(variance)),
+                })}
+          </Text>
+        </View>
+      ))}
+    </ReportCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+  who: { flexShrink: 1 },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  when: { fontSize: 12.5, lineHeight: 16 },
+  result: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});

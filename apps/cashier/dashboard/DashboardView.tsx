@@ -1,0 +1,146 @@
+import { businessToday, outletClock } from '@meradin/domain';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { fetchDashboardAttention, fetchDashboardFigures } from '../api/dashboard';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { SegmentedTabs } from '../kit/controls/SegmentedTabs';
+import { LoadFrame } from '../kit/load/LoadFrame';
+import { Skeleton } from '../kit/load/Skeleton';
+import { useIsPhone } from '../kit/phone/useIsPhone';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { ReportCard } from '../reports/cards/ReportCard';
+import { useReport } from '../reports/load/useReport';
+import { useUnsentSales } from '../reports/load/useUnsentSales';
+import { openSalesReport } from '../reports/period/chosenPeriod';
+import { AsOf } from '../reports/sales/AsOf';
+import { OutletChoice, useReportOutlet } from '../reports/sales/OutletChoice';
+import { useCan } from '../session/permissions/useCan';
+import { useMinuteClock } from '../sync/useMinuteClock';
+import { useTillOutlet } from '../till/useTillOutlet';
+import { AttentionStrip } from './AttentionStrip';
+import { attentionItems } from './attentionItems';
+import { BestSellersCard } from './BestSellersCard';
+import { ClosesCard } from './ClosesCard';
+import { FigureTiles } from './FigureTiles';
+import { chooseRange, DASHBOARD_RANGES, dashboardPeriod, useRange } from './range';
+import { StockCard } from './StockCard';
+import { Takings } from './Takings';
+import { useLeads } from './useLeads';
+
+const ASKS_EVERY_MS = 3 * 60_000;
+const neverEmpty = () => false;
+
+/** How the day goes, in one look. What is behind a figure is a tap away. */
+export function DashboardView() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const isPhone = useIsPhone();
+  const now = useMinuteClock(true);
+  const clock = outletClock(useTillOutlet());
+  const range = useRange();
+  const period = dashboardPeriod(range, businessToday(now, clock));
+  const outletId = useReportOutlet();
+  const leadTo = useLeads();
+  const openReport = useCan('report.sales.view') ? () => openSalesReport(period) : undefined;
+
+  const unsent = useUnsentSales();
+  const follows = `${unsent} ${Math.floor(now / ASKS_EVERY_MS)}`;
+  const params = { from: period.from, to: period.to, outletId };
+  const figures = useReport({
+    id: 'dashboard',
+    params,
+    fetch: () => fetchDashboardFigures(params),
+    isEmpty: neverEmpty,
+    follows,
+  });
+  const { data: attention, refresh: lookAgain } = useReport({
+    id: 'dashboardAttention',
+    params: { outletId },
+    fetch: () => fetchDashboardAttention(outletId),
+    isEmpty: neverEmpty,
+    follows,
+  });
+  const refresh = () => {
+    figures.refresh();
+    lookAgain();
+  };
+  const { data } = figures;
+  const beside = [styles.cards, !isPhone && styles.inRow];
+  const card = !isPhone && styles.card;
+  return (
+    <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
+      <ScrollView contentContainerStyle={[styles.page, isPhone && styles.narrow]}>
+        <View style={[styles.tools, !isPhone && styles.inRow]}>
+          <SegmentedTabs
+            fullWidth={isPhone}
+            segments={DASHBOARD_RANGES.map((id) => ({ id, label: t(`dasbor.range.${id}`) }))}
+            value={range}
+            onChange={chooseRange}
+          />
+          <OutletChoice />
+        </View>
+        {attention && (
+          <AttentionStrip items={attentionItems({ attention, unsent, now, locale }, t)} leadTo={leadTo} />
+        )}
+        {data && (
+          <AsOf report={data} offsetMin={clock.utcOffsetMin} savedAt={figures.savedAt} onRefresh={refresh} />
+        )}
+        <LoadFrame
+          testID="dasbor"
+          state={figures.state}
+          savedAt={figures.savedAt}
+          onRetry={refresh}
+          skeleton={<Waiting />}
+        >
+          {data && (
+            <View style={beside}>
+              <View style={!isPhone && styles.wide}>
+                <Takings figures={data} period={period} isNarrow={isPhone} onOpen={openReport} />
+              </View>
+              <View style={card}>
+                <FigureTiles figures={data} onOpen={openReport} />
+              </View>
+            </View>
+          )}
+        </LoadFrame>
+        <View style={beside}>
+          {data && data.top_items.length > 0 && (
+            <View style={card}>
+              <BestSellersCard items={data.top_items} onOpen={openReport} />
+            </View>
+          )}
+          {attention && attention.stock.rows.length > 0 && (
+            <View style={card}>
+              <StockCard stock={attention.stock} onOpen={leadTo('stok')} />
+            </View>
+          )}
+          {attention && attention.last_closes.length > 0 && (
+            <View style={card}>
+              <ClosesCard closes={attention.last_closes} />
+            </View>
+          )}
+        </View>
+      </ScrollView>
+    </View>
+  );
+}
+
+const Waiting = () => (
+  <ReportCard>
+    <Skeleton width="30%" height={16} />
+    <Skeleton width="55%" height={56} />
+    <Skeleton width="90%" height={148} />
+  </ReportCard>
+);
+
+const styles = StyleSheet.create({
+  tray: { flex: 1, minHeight: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
+  page: { width: '100%', maxWidth: 1200, alignSelf: 'center', padding: 16, paddingBottom: 32, gap: 10 },
+  narrow: { paddingHorizontal: 12 },
+  tools: { gap: 8, justifyContent: 'space-between' },
+  inRow: { flexDirection: 'row' },
+  cards: { gap: 10 },
+  wide: { flex: 3, minWidth: 0 },
+  card: { flex: 2, minWidth: 0 },
+});

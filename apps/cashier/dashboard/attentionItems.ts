@@ -1,0 +1,86 @@
+import type { DashboardAttention } from '@meradin/wire/dashboard';
+import type { Translate } from '../i18n/translate';
+import { elapsedMins, STALE_AFTER_MIN } from '../orderBoard/orderAge';
+import { money } from '../reports/sales/bestSellers';
+import { formatBusinessDate } from '../shift/shiftAge';
+
+/** As much as a small slip of change never comes to. */
+const VARIANCE_ALERT_MINOR = 50_000;
+
+export interface AttentionItem {
+  key: string;
+  tone: 'danger' | 'warn';
+  text: string;
+  /** The view where it is dealt with. */
+  view?: 'sinkron' | 'shift' | 'pesanan-aktif' | 'stok';
+}
+
+interface Situation {
+  attention: DashboardAttention;
+  /** Sales that only this till knows of. */
+  unsent: number;
+  now: number;
+  locale: string;
+}
+
+/** What somebody has to look after, the most pressing first. */
+export function attentionItems({ attention, unsent, now, locale }: Situation, t: Translate): AttentionItem[] {
+  const { stock, open_bills, forgotten_shifts, last_closes } = attention;
+  const late = open_bills.filter((since) => elapsedMins(since, now) >= STALE_AFTER_MIN).length;
+  const [first] = stock.rows;
+  const items: (AttentionItem | false)[] = [
+    ...forgotten_shifts.map((shift) => ({
+      key: `shift-${shift.outlet_id}`,
+      tone: 'danger' as const,
+      text: t('dasbor.attn.shiftTpl', {
+        outlet: shift.outlet_name,
+        day: formatBusinessDate(shift.opened_at, locale),
+      }),
+      view: 'shift' as const,
+    })),
+    ...last_closes
+      .filter(({ variance_minor }) => variance_minor !== 0)
+      .map(({ outlet_id, outlet_name, variance_minor }) => ({
+        key: `drawer-${outlet_id}`,
+        tone: Math.abs(variance_minor) >= VARIANCE_ALERT_MINOR ? ('danger' as const) : ('warn' as const),
+        text: t(variance_minor < 0 ? 'dasbor.attn.shortTpl' : 'dasbor.attn.overTpl', {
+          outlet: outlet_name,
+          amount: money(Math.abs(variance_minor)),
+        }),
+      })),
+    unsent > 0 && {
+      key: 'unsent',
+      tone: 'warn',
+      text: t('dasbor.attn.unsentTpl', { count: unsent }),
+      view: 'sinkron',
+    },
+    late > 0 && {
+      key: 'late',
+      tone: 'warn',
+      text: t('dasbor.attn.lateTpl', { count: late }),
+      view: 'pesanan-aktif',
+    },
+    stock.negative > 0 && {
+      key: 'neg',
+      tone: 'danger',
+      text:
+        stock.negative === 1 && first
+          ? t('dasbor.attn.negOneTpl', { name: first.item_name })
+          : t('dasbor.attn.negTpl', { count: stock.negative }),
+      view: 'stok',
+    },
+    stock.out > 0 && {
+      key: 'out',
+      tone: 'danger',
+      text: t('dasbor.attn.outTpl', { count: stock.out }),
+      view: 'stok',
+    },
+    stock.low > 0 && {
+      key: 'low',
+      tone: 'warn',
+      text: t('dasbor.attn.lowTpl', { count: stock.low }),
+      view: 'stok',
+    },
+  ];
+  return items.filter((item) => item !== false);
+}

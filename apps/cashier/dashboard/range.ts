@@ -1,0 +1,17 @@
+import { addDays } from '@meradin/domain';
+import { createStore, useStore } from '../platform/createStore';
+import { periodOf, type ReportPeriod } from '../reports/period/reportPeriod';
+
+export const DASHBOARD_RANGES = ['today', 'week', 'month', 'lastMonth'] as const;
+export type DashboardRange = (typeof DASHBOARD_RANGES)[number];
+
+const chosen = createStore<DashboardRange>('today');
+export const chooseRange = chosen.set;
+export const useRange = () => useStore(chosen);
+
+/** Weeks begin on Monday. */
+export function dashboardPeriod(range: DashboardRange, today: string): ReportPeriod {
+  if (range !== 'week') return periodOf(range, today)!;
+  const sinceMonday = (new Date(today).getUTCDay() + 6) % 7;
+  return { preset: 'custom', from: addDays(today, -sinceMonday), to: today };
+}

@@ -1,0 +1,23 @@
+import { formatQtyID } from '@meradin/domain';
+import type { ItemSales } from '@meradin/wire/salesReports';
+import type { Translate } from '../../i18n/translate';
+import { fmtIDR } from '../../kit/format/money';
+import type { RankedRow } from '../cards/RankedRows';
+
+export const money = (amount: number) => (amount < 0 ? `−${fmtIDR(-amount)}` : fmtIDR(amount));
+
+/** How many of each, and what they brought in. */
+export const bestSellers = (items: readonly ItemSales[], t: Translate): RankedRow[] =>
+  items.map((item, index) => ({
+    key: item.item_id || `x${index}`,
+    name: item.name_id || t('ops.reports.items.unnamed'),
+    more:
+      item.refunded_qty > 0
+        ? t('ops.reports.topItems.refundedTpl', {
+            amount: money(item.net_minor),
+            back: formatQtyID(item.refunded_qty),
+          })
+        : money(item.net_minor),
+    text: formatQtyID(item.qty_sold),
+    value: item.qty_sold,
+  }));
