@@ -10,7 +10,7 @@ import type { EntryOf } from './outbox/entry';
 import { getLists } from './outbox/lists';
 import { resolveOrderId } from './outbox/serverIds';
 import { raceOrEnqueue } from './raceOrEnqueue';
-import { findActiveTab, noteTaken } from './tabsCache';
+import { findActiveTab, noteTaken, showWhile } from './tabsCache';
 import { whileUnderWay } from './tabsUnderWay';
 
 type Change = EntryOf<'moveTable' | 'attachTabCustomer' | 'setTabGuestCount'>;
@@ -86,6 +86,9 @@ async function change(
       headers: JSON_HEADERS,
       body: JSON.stringify(body()),
     });
-  const sent = await whileUnderWay(bill, raceOrEnqueue(entry, waits ? null : send, TAB_ACK_RACE_MS));
-  if (sent.kind === 'answered') noteTaken({ entry });
+  const handOver = async () => {
+    const { kind } = await raceOrEnqueue(entry, waits ? null : send, TAB_ACK_RACE_MS);
+    if (kind === 'answered') noteTaken({ entry });
+  };
+  await whileUnderWay(bill, showWhile(entry, handOver()));
 }

@@ -2,6 +2,7 @@ import { kitchenRank, lineGrossMinor, shareOfUnits } from '@meradin/domain';
 import type { BillLine, Delivery, KitchenState } from '@meradin/wire/bills';
 import type { ActiveOrder, NewOrder, OrderLine } from '@meradin/wire/orders';
 import { findSentLine } from './lineCancel';
+import { withAbsorbed } from './mergedTab';
 import type { EntryOf, OutboxEntry } from './outbox/entry';
 import { resolveOrderId } from './outbox/serverIds';
 
@@ -71,9 +72,12 @@ export function tabsWithWrites(
       case 'closeAndPay':
         tabs.delete(idOf(entry.localOrderId));
         break;
-      case 'orderAbsorb':
+      case 'orderAbsorb': {
+        const source = tabs.get(idOf(entry.sourceOrderId));
+        if (source) change(entry.targetOrderId, (tab) => withAbsorbed(tab, source));
         tabs.delete(idOf(entry.sourceOrderId));
         break;
+      }
       case 'voidOrder':
         tabs.delete(idOf(entry.orderId));
         break;

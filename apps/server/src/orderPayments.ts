@@ -2,8 +2,7 @@ import { ClosedOrder, CloseOrder, PartialPayment, TakenPayment } from '@meradin/
 import { authorOf, permit } from './approvals.ts';
 import { changeOrder } from './bills/announce.ts';
 import { paidFor, takeMoney } from './bills/money.ts';
-import { isOpen, openOrder } from './bills/openOrder.ts';
-import { orders } from './bills/rows.ts';
+import { ifOpen, isOpen, orderOfGuests } from './bills/openOrder.ts';
 import { settle } from './bills/settle.ts';
 import { splitOff } from './bills/splitOff.ts';
 import { refuse } from './core/refusal.ts';
@@ -16,11 +15,11 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
     '/v1/orders/:id/close-and-pay',
     { body: CloseOrder, answer: ClosedOrder },
     (call): ClosedOrder => {
-      const { db, body, params } = call;
+      const { body, params } = call;
       const { split } = body;
       const bill = split
         ? splitOff(call, params.id!, split, body.queued === true)
-        : db.get(orders, params.id);
+        : orderOfGuests(call, params.id);
       // Says who closed it, so that a till can tell its own payment from a second one.
       if (bill.status === 'closed') {
         refuse(409, 'order_already_closed', { closed_by_event_id: bill.closed_by_event_id });
@@ -40,7 +39,7 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
 
   route.post('/v1/orders/:id/partial-pay', { body: PartialPayment, answer: TakenPayment }, (call) => {
     const { db, body, params, now } = call;
-    const bill = openOrder(db, params.id);
+    const bill = ifOpen(orderOfGuests(call, params.id));
     const author = authorOf(call, body.actor_user_id);
     permit(call, author, { capability: 'sales.payment.take', subject: bill.id });
     const [payment] = takeMoney(db, [body], {

@@ -151,6 +151,22 @@ test('two bills become one, with their money', async () => {
   expect((await till.post(`/v1/orders/${kept}/absorb`, self)).status).toBe(422);
 });
 
+test('what a till without a connection did for guests who joined others is on the bill of all', async () => {
+  const [kept, gone] = [await open(), await open({ lines: [cake] })];
+  await till.post(`/v1/orders/${kept}/absorb`, { ...event(), source_order_id: gone });
+  const round = { ...event(), lines: [latte] };
+  expect((await till.post(`/v1/orders/${gone}/lines`, round)).body.error).toBe('order_not_open');
+
+  const late = { 'idempotency-key': round.client_event_id };
+  expect((await till.post(`/v1/orders/${gone}/lines`, round, late)).status).toBe(200);
+  const money = { ...event(), method: 'cash', amount: 10_000 };
+  await till.post(`/v1/orders/${gone}/partial-pay`, money, { 'idempotency-key': money.client_event_id });
+  expect(await bill(kept)).toMatchObject({
+    paid_to_date_minor: 10_000,
+    lines: [{ name: 'Latte' }, { name: 'Cake' }, { name: 'Latte' }],
+  });
+});
+
 test('held courses start when they are fired, once', async () => {
   shop.db.update(outlets, shop.outlet.id, { uses_kds: true });
   const id = await open({

@@ -22,7 +22,7 @@ import { deliveryOf } from './bills/delivery.ts';
 import { goesToDisplay, kitchen_print_owner } from './bills/kitchen.ts';
 import { addLines } from './bills/lines.ts';
 import { droppedCustomer, insertOrder } from './bills/newOrder.ts';
-import { isOpen, OPEN, openOrder } from './bills/openOrder.ts';
+import { ifOpen, isOpen, OPEN, openOrder, orderOfGuests } from './bills/openOrder.ts';
 import { recentOrders } from './bills/recentOrders.ts';
 import { orderItems, orders } from './bills/rows.ts';
 import { refuse } from './core/refusal.ts';
@@ -61,7 +61,7 @@ export const orderRoutes = resource('orders', (route) => {
   route.post('/v1/orders/:id/lines', { body: NewLines, answer: AddedLines }, (call) => {
     const { db, body, params, now } = call;
     requireRight(call, 'sales.order.create');
-    const order = openOrder(db, params.id);
+    const order = ifOpen(orderOfGuests(call, params.id));
     const lines = addLines(db, body.lines, {
       orderId: order.id,
       batchId: body.client_event_id,

@@ -7,7 +7,11 @@ import { type OrderRow, orderItems, orderNotes, payments } from './rows.ts';
 /** Puts everything that stands on one bill onto another: lines, money and notes. */
 export function absorb(call: BusinessCall, target: OrderRow, source: OrderRow): void {
   const { db } = call;
-  if (source.id === target.id || source.outlet_id !== target.outlet_id) refuse(422, 'orders_not_mergeable');
+  // Of a bill that guests pay separately, each has taken a share of the discounts along.
+  const isShared = source.split_locked || target.split_locked;
+  if (isShared || source.id === target.id || source.outlet_id !== target.outlet_id) {
+    refuse(422, 'orders_not_mergeable');
+  }
   const from = { order_id: source.id };
   const to = { order_id: target.id };
   for (const { id } of db.list(orderItems, from)) db.update(orderItems, id, to);

@@ -1,3 +1,4 @@
+import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store.ts';
 import { type OrderRow, orders } from './rows.ts';
@@ -7,7 +8,17 @@ export const OPEN: OrderRow['status'][] = ['open', 'partial_paid'];
 export const isOpen = ({ status }: OrderRow): boolean => OPEN.includes(status);
 
 /** The bill, if it may still change. */
-export function openOrder(db: Db, id: string): OrderRow {
-  const order = db.get(orders, id);
-  return isOpen(order) ? order : refuse(409, 'order_not_open', { details: { status: order.status } });
+export const openOrder = (db: Db, id: string): OrderRow => ifOpen(db.get(orders, id));
+
+export const ifOpen = (order: OrderRow): OrderRow =>
+  isOpen(order) ? order : refuse(409, 'order_not_open', { details: { status: order.status } });
+
+/**
+ * The bill that guests have now. A till without a connection may not know that they joined others: what they ordered
+ * and paid there belongs to the bill of all.
+ */
+export function orderOfGuests(call: Pick<BusinessCall, 'db' | 'isFromQueue'>, id: string): OrderRow {
+  const order = call.db.get(orders, id);
+  const { status, merged_into } = order;
+  return call.isFromQueue && status === 'merged' && merged_into ? orderOfGuests(call, merged_into) : order;
 }
