@@ -39,8 +39,10 @@ export async function closeAndPayTab(
   body: CloseOrder,
   { paidTableId }: { paidTableId?: string } = {},
 ): Promise<ClosedTab> {
+  // A guest's own part is taken off the bill of all.
+  const changed = body.split?.parent_id ?? orderId;
   // A round on its way may still end in the queue, and a bill that is closed before it comes would refuse it.
-  await changesSettled(resolveOrderId(orderId));
+  await changesSettled(resolveOrderId(changed));
   const bill = resolveOrderId(orderId);
   const approval = overpaidHandBackToken(bill);
   clearOverpaidHandBack(bill);
@@ -52,8 +54,8 @@ export async function closeAndPayTab(
     body: { client_created_at: write.clientCreatedAt, ...body },
     paidTableId,
   };
-  const orderNumber = findActiveTab(bill)?.order_number ?? '';
-  if (isBehindQueue(bill)) return closeThroughOutbox(entry, orderNumber);
+  const orderNumber = findActiveTab(bill)?.order_number ?? body.local_receipt_number ?? '';
+  if (isBehindQueue(resolveOrderId(changed))) return closeThroughOutbox(entry, orderNumber);
 
   const path = `/v1/orders/${encodeURIComponent(bill)}/close-and-pay`;
   const send = () =>

@@ -1,10 +1,12 @@
-import { kitchenRank, lineGrossMinor, shareOfUnits } from '@meradin/domain';
+import { kitchenRank, lineGrossMinor } from '@meradin/domain';
+import type { SplitOff } from '@meradin/wire/billSplits';
 import type { BillLine, Delivery, KitchenState } from '@meradin/wire/bills';
 import type { ActiveOrder, NewOrder, OrderLine } from '@meradin/wire/orders';
 import { findSentLine } from './lineCancel';
 import { withAbsorbed } from './mergedTab';
 import type { EntryOf, OutboxEntry } from './outbox/entry';
 import { resolveOrderId } from './outbox/serverIds';
+import { splitLine, withGuestPaid } from './tabsSplit';
 
 /** An open bill as this till sees it: with what it has done and the server's list doesn't show yet. */
 export type ActiveTab = ActiveOrder;
@@ -69,9 +71,12 @@ export function tabsWithWrites(
       case 'addLines':
         change(entry.localOrderId, (tab) => withRound(tab, entry, write));
         break;
-      case 'closeAndPay':
-        tabs.delete(idOf(entry.localOrderId));
+      case 'closeAndPay': {
+        const split = entry.body.split as SplitOff | undefined;
+        if (!split) tabs.delete(idOf(entry.localOrderId));
+        else change(split.parent_id, (tab) => withGuestPaid(tab, split, Number(entry.body.grand_total)));
         break;
+      }
       case 'orderAbsorb': {
         const source = tabs.get(idOf(entry.sourceOrderId));
         if (source) change(entry.targetOrderId, (tab) => withAbsorbed(tab, source));
@@ -192,37 +197,14 @@ function withCancel(tab: ActiveTab, entry: LineCancelEntry): ActiveTab {
   if (!line || tab.lines.some(({ local_id }) => local_id === clientEventId)) return tab;
   const units = 'cancelQty' in entry ? entry.cancelQty : undefined;
   const lines = tab.lines.flatMap((each): OrderLine[] => {
-    if (each === line && units) return splitLine(line, units, clientEventId);
+    if (each === line && units) {
+      const [rest, taken] = splitLine(line, units, clientEventId);
+      return [rest, { ...taken, kitchen_state: 'cancelled' }];
+    }
     const goes = each === line || (line.id !== '' && each.parent_order_item_id === line.id);
     return [goes ? { ...each, kitchen_state: 'cancelled' } : each];
   });
   return { ...tab, bill_check_total_minor: null, lines };
-}
-
-/** As the server does it: what is cancelled becomes a line of its own. */
-function splitLine(line: OrderLine, units: number, local_id: string): OrderLine[] {
-  const quantity = Number(line.quantity);
-  const { unit_price, line_discount_gross_minor: discount = 0, line_add_on_minor = 0 } = line;
-  const share = shareOfUnits(discount, units, quantity);
-  const rest = Number((quantity - units).toFixed(6));
-  return [
-    {
-      ...line,
-      quantity: `${rest}`,
-      line_total: lineGrossMinor(unit_price, rest) + line_add_on_minor,
-      line_discount_gross_minor: discount - share,
-    },
-    {
-      ...line,
-      id: '',
-      local_id,
-      quantity: `${units}`,
-      line_total: lineGrossMinor(unit_price, units),
-      line_add_on_minor: undefined,
-      line_discount_gross_minor: share,
-      kitchen_state: 'cancelled',
-    },
-  ];
 }
 
 const linesOf = (lines: readonly BillLine[], entry: OutboxEntry, { lineIds }: BillWrite): OrderLine[] =>

@@ -3,6 +3,7 @@ import type { CatalogItem, Names } from '@meradin/wire/items';
 import type { ActiveOrder, OrderLine } from '@meradin/wire/orders';
 import { weighedUnitOf } from '../catalog/weighedUnitOf';
 import type { CartLine } from './cartLine';
+import { cutPieceOf } from './cutPiece';
 
 type KnownItem = Pick<CatalogItem, 'name_localized' | 'kind' | 'weight_unit_label' | 'sole_variant_id'>;
 
@@ -21,7 +22,9 @@ export const cancelledTabLines = (bill: Bill, locale: string, itemsById?: KnownI
 const isCancelled = ({ kitchen_state }: OrderLine) => kitchen_state === 'cancelled';
 
 function cartLineOf(line: OrderLine, locale: string, item: KnownItem | undefined): CartLine {
-  const size = item?.sole_variant_id ? '' : sizeOf(line.variant_name_localized, locale);
+  const piece = item?.kind === 'weight' ? undefined : cutPieceOf(Number(line.quantity));
+  const variant = item?.sole_variant_id ? '' : sizeOf(line.variant_name_localized, locale);
+  const size = [variant, piece].filter(Boolean).join(' ');
   const name = (item && pickName(item, locale)) || pickLocalized(line.name_localized, locale, line.name);
   const quantities = line.modifier_quantities;
   return {
@@ -33,8 +36,8 @@ function cartLineOf(line: OrderLine, locale: string, item: KnownItem | undefined
     itemId: line.item_id,
     itemVariantId: line.item_variant_id ?? undefined,
     ...(size && { variantLabel: size }),
-    qty: Number(line.quantity),
-    price: line.unit_price,
+    qty: piece ? 1 : Number(line.quantity),
+    price: piece ? line.line_total : line.unit_price,
     lineAddOn: line.line_add_on_minor,
     ...(line.line_discount_gross_minor && { lineDiscount: line.line_discount_gross_minor }),
     modifiers: line.modifiers,

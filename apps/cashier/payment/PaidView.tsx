@@ -22,6 +22,7 @@ interface PaidViewProps {
   sale: PaidSale;
   labelOf: PaymentMethods['labelOf'];
   size: SheetSize;
+  nextLabel?: string | undefined;
   onDone: () => void;
 }
 
@@ -39,7 +40,7 @@ export function PaidView(props: PaidViewProps) {
   const tray = { backgroundColor: theme.frameBg };
   const next = (
     <PrimaryCta
-      label={t('paysheet.success.next')}
+      label={props.nextLabel ?? t('paysheet.success.next')}
       iconAfter={I.ArrowR}
       onPress={props.onDone}
       style={styles.next}

@@ -1,7 +1,9 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { Segment, SegmentTrack } from '../kit/controls/Segment';
+import { I } from '../kit/icons/I';
 import { ModalCloseButton } from '../kit/modal/ModalCloseButton';
+import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { AmountPanel } from './AmountPanel';
@@ -22,6 +24,7 @@ interface FormProps {
   size: SheetSize;
   onClose: () => void;
   onDeposit?: (() => void) | undefined;
+  onSplitBill?: (() => void) | undefined;
 }
 
 /** How the guest pays, what they hand over, and the button that takes it. */
@@ -30,12 +33,25 @@ export function PaymentForm(props: FormProps) {
   const t = useT();
   const { payment, size, onClose } = props;
   const close = (
-    <ModalCloseButton
-      accessibilityLabel={t('paysheet.closeA11y')}
-      onPress={onClose}
-      disabled={payment.isBusy}
-      style={styles.close}
-    />
+    <View style={styles.row}>
+      {props.onSplitBill && (
+        <Press
+          label={t('split.title')}
+          disabled={payment.isFixed || payment.parts.length > 0 || payment.qris?.charge != null}
+          onPress={props.onSplitBill}
+          style={styles.splitBill}
+        >
+          <I.Users size={20} color={theme.textSub} />
+          {!size.isPhone && <Text style={[styles.title, { color: theme.textSub }]}>{t('split.title')}</Text>}
+        </Press>
+      )}
+      <ModalCloseButton
+        accessibilityLabel={t('paysheet.closeA11y')}
+        onPress={onClose}
+        disabled={payment.isBusy}
+        style={styles.close}
+      />
+    </View>
   );
   const methods = (
     <MethodTiles
@@ -164,6 +180,15 @@ const styles = StyleSheet.create({
   title: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
   tender: { flex: 1, paddingHorizontal: 24, paddingBottom: 20 },
   bar: { height: 68, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  row: { flexDirection: 'row', alignItems: 'center' },
+  splitBill: {
+    minWidth: 44,
+    height: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 12,
+  },
   close: { marginRight: -12 },
   fill: { flexShrink: 1, flexGrow: 1 },
   panel: { flexGrow: 1, paddingBottom: 12 },

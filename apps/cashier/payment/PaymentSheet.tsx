@@ -21,6 +21,10 @@ export interface PaymentSheetProps {
   account?: BonAccount;
   /** Leads to taking a part of the bill, which then stays open. */
   onDeposit?: () => void;
+  /** Leads to several guests who pay one after the other. */
+  onSplitBill?: () => void;
+  /** On the button that leads on after the payment, in the place of the usual words. */
+  nextLabel?: string;
   /** Tenders that were taken before without anybody learning what became of them: only the same may follow. */
   uncertain?: readonly Tender[];
   /** Paid ahead beyond the bill: it goes back to the guest. */
@@ -48,7 +52,14 @@ export function PaymentSheet(props: PaymentSheetProps) {
     <LargeSheet label={sale ? t('paysheet.success.title') : title} onClose={leave}>
       <View style={styles.columns}>
         {sale ? (
-          <PaidView due={due} sale={sale} labelOf={payment.labelOf} size={size} onDone={onDone} />
+          <PaidView
+            due={due}
+            sale={sale}
+            labelOf={payment.labelOf}
+            size={size}
+            nextLabel={props.nextLabel}
+            onDone={onDone}
+          />
         ) : payment.isNothingDue ? (
           <NothingDue
             title={title}
@@ -65,6 +76,7 @@ export function PaymentSheet(props: PaymentSheetProps) {
             size={size}
             onClose={onClose}
             onDeposit={props.onDeposit}
+            onSplitBill={props.onSplitBill}
           />
         )}
       </View>

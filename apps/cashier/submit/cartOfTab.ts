@@ -28,6 +28,7 @@ export function cartOfTab(
     customerName: customer_id ? '' : customer_name,
     delivery: storedDelivery(tab),
     tip: tab.tip_amount ?? 0,
-    discount: keptBillDiscount(tab.id) ?? storedTabManualDiscount(tab),
+    // Guests who pay separately have taken their shares of it along.
+    discount: (tab.split_locked ? null : keptBillDiscount(tab.id)) ?? storedTabManualDiscount(tab),
   };
 }

@@ -32,7 +32,8 @@ export async function paymentWriteOf(sale: PaidCart): Promise<PaymentWrite> {
         ...write,
         localOrderId: cart.orderId,
         body: buildClosePayBody(sale, about),
-        paidTableId: cart.table?.id,
+        // The other guests still sit there.
+        paidTableId: sale.terms?.split ? undefined : cart.table?.id,
       }
     : {
         kind: 'sale',

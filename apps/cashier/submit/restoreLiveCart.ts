@@ -38,6 +38,6 @@ export function behindBill(
     ...bill,
     order: [...(bill.order ?? []), ...order.filter((line) => !onBill.has(localIdOf(line)))],
     tip: tip || bill.tip,
-    discount: discount ?? bill.discount,
+    discount: tab.split_locked ? bill.discount : (discount ?? bill.discount),
   };
 }

@@ -19,10 +19,15 @@ export interface PaidCart {
   /** In the order of tendering; together what is due. */
   tenders: readonly Tender[];
   outlet: Outlet;
-  /** Who owes it or agreed to its discount, a voucher, or how what was paid ahead beyond the bill goes back. */
+  /** Who owes it or agreed to its discount, a voucher, how an overpayment goes back, or whose bill a guest shares. */
   terms?: Pick<
     CloseOrder,
-    'bon' | 'voucher_code' | 'dp_change_method' | 'discount_approved_by_user_id' | 'discount_approval'
+    | 'bon'
+    | 'voucher_code'
+    | 'dp_change_method'
+    | 'discount_approved_by_user_id'
+    | 'discount_approval'
+    | 'split'
   >;
 }
 

@@ -45,7 +45,10 @@ const attemptFor = (cart: Cart): Attempt | undefined => attempts.find((attempt) 
 function concerns({ sale, lineIds, isDone }: Attempt, { epoch, order, orderId }: Cart): boolean {
   if (isDone && epoch !== sale.cart.epoch) return false;
   // The lines of a bill get other ids once the server has them.
-  const isSameBill = orderId !== null && resolveOrderId(orderId) === resolveOrderId(sale.cart.orderId ?? '');
+  // While nobody knows what became of one guest's part, the bill waits for that too.
+  const bills = [sale.cart.orderId, isDone ? null : sale.terms?.split?.parent_id];
+  const isSameBill =
+    orderId !== null && bills.some((id) => id && resolveOrderId(id) === resolveOrderId(orderId));
   return isSameBill || order.some(({ id }) => lineIds.has(id));
 }
 

@@ -15,6 +15,7 @@ import { DiscountBand } from './discount/DiscountBand';
 import { FootSums } from './FootSums';
 import { type FootButton, footButtons } from './footButtons';
 import { outletPayMode } from './payMode';
+import { SplitButton } from './split/SplitButton';
 import { useTillOutlet } from './useTillOutlet';
 import { dueOf, useTotals } from './useTotals';
 
@@ -26,7 +27,12 @@ export function OrderFoot() {
   return (
     <View style={styles.foot}>
       <View style={[styles.sums, { borderColor: theme.surfaceBorder }]}>
-        <DiscountBand />
+        <View style={styles.band}>
+          <View style={styles.discount}>
+            <DiscountBand />
+          </View>
+          <SplitButton />
+        </View>
         <FootSums totals={totals} />
       </View>
       <View style={styles.total}>
@@ -71,6 +77,8 @@ function Buttons({ totals }: { totals: CartTotals }) {
 const styles = StyleSheet.create({
   foot: { flexShrink: 0, paddingHorizontal: 16, paddingBottom: 12 },
   sums: { borderTopWidth: 1 },
+  band: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  discount: { flex: 1 },
   total: {
     height: 40,
     marginTop: 4,

@@ -14,6 +14,7 @@ import { PaySheet } from './pay/PaySheet';
 import { SizeSheet } from './SizeSheet';
 import { SwitchTypeSheet } from './SwitchTypeSheet';
 import { useOpenSheet } from './sheets';
+import { SplitSheet } from './split/SplitSheet';
 import { WeightSheet } from './WeightSheet';
 
 /** Draws the one sheet that is open, so that opening it redraws nothing else. */
@@ -26,6 +27,8 @@ export function TillSheets() {
       return <PaySheet {...sheet} />;
     case 'deposit':
       return <DepositSheet {...sheet} />;
+    case 'split':
+      return <SplitSheet />;
     case 'billCheck':
       return <BillCheckPreviewSheet {...sheet} />;
     case 'member':

@@ -10,7 +10,7 @@ import { useCloseEmptied } from './cancel/useCloseEmptied';
 import { getCart } from './cartStore';
 import { useDiscountLimit } from './discount/useDiscountLimit';
 import { isCookedFirst } from './footButtons';
-import { readDueBill } from './pay/dueBill';
+import { type DueBill, readDueBill } from './pay/dueBill';
 import { kasirPayHold } from './pay/kasirPayHold';
 import { outletPayMode } from './payMode';
 import { useSendDrafts } from './rounds/useSendDrafts';
@@ -20,6 +20,8 @@ import { getTillOutlet } from './useTillOutlet';
 /** What the buttons at the foot of the order do. */
 export interface TillActions {
   pay: () => void;
+  /** The guests pay one after the other. */
+  split: () => void;
   payLater: () => void;
   sendToKitchen: () => void;
   closeEmptied: () => void;
@@ -62,6 +64,26 @@ export function useTillActions(): TillActions {
     return false;
   };
 
+  /** The order as it is paid now; null when something comes first, and `goOn` follows where that ends well. */
+  const readyToPay = async (goOn: () => void, needsBill = false): Promise<DueBill | null> => {
+    const uncertain = uncertainSale(getCart());
+    if (uncertain) {
+      const { tenders, ...bill } = uncertain;
+      openSheet({ kind: 'pay', bill: { ...bill, due: amountOf(tenders) }, uncertain: tenders });
+      return null;
+    }
+    const isSentFirst = needsBill || isCookedFirst(getCart(), outletPayMode(getTillOutlet()));
+    if (isSentFirst && !(await send(goOn))) return null;
+    const hold = await kasirPayHold(getCart());
+    if (hold) {
+      toast.show(t(hold), { tone: 'warn' });
+      return null;
+    }
+    const bill = await readDueBill();
+    // Something may have been cancelled since the discount was given.
+    return bill && (await discountLimit.allow(bill.cart)) ? bill : null;
+  };
+
   const actions: TillActions = {
     closeEmptied: step(closeEmptied),
     billCheck: step(kasirBillCheck),
@@ -74,21 +96,12 @@ export function useTillActions(): TillActions {
         swapTo(outletId, { orderType });
     }),
     pay: step(async () => {
-      const uncertain = uncertainSale(getCart());
-      if (uncertain) {
-        const { tenders, ...bill } = uncertain;
-        openSheet({ kind: 'pay', bill: { ...bill, due: amountOf(tenders) }, uncertain: tenders });
-        return;
-      }
-      if (isCookedFirst(getCart(), outletPayMode(getTillOutlet())) && !(await send(actions.pay))) return;
-      const hold = await kasirPayHold(getCart());
-      if (hold) {
-        toast.show(t(hold), { tone: 'warn' });
-        return;
-      }
-      const bill = await readDueBill();
-      // Something may have been cancelled since the discount was given.
-      if (bill && (await discountLimit.allow(bill.cart))) openSheet({ kind: 'pay', bill });
+      const bill = await readyToPay(actions.pay);
+      if (bill) openSheet({ kind: 'pay', bill });
+    }),
+    split: step(async () => {
+      // Each payment is taken off an open bill.
+      if (await readyToPay(actions.split, getCart().orderId === null)) openSheet({ kind: 'split' });
     }),
   };
   return actions;

@@ -15,6 +15,7 @@ export type TillSheet =
   | { kind: 'place'; goOn?: () => void }
   | { kind: 'pay'; bill: DueBill; uncertain?: readonly Tender[] }
   | { kind: 'deposit'; bill: DueBill }
+  | { kind: 'split' }
   | { kind: 'billCheck'; cart: Cart }
   | { kind: 'member' }
   | { kind: 'discount' }

@@ -1,6 +1,7 @@
 import { computePresetDiscount } from '@meradin/domain';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useDiscountPresets } from '../../api/discountPresets';
+import { translateApiError } from '../../api/http/translateApiError';
 import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
@@ -9,6 +10,7 @@ import { keepBillDiscount } from '../../submit/billDiscounts';
 import type { ManualDiscount } from '../cart';
 import { changeCart, getCart, useCart } from '../cartStore';
 import { closeSheet } from '../sheets';
+import { endSplit } from '../split/splitLock';
 import { useTotals } from '../useTotals';
 import { DiscountPad } from './DiscountPad';
 import { useDiscountLimit } from './useDiscountLimit';
@@ -25,6 +27,12 @@ export function DiscountSheet() {
   const apply = async (next: ManualDiscount | null) => {
     const { epoch } = getCart();
     if (next && !(await limit.allow({ ...getCart(), discount: next }))) return;
+    try {
+      await endSplit(getCart().orderId, t);
+    } catch (error) {
+      toast.show(translateApiError(error, t, 'split.error.unlockNeedsConnection'), { tone: 'danger' });
+      return;
+    }
     if (getCart().epoch !== epoch) return;
     changeCart((cart) => ({ ...cart, discount: next }));
     // The next news of the bill must not bring back one that was taken away.

@@ -107,6 +107,7 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
           onNotes: setNotes,
         }}
         onDeposit={bill.cart.orderId ? () => openSheet({ kind: 'deposit', bill }) : undefined}
+        onSplitBill={bill.cart.orderId ? () => openSheet({ kind: 'split' }) : undefined}
         uncertain={uncertain}
         handBack={handBack}
         onAgree={handBack > 0 ? () => askForHandBack(bill.cart.orderId, handBack, t) : undefined}

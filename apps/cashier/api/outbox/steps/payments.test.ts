@@ -101,7 +101,9 @@ test('parts of a split bill are set apart together and can be sent together agai
   const partId = orderOf(part).id;
   const closeOf = (bill: EntryOf<'openTab'>) => {
     const close = shop.aClose(bill.localOrderId, 1);
-    return { ...close, body: { ...close.body, split: { parent_id: orderOf(parent).id } } };
+    const { id } = orderOf(parent);
+    const split = { parent_id: id, client_event_id: id, lines: [{ order_item_id: id, units: 0 }] };
+    return { ...close, body: { ...close.body, split } };
   };
   const [first, second] = [closeOf(part), closeOf(parent)];
   shop.db.update(orders, partId, { status: 'merged' });

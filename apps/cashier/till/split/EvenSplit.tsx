@@ -1,0 +1,88 @@
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { fmtIDR } from '../../kit/format/money';
+import { Press } from '../../kit/Press';
+import { AmountText } from '../../kit/pad/AmountText';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { CountStepper } from '../CountStepper';
+import { evenShares, setPeople, sharesSummary, usePeople } from './evenShares';
+
+const USUAL = [2, 3, 4, 5, 6, 7, 8];
+const MOST_PEOPLE = 100;
+
+/** Everybody pays the same. */
+export function EvenSplit(props: {
+  orderId: string;
+  due: number;
+  guests: number;
+  payNo: number;
+  roundingStep: number;
+  onPay: (share: number, peopleLeft: number) => void;
+  onPayRest: () => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { orderId, due, payNo } = props;
+  const people = usePeople(orderId, props.guests);
+  const shares = evenShares(due, people, props.roundingStep);
+  const [share = due] = shares;
+  const isLast = shares.length <= 1;
+  return (
+    <View style={styles.page}>
+      <View style={styles.top}>
+        <Text style={[styles.ask, { color: theme.textSub }]}>
+          {t(payNo > 1 ? 'split.even.askLeft' : 'split.even.ask')}
+        </Text>
+        <View role="radiogroup" style={styles.people}>
+          {USUAL.map((count) => {
+            const isChosen = count === people;
+            return (
+              <Press
+                key={count}
+                role="radio"
+                checked={isChosen}
+                label={t('split.page.cutPeopleTpl', { n: count })}
+                onPress={() => setPeople(orderId, count)}
+                style={[styles.count, { backgroundColor: isChosen ? theme.chosen : theme.chip }]}
+              >
+                <Text style={[styles.number, isChosen && { color: theme.onChosen }]}>{count}</Text>
+              </Press>
+            );
+          })}
+          <CountStepper
+            count={people}
+            min={1}
+            max={MOST_PEOPLE}
+            onChange={(count) => setPeople(orderId, count)}
+            tall
+          />
+        </View>
+      </View>
+      <View style={[styles.card, { backgroundColor: theme.frameBg }]}>
+        <Text style={styles.guest}>{t('split.guestTpl', { n: payNo })}</Text>
+        <AmountText size={56}>{fmtIDR(share)}</AmountText>
+        <Text style={[styles.plan, { color: theme.textMuted }]}>{sharesSummary(shares, fmtIDR)}</Text>
+      </View>
+      <PrimaryCta
+        label={t(isLast ? 'split.page.payRestClose' : 'split.page.pay')}
+        amount={share}
+        disabled={due === 0}
+        onPress={() => (isLast ? props.onPayRest() : props.onPay(share, people - 1))}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, gap: 16 },
+  top: { gap: 10 },
+  ask: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
+  people: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  count: { width: 52, height: 52, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
+  number: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
+  card: { flex: 1, justifyContent: 'center', paddingHorizontal: 28, borderRadius: 22 },
+  guest: { fontSize: 18, lineHeight: 24, fontWeight: '600' },
+  plan: { fontSize: 14, lineHeight: 20, fontWeight: '500', fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,111 @@
+import { useMemo, useReducer, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import type { ActiveTab } from '../../api/tabsView';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { Cart } from '../cart';
+import { CutChooser } from './CutChooser';
+import { priceLinesOf } from './guestCart';
+import { PaymentPanel } from './PaymentPanel';
+import type { PricedPayment } from './pricePayment';
+import { SplitRow } from './SplitRow';
+import { splitSourcesOf } from './splitLines';
+import { useSplitLock } from './splitLock';
+import { pageFigures, splitMainAction } from './splitMainAction';
+import { EMPTY_PICK, pickReducer, splitLinesOf } from './splitPick';
+
+interface ItemSplitProps {
+  bill: ActiveTab;
+  cart: Cart;
+  due: number;
+  payNo: number;
+  isPhone: boolean;
+  onPay: (payment: PricedPayment, lines: ReturnType<typeof splitLinesOf>) => void;
+  onPayRest: () => void;
+}
+
+/** Each guest pays for what they had. */
+export function ItemSplit({ bill, cart, due, payNo, isPhone, onPay, onPayRest }: ItemSplitProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const [pick, change] = useReducer(pickReducer, EMPTY_PICK);
+  const [cutting, setCutting] = useState<string>();
+  const lock = useSplitLock(bill, cart.discount);
+  const lines = useMemo(() => splitSourcesOf(bill, cart.order), [bill, cart.order]);
+  const figures = useMemo(() => pageFigures(lines, pick, priceLinesOf(cart)), [lines, pick, cart]);
+  const main = splitMainAction(figures, due, payNo - 1);
+  const { payment } = figures;
+
+  const pay = () => {
+    if (main.rest) onPayRest();
+    else if (payment) onPay(payment, splitLinesOf(pick, lines));
+  };
+
+  return (
+    <View style={[styles.page, isPhone && styles.phone]}>
+      <View style={styles.items}>
+        <View style={styles.head}>
+          <Text style={[styles.ask, { color: theme.textSub }]}>{t('split.page.askTpl', { n: payNo })}</Text>
+          <GhostButton
+            onPress={() => change(payment ? { type: 'clear' } : { type: 'pickAllLeft', lines })}
+            style={styles.all}
+          >
+            {t(payment ? 'split.page.clear' : 'split.page.all')}
+          </GhostButton>
+        </View>
+        <ScrollView style={styles.list}>
+          {lines.map((line, at) => (
+            <View key={line.line.id}>
+              <SplitRow
+                source={line}
+                first={at === 0}
+                pick={pick}
+                onPick={change}
+                onCut={() => setCutting((now) => (now === line.orderItemId ? undefined : line.orderItemId))}
+              />
+              {cutting === line.orderItemId && line.mode === 'units' && (
+                <CutChooser
+                  line={line}
+                  cut={pick.cuts[line.orderItemId]}
+                  isPhone={isPhone}
+                  onPick={change}
+                  onClose={() => setCutting(undefined)}
+                />
+              )}
+            </View>
+          ))}
+        </ScrollView>
+      </View>
+      <View style={isPhone ? undefined : styles.side}>
+        {!isPhone && <PaymentPanel payNo={payNo} payment={payment} />}
+        {lock.error && (
+          <Text role="alert" style={[styles.error, { color: theme.tonesGold.fg }]}>
+            {lock.error}
+          </Text>
+        )}
+        <PrimaryCta
+          label={t(main.key)}
+          amount={main.amount}
+          disabled={!main.enabled || (lock.error !== undefined && !main.rest)}
+          busy={main.enabled && !main.rest && !lock.isReady && !lock.error}
+          onPress={pay}
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, minHeight: 0, flexDirection: 'row', gap: 24 },
+  phone: { flexDirection: 'column', gap: 12 },
+  items: { flex: 1, minHeight: 0 },
+  head: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  ask: { flex: 1, fontSize: 14, lineHeight: 18, fontWeight: '600' },
+  all: { minHeight: 40 },
+  list: { flex: 1 },
+  side: { width: 320, gap: 12 },
+  error: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
+});

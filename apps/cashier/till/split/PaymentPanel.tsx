@@ -1,0 +1,56 @@
+import { lineGross } from '@meradin/domain';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { AmountText } from '../../kit/pad/AmountText';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { rincianRows } from '../rincianRows';
+import { SumRows } from '../SumRows';
+import type { PricedPayment } from './pricePayment';
+
+/** What the guest who pays now has picked, and how it adds up. */
+export function PaymentPanel({ payNo, payment }: { payNo: number; payment: PricedPayment | null }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  return (
+    <View style={[styles.panel, { backgroundColor: theme.frameBg }]}>
+      <Text style={styles.title}>{t('split.guestTpl', { n: payNo })}</Text>
+      {!payment ? (
+        <Text style={[styles.empty, { color: theme.textMuted }]}>{t('split.page.panelEmpty')}</Text>
+      ) : (
+        <>
+          <ScrollView style={styles.lines}>
+            {payment.lines.map((line) => (
+              <View key={line.id} style={styles.row}>
+                <Text numberOfLines={1} style={styles.name}>
+                  {line.qty > 1 ? `${line.qty} × ${line.name}` : line.name}
+                </Text>
+                <Text style={styles.amount}>{fmtNum(lineGross(line))}</Text>
+              </View>
+            ))}
+          </ScrollView>
+          <View style={[styles.sums, { borderColor: theme.chipBorder }]}>
+            <SumRows rows={rincianRows(payment.totals)} />
+          </View>
+          <View style={styles.total}>
+            <Text style={styles.name}>{t('split.page.payNow')}</Text>
+            <AmountText size={28}>{fmtIDR(payment.totals.totalRounded)}</AmountText>
+          </View>
+        </>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: { flex: 1, minHeight: 0, padding: 20, borderRadius: 18 },
+  title: { fontSize: 16, lineHeight: 20, fontWeight: '700', marginBottom: 10 },
+  empty: { fontSize: 14, lineHeight: 20, fontWeight: '500' },
+  lines: { flex: 1, marginBottom: 10 },
+  row: { minHeight: 28, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  name: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  amount: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  sums: { borderTopWidth: 1, paddingTop: 8 },
+  total: { flexDirection: 'row', alignItems: 'baseline', marginTop: 10 },
+});

@@ -1,0 +1,42 @@
+import { StyleSheet } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useCan } from '../../session/permissions/useCan';
+import { useTillActions } from '../actions';
+import { useCart } from '../cartStore';
+
+/** Lets the guests of an order pay separately. */
+export function SplitButton() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { split } = useTillActions();
+  const isEmpty = useCart((cart) => cart.order.length === 0);
+  if (!useCan('sales.payment.take')) return null;
+  return (
+    <Press
+      testID="order-split"
+      label={t('split.title')}
+      disabled={isEmpty}
+      onPress={split}
+      style={[styles.chip, { backgroundColor: theme.chip }]}
+    >
+      <I.Users size={18} color={theme.textSub} />
+      <Text style={[styles.label, { color: theme.textSub }]}>{t('split.open')}</Text>
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  chip: {
+    height: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 14,
+    borderRadius: 14,
+  },
+  label: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+});

@@ -1,0 +1,156 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { isLocalOrderId } from '../../api/clientEventId';
+import { resolveOrderId } from '../../api/outbox/serverIds';
+import { useActiveTabs } from '../../api/tabs';
+import { useT } from '../../i18n/I18nProvider';
+import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
+import { fmtIDR } from '../../kit/format/money';
+import { LargeSheet } from '../../kit/modal/LargeSheet';
+import { ModalCloseButton } from '../../kit/modal/ModalCloseButton';
+import { useLargeSheetSize } from '../../kit/sheet/useLargeSheetSize';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { PaymentSheet } from '../../payment/PaymentSheet';
+import { uncertainSale } from '../../submit/submitSale';
+import { cartIdentity } from '../cartIdentity';
+import { getCart, useCart } from '../cartStore';
+import { useDiscountLimit } from '../discount/useDiscountLimit';
+import { readDueBill } from '../pay/dueBill';
+import { closeSheet, openSheet } from '../sheets';
+import { useTillOutlet } from '../useTillOutlet';
+import { dueOf, useTotals } from '../useTotals';
+import { EvenSplit } from './EvenSplit';
+import { ItemSplit } from './ItemSplit';
+import { endSplit } from './splitLock';
+import { type GuestPayment, useGuestPayments } from './useGuestPayments';
+
+/** Guests of one bill who pay one after the other; the last one closes it. */
+export function SplitSheet() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { isPhone } = useLargeSheetSize();
+  const cart = useCart((now) => now);
+  const totals = useTotals();
+  const outlet = useTillOutlet();
+  const bills = useActiveTabs(outlet?.id);
+  const payments = useGuestPayments();
+  const discountLimit = useDiscountLimit();
+  const [orderId] = useState(cart.orderId);
+  const [paying, setPaying] = useState<GuestPayment>();
+  const billId = orderId && resolveOrderId(orderId);
+  const bill = bills?.find(({ id }) => id === billId);
+  const { split_paid_count = 0, split_paid_total_minor = 0, deposit_event_ids = [] } = bill ?? {};
+  const paidCount = split_paid_count + deposit_event_ids.length;
+  const paid = split_paid_total_minor + cart.paidToDate;
+  const payNo = paidCount + 1;
+  const isKnown = billId !== null && !isLocalOrderId(billId);
+  const [way, setWay] = useState<'even' | 'items'>(split_paid_count > 0 ? 'items' : 'even');
+
+  // Another till has closed the bill.
+  const isGone = !orderId || cart.orderId === null || resolveOrderId(cart.orderId) !== billId;
+  useEffect(() => {
+    if (isGone && !paying) closeSheet();
+  }, [isGone, paying]);
+  useEffect(() => () => void endSplit(orderId, t).catch(() => undefined), [orderId, t]);
+
+  if (!outlet || !billId) return null;
+  const due = dueOf(cart, totals);
+  const now = { cart, totals, outlet, due };
+  const title = cartIdentity(cart, t);
+
+  const payRest = async () => {
+    const rest = await readDueBill();
+    if (rest && (await discountLimit.allow(rest.cart))) openSheet({ kind: 'pay', bill: rest });
+  };
+
+  if (paying) {
+    const leave = () => {
+      // Nobody knows whether it was taken: the order's own button goes on with this payment, and no other.
+      if (uncertainSale(getCart())) closeSheet();
+      else setPaying(undefined);
+    };
+    return (
+      <PaymentSheet
+        due={paying.due}
+        title={`${t('split.guestTpl', { n: payNo })} · ${title}`}
+        billId={isKnown ? billId : undefined}
+        nextLabel={t('split.next')}
+        onPay={paying.onPay}
+        onClose={leave}
+        onDone={() => setPaying(undefined)}
+      />
+    );
+  }
+
+  return (
+    <LargeSheet label={t('split.title')} onClose={closeSheet} testID="split-sheet">
+      <View style={[styles.sheet, isPhone && styles.phone]}>
+        <View style={styles.head}>
+          <View style={styles.texts}>
+            <Text numberOfLines={1} style={[styles.kicker, { color: theme.textMuted }]}>
+              {title}
+            </Text>
+            <Text role="heading" style={styles.title}>
+              {t('split.leftTpl', { amount: fmtIDR(due) })}
+            </Text>
+            {paidCount > 0 && (
+              <Text style={[styles.kicker, { color: theme.tonesGreen.fg }]}>
+                {t('split.paidTpl', { n: paidCount, amount: fmtIDR(paid) })}
+              </Text>
+            )}
+          </View>
+          <ModalCloseButton
+            accessibilityLabel={t('common.close')}
+            onPress={closeSheet}
+            style={styles.close}
+          />
+        </View>
+        <SegmentedTabs
+          segments={[
+            { id: 'even', label: t('split.even') },
+            { id: 'items', label: t('split.items') },
+          ]}
+          value={way}
+          onChange={setWay}
+          fullWidth
+        />
+        {way === 'even' ? (
+          <EvenSplit
+            orderId={billId}
+            due={due}
+            guests={cart.guests - paidCount}
+            payNo={payNo}
+            roundingStep={totals.roundingStep}
+            onPay={(share, left) => setPaying(payments.ofShare(now, share, payNo, left))}
+            onPayRest={payRest}
+          />
+        ) : bill && isKnown ? (
+          <ItemSplit
+            // The next guest picks anew.
+            key={paidCount}
+            bill={bill}
+            cart={cart}
+            due={due}
+            payNo={payNo}
+            isPhone={isPhone}
+            onPay={(priced, lines) => setPaying(payments.ofItems(now, billId, priced, lines))}
+            onPayRest={payRest}
+          />
+        ) : (
+          <Text style={[styles.kicker, { color: theme.textSub }]}>{t('split.items.notSent')}</Text>
+        )}
+      </View>
+    </LargeSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  sheet: { flex: 1, gap: 16, padding: 24 },
+  phone: { gap: 12, padding: 16 },
+  head: { flexDirection: 'row' },
+  texts: { flex: 1 },
+  kicker: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
+  title: { fontSize: 22, lineHeight: 28, fontWeight: '700' },
+  close: { marginTop: -8, marginRight: -12 },
+});

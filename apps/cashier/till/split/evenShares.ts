@@ -1,0 +1,26 @@
+import { planEvenShares } from '@meradin/domain';
+import { createStore, useStore } from '../../platform/createStore';
+
+/** No till has smaller coins. */
+const SMALLEST_COIN = 100;
+
+/** What each of the people who still have to pay gives; together it is exactly what is due. */
+export const evenShares = (due: number, people: number, roundingStep: number): number[] =>
+  planEvenShares(due, people, Math.max(roundingStep, SMALLEST_COIN));
+
+/** "1 × Rp 33.400 + 2 × Rp 33.300" */
+export function sharesSummary(amounts: readonly number[], money: (amount: number) => string): string {
+  const counts = new Map<number, number>();
+  for (const amount of amounts) counts.set(amount, (counts.get(amount) ?? 0) + 1);
+  return [...counts].map(([amount, count]) => `${count} × ${money(amount)}`).join(' + ');
+}
+
+/** How many guests of a bill still have to pay, as the cashier has said. */
+const stillToPay = createStore<{ orderId: string; people: number } | null>(null);
+
+export const setPeople = (orderId: string, people: number) => stillToPay.set({ orderId, people });
+
+export function usePeople(orderId: string, guests: number): number {
+  const known = useStore(stillToPay);
+  return known?.orderId === orderId ? known.people : Math.max(2, guests);
+}

@@ -1,0 +1,50 @@
+import type { SplitOff, SplitWireLine } from '@meradin/wire/billSplits';
+import { newClientEventId } from '../../api/clientEventId';
+import { EMPTY_DELIVERY } from '../../order/deliveryDetails';
+import { secureUuidV4 } from '../../platform/random';
+import type { Cart } from '../cart';
+import { getTotals } from '../useTotals';
+import type { PricedPayment, PriceLines } from './pricePayment';
+
+/** Prices what a guest takes by the rules of the bill. Tip and delivery are paid with the rest. */
+export const priceLinesOf =
+  (bill: Cart): PriceLines =>
+  (lines, discount) =>
+    getTotals(cartOf(bill, lines, discount));
+
+const cartOf = (bill: Cart, order: Cart['order'], discount: number): Cart => ({
+  ...bill,
+  order,
+  baseline: order.length,
+  paidToDate: 0,
+  tip: 0,
+  delivery: EMPTY_DELIVERY,
+  discount: discount > 0 ? { ...bill.discount, reason: bill.discount?.reason ?? '', amount: discount } : null,
+});
+
+/** A payment that makes a bill of its own; whoever repeats it repeats these ids. */
+export interface SplitPaymentPlan {
+  childId: string;
+  split: SplitOff;
+}
+
+export const planSplitPayment = (parentId: string, lines: SplitWireLine[]): SplitPaymentPlan => ({
+  childId: secureUuidV4(),
+  split: { parent_id: parentId, client_event_id: newClientEventId(), lines },
+});
+
+/** What one guest pays, as a cart that can be sold. */
+export const guestCart = (
+  bill: Cart,
+  { lines, discountTotal }: PricedPayment,
+  { childId }: SplitPaymentPlan,
+): Cart => ({
+  ...cartOf(
+    bill,
+    // Each guest's lines are others, so that nobody takes this payment for an earlier one.
+    lines.map((line) => ({ ...line, id: `${childId} ${line.id}`, localId: undefined })),
+    discountTotal,
+  ),
+  orderId: childId,
+  orderNumber: null,
+});

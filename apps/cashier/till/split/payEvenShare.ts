@@ -1,0 +1,29 @@
+import type { Tender } from '@meradin/wire/bills';
+import { newClientEventId } from '../../api/clientEventId';
+import { DisplayError } from '../../api/http/apiError';
+import type { Translate } from '../../i18n/translate';
+import type { DueBill } from '../pay/dueBill';
+import { kasirPayPart } from '../pay/kasirPayPart';
+import { SplitPartsRecordedError } from './SplitPartsRecordedError';
+
+/**
+ * Takes one guest's share of a bill that stays open. The same function takes the same payment again after a failure,
+ * so that whatever the server has of it already counts once.
+ */
+export function payEvenShare(bill: DueBill, t: Translate) {
+  const ids: string[] = [];
+  return async (tenders: readonly Tender[]): Promise<'posted' | 'queued'> => {
+    let outcome: 'posted' | 'queued' = 'posted';
+    for (const [at, tender] of tenders.entries()) {
+      ids[at] ??= newClientEventId();
+      try {
+        const end = await kasirPayPart(bill, tender, ids[at]);
+        if (end === 'blocked') throw new DisplayError(t('paysheet.error.tabSyncRejected'));
+        if (end === 'queued') outcome = end;
+      } catch (error) {
+        throw at > 0 ? new SplitPartsRecordedError(at, error) : error;
+      }
+    }
+    return outcome;
+  };
+}

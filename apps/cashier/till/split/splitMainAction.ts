@@ -1,0 +1,41 @@
+import { type PricedPayment, type PriceLines, pricePayment } from './pricePayment';
+import type { SplitLine } from './splitLines';
+import { everythingPicked, type SplitPickState, splitLinesOf } from './splitPick';
+
+export interface PageFigures {
+  /** Null while nothing is picked. */
+  payment: PricedPayment | null;
+  everythingPicked: boolean;
+}
+
+export const pageFigures = (
+  lines: readonly SplitLine[],
+  pick: SplitPickState,
+  price: PriceLines,
+): PageFigures => ({
+  // Right after a cut no part of it is taken.
+  payment: splitLinesOf(pick, lines).length > 0 ? pricePayment(lines, pick, price) : null,
+  everythingPicked: everythingPicked(lines, pick),
+});
+
+export interface SplitMainAction {
+  key: string;
+  amount?: number;
+  enabled: boolean;
+  /** Pays all that is left and closes the bill. */
+  rest: boolean;
+}
+
+/** What the main button does next. `due` is what is left of the bill, with all that belongs to nobody's picks. */
+export function splitMainAction(figures: PageFigures, due: number, paidCount: number): SplitMainAction {
+  const { payment } = figures;
+  if (payment && figures.everythingPicked) {
+    return { key: 'split.page.payRestClose', amount: due, enabled: true, rest: true };
+  }
+  if (payment) {
+    return { key: 'split.page.pay', amount: payment.totals.totalRounded, enabled: true, rest: false };
+  }
+  return paidCount > 0
+    ? { key: 'split.page.payRest', amount: due, enabled: true, rest: true }
+    : { key: 'split.page.tapToPick', enabled: false, rest: false };
+}

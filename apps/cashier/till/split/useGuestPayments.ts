@@ -1,0 +1,90 @@
+import type { SplitWireLine } from '@meradin/wire/billSplits';
+import type { Tender } from '@meradin/wire/bills';
+import { refreshActiveTabs } from '../../api/tabsCache';
+import { useT } from '../../i18n/I18nProvider';
+import type { PaidResult } from '../../payment/paidSale';
+import { useSession } from '../../session/SessionContext';
+import { printedBusinessName } from '../../shell/printedBusinessName';
+import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
+import type { PaidCart } from '../../submit/saleBody';
+import { submitSale } from '../../submit/submitSale';
+import { discountApprovalTerms } from '../discount/discountApproval';
+import type { DueBill } from '../pay/dueBill';
+import { receiptOf } from '../pay/receiptOf';
+import { refreshAfterSale } from '../pay/refreshAfterSale';
+import { setPeople } from './evenShares';
+import { guestCart, planSplitPayment } from './guestCart';
+import { payEvenShare } from './payEvenShare';
+import type { PricedPayment } from './pricePayment';
+
+/** What one of several guests pays of a bill that stays open. */
+export interface GuestPayment {
+  due: number;
+  onPay: (tenders: readonly Tender[]) => Promise<PaidResult>;
+}
+
+export function useGuestPayments() {
+  const t = useT();
+  const { staffName } = useSession().session;
+
+  const receipt = (sale: PaidCart, receiptNumber: string) =>
+    receiptOf(sale, {
+      tenantName: printedBusinessName(sale.outlet.name),
+      cashierName: staffName,
+      receiptNumber,
+    });
+
+  return {
+    /** For what they had: it becomes a bill of its own. */
+    ofItems(bill: DueBill, parentId: string, priced: PricedPayment, lines: SplitWireLine[]): GuestPayment {
+      const { outlet } = bill;
+      // Made once: a repeated press is the same payment.
+      const plan = planSplitPayment(parentId, lines);
+      const cart = guestCart(bill.cart, priced, plan);
+      const { totals } = priced;
+      const onPay = async (tenders: readonly Tender[]): Promise<PaidResult> => {
+        assertShiftOpenForMoney();
+        const terms = { ...discountApprovalTerms(cart), split: plan.split };
+        const sale = { cart, totals, tenders, outlet, terms };
+        const result = await submitSale(sale);
+        refreshAfterSale();
+        // The next guest picks from what the server has now.
+        void refreshActiveTabs(outlet.id);
+        const number = result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber;
+        return { ...result, receipt: receipt(sale, number) };
+      };
+      return { due: totals.totalRounded, onPay };
+    },
+
+    /** An even share, which the bill counts as paid ahead. */
+    ofShare(bill: DueBill, share: number, payNo: number, peopleLeft: number): GuestPayment {
+      const { cart, totals } = bill;
+      const orderId = cart.orderId!;
+      const take = payEvenShare(bill, t);
+      const line = { id: 'share', name: t('split.shareOfTpl', { n: payNo }), qty: 1, price: share };
+      const flat = {
+        ...totals,
+        subtotal: share,
+        discount: 0,
+        taxByCode: new Map(),
+        serviceCharge: 0,
+        tip: 0,
+        extra: 0,
+        total: share,
+        totalRounded: share,
+      };
+      const onPay = async (tenders: readonly Tender[]): Promise<PaidResult> => {
+        const outcome = await take(tenders);
+        setPeople(orderId, peopleLeft);
+        refreshAfterSale();
+        const orderNumber = cart.orderNumber ?? '';
+        const paid = { ...bill, cart: { ...cart, order: [line], paidToDate: 0 }, totals: flat, tenders };
+        const about = { orderId, receipt: receipt(paid, `${orderNumber}/${payNo}`) };
+        return outcome === 'posted'
+          ? { kind: 'answered', orderNumber, ...about }
+          : { kind: 'queued', localReceiptNumber: orderNumber, late: Promise.resolve(null), ...about };
+      };
+      return { due: share, onPay };
+    },
+  };
+}
