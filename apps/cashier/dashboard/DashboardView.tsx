@@ -1,4 +1,5 @@
 import { businessToday, outletClock } from '@meradin/domain';
+import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { fetchDashboardAttention, fetchDashboardFigures } from '../api/dashboard';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
@@ -42,7 +43,9 @@ export function DashboardView() {
   const period = dashboardPeriod(range, businessToday(now, clock));
   const outletId = useReportOutlet();
   const leadTo = useLeads();
-  const openReport = useCan('report.sales.view') ? () => openSalesReport(period) : undefined;
+  const openReport = useCan('report.sales.view')
+    ? () => openSalesReport(range === 'week' ? period : range)
+    : undefined;
 
   const unsent = useUnsentSales();
   const follows = `${unsent} ${Math.floor(now / ASKS_EVERY_MS)}`;
@@ -66,26 +69,26 @@ export function DashboardView() {
     lookAgain();
   };
   const { data } = figures;
-  const beside = [styles.cards, !isPhone && styles.inRow];
-  const card = !isPhone && styles.card;
+  const asOf = data && (
+    <AsOf report={data} offsetMin={clock.utcOffsetMin} savedAt={figures.savedAt} onRefresh={refresh} />
+  );
   return (
     <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
       <ScrollView contentContainerStyle={[styles.page, isPhone && styles.narrow]}>
-        <View style={[styles.tools, !isPhone && styles.inRow]}>
+        <View style={[styles.tools, !isPhone && styles.bar]}>
           <SegmentedTabs
             fullWidth={isPhone}
             segments={DASHBOARD_RANGES.map((id) => ({ id, label: t(`dasbor.range.${id}`) }))}
             value={range}
             onChange={chooseRange}
           />
+          {!isPhone && <View style={styles.wide}>{asOf}</View>}
           <OutletChoice />
         </View>
         {attention && (
           <AttentionStrip items={attentionItems({ attention, unsent, now, locale }, t)} leadTo={leadTo} />
         )}
-        {data && (
-          <AsOf report={data} offsetMin={clock.utcOffsetMin} savedAt={figures.savedAt} onRefresh={refresh} />
-        )}
+        {isPhone && asOf}
         <LoadFrame
           testID="dasbor"
           state={figures.state}
@@ -94,34 +97,54 @@ export function DashboardView() {
           skeleton={<Waiting />}
         >
           {data && (
-            <View style={beside}>
-              <View style={!isPhone && styles.wide}>
-                <Takings figures={data} period={period} isNarrow={isPhone} onOpen={openReport} />
-              </View>
-              <View style={card}>
-                <FigureTiles figures={data} onOpen={openReport} />
-              </View>
-            </View>
+            <Columns
+              isNarrow={isPhone}
+              takings={<Takings figures={data} period={period} isNarrow={isPhone} onOpen={openReport} />}
+              tiles={<FigureTiles figures={data} onOpen={openReport} />}
+              items={
+                data.top_items.length > 0 && <BestSellersCard items={data.top_items} onOpen={openReport} />
+              }
+              state={
+                attention && (
+                  <>
+                    {attention.stock.rows.length > 0 && (
+                      <StockCard stock={attention.stock} onOpen={leadTo('stok')} />
+                    )}
+                    {attention.last_closes.length > 0 && <ClosesCard closes={attention.last_closes} />}
+                  </>
+                )
+              }
+            />
           )}
         </LoadFrame>
-        <View style={beside}>
-          {data && data.top_items.length > 0 && (
-            <View style={card}>
-              <BestSellersCard items={data.top_items} onOpen={openReport} />
-            </View>
-          )}
-          {attention && attention.stock.rows.length > 0 && (
-            <View style={card}>
-              <StockCard stock={attention.stock} onOpen={leadTo('stok')} />
-            </View>
-          )}
-          {attention && attention.last_closes.length > 0 && (
-            <View style={card}>
-              <ClosesCard closes={attention.last_closes} />
-            </View>
-          )}
-        </View>
       </ScrollView>
+    </View>
+  );
+}
+
+/** Tablets have what was sold at the left, and what came of it at the right. */
+function Columns(props: Record<'takings' | 'tiles' | 'items' | 'state', ReactNode> & { isNarrow: boolean }) {
+  const { takings, tiles, items, state } = props;
+  if (props.isNarrow) {
+    return (
+      <View style={styles.cards}>
+        {takings}
+        {tiles}
+        {items}
+        {state}
+      </View>
+    );
+  }
+  return (
+    <View style={[styles.cards, styles.inRow]}>
+      <View style={[styles.cards, styles.wide]}>
+        {takings}
+        {items}
+      </View>
+      <View style={[styles.cards, styles.slim]}>
+        {tiles}
+        {state}
+      </View>
     </View>
   );
 }
@@ -138,9 +161,10 @@ const styles = StyleSheet.create({
   tray: { flex: 1, minHeight: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
   page: { width: '100%', maxWidth: 1200, alignSelf: 'center', padding: 16, paddingBottom: 32, gap: 10 },
   narrow: { paddingHorizontal: 12 },
-  tools: { gap: 8, justifyContent: 'space-between' },
+  tools: { gap: 8 },
+  bar: { flexDirection: 'row', alignItems: 'center' },
   inRow: { flexDirection: 'row' },
   cards: { gap: 10 },
   wide: { flex: 3, minWidth: 0 },
-  card: { flex: 2, minWidth: 0 },
+  slim: { flex: 2, minWidth: 0 },
 });

@@ -42,4 +42,6 @@ export function FigureTiles(props: { figures: DashboardFigures; onOpen: (() => v
   );
 }
 
-const styles = StyleSheet.create({ tiles: { flexGrow: 1, flexDirection: 'row', flexWrap: 'wrap', gap: 10 } });
+const styles = StyleSheet.create({
+  tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
+});
