@@ -5,6 +5,7 @@ import { setTableCleaning } from '../../api/tables';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -16,6 +17,9 @@ import type { BoardTable } from './useTablesBoard';
 export function TableDetailOverlay(props: {
   place: BoardTable;
   onOrder: () => void;
+  onMove: () => void;
+  /** Missing where there is nothing to put together, and for people who may not. */
+  onMerge?: () => void;
   /** Missing for people who may not change tables. */
   onEdit?: () => void;
   onClose: () => void;
@@ -62,6 +66,18 @@ export function TableDetailOverlay(props: {
                 onPress={onOrder}
               />
             )}
+            {bills.length > 0 && (
+              <View style={styles.guests}>
+                <GhostButton icon={I.Swap} onPress={props.onMove} style={styles.half}>
+                  {t('moveTable.title')}
+                </GhostButton>
+                {props.onMerge && (
+                  <GhostButton icon={I.Merge} onPress={props.onMerge} style={styles.half}>
+                    {t('merge.title')}
+                  </GhostButton>
+                )}
+              </View>
+            )}
             <GhostButton disabled={isSaving} onPress={() => void flip()}>
               {t(isDirty ? 'tables.markClean' : 'tables.markDirty')}
             </GhostButton>
@@ -80,5 +96,7 @@ export function TableDetailOverlay(props: {
 
 const styles = StyleSheet.create({
   actions: { gap: 12 },
+  guests: { flexDirection: 'row', gap: 12 },
+  half: { flex: 1 },
   failure: { fontSize: 14, lineHeight: 20 },
 });

@@ -5,9 +5,14 @@ import { useToast } from '../../kit/toast/useToast';
 import { useCan } from '../../session/permissions/useCan';
 import { TableBillsSheet } from '../../till/bills/TableBillsSheet';
 import { TableEditSheet } from '../edit/TableEditSheet';
+import { mergeableTabs } from '../moves/mergeableTabs';
+import { TableMergePickerModal } from '../moves/TableMergePickerModal';
+import { TableMovePickerModal } from '../moves/TableMovePickerModal';
 import { TableDetailOverlay } from './TableDetailOverlay';
 import { useOpenTable } from './useOpenTable';
 import type { BoardTable } from './useTablesBoard';
+
+type About = 'bills' | 'table' | 'edit' | 'whoMoves' | 'move' | 'merge';
 
 /** What a tap on a table leads to: the till, or first a question, which is the `sheet` to be drawn. */
 export function usePicks(tables: readonly BoardTable[]): {
@@ -19,7 +24,8 @@ export function usePicks(tables: readonly BoardTable[]): {
   const toast = useToast();
   const openTable = useOpenTable();
   const mayEdit = useCan('settings.tables.manage');
-  const [asked, setAsked] = useState<{ tableId: string; about: 'bills' | 'table' | 'edit' } | null>(null);
+  const mayMerge = useCan('sales.order.create');
+  const [asked, setAsked] = useState<{ tableId: string; about: About; bill?: ActiveTab } | null>(null);
   const close = () => setAsked(null);
   const ask = useCallback((tableId: string) => setAsked({ tableId, about: 'table' }), []);
 
@@ -49,14 +55,38 @@ export function usePicks(tables: readonly BoardTable[]): {
     close();
     openTable.resume(bill);
   };
+  const askAbout = (about: About, bill?: ActiveTab) =>
+    setAsked((before) => before && { ...before, about, bill });
+  const open = tables.flatMap(({ bills }) => bills);
+  const canMerge = (bill?: ActiveTab) =>
+    mayMerge && bill !== undefined && mergeableTabs(open, bill).length > 0;
   const sheets = {
     bills: ({ table, bills }: BoardTable) => (
-      <TableBillsSheet tableCode={table.code} bills={bills} onOpen={resume} onClose={close} />
+      <TableBillsSheet
+        tableCode={table.code}
+        bills={bills}
+        onOpen={resume}
+        onMerge={canMerge(bills[0]) ? (bill) => askAbout('merge', bill) : undefined}
+        onClose={close}
+      />
     ),
+    whoMoves: ({ table, bills }: BoardTable) => (
+      <TableBillsSheet
+        tableCode={table.code}
+        bills={bills}
+        question={t('moveTable.whichBill')}
+        onOpen={(bill) => askAbout('move', bill)}
+        onClose={close}
+      />
+    ),
+    move: () => asked?.bill && <TableMovePickerModal bill={asked.bill} onClose={close} />,
+    merge: () => asked?.bill && <TableMergePickerModal bill={asked.bill} onClose={close} />,
     table: (place: BoardTable) => (
       <TableDetailOverlay
         place={place}
         onOrder={() => order(place)}
+        onMove={() => askAbout(place.bills.length > 1 ? 'whoMoves' : 'move', place.bills[0])}
+        onMerge={canMerge(place.bills[0]) ? () => askAbout('merge', place.bills[0]) : undefined}
         onEdit={mayEdit ? () => setAsked({ tableId: place.table.id, about: 'edit' }) : undefined}
         onClose={close}
       />

@@ -19,11 +19,13 @@ interface BillRowProps {
   isFirst: boolean;
   /** Among bills of one table only their numbers and names tell them apart. */
   sharesTable?: boolean;
+  /** Where several can be chosen. */
+  selected?: boolean;
   onPress: () => void;
 }
 
 /** An open bill in a list: whose it is, since when, and what is still due. */
-export function BillRow({ bill, isFirst, sharesTable = false, onPress }: BillRowProps) {
+export function BillRow({ bill, isFirst, sharesTable = false, selected, onPress }: BillRowProps) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
@@ -41,6 +43,8 @@ export function BillRow({ bill, isFirst, sharesTable = false, onPress }: BillRow
   return (
     <Press
       label={`${title}, ${fmtIDR(due)}`}
+      role={selected === undefined ? 'button' : 'checkbox'}
+      checked={selected}
       onPress={onPress}
       style={[styles.row, !isFirst && { borderTopWidth: 1, borderColor: theme.rowRule }]}
     >
@@ -56,7 +60,20 @@ export function BillRow({ bill, isFirst, sharesTable = false, onPress }: BillRow
         )}
       </View>
       <Text style={styles.due}>{fmtIDR(due)}</Text>
-      <I.Chevron size={18} color={theme.textMuted} />
+      {selected === undefined ? (
+        <I.Chevron size={18} color={theme.textMuted} />
+      ) : (
+        <View
+          style={[
+            styles.box,
+            selected
+              ? { backgroundColor: theme.chosen, borderColor: theme.chosen }
+              : { borderColor: theme.chipBorder },
+          ]}
+        >
+          {selected && <I.Check size={16} color={theme.onChosen} />}
+        </View>
+      )}
     </Press>
   );
 }
@@ -66,5 +83,13 @@ const styles = StyleSheet.create({
   texts: { flex: 1, gap: 2 },
   title: { fontSize: 15, lineHeight: 19, fontWeight: '700' },
   about: { fontSize: 13, lineHeight: 18 },
+  box: {
+    width: 24,
+    height: 24,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 8,
+    borderWidth: 1.5,
+  },
   due: { fontSize: 15, lineHeight: 19, fontWeight: '700', fontVariant: ['tabular-nums'] },
 });

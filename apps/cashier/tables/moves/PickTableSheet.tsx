@@ -1,0 +1,120 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { LoadFrame } from '../../kit/load/LoadFrame';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Press } from '../../kit/Press';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { buildZoneSections, zoneLabel } from '../areas/zones';
+import { type BoardTable, useTablesBoard } from '../board/useTablesBoard';
+import { pickerStatusLook, pickerTablePickable } from '../states/pickerStatus';
+
+/** The tables of the outlet, area by area, where one of them is to be picked. */
+export function PickTableSheet(props: {
+  outletId: string | undefined;
+  title: string;
+  subtitle?: string;
+  /** Where the guests are now. */
+  current: string | null | undefined;
+  above?: ReactNode;
+  headerRight?: ReactNode;
+  onPick: (place: BoardTable) => void;
+  onClose: () => void;
+}) {
+  const t = useT();
+  const { textMuted } = useThemeOnly();
+  const { tables, state, refresh } = useTablesBoard(props.outletId, 0);
+  const places = new Map(tables.map((place) => [place.table, place]));
+  const open = tables.filter(({ status }) => pickerTablePickable(status)).map(({ table }) => table);
+  const areas = buildZoneSections(open, (zone, typed) => zoneLabel(zone, typed, t));
+  return (
+    <ModalSheet
+      open
+      title={props.title}
+      subtitle={props.subtitle}
+      width={640}
+      onClose={props.onClose}
+      headerRight={props.headerRight}
+    >
+      {props.above}
+      {tables.length === 0 && (
+        <LoadFrame
+          testID="tables"
+          state={state}
+          onRetry={refresh}
+          empty={<Text style={[styles.none, { color: textMuted }]}>{t('tableSheet.none')}</Text>}
+        />
+      )}
+      {areas.map(({ zone, label, rows }) => (
+        <View key={zone} style={styles.area}>
+          {areas.length > 1 && <Text style={[styles.areaName, { color: textMuted }]}>{label}</Text>}
+          <View style={styles.tables}>
+            {rows.map((table) => {
+              const place = places.get(table);
+              return (
+                place && (
+                  <TableTile
+                    key={table.id}
+                    place={place}
+                    isCurrent={table.id === props.current}
+                    onPress={() => props.onPick(place)}
+                  />
+                )
+              );
+            })}
+          </View>
+        </View>
+      ))}
+    </ModalSheet>
+  );
+}
+
+function TableTile(props: { place: BoardTable; isCurrent: boolean; onPress: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const width = useIsPhone() ? '25%' : '20%';
+  const { isCurrent } = props;
+  const { table, status, bills } = props.place;
+  const word = bills.length > 0 ? 'tableSheet.taken' : pickerStatusLook(status, false, theme.dark).key;
+  return (
+    <View style={[styles.cell, { width }]}>
+      <Press
+        label={t('sellCart.tableTpl', { code: table.code })}
+        selected={isCurrent}
+        onPress={props.onPress}
+        style={[styles.table, { backgroundColor: isCurrent ? theme.chosen : theme.chip }]}
+      >
+        <Text numberOfLines={1} style={[styles.code, isCurrent && { color: theme.onChosen }]}>
+          {table.code}
+        </Text>
+        {status !== 'kosong' && (
+          <Text
+            numberOfLines={1}
+            style={[styles.state, { color: isCurrent ? theme.onChosen : theme.textMuted }]}
+          >
+            {t(word)}
+          </Text>
+        )}
+      </Press>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  none: { paddingVertical: 32, fontSize: 15, lineHeight: 20, textAlign: 'center' },
+  area: { paddingBottom: 16 },
+  areaName: { paddingBottom: 8, fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  tables: { flexDirection: 'row', flexWrap: 'wrap', margin: -4 },
+  cell: { padding: 4 },
+  table: {
+    height: 64,
+    borderRadius: 16,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 4,
+  },
+  code: { fontSize: 18, lineHeight: 22, fontWeight: '700' },
+  state: { fontSize: 12, lineHeight: 16, fontWeight: '600' },
+});

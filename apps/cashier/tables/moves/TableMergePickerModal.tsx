@@ -1,0 +1,75 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { useActiveTabs } from '../../api/tabs';
+import type { ActiveTab } from '../../api/tabsView';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { BillRow } from '../../till/bills/BillRow';
+import { billTitle } from './billTitle';
+import { mergeableTabs } from './mergeableTabs';
+import { useMergeBills } from './useMergeBills';
+
+/** Asks which bills are put onto this one. Those of the same table are chosen already: most often they are meant. */
+export function TableMergePickerModal({ bill, onClose }: { bill: ActiveTab; onClose: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const merge = useMergeBills();
+  const others = mergeableTabs(useActiveTabs(bill.outlet_id) ?? [], bill);
+  const [chosenIds, choose] = useState<ReadonlySet<string>>(
+    () =>
+      new Set(others.filter(({ table_id }) => table_id && table_id === bill.table_id).map(({ id }) => id)),
+  );
+  const chosen = others.filter(({ id }) => chosenIds.has(id));
+  const flip = (id: string) => {
+    const next = new Set(chosenIds);
+    if (!next.delete(id)) next.add(id);
+    choose(next);
+  };
+  const confirm = () => {
+    onClose();
+    void merge(bill, chosen);
+  };
+  return (
+    <ModalSheet
+      open
+      title={t('merge.title')}
+      subtitle={t('merge.intoTpl', { bill: billTitle(bill, t) })}
+      icon={I.Merge}
+      width={480}
+      maxHeightPct={80}
+      onClose={onClose}
+      footer={
+        others.length > 0 && (
+          <PrimaryCta
+            label={chosen.length > 0 ? t('merge.countTpl', { n: chosen.length }) : t('merge.title')}
+            disabled={chosen.length === 0}
+            onPress={confirm}
+            style={styles.main}
+          />
+        )
+      }
+    >
+      {others.map((other, at) => (
+        <BillRow
+          key={other.id}
+          bill={other}
+          isFirst={at === 0}
+          selected={chosenIds.has(other.id)}
+          onPress={() => flip(other.id)}
+        />
+      ))}
+      {others.length === 0 && (
+        <Text style={[styles.none, { color: theme.textMuted }]}>{t('merge.empty')}</Text>
+      )}
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  main: { flex: 1 },
+  none: { paddingVertical: 32, fontSize: 15, lineHeight: 20, textAlign: 'center' },
+});

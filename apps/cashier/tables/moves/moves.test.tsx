@@ -1,0 +1,141 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import type { ReactNode } from 'react';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { anOrder } from '../../../server/src/testing/bills';
+import { saveCachedOutlets } from '../../api/outlets';
+import { setTableReservation } from '../../api/tables';
+import { fetchActiveTabs } from '../../api/tabsCache';
+import { aCartLine } from '../../order/cartLine.fixture';
+import { SessionContext } from '../../session/SessionContext';
+import { openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { getStaffSession } from '../../session/staffSession';
+import { openView } from '../../shell/currentView';
+import { loadParkedOrders } from '../../submit/parkedOrders';
+import { renderInTill } from '../../testing/renderInTill';
+import { resumeTab } from '../../till/bills/resumeTab';
+import { changeCart, getCart, swapCart } from '../../till/cartStore';
+import { useFollowedBill } from '../../till/rounds/useFollowedBill';
+import { TableSheet } from '../../till/TableSheet';
+import { TablesView } from '../board/TablesView';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+beforeEach(() => {
+  swapCart({});
+  openView('meja');
+});
+
+/** Tables 1 to 3; each guest sits at the table named. */
+async function openCafe(guests: Record<string, number>) {
+  const { shop, person } = await openShop(server);
+  await saveCachedOutlets([shop.outlet]);
+  await signInWith(person, '1234');
+  const tables: string[] = [];
+  for (const code of ['1', '2', '3'])
+    tables.push((await shop.owner.post('/v1/tables', { outlet_id: shop.outlet.id, code })).body.id);
+  for (const [customer_name, at] of Object.entries(guests))
+    await shop.owner.post('/v1/orders', anOrder(shop.outlet.id, { table_id: tables[at - 1], customer_name }));
+  const bills = await fetchActiveTabs(shop.outlet.id);
+  const onServer = async () => {
+    const { body } = await shop.owner.get(`/v1/orders/active?outlet_id=${shop.outlet.id}`);
+    return body.orders.map(
+      (bill: { customer_name: string; table_code: string; lines: unknown[] }) =>
+        `${bill.customer_name} at ${bill.table_code}: ${bill.lines.length}`,
+    );
+  };
+  return { shop, tables, onServer, billOf: (name: string) => bills.find((b) => b.customer_name === name)! };
+}
+const renderAsCashier = (part: ReactNode) =>
+  renderInTill(
+    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
+      {part}
+    </SessionContext>,
+  );
+const press = async (name: RegExp | string) => fireEvent.click(await screen.findByRole('button', { name }));
+
+const Follow = () => {
+  useFollowedBill();
+  return null;
+};
+
+test('guests move to a free table, and back when it was the wrong one', async () => {
+  const { onServer } = await openCafe({ Budi: 2 });
+  renderAsCashier(<TablesView />);
+  await press('Lainnya untuk meja 2');
+  await press('Pindah meja');
+  await press('Meja 1');
+  await screen.findByText('Sekarang di meja 1');
+  expect(await onServer()).toEqual(['Budi at 1: 1']);
+  await press('Urungkan');
+  await waitFor(async () => expect(await onServer()).toEqual(['Budi at 2: 1']));
+});
+
+test('a table that is kept for somebody is a question first', async () => {
+  const { tables, onServer } = await openCafe({ Budi: 2 });
+  await setTableReservation(tables[0]!, {
+    reservedAt: new Date().toISOString(),
+    reservedForName: 'Ibu Rina',
+  });
+  renderAsCashier(<TablesView />);
+  await press('Lainnya untuk meja 2');
+  await press('Pindah meja');
+  await press('Meja 1');
+  await screen.findByText('Meja 1 sudah dipesan');
+  expect(await onServer()).toEqual(['Budi at 2: 1']);
+  await press('Tetap pindah ke sini');
+  await screen.findByText('Sekarang di meja 1');
+  expect(await onServer()).toEqual(['Budi at 1: 1']);
+});
+
+test('guests who join others share their bill, with what they have not sent yet', async () => {
+  const { shop, billOf, onServer } = await openCafe({ Budi: 1, Citra: 2 });
+  resumeTab(billOf('Citra'));
+  changeCart((cart) => ({ ...cart, order: [...cart.order, aCartLine({ name: 'Teh' })] }));
+  renderAsCashier(
+    <>
+      <Follow />
+      <TableSheet onChosen={() => {}} />
+    </>,
+  );
+  await press('Meja 1');
+  await press(/Budi/);
+  await screen.findByText('Meja 2 · Citra masuk ke bon Meja 1 · Budi');
+  expect(await onServer()).toEqual(['Budi at 1: 2']);
+  expect(getCart()).toMatchObject({ orderId: billOf('Budi').id, baseline: 2, table: { code: '1' } });
+  expect(getCart().order.map(({ name }) => name)).toEqual(['Latte', 'Latte', 'Teh']);
+  expect(loadParkedOrders(shop.outlet.id)).toEqual([]);
+});
+
+test('guests who join others at a table may keep a bill of their own', async () => {
+  const { billOf, onServer } = await openCafe({ Budi: 1, Citra: 2 });
+  resumeTab(billOf('Citra'));
+  renderAsCashier(<TableSheet onChosen={() => {}} />);
+  await press('Meja 1');
+  await press('Tetap bon sendiri');
+  await screen.findByText('Sekarang di meja 1');
+  expect(await onServer()).toEqual(['Budi at 1: 1', 'Citra at 1: 1']);
+});
+
+test('the bills of one table become one, and what was promised to one of them holds', async () => {
+  const { billOf, onServer } = await openCafe({ Budi: 2, Citra: 2, Dewi: 3 });
+  resumeTab(billOf('Citra'));
+  changeCart((cart) => ({ ...cart, discount: { amount: 5_000, reason: 'Diskon Rp 5.000' } }));
+  resumeTab(billOf('Budi'));
+  changeCart((cart) => ({ ...cart, discount: { amount: 2_000, reason: 'Diskon Rp 2.000' } }));
+  renderAsCashier(<TablesView />);
+  await press(/^2 /);
+  await press('Jadikan satu bon');
+  expect((await screen.findByRole('checkbox', { name: /Citra/ })).getAttribute('aria-checked')).toBe('true');
+  expect(screen.getByRole('checkbox', { name: /Dewi/ }).getAttribute('aria-checked')).toBe('false');
+  await press('Gabungkan 1 bon');
+  await waitFor(async () => expect(await onServer()).toEqual(['Budi at 2: 2', 'Dewi at 3: 1']));
+  await waitFor(() =>
+    expect(getCart()).toMatchObject({ discount: { amount: 7_000, reason: 'Diskon Rp 7.000' } }),
+  );
+});

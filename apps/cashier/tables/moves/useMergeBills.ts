@@ -1,0 +1,85 @@
+import { translateApiError } from '../../api/http/translateApiError';
+import { withAbsorbed } from '../../api/mergedTab';
+import { resolveOrderId } from '../../api/outbox/serverIds';
+import { findActiveTab } from '../../api/tabsCache';
+import { mergeTabInto } from '../../api/tabsMerge';
+import { changesSettled } from '../../api/tabsUnderWay';
+import type { ActiveTab } from '../../api/tabsView';
+import { useT } from '../../i18n/I18nProvider';
+import { useToast } from '../../kit/toast/useToast';
+import { keepBillDiscount } from '../../submit/billDiscounts';
+import { cartOfTab } from '../../submit/cartOfTab';
+import { saveLiveCart } from '../../submit/liveCart';
+import { discardParkedOrder, loadParkedOrders } from '../../submit/parkedOrders';
+import { resumeTab } from '../../till/bills/resumeTab';
+import type { ManualDiscount } from '../../till/cart';
+import { changeCart, getCart } from '../../till/cartStore';
+import { changeOrder } from '../../till/changeOrder';
+import { manualDiscountReason } from '../../till/discount/discountReason';
+import { billTitle } from './billTitle';
+
+/** Puts the bills of guests who sit together now onto one of them. */
+export function useMergeBills(): (target: ActiveTab, sources: readonly ActiveTab[]) => Promise<void> {
+  const t = useT();
+  const toast = useToast();
+  return async (target, sources) => {
+    const outcomes = new Set<'merged' | 'queued'>();
+    try {
+      for (const source of sources) outcomes.add(await merge(target.id, source));
+    } catch (error) {
+      toast.show(translateApiError(error, t, 'merge.failedToast'), { tone: 'danger' });
+      return;
+    }
+    const src = sources.map((bill) => billTitle(bill, t)).join(', ');
+    if (outcomes.has('queued')) toast.show(t('merge.pendingToast'), { tone: 'warn', ms: 5000, wrap: true });
+    else toast.show(t('moveMerge.mergedTpl', { src, dst: billTitle(target, t) }), { tone: 'success' });
+  };
+}
+
+async function merge(targetId: string, source: ActiveTab): Promise<'merged' | 'queued'> {
+  await changesSettled(resolveOrderId(source.id));
+  const promised = addDiscounts(discountOf(targetId), discountOf(source.id));
+  const target = findActiveTab(targetId);
+  const isInCart = getCart().orderId === source.id && target !== null;
+  // Before its own bill is gone.
+  if (isInCart) resumeWithDrafts(withAbsorbed(target, findActiveTab(source.id) ?? source));
+  const { epoch } = getCart();
+  try {
+    const outcome = await mergeTabInto(targetId, source.id);
+    promise(targetId, promised);
+    return outcome;
+  } catch (error) {
+    if (isInCart && getCart().epoch === epoch) resumeWithDrafts(source);
+    throw error;
+  }
+}
+
+/** Goes on with a bill whose guests are the same: what they haven't sent to the kitchen yet comes along. */
+function resumeWithDrafts(bill: ActiveTab): void {
+  const { outlet_id } = bill;
+  if (!resumeTab(bill)) return;
+  const parked = loadParkedOrders(outlet_id).at(-1);
+  if (!parked) return;
+  changeOrder((cart) => ({ ...cart, order: [...cart.order, ...parked.order] }));
+  // Only now is it safe elsewhere.
+  saveLiveCart(outlet_id, getCart());
+  discardParkedOrder(outlet_id, parked.id);
+}
+
+/** What was promised to some of the guests, all of them get. */
+function discountOf(orderId: string): ManualDiscount | null {
+  if (getCart().orderId === orderId) return getCart().discount;
+  const bill = findActiveTab(orderId);
+  return (bill && cartOfTab(bill, 'id-ID').discount) ?? null;
+}
+
+function addDiscounts(a: ManualDiscount | null, b: ManualDiscount | null): ManualDiscount | null {
+  if (!a || !b) return a ?? b;
+  const amount = a.amount + b.amount;
+  return { amount, reason: manualDiscountReason('nominal', amount, 0) };
+}
+
+function promise(orderId: string, discount: ManualDiscount | null): void {
+  keepBillDiscount({ orderId, discount });
+  changeCart((cart) => (cart.orderId === orderId ? { ...cart, discount } : cart));
+}
