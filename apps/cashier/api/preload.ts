@@ -2,7 +2,6 @@ import type { CashierBootSnapshot } from '@meradin/wire/cashierBoot';
 import { refreshActiveCashDrawerCache } from './cashDrawers';
 import { refreshCashOutSettingsCache } from './cashOutSettings';
 import { refreshCustomPaymentMethodsCache } from './customPaymentMethods';
-import { hydrateDashboardCache } from './dashboardCache';
 import { hydrateDiscountPresetsCache } from './discountPresets';
 import { refreshExpenseCategoriesCache } from './expenseCategories';
 import { apiFetch } from './http/client';
@@ -36,7 +35,6 @@ export const preload = {
     loadCachedOutlets,
     hydrateStaffCache,
     hydrateTeamCache,
-    hydrateDashboardCache,
     hydrateReportCache,
     hydrateDiscountPresetsCache,
   ] as Job[],

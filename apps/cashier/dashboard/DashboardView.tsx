@@ -23,6 +23,7 @@ import { attentionItems } from './attentionItems';
 import { BestSellersCard } from './BestSellersCard';
 import { ClosesCard } from './ClosesCard';
 import { FigureTiles } from './FigureTiles';
+import { OpenBillsCard } from './OpenBillsCard';
 import { chooseRange, DASHBOARD_RANGES, dashboardPeriod, useRange } from './range';
 import { StockCard } from './StockCard';
 import { Takings } from './Takings';
@@ -107,6 +108,13 @@ export function DashboardView() {
               state={
                 attention && (
                   <>
+                    {attention.open_bills.length > 0 && (
+                      <OpenBillsCard
+                        since={attention.open_bills}
+                        now={now}
+                        onOpen={leadTo('pesanan-aktif')}
+                      />
+                    )}
                     {attention.stock.rows.length > 0 && (
                       <StockCard stock={attention.stock} onOpen={leadTo('stok')} />
                     )}
