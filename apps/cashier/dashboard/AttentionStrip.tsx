@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
@@ -8,12 +8,14 @@ import type { AttentionItem } from './attentionItems';
 
 interface AttentionStripProps {
   items: readonly AttentionItem[];
+  /** In one line that scrolls, so that a bad day doesn't push its figures off the screen. */
+  isNarrow: boolean;
   /** Undefined where nothing can be done about it from here. */
   leadTo: (place: AttentionItem['view']) => (() => void) | undefined;
 }
 
 /** What needs somebody now; each leads to where it is dealt with. */
-export function AttentionStrip({ items, leadTo }: AttentionStripProps) {
+export function AttentionStrip({ items, isNarrow, leadTo }: AttentionStripProps) {
   const t = useT();
   const theme = useThemeOnly();
   if (items.length === 0) {
@@ -24,8 +26,13 @@ export function AttentionStrip({ items, leadTo }: AttentionStripProps) {
       </View>
     );
   }
-  return (
-    <View testID="dasbor-attention" role="group" aria-label={t('dasbor.attn.title')} style={styles.chips}>
+  const chips = (
+    <View
+      testID="dasbor-attention"
+      role="group"
+      aria-label={t('dasbor.attn.title')}
+      style={[styles.chips, !isNarrow && styles.wraps]}
+    >
       {items.map((item) => {
         const tone = item.tone === 'danger' ? theme.tonesRose : theme.tonesGold;
         const onPress = leadTo(item.view);
@@ -50,16 +57,30 @@ export function AttentionStrip({ items, leadTo }: AttentionStripProps) {
       })}
     </View>
   );
+  if (!isNarrow) return chips;
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      style={styles.line}
+      contentContainerStyle={styles.inLine}
+    >
+      {chips}
+    </ScrollView>
+  );
 }
 
 const styles = StyleSheet.create({
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  chips: { flexDirection: 'row', gap: 8 },
+  wraps: { flexWrap: 'wrap' },
+  // To the edges of the screen, where the next one peeks in.
+  line: { flexGrow: 0, marginHorizontal: -12 },
+  inLine: { paddingHorizontal: 12 },
   chip: {
     flexDirection: 'row',
     alignItems: 'center',
     gap: 8,
     minHeight: 44,
-    maxWidth: '100%',
     paddingVertical: 8,
     paddingHorizontal: 14,
     borderRadius: 14,

@@ -87,7 +87,11 @@ export function DashboardView() {
           <OutletChoice />
         </View>
         {attention && (
-          <AttentionStrip items={attentionItems({ attention, unsent, now, locale }, t)} leadTo={leadTo} />
+          <AttentionStrip
+            items={attentionItems({ attention, unsent, now, locale, isOfAll: !outletId }, t)}
+            isNarrow={isPhone}
+            leadTo={leadTo}
+          />
         )}
         {isPhone && asOf}
         <LoadFrame

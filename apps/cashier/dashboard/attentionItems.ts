@@ -1,7 +1,7 @@
 import type { DashboardAttention } from '@meradin/wire/dashboard';
 import type { Translate } from '../i18n/translate';
+import { fmtIDR } from '../kit/format/money';
 import { elapsedMins, STALE_AFTER_MIN } from '../orderBoard/orderAge';
-import { money } from '../reports/sales/bestSellers';
 import { formatBusinessDate } from '../shift/shiftAge';
 
 /** As much as a small slip of change never comes to. */
@@ -21,10 +21,14 @@ interface Situation {
   unsent: number;
   now: number;
   locale: string;
+  /** Of several outlets, each is named. */
+  isOfAll: boolean;
 }
 
 /** What somebody has to look after, the most pressing first. */
-export function attentionItems({ attention, unsent, now, locale }: Situation, t: Translate): AttentionItem[] {
+export function attentionItems(situation: Situation, t: Translate): AttentionItem[] {
+  const { attention, unsent, now, locale } = situation;
+  const at = (outlet: string, text: string) => (situation.isOfAll ? `${outlet}: ${text}` : text);
   const { stock, open_bills, forgotten_shifts, last_closes } = attention;
   const late = open_bills.filter((since) => elapsedMins(since, now) >= STALE_AFTER_MIN).length;
   const [first] = stock.rows;
@@ -32,10 +36,10 @@ export function attentionItems({ attention, unsent, now, locale }: Situation, t:
     ...forgotten_shifts.map((shift) => ({
       key: `shift-${shift.outlet_id}`,
       tone: 'danger' as const,
-      text: t('dasbor.attn.shiftTpl', {
-        outlet: shift.outlet_name,
-        day: formatBusinessDate(shift.opened_at, locale),
-      }),
+      text: at(
+        shift.outlet_name,
+        t('dasbor.attn.shiftTpl', { day: formatBusinessDate(shift.opened_at, locale) }),
+      ),
       view: 'shift' as const,
     })),
     ...last_closes
@@ -43,10 +47,12 @@ export function attentionItems({ attention, unsent, now, locale }: Situation, t:
       .map(({ outlet_id, outlet_name, variance_minor }) => ({
         key: `drawer-${outlet_id}`,
         tone: Math.abs(variance_minor) >= VARIANCE_ALERT_MINOR ? ('danger' as const) : ('warn' as const),
-        text: t(variance_minor < 0 ? 'dasbor.attn.shortTpl' : 'dasbor.attn.overTpl', {
-          outlet: outlet_name,
-          amount: money(Math.abs(variance_minor)),
-        }),
+        text: at(
+          outlet_name,
+          t(variance_minor < 0 ? 'dasbor.attn.shortTpl' : 'dasbor.attn.overTpl', {
+            amount: fmtIDR(Math.abs(variance_minor)),
+          }),
+        ),
       })),
     unsent > 0 && {
       key: 'unsent',

@@ -21,9 +21,10 @@ const CALM: DashboardAttention = {
   forgotten_shifts: [],
   last_closes: [],
 };
-const about = (more: Partial<DashboardAttention>, unsent = 0) =>
-  attentionItems({ attention: { ...CALM, ...more }, unsent, now: NOW, locale: 'id-ID' }, (key, values) =>
-    translate(key, 'ID', values),
+const about = (more: Partial<DashboardAttention>, unsent = 0, isOfAll = false) =>
+  attentionItems(
+    { attention: { ...CALM, ...more }, unsent, now: NOW, locale: 'id-ID', isOfAll },
+    (key, values) => translate(key, 'ID', values),
   ).map(({ text, tone, view }) => [text, tone, view]);
 
 const aClose = (variance_minor: number): Partial<DashboardAttention> => ({
@@ -45,8 +46,8 @@ test('a calm day has nothing to look after', () => {
 });
 
 test.each([
-  [aClose(-49_999), 'Kas Tebet kurang Rp 49.999', 'warn', undefined],
-  [aClose(50_000), 'Kas Tebet lebih Rp 50.000', 'danger', undefined],
+  [aClose(-49_999), 'Kas kurang Rp 49.999', 'warn', undefined],
+  [aClose(50_000), 'Kas lebih Rp 50.000', 'danger', undefined],
   [aStock(1, 0, 0), 'Stok Donat di bawah nol', 'danger', 'stok'],
   [aStock(2, 0, 0), '2 stok di bawah nol', 'danger', 'stok'],
   [aStock(0, 0, 3), '3 item hampir habis', 'warn', 'stok'],
@@ -55,15 +56,15 @@ test.each([
   expect(about(more)).toEqual([item]);
 });
 
-test('what presses most comes first', () => {
+test('what presses most comes first, and says where it is', () => {
   const shift = {
     outlet_id: 'a',
     outlet_name: 'Tebet',
     opened_at: '2026-12-22T02:00:00Z',
     cashier_name: 'Rani',
   };
-  expect(about({ forgotten_shifts: [shift], ...aStock(0, 1, 0) }, 2).map(([text]) => text)).toEqual([
-    'Shift Tebet dari Selasa, 22 Des belum ditutup',
+  expect(about({ forgotten_shifts: [shift], ...aStock(0, 1, 0) }, 2, true).map(([text]) => text)).toEqual([
+    'Tebet: Shift Selasa, 22 Des belum ditutup',
     '2 penjualan belum terkirim',
     '1 item habis',
   ]);
