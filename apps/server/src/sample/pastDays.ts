@@ -43,6 +43,9 @@ export function addPastDays({ db, outlet, now }: SampleShop, days: number): void
   const midnight =
     Math.floor((now.getTime() + WESTERN_INDONESIA_MS) / DAY_MS) * DAY_MS - WESTERN_INDONESIA_MS;
   for (let ago = days; ago > 0; ago--) addDay(cafe, midnight - ago * DAY_MS);
+  // The first shift of today has just gone home.
+  const sinceMidnight = now.getTime() - midnight;
+  if (days > 0 && sinceMidnight > 10 * HOUR_MS) addDay(cafe, midnight, sinceMidnight - HOUR_MS / 4);
 }
 
 interface Cafe {
@@ -54,7 +57,7 @@ interface Cafe {
   roll: (sides: number) => number;
 }
 
-function addDay(cafe: Cafe, midnight: number): void {
+function addDay(cafe: Cafe, midnight: number, closing = 22.25 * HOUR_MS): void {
   const { db, outlet, cashiers, roll } = cafe;
   const at = (ms: number) => new Date(midnight + ms).toISOString();
   const cashier = cashiers[roll(cashiers.length)]!;
@@ -72,12 +75,13 @@ function addDay(cafe: Cafe, midnight: number): void {
     const guests = usual + roll(3) - 1 + (isWeekend ? 1 : 0);
     for (let guest = 0; guest < guests; guest++) {
       const minute = (guest + roll(100) / 100) / (guests + 1);
-      addSale(cafe, shift, at((8 + hour + minute) * HOUR_MS));
+      const time = (8 + hour + minute) * HOUR_MS;
+      if (time < closing) addSale(cafe, shift, at(time));
     }
   }
   const expected_cash = expectedCash(db, shift);
   db.update(shifts, shift.id, {
-    closed_at: at(22.25 * HOUR_MS),
+    closed_at: at(Math.min(closing, 22.25 * HOUR_MS)),
     closed_by_user_id: cashier.id,
     expected_cash,
     // Some days the change wasn't right.
