@@ -29,7 +29,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'split.page.cutTitleTpl': '{item} between how many?',
   'split.page.cutPeopleTpl': '{n} people',
   'split.page.cutEachTpl': '{amount} each',
-  'split.page.cutAmongTpl': 'Between {n}, {amount} each',
+  'split.page.cutAmongTpl': '{n} people, {amount} each',
   'split.page.cutJoin': 'Don’t share it',
   'split.page.cutCancel': 'Close',
   'split.error.needsConnection':

@@ -25,7 +25,7 @@ export const texts = {
   'split.page.cutTitleTpl': '{item} untuk berapa orang?',
   'split.page.cutPeopleTpl': '{n} orang',
   'split.page.cutEachTpl': '@ {amount}',
-  'split.page.cutAmongTpl': 'Untuk {n} orang, @ {amount}',
+  'split.page.cutAmongTpl': '{n} orang @ {amount}',
   'split.page.cutJoin': 'Tidak jadi patungan',
   'split.page.cutCancel': 'Tutup',
   'split.error.needsConnection':

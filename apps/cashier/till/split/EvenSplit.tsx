@@ -10,6 +10,8 @@ import { CountStepper } from '../CountStepper';
 import { evenShares, setPeople, sharesSummary, usePeople } from './evenShares';
 
 const USUAL = [2, 3, 4, 5, 6, 7, 8];
+/** As many as stand in one row with the stepper. */
+const USUAL_ON_PHONE = 3;
 const MOST_PEOPLE = 100;
 
 /** Everybody pays the same. */
@@ -18,6 +20,7 @@ export function EvenSplit(props: {
   due: number;
   guests: number;
   payNo: number;
+  isPhone: boolean;
   roundingStep: number;
   onPay: (share: number, peopleLeft: number) => void;
   onPayRest: () => void;
@@ -36,7 +39,7 @@ export function EvenSplit(props: {
           {t(payNo > 1 ? 'split.even.askLeft' : 'split.even.ask')}
         </Text>
         <View role="radiogroup" style={styles.people}>
-          {USUAL.map((count) => {
+          {USUAL.slice(0, props.isPhone ? USUAL_ON_PHONE : undefined).map((count) => {
             const isChosen = count === people;
             return (
               <Press

@@ -9,7 +9,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { Cart } from '../cart';
 import { CutChooser } from './CutChooser';
 import { priceLinesOf } from './guestCart';
-import { PaymentPanel } from './PaymentPanel';
+import { PaymentPanel, PhoneBreakdown } from './PaymentPanel';
 import type { PricedPayment } from './pricePayment';
 import { SplitRow } from './SplitRow';
 import { splitSourcesOf } from './splitLines';
@@ -79,8 +79,9 @@ export function ItemSplit({ bill, cart, due, payNo, isPhone, onPay, onPayRest }:
           ))}
         </ScrollView>
       </View>
-      <View style={isPhone ? undefined : styles.side}>
+      <View style={[styles.side, isPhone && styles.foot]}>
         {!isPhone && <PaymentPanel payNo={payNo} payment={payment} />}
+        {isPhone && payment && <PhoneBreakdown payNo={payNo} payment={payment} />}
         {lock.error && (
           <Text role="alert" style={[styles.error, { color: theme.tonesGold.fg }]}>
             {lock.error}
@@ -107,5 +108,6 @@ const styles = StyleSheet.create({
   all: { minHeight: 40 },
   list: { flex: 1 },
   side: { width: 320, gap: 12 },
+  foot: { width: '100%' },
   error: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
 });

@@ -1,7 +1,10 @@
 import { lineGross } from '@meradin/domain';
+import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
 import { AmountText } from '../../kit/pad/AmountText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -20,25 +23,59 @@ export function PaymentPanel({ payNo, payment }: { payNo: number; payment: Price
         <Text style={[styles.empty, { color: theme.textMuted }]}>{t('split.page.panelEmpty')}</Text>
       ) : (
         <>
-          <ScrollView style={styles.lines}>
-            {payment.lines.map((line) => (
-              <View key={line.id} style={styles.row}>
-                <Text numberOfLines={1} style={styles.name}>
-                  {line.qty > 1 ? `${line.qty} × ${line.name}` : line.name}
-                </Text>
-                <Text style={styles.amount}>{fmtNum(lineGross(line))}</Text>
-              </View>
-            ))}
-          </ScrollView>
-          <View style={[styles.sums, { borderColor: theme.chipBorder }]}>
-            <SumRows rows={rincianRows(payment.totals)} />
-          </View>
+          <Lines payment={payment} />
+          <Sums payment={payment} />
           <View style={styles.total}>
             <Text style={styles.name}>{t('split.page.payNow')}</Text>
             <AmountText size={28}>{fmtIDR(payment.totals.totalRounded)}</AmountText>
           </View>
         </>
       )}
+    </View>
+  );
+}
+
+/** The same on a phone, where it opens on demand. */
+export function PhoneBreakdown({ payNo, payment }: { payNo: number; payment: PricedPayment }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const [isOpen, setOpen] = useState(false);
+  const Arrow = isOpen ? I.ChevronD : I.ChevronU;
+  return (
+    <View style={[styles.phone, { backgroundColor: theme.frameBg }]}>
+      {isOpen && (
+        <View style={styles.opened}>
+          <Lines payment={payment} />
+          <Sums payment={payment} />
+        </View>
+      )}
+      <Press expanded={isOpen} onPress={() => setOpen(!isOpen)} style={styles.toggle}>
+        <Text style={styles.name}>{t('split.guestTpl', { n: payNo })}</Text>
+        <Text style={styles.amount}>{fmtIDR(payment.totals.totalRounded)}</Text>
+        <Arrow size={18} color={theme.textSub} />
+      </Press>
+    </View>
+  );
+}
+
+const Lines = ({ payment }: { payment: PricedPayment }) => (
+  <ScrollView style={styles.lines}>
+    {payment.lines.map((line) => (
+      <View key={line.id} style={styles.row}>
+        <Text numberOfLines={1} style={styles.name}>
+          {line.qty > 1 ? `${line.qty} × ${line.name}` : line.name}
+        </Text>
+        <Text style={styles.amount}>{fmtNum(lineGross(line))}</Text>
+      </View>
+    ))}
+  </ScrollView>
+);
+
+function Sums({ payment }: { payment: PricedPayment }) {
+  const { chipBorder } = useThemeOnly();
+  return (
+    <View style={[styles.sums, { borderColor: chipBorder }]}>
+      <SumRows rows={rincianRows(payment.totals)} />
     </View>
   );
 }
@@ -53,4 +90,7 @@ const styles = StyleSheet.create({
   amount: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
   sums: { borderTopWidth: 1, paddingTop: 8 },
   total: { flexDirection: 'row', alignItems: 'baseline', marginTop: 10 },
+  phone: { borderRadius: 14, paddingHorizontal: 14 },
+  opened: { height: 220, paddingTop: 12 },
+  toggle: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 10 },
 });

@@ -1,7 +1,7 @@
 import { cutParts, lineGross } from '@meradin/domain';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { fmtNum } from '../../kit/format/money';
 import { fmtQty } from '../../kit/format/quantity';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
@@ -30,7 +30,7 @@ export function SplitRow(props: {
     if (mode === 'locked') return t('split.page.locked');
     if (cut) {
       const each = cutParts(line.price, line.price, cut)[0]!.money;
-      return t('split.page.cutAmongTpl', { n: cut, amount: fmtIDR(each) });
+      return t('split.page.cutAmongTpl', { n: cut, amount: fmtNum(each) });
     }
     if (line.qtyUnitLabel) return `${fmtQty(line.qty)} ${line.qtyUnitLabel}`;
     return line.qty > 1 ? `${fmtQty(line.qty)} × ${fmtNum(line.price)}` : (line.modifiers ?? []).join(', ');
@@ -59,7 +59,7 @@ export function SplitRow(props: {
             {line.name}
           </Text>
           {about !== '' && (
-            <Text numberOfLines={1} style={[styles.detail, { color: theme.textMuted }]}>
+            <Text numberOfLines={2} style={[styles.detail, { color: theme.textMuted }]}>
               {about}
             </Text>
           )}

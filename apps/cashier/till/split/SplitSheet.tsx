@@ -121,6 +121,7 @@ export function SplitSheet() {
             due={due}
             guests={cart.guests - paidCount}
             payNo={payNo}
+            isPhone={isPhone}
             roundingStep={totals.roundingStep}
             onPay={(share, left) => setPaying(payments.ofShare(now, share, payNo, left))}
             onPayRest={payRest}

@@ -29,11 +29,13 @@ export interface SplitMainAction {
 /** What the main button does next. `due` is what is left of the bill, with all that belongs to nobody's picks. */
 export function splitMainAction(figures: PageFigures, due: number, paidCount: number): SplitMainAction {
   const { payment } = figures;
-  if (payment && figures.everythingPicked) {
-    return { key: 'split.page.payRestClose', amount: due, enabled: true, rest: true };
-  }
   if (payment) {
-    return { key: 'split.page.pay', amount: payment.totals.totalRounded, enabled: true, rest: false };
+    const amount = payment.totals.totalRounded;
+    // Others may have paid a part of these lines ahead: nobody pays more than is left.
+    const rest = figures.everythingPicked || amount >= due;
+    return rest
+      ? { key: 'split.page.payRestClose', amount: due, enabled: true, rest }
+      : { key: 'split.page.pay', amount, enabled: true, rest };
   }
   return paidCount > 0
     ? { key: 'split.page.payRest', amount: due, enabled: true, rest: true }

@@ -57,7 +57,7 @@ test('each guest pays what their picks cost, with their share of the discount', 
   ]);
 });
 
-test.each<[string, SplitLine[], PickAction[], number, string, number?]>([
+test.each<[string, SplitLine[], PickAction[], number, string, number?, number?]>([
   ['nothing is picked', [coffee], [], 0, 'tapToPick'],
   ['a cut alone is nothing to pay', [pizza], [cut(pizza)], 0, 'tapToPick'],
   ['some of it', [coffee, pizza], [tap(pizza)], 0, 'pay', 100_000],
@@ -69,9 +69,18 @@ test.each<[string, SplitLine[], PickAction[], number, string, number?]>([
     'payRestClose',
     150_000,
   ],
+  [
+    'others have paid most of it ahead',
+    [coffee, meat],
+    [tap(coffee), tap(meat)],
+    1,
+    'payRestClose',
+    50_000,
+    50_000,
+  ],
   ['others have paid', [coffee], [], 1, 'payRest', 150_000],
-])('the main button when %s', (_what, lines, actions, paid, key, amount) => {
-  const action = splitMainAction(pageFigures(lines, after(...actions), price), 150_000, paid);
+])('the main button when %s', (_what, lines, actions, paid, key, amount, due = 150_000) => {
+  const action = splitMainAction(pageFigures(lines, after(...actions), price), due, paid);
   expect([action.key, action.amount]).toEqual([`split.page.${key}`, amount]);
 });
 

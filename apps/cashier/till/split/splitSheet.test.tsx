@@ -1,0 +1,140 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { orders, payments } from '../../../server/src/bills/rows';
+import { aLine, anOrder, openTill } from '../../../server/src/testing/bills';
+import { drain } from '../../api/outbox/drain';
+import { saveCachedOutlets } from '../../api/outlets';
+import { fetchActiveTabs } from '../../api/tabsCache';
+import { SessionContext } from '../../session/SessionContext';
+import { cutConnection, openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { getStaffSession } from '../../session/staffSession';
+import { renderInTill } from '../../testing/renderInTill';
+import { resumeTab } from '../bills/resumeTab';
+import type { ManualDiscount } from '../cart';
+import { changeCart, getCart } from '../cartStore';
+import { useFollowedBill } from '../rounds/useFollowedBill';
+import { closeSheet, openSheet } from '../sheets';
+import { TillSheets } from '../TillSheets';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+});
+afterAll(() => server.close());
+beforeEach(() => closeSheet());
+
+const press = async (name: string | RegExp, role = 'button') =>
+  fireEvent.click((await screen.findAllByRole(role, { name })).at(-1)!);
+
+const Till = () => {
+  useFollowedBill();
+  return <TillSheets />;
+};
+
+/** A bill whose guests want to pay separately. */
+async function openSplit(lines: Parameters<typeof aLine>[0][], discount: ManualDiscount | null = null) {
+  const { shop, person } = await openShop(server);
+  await saveCachedOutlets([shop.outlet]);
+  await openTill(shop);
+  await shop.owner.post('/v1/orders', anOrder(shop.outlet.id, { lines: lines.map(aLine) }));
+  await signInWith(person, '1234');
+  const [bill] = await fetchActiveTabs(shop.outlet.id);
+  resumeTab(bill!);
+  changeCart((cart) => ({ ...cart, discount }));
+  openSheet({ kind: 'split' });
+  renderInTill(
+    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
+      <Till />
+    </SessionContext>,
+  );
+  return {
+    ...shop,
+    /** What each guest has paid, as the server knows it. */
+    paid: () => shop.db.list(payments).map(({ method, amount }) => `${method} ${amount}`),
+    statuses: () => shop.db.list(orders, {}, { order: 'sequence' }).map(({ status }) => status),
+  };
+}
+
+async function payInCash(next = 'Tamu berikutnya') {
+  await press('Uang pas');
+  await press('Terima pembayaran');
+  await press(next);
+}
+
+test('three guests share a pizza of 100.000, one of them by QRIS', async () => {
+  const shop = await openSplit([{ open_name: 'Pizza', unit_price_minor: 100_000 }]);
+  await press('Per item', 'tab');
+  await press('Patungan Pizza');
+  await press(/^3 orang/, 'radio');
+  await press(/^Pizza/, 'checkbox');
+  await press('Bayar Rp 33.333');
+  await payInCash();
+
+  // The server names the parts that are left.
+  await waitFor(() => {
+    const parts = screen.getAllByRole('checkbox', { name: /1\/3/ });
+    expect(parts.map((part) => part.ariaDisabled ?? part.getAttribute('aria-disabled'))).toEqual([
+      null,
+      null,
+    ]);
+  });
+  await press(/1\/3/, 'checkbox');
+  await press('Bayar Rp 33.333');
+  await press(/^QRIS/, 'radio');
+  await press('Uang sudah masuk', 'checkbox');
+  await press('Terima pembayaran');
+  await press('Tamu berikutnya');
+
+  await press('Bayar sisanya Rp 33.334');
+  await payInCash('Pesanan baru');
+  expect(shop.paid()).toEqual(['cash 33333', 'qris 33333', 'cash 33334']);
+  expect(shop.statuses()).toEqual(['closed', 'closed', 'closed']);
+  expect(getCart().order).toEqual([]);
+});
+
+test('equal shares can be paid in coins, and the last one closes the bill', async () => {
+  const shop = await openSplit([{ unit_price_minor: 100_000 }]);
+  await press('3 orang', 'radio');
+  await press('Bayar Rp 33.400');
+  await payInCash();
+  await press('Bayar Rp 33.300');
+  await payInCash();
+  await press('Bayar & tutup bon Rp 33.300');
+  await payInCash('Pesanan baru');
+  expect(shop.paid()).toEqual(['cash 33400', 'cash 33300', 'cash 33300']);
+  expect(shop.statuses()).toEqual(['closed']);
+});
+
+test('each takes their share of the discount along, also when the connection fails between two guests', async () => {
+  const lines = [
+    { open_name: 'Soto', quantity: 2, unit_price_minor: 30_000 },
+    { open_name: 'Teh', unit_price_minor: 40_000 },
+  ];
+  const shop = await openSplit(lines, { amount: 10_000, reason: 'Ulang tahun' });
+  await press('Per item', 'tab');
+  await press(/^Soto/, 'checkbox');
+  await press('Bayar Rp 27.000');
+  await payInCash();
+
+  await screen.findByText('Sisa Rp 63.000');
+  const mend = cutConnection(server);
+  await press(/^Soto/, 'checkbox');
+  await press('Bayar Rp 27.000');
+  await payInCash();
+  await screen.findByText('Sisa Rp 36.000');
+  expect(shop.paid()).toHaveLength(1);
+
+  mend();
+  await vi.waitFor(async () => {
+    await drain({ sendWhileOffline: true });
+    expect(shop.paid()).toHaveLength(2);
+  }, 10_000);
+  await press('Bayar sisanya Rp 36.000');
+  await payInCash('Pesanan baru');
+  expect(shop.paid()).toEqual(['cash 27000', 'cash 27000', 'cash 36000']);
+});
