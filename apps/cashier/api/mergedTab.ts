@@ -9,6 +9,7 @@ export function withAbsorbed(tab: ActiveTab, source: ActiveTab): ActiveTab {
   return {
     ...tab,
     status: paid > 0 ? 'partial_paid' : tab.status,
+    guest_count: (tab.guest_count ?? 0) + (source.guest_count ?? 0) || null,
     paid_to_date_minor: paid,
     paid_in_full: false,
     deposit_event_ids: [...(tab.deposit_event_ids ?? []), ...(source.deposit_event_ids ?? [])],

@@ -139,12 +139,12 @@ test('what was paid ahead counts, and goes back when it was too much', async () 
 });
 
 test('two bills become one, with their money', async () => {
-  const [kept, gone] = [await open(), await open({ lines: [cake] })];
+  const [kept, gone] = [await open({ guest_count: 2 }), await open({ lines: [cake], guest_count: 3 })];
   await till.post(`/v1/orders/${gone}/partial-pay`, { ...event(), method: 'cash', amount: 10_000 });
   const merge = { ...event(), source_order_id: gone, actor_user_id: '' };
   expect((await till.post(`/v1/orders/${kept}/absorb`, merge)).status).toBe(204);
   expect(await active()).toMatchObject([
-    { id: kept, paid_to_date_minor: 10_000, lines: [{ name: 'Latte' }, { name: 'Cake' }] },
+    { id: kept, guest_count: 5, paid_to_date_minor: 10_000, lines: [{ name: 'Latte' }, { name: 'Cake' }] },
   ]);
   expect(stored(gone)).toMatchObject({ status: 'merged', merged_into: kept });
   const self = { ...event(), source_order_id: kept };

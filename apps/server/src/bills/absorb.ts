@@ -21,6 +21,7 @@ export function absorb(call: BusinessCall, target: OrderRow, source: OrderRow): 
   changeOrder(call, source, { status: 'merged', merged_into: target.id });
   changeOrder(call, target, {
     status: db.first(payments, to) ? 'partial_paid' : 'open',
+    guest_count: (target.guest_count ?? 0) + (source.guest_count ?? 0) || null,
     ...LINES_CHANGED,
   });
 }
