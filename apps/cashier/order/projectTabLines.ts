@@ -3,7 +3,6 @@ import type { CatalogItem, Names } from '@meradin/wire/items';
 import type { ActiveOrder, OrderLine } from '@meradin/wire/orders';
 import { weighedUnitOf } from '../catalog/weighedUnitOf';
 import type { CartLine } from './cartLine';
-import { cutPieceOf } from './cutPiece';
 
 type KnownItem = Pick<CatalogItem, 'name_localized' | 'kind' | 'weight_unit_label' | 'sole_variant_id'>;
 
@@ -22,7 +21,7 @@ export const cancelledTabLines = (bill: Bill, locale: string, itemsById?: KnownI
 const isCancelled = ({ kitchen_state }: OrderLine) => kitchen_state === 'cancelled';
 
 function cartLineOf(line: OrderLine, locale: string, item: KnownItem | undefined): CartLine {
-  const piece = item?.kind === 'weight' ? undefined : cutPieceOf(Number(line.quantity));
+  const piece = line.cut_parts && `1/${line.cut_parts}`;
   const variant = item?.sole_variant_id ? '' : sizeOf(line.variant_name_localized, locale);
   const size = [variant, piece].filter(Boolean).join(' ');
   const name = (item && pickName(item, locale)) || pickLocalized(line.name_localized, locale, line.name);

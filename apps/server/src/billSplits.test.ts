@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { orderItems, orders, payments } from './bills/rows.ts';
+import { paymentMethods } from './paymentMethods.ts';
 import { aClose, aLine, anOrder, openTill } from './testing/bills.ts';
 import { startTestServer, type TestBusiness } from './testing/startTestServer.ts';
 
@@ -39,6 +40,7 @@ const pay = (body: object, childId = randomUUID()) => till.post(`/v1/orders/${ch
 test('three guests pay a pizza of 100.000, each their part, and the bill is exactly paid', async () => {
   const id = await open([{ open_name: 'Pizza', unit_price_minor: 100_000 }]);
   const [pizza] = (await bill(id)).lines;
+  shop.db.update(orderItems, pizza.id, { kitchen_state: 'preparing' });
   const first = payOf(id, [{ order_item_id: pizza.id, cut_parts: 3, parts: 1 }], 33_333);
   const answer = await pay(first, 'a0000000-0000-4000-8000-000000000001');
   expect(answer.body).toMatchObject({ grand_total: 33_333, status: 'closed' });
@@ -46,6 +48,8 @@ test('three guests pay a pizza of 100.000, each their part, and the bill is exac
   const left = await bill(id);
   expect(left.lines.map((line: { line_total: number }) => line.line_total)).toEqual([33_334, 33_333]);
   expect(left).toMatchObject({ split_paid_count: 1, split_paid_total_minor: 33_333 });
+  const kitchen = `/v1/kitchen/tickets?outlet_id=${shop.outlet.id}&states=preparing`;
+  expect((await till.get(kitchen)).body.tickets).toMatchObject([{ item_id: pizza.id, quantity: '1' }]);
   await pay(payOf(id, [{ order_item_id: left.lines[1].id }], 33_333));
   const rest = await till.post(
     `/v1/orders/${id}/close-and-pay`,
@@ -115,4 +119,23 @@ test('a package takes its parts along', async () => {
     ['Teh', 2],
   ];
   expect([standing(id), standing(body.order_id)]).toEqual([half, half]);
+});
+
+test('a guest pays their part by a code that the bill had made for it', async () => {
+  const methods = [{ method: 'qris_dynamic', enabled: true, display_order: 1 }] as never;
+  shop.db.insert(paymentMethods, { id: shop.outlet.id, methods });
+  const id = await open([{ quantity: 2 }]);
+  const [line] = (await bill(id)).lines;
+  const path = '/v1/payments/midtrans/qris';
+  const { body: charge } = await till.post(`${path}/charge`, { order_id: id, amount: 28_000 });
+  const part = (method: string) =>
+    payOf(id, [{ order_item_id: line.id, units: 1 }], 28_000, { payment: { method, amount: 28_000 } });
+  expect((await pay(part('cash'))).body.error).toBe('qris_charge_pending');
+
+  server.gateway.decide(charge.charge_id, 'settled');
+  await till.get(`${path}/${charge.payment_id}/status`);
+  expect((await pay(part('qris_dynamic'))).body.status).toBe('closed');
+  // The same money doesn't pay for the next guest.
+  expect((await pay(part('qris_dynamic'))).body.error).toBe('qris_not_settled');
+  expect((await bill(id)).lines).toMatchObject([{ quantity: '1' }]);
 });

@@ -58,7 +58,8 @@ function kitchenTickets(db: Db, query: KitchenTicketQuery, since: string): Kitch
       sent_at: line.batch_sent_at,
       state: line.kitchen_state,
       name: line.name,
-      quantity: quantityText(line.quantity),
+      // A dish that guests share is cooked whole.
+      quantity: quantityText(line.cut_parts ? Math.round(line.quantity * line.cut_parts) : line.quantity),
       variant_name_localized: variant && JSON.stringify(variant),
       modifiers: line.modifiers ?? [],
       note: line.note,

@@ -137,6 +137,8 @@ export const OrderLine = Type.Object({
   line_kind: OneOf(['item']),
   parent_order_item_id: Nullable(Id),
   bundle_slot_id: Type.Optional(Type.String()),
+  /** Guests have cut one unit between them, and this is one of so many parts. */
+  cut_parts: Type.Optional(Type.Integer()),
   /** What it bears of the bill's discount while guests pay separately; missing when it came later. */
   split_discount_share: Type.Optional(Amount),
 });

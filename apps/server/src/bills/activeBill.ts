@@ -112,5 +112,6 @@ const lineView = (line: OrderItemRow): OrderLine => ({
   line_kind: 'item',
   parent_order_item_id: line.parent_order_item_id,
   bundle_slot_id: line.bundle_slot_id,
+  cut_parts: line.cut_parts,
   split_discount_share: line.split_discount_share,
 });

@@ -83,6 +83,8 @@ export const orderItems = table(
     batch_id: Type.String(),
     batch_sent_at: Time,
     parent_order_item_id: Nullable(Id),
+    /** Guests have cut one unit between them, and this is one of so many parts. */
+    cut_parts: Type.Optional(Type.Integer()),
     /** Of the bill's discount, while guests pay separately. */
     split_discount_share: Type.Optional(Money),
     /** Of cancelled lines. */

@@ -91,15 +91,19 @@ function cut(db: Db, unit: OrderItemRow, count: number): OrderItemRow[] {
       quantity: Number(quantity),
       unit_price_minor: unitPrice,
       line_add_on_minor: null,
+      cut_parts: count,
     };
-    // The kitchen may know the line by its id, so the last part keeps that.
+    // It is one dish still: the kitchen goes on with the last part, by the id that it knows.
     const isLast = at === count - 1;
     const id = isLast ? unit.id : randomUUID();
-    if (!isLast) db.insert(orderItems, { ...unit, id });
+    if (!isLast) db.insert(orderItems, { ...unit, id, kitchen_state: 'served' });
     for (const part of components) {
-      const some = { ...part, quantity: part.quantity * Number(quantity) };
-      if (isLast) db.update(orderItems, part.id, { quantity: some.quantity });
-      else db.insert(orderItems, { ...some, id: randomUUID(), parent_order_item_id: id });
+      const some = { quantity: part.quantity * Number(quantity), cut_parts: count };
+      if (isLast) db.update(orderItems, part.id, some);
+      else {
+        const own = { ...some, id: randomUUID(), parent_order_item_id: id, kitchen_state: 'served' as const };
+        db.insert(orderItems, { ...part, ...own });
+      }
     }
     return db.update(orderItems, id, piece);
   });
