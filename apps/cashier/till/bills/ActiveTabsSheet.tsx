@@ -3,10 +3,12 @@ import { StyleSheet } from 'react-native';
 import { useActiveTabs } from '../../api/tabs';
 import type { ActiveTab } from '../../api/tabsView';
 import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
+import { usePrintTableOrders } from '../../tables/orders/usePrintTableOrders';
 import { closeSheet } from '../sheets';
 import { useTillPairing } from '../useTillOutlet';
 import { BillRow } from './BillRow';
@@ -18,12 +20,26 @@ export function ActiveTabsSheet() {
   const toast = useToast();
   const bills = useActiveTabs(useTillPairing()?.outletId);
   const byPlace = useMemo(() => [...(bills ?? [])].sort(compareBills), [bills]);
+  const print = usePrintTableOrders();
   const resume = (bill: ActiveTab) => {
     if (resumeTab(bill)) toast.show(t('till.putAside'));
     closeSheet();
   };
   return (
-    <ModalSheet open title={t('activeTabs.title')} icon={I.Receipt} width={560} onClose={closeSheet}>
+    <ModalSheet
+      open
+      title={t('activeTabs.title')}
+      icon={I.Receipt}
+      width={560}
+      onClose={closeSheet}
+      footer={
+        byPlace.length > 0 && (
+          <GhostButton icon={I.Print} onPress={() => print(byPlace)} style={styles.print}>
+            {t('tableOrders.print')}
+          </GhostButton>
+        )
+      }
+    >
       {byPlace.map((bill, at) => (
         <BillRow key={bill.id} bill={bill} isFirst={at === 0} onPress={() => resume(bill)} />
       ))}
@@ -41,5 +57,6 @@ const compareBills = (a: ActiveTab, b: ActiveTab): number =>
   b.opened_at.localeCompare(a.opened_at);
 
 const styles = StyleSheet.create({
+  print: { flex: 1 },
   none: { paddingVertical: 32, fontSize: 15, lineHeight: 20, textAlign: 'center' },
 });
