@@ -9,6 +9,7 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
 import { tableBillsOf, tablePickChoice } from '../tables/bills/billsByTable';
 import type { BoardTable } from '../tables/board/useTablesBoard';
+import { HeldTableSheet } from '../tables/moves/HeldTableSheet';
 import { PickTableSheet } from '../tables/moves/PickTableSheet';
 import { useMovePick } from '../tables/moves/useMovePick';
 import { joinTab } from './bills/resumeTab';
@@ -31,14 +32,19 @@ export function TableSheet({ above, onChosen }: { above?: ReactNode; onChosen: (
   const current = useCart((cart) => cart.table?.id);
   const [guests, setGuests] = useState(useCart((cart) => cart.guests));
   const { question, pick } = useMovePick(onChosen);
+  const [held, askAboutHeld] = useState<FloorTable | null>(null);
 
   const join = (bill: ActiveTab, code: string) => {
     joinTab(bill);
     toast.show(t('toast.joinedBillTpl', { code }));
     onChosen();
   };
+  const sitAt = ({ id, code, seats }: FloorTable) => {
+    changeGuest({ table: { id, code, seats }, guests });
+    onChosen();
+  };
   const choose = (place: BoardTable) => {
-    const { id, code, seats } = place.table;
+    const { id, code } = place.table;
     const { orderId, table } = getCart();
     if (orderId) {
       changeGuest({ guests });
@@ -48,12 +54,20 @@ export function TableSheet({ above, onChosen }: { above?: ReactNode; onChosen: (
     const choice = tablePickChoice(bills, id);
     if (choice.kind === 'several') askWhichBill(place.table);
     else if (choice.kind === 'one') join(choice.tab, code);
-    else {
-      changeGuest({ table: { id, code, seats }, guests });
-      onChosen();
-    }
+    else if (place.status === 'booking') askAboutHeld(place.table);
+    else sitAt(place.table);
   };
   if (question) return question;
+  if (held) {
+    return (
+      <HeldTableSheet
+        table={held}
+        action={t('tables.sitHereAnyway')}
+        onGo={() => sitAt(held)}
+        onClose={() => askAboutHeld(null)}
+      />
+    );
+  }
   const sharedBills = shared ? tableBillsOf(bills, shared.id) : [];
   if (shared && sharedBills.length > 0) {
     return (

@@ -2,13 +2,15 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { setTableCleaning } from '../../api/tables';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { bookingNote } from '../states/bookingNote';
 import { pickerTablePickable } from '../states/pickerStatus';
 import { tableNeedsCleaning } from '../states/tableStatus';
 import type { BoardTable } from './useTablesBoard';
@@ -17,6 +19,8 @@ import type { BoardTable } from './useTablesBoard';
 export function TableDetailOverlay(props: {
   place: BoardTable;
   onOrder: () => void;
+  /** Who had booked is there. */
+  onSeat: () => void;
   onMove: () => void;
   /** Missing where there is nothing to put together, and for people who may not. */
   onMerge?: () => void;
@@ -26,6 +30,7 @@ export function TableDetailOverlay(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
   const { place, onOrder, onClose } = props;
   const { table, status, bills } = place;
   const isDirty = tableNeedsCleaning(table);
@@ -43,7 +48,11 @@ export function TableDetailOverlay(props: {
       setSaving(false);
     }
   };
-  const about = [table.area?.trim(), table.seats && t('tables.seatsTpl', { n: table.seats })];
+  const about = [
+    status === 'booking' && bookingNote(table, Date.now(), locale),
+    table.area?.trim(),
+    table.seats && t('tables.seatsTpl', { n: table.seats }),
+  ];
   return (
     <ModalSheet
       open
@@ -60,7 +69,13 @@ export function TableDetailOverlay(props: {
           </>
         ) : (
           <>
-            {pickerTablePickable(status) && (
+            {status === 'booking' && (
+              <>
+                <PrimaryCta label={t('tables.bookedAreHere')} onPress={props.onSeat} />
+                <GhostButton onPress={onOrder}>{t('tables.seatOthers')}</GhostButton>
+              </>
+            )}
+            {status !== 'booking' && pickerTablePickable(status) && (
               <PrimaryCta
                 label={t(bills.length > 0 ? 'tables.openBill' : 'tables.startOrder')}
                 onPress={onOrder}

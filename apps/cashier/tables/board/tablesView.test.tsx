@@ -3,6 +3,7 @@ import { cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { anOrder } from '../../../server/src/testing/bills';
 import { saveCachedOutlets } from '../../api/outlets';
+import { setTableReservation } from '../../api/tables';
 import { fetchActiveTabs } from '../../api/tabsCache';
 import { aCartLine } from '../../order/cartLine.fixture';
 import { openShop } from '../../session/shop.fixture';
@@ -67,6 +68,20 @@ test('nobody is sent to a table before it is cleared', async () => {
   await screen.findByRole('button', { name: /^1 Kosong/ });
   const { body } = await shop.owner.get(`/v1/tables?outlet_id=${shop.outlet.id}`);
   expect(body.tables.find(({ id }: { id: string }) => id === free).cleaning_status).toBe('clean');
+});
+
+test('a table that is kept for somebody waits for them, until others are meant to sit there', async () => {
+  const { shop, free } = await openBoard();
+  await setTableReservation(free, { reservedAt: new Date().toISOString(), reservedForName: 'Ibu Rina' });
+  await press(/^1 Dipesan/);
+  expect(getView()).toBe('meja');
+  await press('Tamunya sudah datang');
+  expect(getView()).toBe('kasir');
+  expect(getCart()).toMatchObject({ table: { code: '1' }, customerName: 'Ibu Rina' });
+  await waitFor(async () => {
+    const { body } = await shop.owner.get(`/v1/tables?outlet_id=${shop.outlet.id}`);
+    expect(body.tables.find(({ id }: { id: string }) => id === free).reserved_at).toBeFalsy();
+  });
 });
 
 test('the board shows the tables of one state, and all again', async () => {

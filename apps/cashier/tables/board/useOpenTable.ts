@@ -1,7 +1,10 @@
 import type { FloorTable } from '@meradin/wire/tables';
+import { translateApiError } from '../../api/http/translateApiError';
+import { setTableReservation } from '../../api/tables';
 import type { ActiveTab } from '../../api/tabsView';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
+import { normalizeCustomerName } from '../../order/customerName';
 import { openView } from '../../shell/currentView';
 import { swapTo } from '../../submit/swapTo';
 import { resumeTab } from '../../till/bills/resumeTab';
@@ -18,6 +21,16 @@ export function useOpenTable() {
   return {
     resume: (bill: ActiveTab) => show(resumeTab(bill)),
     start: (table: FloorTable) => show(startAtTable(table)),
+    /** Starts the order of those for whom the table was kept. */
+    seat: (table: FloorTable) => {
+      show(startAtTable(table));
+      const customerName = normalizeCustomerName(table.reserved_for_name ?? '');
+      if (customerName)
+        changeCart((cart) => (cart.customer || cart.customerName ? cart : { ...cart, customerName }));
+      setTableReservation(table.id, {}).catch((error) =>
+        toast.show(translateApiError(error, t, 'tables.saveError'), { tone: 'warn' }),
+      );
+    },
   };
 }
 

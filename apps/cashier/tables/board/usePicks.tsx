@@ -40,8 +40,8 @@ export function usePicks(tables: readonly BoardTable[]): {
   const find = (tableId?: string) => tables.find(({ table }) => table.id === tableId);
   const pickNow = (tableId: string) => {
     const place = find(tableId);
-    // Nobody is sent to a table that isn't cleared.
-    if (place?.status === 'dirty') ask(tableId);
+    // Nobody is sent to a table that isn't cleared, or is kept for others.
+    if (place?.status === 'dirty' || place?.status === 'booking') ask(tableId);
     else if (place) order(place);
   };
   // Always the same function, so that only tables that change are drawn anew.
@@ -85,6 +85,10 @@ export function usePicks(tables: readonly BoardTable[]): {
       <TableDetailOverlay
         place={place}
         onOrder={() => order(place)}
+        onSeat={() => {
+          close();
+          openTable.seat(place.table);
+        }}
         onMove={() => askAbout(place.bills.length > 1 ? 'whoMoves' : 'move', place.bills[0])}
         onMerge={canMerge(place.bills[0]) ? () => askAbout('merge', place.bills[0]) : undefined}
         onEdit={mayEdit ? () => setAsked({ tableId: place.table.id, about: 'edit' }) : undefined}

@@ -1,17 +1,14 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { findActiveTab } from '../../api/tabsCache';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { BillRow } from '../../till/bills/BillRow';
 import type { BoardTable } from '../board/useTablesBoard';
-import { bookingTimeLabel } from '../states/bookingTimeLabel';
+import { HeldTableSheet } from './HeldTableSheet';
 import { mergeableTabs } from './mergeableTabs';
 import { useMergeBills } from './useMergeBills';
 import { type MovedBill, useMoveBill } from './useMoveBill';
@@ -54,7 +51,12 @@ export function useMovePick(onDone: () => void): {
   };
   const question =
     place.status === 'booking' ? (
-      <HeldTable place={place} onMove={() => go(bill, place)} onClose={stay} />
+      <HeldTableSheet
+        table={place.table}
+        action={t('moveTable.reserved.moveAnyway')}
+        onGo={() => go(bill, place)}
+        onClose={stay}
+      />
     ) : (
       <ModalSheet
         open
@@ -75,30 +77,6 @@ export function useMovePick(onDone: () => void): {
       </ModalSheet>
     );
   return { question, pick };
-}
-
-function HeldTable(props: { place: BoardTable; onMove: () => void; onClose: () => void }) {
-  const t = useT();
-  const { textSub } = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
-  const { code, reserved_at, reserved_for_name } = props.place.table;
-  const time = bookingTimeLabel(reserved_at ?? '', Date.now(), locale);
-  return (
-    <ModalSheet
-      open
-      title={t('moveTable.reserved.question', { code })}
-      width={440}
-      onBack={props.onClose}
-      onClose={props.onClose}
-      footer={
-        <PrimaryCta label={t('moveTable.reserved.moveAnyway')} onPress={props.onMove} style={styles.button} />
-      }
-    >
-      <Text style={[styles.body, { color: textSub }]}>
-        {[time, reserved_for_name].filter(Boolean).join(' · ')}
-      </Text>
-    </ModalSheet>
-  );
 }
 
 const styles = StyleSheet.create({
