@@ -8,6 +8,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'split.items': 'By item',
   'split.leftTpl': '{amount} left',
   'split.paidTpl': '{amount} paid · {n}×',
+  'split.othersPaidTpl': 'Others have paid {amount}',
   'split.guestTpl': 'Guest {n}',
   'split.shareOfTpl': 'Share of guest {n}',
   'split.next': 'Next guest',

@@ -5,6 +5,7 @@ export const texts = {
   'split.items': 'Per item',
   'split.leftTpl': 'Sisa {amount}',
   'split.paidTpl': 'Sudah dibayar {amount} · {n}×',
+  'split.othersPaidTpl': 'Tamu lain sudah bayar {amount}',
   'split.guestTpl': 'Tamu {n}',
   'split.shareOfTpl': 'Patungan tamu {n}',
   'split.next': 'Tamu berikutnya',

@@ -8,6 +8,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'split.items': '按菜品',
   'split.leftTpl': '还剩 {amount}',
   'split.paidTpl': '已付 {amount} · {n} 次',
+  'split.othersPaidTpl': '其他客人已付 {amount}',
   'split.guestTpl': '客人 {n}',
   'split.shareOfTpl': '客人 {n} 的份额',
   'split.next': '下一位客人',
