@@ -4,6 +4,7 @@ import { createCoalescer } from './async';
 import { onCacheWipe } from './cache/cacheWipe';
 import { createScopedFileCache } from './cache/fileCache';
 import { isLocalOrderId } from './clientEventId';
+import { ApiError } from './http/apiError';
 import { apiFetch } from './http/client';
 import { errorStatus, isNotFromApi } from './http/errors';
 import type { OutboxEntry } from './outbox/entry';
@@ -102,6 +103,18 @@ export function refreshActiveTabsSoon(outletId: string): void {
 
 /** Null when the server says that it is closed or gone. */
 export async function fetchActiveTab(orderId: string, signal?: AbortSignal): Promise<ActiveTab | null> {
+  const bill = await readBill(orderId, signal);
+  return typeof bill === 'string' ? null : bill;
+}
+
+/** The same for guests who may have joined others since: then it is the bill of all of them. */
+export async function fetchBillOfGuests(orderId: string): Promise<ActiveTab | null> {
+  const bill = await readBill(orderId);
+  return typeof bill === 'string' ? fetchBillOfGuests(bill) : bill;
+}
+
+/** Of a bill that another one has absorbed, the id of that one. */
+async function readBill(orderId: string, signal?: AbortSignal): Promise<ActiveTab | string | null> {
   const id = resolveOrderId(orderId);
   if (isLocalOrderId(id)) return findActiveTab(id);
   const before = count;
@@ -110,8 +123,9 @@ export async function fetchActiveTab(orderId: string, signal?: AbortSignal): Pro
     const tab = await apiFetch<ActiveTab>(path, { signal, revalidateBootReuse: true });
     return tabsWithWrites([tab], writesSince(before), tab.outlet_id).find((each) => each.id === id) ?? null;
   } catch (error) {
-    if (errorStatus(error) === 404 && !isNotFromApi(error)) return null;
-    throw error;
+    if (errorStatus(error) !== 404 || isNotFromApi(error)) throw error;
+    const mergedInto = error instanceof ApiError && error.body?.details?.merged_into;
+    return typeof mergedInto === 'string' ? mergedInto : null;
   }
 }
 

@@ -101,7 +101,8 @@ export const orderRoutes = resource('orders', (route) => {
   route.get('/v1/orders/:id', { answer: ActiveOrder, who: [...ANYONE] }, ({ db, params }) => {
     const order = db.get(orders, params.id);
     // The till takes a 404 for "paid or gone".
-    if (!isOpen(order)) refuse(404, 'order_not_open', { details: { status: order.status } });
+    const { status, merged_into } = order;
+    if (!isOpen(order)) refuse(404, 'order_not_open', { details: { status, merged_into } });
     return activeBills(db, [order])[0]!;
   });
 

@@ -21,5 +21,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'merge.failedToast': 'Couldn’t merge the bills. Try again',
   'merge.pendingToast': 'Bills merged. Other tills see it once this device is connected',
   'moveMerge.mergedTpl': '{src} is now on the bill of {dst}',
+  'toast.billJoinedTpl': 'Another till merged this bill into {bill}',
   'tables.detail.billsMerge': 'Make it one bill',
 };

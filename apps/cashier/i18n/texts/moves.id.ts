@@ -18,5 +18,6 @@ export const texts = {
   'merge.failedToast': 'Bon belum bisa digabung. Coba lagi',
   'merge.pendingToast': 'Bon sudah digabung. Kasir lain melihatnya setelah perangkat ini tersambung',
   'moveMerge.mergedTpl': '{src} masuk ke bon {dst}',
+  'toast.billJoinedTpl': 'Kasir lain menggabungkan bon ini ke {bill}',
   'tables.detail.billsMerge': 'Jadikan satu bon',
 };

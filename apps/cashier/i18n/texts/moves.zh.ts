@@ -21,5 +21,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'merge.failedToast': '账单未能合并，请重试',
   'merge.pendingToast': '账单已合并，联网后其他收银台可见',
   'moveMerge.mergedTpl': '{src} 已并入 {dst} 的账单',
+  'toast.billJoinedTpl': '其他收银台已把此账单并入 {bill}',
   'tables.detail.billsMerge': '合成一张账单',
 };

@@ -139,3 +139,19 @@ test('the bills of one table become one, and what was promised to one of them ho
     expect(getCart()).toMatchObject({ discount: { amount: 7_000, reason: 'Diskon Rp 7.000' } }),
   );
 });
+
+test('when another till puts the bill onto a second one, the order before the cashier goes on there', async () => {
+  const { shop, billOf } = await openCafe({ Budi: 1, Citra: 2 });
+  const [host, own] = [billOf('Budi'), billOf('Citra')];
+  resumeTab(own);
+  changeCart((cart) => ({ ...cart, order: [...cart.order, aCartLine({ name: 'Teh' })] }));
+  renderAsCashier(<Follow />);
+  await shop.owner.post(`/v1/orders/${host.id}/absorb`, {
+    client_event_id: crypto.randomUUID(),
+    source_order_id: own.id,
+  });
+  await fetchActiveTabs(shop.outlet.id);
+  await screen.findByText('Kasir lain menggabungkan bon ini ke Meja 1 · Budi');
+  expect(getCart()).toMatchObject({ orderId: host.id, baseline: 2, table: { code: '1' } });
+  expect(getCart().order.map(({ name }) => name)).toEqual(['Latte', 'Latte', 'Teh']);
+});

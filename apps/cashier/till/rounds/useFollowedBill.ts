@@ -1,10 +1,11 @@
 import { useEffect, useEffectEvent } from 'react';
 import { resolveOrderId } from '../../api/outbox/serverIds';
 import { useActiveTabs } from '../../api/tabs';
-import { fetchActiveTab } from '../../api/tabsCache';
+import { fetchBillOfGuests } from '../../api/tabsCache';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { useToast } from '../../kit/toast/useToast';
+import { billTitle } from '../../tables/moves/billTitle';
 import { type CartCustomer, draftsOf, leaveBill } from '../cart';
 import { changeCart, getCart, swapCart, useCart } from '../cartStore';
 import { useOpenSheet } from '../sheets';
@@ -38,9 +39,14 @@ export function useFollowedBill(): void {
   useEffect(() => {
     if (!orderId || !bills || bill || isPaying) return;
     const leaveIfClosed = async () => {
-      if (await fetchActiveTab(orderId)) return;
+      const present = await fetchBillOfGuests(orderId);
       const cart = getCart();
-      if (cart.orderId !== orderId) return;
+      if (cart.orderId !== orderId || present?.id === resolveOrderId(orderId)) return;
+      if (present) {
+        changeCart((now) => followBill(now, present, locale));
+        toast.show(t('toast.billJoinedTpl', { bill: billTitle(present, t) }), { tone: 'warn', ms: 7000 });
+        return;
+      }
       const hasDrafts = draftsOf(cart).length > 0;
       if (hasDrafts) changeCart(leaveBill);
       // The next guest sits elsewhere.
@@ -50,5 +56,5 @@ export function useFollowedBill(): void {
     };
     // Without an answer nobody knows, and the next list tells.
     leaveIfClosed().catch(() => undefined);
-  }, [bills, bill, orderId, isPaying, t, toast]);
+  }, [bills, bill, orderId, isPaying, locale, t, toast]);
 }
