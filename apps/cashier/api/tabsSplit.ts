@@ -1,4 +1,11 @@
-import { addAmounts, cutParts, largestRemainder, lineGrossMinor, shareOfUnits } from '@meradin/domain';
+import {
+  addAmounts,
+  cutParts,
+  largestRemainder,
+  lineGrossMinor,
+  shareOfUnits,
+  splitEvenly,
+} from '@meradin/domain';
 import type { SplitOff, SplitWireLine } from '@meradin/wire/billSplits';
 import type { ActiveOrder, OrderLine } from '@meradin/wire/orders';
 
@@ -73,6 +80,7 @@ function leftOf(line: OrderLine, { units, cut_parts, parts = 1 }: SplitWireLine,
     unit.split_discount_share ?? 0,
     pieces.map(({ money }) => money),
   );
+  const own = splitEvenly(unit.line_discount_gross_minor ?? 0, cut_parts);
   const left = pieces.map(
     (piece, at): OrderLine => ({
       ...unit,
@@ -82,7 +90,7 @@ function leftOf(line: OrderLine, { units, cut_parts, parts = 1 }: SplitWireLine,
       line_total: piece.money,
       cut_parts,
       line_add_on_minor: undefined,
-      line_discount_gross_minor: undefined,
+      line_discount_gross_minor: own[at],
       split_discount_share: unit.split_discount_share === undefined ? undefined : shares[at],
     }),
   );

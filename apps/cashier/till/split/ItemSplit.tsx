@@ -1,14 +1,15 @@
 import { useMemo, useReducer, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { ActiveTab } from '../../api/tabsView';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { Cart } from '../cart';
 import { CutChooser } from './CutChooser';
-import { priceLinesOf } from './guestCart';
+import { fallOfBill, priceLinesOf } from './guestCart';
 import { PaymentPanel, PhoneBreakdown } from './PaymentPanel';
 import type { PricedPayment } from './pricePayment';
 import { SplitRow } from './SplitRow';
@@ -33,9 +34,13 @@ export function ItemSplit({ bill, cart, due, payNo, isPhone, onPay, onPayRest }:
   const theme = useThemeOnly();
   const [pick, change] = useReducer(pickReducer, EMPTY_PICK);
   const [cutting, setCutting] = useState<string>();
+  const locale = langToLocale(useCurrentLang());
   const lock = useSplitLock(bill, cart.discount);
   const lines = useMemo(() => splitSourcesOf(bill, cart.order), [bill, cart.order]);
-  const figures = useMemo(() => pageFigures(lines, pick, priceLinesOf(cart)), [lines, pick, cart]);
+  const figures = useMemo(
+    () => pageFigures(lines, pick, priceLinesOf(cart), (taken) => fallOfBill(cart, bill, taken, locale)),
+    [lines, pick, cart, bill, locale],
+  );
   const main = splitMainAction(figures, due, payNo - 1);
   const { payment } = figures;
 

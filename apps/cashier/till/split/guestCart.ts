@@ -1,8 +1,11 @@
 import type { SplitOff, SplitWireLine } from '@meradin/wire/billSplits';
 import { newClientEventId } from '../../api/clientEventId';
+import { withGuestPaid } from '../../api/tabsSplit';
+import type { ActiveTab } from '../../api/tabsView';
 import { EMPTY_DELIVERY } from '../../order/deliveryDetails';
 import { secureUuidV4 } from '../../platform/random';
 import type { Cart } from '../cart';
+import { followBill } from '../rounds/followBill';
 import { getTotals } from '../useTotals';
 import type { PricedPayment, PriceLines } from './pricePayment';
 
@@ -21,6 +24,13 @@ const cartOf = (bill: Cart, order: Cart['order'], discount: number): Cart => ({
   delivery: EMPTY_DELIVERY,
   discount: discount > 0 ? { ...bill.discount, reason: bill.discount?.reason ?? '', amount: discount } : null,
 });
+
+/** By how much the bill's total falls when a guest pays for these lines. */
+export function fallOfBill(cart: Cart, bill: ActiveTab, lines: SplitWireLine[], locale: string): number {
+  const split = { parent_id: bill.id, client_event_id: '', lines };
+  const left = followBill(cart, withGuestPaid(bill, split, 0), locale);
+  return getTotals(cart).totalRounded - getTotals(left).totalRounded;
+}
 
 /** A payment that makes a bill of its own; whoever repeats it repeats these ids. */
 export interface SplitPaymentPlan {

@@ -1,3 +1,4 @@
+import type { SplitWireLine } from '@meradin/wire/billSplits';
 import { type PricedPayment, type PriceLines, pricePayment } from './pricePayment';
 import type { SplitLine } from './splitLines';
 import { everythingPicked, type SplitPickState, splitLinesOf } from './splitPick';
@@ -8,15 +9,23 @@ export interface PageFigures {
   everythingPicked: boolean;
 }
 
-export const pageFigures = (
+/**
+ * `fallOf` tells by how much the total of the bill falls. That is what the guest pays, so that all guests together
+ * pay exactly what the bill came to, however each of their totals would be rounded.
+ */
+export function pageFigures(
   lines: readonly SplitLine[],
   pick: SplitPickState,
   price: PriceLines,
-): PageFigures => ({
+  fallOf: (taken: SplitWireLine[]) => number,
+): PageFigures {
+  const taken = splitLinesOf(pick, lines);
   // Right after a cut no part of it is taken.
-  payment: splitLinesOf(pick, lines).length > 0 ? pricePayment(lines, pick, price) : null,
-  everythingPicked: everythingPicked(lines, pick),
-});
+  if (taken.length === 0) return { payment: null, everythingPicked: false };
+  const priced = pricePayment(lines, pick, price);
+  const totals = { ...priced.totals, totalRounded: fallOf(taken) };
+  return { payment: { ...priced, totals }, everythingPicked: everythingPicked(lines, pick) };
+}
 
 export interface SplitMainAction {
   key: string;

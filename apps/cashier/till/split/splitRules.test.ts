@@ -80,7 +80,10 @@ test.each<[string, SplitLine[], PickAction[], number, string, number?, number?]>
   ],
   ['others have paid', [coffee], [], 1, 'payRest', 150_000],
 ])('the main button when %s', (_what, lines, actions, paid, key, amount, due = 150_000) => {
-  const action = splitMainAction(pageFigures(lines, after(...actions), price), due, paid);
+  const pick = after(...actions);
+  const fall = () => pricePayment(lines, pick, price).totals.totalRounded;
+  const figures = pageFigures(lines, pick, price, fall);
+  const action = splitMainAction(figures, due, paid);
   expect([action.key, action.amount]).toEqual([`split.page.${key}`, amount]);
 });
 

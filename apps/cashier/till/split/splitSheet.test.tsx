@@ -1,4 +1,5 @@
 import { startTestServer, type TestServer } from '@meradin/server/testing';
+import type { Outlet } from '@meradin/wire/outlets';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
@@ -18,6 +19,7 @@ import { changeCart, getCart } from '../cartStore';
 import { useFollowedBill } from '../rounds/useFollowedBill';
 import { closeSheet, openSheet } from '../sheets';
 import { TillSheets } from '../TillSheets';
+import { getTotals } from '../useTotals';
 
 let server: TestServer;
 beforeAll(async () => {
@@ -37,9 +39,13 @@ const Till = () => {
 };
 
 /** A bill whose guests want to pay separately. */
-async function openSplit(lines: Parameters<typeof aLine>[0][], discount: ManualDiscount | null = null) {
+async function openSplit(
+  lines: Parameters<typeof aLine>[0][],
+  discount: ManualDiscount | null = null,
+  about: Partial<Outlet> = {},
+) {
   const { shop, person } = await openShop(server);
-  await saveCachedOutlets([shop.outlet]);
+  await saveCachedOutlets([{ ...shop.outlet, ...about }]);
   await openTill(shop);
   await shop.owner.post('/v1/orders', anOrder(shop.outlet.id, { lines: lines.map(aLine) }));
   await signInWith(person, '1234');
@@ -95,6 +101,29 @@ test('three guests share a pizza of 100.000, one of them by QRIS', async () => {
   expect(shop.paid()).toEqual(['cash 33333', 'qris 33333', 'cash 33334']);
   expect(shop.statuses()).toEqual(['closed', 'closed', 'closed']);
   expect(getCart().order).toEqual([]);
+});
+
+test('guests together pay exactly the bill, however it is taxed and rounded', async () => {
+  const about = { pb1_rate: '10.00', default_service_charge_pct: '5.00', rounding_strategy: 'nearest_500' };
+  const items = [26_000, 12_000, 22_000, 7_300].map((unit_price_minor, at) => ({
+    open_name: `Menu ${at}`,
+    open_apply_pb1: true,
+    unit_price_minor,
+  }));
+  const shop = await openSplit(items, null, about as Partial<Outlet>);
+  const bill = getTotals().totalRounded;
+  expect(bill % 500).toBe(0);
+  await press('Per item', 'tab');
+  for (const menu of [/^Menu 0/, /^Menu 1/, /^Menu 2/]) {
+    await press(menu, 'checkbox');
+    await press(/^Bayar Rp/);
+    await payInCash();
+  }
+  await press(/^Bayar sisanya/);
+  await payInCash('Pesanan baru');
+  const paid = shop.db.list(payments).map(({ amount }) => amount);
+  expect(paid).toHaveLength(4);
+  expect(paid.reduce((sum, amount) => sum + amount, 0)).toBe(bill);
 });
 
 test('equal shares can be paid in coins, and the last one closes the bill', async () => {
