@@ -38,21 +38,25 @@ export function useMergeBills(): (target: ActiveTab, sources: readonly ActiveTab
 
 async function merge(targetId: string, source: ActiveTab): Promise<'merged' | 'queued'> {
   await changesSettled(resolveOrderId(source.id));
-  const promised = addDiscounts(discountOf(targetId), discountOf(source.id));
+  const promised = discountOf(source.id);
   const target = findActiveTab(targetId);
-  const isInCart = getCart().orderId === source.id && target !== null;
+  const wasInCart = isInCart(source.id) && target !== null;
   // Before its own bill is gone.
-  if (isInCart) resumeWithDrafts(withAbsorbed(target, findActiveTab(source.id) ?? source));
+  if (wasInCart) resumeWithDrafts(withAbsorbed(target, findActiveTab(source.id) ?? source));
   const { epoch } = getCart();
   try {
     const outcome = await mergeTabInto(targetId, source.id);
-    promise(targetId, promised);
+    if (promised) promise(targetId, addDiscounts(discountOf(targetId), promised));
     return outcome;
   } catch (error) {
-    if (isInCart && getCart().epoch === epoch) resumeWithDrafts(source);
+    if (wasInCart && getCart().epoch === epoch) resumeWithDrafts(source);
     throw error;
   }
 }
+
+/** The cart may still know a bill by the id that it had before the server knew it. */
+const isInCart = (orderId: string): boolean =>
+  resolveOrderId(getCart().orderId ?? '') === resolveOrderId(orderId);
 
 /** Goes on with a bill whose guests are the same: what they haven't sent to the kitchen yet comes along. */
 function resumeWithDrafts(bill: ActiveTab): void {
@@ -68,18 +72,18 @@ function resumeWithDrafts(bill: ActiveTab): void {
 
 /** What was promised to some of the guests, all of them get. */
 function discountOf(orderId: string): ManualDiscount | null {
-  if (getCart().orderId === orderId) return getCart().discount;
+  if (isInCart(orderId)) return getCart().discount;
   const bill = findActiveTab(orderId);
   return (bill && cartOfTab(bill, 'id-ID').discount) ?? null;
 }
 
-function addDiscounts(a: ManualDiscount | null, b: ManualDiscount | null): ManualDiscount | null {
-  if (!a || !b) return a ?? b;
+function addDiscounts(a: ManualDiscount | null, b: ManualDiscount): ManualDiscount {
+  if (!a) return b;
   const amount = a.amount + b.amount;
   return { amount, reason: manualDiscountReason('nominal', amount, 0) };
 }
 
-function promise(orderId: string, discount: ManualDiscount | null): void {
+function promise(orderId: string, discount: ManualDiscount): void {
   keepBillDiscount({ orderId, discount });
-  changeCart((cart) => (cart.orderId === orderId ? { ...cart, discount } : cart));
+  if (isInCart(orderId)) changeCart((cart) => ({ ...cart, discount }));
 }
