@@ -46,7 +46,7 @@ test('the language is chosen, marked on the page and kept for the next start', a
   await heading('Simpan');
   choose('中');
   await heading('保存');
-  expect(document.documentElement.lang).toBe('zh-CN');
+  await vi.waitFor(() => expect(document.documentElement.lang).toBe('zh-CN'));
   await vi.waitFor(async () => expect(await secureStore.get(LANG_KEY)).toBe('中'));
 });
 
