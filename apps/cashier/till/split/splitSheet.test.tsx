@@ -109,11 +109,14 @@ test('guests together pay exactly the bill, however it is taxed and rounded', as
     open_name: `Menu ${at}`,
     open_apply_pb1: true,
     unit_price_minor,
+    ...(at === 0 && { engine_line_discount_gross: 5_000 }),
   }));
   const shop = await openSplit(items, null, about as Partial<Outlet>);
   const bill = getTotals().totalRounded;
   expect(bill % 500).toBe(0);
   await press('Per item', 'tab');
+  await press('Patungan Menu 0');
+  await press(/^3 orang/, 'radio');
   for (const menu of [/^Menu 0/, /^Menu 1/, /^Menu 2/]) {
     await press(menu, 'checkbox');
     await press(/^Bayar Rp/);

@@ -48,8 +48,9 @@ export function useGuestPayments() {
         const sale = { cart, totals, tenders, outlet, terms };
         const result = await submitSale(sale);
         refreshAfterSale();
-        // The next guest picks from what the server has now.
-        void refreshActiveTabs(outlet.id);
+        // The next guest picks from what the server has then: it names the parts of a dish.
+        const isBooked = result.kind === 'queued' ? result.late : Promise.resolve();
+        void isBooked.then(() => refreshActiveTabs(outlet.id));
         const number = result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber;
         return { ...result, receipt: receipt(sale, number) };
       };

@@ -76,35 +76,34 @@ function move(db: Db, line: OrderItemRow, units: number, order_id: string): Orde
 /** Makes a line for each part of one unit. Price times quantity of each is what its guest pays. */
 function cut(db: Db, unit: OrderItemRow, count: number): OrderItemRow[] {
   const pieces = cutParts(grossOf(unit), unit.unit_price_minor, count);
+  const amounts = AMOUNTS.filter((field) => unit[field] !== undefined).map(
+    (field) => [field, splitEvenly(unit[field]!, count)] as const,
+  );
   const shares = largestRemainder(
     unit.split_discount_share ?? 0,
     pieces.map(({ money }) => money),
   );
-  const amounts = AMOUNTS.map((field) => [field, splitEvenly(unit[field] ?? 0, count)] as const);
   const components = partsOf(db, unit);
-  return pieces.map(({ quantity, unitPrice }, at) => {
-    const piece = {
-      ...Object.fromEntries(
-        amounts.filter(([field]) => unit[field] !== undefined).map(([field, each]) => [field, each[at]!]),
-      ),
-      split_discount_share: unit.split_discount_share === undefined ? null : shares[at]!,
-      quantity: Number(quantity),
-      unit_price_minor: unitPrice,
-      line_add_on_minor: null,
-      cut_parts: count,
-    };
+  return pieces.map((piece, at) => {
+    const quantity = Number(piece.quantity);
     // It is one dish still: the kitchen goes on with the last part, by the id that it knows.
     const isLast = at === count - 1;
-    const id = isLast ? unit.id : randomUUID();
-    if (!isLast) db.insert(orderItems, { ...unit, id, kitchen_state: 'served' });
+    const put = (line: OrderItemRow, change: Partial<OrderItemRow>) =>
+      isLast
+        ? db.update(orderItems, line.id, change)
+        : db.insert(orderItems, { ...line, id: randomUUID(), kitchen_state: 'served', ...change });
+    const line = put(unit, {
+      ...Object.fromEntries(amounts.map(([field, parts]) => [field, parts[at]])),
+      ...(unit.split_discount_share !== undefined && { split_discount_share: shares[at] }),
+      quantity,
+      unit_price_minor: piece.unitPrice,
+      cut_parts: count,
+    });
     for (const part of components) {
-      const some = { quantity: part.quantity * Number(quantity), cut_parts: count };
-      if (isLast) db.update(orderItems, part.id, some);
-      else {
-        const own = { ...some, id: randomUUID(), parent_order_item_id: id, kitchen_state: 'served' as const };
-        db.insert(orderItems, { ...part, ...own });
-      }
+      const share = { quantity: part.quantity * quantity, cut_parts: count };
+      put(part, { ...share, parent_order_item_id: line.id });
     }
-    return db.update(orderItems, id, piece);
+    // It is in the price of the parts.
+    return db.update(orderItems, line.id, { line_add_on_minor: null });
   });
 }
