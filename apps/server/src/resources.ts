@@ -55,6 +55,7 @@ import { receiptPhotoRoutes } from './receiptPhotos.ts';
 import { receiptRoutes } from './receipts.ts';
 import { rentalSessionRoutes } from './rentalSessions.ts';
 import { salesReportRoutes } from './reports/salesReports.ts';
+import { shiftHistoryRoutes } from './reports/shiftHistory.ts';
 import { reservationRoutes } from './reservations.ts';
 import { rolePermissionRoutes } from './rolePermissions.ts';
 import { saleRoutes } from './sales.ts';
@@ -141,6 +142,7 @@ export const resources: Resource[] = [
   salesReportRoutes,
   serviceQueueRoutes,
   serviceStaffRoutes,
+  shiftHistoryRoutes,
   shiftReportRoutes,
   shiftRoutes,
   signupRoutes,

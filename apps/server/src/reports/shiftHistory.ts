@@ -1,0 +1,71 @@
+import { addAmounts, addDays, businessDayStart, businessToday, outletClock } from '@meradin/domain';
+import type { Outlet } from '@meradin/wire/outlets';
+import { ShiftHistoryQuery, ZHistoryPage, type ZHistoryRow } from '@meradin/wire/shiftHistory';
+import { users } from '../core/identity.ts';
+import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store.ts';
+import { shiftFigures } from '../shiftFigures.ts';
+import { type ShiftRow, shifts } from '../shiftRows.ts';
+import { spanOf } from './salesReports.ts';
+
+export const shiftHistoryRoutes = resource('shift_history', (route) => {
+  route.get(
+    '/v1/reports/shifts',
+    { query: ShiftHistoryQuery, answer: ZHistoryPage, needs: 'report.zreport.view' },
+    (call) => {
+      const { outlets, from, to } = spanOf(call, call.query);
+      const rows = outlets.flatMap((outlet) =>
+        closedShifts(call.db, outlet, from, to).map((shift) => rowOf(call.db, outlet, shift)),
+      );
+      return { rows: rows.sort(latestFirst) };
+    },
+  );
+});
+
+function closedShifts(db: Db, outlet: Outlet, from: string, to: string): ShiftRow[] {
+  const clock = outletClock(outlet);
+  return db
+    .select<{ id: string }>(
+      `SELECT id FROM shifts WHERE outlet_id = :outlet
+        AND closed_at >= :from AND opened_at >= :from AND opened_at < :to`,
+      {
+        outlet: outlet.id,
+        from: businessDayStart(from, clock).toISOString(),
+        to: businessDayStart(addDays(to, 1), clock).toISOString(),
+      },
+    )
+    .map(({ id }) => db.get(shifts, id));
+}
+
+function rowOf(db: Db, outlet: Outlet, shift: ShiftRow): ZHistoryRow {
+  const nameOf = (id: string | null) => (id && db.find(users, id)?.display_name) || '';
+  const figures = shift.figures ?? shiftFigures(db, shift);
+  const { tab: _onAccount, ...received } = figures.payment_breakdown;
+  const expected = shift.expected_cash ?? 0;
+  const counted = shift.counted_cash ?? 0;
+  return {
+    shift_id: shift.id,
+    outlet_name: outlet.name,
+    business_date: businessToday(Date.parse(shift.opened_at), outletClock(outlet)),
+    opened_at: shift.opened_at,
+    closed_at: shift.closed_at!,
+    cashier_user_id: shift.cashier_user_id,
+    cashier_display_name: nameOf(shift.cashier_user_id),
+    closed_by_name: nameOf(shift.closed_by_user_id),
+    total_sales_minor: figures.net_sales,
+    received_minor: addAmounts(Object.values(received)),
+    net_pretax_minor: figures.net_sales_pretax,
+    taxes_minor: figures.taxes,
+    tips_minor: figures.tips,
+    delivery_fees_minor: figures.delivery_fees,
+    expected_cash_minor: expected,
+    counted_cash_minor: counted,
+    variance_minor: counted - expected,
+    auto_closed: shift.counted_cash === null || (shift.cash_count_skipped && expected !== 0),
+    is_eod: shift.is_end_of_day,
+    notes: shift.notes,
+  };
+}
+
+const latestFirst = (a: ZHistoryRow, b: ZHistoryRow) =>
+  b.business_date.localeCompare(a.business_date) || b.closed_at.localeCompare(a.closed_at);
