@@ -7,14 +7,23 @@ import { fmtIDR } from '../kit/format/money';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { ReportCard } from '../reports/cards/ReportCard';
+import { CardLink } from './CardLink';
 
 /** Whether the cash agreed when the drawer was counted last. */
-export function ClosesCard({ closes }: { closes: DashboardAttention['last_closes'] }) {
+export function ClosesCard(props: {
+  closes: DashboardAttention['last_closes'];
+  onOpen: (() => void) | undefined;
+}) {
+  const { closes, onOpen } = props;
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   return (
-    <ReportCard testID="dasbor-closes" title={t('dasbor.recon.title')}>
+    <ReportCard
+      testID="dasbor-closes"
+      title={t('dasbor.recon.title')}
+      trailing={onOpen && <CardLink label={t('dasbor.recon.all')} onPress={onOpen} />}
+    >
       {closes.map(({ outlet_id, outlet_name, cashier_name, closed_at, variance_minor: variance }) => (
         <View key={outlet_id} style={styles.row}>
           <View style={styles.who}>

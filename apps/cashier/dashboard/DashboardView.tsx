@@ -15,6 +15,7 @@ import { useUnsentSales } from '../reports/load/useUnsentSales';
 import { openSalesReport } from '../reports/period/chosenPeriod';
 import { AsOf } from '../reports/sales/AsOf';
 import { OutletChoice, useReportOutlet } from '../reports/sales/OutletChoice';
+import { openZHistory } from '../reports/shifts/openZHistory';
 import { useCan } from '../session/permissions/useCan';
 import { useMinuteClock } from '../sync/useMinuteClock';
 import { useTillOutlet } from '../till/useTillOutlet';
@@ -47,6 +48,7 @@ export function DashboardView() {
   const openReport = useCan('report.sales.view')
     ? () => openSalesReport(range === 'week' ? period : range)
     : undefined;
+  const openCloses = useCan('report.zreport.view') ? () => openZHistory('7') : undefined;
 
   const unsent = useUnsentSales();
   const follows = `${unsent} ${Math.floor(now / ASKS_EVERY_MS)}`;
@@ -122,7 +124,9 @@ export function DashboardView() {
                     {attention.stock.rows.length > 0 && (
                       <StockCard stock={attention.stock} onOpen={leadTo('stok')} />
                     )}
-                    {attention.last_closes.length > 0 && <ClosesCard closes={attention.last_closes} />}
+                    {attention.last_closes.length > 0 && (
+                      <ClosesCard closes={attention.last_closes} onOpen={openCloses} />
+                    )}
                   </>
                 )
               }

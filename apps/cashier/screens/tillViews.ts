@@ -2,6 +2,7 @@ import { MenuView } from '../catalog/menu/MenuView';
 import { DashboardView } from '../dashboard/DashboardView';
 import { ActiveOrdersView } from '../orderBoard/ActiveOrdersView';
 import { SalesReportPane } from '../reports/sales/SalesReportPane';
+import { ZHistoryPane } from '../reports/shifts/ZHistoryPane';
 import type { ShellViews } from '../shell/currentView';
 import { ShiftView } from '../shift/close/ShiftView';
 import { StockView } from '../stock/StockView';
@@ -24,6 +25,7 @@ export const tillViews: ShellViews = {
   transaksi: { component: TransactionsView },
   dasbor: { component: DashboardView, needs: 'report.dashboard.view' },
   penjualan: { component: SalesReportPane, needs: 'report.sales.view' },
+  riwayatShift: { component: ZHistoryPane, needs: 'report.zreport.view' },
   shift: { component: ShiftView },
   sinkron: { component: SyncQueueView },
   printer: { component: PrinterView },

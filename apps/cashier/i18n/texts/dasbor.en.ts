@@ -22,6 +22,7 @@ export const texts: SameKeys<typeof id> = {
   'dasbor.inv.leftTpl': '{n} left',
   'dasbor.inv.belowTpl': '{n} short',
   'dasbor.recon.title': 'Cash at the last close',
+  'dasbor.recon.all': 'All',
   'dasbor.recon.fits': 'Matches',
   'dasbor.recon.shortTpl': '{amount} short',
   'dasbor.recon.overTpl': '{amount} over',

@@ -19,6 +19,7 @@ export const texts = {
   'dasbor.inv.leftTpl': 'Sisa {n}',
   'dasbor.inv.belowTpl': 'Kurang {n}',
   'dasbor.recon.title': 'Kas saat tutup shift',
+  'dasbor.recon.all': 'Semua',
   'dasbor.recon.fits': 'Cocok',
   'dasbor.recon.shortTpl': 'Kurang {amount}',
   'dasbor.recon.overTpl': 'Lebih {amount}',

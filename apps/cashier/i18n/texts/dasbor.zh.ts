@@ -22,6 +22,7 @@ export const texts: SameKeys<typeof id> = {
   'dasbor.inv.leftTpl': '剩 {n}',
   'dasbor.inv.belowTpl': '缺 {n}',
   'dasbor.recon.title': '上次交班现金',
+  'dasbor.recon.all': '全部',
   'dasbor.recon.fits': '相符',
   'dasbor.recon.shortTpl': '少 {amount}',
   'dasbor.recon.overTpl': '多 {amount}',

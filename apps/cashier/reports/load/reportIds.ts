@@ -5,6 +5,7 @@ export const TILL_REPORT_CAPS = {
   salesReport: 'report.sales.view',
   dashboard: 'report.dashboard.view',
   dashboardAttention: 'report.dashboard.view',
+  zreports: 'report.zreport.view',
 } as const satisfies Record<string, CapabilityKey>;
 
 export type ReportId = keyof typeof TILL_REPORT_CAPS;

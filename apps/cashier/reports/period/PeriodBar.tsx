@@ -7,7 +7,7 @@ import { I, type IconComponent } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { choosePeriod } from './chosenPeriod';
+import type { ChosenPeriod } from './chosenPeriod';
 import { DatesSheet } from './DatesSheet';
 import { dayLabel } from './dayLabel';
 import { formatReportWindow } from './formatReportWindow';
@@ -16,11 +16,16 @@ import { periodOf, type ReportPeriod, stepPeriod } from './reportPeriod';
 const AT_ONCE = ['today', 'yesterday', '7', '30'] as const;
 
 /** Which days a report is about. The arrows lead on from there, day by day or week by week. */
-export function PeriodBar(props: { period: ReportPeriod; today: string; isNarrow: boolean }) {
+export function PeriodBar(props: {
+  period: ReportPeriod;
+  today: string;
+  isNarrow: boolean;
+  onChoose: (period: ChosenPeriod) => void;
+}) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const [isChoosing, setChoosing] = useState(false);
-  const { period, today, isNarrow } = props;
+  const { period, today, isNarrow, onChoose } = props;
   const { from, to } = period;
   const shown = AT_ONCE.find((preset) => {
     const days = periodOf(preset, today);
@@ -28,7 +33,7 @@ export function PeriodBar(props: { period: ReportPeriod; today: string; isNarrow
   });
   const step = (by: -1 | 1) => {
     const next = stepPeriod(period, by, today);
-    return next && (() => choosePeriod(next));
+    return next && (() => onChoose(next));
   };
   return (
     <View style={[styles.bar, !isNarrow && styles.inRow]}>
@@ -37,7 +42,7 @@ export function PeriodBar(props: { period: ReportPeriod; today: string; isNarrow
         segments={AT_ONCE.map((id) => ({ id, label: t(`reports.period.${id}`) }))}
         // Other dates are none of these.
         value={shown ?? ('' as 'today')}
-        onChange={choosePeriod}
+        onChange={onChoose}
       />
       <View style={[styles.dates, isNarrow && styles.spread]}>
         <Arrow label={t('reports.period.earlier')} icon={I.ChevronL} onPress={step(-1)} />
@@ -55,7 +60,7 @@ export function PeriodBar(props: { period: ReportPeriod; today: string; isNarrow
         today={today}
         onClose={() => setChoosing(false)}
         onChoose={(chosen) => {
-          choosePeriod(chosen);
+          onChoose(chosen);
           setChoosing(false);
         }}
       />

@@ -11,6 +11,7 @@ import { Skeleton } from '../../kit/load/Skeleton';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useCan } from '../../session/permissions/useCan';
 import { NoteRow } from '../../shift/NoteRow';
 import { useTillOutlet } from '../../till/useTillOutlet';
 import { ReportCard } from '../cards/ReportCard';
@@ -19,6 +20,7 @@ import { useReport } from '../load/useReport';
 import { useUnsentSales } from '../load/useUnsentSales';
 import { choosePeriod, useChosenPeriod } from '../period/chosenPeriod';
 import { PeriodBar } from '../period/PeriodBar';
+import { openZHistory } from '../shifts/openZHistory';
 import { AsOf } from './AsOf';
 import { OutletChoice, useReportOutlet } from './OutletChoice';
 import { SalesBody } from './SalesBody';
@@ -43,6 +45,12 @@ export function SalesReportPane() {
     isEmpty: ({ summary }: SalesReport) =>
       summary.transactions_count + summary.refund_count + summary.void_count === 0,
   });
+  const canSeeShifts = useCan('report.zreport.view');
+  const shifts = canSeeShifts && (
+    <GhostButton icon={I.History} onPress={() => openZHistory(period)}>
+      {t('reports.item.zreports')}
+    </GhostButton>
+  );
   const exporting = (
     <GhostButton icon={I.Upload} onPress={() => setExporting(true)}>
       {t('reports.export.action')}
@@ -52,9 +60,10 @@ export function SalesReportPane() {
     <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
       <ScrollView contentContainerStyle={[styles.page, isPhone && styles.narrow]}>
         <View style={[styles.tools, !isPhone && styles.inRow]}>
-          <PeriodBar period={period} today={today} isNarrow={isPhone} />
+          <PeriodBar period={period} today={today} isNarrow={isPhone} onChoose={choosePeriod} />
           <View style={styles.actions}>
             <OutletChoice />
+            {!isPhone && shifts}
             {!isPhone && exporting}
           </View>
         </View>
@@ -71,6 +80,7 @@ export function SalesReportPane() {
           {data && (
             <View style={styles.body}>
               <SalesBody report={data} from={period.from} to={period.to} isNarrow={isPhone} />
+              {isPhone && shifts}
               {isPhone && exporting}
             </View>
           )}

@@ -50,6 +50,7 @@ export const fnbGroups = (t: Translate): MoreGroup[] =>
     operasional: [
       ['meja', 'meja'],
       ['shift', 'clock'],
+      ['riwayatShift', 'history'],
     ],
     pengaturan: [['printer', 'printer'], ...lastRows],
   });

@@ -31,6 +31,8 @@ export interface ZReportSlipInput {
   /** The server has yet to make the real one. */
   provisional?: boolean | undefined;
   reprint?: boolean | undefined;
+  /** The business day, where it is known; the headline of what is shared names it. */
+  day?: string | undefined;
   lang: AppLang;
 }
 

@@ -13,7 +13,7 @@ export async function shareClosedZ(
   const { summary, outletName } = input;
   const headline = zShareHeadline(t, {
     outlet: outletName,
-    date: zReportDateLabel(summary.closed_at, langToLocale(screenLang)),
+    date: zReportDateLabel(input, langToLocale(screenLang)),
     total: summary.net_sales,
     variance: input.provisional ? null : summary.variance,
   });
@@ -37,5 +37,11 @@ export function zShareHeadline(
   return [head, t('share.zVariance', { variance: difference })].join(' · ');
 }
 
-const zReportDateLabel = (closedAt: string, locale: string): string =>
-  new Date(closedAt).toLocaleDateString(locale, { day: 'numeric', month: 'short', year: 'numeric' });
+const zReportDateLabel = ({ day, summary }: ZReportSlipInput, locale: string): string =>
+  new Date(day ?? summary.closed_at).toLocaleDateString(locale, {
+    day: 'numeric',
+    month: 'short',
+    year: 'numeric',
+    // A day alone is midnight in UTC.
+    ...(day && { timeZone: 'UTC' }),
+  });

@@ -17,16 +17,29 @@ import { shareClosedZ } from './shareClosedZ';
 
 const FEEDBACK_MS = 4_000;
 
+/** A shift whose report has been printed when it was closed. */
+interface PastShift {
+  outletName: string;
+  /** The business day to which it belongs. */
+  day: string;
+}
+
 /** The report as paper on the screen. Where the till has a printer it comes out by itself, once. */
-export function useZReportPaper({ summary, isPending }: ClosedSummary, cashierName: string) {
+export function useZReportPaper(
+  { summary, isPending }: Pick<ClosedSummary, 'summary' | 'isPending'>,
+  cashierName: string,
+  past?: PastShift,
+) {
   const t = useT();
   const toast = useToast();
   const screenLang = useCurrentLang();
   const lang = effectivePrintLangSync(screenLang);
-  const outletName = useOutletName();
+  const ownOutletName = useOutletName();
+  const outletName = past?.outletName ?? ownOutletName;
+  const day = past?.day;
   const [isReady, setReady] = useState(() => isLangLoaded(lang));
-  const [wasPrinted, setPrinted] = useState(false);
-  const isFirst = useRef(true);
+  const [wasPrinted, setPrinted] = useState(past !== undefined);
+  const isFirst = useRef(!past);
 
   const input = useMemo(
     (): ZReportSlipInput => ({
@@ -35,9 +48,10 @@ export function useZReportPaper({ summary, isPending }: ClosedSummary, cashierNa
       cashierName: summary.cashier_name || cashierName,
       summary,
       provisional: isPending || undefined,
+      day,
       lang,
     }),
-    [outletName, cashierName, summary, isPending, lang],
+    [outletName, cashierName, summary, isPending, day, lang],
   );
 
   useEffect(() => {

@@ -1,0 +1,49 @@
+import type { ZHistoryRow } from '@meradin/wire/shiftHistory';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { cashiersOf } from './historyRows';
+
+/** Leaves one cashier's shifts. Nothing where only one has worked. */
+export function CashierChoice(props: {
+  rows: readonly ZHistoryRow[];
+  chosen: string | null;
+  onChoose: (id: string | null) => void;
+}) {
+  const t = useT();
+  const [isOpen, setOpen] = useState(false);
+  const { chosen } = props;
+  const cashiers = cashiersOf(props.rows);
+  if (cashiers.length < 2) return null;
+  const choose = (id: string | null) => {
+    props.onChoose(id);
+    setOpen(false);
+  };
+  const all = t('reports.z.allCashiers');
+  return (
+    <>
+      <GhostButton icon={I.User} onPress={() => setOpen(true)}>
+        {cashiers.find(([id]) => id === chosen)?.[1] ?? all}
+      </GhostButton>
+      <ModalSheet
+        open={isOpen}
+        onClose={() => setOpen(false)}
+        title={t('reports.z.whichCashier')}
+        width={420}
+      >
+        <View style={styles.list}>
+          <SelectChip label={all} selected={!chosen} onPress={() => choose(null)} />
+          {cashiers.map(([id, name]) => (
+            <SelectChip key={id} label={name} selected={id === chosen} onPress={() => choose(id)} />
+          ))}
+        </View>
+      </ModalSheet>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ list: { gap: 8 } });

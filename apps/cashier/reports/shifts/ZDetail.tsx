@@ -1,0 +1,119 @@
+import type { ZHistoryRow } from '@meradin/wire/shiftHistory';
+import { StyleSheet, View } from 'react-native';
+import { fetchZReportSummary, type ZReportSummary } from '../../api/shiftReports';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { clockAt } from '../../kit/format/clock';
+import { fmtIDR } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { LoadFrame } from '../../kit/load/LoadFrame';
+import { Skeleton } from '../../kit/load/Skeleton';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { RECEIPT_WIDTH } from '../../printer/escpos';
+import { PaperSlip } from '../../printer/PaperSlip';
+import { useZReportPaper } from '../../shift/close/zReport/useZReportPaper';
+import { NoteRow } from '../../shift/NoteRow';
+import { useReport } from '../load/useReport';
+import { drawerVerdict } from './historyRows';
+import { useTones } from './useTones';
+
+const neverEmpty = () => false;
+
+/** How a shift ended, and its report as it was printed then. */
+export function ZDetail({ shift }: { shift: ZHistoryRow }) {
+  const theme = useThemeOnly();
+  const { shift_id: shiftId, notes } = shift;
+  const { data, savedAt, state, refresh } = useReport({
+    id: 'zreports',
+    params: { shiftId },
+    fetch: () => fetchZReportSummary(shiftId),
+    isEmpty: neverEmpty,
+  });
+  return (
+    <View testID="z-detail" style={styles.detail}>
+      <Outcome shift={shift} />
+      {notes && <NoteRow tone={theme.tonesSteel} icon={I.Chat} text={notes} />}
+      <LoadFrame
+        testID="z-report"
+        state={state}
+        savedAt={savedAt}
+        onRetry={refresh}
+        // A past report never changes.
+        statusLine={false}
+        skeleton={<Skeleton width="100%" height={320} />}
+      >
+        {data && <Paper key={shiftId} shift={shift} summary={data} />}
+      </LoadFrame>
+    </View>
+  );
+}
+
+function Outcome({ shift }: { shift: ZHistoryRow }) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const { words, tone } = drawerVerdict(shift, t);
+  const { bg, fg } = useTones()[tone];
+  const { closed_by_name: name, closed_at, expected_cash_minor: expected } = shift;
+  const rows: [labelKey: string, amount: string][] = [
+    ['closeShift.row.counted', shift.auto_closed ? '—' : fmtIDR(shift.counted_cash_minor)],
+    ['closeShift.row.expected', fmtIDR(expected)],
+  ];
+  return (
+    <View style={[styles.outcome, { backgroundColor: bg }]}>
+      <Text role="heading" style={[styles.verdict, { color: fg }]}>
+        {words}
+      </Text>
+      {rows.map(([labelKey, amount]) => (
+        <View key={labelKey} style={styles.line}>
+          <Text style={[styles.text, { color: fg }]}>{t(labelKey)}</Text>
+          <Text style={[styles.text, styles.amount, { color: fg }]}>{amount}</Text>
+        </View>
+      ))}
+      <Text style={[styles.by, { color: fg }]}>
+        {t('closeShift.subtitle.summary', { name, time: clockAt(closed_at, locale) })}
+      </Text>
+    </View>
+  );
+}
+
+function Paper({ shift, summary }: { shift: ZHistoryRow; summary: ZReportSummary }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const paper = useZReportPaper({ summary, isPending: false }, shift.cashier_display_name, {
+    outletName: shift.outlet_name,
+    day: shift.business_date,
+  });
+  return (
+    <View style={styles.report}>
+      <View style={styles.acts}>
+        <GhostButton icon={I.Print} onPress={paper.reprint} style={styles.act}>
+          {t('closeShift.reprint')}
+        </GhostButton>
+        {paper.share && (
+          <GhostButton icon={I.Send} onPress={paper.share} style={styles.act}>
+            {t('share.button')}
+          </GhostButton>
+        )}
+      </View>
+      <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
+        {paper.bytes && <PaperSlip bytes={paper.bytes} columns={RECEIPT_WIDTH} />}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  detail: { gap: 12 },
+  outcome: { gap: 2, padding: 16, borderRadius: 18 },
+  verdict: { fontSize: 24, lineHeight: 32, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  line: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
+  text: { fontSize: 15, lineHeight: 22, fontWeight: '500' },
+  amount: { fontWeight: '700', fontVariant: ['tabular-nums'] },
+  by: { marginTop: 6, fontSize: 13, lineHeight: 18 },
+  report: { gap: 12 },
+  acts: { flexDirection: 'row', gap: 8 },
+  act: { flex: 1, minHeight: 48 },
+  tray: { alignItems: 'center', paddingVertical: 16, borderRadius: 18 },
+});

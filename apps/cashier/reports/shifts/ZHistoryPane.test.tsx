@@ -1,0 +1,75 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { aSale, openTill } from '@meradin/server/testing/bills';
+import { cleanup, fireEvent, screen, waitFor, within } from '@testing-library/react';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { DEFAULT_STATION } from '../../printer/printerDevice';
+import { getPrintJobs } from '../../printer/queue';
+import { setPrinterForStation } from '../../printer/registry';
+import { SessionContext } from '../../session/SessionContext';
+import { anAccount, cutConnection, openShop } from '../../session/shop.fixture';
+import { enterAsOwner } from '../../session/staffSession';
+import { renderInTill } from '../../testing/renderInTill';
+import { ZHistoryPane } from './ZHistoryPane';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+
+let session: ReturnType<typeof enterAsOwner>;
+/** Sells a coffee for 28.000, and counts the drawer. */
+let closeWith: (counted_cash: number) => Promise<string>;
+beforeEach(async () => {
+  const { shop } = await openShop(server);
+  session = enterAsOwner(anAccount(shop));
+  closeWith = async (counted_cash) => {
+    const till = await openTill(shop);
+    await till.post('/v1/sales', aSale(shop.outlet.id));
+    await till.post(`/v1/shifts/${till.shiftId}/close`, {
+      client_event_id: crypto.randomUUID(),
+      counted_cash,
+      closed_by_user_id: till.user.id,
+    });
+    return till.shiftId;
+  };
+  setPrinterForStation(DEFAULT_STATION, { id: 'log', name: 'Kasir', transport: 'log' });
+});
+afterEach(() => setPrinterForStation(DEFAULT_STATION, null));
+
+const open = () =>
+  renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
+      <ZHistoryPane />
+    </SessionContext>,
+  );
+const row = (id: string) => screen.findByTestId(`zh-row-${id}`);
+const detail = async () => within(await screen.findByTestId('z-detail'));
+
+test('an owner finds the shift whose drawer was short, and prints its report again', async () => {
+  const short = await closeWith(26_000);
+  const even = await closeWith(28_000);
+  open();
+  expect((await row(even)).textContent).toContain('Cocok');
+  expect((await row(short)).textContent).toMatch(/Kurang Rp\s2\.000.*26\.000 dari 28\.000/);
+  fireEvent.click(await row(short));
+  const again = await (await detail()).findByRole('button', { name: 'Cetak ulang' });
+  // Looking at a report prints nothing.
+  expect(getPrintJobs()).toEqual([]);
+  fireEvent.click(again);
+  await waitFor(() => expect(getPrintJobs()).toMatchObject([{ kind: 'zreport' }]));
+});
+
+test('a report that was looked at once is there without a connection', async () => {
+  const id = await closeWith(28_000);
+  open();
+  fireEvent.click(await row(id));
+  await (await detail()).findByText('LAPORAN TUTUP SHIFT');
+  cleanup();
+  const mend = cutConnection(server);
+  open();
+  fireEvent.click(await row(id));
+  expect(await (await detail()).findByText('LAPORAN TUTUP SHIFT')).toBeTruthy();
+  mend();
+});

@@ -1,0 +1,91 @@
+import type { ZHistoryRow } from '@meradin/wire/shiftHistory';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { fmtIDR } from '../../kit/format/money';
+import { Rupiah } from '../../kit/text/Rupiah';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ReportCard } from '../cards/ReportCard';
+import { totalsOf } from './historyRows';
+
+/** What all shown shifts come to, and whether their drawers agreed. */
+export function ZTotals({ rows, action }: { rows: readonly ZHistoryRow[]; action?: ReactNode }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { received, short, over, uncounted, ...sums } = totalsOf(rows);
+  const amounts: [labelKey: string, amount: number][] = [
+    ['ops.reports.kpi.net', sums.net],
+    ['reports.z.taxes', sums.taxes],
+    ['phone.bisnis.zreport.month.tips', sums.tips],
+    ['phone.bisnis.zreport.month.delivery', sums.deliveryFees],
+  ];
+  return (
+    <ReportCard testID="z-totals">
+      <View style={styles.head}>
+        <View style={styles.hero}>
+          <Text style={[styles.label, { color: theme.textSub }]}>
+            {t('phone.bisnis.zreport.month.received')}
+          </Text>
+          <Rupiah amount={received} style={styles.received} />
+          <Text style={[styles.label, { color: theme.textMuted }]}>
+            {t('reports.z.heroSentence', { n: rows.length })}
+          </Text>
+        </View>
+        {action}
+      </View>
+      <View style={styles.grid}>
+        <Figure label={t('phone.bisnis.zreport.month.variance')} testID="z-totals-variance">
+          {short === 0 && over === 0 && (
+            <Text style={[styles.value, { color: theme.tonesGreen.fg }]}>
+              {t('phone.bisnis.zreport.variance.exact')}
+            </Text>
+          )}
+          {short > 0 && (
+            <Text style={[styles.value, { color: theme.tonesRose.fg }]}>
+              {t('phone.bisnis.zreport.month.shortTpl', { amount: fmtIDR(short) })}
+            </Text>
+          )}
+          {over > 0 && (
+            <Text style={[styles.value, { color: theme.tonesGold.fg }]}>
+              {t('phone.bisnis.zreport.month.overTpl', { amount: fmtIDR(over) })}
+            </Text>
+          )}
+        </Figure>
+        {uncounted > 0 && (
+          <Figure label={t('phone.bisnis.zreport.month.uncounted')} testID="z-totals-uncounted">
+            <Text style={styles.value}>{t('reports.z.shiftsTpl', { n: uncounted })}</Text>
+          </Figure>
+        )}
+        {amounts.map(
+          ([labelKey, amount]) =>
+            amount !== 0 && (
+              <Figure key={labelKey} label={t(labelKey)}>
+                <Rupiah amount={amount} style={styles.value} />
+              </Figure>
+            ),
+        )}
+      </View>
+    </ReportCard>
+  );
+}
+
+function Figure(props: { label: string; testID?: string; children: ReactNode }) {
+  const theme = useThemeOnly();
+  return (
+    <View testID={props.testID} style={styles.figure}>
+      <Text style={[styles.label, { color: theme.textMuted }]}>{props.label}</Text>
+      {props.children}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: 8 },
+  hero: { flexGrow: 1 },
+  label: { fontSize: 13, lineHeight: 18 },
+  received: { fontSize: 30, lineHeight: 38, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  grid: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 24, rowGap: 10 },
+  figure: { minWidth: 130 },
+  value: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,11 @@
+import { openView } from '../../shell/currentView';
+import { type ChosenPeriod, createPeriodChoice } from '../period/chosenPeriod';
+
+/** Today's shift mostly still runs, so that a week says more than a day. */
+export const { choose: chooseShiftDays, useChosen: useShiftDays } = createPeriodChoice('7');
+
+/** Leads from the figures of some days to the shifts behind them. */
+export function openZHistory(period: ChosenPeriod): void {
+  chooseShiftDays(period);
+  openView('riwayatShift');
+}
