@@ -83,7 +83,8 @@ test('people and PINs that were set offline hold on the server, and stand nowher
   const approved = { actorUserId: cashierId, managerOverrideUserId: managerId };
   await write('resetStaffPin', { staffId, newPin: '3691', ...approved });
   await write('changeOwnPin', { actorUserId: cashierId, currentPin: '1234', newPin: '4702' });
-  expect(JSON.stringify(till.loadLists())).not.toMatch(/2580|3691|1234|4702/);
+  // Ids and sealed texts may hold the same four digits among others.
+  expect(JSON.stringify(till.loadLists())).not.toMatch(/\b(?<![-+/])(2580|3691|1234|4702)(?![-+/=])\b/);
   const { staffIdRewrites } = await till.drain();
   expect(till.loadLists()).toEqual({ queue: [], quarantine: [] });
 
