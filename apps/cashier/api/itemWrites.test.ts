@@ -1,17 +1,12 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import type { CatalogItem } from '@meradin/wire/items';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { openShop } from '../session/shop.fixture';
+import { startTillServer } from '../testing/startTillServer';
 import { apiErrorCode } from './http/errors';
 import { fetchItems, getCachedItems, invalidateItemsCache } from './items';
 import * as writes from './itemWrites';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 let item: CatalogItem;
 beforeEach(async () => {

@@ -1,11 +1,11 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { aClose, aLine, anOrder, aSale } from '@meradin/server/testing/bills';
 import type { NewSale } from '@meradin/wire/sales';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { payments } from '../../server/src/bills/rows';
 import { shifts } from '../../server/src/shiftRows';
 import { cutConnection, openShop } from '../session/shop.fixture';
 import { signInWith } from '../session/signInWith';
+import { startTillServer } from '../testing/startTillServer';
 import { getPairing } from './device/pairing';
 import { newWrite } from './newWrite';
 import { drain } from './outbox/drain';
@@ -16,12 +16,7 @@ import { createSale } from './sales';
 import { beginXReport, fetchXReport, getCachedXReportSync } from './shiftReports';
 import { openShift, type Shift } from './shifts';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 let opened: Awaited<ReturnType<typeof openShop>>;
 let outletId: string;

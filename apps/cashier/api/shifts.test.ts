@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto';
-import { startTestServer, type TestServer } from '@meradin/server/testing';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { outlets } from '../../server/src/outlets';
 import { openShop } from '../session/shop.fixture';
 import { signInWith } from '../session/signInWith';
+import { startTillServer } from '../testing/startTillServer';
 import { closeShift } from './closeShift';
 import { getPairing } from './device/pairing';
 import { recordFetchOutcome } from './online/onlineStatus';
@@ -11,12 +11,7 @@ import { getLists } from './outbox/lists';
 import { fetchXReport, fetchZReportSummary } from './shiftReports';
 import { isLocalShiftId, openShift } from './shifts';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 let opened: Awaited<ReturnType<typeof openShop>>;
 beforeEach(async () => {

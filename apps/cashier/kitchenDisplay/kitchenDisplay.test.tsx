@@ -1,22 +1,17 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { orderItems } from '../../server/src/bills/rows';
 import { devices } from '../../server/src/core/identity';
 import { outlets } from '../../server/src/outlets';
 import { aLine, anOrder } from '../../server/src/testing/bills';
 import { currentPhase, enterPhase } from '../shell/boot/rootState';
 import { renderInTill } from '../testing/renderInTill';
+import { startTillServer } from '../testing/startTillServer';
 import { KitchenDisplay } from './KitchenDisplay';
 import { KitchenPairScreen } from './KitchenPairScreen';
 import { loadKitchenPairing } from './kitchenPairing';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 const type = (code: string) =>
   fireEvent.change(screen.getByRole('textbox', { name: /^Kode 6/ }), { target: { value: code } });

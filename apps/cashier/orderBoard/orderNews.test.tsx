@@ -1,6 +1,5 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { fireEvent, screen } from '@testing-library/react';
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, expect, test } from 'vitest';
 import { anOrder, aSale, openTill } from '../../server/src/testing/bills';
 import { onOrderStreamSignal } from '../api/orders/streamSignals';
 import { saveCachedOutlets } from '../api/outlets';
@@ -13,16 +12,12 @@ import { signInWith } from '../session/signInWith';
 import { getStaffSession, lockStaff } from '../session/staffSession';
 import { getView, openView, useCurrentView } from '../shell/currentView';
 import { renderInTill } from '../testing/renderInTill';
+import { startTillServer } from '../testing/startTillServer';
 import { ActiveOrdersView } from './ActiveOrdersView';
 import { useNewOrderCount } from './newOrders';
 import { ORDERS_VIEW, useOrderNews } from './useOrderNews';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 afterEach(lockStaff);
 
 function Till({ outletId }: { outletId: string }) {

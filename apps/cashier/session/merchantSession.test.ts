@@ -1,5 +1,4 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { users } from '../../server/src/core/identity';
 import { getPairing } from '../api/device/pairing';
 import { getSessionToken, setSessionToken, setToken } from '../api/http/tokens';
@@ -10,6 +9,7 @@ import { enqueue } from '../api/outbox/queue';
 import { MERCHANT_SESSION_KEY } from '../api/storage/keys';
 import { secureUuidV4 } from '../platform/random';
 import { secureStore } from '../platform/secureStore';
+import { startTillServer } from '../testing/startTillServer';
 import { guardCrossUserDiscard, registerCrossUserDiscardConfirmer } from './crossUserDiscard';
 import { getLastKnownUserID } from './deviceHolder';
 import { clearSession, getSession, readSession, refreshSessionToken, setSession } from './merchantSession';
@@ -19,12 +19,7 @@ import { anAccount, cutConnection, openShop } from './shop.fixture';
 import { signInWith } from './signInWith';
 import { enterAsOwner, getStaffSession, loadSession, signOut } from './staffSession';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 beforeEach(() => {
   recordFetchOutcome(true);
   registerCrossUserDiscardConfirmer(null);

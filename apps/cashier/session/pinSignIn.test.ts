@@ -1,10 +1,10 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { pins, users } from '../../server/src/core/identity';
 import { apiFetch } from '../api/http/client';
 import { getToken } from '../api/http/tokens';
 import { listStaff } from '../api/staff';
 import { getStringSync, setStringSync } from '../api/storage/fastStorage';
+import { startTillServer } from '../testing/startTillServer';
 import { getOfflineSession } from './offlineSession';
 import { hasLiveCachedPin, verifyOfflinePin } from './pinCache';
 import { anAccount, cutConnection, openShop } from './shop.fixture';
@@ -16,13 +16,10 @@ import { startSessions } from './startSessions';
 const PIN = '/v1/auth/pin';
 const always = { isGone: () => false, signedOutSince: () => false };
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+const server = await startTillServer();
+beforeAll(() => {
   startSessions();
 });
-afterAll(() => server.close());
 afterEach(() => {
   vi.useRealTimers();
 });

@@ -1,6 +1,5 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { getLists } from '../api/outbox/lists';
 import { hasLiveCachedPin } from '../session/pinCache';
 import { SessionContext } from '../session/SessionContext';
@@ -8,14 +7,10 @@ import { anAccount, cutConnection, openShop } from '../session/shop.fixture';
 import { signInWith } from '../session/signInWith';
 import { enterAsOwner, getStaffSession, lockStaff } from '../session/staffSession';
 import { renderInTill } from '../testing/renderInTill';
+import { startTillServer } from '../testing/startTillServer';
 import { UsersPanel } from './UsersPanel';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
 const type = (name: string, value: string) =>

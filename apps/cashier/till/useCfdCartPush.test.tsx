@@ -1,18 +1,13 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { waitFor } from '@testing-library/react';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { openShop } from '../session/shop.fixture';
 import { renderInTill } from '../testing/renderInTill';
+import { startTillServer } from '../testing/startTillServer';
 import { addLine, emptyCart } from './cart';
 import { changeCart, swapCart } from './cartStore';
 import { useCfdCartPush } from './useCfdCartPush';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 function Till() {
   useCfdCartPush();

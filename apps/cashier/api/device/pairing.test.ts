@@ -1,5 +1,5 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { startTillServer } from '../../testing/startTillServer';
 import { getPairedDeviceId } from '../http/pairedDevice';
 import { setSessionToken, setToken } from '../http/tokens';
 import { recordFetchOutcome } from '../online/onlineStatus';
@@ -11,12 +11,7 @@ import { forgetPairing, getPairing, pairSelfFromSession, subscribePairing } from
 import { pairDevice, redeemPairingCode } from './pairingCode';
 import { getCursor, refetchCursor, setCursor } from './saleSequence';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 beforeEach(() => {
   setToken(null);
   recordFetchOutcome(true);

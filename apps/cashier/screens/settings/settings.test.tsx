@@ -1,7 +1,6 @@
 import { readDiscountLimit } from '@meradin/domain';
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { fetchMeAccess } from '../../api/me';
 import { refreshOutletsCache } from '../../api/outlets';
 import { refreshReceiptConfig } from '../../api/receiptConfig';
@@ -12,14 +11,10 @@ import { getView, openView } from '../../shell/currentView';
 import { printedBusinessName } from '../../shell/printedBusinessName';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
 import { SettingsView } from './SettingsView';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
 const type = (name: string, value: string) =>

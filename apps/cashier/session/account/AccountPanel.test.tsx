@@ -1,9 +1,9 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { accounts, passwords, pins, tenants } from '../../../server/src/core/identity';
 import { codeSentTo } from '../../../server/src/testing/people';
 import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
 import { getSession } from '../merchantSession';
 import { SessionContext } from '../SessionContext';
 import { openShop } from '../shop.fixture';
@@ -14,13 +14,10 @@ import { AccountPanel } from './AccountPanel';
 
 const PHONE = '+628123456789';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+const server = await startTillServer();
+beforeAll(() => {
   startSessions();
 });
-afterAll(() => server.close());
 afterEach(() => {
   vi.useRealTimers();
   return lockStaff();

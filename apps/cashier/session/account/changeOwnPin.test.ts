@@ -1,8 +1,8 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { recordFetchOutcome } from '../../api/online/onlineStatus';
 import { listEntries, listQuarantineEntries } from '../../api/outbox/counts';
 import { syncNow } from '../../api/outbox/drain';
+import { startTillServer } from '../../testing/startTillServer';
 import { hasLiveCachedPin, verifyOfflinePin } from '../pinCache';
 import { cutConnection, openShop } from '../shop.fixture';
 import { signInWith } from '../signInWith';
@@ -12,13 +12,10 @@ import { changeOwnPin } from './changeOwnPin';
 
 const PATH = '/v1/me/cashier-pin';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+const server = await startTillServer();
+beforeAll(() => {
   startSessions();
 });
-afterAll(() => server.close());
 
 /** Sari stands at the till, which knows her PIN 1234 by now. */
 async function sariWorks() {

@@ -1,20 +1,15 @@
 import { randomUUID } from 'node:crypto';
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
 import { patchRolePermissions } from '../permissions/rolePermissions';
 import { anAccount, openShop } from '../shop.fixture';
 import { signInWith } from '../signInWith';
 import { enterAsOwner, lockStaff } from '../staffSession';
 import { LineCancelApprovalSheet } from './LineCancelApprovalSheet';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 afterEach(lockStaff);
 
 function enter(pin: string) {

@@ -1,18 +1,13 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
 import { openShop } from '../shop.fixture';
 import { signInWith } from '../signInWith';
 import { lockStaff } from '../staffSession';
 import { RetailPinGate } from './RetailPinGate';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 afterEach(lockStaff);
 
 test('says in a shop’s words what is wrong, and goes on with the right PIN', async () => {

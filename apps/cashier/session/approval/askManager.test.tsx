@@ -1,19 +1,14 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { act, fireEvent, screen } from '@testing-library/react';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
 import { openShop } from '../shop.fixture';
 import { signInWith } from '../signInWith';
 import { lockStaff } from '../staffSession';
 import { AskedManager } from './AskedManager';
 import { askManager } from './askManager';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 /** In an object, since a promise would be waited for. */
 function ask() {

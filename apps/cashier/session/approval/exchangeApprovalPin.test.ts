@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
-import { startTestServer, type TestServer } from '@meradin/server/testing';
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { apiErrorCode } from '../../api/http/errors';
 import { clearStaffCache, listStaff } from '../../api/staff';
+import { startTillServer } from '../../testing/startTillServer';
 import { patchRolePermissions } from '../permissions/rolePermissions';
 import { hasLiveCachedPin } from '../pinCache';
 import { anAccount, cutConnection, openShop } from '../shop.fixture';
@@ -10,12 +10,7 @@ import { signInWith } from '../signInWith';
 import { enterAsOwner, lockStaff } from '../staffSession';
 import { type ApprovalPin, exchangeApprovalPin } from './exchangeApprovalPin';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 afterEach(lockStaff);
 
 /** Cashiers cancel lines with their own PIN here, waiters with somebody else's. Sari and Bayu were here before. */

@@ -1,8 +1,8 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { apiFetch } from '../../api/http/client';
 import { apiErrorCode } from '../../api/http/errors';
 import { secureStore } from '../../platform/secureStore';
+import { startTillServer } from '../../testing/startTillServer';
 import { hasLiveCachedPin } from '../pinCache';
 import { cutConnection, openShop } from '../shop.fixture';
 import { signInWith } from '../signInWith';
@@ -13,13 +13,10 @@ import { exchangeManagerPin } from './exchangeManagerPin';
 const OVERRIDE = '/v1/auth/manager-override';
 const HOUR = 3_600_000;
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+const server = await startTillServer();
+beforeAll(() => {
   startSessions();
 });
-afterAll(() => server.close());
 afterEach(async () => {
   vi.useRealTimers();
   await lockStaff();

@@ -1,9 +1,9 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { accounts, passwords, pins } from '../../../server/src/core/identity';
 import { codeSentTo } from '../../../server/src/testing/people';
 import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
 import { setSession } from '../merchantSession';
 import { hasLiveCachedPin } from '../pinCache';
 import { anAccount, openShop } from '../shop.fixture';
@@ -11,12 +11,7 @@ import { signInWith } from '../signInWith';
 import { lockStaff } from '../staffSession';
 import { GatePinResetSheet } from './GatePinResetSheet';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 const PHONE = '+628123456789';
 

@@ -1,6 +1,5 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { pins } from '../../../server/src/core/identity';
 import { outlets } from '../../../server/src/outlets';
 import { forgetPairing, getPairing, pairSelfFromSession } from '../../api/device/pairing';
@@ -8,6 +7,7 @@ import { recordFetchOutcome } from '../../api/online/onlineStatus';
 import { deleteSync, flush } from '../../api/storage/fastStorage';
 import { Text } from '../../kit/text/Text';
 import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
 import { stampActivityNow, writeLastActivityMs } from '../lastActivity';
 import { setSession } from '../merchantSession';
 import { hasLiveCachedPin } from '../pinCache';
@@ -22,12 +22,7 @@ import { clearPinAskAfterSignIn, markPinAskAfterSignIn } from './pinAsk';
 // The library moves nothing without a browser that draws.
 vi.mock('../../kit/motion/useShake', () => ({ useShake: () => ({ shake: () => {} }) }));
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 beforeEach(() => recordFetchOutcome(true));
 afterEach(async () => {
   cleanup();

@@ -1,8 +1,8 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { act, renderHook } from '@testing-library/react';
 import type { ReactNode } from 'react';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { wipeCaches } from '../../api/cache/cacheWipe';
+import { startTillServer } from '../../testing/startTillServer';
 import { SessionContext } from '../SessionContext';
 import { anAccount, cutConnection, openShop } from '../shop.fixture';
 import { signInWith } from '../signInWith';
@@ -13,12 +13,7 @@ import { resolveCapMode } from './capModes';
 import { hydrateRolePermissions, patchRolePermissions } from './rolePermissions';
 import { useCan, useLineCancelSettings } from './useCan';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 const cashier = { staffId: 'sari', role: 'Kasir', roleKey: 'cashier' } as StaffPinSession;
 const AtTill = ({ children }: { children: ReactNode }) => (

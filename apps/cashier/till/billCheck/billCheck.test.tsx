@@ -1,6 +1,5 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { aLine, anOrder } from '../../../server/src/testing/bills';
 import { saveCachedOutlets } from '../../api/outlets';
 import { fetchActiveTabs, findActiveTab } from '../../api/tabsCache';
@@ -12,6 +11,7 @@ import { simulatedSlips } from '../../printer/simulatedPrinter';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
 import { resumeTab } from '../bills/resumeTab';
 import { changeCart, swapCart } from '../cartStore';
 import { OrderPane } from '../OrderPane';
@@ -19,12 +19,7 @@ import { closeSheet, getOpenSheet } from '../sheets';
 import { TillSheets } from '../TillSheets';
 import { billCheckLineIds } from './billCheckLineIds';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 const latte = aLine({ open_name: 'Latte', unit_price_minor: 28_000 });
 const cake = aLine({ open_name: 'Bolu', unit_price_minor: 22_000 });

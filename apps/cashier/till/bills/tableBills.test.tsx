@@ -1,6 +1,5 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { fireEvent, screen } from '@testing-library/react';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { orders } from '../../../server/src/bills/rows';
 import { anOrder } from '../../../server/src/testing/bills';
 import { saveCachedOutlets } from '../../api/outlets';
@@ -9,6 +8,7 @@ import { aCartLine } from '../../order/cartLine.fixture';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
 import { changeCart, getCart, swapCart } from '../cartStore';
 import type { DueBill } from '../pay/dueBill';
 import { useFollowedBill } from '../rounds/useFollowedBill';
@@ -16,12 +16,7 @@ import { closeSheet, openSheet } from '../sheets';
 import { TableSheet } from '../TableSheet';
 import { resumeTab } from './resumeTab';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 const press = async (name: RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
 

@@ -1,7 +1,6 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { fireEvent, screen } from '@testing-library/react';
 import { Dimensions } from 'react-native';
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { orderItems, orders } from '../../../server/src/bills/rows';
 import { aLine, anOrder } from '../../../server/src/testing/bills';
 import { saveCachedOutlets } from '../../api/outlets';
@@ -11,16 +10,14 @@ import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { getStaffSession, lockStaff } from '../../session/staffSession';
 import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
 import { resumeTab } from '../bills/resumeTab';
 import { SellView } from '../SellView';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+const server = await startTillServer();
+beforeAll(() => {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
 });
-afterAll(() => server.close());
 afterEach(lockStaff);
 
 const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));

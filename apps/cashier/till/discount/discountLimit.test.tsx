@@ -1,6 +1,5 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { aLine, anOrder } from '../../../server/src/testing/bills';
 import { refreshDiscountPresets } from '../../api/discountPresets';
 import { fetchMeAccess } from '../../api/me';
@@ -14,6 +13,7 @@ import { signInWith } from '../../session/signInWith';
 import { getStaffSession } from '../../session/staffSession';
 import { swapTo } from '../../submit/swapTo';
 import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
 import { resumeTab } from '../bills/resumeTab';
 import { getCart, swapCart } from '../cartStore';
 import { closeSheet, openSheet } from '../sheets';
@@ -21,12 +21,7 @@ import { TillSheets } from '../TillSheets';
 import { cartManualDiscount } from './cartManualDiscount';
 import { approveManualDiscount, discountApprovalTerms, manualDiscountApproved } from './discountApproval';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 beforeEach(() => closeSheet());
 
 /** On whatever lies on top. */

@@ -1,19 +1,14 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { refreshOutletsCache } from '../../../api/outlets';
 import { SessionContext } from '../../../session/SessionContext';
 import { anAccount, openShop } from '../../../session/shop.fixture';
 import { enterAsOwner } from '../../../session/staffSession';
 import { renderInTill } from '../../../testing/renderInTill';
+import { startTillServer } from '../../../testing/startTillServer';
 import { PaymentsPanel } from './PaymentsPanel';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
 const toggle = (name: string) => screen.getByRole('switch', { name });
