@@ -2,10 +2,12 @@ import type { ZHistoryRow } from '@meradin/wire/shiftHistory';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { GhostButton } from '../../kit/controls/GhostButton';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
 import { cashiersOf } from './historyRows';
 
 /** Leaves one cashier's shifts. Nothing where only one has worked. */
@@ -15,6 +17,7 @@ export function CashierChoice(props: {
   onChoose: (id: string | null) => void;
 }) {
   const t = useT();
+  const theme = useThemeOnly();
   const [isOpen, setOpen] = useState(false);
   const { chosen } = props;
   const cashiers = cashiersOf(props.rows);
@@ -26,9 +29,12 @@ export function CashierChoice(props: {
   const all = t('reports.z.allCashiers');
   return (
     <>
-      <GhostButton icon={I.User} onPress={() => setOpen(true)}>
-        {cashiers.find(([id]) => id === chosen)?.[1] ?? all}
-      </GhostButton>
+      <Press onPress={() => setOpen(true)} reach={12} style={styles.choice}>
+        <Text numberOfLines={1} style={styles.name}>
+          {cashiers.find(([id]) => id === chosen)?.[1] ?? all}
+        </Text>
+        <I.ChevronD size={16} color={theme.textSub} />
+      </Press>
       <ModalSheet
         open={isOpen}
         onClose={() => setOpen(false)}
@@ -46,4 +52,8 @@ export function CashierChoice(props: {
   );
 }
 
-const styles = StyleSheet.create({ list: { gap: 8 } });
+const styles = StyleSheet.create({
+  choice: { flexDirection: 'row', alignItems: 'center', gap: 4, flexShrink: 1 },
+  name: { flexShrink: 1, fontSize: 14, lineHeight: 18, fontWeight: '600' },
+  list: { gap: 8 },
+});

@@ -22,17 +22,17 @@ export function ZTotals({ rows, action }: { rows: readonly ZHistoryRow[]; action
   ];
   return (
     <ReportCard testID="z-totals">
-      <View style={styles.head}>
-        <View style={styles.hero}>
+      <View>
+        <View style={styles.head}>
           <Text style={[styles.label, { color: theme.textSub }]}>
             {t('phone.bisnis.zreport.month.received')}
           </Text>
-          <Rupiah amount={received} style={styles.received} />
-          <Text style={[styles.label, { color: theme.textMuted }]}>
-            {t('reports.z.heroSentence', { n: rows.length })}
-          </Text>
+          {action}
         </View>
-        {action}
+        <Rupiah amount={received} style={styles.received} />
+        <Text style={[styles.label, { color: theme.textMuted }]}>
+          {t('reports.z.heroSentence', { n: rows.length })}
+        </Text>
       </View>
       <View style={styles.grid}>
         <Figure label={t('phone.bisnis.zreport.month.variance')} testID="z-totals-variance">
@@ -81,8 +81,7 @@ function Figure(props: { label: string; testID?: string; children: ReactNode }) 
 }
 
 const styles = StyleSheet.create({
-  head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: 8 },
-  hero: { flexGrow: 1 },
+  head: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
   label: { fontSize: 13, lineHeight: 18 },
   received: { fontSize: 30, lineHeight: 38, fontWeight: '700', fontVariant: ['tabular-nums'] },
   grid: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 24, rowGap: 10 },
