@@ -1,7 +1,6 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { aSale, openTill } from '@meradin/server/testing/bills';
 import { cleanup, fireEvent, screen, waitFor, within } from '@testing-library/react';
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { DEFAULT_STATION } from '../../printer/printerDevice';
 import { getPrintJobs } from '../../printer/queue';
 import { setPrinterForStation } from '../../printer/registry';
@@ -9,14 +8,10 @@ import { SessionContext } from '../../session/SessionContext';
 import { anAccount, cutConnection, openShop } from '../../session/shop.fixture';
 import { enterAsOwner } from '../../session/staffSession';
 import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
 import { ZHistoryPane } from './ZHistoryPane';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 let session: ReturnType<typeof enterAsOwner>;
 /** Sells a coffee for 28.000, and counts the drawer. */
