@@ -5,7 +5,7 @@ import { CACHE_OWNER_TENANT_KEY } from './storage/keys';
 async function startTill() {
   const outbox = await startOutbox();
   const clear = await import('./clearCaches');
-  const { loadCachedOutlets, peekCachedOutlets, saveCachedOutlets } = await import('./outlets');
+  const { loadCachedOutlets, peekCachedOutlets, saveCachedOutlets } = await import('./outlet/outlets');
   const { onCacheWipe } = await import('./cache/cacheWipe');
   const carts = ['cart'];
   onCacheWipe(({ keepCarts }) => keepCarts || carts.splice(0));

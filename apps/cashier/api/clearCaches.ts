@@ -1,5 +1,5 @@
 import { wipeCaches } from './cache/cacheWipe';
-import { wipeQueueLeaving } from './outbox/removal';
+import { wipeQueueLeaving } from './outbox/queue/removal';
 import { clearBootSnapshotState } from './preload';
 import { getActiveTenant, getLastActiveTenant } from './storage/activeTenant';
 import { getStringSync, setStringSync } from './storage/fastStorage';

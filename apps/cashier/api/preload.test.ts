@@ -2,7 +2,8 @@ import { startTestServer, type TestBusiness, type TestServer } from '@meradin/se
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { setSessionToken } from './http/tokens';
 import { recordFetchOutcome } from './online/onlineStatus';
-import { loadCachedPaymentMethods } from './paymentMethods';
+import { loadCachedTaxCategories } from './outlet/taxCategories';
+import { loadCachedPaymentMethods } from './payment/paymentMethods';
 import {
   clearBootSnapshotState,
   fetchCashierBoot,
@@ -11,8 +12,7 @@ import {
   preloadOutletScopedData,
 } from './preload';
 import { setActiveTenant } from './storage/activeTenant';
-import { loadCachedTables } from './tables';
-import { loadCachedTaxCategories } from './taxCategories';
+import { loadCachedTables } from './tables/tables';
 
 let server: TestServer;
 let shop: TestBusiness;

@@ -1,22 +1,22 @@
-import type { CashierBootSnapshot } from '@meradin/wire/cashierBoot';
-import { refreshActiveCashDrawerCache } from './cashDrawers';
-import { refreshCashOutSettingsCache } from './cashOutSettings';
-import { refreshCustomPaymentMethodsCache } from './customPaymentMethods';
-import { hydrateDiscountPresetsCache } from './discountPresets';
-import { refreshExpenseCategoriesCache } from './expenseCategories';
+import type { CashierBootSnapshot } from '@meradin/wire/device/cashierBoot';
 import { apiFetch } from './http/client';
 import { armBootGetReuse } from './http/readSharing';
 import { isApiConfigured } from './http/serverAddress';
-import { refreshInventoryLevelsCache } from './inventoryLevels';
-import { loadCachedOutlets, refreshOutletsCache } from './outlets';
-import { refreshPaymentMethodsCache, saveCachedPaymentMethods } from './paymentMethods';
-import { refreshPaymentMethodsCatalogCache } from './paymentMethodsCatalog';
-import { hydrateReportCache } from './reportCache';
-import { hydrateStaffCache } from './staff';
-import { refreshStockBatchesCache } from './stockBatches';
-import { refreshTablesCache, saveCachedTables } from './tables';
-import { saveCachedTaxCategories } from './taxCategories';
-import { hydrateTeamCache } from './team';
+import { loadCachedOutlets, refreshOutletsCache } from './outlet/outlets';
+import { saveCachedTaxCategories } from './outlet/taxCategories';
+import { refreshCustomPaymentMethodsCache } from './payment/customPaymentMethods';
+import { refreshPaymentMethodsCache, saveCachedPaymentMethods } from './payment/paymentMethods';
+import { refreshPaymentMethodsCatalogCache } from './payment/paymentMethodsCatalog';
+import { hydrateDiscountPresetsCache } from './promo/discountPresets';
+import { hydrateReportCache } from './reports/reportCache';
+import { refreshActiveCashDrawerCache } from './shift/cashDrawers';
+import { refreshCashOutSettingsCache } from './shift/cashOutSettings';
+import { refreshExpenseCategoriesCache } from './shift/expenseCategories';
+import { refreshInventoryLevelsCache } from './stock/inventoryLevels';
+import { refreshStockBatchesCache } from './stock/stockBatches';
+import { refreshTablesCache, saveCachedTables } from './tables/tables';
+import { hydrateStaffCache } from './team/staff';
+import { hydrateTeamCache } from './team/team';
 
 const START_REUSE_MS = 15_000;
 

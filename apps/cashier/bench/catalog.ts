@@ -1,4 +1,4 @@
-import type { CatalogItem, CatalogItemList } from '@meradin/wire/items';
+import type { CatalogItem, CatalogItemList } from '@meradin/wire/catalog/items';
 import { pretendBrowser } from './parts/pretendBrowser';
 
 const ITEMS = 20_000;
@@ -61,10 +61,10 @@ async function startTill() {
   const [storage, keys, secure, pairing, wipe, items, store, tokens] = await Promise.all([
     import('../api/storage/fastStorage'),
     import('../api/storage/keys'),
-    import('../platform/secureStore'),
+    import('../platform/storage/secureStore'),
     import('../api/device/pairing'),
     import('../api/cache/cacheWipe'),
-    import('../api/items'),
+    import('../api/catalog/items'),
     import('../catalog/catalogStore'),
     import('../api/http/tokens'),
   ]);

@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
-import type { AccountSession } from '@meradin/wire/auth';
-import type { PairedDevice } from '@meradin/wire/devices';
-import type { WorkplaceList } from '@meradin/wire/me';
-import type { EntryOf } from '../api/outbox/entry';
+import type { PairedDevice } from '@meradin/wire/device/devices';
+import type { AccountSession } from '@meradin/wire/session/auth';
+import type { WorkplaceList } from '@meradin/wire/session/me';
+import type { EntryOf } from '../api/outbox/queue/entry';
 import { pretendBrowser } from './parts/pretendBrowser';
 import { type LocalServer, startServer } from './parts/startServer';
 
@@ -20,8 +20,8 @@ async function openTill() {
     import('../api/http/tokens'),
     import('../api/storage/activeTenant'),
     import('../api/storage/fastStorage'),
-    import('../api/outbox/lists'),
-    import('../api/outbox/memos'),
+    import('../api/outbox/queue/lists'),
+    import('../api/outbox/ids/memos'),
     import('../api/outbox/drain'),
   ]);
   await storage.hydrateFastStorage();

@@ -1,4 +1,4 @@
-import type { Outlet } from '@meradin/wire/outlets';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { aMenuItem } from '../till/menuItem.fixture';
 import { pretendBrowser } from './parts/pretendBrowser';
 
@@ -8,16 +8,16 @@ async function fillOrder() {
   await pretendBrowser();
   const [{ secureStore }, keys, pairing, outlets, maps, catalog, projection, add, store, totals] =
     await Promise.all([
-      import('../platform/secureStore'),
+      import('../platform/storage/secureStore'),
       import('../api/storage/keys'),
       import('../api/device/pairing'),
-      import('../api/outlets'),
+      import('../api/outlet/outlets'),
       import('../catalog/catalogMaps'),
       import('../catalog/catalogStore'),
       import('../catalog/projectCatalog'),
-      import('../till/addItem'),
-      import('../till/cartStore'),
-      import('../till/useTotals'),
+      import('../cart/addItem'),
+      import('../cart/cartStore'),
+      import('../cart/useTotals'),
     ]);
   const paired = { deviceId: 'till', tenantId: 'shop', outletId: 'outlet', token: '' };
   await secureStore.set(keys.DEVICE_PAIRING_KEY, JSON.stringify(paired));

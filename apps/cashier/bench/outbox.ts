@@ -1,4 +1,4 @@
-import type { EntryOf } from '../api/outbox/entry';
+import type { EntryOf } from '../api/outbox/queue/entry';
 import { pretendBrowser } from './parts/pretendBrowser';
 
 let made = 0;
@@ -25,9 +25,9 @@ async function startOutbox() {
   await pretendBrowser();
   const [storage, lists, queue, stored] = await Promise.all([
     import('../api/storage/fastStorage'),
-    import('../api/outbox/lists'),
-    import('../api/outbox/queue'),
-    import('../api/outbox/storedEntries'),
+    import('../api/outbox/queue/lists'),
+    import('../api/outbox/queue/queue'),
+    import('../api/outbox/queue/storedEntries'),
   ]);
   await storage.hydrateFastStorage();
   return { ...storage, ...lists, ...queue, ...stored };

@@ -38,7 +38,7 @@ export const benches = [
     setup: async () => {
       await pretendBrowser();
       const { renderReceipt } = await import('../printer/slips/renderReceipt');
-      const { getCachedReceiptConfig } = await import('../api/receiptConfig');
+      const { getCachedReceiptConfig } = await import('../api/payment/receiptConfig');
       print = () => void renderReceipt(receipt, { lang: 'ID', brand: getCachedReceiptConfig() });
     },
     run: () => print(),

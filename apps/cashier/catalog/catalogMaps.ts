@@ -1,5 +1,5 @@
-import type { CatalogCategory } from '@meradin/wire/categories';
-import type { CatalogItem } from '@meradin/wire/items';
+import type { CatalogCategory } from '@meradin/wire/catalog/categories';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 
 /** What a kitchen ticket needs of something that isn't sold by itself, such as a part of a bundle. */
 export interface StationItem

@@ -1,5 +1,5 @@
 import { isTempOutActive, pickName } from '@meradin/domain';
-import type { CatalogItem } from '@meradin/wire/items';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { gradientOf } from './gradients';
 
 /** One tile of a sell grid. What doesn't apply is missing. */

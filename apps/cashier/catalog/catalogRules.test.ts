@@ -1,4 +1,4 @@
-import type { CatalogItem, OutletChannel } from '@meradin/wire/items';
+import type { CatalogItem, OutletChannel } from '@meradin/wire/catalog/items';
 import { afterEach, expect, test, vi } from 'vitest';
 import { catalogRetryDelayMs, shouldRetryCatalog, startCatalogRetry } from './catalogRetry';
 import { ALL_OUTLET_CHANNELS, hiddenScanMatch, isVisibleOnOutletChannel } from './outletVisibility';

@@ -1,9 +1,9 @@
 import { startTestServer, type TestBusiness, type TestServer } from '@meradin/server/testing';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { changeItem, items } from '../../server/src/itemRows';
+import { changeItem, items } from '../../server/src/catalog/itemRows';
 import { addMenu } from '../../server/src/sample/menu';
+import { invalidateItemsCache } from '../api/catalog/items';
 import { clearAllCaches } from '../api/clearCaches';
-import { invalidateItemsCache } from '../api/items';
 import { getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { CATALOG_KEY } from '../api/storage/keys';
 import { cutConnection, openShop } from '../session/shop.fixture';

@@ -1,20 +1,20 @@
-import type { CatalogCategory } from '@meradin/wire/categories';
-import type { CatalogItem } from '@meradin/wire/items';
+import type { CatalogCategory } from '@meradin/wire/catalog/categories';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { cacheEpoch, isCurrentCacheEpoch } from '../api/cache/cacheEpoch';
 import { onCacheWipe } from '../api/cache/cacheWipe';
-import { fetchCategories } from '../api/categories';
-import { getPairing, subscribePairing } from '../api/device/pairing';
-import { errorStatus } from '../api/http/errors';
-import { isApiConfigured } from '../api/http/serverAddress';
+import { fetchCategories } from '../api/catalog/categories';
 import {
   fetchCurrentItems,
   getItemList,
   invalidateItemsCache,
   patchCachedItemTempOut,
   restoreItemList,
-} from '../api/items';
+} from '../api/catalog/items';
+import { getPairing, subscribePairing } from '../api/device/pairing';
+import { errorStatus } from '../api/http/errors';
+import { isApiConfigured } from '../api/http/serverAddress';
 import { currentStatus, subscribeOnlineStatus } from '../api/online/onlineStatus';
-import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlets';
+import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlet/outlets';
 import { langToLocale } from '../i18n/lang';
 import { currentLang, subscribeLang } from '../i18n/translate';
 import { createStore } from '../platform/createStore';

@@ -1,6 +1,6 @@
 import { isShopVertical } from '@meradin/domain';
-import type { CatalogItem, OutletChannel } from '@meradin/wire/items';
-import type { Vertical } from '@meradin/wire/outlets';
+import type { CatalogItem, OutletChannel } from '@meradin/wire/catalog/items';
+import type { Vertical } from '@meradin/wire/outlet/outlets';
 import { fulfillmentForOrderType } from '../order/orderType';
 import { barcodeMatches } from './scanCode';
 

@@ -1,4 +1,4 @@
-import type { CatalogItem } from '@meradin/wire/items';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { expect, test } from 'vitest';
 import { buildCatalogMaps } from './catalogMaps';
 import { GRADIENTS, gradientOf } from './gradients';

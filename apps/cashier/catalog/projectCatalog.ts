@@ -1,6 +1,6 @@
 import { isAvailableNow } from '@meradin/domain';
-import type { CatalogItem } from '@meradin/wire/items';
-import { pickCategoryName } from '../api/categories';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import { pickCategoryName } from '../api/catalog/categories';
 import type { CatalogMaps } from './catalogMaps';
 import { type CatalogProduct, catalogProduct } from './catalogProduct';
 import { isVisibleOnOutletChannel, type OutletChannelName } from './outletVisibility';

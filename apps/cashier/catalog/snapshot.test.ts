@@ -1,10 +1,10 @@
-import type { CatalogItem } from '@meradin/wire/items';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { beforeEach, expect, test } from 'vitest';
 import { bumpCacheEpoch, cacheEpoch } from '../api/cache/cacheEpoch';
 import { loadPairing } from '../api/device/pairing';
 import { getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { CATALOG_KEY, DEVICE_PAIRING_KEY } from '../api/storage/keys';
-import { secureStore } from '../platform/secureStore';
+import { secureStore } from '../platform/storage/secureStore';
 import { buildCatalogMaps } from './catalogMaps';
 import { clearCachedCatalog, getCatalogLastSyncAt, loadCachedCatalog, saveCachedCatalog } from './snapshot';
 

@@ -1,9 +1,9 @@
-import type { CatalogCategory } from '@meradin/wire/categories';
-import type { CatalogItem } from '@meradin/wire/items';
+import type { CatalogCategory } from '@meradin/wire/catalog/categories';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { cacheEpoch, isCurrentCacheEpoch } from '../api/cache/cacheEpoch';
 import { onCacheWipe } from '../api/cache/cacheWipe';
+import { type ItemList, mergeItems } from '../api/catalog/items';
 import { getPairing } from '../api/device/pairing';
-import { type ItemList, mergeItems } from '../api/items';
 import { deleteSync, getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { CATALOG_KEY } from '../api/storage/keys';
 import { buildCatalogMaps, type CatalogMaps, type StationItem } from './catalogMaps';

@@ -3,7 +3,7 @@ import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { addMenu } from '../../server/src/sample/menu';
 import { clearAllCaches } from '../api/clearCaches';
 import { drain } from '../api/outbox/drain';
-import { getLists } from '../api/outbox/lists';
+import { getLists } from '../api/outbox/queue/lists';
 import { cutConnection, openShop } from '../session/shop.fixture';
 import { followCatalog, reloadCatalog } from './catalogStore';
 import { submitTempOut } from './submitTempOut';

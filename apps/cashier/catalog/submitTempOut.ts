@@ -1,10 +1,10 @@
 import { tempOutDefaultUntil } from '@meradin/domain';
-import type { MarkTempOut } from '@meradin/wire/itemAvailability';
+import type { MarkTempOut } from '@meradin/wire/catalog/itemAvailability';
 import { apiFetch } from '../api/http/client';
 import { JSON_HEADERS } from '../api/http/request';
-import { newWrite } from '../api/newWrite';
-import { raceOrEnqueue } from '../api/raceOrEnqueue';
-import { getTillOutlet } from '../till/useTillOutlet';
+import { getTillOutlet } from '../api/outlet/useTillOutlet';
+import { newWrite } from '../api/write/newWrite';
+import { raceOrEnqueue } from '../api/write/raceOrEnqueue';
 import { showTempOut } from './catalogStore';
 import { itemWritten } from './visibilitySignal';
 

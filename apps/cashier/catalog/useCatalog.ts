@@ -1,5 +1,5 @@
-import type { CatalogCategory } from '@meradin/wire/categories';
-import type { CatalogItem, ItemVariant, ModifierGroup } from '@meradin/wire/items';
+import type { CatalogCategory } from '@meradin/wire/catalog/categories';
+import type { CatalogItem, ItemVariant, ModifierGroup } from '@meradin/wire/catalog/items';
 import { useEffect } from 'react';
 import { useStore } from '../platform/createStore';
 import { catalogLoad, followCatalog } from './catalogStore';

@@ -1,5 +1,5 @@
 import { pickLocalized, sortBySizeLabel } from '@meradin/domain';
-import type { ItemVariant, Names } from '@meradin/wire/items';
+import type { ItemVariant, Names } from '@meradin/wire/catalog/items';
 
 type Labelled = Pick<ItemVariant, 'name_localized' | 'attributes' | 'sku'>;
 

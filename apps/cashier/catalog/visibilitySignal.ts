@@ -1,4 +1,4 @@
-import { invalidateItemsCache } from '../api/items';
+import { invalidateItemsCache } from '../api/catalog/items';
 import { createChannel } from '../platform/createChannel';
 
 const written = createChannel('catalog written');

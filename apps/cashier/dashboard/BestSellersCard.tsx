@@ -1,4 +1,4 @@
-import type { ItemSales } from '@meradin/wire/salesReports';
+import type { ItemSales } from '@meradin/wire/reports/salesReports';
 import { useT } from '../i18n/I18nProvider';
 import { RankedRows } from '../reports/cards/RankedRows';
 import { ReportCard } from '../reports/cards/ReportCard';

@@ -1,4 +1,4 @@
-import type { DashboardAttention } from '@meradin/wire/dashboard';
+import type { DashboardAttention } from '@meradin/wire/reports/dashboard';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';

@@ -1,7 +1,8 @@
 import { businessToday, outletClock } from '@meradin/domain';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { fetchDashboardAttention, fetchDashboardFigures } from '../api/dashboard';
+import { useTillOutlet } from '../api/outlet/useTillOutlet';
+import { fetchDashboardAttention, fetchDashboardFigures } from '../api/reports/dashboard';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { SegmentedTabs } from '../kit/controls/SegmentedTabs';
@@ -18,7 +19,6 @@ import { OutletChoice, useReportOutlet } from '../reports/sales/OutletChoice';
 import { openZHistory } from '../reports/shifts/openZHistory';
 import { useCan } from '../session/permissions/useCan';
 import { useMinuteClock } from '../sync/useMinuteClock';
-import { useTillOutlet } from '../till/useTillOutlet';
 import { AttentionStrip } from './AttentionStrip';
 import { attentionItems } from './attentionItems';
 import { BestSellersCard } from './BestSellersCard';

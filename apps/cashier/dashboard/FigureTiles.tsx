@@ -1,4 +1,4 @@
-import type { DashboardFigures } from '@meradin/wire/dashboard';
+import type { DashboardFigures } from '@meradin/wire/reports/dashboard';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { compareFigure, figureOf } from '../reports/sales/comparison';

@@ -1,8 +1,8 @@
 import { StyleSheet } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
+import { elapsedMins, elapsedShort } from '../kit/format/orderAge';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { elapsedMins, elapsedShort } from '../orderBoard/orderAge';
 import { ReportCard } from '../reports/cards/ReportCard';
 import { CardLink } from './CardLink';
 

@@ -1,5 +1,5 @@
 import { formatQtyID } from '@meradin/domain';
-import type { DashboardAttention } from '@meradin/wire/dashboard';
+import type { DashboardAttention } from '@meradin/wire/reports/dashboard';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { Text } from '../kit/text/Text';

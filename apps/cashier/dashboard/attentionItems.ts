@@ -1,7 +1,7 @@
-import type { DashboardAttention } from '@meradin/wire/dashboard';
+import type { DashboardAttention } from '@meradin/wire/reports/dashboard';
 import type { Translate } from '../i18n/translate';
 import { fmtIDR } from '../kit/format/money';
-import { elapsedMins, STALE_AFTER_MIN } from '../orderBoard/orderAge';
+import { elapsedMins, STALE_AFTER_MIN } from '../kit/format/orderAge';
 import { formatBusinessDate } from '../shift/shiftAge';
 
 /** As much as a small slip of change never comes to. */

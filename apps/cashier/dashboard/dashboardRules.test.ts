@@ -1,4 +1,4 @@
-import type { DashboardAttention } from '@meradin/wire/dashboard';
+import type { DashboardAttention } from '@meradin/wire/reports/dashboard';
 import { beforeAll, expect, test } from 'vitest';
 import { ensureLangLoaded, translate } from '../i18n/translate';
 import { attentionItems } from './attentionItems';

@@ -1,7 +1,7 @@
+import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { useReportOutlet } from '../reports/sales/OutletChoice';
 import { useCan } from '../session/permissions/useCan';
 import { openView } from '../shell/currentView';
-import { useTillOutlet } from '../till/useTillOutlet';
 import type { AttentionItem } from './attentionItems';
 
 /** Ways from here to where things are dealt with. The till shows only its own outlet's, and what the person may see. */

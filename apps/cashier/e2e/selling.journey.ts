@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import type { RecentOrderPage } from '@meradin/wire/recentOrders';
+import type { RecentOrderPage } from '@meradin/wire/transactions/recentOrders';
 import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
 import { journey } from './harness';

@@ -1,6 +1,6 @@
 import type { AppLang } from '../i18n/lang';
 
-const files = import.meta.glob<{ texts: Record<string, string> }>('../i18n/texts/*.ts', { eager: true });
+const files = import.meta.glob<{ texts: Record<string, string> }>('../i18n/texts/**/*.ts', { eager: true });
 const endings: Record<AppLang, string> = { ID: '.id.ts', EN: '.en.ts', 中: '.zh.ts' };
 
 /** What the till says in a language, by key. */

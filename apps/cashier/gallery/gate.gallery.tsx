@@ -1,4 +1,4 @@
-import type { Workplace } from '@meradin/wire/me';
+import type { Workplace } from '@meradin/wire/session/me';
 import { View } from 'react-native';
 import { RosterMessage, type RosterProblem } from '../session/gate/RosterMessage';
 import { PairingOfflinePanel } from '../session/workplace/PairingOfflinePanel';

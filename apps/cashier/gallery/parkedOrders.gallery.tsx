@@ -1,6 +1,6 @@
+import { emptyCart } from '../cart/cart';
 import { ParkedOrdersSheet } from '../submit/ParkedOrdersSheet';
 import type { ParkedOrder } from '../submit/parkedOrders';
-import { emptyCart } from '../till/cart';
 import type { GalleryPage } from './pages';
 
 const nothing = () => {};

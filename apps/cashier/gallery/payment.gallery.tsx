@@ -1,4 +1,4 @@
-import type { Tender } from '@meradin/wire/bills';
+import type { Tender } from '@meradin/wire/bills/bills';
 import { useEffect } from 'react';
 import { PaymentSheet } from '../payment/PaymentSheet';
 import type { PaidResult } from '../payment/paidSale';

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { PriorClosedShift } from '../api/shifts';
+import type { PriorClosedShift } from '../api/shift/shifts';
 import { isPhoneNow } from '../platform/isPhoneNow';
 import { AutoClosedShiftPanel } from '../shift/AutoClosedShiftPanel';
 import { NoShiftPanel } from '../shift/NoShiftPanel';

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { OutboxEntry } from '../api/outbox/entry';
-import { editLists } from '../api/outbox/lists';
+import type { OutboxEntry } from '../api/outbox/queue/entry';
+import { editLists } from '../api/outbox/queue/lists';
 import { setActiveTenant } from '../api/storage/activeTenant';
 import { hydrateFastStorage } from '../api/storage/fastStorage';
 import { EmptyBoard } from '../sync/EmptyBoard';

@@ -1,7 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LANG_KEY } from '../api/storage/keys';
-import { secureStore } from '../platform/secureStore';
+import { secureStore } from '../platform/storage/secureStore';
 // Compiled here once, since the first start would take too long for its test.
 import './I18nProvider';
 import './dictionary.zh';

@@ -1,3 +1,3 @@
 import { type Dictionary, gather } from './dictionaries';
 
-export const dictionary: Dictionary = gather(require.context('./texts', false, /\.id\.ts$/));
+export const dictionary: Dictionary = gather(require.context('./texts', true, /\.id\.ts$/));

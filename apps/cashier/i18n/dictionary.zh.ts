@@ -1,3 +1,3 @@
 import { type Dictionary, gather } from './dictionaries';
 
-export const dictionary: Dictionary = gather(require.context('./texts', false, /\.zh\.ts$/));
+export const dictionary: Dictionary = gather(require.context('./texts', true, /\.zh\.ts$/));

@@ -1,7 +1,7 @@
 import { Platform } from 'react-native';
 import { LANG_KEY, SIGNED_IN_MARKER_KEYS } from '../api/storage/keys';
 import { createStore } from '../platform/createStore';
-import { secureStore } from '../platform/secureStore';
+import { secureStore } from '../platform/storage/secureStore';
 import { type Dictionary, loaders } from './dictionaries';
 import { dictionary as indonesian } from './dictionary.id';
 import { type AppLang, decideStartLang, deviceLocaleTag } from './lang';

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { startUnsyncedPrintTimer } from '../api/outbox/unsyncedRounds';
+import { startUnsyncedPrintTimer } from '../api/outbox/refused/unsyncedRounds';
 import { KitchenReceiptFallbackNotice } from '../shell/notices/EventToasts';
 import { subscribeReceiptFallback } from './receiptFallback';
 

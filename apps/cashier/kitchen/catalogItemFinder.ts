@@ -1,4 +1,4 @@
-import type { CatalogItem } from '@meradin/wire/items';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { CatalogMaps, StationItem } from '../catalog/catalogMaps';
 
 /** Of something that isn't sold by itself, only the name and the station are known. */

@@ -1,6 +1,6 @@
 import type { CatalogMaps } from '../catalog/catalogMaps';
+import { resolveStation } from '../catalog/station';
 import { catalogItemFinder } from './catalogItemFinder';
-import { resolveStation } from './station';
 
 /** Where each line is made, by its item or only its size; empty for the main kitchen, and without a catalog. */
 export function lineStationResolver(catalog: CatalogMaps | null) {

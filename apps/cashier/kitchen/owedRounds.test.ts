@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startOutbox } from '../api/outbox/outbox.fixture';
-import { createPowerCutStore } from '../platform/powerCutStore';
+import { createPowerCutStore } from '../platform/storage/powerCutStore';
 import { linesFromBytes } from '../printer/escposPreview';
 import type { PrinterDevice } from '../printer/printerDevice';
 // Loaded with the file, so that the first test doesn't spend its time on it.
@@ -47,7 +47,7 @@ async function startTill(power?: Parameters<typeof startOutbox>[0]) {
   const { restorePrintJobs, ...queue } = await import('../printer/queue');
   restorePrintJobs();
   for (const job of preload.settings) await job();
-  const { checkUnsyncedOnce } = await import('../api/outbox/unsyncedRounds');
+  const { checkUnsyncedOnce } = await import('../api/outbox/refused/unsyncedRounds');
   return {
     ...outbox,
     ...queue,

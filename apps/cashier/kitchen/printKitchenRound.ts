@@ -1,7 +1,7 @@
 import { getPairing } from '../api/device/pairing';
 import type { RoundToPrint } from '../api/outbox/slots';
-import { peekCachedOutlets } from '../api/outlets';
-import { getCachedReceiptConfig } from '../api/receiptConfig';
+import { peekCachedOutlets } from '../api/outlet/outlets';
+import { getCachedReceiptConfig } from '../api/payment/receiptConfig';
 import { ensureLangLoaded } from '../i18n/translate';
 import { shouldPrintKitchenTicketOnSend } from '../printer/autoPrint';
 import { kitchenPrintLang } from '../printer/printLang';

@@ -1,7 +1,8 @@
 import { tableTitle } from '@meradin/domain';
 import { decide } from '../api/outbox/decide';
-import type { KitchenTicket } from '../api/outbox/entry';
+import type { KitchenTicket } from '../api/outbox/queue/entry';
 import type { AcknowledgedRound, OwedTicket, RoundFallback } from '../api/outbox/slots';
+import { stationKey } from '../catalog/station';
 import { translate } from '../i18n/translate';
 import { printerErrorCause } from '../printer/printerErrors';
 import { cancelJob, getPrintJobs } from '../printer/queue';
@@ -9,7 +10,6 @@ import { kitchenCatalog } from './kitchenCatalog';
 import { customerNameTicketFields, printKitchenRound } from './printKitchenRound';
 import { getPrintState, setPrintState } from './printStates';
 import { type KitchenLineBody, projectKitchenLines } from './projectKitchenLines';
-import { stationKey } from './station';
 
 /**
  * Prints a round that this till owes to the kitchen. What fails stays owed, and the next try prints only the stations

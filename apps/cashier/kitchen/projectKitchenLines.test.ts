@@ -1,10 +1,10 @@
-import type { CatalogCategory } from '@meradin/wire/categories';
-import type { ItemVariant } from '@meradin/wire/items';
+import type { CatalogCategory } from '@meradin/wire/catalog/categories';
+import type { ItemVariant } from '@meradin/wire/catalog/items';
 import { expect, test } from 'vitest';
 import { buildCatalogMaps } from '../catalog/catalogMaps';
+import { resolveStation } from '../catalog/station';
 import { aMenuItem } from '../till/menuItem.fixture';
 import { type KitchenLineBody, projectKitchenLines } from './projectKitchenLines';
-import { resolveStation } from './station';
 
 const category = (id: string, more: Partial<CatalogCategory> = {}): CatalogCategory => ({
   id,

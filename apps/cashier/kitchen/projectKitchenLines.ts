@@ -1,10 +1,10 @@
 import { pickLocalized, pickName } from '@meradin/domain';
-import type { BillLine } from '@meradin/wire/bills';
+import type { BillLine } from '@meradin/wire/bills/bills';
 import type { CatalogMaps } from '../catalog/catalogMaps';
 import { variantLabel } from '../catalog/variantLabel';
-import { weighedUnitOf } from '../catalog/weighedUnitOf';
 import { type AppLang, langToLocale } from '../i18n/lang';
 import { translate } from '../i18n/translate';
+import { weighedUnitOf } from '../order/weighedUnitOf';
 import { catalogItemFinder, type FoundItem } from './catalogItemFinder';
 import { lineStationResolver } from './lineStationResolver';
 import type { KitchenCategory, KitchenTicketLine } from './ticket';

@@ -1,4 +1,4 @@
-import { stationKey } from './station';
+import { stationKey } from '../catalog/station';
 
 const listeners = new Set<(stations: readonly string[]) => void>();
 const announced = new Set<string>();

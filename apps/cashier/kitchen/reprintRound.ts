@@ -1,5 +1,5 @@
 import { pickLocalized } from '@meradin/domain';
-import type { Names } from '@meradin/wire/items';
+import type { Names } from '@meradin/wire/catalog/items';
 import { type AppLang, langToLocale } from '../i18n/lang';
 import { variantFromSnapshot } from '../i18n/localizedNames';
 import { type RouteOptions, routeKitchenTickets } from './routeKitchenTickets';

@@ -1,4 +1,5 @@
 import { getPairing } from '../api/device/pairing';
+import { cleanStation, stationKey } from '../catalog/station';
 import { currentLang, translate } from '../i18n/translate';
 import { receiptWidth, withReceiptWidth } from '../printer/escpos';
 import { dotsToCols, paperDotsFor } from '../printer/paperWidth';
@@ -7,7 +8,6 @@ import type { PrintJob, PrintRequest } from '../printer/printJob';
 import { enqueuePrint } from '../printer/queue';
 import { servingPrinter } from '../printer/routing';
 import { renderKitchenTicket } from './renderKitchenTicket';
-import { cleanStation, stationKey } from './station';
 import type { KitchenRound, KitchenTicketLine } from './ticket';
 import { trackRound } from './trackRound';
 

@@ -1,6 +1,6 @@
-import type { KitchenState } from '@meradin/wire/bills';
+import type { KitchenState } from '@meradin/wire/bills/bills';
 import { beforeEach, expect, test } from 'vitest';
-import type { ActiveTab } from '../api/tabsView';
+import type { ActiveTab } from '../api/bills/tabsView';
 import { chooseLang } from '../i18n/translate';
 import { SIMULATED_PRINTERS } from '../printer/printerDevice';
 import { getPrintJobs } from '../printer/queue';

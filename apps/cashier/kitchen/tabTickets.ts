@@ -1,6 +1,6 @@
 import { tableTitle } from '@meradin/domain';
-import type { OrderLine } from '@meradin/wire/orders';
-import type { ActiveTab } from '../api/tabsView';
+import type { OrderLine } from '@meradin/wire/bills/orders';
+import type { ActiveTab } from '../api/bills/tabsView';
 import { translate } from '../i18n/translate';
 import { KITCHEN_STATION } from '../printer/printerDevice';
 import { servingPrinter } from '../printer/routing';

@@ -1,4 +1,4 @@
-import type { Names } from '@meradin/wire/items';
+import type { Names } from '@meradin/wire/catalog/items';
 import type { AppLang } from '../i18n/lang';
 
 export interface KitchenCategory {

@@ -1,12 +1,12 @@
-import type { KitchenState } from '@meradin/wire/bills';
+import type { KitchenState } from '@meradin/wire/bills/bills';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { elapsedMins, elapsedShort } from '../kit/format/orderAge';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { elapsedMins, elapsedShort } from '../orderBoard/orderAge';
 import type { KitchenCard, KitchenLine } from './kitchenCards';
 
 /** From these minutes on guests begin to ask. */

@@ -1,4 +1,4 @@
-import type { KitchenState } from '@meradin/wire/bills';
+import type { KitchenState } from '@meradin/wire/bills/bills';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';

@@ -1,6 +1,6 @@
 import { pickLocalized } from '@meradin/domain';
-import type { KitchenState } from '@meradin/wire/bills';
-import type { KitchenTicketRow } from '@meradin/wire/kitchenTickets';
+import type { KitchenState } from '@meradin/wire/bills/bills';
+import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
 
 export interface KitchenLine {
   id: string;

@@ -2,7 +2,7 @@ import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { orderItems } from '../../server/src/bills/rows';
 import { devices } from '../../server/src/core/identity';
-import { outlets } from '../../server/src/outlets';
+import { outlets } from '../../server/src/outlet/outlets';
 import { aLine, anOrder } from '../../server/src/testing/bills';
 import { currentPhase, enterPhase } from '../shell/boot/rootState';
 import { renderInTill } from '../testing/renderInTill';

@@ -2,7 +2,7 @@ import { setKitchenPairingStore } from '../api/http/refreshedBearers';
 import { setKitchenModeToken } from '../api/http/tokens';
 import { KITCHEN_PAIRING_KEY } from '../api/storage/keys';
 import { createStore, useStore } from '../platform/createStore';
-import { secureStore } from '../platform/secureStore';
+import { secureStore } from '../platform/storage/secureStore';
 
 /** Makes this device the kitchen display of one outlet, without an account or a PIN. */
 export interface KitchenPairing {

@@ -1,7 +1,7 @@
 import { fetchDeviceMe } from '../api/device/fetchDeviceMe';
 import { redeemPairingCode } from '../api/device/pairingCode';
 import { setKitchenModeToken } from '../api/http/tokens';
-import { loadLists } from '../api/outbox/lists';
+import { loadLists } from '../api/outbox/queue/lists';
 import { type KitchenPairing, saveKitchenPairing } from './kitchenPairing';
 
 export const KITCHEN_CODE_LEN = 6;

@@ -1,8 +1,8 @@
-import type { KitchenState } from '@meradin/wire/bills';
-import type { KitchenTicketRow } from '@meradin/wire/kitchenTickets';
+import type { KitchenState } from '@meradin/wire/bills/bills';
+import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
 import { useEffect, useRef, useState } from 'react';
 import { errorStatus } from '../api/http/errors';
-import { advanceKitchenState, fetchKitchenBoard } from '../api/kitchenBoard';
+import { advanceKitchenState, fetchKitchenBoard } from '../api/kitchen/kitchenBoard';
 import { playNewOrderSound } from '../shell/newOrderChime';
 
 const POLL_MS = 3000;

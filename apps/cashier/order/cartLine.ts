@@ -1,6 +1,6 @@
 import type { BillLineFacts } from '@meradin/domain';
-import type { KitchenState } from '@meradin/wire/bills';
-import type { Names } from '@meradin/wire/items';
+import type { KitchenState } from '@meradin/wire/bills/bills';
+import type { Names } from '@meradin/wire/catalog/items';
 
 /** A line of a till's cart. The builders fill it; the cart gives it its `id` when it is added. */
 export interface CartLine extends BillLineFacts {

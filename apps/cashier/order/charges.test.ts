@@ -1,5 +1,5 @@
 import { computeCartTotals } from '@meradin/domain';
-import type { Outlet } from '@meradin/wire/outlets';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { expect, test } from 'vitest';
 import { aCartLine } from './cartLine.fixture';
 import type { OrderType, SalesPlatform } from './orderType';

@@ -1,4 +1,4 @@
-import type { Delivery } from '@meradin/wire/bills';
+import type { Delivery } from '@meradin/wire/bills/bills';
 import { toE164 } from '../session/signin/loginIdentifier';
 
 /** Where an order is brought to, as typed. */

@@ -9,7 +9,7 @@ import {
   type TierLineKind,
   tieredUnitPrice,
 } from '@meradin/domain';
-import type { FulfillmentType } from '@meradin/wire/bills';
+import type { FulfillmentType } from '@meradin/wire/bills/bills';
 import { fulfillmentForOrderType, isSalesPlatform, type PricingType } from './orderType';
 
 interface PricedItem extends ChannelPriced {

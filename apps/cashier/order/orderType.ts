@@ -1,5 +1,5 @@
-import type { FulfillmentType } from '@meradin/wire/bills';
-import type { Vertical } from '@meradin/wire/outlets';
+import type { FulfillmentType } from '@meradin/wire/bills/bills';
+import type { Vertical } from '@meradin/wire/outlet/outlets';
 
 /** How the guest is served; "retail" and "wholesale" are how a shop sells. */
 export type OrderType = 'dinein' | 'takeaway' | 'delivery' | 'retail' | 'wholesale';

@@ -1,5 +1,5 @@
 import { chargesForOrderType } from '@meradin/domain';
-import type { Outlet } from '@meradin/wire/outlets';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { fulfillmentForOrderType, isSalesPlatform } from './orderType';
 
 /** Percent as decimal text. What is missing, unreadable or below zero is no charge. */

@@ -1,8 +1,8 @@
 import { type MoneyMinor, pickLocalized, pickName } from '@meradin/domain';
-import type { CatalogItem, Names } from '@meradin/wire/items';
-import type { ActiveOrder, OrderLine } from '@meradin/wire/orders';
-import { weighedUnitOf } from '../catalog/weighedUnitOf';
+import type { ActiveOrder, OrderLine } from '@meradin/wire/bills/orders';
+import type { CatalogItem, Names } from '@meradin/wire/catalog/items';
 import type { CartLine } from './cartLine';
+import { weighedUnitOf } from './weighedUnitOf';
 
 type KnownItem = Pick<CatalogItem, 'name_localized' | 'kind' | 'weight_unit_label' | 'sole_variant_id'>;
 

@@ -5,8 +5,8 @@ import {
   type LineTaxRule,
   type TaxContext,
 } from '@meradin/domain';
-import type { MeAccess } from '@meradin/wire/me';
-import type { Outlet } from '@meradin/wire/outlets';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { MeAccess } from '@meradin/wire/session/me';
 import type { CartLine } from './cartLine';
 import type { OrderType, SalesPlatform } from './orderType';
 import { outletForOrderType, percentBp, percentOf, ppnOnServiceChargeFor } from './outletCharges';

@@ -1,19 +1,19 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { ActiveTab } from '../api/tabsView';
+import type { ActiveTab } from '../api/bills/tabsView';
+import { useBillFacts } from '../bills/useBillFacts';
+import { cartIdentity } from '../cart/cartIdentity';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { fmtIDR } from '../kit/format/money';
+import { elapsedMins, elapsedShort, stalenessFromMinutes } from '../kit/format/orderAge';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { Pill } from '../kit/settings/Pill';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { useBillFacts } from '../till/bills/useBillFacts';
-import { cartIdentity } from '../till/cartIdentity';
 import { ADVANCE, advanceableLineIds, type BoardCard, isPaid } from './boardCards';
 import { CardLines } from './CardLines';
-import { elapsedMins, elapsedShort, stalenessFromMinutes } from './orderAge';
 import { useStatusColour } from './useStatusColour';
 
 const MOST_LINES = 8;

@@ -1,6 +1,7 @@
 import { FlatList, StyleSheet, View } from 'react-native';
-import type { RecentOrder } from '../api/recentOrders';
+import type { RecentOrder } from '../api/transactions/recentOrders';
 import { useT } from '../i18n/I18nProvider';
+import { elapsedMins, elapsedShort } from '../kit/format/orderAge';
 import { LoadFrame } from '../kit/load/LoadFrame';
 import { Pill } from '../kit/settings/Pill';
 import { SkeletonRows } from '../kit/settings/SkeletonRows';
@@ -8,7 +9,6 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { txItemsSummary } from '../transactions/states/txCaption';
 import { BoardEmpty } from './BoardEmpty';
-import { elapsedMins, elapsedShort } from './orderAge';
 import { useCancelledToday } from './useCancelledToday';
 
 /** What was given up today, and why. */

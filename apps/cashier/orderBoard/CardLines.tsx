@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { KitchenStatePill } from '../bills/KitchenStatePill';
 import { useT } from '../i18n/I18nProvider';
 import { fmtQty } from '../kit/format/quantity';
 import { I } from '../kit/icons/I';
@@ -6,7 +7,6 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { CartLine } from '../order/cartLine';
 import { splitOrderNote } from '../order/orderNote';
-import { KitchenStatePill } from '../till/rounds/KitchenStatePill';
 
 interface CardLinesProps {
   lines: readonly CartLine[];

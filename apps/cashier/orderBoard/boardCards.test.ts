@@ -1,6 +1,6 @@
-import type { KitchenState } from '@meradin/wire/bills';
+import type { KitchenState } from '@meradin/wire/bills/bills';
 import { expect, test } from 'vitest';
-import type { ActiveTab } from '../api/tabsView';
+import type { ActiveTab } from '../api/bills/tabsView';
 import { aCartLine } from '../order/cartLine.fixture';
 import { advanceableLineIds, explodeByBatch } from './boardCards';
 

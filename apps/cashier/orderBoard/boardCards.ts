@@ -1,7 +1,7 @@
-import type { KitchenState } from '@meradin/wire/bills';
-import type { ActiveTab } from '../api/tabsView';
+import type { KitchenState } from '@meradin/wire/bills/bills';
+import type { ActiveTab } from '../api/bills/tabsView';
+import { groupSentLinesByBatch, type SentBatch } from '../bills/sentBatches';
 import type { CartLine } from '../order/cartLine';
-import { groupSentLinesByBatch, type SentBatch } from '../till/rounds/sentBatches';
 
 /** How far an order is: new, being cooked, ready, and with its guests. */
 export const BOARD_STATUSES = ['baru', 'proses', 'siap', 'tersaji'] as const;

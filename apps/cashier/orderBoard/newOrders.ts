@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react';
-import { getCachedActiveTabs, subscribeActiveTabs } from '../api/tabsCache';
+import { getCachedActiveTabs, subscribeActiveTabs } from '../api/bills/tabsCache';
 import { createStore } from '../platform/createStore';
 
 /** Orders that other tills have opened since somebody last looked at the board. */

@@ -1,9 +1,9 @@
 import { fireEvent, screen } from '@testing-library/react';
 import { afterEach, expect, test } from 'vitest';
 import { anOrder, aSale, openTill } from '../../server/src/testing/bills';
-import { onOrderStreamSignal } from '../api/orders/streamSignals';
-import { saveCachedOutlets } from '../api/outlets';
-import { useActiveTabs } from '../api/tabs';
+import { useActiveTabs } from '../api/bills/tabs';
+import { saveCachedOutlets } from '../api/outlet/outlets';
+import { onOrderStreamSignal } from '../api/stream/streamSignals';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { SessionContext } from '../session/SessionContext';

@@ -1,9 +1,11 @@
-import { newClientEventId } from '../api/clientEventId';
+import type { ActiveTab } from '../api/bills/tabsView';
+import { voidTab } from '../api/bills/tabsVoid';
 import { translateApiError } from '../api/http/translateApiError';
-import { resolveOrderId } from '../api/outbox/serverIds';
-import { holdPaymentWhile } from '../api/paymentInProgress';
-import type { ActiveTab } from '../api/tabsView';
-import { voidTab } from '../api/tabsVoid';
+import { resolveOrderId } from '../api/outbox/ids/serverIds';
+import { getTillOutlet } from '../api/outlet/useTillOutlet';
+import { newClientEventId } from '../api/write/clientEventId';
+import { holdPaymentWhile } from '../api/write/paymentInProgress';
+import { getCart } from '../cart/cartStore';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
 import { printKitchenCancel } from '../kitchen/cancelSlip';
@@ -14,8 +16,6 @@ import type { ManagerApproval } from '../session/approval/useManagerPin';
 import { useCapMode } from '../session/permissions/useCan';
 import { getStaffSession } from '../session/staffSession';
 import { swapTo } from '../submit/swapTo';
-import { getCart } from '../till/cartStore';
-import { getTillOutlet } from '../till/useTillOutlet';
 
 const CAPABILITY = 'sales.void.open';
 

@@ -4,7 +4,7 @@ import {
   listRecentOrders,
   loadCachedRecentOrdersAsync,
   type RecentOrder,
-} from '../api/recentOrders';
+} from '../api/transactions/recentOrders';
 import { failedFetch, LOADING_FETCH, okFetch, startFetch } from '../kit/load/loadState';
 import { useLoadView } from '../kit/load/useLoadView';
 import { useRetryWhenBack } from '../kit/load/useRetryWhenBack';

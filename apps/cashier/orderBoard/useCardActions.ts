@@ -1,11 +1,11 @@
 import { useMemo } from 'react';
+import type { ActiveTab } from '../api/bills/tabsView';
 import { translateApiError } from '../api/http/translateApiError';
-import { moveKitchenLines } from '../api/kitchenMoves';
-import type { ActiveTab } from '../api/tabsView';
+import { moveKitchenLines } from '../api/kitchen/kitchenMoves';
+import { resumeTab } from '../bills/resumeTab';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
 import { openView } from '../shell/currentView';
-import { resumeTab } from '../till/bills/resumeTab';
 import type { CardActions } from './BoardCardView';
 import { ADVANCE, advanceableLineIds, type BoardCard } from './boardCards';
 

@@ -1,15 +1,16 @@
 import { useCallback, useEffect, useMemo, useState, useSyncExternalStore } from 'react';
-import { usePaidKitchenTabs } from '../api/kitchenTickets';
-import { useOrderStream } from '../api/orders/stream';
-import { drain } from '../api/outbox/drain';
 import {
   fetchActiveTabs,
   getCachedActiveTabs,
   loadActiveTabs,
   refreshActiveTabsSoon,
   subscribeActiveTabs,
-} from '../api/tabsCache';
-import type { ActiveTab } from '../api/tabsView';
+} from '../api/bills/tabsCache';
+import type { ActiveTab } from '../api/bills/tabsView';
+import { usePaidKitchenTabs } from '../api/kitchen/kitchenTickets';
+import { drain } from '../api/outbox/drain';
+import { useTillOutlet, useTillPairing } from '../api/outlet/useTillOutlet';
+import { useOrderStream } from '../api/stream/stream';
 import { useCatalog } from '../catalog/useCatalog';
 import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
@@ -17,7 +18,6 @@ import { failedFetch, LOADING_FETCH, okFetch, startFetch } from '../kit/load/loa
 import { useLoadView } from '../kit/load/useLoadView';
 import { useRetryWhenBack } from '../kit/load/useRetryWhenBack';
 import { cancelledTabLines, projectActiveTabLines } from '../order/projectTabLines';
-import { useTillOutlet, useTillPairing } from '../till/useTillOutlet';
 import { type BoardCard, bySince, explodeByBatch } from './boardCards';
 
 /** Every order that is cooking, ready or unpaid, who waits longest first. Other tills and the kitchen change it. */

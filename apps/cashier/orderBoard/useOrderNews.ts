@@ -1,11 +1,11 @@
-import { useOrderStream } from '../api/orders/stream';
-import { peekBoolPref } from '../api/settingsPrefs';
-import { fetchActiveTab } from '../api/tabsCache';
+import { fetchActiveTab } from '../api/bills/tabsCache';
+import { peekBoolPref } from '../api/outlet/settingsPrefs';
+import { useTillPairing } from '../api/outlet/useTillOutlet';
+import { useOrderStream } from '../api/stream/stream';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
 import { getView } from '../shell/currentView';
 import { playNewOrderSound } from '../shell/newOrderChime';
-import { useTillPairing } from '../till/useTillOutlet';
 import { noteNewOrder } from './newOrders';
 
 export const ORDERS_VIEW = 'pesanan-aktif';

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { receiptPageUrl } from '../api/receiptLinks';
+import { receiptPageUrl } from '../api/payment/receiptLinks';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
@@ -10,7 +10,7 @@ import { ReceiptQr } from '../kit/media/ReceiptQr';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { canShareText, shareText } from '../platform/shareText';
+import { canShareText, shareText } from '../platform/media/shareText';
 import { type ReceiptChannel, useSend } from './useSend';
 
 /** Brings the address of the receipt's page to the guest, or shows its code large enough for any camera. */

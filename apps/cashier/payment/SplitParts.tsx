@@ -1,4 +1,4 @@
-import type { Tender } from '@meradin/wire/bills';
+import type { Tender } from '@meradin/wire/bills/bills';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { fmtIDR, fmtNum } from '../kit/format/money';

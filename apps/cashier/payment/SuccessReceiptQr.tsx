@@ -1,6 +1,11 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { queueReceiptLink, receiptPageUrl, receiptTokenFor, rememberReceiptToken } from '../api/receiptLinks';
+import {
+  queueReceiptLink,
+  receiptPageUrl,
+  receiptTokenFor,
+  rememberReceiptToken,
+} from '../api/payment/receiptLinks';
 import { useT } from '../i18n/I18nProvider';
 import { I } from '../kit/icons/I';
 import { ReceiptQr } from '../kit/media/ReceiptQr';

@@ -1,5 +1,5 @@
-import type { Tender } from '@meradin/wire/bills';
-import { peekBoolPref } from '../api/settingsPrefs';
+import type { Tender } from '@meradin/wire/bills/bills';
+import { peekBoolPref } from '../api/outlet/settingsPrefs';
 import type { PaidSale } from './paidSale';
 import { receiptActions } from './receiptActions';
 import { cashInTender } from './tenders';

@@ -3,7 +3,7 @@ import type {
   CustomPaymentMethod,
   PaymentCatalogEntry,
   PaymentMethodConfig,
-} from '@meradin/wire/paymentMethods';
+} from '@meradin/wire/payment/paymentMethods';
 import type { Translate } from '../i18n/translate';
 
 /** One tile of the payment sheet. */

@@ -1,4 +1,4 @@
-import type { Tender } from '@meradin/wire/bills';
+import type { Tender } from '@meradin/wire/bills/bills';
 import type { SaleResult } from '../submit/sendPayment';
 import type { ReceiptSnapshot } from './receiptSnapshot';
 

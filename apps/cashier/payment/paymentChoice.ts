@@ -1,4 +1,4 @@
-import type { Tender } from '@meradin/wire/bills';
+import type { Tender } from '@meradin/wire/bills/bills';
 import type { PaymentMethodGroup } from './methodGroups';
 
 /** What the cashier picked. An outlet's own method runs on the `method` it names. */

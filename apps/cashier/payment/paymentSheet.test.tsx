@@ -1,9 +1,9 @@
-import type { Tender } from '@meradin/wire/bills';
+import type { Tender } from '@meradin/wire/bills/bills';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { DisplayError } from '../api/http/apiError';
-import { setBoolPref } from '../api/settingsPrefs';
+import { setBoolPref } from '../api/outlet/settingsPrefs';
 import { renderInTill } from '../testing/renderInTill';
 import { PaymentSheet } from './PaymentSheet';
 import type { PaidResult } from './paidSale';

@@ -1,5 +1,5 @@
-import type { FulfillmentType } from '@meradin/wire/bills';
-import type { Names } from '@meradin/wire/items';
+import type { FulfillmentType } from '@meradin/wire/bills/bills';
+import type { Names } from '@meradin/wire/catalog/items';
 
 /** What a receipt says about a sale that was just paid, made on the device. Amounts are whole rupiah. */
 export interface ReceiptSnapshot {

@@ -1,13 +1,13 @@
 import { cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ApiError } from '../api/http/apiError';
-import { getLists } from '../api/outbox/lists';
-import { receiptTokenFor } from '../api/receiptLinks';
+import { getLists } from '../api/outbox/queue/lists';
+import { receiptTokenFor } from '../api/payment/receiptLinks';
 import { renderInTill } from '../testing/renderInTill';
 import { SuccessReceiptQr } from './SuccessReceiptQr';
 
 const server = vi.hoisted(() => ({ refusal: '', sent: [] as unknown[][] }));
-vi.mock('../api/receipts', () => {
+vi.mock('../api/payment/receipts', () => {
   const send = async (...message: unknown[]) => {
     if (server.refusal) throw new ApiError('api', 422, { error: server.refusal });
     server.sent.push(message);

@@ -1,4 +1,4 @@
-import type { PaymentCatalogEntry, PaymentMethodConfig } from '@meradin/wire/paymentMethods';
+import type { PaymentCatalogEntry, PaymentMethodConfig } from '@meradin/wire/payment/paymentMethods';
 import { describe, expect, test } from 'vitest';
 import { translate } from '../i18n/translate';
 import { bigChangeToConfirm } from './bigChange';

@@ -1,4 +1,4 @@
-import type { Tender } from '@meradin/wire/bills';
+import type { Tender } from '@meradin/wire/bills/bills';
 import { type PaymentChoice, paymentFields } from './paymentChoice';
 import type { ReceiptSnapshot, ReceiptTender } from './receiptSnapshot';
 

@@ -1,9 +1,9 @@
-import type { Tender } from '@meradin/wire/bills';
+import type { Tender } from '@meradin/wire/bills/bills';
 import { useState } from 'react';
 import { DisplayError } from '../api/http/apiError';
 import { translateApiError } from '../api/http/translateApiError';
 import { useOnlineStatus } from '../api/online/onlineStatus';
-import { isRefusal } from '../api/refusal';
+import { isRefusal } from '../api/write/refusal';
 import { useT } from '../i18n/I18nProvider';
 import { fmtIDR } from '../kit/format/money';
 import { useOneAtATime } from '../kit/load/oneAtATime';

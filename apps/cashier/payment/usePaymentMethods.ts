@@ -1,11 +1,14 @@
 import { useEffect, useMemo, useReducer, useSyncExternalStore } from 'react';
+import { getPairing, subscribePairing } from '../api/device/pairing';
 import {
   getCachedCustomPaymentMethodsSync,
   refreshCustomPaymentMethodsCache,
-} from '../api/customPaymentMethods';
-import { getPairing, subscribePairing } from '../api/device/pairing';
-import { getCachedPaymentMethodsSync, refreshPaymentMethodsCache } from '../api/paymentMethods';
-import { getCachedPaymentMethodsCatalogSync, watchPaymentMethodsCatalog } from '../api/paymentMethodsCatalog';
+} from '../api/payment/customPaymentMethods';
+import { getCachedPaymentMethodsSync, refreshPaymentMethodsCache } from '../api/payment/paymentMethods';
+import {
+  getCachedPaymentMethodsCatalogSync,
+  watchPaymentMethodsCatalog,
+} from '../api/payment/paymentMethodsCatalog';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { type AppLang, langToLocale } from '../i18n/lang';
 import { type Translate, translate } from '../i18n/translate';

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { apiErrorCode } from '../api/http/errors';
-import { useMeAccess } from '../api/me';
 import { useOnlineStatus } from '../api/online/onlineStatus';
-import { isPlaceholderId } from '../api/outbox/placeholders';
-import { emailOrderReceipt, whatsappOrderReceipt } from '../api/receipts';
+import { isPlaceholderId } from '../api/outbox/ids/placeholders';
+import { emailOrderReceipt, whatsappOrderReceipt } from '../api/payment/receipts';
+import { useMeAccess } from '../api/session/me';
 import { useT } from '../i18n/I18nProvider';
 import { useOneAtATime } from '../kit/load/oneAtATime';
 

@@ -5,7 +5,7 @@ import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useStore } from '../platform/createStore';
-import { printPage } from '../platform/printPage';
+import { printPage } from '../platform/printer/printPage';
 import { linesFromBytes } from './escposPreview';
 import { PaperSlip } from './PaperSlip';
 import { dotsToCols, paperDotsFor } from './paperWidth';

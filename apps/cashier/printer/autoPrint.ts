@@ -1,4 +1,4 @@
-import { peekRawPref, setBoolPref, useRawPref } from '../api/settingsPrefs';
+import { peekRawPref, setBoolPref, useRawPref } from '../api/outlet/settingsPrefs';
 import { canPrintHere } from './printSupport';
 
 const AUTO_PRINT_PREF_KEY = 'receipt.printOnNewOrder';

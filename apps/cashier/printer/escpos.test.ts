@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import * as slip from './escpos';
 
 const drawn = vi.hoisted(() => ({ lines: [] as string[] }));
-vi.mock('../platform/textCells', () => ({
+vi.mock('../platform/printer/textCells', () => ({
   drawCells: (cells: { char: string }[], paper: { rowBytes: number; height: number }) => {
     drawn.lines.push(cells.map((cell) => cell.char).join(''));
     return new Uint8Array(paper.rowBytes * paper.height);

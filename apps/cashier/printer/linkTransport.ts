@@ -1,6 +1,6 @@
 import { inTime } from '../platform/inTime';
-import { printerLinks } from '../platform/printerLink';
-import type { LinkKind, PrinterLink } from '../platform/printerLinkTypes';
+import { printerLinks } from '../platform/printer/printerLink';
+import type { LinkKind, PrinterLink } from '../platform/printer/printerLinkTypes';
 import { tickClearTimeout, tickSetTimeout } from '../platform/tickSource';
 import type { PrinterDevice } from './printerDevice';
 import {

@@ -1,4 +1,4 @@
-import { printerLinks } from '../platform/printerLink';
+import { printerLinks } from '../platform/printer/printerLink';
 import { LinkTransport } from './linkTransport';
 import type { PrinterDevice } from './printerDevice';
 import { SimulatedTransport } from './simulatedPrinter';

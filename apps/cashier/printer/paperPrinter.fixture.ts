@@ -1,6 +1,6 @@
 import type { AddressInfo } from 'node:net';
 import { connect, createServer, type Socket } from 'node:net';
-import type { PrinterLinks } from '../platform/printerLinkTypes';
+import type { PrinterLinks } from '../platform/printer/printerLinkTypes';
 import { decodeEscpos } from './escposPreview';
 
 /** A network printer that answers as real ones do, with faults to switch on. */

@@ -1,4 +1,4 @@
-import { peekRawPref, readRawPref, removePref, setStrPref, useRawPref } from '../api/settingsPrefs';
+import { peekRawPref, readRawPref, removePref, setStrPref, useRawPref } from '../api/outlet/settingsPrefs';
 import { type AppLang, isLang } from '../i18n/lang';
 import { getCurrentLangAsync } from '../i18n/translate';
 

@@ -1,12 +1,12 @@
 import { expect, test, vi } from 'vitest';
-import { removePref, setStrPref } from '../api/settingsPrefs';
+import { removePref, setStrPref } from '../api/outlet/settingsPrefs';
 import { chooseLang } from '../i18n/translate';
 import { shouldAutoPrintNewOrder, shouldPrintKitchenTicketOnSend } from './autoPrint';
 import { SIMULATED_PRINTERS } from './printerDevice';
 import { effectivePrintLang, effectivePrintLangSync } from './printLang';
 import { applyStationChanges } from './registry';
 
-vi.mock('../platform/printerLink', () => ({ printerLinks: { kinds: [] } }));
+vi.mock('../platform/printer/printerLink', () => ({ printerLinks: { kinds: [] } }));
 
 const store = (name: string, text: string | null) =>
   text === null ? removePref(name) : setStrPref(name, text);

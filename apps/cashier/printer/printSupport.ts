@@ -1,5 +1,5 @@
 import { createChannel } from '../platform/createChannel';
-import { printerLinks } from '../platform/printerLink';
+import { printerLinks } from '../platform/printer/printerLink';
 import { getAllStationPairings } from './registry';
 
 /** The error of what was to be printed where nothing can be. */

@@ -1,5 +1,5 @@
 import { currentLang, type TextParams, type Translate, translate } from '../i18n/translate';
-import { PrinterLinkError } from '../platform/printerLinkTypes';
+import { PrinterLinkError } from '../platform/printer/printerLinkTypes';
 
 /**
  * A failure on the way to the paper. Its message is Indonesian whatever the till speaks: jobs keep it, and what

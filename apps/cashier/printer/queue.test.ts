@@ -1,15 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { createPowerCutStore } from '../platform/powerCutStore';
+import { createPowerCutStore } from '../platform/storage/powerCutStore';
 import type { PrinterDevice } from './printerDevice';
 import type { PrintRequest } from './printJob';
 
 let disk: ReturnType<typeof createPowerCutStore>;
-vi.mock('../platform/fastStore', () => ({
+vi.mock('../platform/storage/fastStore', () => ({
   get fastStore() {
     return disk.store;
   },
 }));
-vi.mock('../platform/printerLink', async () => {
+vi.mock('../platform/printer/printerLink', async () => {
   const { nodeLinks } = await import('./paperPrinter.fixture');
   return { printerLinks: nodeLinks };
 });

@@ -1,5 +1,5 @@
-import type { TextCell } from '../platform/textCell';
-import { drawCells } from '../platform/textCells';
+import type { TextCell } from '../platform/printer/textCell';
+import { drawCells } from '../platform/printer/textCells';
 import { columnsOf, visualWidth } from './columns';
 
 export interface RasterLineStyle {

@@ -1,4 +1,4 @@
-import { getCachedReceiptConfig } from '../api/receiptConfig';
+import { getCachedReceiptConfig } from '../api/payment/receiptConfig';
 import { currentLang, translate } from '../i18n/translate';
 import { concat, init, receiptWidth, text, withReceiptWidth, wrapText } from './escpos';
 import { dotsToCols, type PaperDots, paperLabel } from './paperWidth';

@@ -1,4 +1,4 @@
-import { shareText } from '../platform/shareText';
+import { shareText } from '../platform/media/shareText';
 import { visualWidth } from './columns';
 import { RECEIPT_WIDTH, withPreviewNoRaster, withReceiptWidth } from './escpos';
 import { linesFromBytes, type SlipLine } from './escposPreview';

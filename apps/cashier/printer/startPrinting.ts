@@ -1,5 +1,5 @@
+import { loadReceiptConfig, refreshReceiptConfig } from '../api/payment/receiptConfig';
 import { preload } from '../api/preload';
-import { loadReceiptConfig, refreshReceiptConfig } from '../api/receiptConfig';
 import { receiptActions } from '../payment/receiptActions';
 import { kickDrawer } from './kickDrawer';
 import { initPaperWidth } from './paperWidth';

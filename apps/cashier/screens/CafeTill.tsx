@@ -1,10 +1,10 @@
 import { useEffect, useMemo } from 'react';
+import { useTillPairing } from '../api/outlet/useTillOutlet';
 import { useT } from '../i18n/I18nProvider';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { KitchenPrintFailedBanner } from '../kitchen/KitchenPrintFailedBanner';
 import { useNewOrderCount } from '../orderBoard/newOrders';
 import { useOrderNews } from '../orderBoard/useOrderNews';
-import { PhoneProfile } from '../session/account/PhoneProfile';
 import { hydrateRolePermissions } from '../session/permissions/rolePermissions';
 import { useRights } from '../session/permissions/useCan';
 import { openView } from '../shell/currentView';
@@ -16,11 +16,11 @@ import { TabletFrame } from '../shell/tablet/TabletFrame';
 import { useKeptCart } from '../submit/useKeptCart';
 import { OutboxStuckBanner } from '../sync/OutboxStuckBanner';
 import { useSyncNews } from '../sync/useSyncNews';
+import { useLowStock } from '../till/menu/useLowStock';
 import { useHasFootBar } from '../till/PhoneSell';
-import { TillBar } from '../till/TillBar';
 import { useCfdCartPush } from '../till/useCfdCartPush';
-import { useLowStock } from '../till/useLowStock';
-import { useTillPairing } from '../till/useTillOutlet';
+import { PhoneProfile } from './profile/PhoneProfile';
+import { TillBar } from './profile/TillBar';
 import { usePhoneHeader } from './usePhoneHeader';
 import { useTillViews } from './useTillViews';
 

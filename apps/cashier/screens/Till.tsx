@@ -1,7 +1,7 @@
 import { KitchenPrinting } from '../kitchen/KitchenPrinting';
-import { DrawerHost } from '../movements/DrawerHost';
 import { PrintNotices } from '../printer/PrintNotices';
 import { AskedManager } from '../session/approval/AskedManager';
+import { DrawerHost } from '../shift/movements/DrawerHost';
 import { ShiftGate } from '../shift/ShiftGate';
 import { CafeTill } from './CafeTill';
 

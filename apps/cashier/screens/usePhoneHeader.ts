@@ -1,3 +1,5 @@
+import { useCart } from '../cart/cartStore';
+import { guestNameOf } from '../cart/guestName';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { clockAt } from '../kit/format/clock';
@@ -5,8 +7,6 @@ import { openView } from '../shell/currentView';
 import type { PhoneMainHeader } from '../shell/phone/PhoneHeader';
 import { useShift } from '../shift/ShiftContext';
 import { shiftChipLabel } from '../shift/sharedShift';
-import { useCart } from '../till/cartStore';
-import { guestNameOf } from '../till/guestName';
 import { openSheet } from '../till/sheets';
 
 const chooseMember = () => openSheet({ kind: 'member' });

@@ -2,7 +2,7 @@ import { fireEvent, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { setActiveTenant } from '../api/storage/activeTenant';
 import { LAST_MERCHANT_USER_KEY } from '../api/storage/keys';
-import { secureStore } from '../platform/secureStore';
+import { secureStore } from '../platform/storage/secureStore';
 import { renderInTill } from '../testing/renderInTill';
 import { CrossUserDiscardGuard } from './CrossUserDiscardGuard';
 import { guardCrossUserDiscard } from './crossUserDiscard';

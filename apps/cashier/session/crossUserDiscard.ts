@@ -1,4 +1,4 @@
-import { outboxOwnerTenantId, queuedCountOf } from '../api/outbox/owner';
+import { outboxOwnerTenantId, queuedCountOf } from '../api/outbox/queue/owner';
 import { getActiveTenant, getLastActiveTenant } from '../api/storage/activeTenant';
 import { getStringSync } from '../api/storage/fastStorage';
 import { CACHE_OWNER_TENANT_KEY } from '../api/storage/keys';

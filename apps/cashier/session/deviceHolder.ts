@@ -1,5 +1,5 @@
 import { LAST_MERCHANT_USER_KEY, MERCHANT_SESSION_KEY } from '../api/storage/keys';
-import { secureStore } from '../platform/secureStore';
+import { secureStore } from '../platform/storage/secureStore';
 
 /** Whose data the device may still hold: the account that is signed in, or else the last one that was. */
 export interface DeviceHolder {

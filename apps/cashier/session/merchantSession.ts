@@ -4,7 +4,7 @@ import { isOfflineConfirmed } from '../api/online/onlineStatus';
 import { resetLastActiveTenant } from '../api/storage/activeTenant';
 import { MERCHANT_SESSION_KEY } from '../api/storage/keys';
 import { createTurns } from '../platform/createTurns';
-import { secureStore } from '../platform/secureStore';
+import { secureStore } from '../platform/storage/secureStore';
 import { takeConfirmedDiscard } from './confirmedDiscard';
 import { peekStoredSessionUser, rememberLastUser, userIn } from './deviceHolder';
 import { stampActivityNow } from './lastActivity';

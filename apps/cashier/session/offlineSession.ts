@@ -1,4 +1,4 @@
-import { secureStore } from '../platform/secureStore';
+import { secureStore } from '../platform/storage/secureStore';
 import type { OfflineSession } from './types';
 
 const KEY = 'meradin.cashier.offline_session.v1';

@@ -1,5 +1,5 @@
 import { deleteItemAsync, getItemAsync, setItemAsync } from '../api/storage/fastStorage';
-import { secureStore } from '../platform/secureStore';
+import { secureStore } from '../platform/storage/secureStore';
 
 const OWNER_LOCK_KEY = 'meradin.cashier.ownerLocked.v1';
 

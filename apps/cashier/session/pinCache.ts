@@ -1,12 +1,12 @@
 import { hmacSha256, type RoleKey, toHex, utf8 } from '@meradin/domain';
-import { getCachedStaff, staffCachedAt } from '../api/staff';
 import { getActiveTenant } from '../api/storage/activeTenant';
 import { deleteSync, getStringSync, setStringSync } from '../api/storage/fastStorage';
+import { getCachedStaff, staffCachedAt } from '../api/team/staff';
 import { createTurns } from '../platform/createTurns';
-import { createDeviceKey } from '../platform/deviceKey';
-import { pbkdf2Sha256Async } from '../platform/pbkdf2Sha256Async';
 import { secureRandomBytes } from '../platform/random';
-import { secureStore } from '../platform/secureStore';
+import { createDeviceKey } from '../platform/storage/deviceKey';
+import { pbkdf2Sha256Async } from '../platform/storage/pbkdf2Sha256Async';
+import { secureStore } from '../platform/storage/secureStore';
 import type { StaffRoleLabel } from './staffRoles';
 
 const KEY = 'meradin.cashier.pinCache.v1';

@@ -1,5 +1,5 @@
 import { createTurns } from '../platform/createTurns';
-import { secureStore } from '../platform/secureStore';
+import { secureStore } from '../platform/storage/secureStore';
 
 const KEY = 'meradin.cashier.pin_cache_lockout.v1';
 const MOST_FAILURES = 5;

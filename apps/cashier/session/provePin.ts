@@ -1,9 +1,9 @@
 import { getPairing } from '../api/device/pairing';
 import { isApiConfigured } from '../api/http/serverAddress';
 import { emitStaffSessionExpired } from '../api/http/sessionEvents';
-import { fetchMeAccess } from '../api/me';
 import { currentStatus, subscribeOnlineStatus } from '../api/online/onlineStatus';
 import { serverAnswers } from '../api/online/serverAnswers';
+import { fetchMeAccess } from '../api/session/me';
 import { signInWith } from './signInWith';
 import { currentSignOutEpoch, getStaffSession, subscribeStaffSession } from './staffSession';
 import type { StaffPinSession } from './types';

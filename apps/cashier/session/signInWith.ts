@@ -1,11 +1,11 @@
 import { roleFromServer } from '@meradin/domain';
-import type { PinLogin, StaffSession } from '@meradin/wire/auth';
+import type { PinLogin, StaffSession } from '@meradin/wire/session/auth';
 import { cameFromApi } from '../api/http/answerOrigin';
 import type { ApiErrorBody } from '../api/http/apiError';
 import { apiUrl, isApiConfigured } from '../api/http/serverAddress';
 import { fetchWithTimeout, QUICK_FETCH_TIMEOUT_MS } from '../api/http/timeLimits';
-import { markCashierPinSetConfirmed } from '../api/me';
 import { recordFetchOutcome } from '../api/online/onlineStatus';
+import { markCashierPinSetConfirmed } from '../api/session/me';
 import { getActiveTenant } from '../api/storage/activeTenant';
 import { clearOfflineSession } from './offlineSession';
 import { cachePinInBackground } from './pinCache';

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import type { OutboxEntry } from '../api/outbox/entry';
+import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { planSignOut, type SignOutFrom, type SignOutPlan, signOutAskFor } from './signOutPlan';
 import { signOutSheetButtons } from './signOutSheetButtons';
 import { discardFailedThenSignOut } from './signOutSteps';

@@ -1,4 +1,4 @@
-import type { OutboxEntry } from '../api/outbox/entry';
+import type { OutboxEntry } from '../api/outbox/queue/entry';
 
 /** Where a sign-out starts: in the till, at the PIN pad, or on the way to a kitchen display. */
 export type SignOutFrom = 'till' | 'gate' | 'kitchen';

@@ -1,4 +1,4 @@
-import type { OutboxEntry } from '../api/outbox/entry';
+import type { OutboxEntry } from '../api/outbox/queue/entry';
 import type { BlockedSignOut, SignOutPlan } from './signOutPlan';
 
 interface Planned {

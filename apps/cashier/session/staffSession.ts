@@ -1,12 +1,12 @@
-import { clearAccountIdentifiersCache } from '../api/accountIdentifiersCache';
 import { clearAllCaches } from '../api/clearCaches';
 import { awaitStaffToken, getSessionToken, setToken } from '../api/http/tokens';
-import { passMeAccessTo } from '../api/me';
 import { isOfflineConfirmed } from '../api/online/onlineStatus';
+import { clearAccountIdentifiersCache } from '../api/session/accountIdentifiersCache';
+import { passMeAccessTo } from '../api/session/me';
 import { MERCHANT_SESSION_KEY, STAFF_SESSION_KEY } from '../api/storage/keys';
 import { createStore, useStore } from '../platform/createStore';
 import { createTurns } from '../platform/createTurns';
-import { secureStore } from '../platform/secureStore';
+import { secureStore } from '../platform/storage/secureStore';
 import { clearOfflineSession } from './offlineSession';
 import { clearOwnerLocked, markOwnerLocked } from './ownerLock';
 import { slots } from './slots';

@@ -1,9 +1,9 @@
 import { setSessionRefresher } from '../api/http/refreshedBearers';
 import { onStaffSessionExpired } from '../api/http/sessionEvents';
-import { fetchMeAccess, hydrateMeAccess } from '../api/me';
 import { slots } from '../api/outbox/slots';
 import { preload } from '../api/preload';
-import { subscribeStaffCache } from '../api/staff';
+import { fetchMeAccess, hydrateMeAccess } from '../api/session/me';
+import { subscribeStaffCache } from '../api/team/staff';
 import { refreshSessionToken } from './merchantSession';
 import { hydrateRolePermissions } from './permissions/rolePermissions';
 import { clearPinCache, forgetPinsOfFormerStaff } from './pinCache';

@@ -1,9 +1,9 @@
 import type { CapabilityKey, RoleKey } from '@meradin/domain';
-import type { AccountKind } from '@meradin/wire/auth';
-import type { Me } from '@meradin/wire/me';
+import type { AccountKind } from '@meradin/wire/session/auth';
+import type { Me } from '@meradin/wire/session/me';
 import type { StaffRoleLabel } from './staffRoles';
 
-export type { MeAccess, Workplace } from '@meradin/wire/me';
+export type { MeAccess, Workplace } from '@meradin/wire/session/me';
 /** The record of the signed-in account itself, asked for when needed. */
 export type AccountMe = Me;
 

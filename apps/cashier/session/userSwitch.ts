@@ -1,9 +1,9 @@
-import type { WorkplaceList } from '@meradin/wire/me';
+import type { WorkplaceList } from '@meradin/wire/session/me';
 import { clearAllCaches } from '../api/clearCaches';
 import { type DevicePairing, forgetPairing, getPairing } from '../api/device/pairing';
 import { apiUrl } from '../api/http/serverAddress';
 import { fetchWithTimeout, QUICK_FETCH_TIMEOUT_MS } from '../api/http/timeLimits';
-import { discardQueuedOf } from '../api/outbox/removal';
+import { discardQueuedOf } from '../api/outbox/queue/removal';
 import { clearAllCachedPins } from './pinCache';
 import { slots } from './slots';
 import { lockStaff } from './staffSession';

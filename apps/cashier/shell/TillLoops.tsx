@@ -1,8 +1,8 @@
 import { useEffect, useSyncExternalStore } from 'react';
 import { getPairing, subscribePairing } from '../api/device/pairing';
 import { useOutboxDrainLoop } from '../api/outbox/useOutboxDrainLoop';
+import { startTenantConfigResume } from '../api/outlet/tenantConfigResume';
 import { preloadCashierData, preloadOutletScopedData } from '../api/preload';
-import { startTenantConfigResume } from '../api/tenantConfigResume';
 import { lifecycle } from '../platform/lifecycle';
 import { registerPushToken } from './pushToken';
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { holdGuestToasts } from '../kit/modal/guestScreenHolds';
-import { secureStore } from '../platform/secureStore';
+import { secureStore } from '../platform/storage/secureStore';
 import {
   allowTillChimeWhileGuest,
   bootstrapSoundPreference,

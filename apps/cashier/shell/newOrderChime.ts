@@ -1,11 +1,11 @@
 import { Platform } from 'react-native';
 import { guestToastsHeld } from '../kit/modal/guestScreenHolds';
 import { hold } from '../kit/modal/hold';
-import { onceSoundAllowed } from '../platform/chimeSound';
 import { createChannel } from '../platform/createChannel';
 import { createStore } from '../platform/createStore';
-import { secureStore } from '../platform/secureStore';
-import { vibrate } from '../platform/vibrate';
+import { onceSoundAllowed } from '../platform/media/chimeSound';
+import { vibrate } from '../platform/media/vibrate';
+import { secureStore } from '../platform/storage/secureStore';
 
 const KEY = 'meradin.cashier.soundEnabled.v1';
 /** Milliseconds of waiting and vibrating in turn. */

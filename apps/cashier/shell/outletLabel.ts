@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react';
 import { getPairing, subscribePairing } from '../api/device/pairing';
-import { useMeAccess } from '../api/me';
-import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlets';
+import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlet/outlets';
+import { useMeAccess } from '../api/session/me';
 
 /** The business is named, too, for whoever works in more than one. */
 export const chromeOutletParts = (outlet: string, merchant: string, tenantCount: number) => ({

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { getPairing } from '../api/device/pairing';
 import { apiFetch } from '../api/http/client';
-import { removePref, setBoolPref } from '../api/settingsPrefs';
+import { removePref, setBoolPref } from '../api/outlet/settingsPrefs';
 import { deleteSync, setStringSync } from '../api/storage/fastStorage';
 import { push } from '../platform/push';
 import { registerPushToken } from './pushToken';

@@ -1,7 +1,7 @@
 import { getPairing } from '../api/device/pairing';
 import { apiFetch } from '../api/http/client';
 import { isApiConfigured } from '../api/http/serverAddress';
-import { peekRawPref } from '../api/settingsPrefs';
+import { peekRawPref } from '../api/outlet/settingsPrefs';
 import { getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { push } from '../platform/push';
 

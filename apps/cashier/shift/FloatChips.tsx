@@ -1,6 +1,6 @@
 import { formatIDR, formatNumber } from '@meradin/domain';
 import { ScrollView, StyleSheet } from 'react-native';
-import type { PriorClosedShift } from '../api/shifts';
+import type { PriorClosedShift } from '../api/shift/shifts';
 import { useT } from '../i18n/I18nProvider';
 import { openFloatChips } from './openingFloat';
 import { QuickAmount } from './QuickAmount';

@@ -1,6 +1,6 @@
 import { formatNumber } from '@meradin/domain';
 import { StyleSheet, View } from 'react-native';
-import type { PriorClosedShift } from '../api/shifts';
+import type { PriorClosedShift } from '../api/shift/shifts';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';

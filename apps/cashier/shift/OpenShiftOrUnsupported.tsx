@@ -2,7 +2,7 @@ import { asVertical } from '@meradin/domain';
 import { useSyncExternalStore } from 'react';
 import { useWindowDimensions } from 'react-native';
 import type { DevicePairing } from '../api/device/pairing';
-import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlets';
+import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlet/outlets';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import type { StaffPinSession } from '../session/types';
 import { useCashCountBlind } from './cashCount';

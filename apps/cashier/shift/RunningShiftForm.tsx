@@ -1,7 +1,7 @@
 import { formatIDR, formatNumber } from '@meradin/domain';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { RunningShift } from '../api/shifts';
+import type { RunningShift } from '../api/shift/shifts';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';

@@ -1,5 +1,5 @@
 import { createContext, useContext, useEffect } from 'react';
-import type { Shift } from '../api/shifts';
+import type { Shift } from '../api/shift/shifts';
 
 /** What the gate gives to every screen below it. */
 export interface ShiftValue {

@@ -1,6 +1,6 @@
 import { type ReactNode, useLayoutEffect, useMemo, useSyncExternalStore } from 'react';
 import { type DevicePairing, getPairing, subscribePairing } from '../api/device/pairing';
-import { isLocalShiftId } from '../api/shifts';
+import { isLocalShiftId } from '../api/shift/shifts';
 import { useT } from '../i18n/I18nProvider';
 import { LoadingSplash } from '../kit/LoadingSplash';
 import { useSession } from '../session/SessionContext';

@@ -1,4 +1,4 @@
-import type { Shift } from '../api/shifts';
+import type { Shift } from '../api/shift/shifts';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';

@@ -1,9 +1,9 @@
 import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { outlets } from '../../server/src/outlets';
+import { outlets } from '../../server/src/outlet/outlets';
 import { getPairing } from '../api/device/pairing';
-import { saveCachedOutlets } from '../api/outlets';
+import { saveCachedOutlets } from '../api/outlet/outlets';
 import { anAccount, openShop } from '../session/shop.fixture';
 import { enterAsOwner, getStaffSession, lockStaff } from '../session/staffSession';
 import { renderInTill } from '../testing/renderInTill';

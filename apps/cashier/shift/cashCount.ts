@@ -1,7 +1,7 @@
 import type { MoneyMinor, RoleKey } from '@meradin/domain';
 import { useSyncExternalStore } from 'react';
-import { subscribeOutletsCache } from '../api/outlets';
-import type { ZReportSummary } from '../api/shiftReports';
+import { subscribeOutletsCache } from '../api/outlet/outlets';
+import type { ZReportSummary } from '../api/shift/shiftReports';
 import { useSession } from '../session/SessionContext';
 import { type CashDrawerMode, cashDrawerModeOf, outletCashBlindState } from './outletCashMode';
 

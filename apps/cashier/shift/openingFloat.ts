@@ -1,5 +1,5 @@
 import { formatNumber, type MoneyMinor, parseOpenFloat } from '@meradin/domain';
-import type { PriorClosedShift } from '../api/shifts';
+import type { PriorClosedShift } from '../api/shift/shifts';
 
 export const OPEN_FLOAT_PREFILL = '0';
 

@@ -1,6 +1,6 @@
 import type { MoneyMinor } from '@meradin/domain';
 import { useSyncExternalStore } from 'react';
-import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlets';
+import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlet/outlets';
 
 /** "none": the outlet takes no cash, so there is nothing to count. */
 export type CashDrawerMode = 'counted' | 'none';

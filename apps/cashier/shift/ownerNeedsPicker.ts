@@ -1,5 +1,5 @@
 import { isOfflineConfirmed } from '../api/online/onlineStatus';
-import { listStaff } from '../api/staff';
+import { listStaff } from '../api/team/staff';
 import { decideOnShiftOpen } from '../session/gate/bootDecisions';
 import type { StaffPinSession } from '../session/types';
 

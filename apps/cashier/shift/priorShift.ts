@@ -1,5 +1,5 @@
 import { formatIDR } from '@meradin/domain';
-import type { PriorClosedShift } from '../api/shifts';
+import type { PriorClosedShift } from '../api/shift/shifts';
 import type { Translate } from '../i18n/translate';
 import { formatRelative } from '../kit/format/formatRelative';
 import { loadCloseShiftNotice } from './closeShiftNotice';

@@ -1,4 +1,4 @@
-import type { Shift } from '../api/shifts';
+import type { Shift } from '../api/shift/shifts';
 import type { Translate } from '../i18n/translate';
 
 const SHARED_REPROBE_MS = 20_000;

@@ -1,5 +1,5 @@
 import type { DevicePairing } from '../api/device/pairing';
-import { hasPendingCloseFor } from '../api/outbox/counts';
+import { hasPendingCloseFor } from '../api/outbox/queue/counts';
 import {
   fetchActiveShift,
   getCachedActiveShift,
@@ -8,7 +8,7 @@ import {
   type Shift,
   saveCachedActiveShift,
   subscribeActiveShiftCache,
-} from '../api/shifts';
+} from '../api/shift/shifts';
 import { createStore, useStore } from '../platform/createStore';
 import { setTillNoShift } from './noShiftGuard';
 import { isSharedShift, shiftReprobeMs } from './sharedShift';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { PriorClosedShift } from '../api/shifts';
+import type { PriorClosedShift } from '../api/shift/shifts';
 import { setStringSync } from '../api/storage/fastStorage';
 import { translate } from '../i18n/translate';
 import { cashCountBlindFor } from './cashCount';

@@ -1,6 +1,6 @@
 import { onCacheWipe } from '../api/cache/cacheWipe';
 import { slots as outbox } from '../api/outbox/slots';
-import { loadCachedActiveShift, type Shift, saveCachedActiveShift } from '../api/shifts';
+import { loadCachedActiveShift, type Shift, saveCachedActiveShift } from '../api/shift/shifts';
 import { askManager } from '../session/approval/askManager';
 import { hasPendingFloorWork } from '../submit/floorWork';
 import { clearAllCloseShiftNotices, saveCloseShiftNotice } from './closeShiftNotice';

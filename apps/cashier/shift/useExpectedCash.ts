@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { fetchXReport } from '../api/shiftReports';
+import { fetchXReport } from '../api/shift/shiftReports';
 
 /** What the drawer of a running shift should hold; null for whoever counts it blind, and until it is known. */
 export function useExpectedCash(shiftId: string | undefined, isBlind: boolean): number | null {

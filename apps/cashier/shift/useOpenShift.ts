@@ -2,8 +2,7 @@ import { useRef, useState } from 'react';
 import type { ApiErrorBody } from '../api/http/apiError';
 import { apiErrorCode, errorStatus, gotNoAnswer } from '../api/http/errors';
 import { translateApiError } from '../api/http/translateApiError';
-import { holdPaymentWhile } from '../api/paymentInProgress';
-import { beginXReport } from '../api/shiftReports';
+import { beginXReport } from '../api/shift/shiftReports';
 import {
   fetchActiveShift,
   isLocalShiftId,
@@ -13,7 +12,8 @@ import {
   runningShiftFromConflict,
   type Shift,
   takeoverShift,
-} from '../api/shifts';
+} from '../api/shift/shifts';
+import { holdPaymentWhile } from '../api/write/paymentInProgress';
 import { useT } from '../i18n/I18nProvider';
 import { secureUuidV4 } from '../platform/random';
 import type { StaffPinSession } from '../session/types';

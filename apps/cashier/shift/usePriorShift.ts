@@ -5,7 +5,7 @@ import {
   peekPriorShift,
   refreshPriorShift,
   subscribePriorShift,
-} from '../api/shifts';
+} from '../api/shift/shifts';
 
 /** How the outlet's last shift ended, as far as the device knows; the server's answer follows. */
 export function usePriorShift(outletId: string): PriorClosedShift | null {

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { isLocalShiftId, type Shift } from '../api/shifts';
+import { isLocalShiftId, type Shift } from '../api/shift/shifts';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
 

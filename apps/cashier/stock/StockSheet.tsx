@@ -1,8 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { newClientEventId } from '../api/clientEventId';
 import { translateApiError } from '../api/http/translateApiError';
-import { adjustInventory } from '../api/stockMovements';
+import { useTillOutlet } from '../api/outlet/useTillOutlet';
+import { adjustInventory } from '../api/stock/stockMovements';
+import { newClientEventId } from '../api/write/clientEventId';
 import { useT } from '../i18n/I18nProvider';
 import { fmtStock } from '../kit/format/quantity';
 import { PadEntrySheet } from '../kit/pad/PadEntrySheet';
@@ -10,7 +11,6 @@ import { padValue } from '../kit/pad/padValue';
 import { Note } from '../kit/settings/Note';
 import { Segmented } from '../kit/settings/Segmented';
 import { useToast } from '../kit/toast/useToast';
-import { useTillOutlet } from '../till/useTillOutlet';
 import { movementOf, type StockIntent, type StockRow } from './stockRows';
 
 const INTENTS: readonly StockIntent[] = ['count', 'in', 'waste'];

@@ -7,7 +7,7 @@ import { FilterChip } from '../kit/controls/FilterChip';
 import { SearchBox } from '../kit/form/SearchBox';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { useStock } from '../till/useStock';
+import { useStock } from '../till/menu/useStock';
 import { StockSheet } from './StockSheet';
 import { StockTableRow } from './StockTableRow';
 import { type StockRow, stockRows } from './stockRows';

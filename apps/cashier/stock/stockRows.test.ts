@@ -1,5 +1,5 @@
-import type { InventoryLevel } from '@meradin/wire/inventory';
-import type { CatalogItem } from '@meradin/wire/items';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { InventoryLevel } from '@meradin/wire/stock/inventory';
 import { expect, test } from 'vitest';
 import { stockRows } from './stockRows';
 

@@ -1,6 +1,6 @@
-import type { InventoryLevel } from '@meradin/wire/inventory';
-import type { CatalogItem } from '@meradin/wire/items';
-import { weighedUnitOf } from '../catalog/weighedUnitOf';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { InventoryLevel } from '@meradin/wire/stock/inventory';
+import { weighedUnitOf } from '../order/weighedUnitOf';
 
 export type StockClass = 'out' | 'low' | 'ok' | 'uncounted';
 

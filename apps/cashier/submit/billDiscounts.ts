@@ -1,7 +1,7 @@
-import { resolveOrderId } from '../api/outbox/serverIds';
+import { resolveOrderId } from '../api/outbox/ids/serverIds';
 import { getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { BILL_DISCOUNTS_KEY } from '../api/storage/keys';
-import type { Cart, ManualDiscount } from '../till/cart';
+import type { Cart, ManualDiscount } from '../cart/cart';
 
 /** Bills are paid within the day; those of a busy one fit. */
 const MOST_KEPT = 200;

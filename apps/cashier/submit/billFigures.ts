@@ -1,5 +1,5 @@
 import type { CartTotals } from '@meradin/domain';
-import type { BillFigures } from '@meradin/wire/bills';
+import type { BillFigures } from '@meradin/wire/bills/bills';
 
 /** The sums of a bill as they are sent; the server checks that they come to the total. */
 export function billFigures(totals: CartTotals): BillFigures {

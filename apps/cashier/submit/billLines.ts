@@ -1,5 +1,5 @@
 import { type CartTotals, lineDiscountGross, lineGross } from '@meradin/domain';
-import type { BillLine } from '@meradin/wire/bills';
+import type { BillLine } from '@meradin/wire/bills/bills';
 import type { CartLine } from '../order/cartLine';
 
 /** What a line of the cart is called on a bill, so that the till finds it there again. */

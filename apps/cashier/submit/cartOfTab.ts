@@ -1,9 +1,9 @@
-import type { CatalogItem } from '@meradin/wire/items';
-import type { ActiveTab } from '../api/tabsView';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { ActiveTab } from '../api/bills/tabsView';
+import type { Cart } from '../cart/cart';
 import { storedDelivery } from '../order/deliveryDetails';
 import { isSalesPlatform, phoneOrderTypeForFulfillment } from '../order/orderType';
 import { projectActiveTabLines, storedTabManualDiscount } from '../order/projectTabLines';
-import type { Cart } from '../till/cart';
 import { keptBillDiscount } from './billDiscounts';
 
 /** The cart that goes on with an open bill. */

@@ -1,16 +1,16 @@
 import { computeCartTotals } from '@meradin/domain';
 import type { TestServer } from '@meradin/server/testing';
-import type { Tender } from '@meradin/wire/bills';
-import type { Outlet } from '@meradin/wire/outlets';
+import type { Tender } from '@meradin/wire/bills/bills';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { vi } from 'vitest';
 import { orders, payments } from '../../server/src/bills/rows';
-import { outlets } from '../../server/src/outlets';
+import { outlets } from '../../server/src/outlet/outlets';
 import { openShop } from '../api/outbox/shop.fixture';
+import { type Cart, emptyCart } from '../cart/cart';
 import type { CartLine } from '../order/cartLine';
 import { aCartLine } from '../order/cartLine.fixture';
 import { deliveryFeeMinor } from '../order/deliveryDetails';
 import { taxContextForCart } from '../order/taxContext';
-import { type Cart, emptyCart } from '../till/cart';
 import type { PaidCart } from './saleBody';
 
 /** A café whose till sells; its power and its connection can fail. */
@@ -41,7 +41,7 @@ export async function openCounter(server: TestServer, about: Partial<Outlet> = {
     /** Switches the till on. What the last one held in memory is gone. */
     async startSelling(power?: Parameters<typeof shop.startTill>[0]) {
       const till = await shop.startTill(power);
-      const tabs = await import('../api/tabs');
+      const tabs = await import('../api/bills/tabs');
       const { buildOpenTabBody } = await import('./openTabBody');
       const { billLines } = await import('./billLines');
       till.recordFetchOutcome(true);
@@ -54,11 +54,11 @@ export async function openCounter(server: TestServer, about: Partial<Outlet> = {
       return {
         ...till,
         ...tabs,
-        ...(await import('../api/tabsCache')),
-        ...(await import('../api/tabsChanges')),
-        ...(await import('../api/tabsPayment')),
-        ...(await import('../api/writeRecords')),
-        ...(await import('../till/cartStore')),
+        ...(await import('../api/bills/tabsCache')),
+        ...(await import('../api/bills/tabsChanges')),
+        ...(await import('../api/bills/tabsPayment')),
+        ...(await import('../api/write/writeRecords')),
+        ...(await import('../cart/cartStore')),
         ...(await import('./keepLiveCart')),
         ...(await import('./liveCart')),
         ...(await import('./parkedOrders')),

@@ -1,6 +1,6 @@
+import { type Cart, draftsOf, emptyCart } from '../cart/cart';
+import { getCart, subscribeCart, swapCart } from '../cart/cartStore';
 import type { AppLocale } from '../i18n/lang';
-import { type Cart, draftsOf, emptyCart } from '../till/cart';
-import { getCart, subscribeCart, swapCart } from '../till/cartStore';
 import { saveLiveCart } from './liveCart';
 import { parkOnSwap, parkOrder } from './parkedOrders';
 import { restoreLiveCart } from './restoreLiveCart';

@@ -1,7 +1,7 @@
 import { deleteSync, getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { LIVE_CART_PREFIX } from '../api/storage/keys';
-import { writeRecords } from '../api/writeRecords';
-import { type Cart, draftsOf, emptyCart } from '../till/cart';
+import { writeRecords } from '../api/write/writeRecords';
+import { type Cart, draftsOf, emptyCart } from '../cart/cart';
 import { keepBillDiscount } from './billDiscounts';
 import { localIdOf } from './billLines';
 import { forgetPaidLines, markPaidLines, withoutPaidLines } from './paidLines';

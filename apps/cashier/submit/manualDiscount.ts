@@ -1,7 +1,7 @@
 import { type CartTotals, formatIDR } from '@meradin/domain';
-import type { BillTerms } from '@meradin/wire/bills';
+import type { BillTerms } from '@meradin/wire/bills/bills';
+import type { ManualDiscount } from '../cart/cart';
 import type { CartLine } from '../order/cartLine';
-import type { ManualDiscount } from '../till/cart';
 
 /** What the cashier took off, of the bill and of single lines, and why. */
 export function manualDiscountFields(

@@ -1,9 +1,9 @@
 import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { orderItems, orders } from '../../server/src/bills/rows';
-import { floorTables } from '../../server/src/tables';
+import { floorTables } from '../../server/src/tables/tables';
 import { aCartLine } from '../order/cartLine.fixture';
-import { createPowerCutStore } from '../platform/powerCutStore';
+import { createPowerCutStore } from '../platform/storage/powerCutStore';
 import { openCounter } from './counter.fixture';
 
 const send = globalThis.fetch;

@@ -1,8 +1,8 @@
-import type { BillLine } from '@meradin/wire/bills';
-import type { NewOrder } from '@meradin/wire/orders';
-import type { Outlet } from '@meradin/wire/outlets';
-import { newClientEventId } from '../api/clientEventId';
-import type { Cart } from '../till/cart';
+import type { BillLine } from '@meradin/wire/bills/bills';
+import type { NewOrder } from '@meradin/wire/bills/orders';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { newClientEventId } from '../api/write/clientEventId';
+import type { Cart } from '../cart/cart';
 import { guestFields } from './saleBody';
 import { stampCashier } from './stampCashier';
 

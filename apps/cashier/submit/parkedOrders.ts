@@ -1,12 +1,12 @@
 import { cartItemCount } from '@meradin/domain';
 import { useSyncExternalStore } from 'react';
-import { newClientEventId } from '../api/clientEventId';
 import { deleteSync, getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { FNB_PARKED_PREFIX } from '../api/storage/keys';
+import { newClientEventId } from '../api/write/clientEventId';
+import { type Cart, draftsOf, emptyCart } from '../cart/cart';
 import type { Translate } from '../i18n/translate';
 import type { CartLine } from '../order/cartLine';
 import { createChannel } from '../platform/createChannel';
-import { type Cart, draftsOf, emptyCart } from '../till/cart';
 
 /** An order that was put aside before any of it went to the kitchen. */
 export interface ParkedOrder

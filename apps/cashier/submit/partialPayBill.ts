@@ -1,5 +1,5 @@
 import type { CartTotals } from '@meradin/domain';
-import type { ManualDiscount } from '../till/cart';
+import type { ManualDiscount } from '../cart/cart';
 import { billFigures } from './billFigures';
 
 /** The bill as the guest was told it when they paid a part: the server and other tills go on from there. */

@@ -1,8 +1,8 @@
 import { takeSequence } from '../api/device/saleSequence';
 import { getPairedDeviceId } from '../api/http/pairedDevice';
-import { newWrite } from '../api/newWrite';
-import type { EntryOf } from '../api/outbox/entry';
-import type { WriteRecord } from '../api/writeRecords';
+import type { EntryOf } from '../api/outbox/queue/entry';
+import { newWrite } from '../api/write/newWrite';
+import type { WriteRecord } from '../api/write/writeRecords';
 import { localIdOf } from './billLines';
 import { buildClosePayBody, buildSaleBody, type PaidCart } from './saleBody';
 import { stampCashier } from './stampCashier';

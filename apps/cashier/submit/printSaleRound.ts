@@ -1,10 +1,10 @@
-import type { SaleAnswer } from '@meradin/wire/sales';
-import { localSaleId } from '../api/clientEventId';
-import type { EntryOf } from '../api/outbox/entry';
+import type { SaleAnswer } from '@meradin/wire/bills/sales';
+import { type KitchenRound, printAnsweredRound, printQueuedRound, slipOf } from '../api/bills/tabsKitchen';
 import { isKitchenRound, ticketOf } from '../api/outbox/kitchenRound';
+import type { EntryOf } from '../api/outbox/queue/entry';
 import { slots } from '../api/outbox/slots';
-import type { Sent } from '../api/raceOrEnqueue';
-import { type KitchenRound, printAnsweredRound, printQueuedRound, slipOf } from '../api/tabsKitchen';
+import { localSaleId } from '../api/write/clientEventId';
+import type { Sent } from '../api/write/raceOrEnqueue';
 
 /** Where guests pay first, the kitchen learns of an order when it is paid, whatever the connection does. */
 export function printSaleRound(entry: EntryOf<'sale'>, sent: Sent<SaleAnswer>): void {

@@ -1,8 +1,8 @@
-import { raceWithTimeout } from '../api/acknowledgement';
-import { fetchActiveTab, findActiveTab, loadActiveTabs } from '../api/tabsCache';
-import type { ActiveTab } from '../api/tabsView';
+import { fetchActiveTab, findActiveTab, loadActiveTabs } from '../api/bills/tabsCache';
+import type { ActiveTab } from '../api/bills/tabsView';
+import { raceWithTimeout } from '../api/write/acknowledgement';
+import { type Cart, noBill } from '../cart/cart';
 import { getCatalog } from '../catalog/useCatalog';
-import { type Cart, noBill } from '../till/cart';
 import { localIdOf } from './billLines';
 import { cartOfTab } from './cartOfTab';
 import { type LiveCart, loadLiveCart } from './liveCart';

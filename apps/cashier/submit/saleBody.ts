@@ -1,13 +1,13 @@
 import type { CartTotals } from '@meradin/domain';
-import type { BillTerms, Tender } from '@meradin/wire/bills';
-import type { CloseOrder } from '@meradin/wire/orderPayments';
-import type { Outlet } from '@meradin/wire/outlets';
-import type { NewSale } from '@meradin/wire/sales';
+import type { BillTerms, Tender } from '@meradin/wire/bills/bills';
+import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
+import type { NewSale } from '@meradin/wire/bills/sales';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { Cart } from '../cart/cart';
 import { effectiveCustomerName } from '../order/customerName';
 import { deliveryPayloadFields } from '../order/deliveryDetails';
 import { fulfillmentForOrderType, priceListFor } from '../order/orderType';
 import { pb1ChargedFor, taxRatesChargedFor } from '../order/outletCharges';
-import type { Cart } from '../till/cart';
 import { billFigures } from './billFigures';
 import { billLines } from './billLines';
 import { manualDiscountFields } from './manualDiscount';

@@ -1,13 +1,13 @@
-import type { KitchenPrintOwner } from '@meradin/wire/bills';
-import type { CloseOrder } from '@meradin/wire/orderPayments';
-import type { NewSale, SaleAnswer } from '@meradin/wire/sales';
-import { SALE_ACK_RACE_MS } from '../api/acknowledgement';
-import { localSaleId } from '../api/clientEventId';
-import type { EntryOf } from '../api/outbox/entry';
-import { cancelEntry } from '../api/outbox/queue';
-import { raceOrEnqueue } from '../api/raceOrEnqueue';
-import { createSale } from '../api/sales';
-import { closeAndPayTab } from '../api/tabsClose';
+import type { KitchenPrintOwner } from '@meradin/wire/bills/bills';
+import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
+import type { NewSale, SaleAnswer } from '@meradin/wire/bills/sales';
+import { createSale } from '../api/bills/sales';
+import { closeAndPayTab } from '../api/bills/tabsClose';
+import type { EntryOf } from '../api/outbox/queue/entry';
+import { cancelEntry } from '../api/outbox/queue/queue';
+import { SALE_ACK_RACE_MS } from '../api/write/acknowledgement';
+import { localSaleId } from '../api/write/clientEventId';
+import { raceOrEnqueue } from '../api/write/raceOrEnqueue';
 import type { PaymentWrite } from './paymentWrite';
 import { printSaleRound } from './printSaleRound';
 

@@ -1,4 +1,4 @@
-import type { Tender } from '@meradin/wire/bills';
+import type { Tender } from '@meradin/wire/bills/bills';
 
 const sumOf = (tenders: readonly Tender[], field: 'amount' | 'change_amount') =>
   tenders.reduce((sum, tender) => sum + (tender[field] ?? 0), 0);

@@ -1,10 +1,10 @@
+import { loadActiveTabs, refreshActiveTabs } from '../api/bills/tabsCache';
 import { onCacheWipe } from '../api/cache/cacheWipe';
 import { getPairing } from '../api/device/pairing';
 import { preload } from '../api/preload';
-import { loadActiveTabs, refreshActiveTabs } from '../api/tabsCache';
+import { swapCart } from '../cart/cartStore';
 import { refreshCatalogCache } from '../catalog/catalogStore';
 import { cartKeepers } from '../session/workplace/unfinishedCarts';
-import { swapCart } from '../till/cartStore';
 import { hasPendingFloorWork } from './floorWork';
 import { clearLiveCart } from './liveCart';
 import { clearParkedOrders } from './parkedOrders';

@@ -2,7 +2,7 @@ import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { orders } from '../../server/src/bills/rows';
 import { aCartLine } from '../order/cartLine.fixture';
-import { createPowerCutStore } from '../platform/powerCutStore';
+import { createPowerCutStore } from '../platform/storage/powerCutStore';
 import { openCounter } from './counter.fixture';
 
 const send = globalThis.fetch;

@@ -1,8 +1,8 @@
-import { resolveOrderId } from '../api/outbox/serverIds';
-import { holdPaymentWhile } from '../api/paymentInProgress';
-import { isRefusal } from '../api/refusal';
-import { dropRecord, keepRecord } from '../api/writeRecords';
-import type { Cart } from '../till/cart';
+import { resolveOrderId } from '../api/outbox/ids/serverIds';
+import { holdPaymentWhile } from '../api/write/paymentInProgress';
+import { isRefusal } from '../api/write/refusal';
+import { dropRecord, keepRecord } from '../api/write/writeRecords';
+import type { Cart } from '../cart/cart';
 import { settleLiveCart } from './liveCart';
 import { type PaymentWrite, paymentWriteOf } from './paymentWrite';
 import type { PaidCart } from './saleBody';

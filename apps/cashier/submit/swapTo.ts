@@ -1,5 +1,5 @@
-import type { Cart } from '../till/cart';
-import { getCart, swapCart } from '../till/cartStore';
+import type { Cart } from '../cart/cart';
+import { getCart, swapCart } from '../cart/cartStore';
 import { keepBillDiscount } from './billDiscounts';
 import { saveLiveCart } from './liveCart';
 import { cartOfParked, discardParkedOrder, loadParkedOrders, parkOnSwap, parkOrder } from './parkedOrders';

@@ -1,8 +1,8 @@
-import type { OutboxEntry } from '../api/outbox/entry';
 import { isKitchenRound } from '../api/outbox/kitchenRound';
-import { enqueue } from '../api/outbox/queue';
+import type { OutboxEntry } from '../api/outbox/queue/entry';
+import { enqueue } from '../api/outbox/queue/queue';
 import { slots } from '../api/outbox/slots';
-import { dropRecord, writeRecords } from '../api/writeRecords';
+import { dropRecord, writeRecords } from '../api/write/writeRecords';
 import { createStore } from '../platform/createStore';
 import { settleLiveCart } from './liveCart';
 

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
+import { useTillPairing } from '../api/outlet/useTillOutlet';
 import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
-import { useTillPairing } from '../till/useTillOutlet';
 import { keepLiveCart } from './keepLiveCart';
 
 /** Lets the cart of the till outlive a restart. */

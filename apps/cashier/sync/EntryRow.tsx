@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { OutboxEntry } from '../api/outbox/entry';
+import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { useT } from '../i18n/I18nProvider';
 import { fmtNum } from '../kit/format/money';
 import { Press } from '../kit/Press';

@@ -1,6 +1,6 @@
 import { onlineSinceMs, useOnlineStatus } from '../api/online/onlineStatus';
-import { listOwnEntries } from '../api/outbox/counts';
-import type { OutboxEntry } from '../api/outbox/entry';
+import { listOwnEntries } from '../api/outbox/queue/counts';
+import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { useOutboxValue } from '../api/outbox/useOutboxValue';
 import { useT } from '../i18n/I18nProvider';
 import { GoldNoticeBanner } from './GoldNoticeBanner';

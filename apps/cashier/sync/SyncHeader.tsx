@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useLastSentAt } from '../api/outbox/memos';
+import { useLastSentAt } from '../api/outbox/ids/memos';
 import { getActiveTenant } from '../api/storage/activeTenant';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';

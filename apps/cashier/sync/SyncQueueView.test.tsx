@@ -1,11 +1,11 @@
 import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { fireEvent, screen, within } from '@testing-library/react';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { newClientEventId } from '../api/clientEventId';
 import { getPairing } from '../api/device/pairing';
-import type { EntryOf } from '../api/outbox/entry';
-import { getLists } from '../api/outbox/lists';
-import { enqueue } from '../api/outbox/queue';
+import type { EntryOf } from '../api/outbox/queue/entry';
+import { getLists } from '../api/outbox/queue/lists';
+import { enqueue } from '../api/outbox/queue/queue';
+import { newClientEventId } from '../api/write/clientEventId';
 import { openShop } from '../session/shop.fixture';
 import { signInWith } from '../session/signInWith';
 import { lockStaff } from '../session/staffSession';

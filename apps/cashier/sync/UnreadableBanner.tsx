@@ -1,4 +1,4 @@
-import { unreadableWrites } from '../api/outbox/lists';
+import { unreadableWrites } from '../api/outbox/queue/lists';
 import { useT } from '../i18n/I18nProvider';
 import { useStore } from '../platform/createStore';
 import { NoticeCard } from './NoticeCard';

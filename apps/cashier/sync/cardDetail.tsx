@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { OutboxEntry } from '../api/outbox/entry';
+import type { OutboxEntry } from '../api/outbox/queue/entry';
 import type { Translate } from '../i18n/translate';
 import type { HeldOwnerAccess } from '../session/workplace/useHeldOwnerAccess';
 import { EntryActions, EntryDetail, hasActions } from './EntryDetail';

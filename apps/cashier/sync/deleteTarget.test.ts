@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { EntryOf, OutboxEntry } from '../api/outbox/entry';
+import type { EntryOf, OutboxEntry } from '../api/outbox/queue/entry';
 import { translate } from '../i18n/translate';
 import { deleteOne, deleteSheetCopy, deleteTargetFor } from './deleteTarget';
 import { aCoffeeSale, hoursAgo } from './entries.fixture';

@@ -1,4 +1,4 @@
-import type { OutboxEntry } from '../api/outbox/entry';
+import type { OutboxEntry } from '../api/outbox/queue/entry';
 import type { Translate } from '../i18n/translate';
 import { fmtIDR } from '../kit/format/money';
 import { entryAmountMinor, entryTitle } from './entryTexts';

@@ -1,4 +1,4 @@
-import type { EntryOf } from '../api/outbox/entry';
+import type { EntryOf } from '../api/outbox/queue/entry';
 
 export const NOW = new Date(2026, 6, 2, 12, 0).getTime();
 const HOUR = 3_600_000;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { OutboxEntry } from '../api/outbox/entry';
+import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { translate } from '../i18n/translate';
 import { aCoffeeSale, hoursAgo } from './entries.fixture';
 import { contentLine, type EntryLook, entryFacts, factRows, lineList } from './entryFacts';

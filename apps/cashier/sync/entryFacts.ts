@@ -1,4 +1,4 @@
-import type { OutboxEntry, WireBody } from '../api/outbox/entry';
+import type { OutboxEntry, WireBody } from '../api/outbox/queue/entry';
 import { itemCountText } from '../i18n/itemCountText';
 import type { Translate } from '../i18n/translate';
 import { entryAmountMinor, entryTitle } from './entryTexts';

@@ -1,4 +1,4 @@
-import type { OutboxEntry } from '../api/outbox/entry';
+import type { OutboxEntry } from '../api/outbox/queue/entry';
 import type { Translate } from '../i18n/translate';
 
 export const kindLabel = ({ kind }: Pick<OutboxEntry, 'kind'>, t: Translate): string => {

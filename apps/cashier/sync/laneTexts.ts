@@ -1,5 +1,5 @@
-import type { OutboxEntry } from '../api/outbox/entry';
-import { isDeviceRevokedEntry, movesMoney } from '../api/outbox/kinds';
+import type { OutboxEntry } from '../api/outbox/queue/entry';
+import { isDeviceRevokedEntry, movesMoney } from '../api/outbox/queue/kinds';
 import { lastKnownTenantName } from '../api/storage/tenantNames';
 import type { Translate } from '../i18n/translate';
 import type { CashierTheme } from '../kit/theme/cashierTheme';

@@ -1,9 +1,9 @@
 import { Platform } from 'react-native';
-import { isEntryHeld } from '../api/outbox/guard';
-import { loadLists } from '../api/outbox/lists';
-import { isPaymentInProgress } from '../api/paymentInProgress';
+import { isEntryHeld } from '../api/outbox/queue/guard';
+import { loadLists } from '../api/outbox/queue/lists';
 import { hasUnconfirmedQueue } from '../api/storage/fastStorage';
 import { installLeaveGuard } from '../api/storage/saveGuard';
+import { isPaymentInProgress } from '../api/write/paymentInProgress';
 import { refreshCatalog } from '../catalog/catalogStore';
 import { pillSlots } from '../shell/sync/useSyncPill';
 

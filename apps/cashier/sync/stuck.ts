@@ -1,5 +1,5 @@
-import type { OutboxEntry } from '../api/outbox/entry';
-import { movesMoney } from '../api/outbox/kinds';
+import type { OutboxEntry } from '../api/outbox/queue/entry';
+import { movesMoney } from '../api/outbox/queue/kinds';
 
 export const STUCK_HOURS = 2;
 export const STUCK_AFTER_MS = STUCK_HOURS * 3_600_000;

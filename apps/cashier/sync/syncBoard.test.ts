@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { OutboxEntry } from '../api/outbox/entry';
+import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { boardLayout } from './boardLayout';
 import { aCoffeeSale, hoursAgo, NOW } from './entries.fixture';
 import { stuckBannerCount } from './stuck';

@@ -1,5 +1,5 @@
-import type { OutboxEntry } from '../api/outbox/entry';
-import { isSilent } from '../api/outbox/kinds';
+import type { OutboxEntry } from '../api/outbox/queue/entry';
+import { isSilent } from '../api/outbox/queue/kinds';
 import { isStuckEntry } from './stuck';
 
 export type LaneId = 'rejected' | 'stale' | 'sending' | 'waiting' | 'held' | 'noBusiness';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { OutboxEntryKind } from '../api/outbox/entry';
+import type { OutboxEntryKind } from '../api/outbox/queue/entry';
 import { syncErrorCopy } from './syncErrorCopy';
 
 /** The key stands for its text, but for codes that no dictionary has. */

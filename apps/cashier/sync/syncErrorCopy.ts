@@ -1,6 +1,6 @@
 import { errorStatus, isNetworkFailure, isNotFromApi } from '../api/http/errors';
 import { knownErrorCopy } from '../api/http/translateApiError';
-import type { OutboxEntry, OutboxEntryKind } from '../api/outbox/entry';
+import type { OutboxEntry, OutboxEntryKind } from '../api/outbox/queue/entry';
 import type { Translate } from '../i18n/translate';
 
 /** A device that was removed from its outlet: what was not booked because of it. */

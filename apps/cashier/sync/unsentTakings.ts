@@ -1,4 +1,4 @@
-import type { OutboxEntryKind } from '../api/outbox/entry';
+import type { OutboxEntryKind } from '../api/outbox/queue/entry';
 import { entryAmountMinor } from './entryTexts';
 import { type BoardLane, entriesOf } from './syncBoard';
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import type { OutboxEntry } from '../api/outbox/entry';
-import { clearOwnQuarantine } from '../api/outbox/quarantine';
-import { cancelEntry } from '../api/outbox/queue';
+import type { OutboxEntry } from '../api/outbox/queue/entry';
+import { cancelEntry } from '../api/outbox/queue/queue';
+import { clearOwnQuarantine } from '../api/outbox/refused/quarantine';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
 import { DeleteQueuedSheet } from './DeleteQueuedSheet';

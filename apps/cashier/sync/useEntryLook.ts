@@ -1,8 +1,8 @@
 import { pickLocalized } from '@meradin/domain';
 import { useEffect, useMemo, useState, useSyncExternalStore } from 'react';
 import { getPairing } from '../api/device/pairing';
-import { getCachedStaff, hydrateStaffCache, subscribeStaffCache } from '../api/staff';
-import { loadCachedTables } from '../api/tables';
+import { loadCachedTables } from '../api/tables/tables';
+import { getCachedStaff, hydrateStaffCache, subscribeStaffCache } from '../api/team/staff';
 import { useCatalog } from '../catalog/useCatalog';
 import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';

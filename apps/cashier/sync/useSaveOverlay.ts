@@ -1,12 +1,12 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import { Platform } from 'react-native';
 import { useOnlineStatus } from '../api/online/onlineStatus';
-import { ownPendingCount, pendingCount } from '../api/outbox/counts';
+import { ownPendingCount, pendingCount } from '../api/outbox/queue/counts';
 import { useOutboxValue } from '../api/outbox/useOutboxValue';
-import { usePaymentInProgress } from '../api/paymentInProgress';
 import { flush, hasUnconfirmedQueue, retrySave } from '../api/storage/fastStorage';
 import { allowNextUnload, saveOverlayState } from '../api/storage/saveGuard';
 import { isStorageDegraded, subscribeStorageHealth } from '../api/storage/storageHealth';
+import { usePaymentInProgress } from '../api/write/paymentInProgress';
 
 export interface SaveOverlayView {
   show: boolean;

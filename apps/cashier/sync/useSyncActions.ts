@@ -2,8 +2,8 @@ import { useRef, useState } from 'react';
 import { type SendNowOutcome, type SyncToast, sendNow } from '../api/manualSync';
 import { currentStatus, probeNow, serverDown } from '../api/online/onlineStatus';
 import { syncNow } from '../api/outbox/drain';
-import type { OutboxEntry } from '../api/outbox/entry';
-import { requeueAllOwnQuarantine, requeueQuarantine } from '../api/outbox/quarantine';
+import type { OutboxEntry } from '../api/outbox/queue/entry';
+import { requeueAllOwnQuarantine, requeueQuarantine } from '../api/outbox/refused/quarantine';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
 

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { useOnlineStatus } from '../api/online/onlineStatus';
-import { listOwnEntries, listOwnQuarantineEntries } from '../api/outbox/counts';
-import { heldGroups } from '../api/outbox/guard';
+import { listOwnEntries, listOwnQuarantineEntries } from '../api/outbox/queue/counts';
+import { heldGroups } from '../api/outbox/queue/guard';
 import { useOutboxValue } from '../api/outbox/useOutboxValue';
 import { getActiveTenant } from '../api/storage/activeTenant';
 import { type BoardInput, buildSyncBoard, type SyncBoard } from './syncBoard';

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
-import { unreadableWrites } from '../api/outbox/lists';
-import { purgeOldQuarantineEntries } from '../api/outbox/purge';
+import { unreadableWrites } from '../api/outbox/queue/lists';
+import { purgeOldQuarantineEntries } from '../api/outbox/queue/purge';
 import { useT } from '../i18n/I18nProvider';
 import { useStore } from '../platform/createStore';
 import { pushNotification } from '../shell/notices/notifications';

@@ -1,7 +1,7 @@
 import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { floorTables } from '../../server/src/tables';
+import { floorTables } from '../../server/src/tables/tables';
 import { apiErrorCode } from '../api/http/errors';
 import {
   archiveTable,
@@ -11,7 +11,7 @@ import {
   setTableCleaning,
   setTableReservation,
   subscribeTables,
-} from '../api/tables';
+} from '../api/tables/tables';
 import { cutConnection, openShop } from '../session/shop.fixture';
 import { useTables } from './useTables';
 

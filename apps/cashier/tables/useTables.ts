@@ -1,4 +1,4 @@
-import type { FloorTable } from '@meradin/wire/tables';
+import type { FloorTable } from '@meradin/wire/tables/tables';
 import { useCallback, useEffect, useRef, useState, useSyncExternalStore } from 'react';
 import {
   loadCachedTables,
@@ -6,7 +6,7 @@ import {
   reloadTables,
   subscribeTables,
   subscribeTablesCache,
-} from '../api/tables';
+} from '../api/tables/tables';
 import { type FetchRecord, failedFetch, LOADING_FETCH, okFetch, startFetch } from '../kit/load/loadState';
 import { useOnAppResume } from '../kit/load/useOnAppResume';
 import { useRetryWhenBack } from '../kit/load/useRetryWhenBack';

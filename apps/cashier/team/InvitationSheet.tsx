@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { cancelInvitation, resendInvitation } from '../api/teamMembers';
+import { cancelInvitation, resendInvitation } from '../api/team/teamMembers';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';

@@ -1,7 +1,7 @@
 import { shortName } from '@meradin/domain';
 import { useState } from 'react';
 import { useOnlineStatus } from '../api/online/onlineStatus';
-import { unarchiveStaff } from '../api/staffWrites';
+import { unarchiveStaff } from '../api/team/staffWrites';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';

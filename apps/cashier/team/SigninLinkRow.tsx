@@ -1,6 +1,6 @@
-import type { SigninLink } from '@meradin/wire/team';
+import type { SigninLink } from '@meradin/wire/team/team';
 import { useState } from 'react';
-import { createSigninLink } from '../api/teamMembers';
+import { createSigninLink } from '../api/team/teamMembers';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { dataTime } from '../kit/format/days';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { teamSavedAt } from '../api/team';
+import { teamSavedAt } from '../api/team/team';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryButton } from '../kit/controls/PrimaryButton';

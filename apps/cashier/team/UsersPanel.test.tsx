@@ -1,6 +1,6 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { getLists } from '../api/outbox/lists';
+import { getLists } from '../api/outbox/queue/lists';
 import { hasLiveCachedPin } from '../session/pinCache';
 import { SessionContext } from '../session/SessionContext';
 import { anAccount, cutConnection, openShop } from '../session/shop.fixture';

@@ -1,7 +1,7 @@
-import { newClientEventId } from '../api/clientEventId';
-import { createStaff, StaffCreateError } from '../api/createStaff';
-import { newWrite } from '../api/newWrite';
-import { enqueue } from '../api/outbox/queue';
+import { enqueue } from '../api/outbox/queue/queue';
+import { createStaff, StaffCreateError } from '../api/team/createStaff';
+import { newClientEventId } from '../api/write/clientEventId';
+import { newWrite } from '../api/write/newWrite';
 import { contactOf, type NewPerson } from './newPerson';
 
 export type AddedStaff = { kind: 'added'; id: string } | { kind: 'queued' };

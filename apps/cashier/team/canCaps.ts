@@ -1,5 +1,5 @@
 import { type CapabilityKey, effectiveCan, type RoleKey, roleCanWithPin } from '@meradin/domain';
-import type { RolePermissions } from '@meradin/wire/rolePermissions';
+import type { RolePermissions } from '@meradin/wire/team/rolePermissions';
 import type { Translate } from '../i18n/translate';
 import { CAN_ORDER, isBusinessRole } from './teamRoles';
 

@@ -1,5 +1,5 @@
 import { ownerOnlyForActor, PIN_LENGTH } from '@meradin/domain';
-import type { Role } from '@meradin/wire/users';
+import type { Role } from '@meradin/wire/team/users';
 import { secureRandomString } from '../platform/random';
 import { emailValid, readPhone } from './readPhone';
 import { contactRequired, isBusinessRole, STAFF_ROLE_ORDER } from './teamRoles';

@@ -1,8 +1,8 @@
-import { newClientEventId } from '../api/clientEventId';
-import { newWrite } from '../api/newWrite';
-import { enqueue } from '../api/outbox/queue';
-import { isRefusal } from '../api/refusal';
-import { resetStaffCashierPin } from '../api/staffWrites';
+import { enqueue } from '../api/outbox/queue/queue';
+import { resetStaffCashierPin } from '../api/team/staffWrites';
+import { newClientEventId } from '../api/write/clientEventId';
+import { newWrite } from '../api/write/newWrite';
+import { isRefusal } from '../api/write/refusal';
 import { clearPinCache } from '../session/pinCache';
 import { getStaffSession } from '../session/staffSession';
 

@@ -1,6 +1,6 @@
-import type { Role, UserChange } from '@meradin/wire/users';
-import { archiveStaff, patchStaff } from '../api/staffWrites';
-import { changeMemberRole, removeMember } from '../api/teamMembers';
+import type { Role, UserChange } from '@meradin/wire/team/users';
+import { archiveStaff, patchStaff } from '../api/team/staffWrites';
+import { changeMemberRole, removeMember } from '../api/team/teamMembers';
 import { clearPinCache } from '../session/pinCache';
 import { readContact } from './newPerson';
 import { contactRequired } from './teamRoles';

@@ -1,6 +1,6 @@
-import { StaffCreateError } from '../api/createStaff';
 import { apiErrorCode } from '../api/http/errors';
 import { translateApiError } from '../api/http/translateApiError';
+import { StaffCreateError } from '../api/team/createStaff';
 import type { Translate } from '../i18n/translate';
 
 const STAFF_ERRORS: Partial<Record<string, string>> = {

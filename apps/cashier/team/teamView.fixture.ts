@@ -1,4 +1,4 @@
-import type { Team, TeamStaff } from '@meradin/wire/team';
+import type { Team, TeamStaff } from '@meradin/wire/team/team';
 import { teamFromWire } from './teamView';
 
 const owner: Team['members'][number] = {

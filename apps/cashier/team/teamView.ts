@@ -1,5 +1,5 @@
-import type { Team, TeamStaff } from '@meradin/wire/team';
-import type { StaffMember } from '../api/staff';
+import type { Team, TeamStaff } from '@meradin/wire/team/team';
+import type { StaffMember } from '../api/team/staff';
 
 export type PersonStatus =
   | { kind: 'never' }

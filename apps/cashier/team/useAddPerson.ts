@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
-import { newClientEventId } from '../api/clientEventId';
-import { inviteMember } from '../api/teamMembers';
+import { inviteMember } from '../api/team/teamMembers';
+import { newClientEventId } from '../api/write/clientEventId';
 import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { useAttempt } from '../session/signin/useAttempt';

@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
-import type { OutboxEntry } from '../api/outbox/entry';
-import { getLists, subscribe } from '../api/outbox/lists';
-import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlets';
-import { fetchTeam, getCachedTeamFor, hydrateTeamCache } from '../api/team';
+import type { OutboxEntry } from '../api/outbox/queue/entry';
+import { getLists, subscribe } from '../api/outbox/queue/lists';
+import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlet/outlets';
+import { fetchTeam, getCachedTeamFor, hydrateTeamCache } from '../api/team/team';
 import { failedFetch, LOADING_FETCH, okFetch, startFetch } from '../kit/load/loadState';
 import { useLoadView } from '../kit/load/useLoadView';
 import { useRetryWhenBack } from '../kit/load/useRetryWhenBack';

@@ -1,17 +1,17 @@
 import { StyleSheet } from 'react-native';
+import { useTillOutlet, useTillPairing } from '../api/outlet/useTillOutlet';
+import { useChangeGuest } from '../bills/useChangeGuest';
+import { useCart, useCartAbout } from '../cart/cartStore';
+import { needsTablePick, shownOrderTypes, useOfferedOrderTypes } from '../cart/orderTypes';
 import { useT } from '../i18n/I18nProvider';
 import { Segment, SegmentTrack } from '../kit/controls/Segment';
 import { I } from '../kit/icons/I';
 import { useToast } from '../kit/toast/useToast';
 import type { BarFit } from '../shell/tablet/fitBar';
 import { BarChip } from './BarChip';
-import { useChangeGuest } from './bills/useChangeGuest';
-import { useCart, useCartAbout } from './cartStore';
-import { chooseOrderType } from './changeOrderType';
-import { cartCustomer, contextChipText } from './contextChipText';
-import { needsTablePick, shownOrderTypes, useOfferedOrderTypes } from './orderTypes';
+import { chooseOrderType } from './order/changeOrderType';
+import { cartCustomer, contextChipText } from './order/contextChipText';
 import { openSheet } from './sheets';
-import { useTillOutlet, useTillPairing } from './useTillOutlet';
 
 const ICONS = { dinein: I.Plate, takeaway: I.Bag, delivery: I.Bike } as const;
 

@@ -1,6 +1,8 @@
 import { cartItemCount } from '@meradin/domain';
 import { useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useCart } from '../cart/cartStore';
+import { useTotals } from '../cart/useTotals';
 import { useT } from '../i18n/I18nProvider';
 import { itemCountText } from '../i18n/itemCountText';
 import { fmtNum } from '../kit/format/money';
@@ -11,13 +13,11 @@ import { Sheet } from '../kit/sheet/Sheet';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useCurrentView } from '../shell/currentView';
-import { useCart } from './cartStore';
 import { ContextChip } from './FnbBarOrder';
-import { OrderPane } from './OrderPane';
-import { ProductPane } from './ProductPane';
-import { SearchField } from './SearchField';
-import { useTotals } from './useTotals';
-import { useIsAnyWaiting, WaitingOrders } from './WaitingOrders';
+import { ProductPane } from './menu/ProductPane';
+import { SearchField } from './menu/SearchField';
+import { OrderPane } from './order/OrderPane';
+import { useIsAnyWaiting, WaitingOrders } from './order/WaitingOrders';
 
 /** The menu fills the screen; the order rises over it. */
 export function PhoneSell() {

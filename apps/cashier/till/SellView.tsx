@@ -1,22 +1,22 @@
 import { useEffect } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { changeCart, useCart } from '../cart/cartStore';
+import { renameLines } from '../cart/renameLines';
 import { useCatalog } from '../catalog/useCatalog';
 import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
+import { orderPaneWidthFor } from '../kit/phone/gridLayout';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { useRefusedCancels } from './cancel/useRefusedCancels';
-import { changeCart, useCart } from './cartStore';
-import { orderPaneWidthFor } from './gridLayout';
-import { OrderPane } from './OrderPane';
+import { ProductPane } from './menu/ProductPane';
+import { startNewOrder } from './menu/sellFilter';
+import { OrderPane } from './order/OrderPane';
 import { PhoneSell } from './PhoneSell';
-import { ProductPane } from './ProductPane';
 import { usePostSaleRefresh } from './pay/refreshAfterSale';
 import { useTakenUpNotice } from './pay/useTakenUpNotice';
-import { renameLines } from './renameLines';
+import { useTableFirstCarryOver } from './place/tableFirstCarryOver';
 import { useFollowedBill } from './rounds/useFollowedBill';
-import { startNewOrder } from './sellFilter';
 import { TillSheets } from './TillSheets';
-import { useTableFirstCarryOver } from './tableFirstCarryOver';
 import { useDrainToasts } from './useDrainToasts';
 
 /** The screen that a cashier looks at all day. */

@@ -1,21 +1,21 @@
-import { BreakdownSheet } from './BreakdownSheet';
 import { BillCheckPreviewSheet } from './billCheck/BillCheckPreviewSheet';
 import { ActiveTabsSheet } from './bills/ActiveTabsSheet';
-import { CashierCustomizationSheet } from './CashierCustomizationSheet';
 import { CancelLineSheet } from './cancel/CancelLineSheet';
 import { DiscountSheet } from './discount/DiscountSheet';
-import { KitchenOutputSheet } from './KitchenOutputSheet';
-import { LineEditorSheet } from './LineEditorSheet';
-import { MemberSheet } from './MemberSheet';
-import { Parked } from './Parked';
-import { PlaceSheet } from './PlaceSheet';
+import { CashierCustomizationSheet } from './line/CashierCustomizationSheet';
+import { LineEditorSheet } from './line/LineEditorSheet';
+import { SizeSheet } from './line/SizeSheet';
+import { WeightSheet } from './line/WeightSheet';
+import { BreakdownSheet } from './order/BreakdownSheet';
+import { KitchenOutputSheet } from './order/KitchenOutputSheet';
+import { Parked } from './order/Parked';
+import { SwitchTypeSheet } from './order/SwitchTypeSheet';
 import { DepositSheet } from './pay/DepositSheet';
 import { PaySheet } from './pay/PaySheet';
-import { SizeSheet } from './SizeSheet';
-import { SwitchTypeSheet } from './SwitchTypeSheet';
+import { MemberSheet } from './place/MemberSheet';
+import { PlaceSheet } from './place/PlaceSheet';
 import { useOpenSheet } from './sheets';
 import { SplitSheet } from './split/SplitSheet';
-import { WeightSheet } from './WeightSheet';
 
 /** Draws the one sheet that is open, so that opening it redraws nothing else. */
 export function TillSheets() {

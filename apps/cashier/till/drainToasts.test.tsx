@@ -1,6 +1,6 @@
 import { act, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { editLists } from '../api/outbox/lists';
+import { editLists } from '../api/outbox/queue/lists';
 import { setActiveTenant } from '../api/storage/activeTenant';
 import { renderInTill } from '../testing/renderInTill';
 import { useDrainToasts } from './useDrainToasts';

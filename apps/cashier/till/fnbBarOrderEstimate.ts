@@ -1,9 +1,9 @@
+import type { Cart } from '../cart/cart';
 import type { Translate } from '../i18n/translate';
 import type { OrderType } from '../order/orderType';
 import { CTRL, GAP, MEMBER_NAME_CAP } from '../shell/tablet/barMetrics';
 import { estimateChipWidth } from '../shell/tablet/barWidths';
-import type { Cart } from './cart';
-import { cartCustomer, contextChipText } from './contextChipText';
+import { cartCustomer, contextChipText } from './order/contextChipText';
 
 const TRACK_PADDING = 6;
 

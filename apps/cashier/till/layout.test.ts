@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import { emptyCart } from './cart';
-import { footButtons } from './footButtons';
-import { gridLayoutFor, orderPaneWidthFor } from './gridLayout';
-import { kitchenOutputStatus } from './kitchenOutput';
-import { visibleOrderTab } from './OrderTabs';
-import { orderTypeSwitchStep } from './orderTypes';
-import { pickCategoryIcon } from './pickCategoryIcon';
-import { shortRows } from './rincianRows';
+import { emptyCart } from '../cart/cart';
+import { orderTypeSwitchStep } from '../cart/orderTypes';
+import { gridLayoutFor, orderPaneWidthFor } from '../kit/phone/gridLayout';
+import { pickCategoryIcon } from './menu/pickCategoryIcon';
+import { footButtons } from './order/footButtons';
+import { kitchenOutputStatus } from './order/kitchenOutput';
+import { visibleOrderTab } from './order/OrderTabs';
+import { shortRows } from './order/rincianRows';
 
 test.each([
   [374, 2, 'card'],

@@ -1,4 +1,4 @@
-import type { CatalogItem } from '@meradin/wire/items';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 
 /** Something plain from the menu; a test names what matters to it. */
 export const aMenuItem = (name: string, price: number, more: Partial<CatalogItem> = {}): CatalogItem => ({

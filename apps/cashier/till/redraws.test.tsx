@@ -1,22 +1,22 @@
 import { fireEvent, screen } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { expect, test, vi } from 'vitest';
+import { lineDetail } from '../cart/lineDetail';
 import { buildCatalogMaps } from '../catalog/catalogMaps';
 import { catalogLoad } from '../catalog/catalogStore';
+import { ProductPicture } from '../catalog/ProductPicture';
 import { projectCatalog } from '../catalog/projectCatalog';
 import { renderInTill } from '../testing/renderInTill';
-import { contextChipText } from './contextChipText';
 import { FnbBarOrder } from './FnbBarOrder';
-import { lineDetail } from './lineDetail';
 import { aMenuItem } from './menuItem.fixture';
-import { ProductPicture } from './ProductPicture';
+import { contextChipText } from './order/contextChipText';
 import { SellView } from './SellView';
 import { useFnbBarOrder } from './useFnbBarOrder';
 
 // Each of them works once whenever its tile, its line or the bar is drawn.
-vi.mock('./ProductPicture', { spy: true });
-vi.mock('./lineDetail', { spy: true });
-vi.mock('./contextChipText', { spy: true });
+vi.mock('../catalog/ProductPicture', { spy: true });
+vi.mock('../cart/lineDetail', { spy: true });
+vi.mock('./order/contextChipText', { spy: true });
 
 function Bar() {
   useFnbBarOrder();

@@ -1,16 +1,16 @@
-import type { CatalogCategory } from '@meradin/wire/categories';
-import type { ItemVariant, ModifierGroup } from '@meradin/wire/items';
+import type { CatalogCategory } from '@meradin/wire/catalog/categories';
+import type { ItemVariant, ModifierGroup } from '@meradin/wire/catalog/items';
 import { act, fireEvent, screen } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { swapCart } from '../cart/cartStore';
 import { buildCatalogMaps } from '../catalog/catalogMaps';
 import { catalogLoad } from '../catalog/catalogStore';
 import { ALL_CATEGORY_LABEL, projectCatalog } from '../catalog/projectCatalog';
 import { renderInTill } from '../testing/renderInTill';
-import { swapCart } from './cartStore';
+import { searchMenu, showCategory } from './menu/sellFilter';
 import { aMenuItem } from './menuItem.fixture';
 import { SellView } from './SellView';
-import { searchMenu, showCategory } from './sellFilter';
 
 const category = (id: string, name: string, display_order: number): CatalogCategory => ({
   id,

@@ -1,9 +1,9 @@
-import type { Tender } from '@meradin/wire/bills';
-import type { CatalogItem } from '@meradin/wire/items';
+import type { Tender } from '@meradin/wire/bills/bills';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { Cart } from '../cart/cart';
 import type { OrderType } from '../order/orderType';
 import { createStore, useStore } from '../platform/createStore';
 import type { LineToCancel } from './cancel/cancelRules';
-import type { Cart } from './cart';
 import type { DueBill } from './pay/dueBill';
 
 /** The sheet that lies over the till, with what it is about. */

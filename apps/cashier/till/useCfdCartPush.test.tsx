@@ -1,10 +1,10 @@
 import { waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { addLine, emptyCart } from '../cart/cart';
+import { changeCart, swapCart } from '../cart/cartStore';
 import { openShop } from '../session/shop.fixture';
 import { renderInTill } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
-import { addLine, emptyCart } from './cart';
-import { changeCart, swapCart } from './cartStore';
 import { useCfdCartPush } from './useCfdCartPush';
 
 const server = await startTillServer();

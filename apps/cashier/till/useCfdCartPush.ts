@@ -1,12 +1,12 @@
 import { lineGross } from '@meradin/domain';
-import type { DisplayCart } from '@meradin/wire/customerDisplay';
+import type { DisplayCart } from '@meradin/wire/device/customerDisplay';
 import { useEffect } from 'react';
-import { DISPLAY_REFRESH_MS, showCartToGuest } from '../api/customerDisplay';
+import { DISPLAY_REFRESH_MS, showCartToGuest } from '../api/device/customerDisplay';
+import { useTillPairing } from '../api/outlet/useTillOutlet';
+import type { Cart } from '../cart/cart';
+import { useCart } from '../cart/cartStore';
+import { useTotals } from '../cart/useTotals';
 import { fmtQty } from '../kit/format/quantity';
-import type { Cart } from './cart';
-import { useCart } from './cartStore';
-import { useTillPairing } from './useTillOutlet';
-import { useTotals } from './useTotals';
 
 /** While a cashier types, the guest needs not see every key. */
 const QUIET_MS = 300;

@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent } from 'react';
-import type { OutboxEntry } from '../api/outbox/entry';
-import { isEntryHeld } from '../api/outbox/guard';
-import { getLists, subscribe } from '../api/outbox/lists';
 import type { OutboxChange } from '../api/outbox/outcome';
-import { isPaymentInProgress } from '../api/paymentInProgress';
+import type { OutboxEntry } from '../api/outbox/queue/entry';
+import { isEntryHeld } from '../api/outbox/queue/guard';
+import { getLists, subscribe } from '../api/outbox/queue/lists';
+import { isPaymentInProgress } from '../api/write/paymentInProgress';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
 import { getView, openView } from '../shell/currentView';

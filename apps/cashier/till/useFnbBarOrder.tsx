@@ -1,9 +1,9 @@
+import { useCartAbout } from '../cart/cartStore';
+import { shownOrderTypes, useOfferedOrderTypes } from '../cart/orderTypes';
 import { useT } from '../i18n/I18nProvider';
 import type { TopBarProps } from '../shell/tablet/TopBar';
-import { useCartAbout } from './cartStore';
 import { FnbBarOrder } from './FnbBarOrder';
 import { fnbBarOrderEstimate } from './fnbBarOrderEstimate';
-import { shownOrderTypes, useOfferedOrderTypes } from './orderTypes';
 
 /** The order's chips for the top bar. */
 export function useFnbBarOrder(): TopBarProps['order'] {

@@ -1,4 +1,4 @@
-import type { RecentOrder, RecentOrderLine, RecentOrderPayment } from '../api/recentOrders';
+import type { RecentOrder, RecentOrderLine, RecentOrderPayment } from '../api/transactions/recentOrders';
 
 const AT = '2026-03-02T05:00:00.000Z';
 const id = (kind: string) => `${kind.padEnd(8, '0')}-0000-4000-8000-000000000000`;

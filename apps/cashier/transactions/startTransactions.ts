@@ -1,14 +1,14 @@
 import { createCoalescer } from '../api/async';
 import { getPairing } from '../api/device/pairing';
-import { outletUtcOffsetMin } from '../api/outlets';
+import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { preload } from '../api/preload';
 import {
   keepRecentOrders,
   listRecentOrders,
   listRecentOrdersAll,
   loadCachedRecentOrdersAsync,
-} from '../api/recentOrders';
-import { subscribeTakenWrites } from '../api/takenWrites';
+} from '../api/transactions/recentOrders';
+import { subscribeTakenWrites } from '../api/write/takenWrites';
 import { salesQuery } from './api/salesQuery';
 import { txPeriodRange } from './api/txPeriod';
 import { mergeChanges, newestChange } from './list/mergeChanges';

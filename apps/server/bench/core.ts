@@ -7,9 +7,9 @@ import { Id, Nullable, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { signBearer } from '../src/core/bearer.ts';
 import { resource } from '../src/core/resource.ts';
-import { table } from '../src/core/table.ts';
+import { table } from '../src/core/store/table.ts';
 import { createServer, type Server } from '../src/createServer.ts';
-import { openBusiness } from '../src/openBusiness.ts';
+import { openBusiness } from '../src/outlet/openBusiness.ts';
 
 const Article = Type.Object({
   id: Id,

@@ -3,11 +3,17 @@ import { Agent, request } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import {
+  addItem,
+  itemModifierGroups,
+  itemVariants,
+  modifierGroups,
+  modifiers,
+} from '../src/catalog/itemRows.ts';
 import { signBearer } from '../src/core/bearer.ts';
-import type { Db } from '../src/core/store.ts';
+import type { Db } from '../src/core/store/store.ts';
 import { createServer, type Server } from '../src/createServer.ts';
-import { addItem, itemModifierGroups, itemVariants, modifierGroups, modifiers } from '../src/itemRows.ts';
-import { openBusiness } from '../src/openBusiness.ts';
+import { openBusiness } from '../src/outlet/openBusiness.ts';
 
 const agent = new Agent({ keepAlive: true, maxSockets: 1 });
 let folder: string;

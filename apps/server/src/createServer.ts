@@ -1,21 +1,21 @@
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import Fastify, { type FastifyInstance, type FastifyReply } from 'fastify';
-import { answerRoute } from './core/answerRoute.ts';
+import { answerRoute } from './core/answer/answerRoute.ts';
+import { addHeaders, applyHttpRules } from './core/answer/httpRules.ts';
 import { EventBus } from './core/events.ts';
 import { Hasher } from './core/hashing.ts';
-import { addHeaders, applyHttpRules } from './core/httpRules.ts';
 import { keysOf, newKeys } from './core/keys.ts';
 import type { Resource } from './core/resource.ts';
 import type { Services } from './core/services.ts';
 import { type Settings, settingsFor } from './core/settings.ts';
-import { Store } from './core/store.ts';
-import { inboxRoutes, MessageInbox } from './inbox.ts';
-import { payPageRoutes } from './payPages.ts';
-import { NOTICE_PATH } from './qris.ts';
+import { Store } from './core/store/store.ts';
+import { inboxRoutes, MessageInbox } from './device/inbox.ts';
+import { serveWebApplication } from './device/webApplication.ts';
+import { payPageRoutes } from './payment/payPages.ts';
+import { NOTICE_PATH } from './payment/qris.ts';
+import { SimulatedGateway } from './payment/simulatedGateway.ts';
 import { resources as allResources } from './resources.ts';
-import { SimulatedGateway } from './simulatedGateway.ts';
-import { serveWebApplication } from './webApplication.ts';
 
 export interface ServerOptions {
   /** Where the data file and the keys live. Without it nothing outlasts the process. */

@@ -1,4 +1,4 @@
-import { files } from '../../platform/files';
+import { files } from '../../platform/storage/files';
 
 /** The code of an answer that is refused because the caches were wiped while it was under way. */
 export const CACHE_EPOCH_MOVED = 'cache_epoch_moved';

@@ -1,4 +1,4 @@
-import { files } from '../../platform/files';
+import { files } from '../../platform/storage/files';
 import { bumpCacheEpoch, removeCacheFile } from './cacheEpoch';
 
 export interface WipeOptions {

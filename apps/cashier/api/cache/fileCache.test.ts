@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { files } from '../../platform/files';
+import { files } from '../../platform/storage/files';
 import { bumpCacheEpoch, cacheEpoch, persistCacheFile, stampEpoch, stampStillCurrent } from './cacheEpoch';
 import { createFileCache, createScopedFileCache } from './fileCache';
 

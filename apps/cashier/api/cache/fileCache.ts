@@ -1,5 +1,5 @@
 import { createChannel } from '../../platform/createChannel';
-import { files } from '../../platform/files';
+import { files } from '../../platform/storage/files';
 import { cacheEpoch, isCurrentCacheEpoch, persistCacheFile, removeCacheFile } from './cacheEpoch';
 import { onCacheWipe } from './cacheWipe';
 

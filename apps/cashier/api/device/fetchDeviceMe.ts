@@ -1,4 +1,4 @@
-import type { DeviceSelf } from '@meradin/wire/devices';
+import type { DeviceSelf } from '@meradin/wire/device/devices';
 import { cameFromApi } from '../http/answerOrigin';
 import { apiUrl, isApiConfigured } from '../http/serverAddress';
 import { fetchWithTimeout, QUICK_FETCH_TIMEOUT_MS } from '../http/timeLimits';

@@ -1,5 +1,5 @@
 import { secureUuidV4 } from '../../platform/random';
-import { secureStore } from '../../platform/secureStore';
+import { secureStore } from '../../platform/storage/secureStore';
 import { INSTALL_ID_KEY } from '../storage/keys';
 
 let made: Promise<string> | null = null;

@@ -1,4 +1,4 @@
-import type { NewPairingCode, PairingCode } from '@meradin/wire/devices';
+import type { NewPairingCode, PairingCode } from '@meradin/wire/device/devices';
 import { apiFetch } from '../http/client';
 import { JSON_HEADERS } from '../http/request';
 

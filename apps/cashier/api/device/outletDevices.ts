@@ -1,4 +1,4 @@
-import type { Device, DeviceList } from '@meradin/wire/devices';
+import type { Device, DeviceList } from '@meradin/wire/device/devices';
 import { apiFetch } from '../http/client';
 import type { ApiRequest } from '../http/request';
 

@@ -1,4 +1,4 @@
-import type { PairedDevice, PairSelf } from '@meradin/wire/devices';
+import type { PairedDevice, PairSelf } from '@meradin/wire/device/devices';
 import { Platform } from 'react-native';
 import { isPhoneNow } from '../../platform/isPhoneNow';
 import { apiFetch } from '../http/client';

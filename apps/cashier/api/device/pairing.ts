@@ -1,5 +1,5 @@
 import { createStore } from '../../platform/createStore';
-import { secureStore } from '../../platform/secureStore';
+import { secureStore } from '../../platform/storage/secureStore';
 import { setPairedDeviceId } from '../http/pairedDevice';
 import { setActiveTenant } from '../storage/activeTenant';
 import { DEVICE_PAIRING_KEY } from '../storage/keys';

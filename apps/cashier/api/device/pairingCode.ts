@@ -1,4 +1,4 @@
-import type { PairedDevice, PairWithCode } from '@meradin/wire/devices';
+import type { PairedDevice, PairWithCode } from '@meradin/wire/device/devices';
 import { apiUrl, isApiConfigured } from '../http/serverAddress';
 import { BOOTSTRAP_FETCH_TIMEOUT_MS, fetchWithTimeout } from '../http/timeLimits';
 

@@ -1,4 +1,4 @@
-import type { NewOutboxEntry } from './entry';
+import type { NewOutboxEntry } from './queue/entry';
 import { slots } from './slots';
 
 /**

@@ -2,9 +2,9 @@ import { randomUUID } from 'node:crypto';
 import { startTestServer, type TestServer } from '@meradin/server/testing';
 import fc from 'fast-check';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { customers } from '../../../server/src/customers';
-import { shifts } from '../../../server/src/shiftRows';
-import { createPowerCutStore } from '../../platform/powerCutStore';
+import { customers } from '../../../server/src/customers/customers';
+import { shifts } from '../../../server/src/shift/shiftRows';
+import { createPowerCutStore } from '../../platform/storage/powerCutStore';
 import { openShop, type Till } from './shop.fixture';
 
 const RUNS = Number(process.env.OUTBOX_RUNS ?? 8);

@@ -1,7 +1,7 @@
 import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { shifts } from '../../../server/src/shiftRows';
-import { createPowerCutStore } from '../../platform/powerCutStore';
+import { shifts } from '../../../server/src/shift/shiftRows';
+import { createPowerCutStore } from '../../platform/storage/powerCutStore';
 import { idsOf } from './outbox.fixture';
 import { openShop, type Shop, type Till } from './shop.fixture';
 

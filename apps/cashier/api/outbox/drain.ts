@@ -1,9 +1,9 @@
 import { createChannel } from '../../platform/createChannel';
 import { allowWhileOffline } from './drainRequest';
 import { heldResult, mergeDrainResults } from './drainResult';
-import { loadLists } from './lists';
 import type { DrainResult } from './outcome';
 import { drainOnce, isSendingHeld, isSentNow } from './pass';
+import { loadLists } from './queue/lists';
 import { trackDrain } from './running';
 import { repairParkedReceiptLinks } from './steps/receiptLink';
 

@@ -1,9 +1,9 @@
 import { apiFetch as request } from '../http/client';
 import type { ApiRequest } from '../http/request';
 import { classifyError, drainErrorMessage } from './classify';
-import type { OutboxEntry, WireBody } from './entry';
-import { effectiveTenant } from './owner';
-import { openSeals } from './seal';
+import type { OutboxEntry, WireBody } from './queue/entry';
+import { effectiveTenant } from './queue/owner';
+import { openSeals } from './queue/seal';
 
 /** Set by the engine: a drain may have to find out whether the server is back. */
 let sendWhileOffline = false;

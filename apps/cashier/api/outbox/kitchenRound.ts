@@ -1,7 +1,7 @@
 import { tableTitle } from '@meradin/domain';
-import { localSaleId } from '../clientEventId';
+import { localSaleId } from '../write/clientEventId';
 import { decide } from './decide';
-import type { EntryOf, KitchenTicket, OutboxEntry } from './entry';
+import type { EntryOf, KitchenTicket, OutboxEntry } from './queue/entry';
 import { type AcknowledgedRound, type RoundFallback, slots } from './slots';
 
 type RoundOfBill = EntryOf<'openTab' | 'addLines'>;

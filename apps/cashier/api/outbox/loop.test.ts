@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { watchOutboxEmptied } from './emptied';
 import { DRAIN_HEARTBEAT_MS, startDrainLoop } from './loop';
+import { watchOutboxEmptied } from './refused/emptied';
 
 beforeEach(() => {
   vi.useFakeTimers();

@@ -1,25 +1,25 @@
 import { vi } from 'vitest';
-import { createPowerCutStore } from '../../platform/powerCutStore';
-import type { EntryOf, OutboxEntry } from './entry';
+import { createPowerCutStore } from '../../platform/storage/powerCutStore';
+import type { EntryOf, OutboxEntry } from './queue/entry';
 
 /** Starts the program anew over a disk that outlives it. */
 export async function startOutbox(power = createPowerCutStore()) {
   vi.resetModules();
-  vi.doMock('../../platform/fastStore', () => ({ fastStore: power.store }));
+  vi.doMock('../../platform/storage/fastStore', () => ({ fastStore: power.store }));
   const modules = await Promise.all([
     import('../storage/activeTenant'),
     import('../storage/fastStorage'),
-    import('./counts'),
-    import('./guard'),
-    import('./lists'),
-    import('./missedRental'),
-    import('./owner'),
-    import('./purge'),
-    import('./quarantine'),
-    import('./queue'),
-    import('./removal'),
+    import('./queue/counts'),
+    import('./queue/guard'),
+    import('./queue/lists'),
+    import('./refused/missedRental'),
+    import('./queue/owner'),
+    import('./queue/purge'),
+    import('./refused/quarantine'),
+    import('./queue/queue'),
+    import('./queue/removal'),
     import('./running'),
-    import('./serverIds'),
+    import('./ids/serverIds'),
     import('./slots'),
   ]);
   const [

@@ -1,5 +1,5 @@
-import type { RefusedCancel } from '../lineCancelRefusal';
-import type { OutboxEntryKind } from './entry';
+import type { RefusedCancel } from '../bills/lineCancelRefusal';
+import type { OutboxEntryKind } from './queue/entry';
 
 export interface OrderIdRewrite {
   localOrderId: string;

@@ -1,17 +1,17 @@
-import { noteTakenWrite } from '../takenWrites';
-import { customerBucketOf, isCreateQueued, rememberCustomerId, withKnownCustomers } from './customerIds';
+import { noteTakenWrite } from '../write/takenWrites';
 import { addOutcome, heldResult, mergeDrainResults } from './drainResult';
-import type { OutboxEntry } from './entry';
+import { customerBucketOf, isCreateQueued, rememberCustomerId, withKnownCustomers } from './ids/customerIds';
+import { noteAcked, recordLastSent } from './ids/memos';
+import { rememberServerId, saveServerIds, withKnownIds } from './ids/serverIds';
 import { printQuarantinedRound } from './kitchenRound';
-import { editLists, loadLists } from './lists';
-import { noteAcked, recordLastSent } from './memos';
 import type { DrainOutcome, DrainResult } from './outcome';
-import { effectiveTenant } from './owner';
-import { parked } from './quarantine';
-import { byQueueOrder } from './queueOrder';
-import { rememberServerId, saveServerIds, withKnownIds } from './serverIds';
+import type { OutboxEntry } from './queue/entry';
+import { editLists, loadLists } from './queue/lists';
+import { effectiveTenant } from './queue/owner';
+import { byQueueOrder } from './queue/queueOrder';
+import { entryKey } from './queue/storedEntries';
+import { parked } from './refused/quarantine';
 import type { PassContext } from './step';
-import { entryKey } from './storedEntries';
 
 const SAVE_EVERY_MS = 2_000;
 

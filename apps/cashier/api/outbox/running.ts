@@ -1,4 +1,4 @@
-import type { OutboxEntry } from './entry';
+import type { OutboxEntry } from './queue/entry';
 
 let running = false;
 let waiting: (() => void)[] = [];

@@ -2,11 +2,11 @@ import { randomUUID } from 'node:crypto';
 import type { TestServer } from '@meradin/server/testing';
 import { vi } from 'vitest';
 import { orderItems, orders } from '../../../server/src/bills/rows';
-import { shifts } from '../../../server/src/shiftRows';
+import { shifts } from '../../../server/src/shift/shiftRows';
 // Loaded with the file, so that the first test doesn't spend its time on it.
 import './drain';
-import type { EntryOf, WireBody } from './entry';
 import { startOutbox } from './outbox.fixture';
+import type { EntryOf, WireBody } from './queue/entry';
 
 /** A business with an open shift, and a till that can be switched off and on. */
 export async function openShop(server: TestServer) {
@@ -121,8 +121,8 @@ export async function openShop(server: TestServer) {
         import('../device/saleSequence'),
         import('../online/onlineStatus'),
         import('./drain'),
-        import('./memos'),
-        import('./customerIds'),
+        import('./ids/memos'),
+        import('./ids/customerIds'),
       ]);
       outbox.setActiveTenant(tenantId);
       tokens.setToken(cashier.token);

@@ -1,5 +1,5 @@
-import type { Shift } from '@meradin/wire/shifts';
-import type { KitchenTicket } from './entry';
+import type { Shift } from '@meradin/wire/shift/shifts';
+import type { KitchenTicket } from './queue/entry';
 
 /** What the kitchen knows about a round that this till sent, by the event that carried it. */
 export interface KitchenPrintState {

@@ -1,6 +1,6 @@
-import type { EntryOf, OutboxEntry, OutboxEntryKind } from './entry';
+import { isPlaceholderId } from './ids/placeholders';
 import type { DrainOutcome } from './outcome';
-import { isPlaceholderId } from './placeholders';
+import type { EntryOf, OutboxEntry, OutboxEntryKind } from './queue/entry';
 
 /** What a step may look at beside its own entry. It changes no list: what it has learnt stands in its outcome. */
 export interface PassContext {

@@ -8,10 +8,10 @@ import {
 } from '../../platform/tickSource';
 import { currentStatus, drainHoldRemainingMs, networkLinkDown, probeNow } from '../online/onlineStatus';
 import { subscribeReconnect } from '../online/reconnect';
-import { pendingCount } from './counts';
 import { drain } from './drain';
+import { startSideUploads } from './files/startSideUploads';
 import { startDrainLoop } from './loop';
-import { startSideUploads } from './startSideUploads';
+import { pendingCount } from './queue/counts';
 
 /** The shell runs it for as long as someone is signed in. */
 export function useOutboxDrainLoop(enabled: boolean) {

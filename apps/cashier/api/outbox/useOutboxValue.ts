@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { subscribeActiveTenant } from '../storage/activeTenant';
-import { subscribe } from './lists';
+import { subscribe } from './queue/lists';
 
 /** A drain changes the lists with each answer; nobody reads faster than this. */
 const GAP_MS = 400;

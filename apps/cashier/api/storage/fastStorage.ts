@@ -1,4 +1,4 @@
-import { fastStore } from '../../platform/fastStore';
+import { fastStore } from '../../platform/storage/fastStore';
 import { getActiveTenant, getLastActiveTenant } from './activeTenant';
 import { OUTBOX_KEY, QUARANTINE_KEY } from './keys';
 import { createListStore, type ListStore } from './listStore';

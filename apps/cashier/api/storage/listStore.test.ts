@@ -1,6 +1,6 @@
 import fc from 'fast-check';
 import { expect, test } from 'vitest';
-import { createPowerCutStore } from '../../platform/powerCutStore';
+import { createPowerCutStore } from '../../platform/storage/powerCutStore';
 import { createListStore } from './listStore';
 
 const start = (power: ReturnType<typeof createPowerCutStore>) =>

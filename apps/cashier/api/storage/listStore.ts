@@ -1,4 +1,4 @@
-import type { KeyValueStore } from '../../platform/keyValueStore';
+import type { KeyValueStore } from '../../platform/storage/keyValueStore';
 
 export interface ListItem {
   /** Where the text is kept; stays the same for as long as the text is in the list. */

@@ -1,9 +1,9 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
+import { addItem, changeItem, itemVariants } from '../../../server/src/catalog/itemRows';
 import { tenants } from '../../../server/src/core/identity';
 import { createServer } from '../../../server/src/createServer';
-import { addItem, changeItem, itemVariants } from '../../../server/src/itemRows';
 import { openSampleBusiness, type SampleSignIns } from '../../../server/src/sample/openSampleBusiness';
 import { addFaultSwitch } from '../../../server/src/testing/faults';
 

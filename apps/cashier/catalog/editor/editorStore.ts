@@ -1,10 +1,10 @@
 import { asVertical } from '@meradin/domain';
-import type { CatalogItem } from '@meradin/wire/items';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { onCacheWipe } from '../../api/cache/cacheWipe';
-import { newClientEventId } from '../../api/clientEventId';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { newClientEventId } from '../../api/write/clientEventId';
 import type { PickedImage } from '../../kit/media/pickedImage';
 import { createStore, useStore } from '../../platform/createStore';
-import { getTillOutlet } from '../../till/useTillOutlet';
 import { type ItemDraft, toDraft, toDuplicateDraft } from './itemDraft';
 import { draftConflicts, isSame, rebaseDraft } from './mergeDraft';
 

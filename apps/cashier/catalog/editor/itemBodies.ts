@@ -1,6 +1,6 @@
 import type { Vertical } from '@meradin/domain';
-import type { CatalogItem } from '@meradin/wire/items';
-import type { ItemChange, NewItem } from '@meradin/wire/itemWrites';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { ItemChange, NewItem } from '@meradin/wire/catalog/itemWrites';
 import { type ItemDraft, type LocaleMap, toDraft } from './itemDraft';
 import { isSame } from './mergeDraft';
 

@@ -1,4 +1,4 @@
-import type { CatalogItem } from '@meradin/wire/items';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { expect, test } from 'vitest';
 import { aMenuItem } from '../../till/menuItem.fixture';
 import { draftToCreateBody, draftToPatchBody } from './itemBodies';

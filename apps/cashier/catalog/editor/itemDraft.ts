@@ -1,5 +1,5 @@
 import type { Vertical } from '@meradin/domain';
-import type { CatalogItem } from '@meradin/wire/items';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { SUPPORTED_LOCALES } from '../../i18n/lang';
 import { selectableVariants } from '../variantLabel';
 

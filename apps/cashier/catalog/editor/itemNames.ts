@@ -1,5 +1,5 @@
 import { pickLocalized } from '@meradin/domain';
-import type { CatalogItem } from '@meradin/wire/items';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { fmtIDR } from '../../kit/format/money';
 import { filledTexts } from './itemBodies';
 import type { LocaleMap } from './itemDraft';

@@ -1,6 +1,6 @@
-import type { ItemChange } from '@meradin/wire/itemWrites';
-import { uploadItemImage } from '../../api/itemPhotos';
-import { createItem, fetchItemById, patchItem } from '../../api/itemWrites';
+import type { ItemChange } from '@meradin/wire/catalog/itemWrites';
+import { uploadItemImage } from '../../api/catalog/itemPhotos';
+import { createItem, fetchItemById, patchItem } from '../../api/catalog/itemWrites';
 import { itemWritten } from '../visibilitySignal';
 import {
   adoptServerRow,

@@ -1,9 +1,9 @@
 import { pickName } from '@meradin/domain';
-import type { CatalogItem } from '@meradin/wire/items';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { purgeItem } from '../../api/catalog/itemWrites';
 import { translateApiError } from '../../api/http/translateApiError';
-import { purgeItem } from '../../api/itemWrites';
 import { useCurrentLang } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';

@@ -6,8 +6,8 @@ import { LoadFrame } from '../../kit/load/LoadFrame';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { StarterMenuButton } from '../../onboarding/starterMenu/StarterMenuButton';
 import { reloadCatalog } from '../catalogStore';
+import { StarterMenuButton } from '../starterMenu/StarterMenuButton';
 import { useCatalogState } from '../useCatalogState';
 
 /** What stands where the rows would be. */

@@ -1,4 +1,4 @@
-import type { CatalogItem } from '@meradin/wire/items';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { memo, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -7,9 +7,9 @@ import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { ProductPicture } from '../../till/ProductPicture';
 import { catalogProduct } from '../catalogProduct';
 import { itemStatus, sizesOf } from '../editor/itemDraft';
+import { ProductPicture } from '../ProductPicture';
 
 export const ROW_HEIGHT = 68;
 const GAP = 4;

@@ -1,10 +1,10 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { startTestServer, type TestBusiness, type TestServer } from '@meradin/server/testing';
-import type { CatalogItem } from '@meradin/wire/items';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { changeItem } from '../../../server/src/itemRows';
+import { changeItem } from '../../../server/src/catalog/itemRows';
 import { clearAllCaches } from '../../api/clearCaches';
 import { pickFromGallery } from '../../kit/media/pickImage';
 import { lockStaff } from '../../session/staffSession';

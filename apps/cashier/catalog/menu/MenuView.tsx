@@ -1,9 +1,9 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppModal } from '../../kit/modal/AppModal';
+import { orderPaneWidthFor } from '../../kit/phone/gridLayout';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { orderPaneWidthFor } from '../../till/gridLayout';
 import { useEditing } from '../editor/editorStore';
 import { ItemEditor } from '../editor/ItemEditor';
 import { leaveEditor } from '../editor/leaveEditor';

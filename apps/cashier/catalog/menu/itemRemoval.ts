@@ -1,9 +1,9 @@
 import { pickName } from '@meradin/domain';
-import type { CatalogItem } from '@meradin/wire/items';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { useMemo } from 'react';
+import { archiveItem, unarchiveItem } from '../../api/catalog/itemWrites';
 import { isNetworkFailure } from '../../api/http/errors';
 import { translateApiError } from '../../api/http/translateApiError';
-import { archiveItem, unarchiveItem } from '../../api/itemWrites';
 import { useCurrentLang } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { useToast } from '../../kit/toast/useToast';

@@ -1,5 +1,5 @@
 import { pickName } from '@meradin/domain';
-import type { CatalogItem } from '@meradin/wire/items';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 
 /** `query` in lower case. */
 export function matchesSearch(item: Pick<CatalogItem, 'name_localized' | 'sku'>, query: string): boolean {

@@ -1,5 +1,5 @@
 import type { TestBusiness, TestServer } from '@meradin/server/testing';
-import type { CatalogItem } from '@meradin/wire/items';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { fireEvent, screen } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { vi } from 'vitest';

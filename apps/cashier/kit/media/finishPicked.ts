@@ -1,4 +1,4 @@
-import { decodeImage } from '../../platform/images';
+import { decodeImage } from '../../platform/media/images';
 import { type PickedImage, withExtension } from './pickedImage';
 import { shrinkForUpload, shrinkLogo, shrinkReceipt } from './shrinkInBrowser';
 import { shrinkPhotoOnDevice, shrinkReceiptOnDevice } from './shrinkOnDevice';

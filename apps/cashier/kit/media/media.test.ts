@@ -1,11 +1,11 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
-import { fitWithin } from '../../platform/fitWithin';
-import { pickedFileSize, resizePickedUri } from '../../platform/images';
+import { fitWithin } from '../../platform/media/fitWithin';
+import { pickedFileSize, resizePickedUri } from '../../platform/media/images';
 import { finishPicked } from './finishPicked';
 import { normaliseAsset, type PickedImage } from './pickedImage';
 import { shrinkForUpload, shrinkLogo, shrinkReceipt } from './shrinkInBrowser';
 
-vi.mock('../../platform/images');
+vi.mock('../../platform/media/images');
 
 const MB = 1024 * 1024;
 

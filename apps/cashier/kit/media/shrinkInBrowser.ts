@@ -1,5 +1,5 @@
-import type { DecodedImage, DecodeImage } from '../../platform/decodedImage';
-import { fitWithin, type ImageSize } from '../../platform/fitWithin';
+import type { DecodedImage, DecodeImage } from '../../platform/media/decodedImage';
+import { fitWithin, type ImageSize } from '../../platform/media/fitWithin';
 import { UPLOAD_MAX_BYTES } from './pickedImage';
 
 export interface ShrunkFile extends ImageSize {

@@ -1,5 +1,5 @@
-import { fitWithin, type ImageSize } from '../../platform/fitWithin';
-import { type ImageFormat, pickedFileSize, resizePickedUri } from '../../platform/images';
+import { fitWithin, type ImageSize } from '../../platform/media/fitWithin';
+import { type ImageFormat, pickedFileSize, resizePickedUri } from '../../platform/media/images';
 import { type PickedImage, UPLOAD_MAX_BYTES, withExtension } from './pickedImage';
 
 const RECEIPT_MAX_SIDE = 1280;

@@ -11,7 +11,7 @@ const device = vi.hoisted(() => ({
   read: (_code: { data: string }) => {},
   fail: () => {},
 }));
-vi.mock('../../platform/barcodeCamera', () => ({
+vi.mock('../../platform/media/barcodeCamera', () => ({
   cameraPermission: { get: async () => device.permission, ask: async () => device.answer },
   CameraView: (props: { onBarcodeScanned: typeof device.read; onMountError: () => void }) => {
     device.read = props.onBarcodeScanned;

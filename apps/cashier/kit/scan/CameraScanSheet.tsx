@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useT } from '../../i18n/I18nProvider';
-import { playScanCue } from '../../platform/scanCue';
+import { playScanCue } from '../../platform/media/scanCue';
 import { I } from '../icons/I';
 import { AppModal } from '../modal/AppModal';
 import { ModalCloseButton } from '../modal/ModalCloseButton';

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
-import { CameraView } from '../../platform/barcodeCamera';
+import { CameraView } from '../../platform/media/barcodeCamera';
 import { type BarcodeCameraProps, DarkView } from './BarcodeCamera';
 import type { CameraState } from './cameraState';
 import { makeSightings } from './makeSightings';

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { cameraPermission } from '../../platform/barcodeCamera';
 import { lifecycle } from '../../platform/lifecycle';
+import { cameraPermission } from '../../platform/media/barcodeCamera';
 
 type CameraPermission = Awaited<ReturnType<typeof cameraPermission.get>>;
 

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import { Appearance } from 'react-native';
-import { setStrPref, useRawPref } from '../../api/settingsPrefs';
+import { setStrPref, useRawPref } from '../../api/outlet/settingsPrefs';
 import { createStore, useStore } from '../../platform/createStore';
 import type { CashierTheme, SchemeId } from './cashierTheme';
 import { isSchemeId, themeFor } from './schemes';

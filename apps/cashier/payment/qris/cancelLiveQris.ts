@@ -1,6 +1,6 @@
 import { apiErrorCodeOf, errorStatus } from '../../api/http/errors';
 import { confirmOffline } from '../../api/online/onlineStatus';
-import { cancelMidtransQRIS } from '../../api/qris';
+import { cancelMidtransQRIS } from '../../api/payment/qris';
 
 export type CancelOutcome = { kind: 'cancelled' } | { kind: 'settled' } | { kind: 'kept'; error: unknown };
 

@@ -1,5 +1,5 @@
-import type { Tender } from '@meradin/wire/bills';
-import type { AggregatorStatus, LiveQrisCharge } from '@meradin/wire/qris';
+import type { Tender } from '@meradin/wire/bills/bills';
+import type { AggregatorStatus, LiveQrisCharge } from '@meradin/wire/payment/qris';
 import { cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ApiError } from '../../api/http/apiError';
@@ -9,7 +9,7 @@ import { clearAllQrisCharges } from './savedCharge';
 
 /** The gateway with its one code for the bill, as the server tells of it. */
 const gateway = vi.hoisted(() => ({ live: null as LiveQrisCharge | null, made: 0 }));
-vi.mock('../../api/qris', () => {
+vi.mock('../../api/payment/qris', () => {
   const refused = (status: number, error: string) =>
     new ApiError(`api path: ${status}`, status, { error, payment_id: gateway.live?.payment_id });
   return {

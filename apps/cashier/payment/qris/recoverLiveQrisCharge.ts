@@ -1,6 +1,6 @@
-import type { QrisCharge } from '@meradin/wire/qris';
+import type { QrisCharge } from '@meradin/wire/payment/qris';
 import { ApiError } from '../../api/http/apiError';
-import { fetchOrderLiveCharge } from '../../api/qris';
+import { fetchOrderLiveCharge } from '../../api/payment/qris';
 import { loadQrisCharge, type QrisChargeFile } from './savedCharge';
 
 export interface LiveChargeRecovery {

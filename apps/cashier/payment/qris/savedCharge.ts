@@ -1,4 +1,4 @@
-import type { QrisCharge } from '@meradin/wire/qris';
+import type { QrisCharge } from '@meradin/wire/payment/qris';
 import { deleteSync, getStringSync, setStringSync } from '../../api/storage/fastStorage';
 import { QRIS_CHARGE_INDEX_KEY, QRIS_CHARGE_PREFIX } from '../../api/storage/keys';
 

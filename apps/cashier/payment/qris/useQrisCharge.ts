@@ -1,9 +1,9 @@
-import type { QrisCharge } from '@meradin/wire/qris';
+import type { QrisCharge } from '@meradin/wire/payment/qris';
 import { useEffect, useRef, useState } from 'react';
-import { showBillToGuest } from '../../api/customerDisplay';
+import { showBillToGuest } from '../../api/device/customerDisplay';
 import { getPairing } from '../../api/device/pairing';
 import { translateApiError } from '../../api/http/translateApiError';
-import { chargeMidtransQRIS, fetchQRISStatus } from '../../api/qris';
+import { chargeMidtransQRIS, fetchQRISStatus } from '../../api/payment/qris';
 import { useT } from '../../i18n/I18nProvider';
 import { cancelLiveQris } from './cancelLiveQris';
 import { type LiveChargeRecovery, recoverLiveQrisCharge } from './recoverLiveQrisCharge';

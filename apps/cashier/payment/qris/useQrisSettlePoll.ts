@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { fetchQRISStatus } from '../../api/qris';
+import { fetchQRISStatus } from '../../api/payment/qris';
 import { tickClearInterval, tickSetInterval } from '../../platform/tickSource';
 
 export const QRIS_POLL_MS = 4000;

@@ -1,4 +1,4 @@
-import { useBoolPref, useStrPref } from '../../api/settingsPrefs';
+import { useBoolPref, useStrPref } from '../../api/outlet/settingsPrefs';
 import { useT } from '../../i18n/I18nProvider';
 import { LANG_ORDER } from '../../i18n/lang';
 import { I } from '../../kit/icons/I';

@@ -9,7 +9,7 @@ import { enqueuePrint, getPrintJobs } from '../queue';
 import { applyStationChanges, getAllStationPairings, getKnownPrinters } from '../registry';
 import { PrinterPanel } from './PrinterPanel';
 
-vi.mock('../../platform/printerLink', async () => {
+vi.mock('../../platform/printer/printerLink', async () => {
   const { nodeLinks } = await import('../paperPrinter.fixture');
   const seen = ['RPP02N', 'Headset', 'RPP02N'].map((name) => ({ id: name, name }));
   return { printerLinks: { ...nodeLinks, kinds: ['bluetooth', 'lan'], list: async () => seen } };

@@ -1,6 +1,7 @@
 import { isShopVertical, type Vertical } from '@meradin/domain';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { shopKey } from '../../i18n/shopKey';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -10,7 +11,6 @@ import { Note } from '../../kit/settings/Note';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { useTillOutlet } from '../../till/useTillOutlet';
 import { usePrintJobs } from '../queue';
 import { useKnownPrinters, useStationPairings } from '../registry';
 import { listPrinters, type PrinterRole, printerOfRole } from '../roles';

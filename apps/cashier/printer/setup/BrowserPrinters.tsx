@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Note } from '../../kit/settings/Note';
-import { printerLinks } from '../../platform/printerLink';
+import { printerLinks } from '../../platform/printer/printerLink';
 import type { PrinterDevice } from '../printerDevice';
 import { jobErrorLine, tellLinkError } from '../printerErrors';
 import { DeviceRow, Group, TextLink } from './parts';

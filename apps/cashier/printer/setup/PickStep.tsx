@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Note } from '../../kit/settings/Note';
-import { printerLinks } from '../../platform/printerLink';
+import { printerLinks } from '../../platform/printer/printerLink';
 import { type PrinterDevice, SIMULATED_PRINTERS } from '../printerDevice';
 import { jobErrorLine } from '../printerErrors';
 import { UNSUPPORTED_KEY } from '../printSupport';

@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { printerLinks } from '../../platform/printerLink';
+import { printerLinks } from '../../platform/printer/printerLink';
 import type { PrinterSetupEvent, PrinterSetupState } from './setupFlow';
 
 /** The main button of each step always stands in the same place. */

@@ -1,5 +1,5 @@
 import type { Translate } from '../../i18n/translate';
-import { printerLinks } from '../../platform/printerLink';
+import { printerLinks } from '../../platform/printer/printerLink';
 import type { PrinterSetupState } from './setupFlow';
 
 export function headerFor(

@@ -1,5 +1,5 @@
-import { printerLinks } from '../../platform/printerLink';
-import type { LinkKind, SeenPrinter } from '../../platform/printerLinkTypes';
+import { printerLinks } from '../../platform/printer/printerLink';
+import type { LinkKind, SeenPrinter } from '../../platform/printer/printerLinkTypes';
 import type { PrinterDevice } from '../printerDevice';
 import { tellLinkError } from '../printerErrors';
 import { refreshStoredNames } from '../registry';

@@ -1,5 +1,5 @@
 import { useCallback, useRef, useState } from 'react';
-import type { LinkKind } from '../../platform/printerLinkTypes';
+import type { LinkKind } from '../../platform/printer/printerLinkTypes';
 import { type FoundPrinter, findPrinters } from './scan';
 
 export interface Scan {

@@ -1,5 +1,5 @@
 import { beforeAll, describe, expect, test } from 'vitest';
-import { getCachedReceiptConfig } from '../../api/receiptConfig';
+import { getCachedReceiptConfig } from '../../api/payment/receiptConfig';
 import { ensureLangLoaded } from '../../i18n/translate';
 import { visualWidth } from '../columns';
 import { withPreviewNoRaster, withReceiptWidth } from '../escpos';

@@ -1,4 +1,4 @@
-import type { ReceiptConfig } from '../../api/receiptConfig';
+import type { ReceiptConfig } from '../../api/payment/receiptConfig';
 import type { ReceiptLine } from '../../payment/receiptSnapshot';
 import type { PrintLang } from '../printLang';
 

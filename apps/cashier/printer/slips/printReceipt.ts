@@ -1,6 +1,6 @@
-import { getCachedReceiptConfig, type ReceiptConfig } from '../../api/receiptConfig';
-import { queueReceiptLink, receiptPageUrl, receiptTokenFor } from '../../api/receiptLinks';
-import { peekBoolPref, peekStrPref } from '../../api/settingsPrefs';
+import { peekBoolPref, peekStrPref } from '../../api/outlet/settingsPrefs';
+import { getCachedReceiptConfig, type ReceiptConfig } from '../../api/payment/receiptConfig';
+import { queueReceiptLink, receiptPageUrl, receiptTokenFor } from '../../api/payment/receiptLinks';
 import { currentLang, ensureLangLoaded, translate } from '../../i18n/translate';
 import type { PaidSale } from '../../payment/paidSale';
 import type { ReceiptActions } from '../../payment/receiptActions';

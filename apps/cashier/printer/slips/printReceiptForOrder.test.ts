@@ -17,9 +17,9 @@ test('a receipt printed later says what the guest got when they paid', async () 
     await Promise.all([
       import('../../till/pay/receiptOf'),
       import('./printReceiptForOrder'),
-      import('../../api/receipts'),
+      import('../../api/payment/receipts'),
       import('./renderReceipt'),
-      import('../../api/receiptConfig'),
+      import('../../api/payment/receiptConfig'),
     ]);
   const order = [
     aCartLine({ name: 'Latte', price: 33_300, qty: 3, modifiers: ['Oat'], note: 'panas' }),

@@ -1,5 +1,5 @@
-import type { ApiReceipt, ApiReceiptLine } from '@meradin/wire/receipts';
-import { fetchReceipt } from '../../api/receipts';
+import type { ApiReceipt, ApiReceiptLine } from '@meradin/wire/payment/receipts';
+import { fetchReceipt } from '../../api/payment/receipts';
 import { receiptDeliveryFields, storedDelivery } from '../../order/deliveryDetails';
 import type { ReceiptLine, ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import { amountOf, receiptTenders } from '../../payment/tenders';

@@ -1,5 +1,5 @@
 import { beforeAll, describe, expect, test } from 'vitest';
-import { getCachedReceiptConfig, type ReceiptConfig } from '../../api/receiptConfig';
+import { getCachedReceiptConfig, type ReceiptConfig } from '../../api/payment/receiptConfig';
 import { ensureLangLoaded } from '../../i18n/translate';
 import type { ReceiptLine, ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import { receiptTenders } from '../../payment/tenders';

@@ -1,5 +1,5 @@
 import { interpolateTableAware } from '@meradin/domain';
-import type { ReceiptConfig } from '../../api/receiptConfig';
+import type { ReceiptConfig } from '../../api/payment/receiptConfig';
 import type { AppLang } from '../../i18n/lang';
 import { printTaxLabel } from '../../i18n/taxLabels';
 import { translate } from '../../i18n/translate';

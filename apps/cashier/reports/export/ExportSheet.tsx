@@ -1,11 +1,11 @@
-import type { SalesReport } from '@meradin/wire/salesReports';
+import type { SalesReport } from '@meradin/wire/reports/salesReports';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { isCsvTooLarge, shareCsv } from '../../api/exportCsv';
 import { apiErrorCodeOf } from '../../api/http/errors';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
-import { fetchSalesReportCsv, type SalesReportParams, type SalesTable } from '../../api/salesReports';
+import { isCsvTooLarge, shareCsv } from '../../api/reports/exportCsv';
+import { fetchSalesReportCsv, type SalesReportParams, type SalesTable } from '../../api/reports/salesReports';
 import { useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
 import { I } from '../../kit/icons/I';

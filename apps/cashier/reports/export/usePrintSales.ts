@@ -1,6 +1,6 @@
-import type { SalesReport } from '@meradin/wire/salesReports';
-import { peekCachedOutlets } from '../../api/outlets';
-import type { SalesReportParams } from '../../api/salesReports';
+import type { SalesReport } from '@meradin/wire/reports/salesReports';
+import { peekCachedOutlets } from '../../api/outlet/outlets';
+import type { SalesReportParams } from '../../api/reports/salesReports';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { useToast } from '../../kit/toast/useToast';

@@ -2,7 +2,7 @@ import { useEffect, useReducer, useRef, useState } from 'react';
 import { cacheEpoch } from '../../api/cache/cacheEpoch';
 import type { KeyedEntry } from '../../api/cache/keyedCache';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
-import { cacheReport, evictReport, readCachedReport, reportKey } from '../../api/reportCache';
+import { cacheReport, evictReport, readCachedReport, reportKey } from '../../api/reports/reportCache';
 import {
   type FetchRecord,
   failedFetch,

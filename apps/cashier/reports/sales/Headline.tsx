@@ -1,5 +1,5 @@
 import { formatQtyID } from '@meradin/domain';
-import type { SalesReport } from '@meradin/wire/salesReports';
+import type { SalesReport } from '@meradin/wire/reports/salesReports';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';

@@ -1,13 +1,13 @@
 import { useState, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { peekCachedOutlets, subscribeOutletsCache } from '../../api/outlets';
+import { peekCachedOutlets, subscribeOutletsCache } from '../../api/outlet/outlets';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { createStore, useStore } from '../../platform/createStore';
-import { useTillPairing } from '../../till/useTillOutlet';
 
 /** undefined is the till's own outlet, null all of them. */
 const chosen = createStore<string | null | undefined>(undefined);

@@ -1,4 +1,4 @@
-import type { SalesReport } from '@meradin/wire/salesReports';
+import type { SalesReport } from '@meradin/wire/reports/salesReports';
 import { StyleSheet, View } from 'react-native';
 import { Definitions } from './Definitions';
 import { Figures, Headline } from './Headline';

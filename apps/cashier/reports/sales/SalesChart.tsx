@@ -1,4 +1,4 @@
-import type { SalesReport } from '@meradin/wire/salesReports';
+import type { SalesReport } from '@meradin/wire/reports/salesReports';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';

@@ -1,7 +1,8 @@
 import { formatNumber, formatQtyID } from '@meradin/domain';
-import type { SalesReport } from '@meradin/wire/salesReports';
+import type { SalesReport } from '@meradin/wire/reports/salesReports';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -10,7 +11,6 @@ import { formatPercent1 } from '../../kit/format/percent';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
-import { useTillOutlet } from '../../till/useTillOutlet';
 import { RankedRows } from '../cards/RankedRows';
 import { ReportCard } from '../cards/ReportCard';
 import { SumRow } from '../cards/SumRow';

@@ -1,5 +1,5 @@
 import { formatQtyID } from '@meradin/domain';
-import type { ItemSales } from '@meradin/wire/salesReports';
+import type { ItemSales } from '@meradin/wire/reports/salesReports';
 import type { Translate } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';
 import type { RankedRow } from '../cards/RankedRows';

@@ -1,5 +1,5 @@
 import { formatQtyID } from '@meradin/domain';
-import type { SalesReport, SalesSummary } from '@meradin/wire/salesReports';
+import type { SalesReport, SalesSummary } from '@meradin/wire/reports/salesReports';
 import type { AppLang } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';

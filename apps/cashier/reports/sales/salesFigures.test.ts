@@ -1,4 +1,4 @@
-import type { SalesReport, SalesSummary } from '@meradin/wire/salesReports';
+import type { SalesReport, SalesSummary } from '@meradin/wire/reports/salesReports';
 import { expect, test } from 'vitest';
 import { translate } from '../../i18n/translate';
 import { compareFigure, type SalesFigure } from './comparison';

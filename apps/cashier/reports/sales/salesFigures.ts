@@ -1,4 +1,10 @@
-import type { MethodSales, SalesCosts, SalesReport, SalesSummary, TaxSums } from '@meradin/wire/salesReports';
+import type {
+  MethodSales,
+  SalesCosts,
+  SalesReport,
+  SalesSummary,
+  TaxSums,
+} from '@meradin/wire/reports/salesReports';
 
 /** What left the drawer and the accounts: cash is handed out rounded. */
 export const refundedMoney = ({ refund_amount_minor, refund_rounding_minor }: SalesSummary): number =>

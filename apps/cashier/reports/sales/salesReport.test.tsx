@@ -1,6 +1,6 @@
 import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { aLine, aSale, openTill } from '@meradin/server/testing/bills';
-import type { NewSale } from '@meradin/wire/sales';
+import type { NewSale } from '@meradin/wire/bills/sales';
 import { cleanup, fireEvent, screen, within } from '@testing-library/react';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { SessionContext } from '../../session/SessionContext';

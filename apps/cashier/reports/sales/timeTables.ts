@@ -1,5 +1,5 @@
 import { addDays, daysBetween } from '@meradin/domain';
-import type { DaySales, HourSales, WeekdaySales } from '@meradin/wire/salesReports';
+import type { DaySales, HourSales, WeekdaySales } from '@meradin/wire/reports/salesReports';
 
 /** Every hour from the first sale to the last; `others` are to be among them. */
 export function fillHours(rows: readonly HourSales[], others: readonly number[] = []): HourSales[] {

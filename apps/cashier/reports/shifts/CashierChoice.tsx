@@ -1,4 +1,4 @@
-import type { ZHistoryRow } from '@meradin/wire/shiftHistory';
+import type { ZHistoryRow } from '@meradin/wire/shift/shiftHistory';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';

@@ -1,4 +1,4 @@
-import type { ZHistoryRow } from '@meradin/wire/shiftHistory';
+import type { ZHistoryRow } from '@meradin/wire/shift/shiftHistory';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';

@@ -1,6 +1,6 @@
-import type { ZHistoryRow } from '@meradin/wire/shiftHistory';
+import type { ZHistoryRow } from '@meradin/wire/shift/shiftHistory';
 import { StyleSheet, View } from 'react-native';
-import { fetchZReportSummary, type ZReportSummary } from '../../api/shiftReports';
+import { fetchZReportSummary, type ZReportSummary } from '../../api/shift/shiftReports';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';

@@ -1,4 +1,4 @@
-import type { ZHistoryRow } from '@meradin/wire/shiftHistory';
+import type { ZHistoryRow } from '@meradin/wire/shift/shiftHistory';
 import { expect, test } from 'vitest';
 import { translate } from '../../i18n/translate';
 import { drawerVerdict, historyEntries, totalsOf } from './historyRows';

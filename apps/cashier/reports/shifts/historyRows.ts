@@ -1,5 +1,5 @@
 import { addAmounts } from '@meradin/domain';
-import type { ZHistoryRow } from '@meradin/wire/shiftHistory';
+import type { ZHistoryRow } from '@meradin/wire/shift/shiftHistory';
 import type { Translate } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';
 

@@ -1,9 +1,9 @@
 import { readDiscountLimit } from '@meradin/domain';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { fetchMeAccess } from '../../api/me';
-import { refreshOutletsCache } from '../../api/outlets';
-import { refreshReceiptConfig } from '../../api/receiptConfig';
+import { refreshOutletsCache } from '../../api/outlet/outlets';
+import { refreshReceiptConfig } from '../../api/payment/receiptConfig';
+import { fetchMeAccess } from '../../api/session/me';
 import { SessionContext } from '../../session/SessionContext';
 import { anAccount, openShop } from '../../session/shop.fixture';
 import { enterAsOwner } from '../../session/staffSession';

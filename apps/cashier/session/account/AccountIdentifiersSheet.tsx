@@ -1,12 +1,12 @@
-import type { IdentifierChangeStarted, IdentifierKind } from '@meradin/wire/identifiers';
-import type { OtpChallenge } from '@meradin/wire/otp';
+import type { IdentifierChangeStarted, IdentifierKind } from '@meradin/wire/session/identifiers';
+import type { OtpChallenge } from '@meradin/wire/session/otp';
 import { useState } from 'react';
 import {
   confirmIdentifierChange,
   confirmIdentifierVerification,
   requestIdentifierVerification,
   startIdentifierChange,
-} from '../../api/identifiers';
+} from '../../api/session/identifiers';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';

@@ -1,4 +1,4 @@
-import type { DeletionPreview } from '@meradin/wire/accountDeletion';
+import type { DeletionPreview } from '@meradin/wire/session/accountDeletion';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';

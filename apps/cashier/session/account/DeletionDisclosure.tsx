@@ -1,7 +1,7 @@
-import type { DeletionPreview } from '@meradin/wire/accountDeletion';
+import type { DeletionPreview } from '@meradin/wire/session/accountDeletion';
 import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { fetchDeletionPreview } from '../../api/accountDeletion';
+import { fetchDeletionPreview } from '../../api/session/accountDeletion';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Placeholder, PlaceholderBar } from '../../kit/load/Skeleton';

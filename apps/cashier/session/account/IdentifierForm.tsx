@@ -1,7 +1,7 @@
-import type { IdentifierChangeStarted, IdentifierKind } from '@meradin/wire/identifiers';
+import type { IdentifierChangeStarted, IdentifierKind } from '@meradin/wire/session/identifiers';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { startIdentifierChange } from '../../api/identifiers';
+import { startIdentifierChange } from '../../api/session/identifiers';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';

@@ -1,6 +1,6 @@
-import type { IdentifierKind } from '@meradin/wire/identifiers';
+import type { IdentifierKind } from '@meradin/wire/session/identifiers';
 import { useState } from 'react';
-import type { AccountIdentifiers } from '../../api/accountIdentifiersCache';
+import type { AccountIdentifiers } from '../../api/session/accountIdentifiersCache';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryButton } from '../../kit/controls/PrimaryButton';

@@ -1,7 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { recordFetchOutcome } from '../../api/online/onlineStatus';
-import { listEntries, listQuarantineEntries } from '../../api/outbox/counts';
 import { syncNow } from '../../api/outbox/drain';
+import { listEntries, listQuarantineEntries } from '../../api/outbox/queue/counts';
 import { startTillServer } from '../../testing/startTillServer';
 import { hasLiveCachedPin, verifyOfflinePin } from '../pinCache';
 import { cutConnection, openShop } from '../shop.fixture';

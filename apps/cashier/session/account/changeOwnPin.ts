@@ -1,8 +1,8 @@
 import { errorStatus, isNotFromApi } from '../../api/http/errors';
-import { newWrite } from '../../api/newWrite';
 import { isOfflineConfirmed } from '../../api/online/onlineStatus';
-import { enqueue } from '../../api/outbox/queue';
-import { changeOwnCashierPin } from '../../api/ownPin';
+import { enqueue } from '../../api/outbox/queue/queue';
+import { changeOwnCashierPin } from '../../api/session/ownPin';
+import { newWrite } from '../../api/write/newWrite';
 import { replaceCachedPin } from '../pinCache';
 import type { StaffPinSession } from '../types';
 

@@ -1,5 +1,5 @@
-import type { IdentifierKind } from '@meradin/wire/identifiers';
-import type { AccountIdentifiers } from '../../api/accountIdentifiersCache';
+import type { IdentifierKind } from '@meradin/wire/session/identifiers';
+import type { AccountIdentifiers } from '../../api/session/accountIdentifiersCache';
 
 export const identifierOf = (account: AccountIdentifiers, channel: IdentifierKind) => ({
   value: account[channel],

@@ -3,8 +3,8 @@ import {
   type AccountIdentifiers,
   loadCachedAccountIdentifiers,
   saveCachedAccountIdentifiers,
-} from '../../api/accountIdentifiersCache';
-import { fetchSessionAccountMe } from '../../api/me';
+} from '../../api/session/accountIdentifiersCache';
+import { fetchSessionAccountMe } from '../../api/session/me';
 import { useRetryWhenBack } from '../../kit/load/useRetryWhenBack';
 
 /** By which the account is known: at once as the device remembers it, then as the server knows it. */

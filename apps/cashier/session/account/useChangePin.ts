@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { translateApiError } from '../../api/http/translateApiError';
 import { isOfflineConfirmed } from '../../api/online/onlineStatus';
-import { resetOwnCashierPinWithPassword } from '../../api/ownPin';
+import { resetOwnCashierPinWithPassword } from '../../api/session/ownPin';
 import { useT } from '../../i18n/I18nProvider';
 import { replaceCachedPin } from '../pinCache';
 import { useSession } from '../SessionContext';

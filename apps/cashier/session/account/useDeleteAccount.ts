@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import { type DeletionFailure, deleteOwnAccount } from '../../api/accountDeletion';
 import { isOfflineConfirmed } from '../../api/online/onlineStatus';
-import { ownPendingCount } from '../../api/outbox/counts';
 import { syncNow } from '../../api/outbox/drain';
+import { ownPendingCount } from '../../api/outbox/queue/counts';
+import { type DeletionFailure, deleteOwnAccount } from '../../api/session/accountDeletion';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { useAttempt } from '../signin/useAttempt';

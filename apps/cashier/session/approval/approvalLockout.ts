@@ -1,5 +1,5 @@
 import { createTurns } from '../../platform/createTurns';
-import { secureStore } from '../../platform/secureStore';
+import { secureStore } from '../../platform/storage/secureStore';
 
 const KEY = 'meradin.cashier.approval_lockout.v1';
 export const APPROVAL_FAIL_THRESHOLD = 5;

@@ -1,4 +1,4 @@
-import type { Approval, AskApproval } from '@meradin/wire/approvals';
+import type { Approval, AskApproval } from '@meradin/wire/session/approvals';
 import { apiFetch } from '../../api/http/client';
 import { apiErrorCode, errorMessage, errorStatus, isNotFromApi } from '../../api/http/errors';
 import { ApprovalError, notApproved } from './approvalError';

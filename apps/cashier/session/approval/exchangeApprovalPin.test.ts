@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterEach, expect, test, vi } from 'vitest';
 import { apiErrorCode } from '../../api/http/errors';
-import { clearStaffCache, listStaff } from '../../api/staff';
+import { clearStaffCache, listStaff } from '../../api/team/staff';
 import { startTillServer } from '../../testing/startTillServer';
 import { patchRolePermissions } from '../permissions/rolePermissions';
 import { hasLiveCachedPin } from '../pinCache';

@@ -7,7 +7,7 @@ import {
 } from '@meradin/domain';
 import { apiErrorCode } from '../../api/http/errors';
 import { isOfflineConfirmed } from '../../api/online/onlineStatus';
-import { getCachedStaff } from '../../api/staff';
+import { getCachedStaff } from '../../api/team/staff';
 import { getLineCancelSettings } from '../permissions/can';
 import { type CachedStaff, hasLiveCachedPin, listCachedStaff, verifyOfflinePin } from '../pinCache';
 import { roleFromLabel } from '../staffRoles';

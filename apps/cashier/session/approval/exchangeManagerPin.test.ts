@@ -1,7 +1,7 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { apiFetch } from '../../api/http/client';
 import { apiErrorCode } from '../../api/http/errors';
-import { secureStore } from '../../platform/secureStore';
+import { secureStore } from '../../platform/storage/secureStore';
 import { startTillServer } from '../../testing/startTillServer';
 import { hasLiveCachedPin } from '../pinCache';
 import { cutConnection, openShop } from '../shop.fixture';

@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useSyncExternalStore } from 'react';
 import { getPairing } from '../../api/device/pairing';
-import { getCachedStaff, listStaff, type StaffMember, subscribeStaffCache } from '../../api/staff';
+import { getCachedStaff, listStaff, type StaffMember, subscribeStaffCache } from '../../api/team/staff';
 import { type StaffRoleLabel, staffRoleFromServer } from '../staffRoles';
 
 /** Someone who can be asked for an approval. */

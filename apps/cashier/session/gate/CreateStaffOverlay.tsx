@@ -1,7 +1,7 @@
 import { PIN_LENGTH } from '@meradin/domain';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { createStaff, type NewStaff, StaffCreateError } from '../../api/createStaff';
+import { createStaff, type NewStaff, StaffCreateError } from '../../api/team/createStaff';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';

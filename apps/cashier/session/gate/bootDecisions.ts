@@ -1,4 +1,4 @@
-import type { StaffMember } from '../../api/staff';
+import type { StaffMember } from '../../api/team/staff';
 import type { AccountMe } from '../types';
 
 type Roster = readonly Pick<StaffMember, 'id' | 'archivedAt'>[];

@@ -1,7 +1,7 @@
 import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { pins } from '../../../server/src/core/identity';
-import { outlets } from '../../../server/src/outlets';
+import { outlets } from '../../../server/src/outlet/outlets';
 import { forgetPairing, getPairing, pairSelfFromSession } from '../../api/device/pairing';
 import { recordFetchOutcome } from '../../api/online/onlineStatus';
 import { deleteSync, flush } from '../../api/storage/fastStorage';

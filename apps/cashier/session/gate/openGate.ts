@@ -1,9 +1,9 @@
 import { ensureCachesForTenant } from '../../api/clearCaches';
 import type { DevicePairing } from '../../api/device/pairing';
 import { isApiConfigured } from '../../api/http/serverAddress';
-import { fetchSessionAccountMe, isCashierPinSetConfirmed } from '../../api/me';
 import { currentStatus } from '../../api/online/onlineStatus';
-import { getCachedStaff, hydrateStaffCache, listStaff } from '../../api/staff';
+import { fetchSessionAccountMe, isCashierPinSetConfirmed } from '../../api/session/me';
+import { getCachedStaff, hydrateStaffCache, listStaff } from '../../api/team/staff';
 import { autoLockEnabledSync, idleExpiredAtBoot, readLastActivityMs } from '../lastActivity';
 import { getSession } from '../merchantSession';
 import { isOwnerLocked } from '../ownerLock';

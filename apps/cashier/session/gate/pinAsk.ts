@@ -1,4 +1,4 @@
-import { secureStore } from '../../platform/secureStore';
+import { secureStore } from '../../platform/storage/secureStore';
 
 const KEY = 'meradin.cashier.pinAskAfterSignIn.v1';
 

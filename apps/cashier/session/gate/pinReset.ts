@@ -1,7 +1,7 @@
-import type { CodeProof, OtpChallenge } from '@meradin/wire/otp';
+import type { CodeProof, OtpChallenge } from '@meradin/wire/session/otp';
 import { apiErrorCode, errorStatus } from '../../api/http/errors';
 import { getSessionToken } from '../../api/http/tokens';
-import { requestPinResetVerification, resetOwnCashierPinWithCode } from '../../api/ownPin';
+import { requestPinResetVerification, resetOwnCashierPinWithCode } from '../../api/session/ownPin';
 import { AuthError, authCodeOf } from '../signin/authRequest';
 
 /** Both fail with an `AuthError`, which `problemOf` puts into words. */

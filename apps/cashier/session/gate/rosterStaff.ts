@@ -1,4 +1,4 @@
-import type { StaffMember } from '../../api/staff';
+import type { StaffMember } from '../../api/team/staff';
 import type { CachedStaff } from '../pinCache';
 import { type StaffRoleLabel, staffRoleFromCached, staffRoleFromServer } from '../staffRoles';
 

@@ -1,7 +1,7 @@
 import { useReducer, useState } from 'react';
 import { getPairing } from '../../api/device/pairing';
-import { markCashierPinSetConfirmed } from '../../api/me';
-import { setFirstCashierPin } from '../../api/ownPin';
+import { markCashierPinSetConfirmed } from '../../api/session/me';
+import { setFirstCashierPin } from '../../api/session/ownPin';
 import { useT } from '../../i18n/I18nProvider';
 import { getSession } from '../merchantSession';
 import { isPinLocked, pinLockMessage } from '../pinLock';

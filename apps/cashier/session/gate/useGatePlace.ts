@@ -1,12 +1,12 @@
 import { useEffect, useSyncExternalStore } from 'react';
 import { getPairing, subscribePairing } from '../../api/device/pairing';
-import { fetchMeAccess, hydrateMeAccess, useMeAccess } from '../../api/me';
 import {
   loadCachedOutlets,
   peekCachedOutlets,
   refreshOutletsCache,
   subscribeOutletsCache,
-} from '../../api/outlets';
+} from '../../api/outlet/outlets';
+import { fetchMeAccess, hydrateMeAccess, useMeAccess } from '../../api/session/me';
 
 /** The outlet of this till, as far as the device knows it. */
 export function useGatePlace(): { title: string; detail: string } {

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
-import { fetchSessionAccountMe } from '../../api/me';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { fetchSessionAccountMe } from '../../api/session/me';
 
 /** The account's own row, when it has no PIN yet. Only the server can say so. */
 export function useMissingOwnPin(): string | null {

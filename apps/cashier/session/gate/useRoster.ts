@@ -8,7 +8,7 @@ import {
   listStaff,
   type StaffMember,
   subscribeStaffCache,
-} from '../../api/staff';
+} from '../../api/team/staff';
 import { listCachedStaff } from '../pinCache';
 import { projectCachedStaff, projectServerStaff, type RosterStaff } from './rosterStaff';
 

@@ -1,8 +1,8 @@
 import { type ReactNode, useState } from 'react';
 import { getPairing } from '../../api/device/pairing';
-import { listOwnQuarantineEntries, ownPendingCount } from '../../api/outbox/counts';
 import { syncNow } from '../../api/outbox/drain';
-import { clearOwnQuarantine } from '../../api/outbox/quarantine';
+import { listOwnQuarantineEntries, ownPendingCount } from '../../api/outbox/queue/counts';
+import { clearOwnQuarantine } from '../../api/outbox/refused/quarantine';
 import { useT } from '../../i18n/I18nProvider';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { type BlockedSignOut, createSessionSignOut, planSignOut, type SignOutFrom } from '../signOutPlan';

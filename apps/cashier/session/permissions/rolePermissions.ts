@@ -1,5 +1,5 @@
 import type { CapabilityKey, CapMode, Role } from '@meradin/domain';
-import type { RolePermissionChanges, RolePermissions } from '@meradin/wire/rolePermissions';
+import type { RolePermissionChanges, RolePermissions } from '@meradin/wire/team/rolePermissions';
 import { useSyncExternalStore } from 'react';
 import { createFileCache } from '../../api/cache/fileCache';
 import { apiFetch } from '../../api/http/client';

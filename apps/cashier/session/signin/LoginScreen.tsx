@@ -1,4 +1,4 @@
-import type { CodeProof } from '@meradin/wire/otp';
+import type { CodeProof } from '@meradin/wire/session/otp';
 import { useEffect, useState } from 'react';
 import { useT } from '../../i18n/I18nProvider';
 import { enterAfterAccountSignIn } from '../gate/enterAfterAccountSignIn';

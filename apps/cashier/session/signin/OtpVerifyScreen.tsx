@@ -1,4 +1,4 @@
-import type { OtpChallenge } from '@meradin/wire/otp';
+import type { OtpChallenge } from '@meradin/wire/session/otp';
 import type { ReactNode } from 'react';
 import { useT } from '../../i18n/I18nProvider';
 import { AuthFrame } from './AuthFrame';

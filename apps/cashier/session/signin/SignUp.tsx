@@ -1,5 +1,5 @@
 import { VERTICALS, type Vertical } from '@meradin/domain';
-import type { CodeProof } from '@meradin/wire/otp';
+import type { CodeProof } from '@meradin/wire/session/otp';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';

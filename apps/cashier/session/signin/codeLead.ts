@@ -1,4 +1,4 @@
-import type { OtpChallenge } from '@meradin/wire/otp';
+import type { OtpChallenge } from '@meradin/wire/session/otp';
 import type { Translate } from '../../i18n/translate';
 
 /** Where the code has gone, or what to do with the message. */

@@ -1,4 +1,4 @@
-import type { AccountSession, Login, LoginAnswer, SecondStep } from '@meradin/wire/auth';
+import type { AccountSession, Login, LoginAnswer, SecondStep } from '@meradin/wire/session/auth';
 import { guardCrossUserDiscard } from '../crossUserDiscard';
 import { setSession } from '../merchantSession';
 import { forgetRecentLogin, recordRecentLogin } from '../recentLogins';

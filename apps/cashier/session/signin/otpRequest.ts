@@ -1,4 +1,4 @@
-import type { OtpChallenge, OtpPurpose, OtpRequest, OtpStatus } from '@meradin/wire/otp';
+import type { OtpChallenge, OtpPurpose, OtpRequest, OtpStatus } from '@meradin/wire/session/otp';
 import type { AppLocale } from '../../i18n/lang';
 import { authRequest } from './authRequest';
 

@@ -1,6 +1,6 @@
-import type { EmailProof } from '@meradin/wire/otp';
-import type { Vertical } from '@meradin/wire/outlets';
-import type { SignupAnswer, SignupRequest } from '@meradin/wire/signup';
+import type { Vertical } from '@meradin/wire/outlet/outlets';
+import type { EmailProof } from '@meradin/wire/session/otp';
+import type { SignupAnswer, SignupRequest } from '@meradin/wire/session/signup';
 import { secureUuidV4 } from '../../platform/random';
 import type { MerchantSession } from '../types';
 import { authRequest } from './authRequest';

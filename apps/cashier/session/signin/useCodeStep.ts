@@ -1,4 +1,4 @@
-import type { CodeProof, OtpChallenge } from '@meradin/wire/otp';
+import type { CodeProof, OtpChallenge } from '@meradin/wire/session/otp';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useCurrentLang } from '../../i18n/I18nProvider';
 import { type AppLocale, langToLocale } from '../../i18n/lang';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { getPairing } from '../../api/device/pairing';
-import { foreignQueuedCount, outboxOwnerTenantId } from '../../api/outbox/owner';
-import { discardForeignQueued } from '../../api/outbox/removal';
+import { foreignQueuedCount, outboxOwnerTenantId } from '../../api/outbox/queue/owner';
+import { discardForeignQueued } from '../../api/outbox/queue/removal';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { ManagerPinSheet } from '../approval/ManagerPinSheet';

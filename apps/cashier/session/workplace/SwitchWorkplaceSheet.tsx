@@ -1,4 +1,4 @@
-import type { Workplace } from '@meradin/wire/me';
+import type { Workplace } from '@meradin/wire/session/me';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { type DevicePairing, getPairing } from '../../api/device/pairing';

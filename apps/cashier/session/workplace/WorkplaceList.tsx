@@ -1,5 +1,5 @@
 import { asVertical } from '@meradin/domain';
-import type { Workplace } from '@meradin/wire/me';
+import type { Workplace } from '@meradin/wire/session/me';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { Gradient } from '../../kit/Gradient';

@@ -1,10 +1,10 @@
-import type { Workplace } from '@meradin/wire/me';
+import type { Workplace } from '@meradin/wire/session/me';
 import { ensureCachesForTenant } from '../../api/clearCaches';
 import { getLastPairSelfError } from '../../api/device/pairDeviceSelf';
 import { getPairing, pairSelfFromSession } from '../../api/device/pairing';
 import { apiErrorCode } from '../../api/http/errors';
-import { outboxOwnerTenantId, queuedCountOf } from '../../api/outbox/owner';
-import { discardQueuedOf } from '../../api/outbox/removal';
+import { outboxOwnerTenantId, queuedCountOf } from '../../api/outbox/queue/owner';
+import { discardQueuedOf } from '../../api/outbox/queue/removal';
 import { createStore, useStore } from '../../platform/createStore';
 import { loadRememberedWorkplace, rememberWorkplace } from './rememberedWorkplace';
 import { applyLock, decideWorkplaceStep, lockedTenantFor } from './workplaceStep';

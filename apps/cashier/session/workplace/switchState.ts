@@ -1,6 +1,6 @@
 import { currentStatus } from '../../api/online/onlineStatus';
-import { pendingCount, quarantineCount } from '../../api/outbox/counts';
-import { fetchActiveShift } from '../../api/shifts';
+import { pendingCount, quarantineCount } from '../../api/outbox/queue/counts';
+import { fetchActiveShift } from '../../api/shift/shifts';
 import { hasUnfinishedCarts } from './unfinishedCarts';
 
 export interface SwitchState {

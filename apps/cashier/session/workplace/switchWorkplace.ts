@@ -2,7 +2,7 @@ import { clearAllCaches, ensureCachesForTenant } from '../../api/clearCaches';
 import { getLastPairSelfError } from '../../api/device/pairDeviceSelf';
 import { type DevicePairing, getPairing, pairSelfFromSession } from '../../api/device/pairing';
 import { apiFetch } from '../../api/http/client';
-import { beginSwitchHold, endSwitchHold } from '../../api/outbox/guard';
+import { beginSwitchHold, endSwitchHold } from '../../api/outbox/queue/guard';
 import { registerPushToken } from '../../shell/pushToken';
 import { slots } from '../slots';
 import { lockStaff } from '../staffSession';

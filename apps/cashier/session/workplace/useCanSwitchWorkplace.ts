@@ -1,8 +1,8 @@
 import type { RoleKey } from '@meradin/domain';
-import type { AccountKind } from '@meradin/wire/auth';
+import type { AccountKind } from '@meradin/wire/session/auth';
 import { useEffect, useState, useSyncExternalStore } from 'react';
-import { useMeAccess } from '../../api/me';
-import { peekCachedOutlets, subscribeOutletsCache } from '../../api/outlets';
+import { peekCachedOutlets, subscribeOutletsCache } from '../../api/outlet/outlets';
+import { useMeAccess } from '../../api/session/me';
 import { getSession } from '../merchantSession';
 import { useStaffSession } from '../staffSession';
 import type { MerchantSession } from '../types';

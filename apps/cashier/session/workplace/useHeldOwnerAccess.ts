@@ -1,4 +1,4 @@
-import type { Workplace } from '@meradin/wire/me';
+import type { Workplace } from '@meradin/wire/session/me';
 import { useEffect, useState } from 'react';
 import { fetchWorkplaces } from './workplaces';
 

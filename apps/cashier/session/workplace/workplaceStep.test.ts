@@ -1,4 +1,4 @@
-import type { Workplace } from '@meradin/wire/me';
+import type { Workplace } from '@meradin/wire/session/me';
 import { expect, test } from 'vitest';
 import { applyLock, decideWorkplaceStep, lockedTenantFor } from './workplaceStep';
 

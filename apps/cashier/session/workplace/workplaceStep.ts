@@ -1,4 +1,4 @@
-import type { Workplace } from '@meradin/wire/me';
+import type { Workplace } from '@meradin/wire/session/me';
 import type { WorkplaceChoice } from './rememberedWorkplace';
 import { isChoosable } from './workplaces';
 

@@ -1,4 +1,4 @@
-import type { Workplace, WorkplaceList } from '@meradin/wire/me';
+import type { Workplace, WorkplaceList } from '@meradin/wire/session/me';
 import { apiFetch } from '../../api/http/client';
 
 /** The businesses and outlets of the account, whoever works the till. */

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 import { loadPairing } from '../../api/device/pairing';
 import { bootstrapOnlineStatus } from '../../api/online/onlineStatus';
-import { installOutboxTenantGuard } from '../../api/outbox/guard';
-import { peekStrPref } from '../../api/settingsPrefs';
+import { installOutboxTenantGuard } from '../../api/outbox/queue/guard';
+import { peekStrPref } from '../../api/outlet/settingsPrefs';
 import { hydrateFastStorage } from '../../api/storage/fastStorage';
 import { setGlobalTextScale, TEXT_SCALE_PREF_KEY } from '../../kit/text/textScale';
 

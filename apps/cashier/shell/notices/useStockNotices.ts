@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { peekBoolPref } from '../../api/settingsPrefs';
+import { peekBoolPref } from '../../api/outlet/settingsPrefs';
 import { useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
 import { useToast } from '../../kit/toast/useToast';

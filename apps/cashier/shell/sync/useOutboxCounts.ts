@@ -1,4 +1,4 @@
-import { ownNotableCount, ownQuarantineCount } from '../../api/outbox/counts';
+import { ownNotableCount, ownQuarantineCount } from '../../api/outbox/queue/counts';
 import { useOutboxValue } from '../../api/outbox/useOutboxValue';
 
 async function count() {

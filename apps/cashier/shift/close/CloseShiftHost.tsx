@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
-import { fetchXReport, getCachedXReport } from '../../api/shiftReports';
-import { isLocalShiftId, type Shift } from '../../api/shifts';
+import { fetchXReport, getCachedXReport } from '../../api/shift/shiftReports';
+import { isLocalShiftId, type Shift } from '../../api/shift/shifts';
 import { useSession } from '../../session/SessionContext';
 import { CloseShiftSheet } from './CloseShiftSheet';
 import { endCloseShift, useClosingShift } from './isClosingShift';

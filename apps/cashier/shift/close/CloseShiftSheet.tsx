@@ -1,7 +1,7 @@
 import { useCallback, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
-import { isLocalShiftId, type Shift } from '../../api/shifts';
+import { isLocalShiftId, type Shift } from '../../api/shift/shifts';
 import { useT } from '../../i18n/I18nProvider';
 import { LargeSheet } from '../../kit/modal/LargeSheet';
 import { Spinner } from '../../kit/motion/Spinner';

@@ -1,6 +1,6 @@
 import { expectedCashTerms, formatNumber } from '@meradin/domain';
 import { StyleSheet, View } from 'react-native';
-import type { XReport } from '../../api/shiftReports';
+import type { XReport } from '../../api/shift/shiftReports';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';

@@ -1,7 +1,7 @@
 import { formatNumber } from '@meradin/domain';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { ActiveTab } from '../../api/tabsView';
+import type { ActiveTab } from '../../api/bills/tabsView';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';

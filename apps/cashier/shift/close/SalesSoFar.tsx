@@ -1,6 +1,6 @@
 import { formatNumber } from '@meradin/domain';
 import { StyleSheet, View } from 'react-native';
-import type { XReport } from '../../api/shiftReports';
+import type { XReport } from '../../api/shift/shiftReports';
 import { useT } from '../../i18n/I18nProvider';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';

@@ -1,5 +1,5 @@
 import { type CancelOutPair, isCorrectableMethod } from '@meradin/domain';
-import type { RecentOrder } from '@meradin/wire/recentOrders';
+import type { RecentOrder } from '@meradin/wire/transactions/recentOrders';
 
 export interface CancelOutHit {
   order: RecentOrder;

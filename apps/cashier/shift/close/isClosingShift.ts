@@ -1,4 +1,4 @@
-import type { Shift } from '../../api/shifts';
+import type { Shift } from '../../api/shift/shifts';
 import { createStore, useStore } from '../../platform/createStore';
 
 const closing = createStore<'running' | Shift | null>(null);

@@ -1,6 +1,6 @@
 import { addAmounts, formatIDR } from '@meradin/domain';
-import { fetchActiveTabs, getCachedActiveTabs, loadActiveTabs } from '../../api/tabsCache';
-import type { ActiveTab } from '../../api/tabsView';
+import { fetchActiveTabs, getCachedActiveTabs, loadActiveTabs } from '../../api/bills/tabsCache';
+import type { ActiveTab } from '../../api/bills/tabsView';
 import type { Translate } from '../../i18n/translate';
 
 export interface OpenBills {

@@ -1,5 +1,5 @@
 import { localReconciliation } from '@meradin/domain';
-import type { XReport, ZReportSummary } from '../../api/shiftReports';
+import type { XReport, ZReportSummary } from '../../api/shift/shiftReports';
 import type { CountedShift } from './sendClose';
 
 /** The report of a closed shift as this device knows it, until the server has made its own. */

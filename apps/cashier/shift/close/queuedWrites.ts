@@ -1,11 +1,11 @@
-import type { OutboxEntry } from '../../api/outbox/entry';
-import { isEntryHeld } from '../../api/outbox/guard';
-import { movesMoney } from '../../api/outbox/kinds';
-import { wasAcked } from '../../api/outbox/memos';
-import { byQueueOrder } from '../../api/outbox/queueOrder';
-import { reportWithWrite } from '../../api/reportWithWrite';
-import type { XReport } from '../../api/shiftReports';
-import type { Shift } from '../../api/shifts';
+import { wasAcked } from '../../api/outbox/ids/memos';
+import type { OutboxEntry } from '../../api/outbox/queue/entry';
+import { isEntryHeld } from '../../api/outbox/queue/guard';
+import { movesMoney } from '../../api/outbox/queue/kinds';
+import { byQueueOrder } from '../../api/outbox/queue/queueOrder';
+import { reportWithWrite } from '../../api/shift/reportWithWrite';
+import type { XReport } from '../../api/shift/shiftReports';
+import type { Shift } from '../../api/shift/shifts';
 
 /** The money of a shift that the server doesn't have yet, out of the whole queue. */
 export function queuedOfShift(

@@ -1,11 +1,16 @@
-import type { ClosedShift } from '@meradin/wire/shifts';
-import { closeShiftPendingCount } from '../../api/outbox/counts';
+import type { ClosedShift } from '@meradin/wire/shift/shifts';
 import { drain } from '../../api/outbox/drain';
-import { getLists } from '../../api/outbox/lists';
-import { discardWhere } from '../../api/outbox/removal';
-import { resolveOrderId } from '../../api/outbox/serverIds';
-import { fetchZReportSummary, type XReport, type ZReportSummary } from '../../api/shiftReports';
-import { getCachedActiveShift, type Shift, saveCachedActiveShift, savePriorShift } from '../../api/shifts';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
+import { closeShiftPendingCount } from '../../api/outbox/queue/counts';
+import { getLists } from '../../api/outbox/queue/lists';
+import { discardWhere } from '../../api/outbox/queue/removal';
+import { fetchZReportSummary, type XReport, type ZReportSummary } from '../../api/shift/shiftReports';
+import {
+  getCachedActiveShift,
+  type Shift,
+  saveCachedActiveShift,
+  savePriorShift,
+} from '../../api/shift/shifts';
 import { clearCloseShiftNotice } from '../closeShiftNotice';
 import { provisionalZFromX } from './provisionalZ';
 import type { CountedShift, SentClose } from './sendClose';

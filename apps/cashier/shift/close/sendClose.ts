@@ -1,19 +1,19 @@
-import type { ClosedShift } from '@meradin/wire/shifts';
-import { closeBodyOf } from '../../api/closeBody';
-import { CloseShiftError, closeShift } from '../../api/closeShift';
+import type { ClosedShift } from '@meradin/wire/shift/shifts';
 import { ApiError } from '../../api/http/apiError';
 import { codeInJson } from '../../api/http/errors';
-import { newWrite } from '../../api/newWrite';
 import { currentStatus } from '../../api/online/onlineStatus';
-import { closeShiftPendingCount } from '../../api/outbox/counts';
 import { drainWithin } from '../../api/outbox/drain';
-import type { EntryOf, OutboxEntry } from '../../api/outbox/entry';
-import { getLists } from '../../api/outbox/lists';
-import { wasAcked } from '../../api/outbox/memos';
-import { discardWhere } from '../../api/outbox/removal';
-import { resolveOrderId } from '../../api/outbox/serverIds';
-import { raceOrEnqueue } from '../../api/raceOrEnqueue';
-import { isLocalShiftId } from '../../api/shifts';
+import { wasAcked } from '../../api/outbox/ids/memos';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
+import { closeShiftPendingCount } from '../../api/outbox/queue/counts';
+import type { EntryOf, OutboxEntry } from '../../api/outbox/queue/entry';
+import { getLists } from '../../api/outbox/queue/lists';
+import { discardWhere } from '../../api/outbox/queue/removal';
+import { closeBodyOf } from '../../api/shift/closeBody';
+import { CloseShiftError, closeShift } from '../../api/shift/closeShift';
+import { isLocalShiftId } from '../../api/shift/shifts';
+import { newWrite } from '../../api/write/newWrite';
+import { raceOrEnqueue } from '../../api/write/raceOrEnqueue';
 import { clearCloseShiftNotice, loadCloseShiftNotice } from '../closeShiftNotice';
 
 /** A counted drawer and what was decided with it. */

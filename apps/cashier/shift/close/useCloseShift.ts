@@ -1,10 +1,10 @@
 import { buildReconRows, closeNeedsManager, noncashStepApplies, zeroCountGuard } from '@meradin/domain';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { CloseShiftError } from '../../api/closeShift';
 import { apiErrorCode } from '../../api/http/errors';
-import { holdPaymentWhile } from '../../api/paymentInProgress';
-import type { XReport } from '../../api/shiftReports';
-import type { Shift } from '../../api/shifts';
+import { CloseShiftError } from '../../api/shift/closeShift';
+import type { XReport } from '../../api/shift/shiftReports';
+import type { Shift } from '../../api/shift/shifts';
+import { holdPaymentWhile } from '../../api/write/paymentInProgress';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';

@@ -1,6 +1,6 @@
 import { denomSum, formatIDR } from '@meradin/domain';
 import { useState } from 'react';
-import { getLists } from '../../api/outbox/lists';
+import { getLists } from '../../api/outbox/queue/lists';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { clockAt } from '../../kit/format/clock';

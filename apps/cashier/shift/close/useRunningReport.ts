@@ -1,16 +1,16 @@
 import { useCallback, useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
 import { currentStatus } from '../../api/online/onlineStatus';
 import { drainWithin, subscribeDrainEnd } from '../../api/outbox/drain';
-import type { OutboxEntry } from '../../api/outbox/entry';
-import { getLists, subscribe as subscribeLists } from '../../api/outbox/lists';
+import type { OutboxEntry } from '../../api/outbox/queue/entry';
+import { getLists, subscribe as subscribeLists } from '../../api/outbox/queue/lists';
 import {
   fetchXReport,
   getCachedXReport,
   getCachedXReportSync,
   subscribeXReport,
   type XReport,
-} from '../../api/shiftReports';
-import { isLocalShiftId, type Shift } from '../../api/shifts';
+} from '../../api/shift/shiftReports';
+import { isLocalShiftId, type Shift } from '../../api/shift/shifts';
 import { useRetryWhenBack } from '../../kit/load/useRetryWhenBack';
 import { withTimeout } from '../../kit/load/withTimeout';
 import { queuedOfShift, withQueuedShiftCash } from './queuedWrites';

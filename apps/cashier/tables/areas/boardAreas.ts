@@ -1,4 +1,4 @@
-import type { FloorTable } from '@meradin/wire/tables';
+import type { FloorTable } from '@meradin/wire/tables/tables';
 import { ALL_AREAS, boardAreaKey, isBuiltInName, OTHER_AREA, orderAreaKeys } from './areaKeys';
 
 export interface BoardArea {

@@ -1,4 +1,4 @@
-import type { FloorTable } from '@meradin/wire/tables';
+import type { FloorTable } from '@meradin/wire/tables/tables';
 import { ALL_AREAS } from './areaKeys';
 import type { BoardArea } from './boardAreas';
 

@@ -1,4 +1,4 @@
-import type { FloorTable } from '@meradin/wire/tables';
+import type { FloorTable } from '@meradin/wire/tables/tables';
 
 /** "T2" stands before "T10". */
 export const compareCodeNumeric = new Intl.Collator('id-ID', { numeric: true }).compare;

@@ -1,4 +1,4 @@
-import type { FloorTable } from '@meradin/wire/tables';
+import type { FloorTable } from '@meradin/wire/tables/tables';
 import { useMemo } from 'react';
 import { useT } from '../../i18n/I18nProvider';
 import { type BoardArea, groupBoardAreas } from './boardAreas';

@@ -1,4 +1,4 @@
-import type { FloorTable } from '@meradin/wire/tables';
+import type { FloorTable } from '@meradin/wire/tables/tables';
 import type { Translate } from '../../i18n/translate';
 import { ALL_AREAS, orderZoneKeys, zoneKeyForArea } from './areaKeys';
 import { compareTableCode } from './tableCodes';

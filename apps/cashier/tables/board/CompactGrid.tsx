@@ -1,11 +1,11 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { resolveOrderId } from '../../api/outbox/serverIds';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
+import { useTabAmountDue } from '../../bills/useTabAmountDue';
+import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
+import { elapsedMins, elapsedShort } from '../../kit/format/orderAge';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { elapsedMins, elapsedShort } from '../../orderBoard/orderAge';
-import { useCart } from '../../till/cartStore';
-import { useTabAmountDue } from '../bills/useTabAmountDue';
 import { tableElapsedTone } from '../states/tableElapsedTone';
 import { CompactCard } from './CompactCard';
 import type { TableSection } from './useBoardSections';

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryButton } from '../../kit/controls/PrimaryButton';
 import { I } from '../../kit/icons/I';
@@ -9,7 +10,6 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { useMinuteClock } from '../../sync/useMinuteClock';
-import { useTillPairing } from '../../till/useTillOutlet';
 import { QuickTableCreateSheet } from '../edit/QuickTableCreateSheet';
 import { BoardHead } from './BoardHead';
 import { CompactGrid } from './CompactGrid';

@@ -2,14 +2,14 @@ import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { anOrder } from '../../../server/src/testing/bills';
-import { saveCachedOutlets } from '../../api/outlets';
-import { setTableReservation } from '../../api/tables';
-import { fetchActiveTabs } from '../../api/tabsCache';
+import { fetchActiveTabs } from '../../api/bills/tabsCache';
+import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { setTableReservation } from '../../api/tables/tables';
+import { getCart, swapCart } from '../../cart/cartStore';
 import { aCartLine } from '../../order/cartLine.fixture';
 import { openShop } from '../../session/shop.fixture';
 import { getView, openView } from '../../shell/currentView';
 import { renderInTill } from '../../testing/renderInTill';
-import { getCart, swapCart } from '../../till/cartStore';
 import { TablesView } from './TablesView';
 
 let server: TestServer;

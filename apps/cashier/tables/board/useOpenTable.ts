@@ -1,14 +1,14 @@
-import type { FloorTable } from '@meradin/wire/tables';
+import type { FloorTable } from '@meradin/wire/tables/tables';
+import type { ActiveTab } from '../../api/bills/tabsView';
 import { translateApiError } from '../../api/http/translateApiError';
-import { setTableReservation } from '../../api/tables';
-import type { ActiveTab } from '../../api/tabsView';
+import { setTableReservation } from '../../api/tables/tables';
+import { resumeTab } from '../../bills/resumeTab';
+import { changeCart, getCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { normalizeCustomerName } from '../../order/customerName';
 import { openView } from '../../shell/currentView';
 import { swapTo } from '../../submit/swapTo';
-import { resumeTab } from '../../till/bills/resumeTab';
-import { changeCart, getCart } from '../../till/cartStore';
 
 /** Lead from a table to the till: to the order of its guests, or to a new one. */
 export function useOpenTable() {

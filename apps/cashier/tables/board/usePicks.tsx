@@ -1,9 +1,9 @@
 import { type ReactNode, useCallback, useLayoutEffect, useRef, useState } from 'react';
-import type { ActiveTab } from '../../api/tabsView';
+import type { ActiveTab } from '../../api/bills/tabsView';
+import { TableBillsSheet } from '../../bills/TableBillsSheet';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { useCan } from '../../session/permissions/useCan';
-import { TableBillsSheet } from '../../till/bills/TableBillsSheet';
 import { TableEditSheet } from '../edit/TableEditSheet';
 import { mergeableTabs } from '../moves/mergeableTabs';
 import { TableMergePickerModal } from '../moves/TableMergePickerModal';

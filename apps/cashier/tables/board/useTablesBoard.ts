@@ -1,10 +1,10 @@
-import type { FloorTable } from '@meradin/wire/tables';
+import type { FloorTable } from '@meradin/wire/tables/tables';
 import { useMemo } from 'react';
-import { useActiveTabs } from '../../api/tabs';
-import type { ActiveTab } from '../../api/tabsView';
+import { useActiveTabs } from '../../api/bills/tabs';
+import type { ActiveTab } from '../../api/bills/tabsView';
+import { billsByTable, tabsByTable } from '../../bills/billsByTable';
 import { useLoadView } from '../../kit/load/useLoadView';
 import { compareTableCode } from '../areas/tableCodes';
-import { billsByTable, tabsByTable } from '../bills/billsByTable';
 import { type PickerStatus, resolvePickerTableStatus } from '../states/pickerStatus';
 import { useTables } from '../useTables';
 

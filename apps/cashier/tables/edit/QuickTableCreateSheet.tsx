@@ -1,7 +1,7 @@
-import type { FloorTable } from '@meradin/wire/tables';
+import type { FloorTable } from '@meradin/wire/tables/tables';
 import { useRef, useState } from 'react';
 import { translateApiError } from '../../api/http/translateApiError';
-import { cacheCreatedTable, createTable } from '../../api/tables';
+import { cacheCreatedTable, createTable } from '../../api/tables/tables';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { ModalSheet } from '../../kit/modal/ModalSheet';

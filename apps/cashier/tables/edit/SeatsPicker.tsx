@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
+import { CountStepper } from '../../kit/controls/CountStepper';
 import { SelectChip } from '../../kit/controls/SelectChip';
-import { CountStepper } from '../../till/CountStepper';
 
 const SEATS_MIN = 1;
 const SEATS_MAX = 60;

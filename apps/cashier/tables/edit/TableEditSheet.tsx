@@ -1,7 +1,7 @@
-import type { FloorTable, FloorTableChange } from '@meradin/wire/tables';
+import type { FloorTable, FloorTableChange } from '@meradin/wire/tables/tables';
 import { useState } from 'react';
 import { translateApiError } from '../../api/http/translateApiError';
-import { archiveTable, patchTable } from '../../api/tables';
+import { archiveTable, patchTable } from '../../api/tables/tables';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';

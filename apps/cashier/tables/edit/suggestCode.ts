@@ -1,4 +1,4 @@
-import type { FloorTable } from '@meradin/wire/tables';
+import type { FloorTable } from '@meradin/wire/tables/tables';
 
 /** The code that comes next in the longest row of the outlet: "M-07" after "M-06". Empty where none is numbered. */
 export function suggestCode(tables: readonly Pick<FloorTable, 'code'>[]): string {

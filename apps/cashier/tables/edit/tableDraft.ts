@@ -1,4 +1,4 @@
-import type { FloorTable } from '@meradin/wire/tables';
+import type { FloorTable } from '@meradin/wire/tables/tables';
 import { boardAreaKey, OTHER_AREA } from '../areas/areaKeys';
 
 export interface TableDraft {

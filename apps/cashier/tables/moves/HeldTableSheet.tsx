@@ -1,4 +1,4 @@
-import type { FloorTable } from '@meradin/wire/tables';
+import type { FloorTable } from '@meradin/wire/tables/tables';
 import { StyleSheet } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';

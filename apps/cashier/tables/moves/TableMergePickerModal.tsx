@@ -1,15 +1,15 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { useActiveTabs } from '../../api/tabs';
-import type { ActiveTab } from '../../api/tabsView';
+import { useActiveTabs } from '../../api/bills/tabs';
+import type { ActiveTab } from '../../api/bills/tabsView';
+import { BillRow } from '../../bills/BillRow';
+import { billTitle } from '../../bills/billTitle';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { BillRow } from '../../till/bills/BillRow';
-import { billTitle } from './billTitle';
 import { mergeableTabs } from './mergeableTabs';
 import { useMergeBills } from './useMergeBills';
 

@@ -1,6 +1,6 @@
-import type { ActiveTab } from '../../api/tabsView';
+import type { ActiveTab } from '../../api/bills/tabsView';
+import { billTitle } from '../../bills/billTitle';
 import { useT } from '../../i18n/I18nProvider';
-import { billTitle } from './billTitle';
 import { PickTableSheet } from './PickTableSheet';
 import { useMovePick } from './useMovePick';
 

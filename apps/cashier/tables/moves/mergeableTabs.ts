@@ -1,4 +1,4 @@
-import type { ActiveTab } from '../../api/tabsView';
+import type { ActiveTab } from '../../api/bills/tabsView';
 
 /** A platform pays for its own orders, and guests who have begun to pay separately go on doing so. */
 const isMergeable = (bill: ActiveTab): boolean => !bill.split_locked && !bill.sales_platform;

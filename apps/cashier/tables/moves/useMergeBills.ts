@@ -1,22 +1,22 @@
+import { withAbsorbed } from '../../api/bills/mergedTab';
+import { findActiveTab } from '../../api/bills/tabsCache';
+import { mergeTabInto } from '../../api/bills/tabsMerge';
+import { changesSettled } from '../../api/bills/tabsUnderWay';
+import type { ActiveTab } from '../../api/bills/tabsView';
 import { translateApiError } from '../../api/http/translateApiError';
-import { withAbsorbed } from '../../api/mergedTab';
-import { resolveOrderId } from '../../api/outbox/serverIds';
-import { findActiveTab } from '../../api/tabsCache';
-import { mergeTabInto } from '../../api/tabsMerge';
-import { changesSettled } from '../../api/tabsUnderWay';
-import type { ActiveTab } from '../../api/tabsView';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
+import { billTitle } from '../../bills/billTitle';
+import { resumeTab } from '../../bills/resumeTab';
+import type { ManualDiscount } from '../../cart/cart';
+import { changeCart, getCart } from '../../cart/cartStore';
+import { changeOrder } from '../../cart/changeOrder';
+import { manualDiscountReason } from '../../cart/discountReason';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { keepBillDiscount } from '../../submit/billDiscounts';
 import { cartOfTab } from '../../submit/cartOfTab';
 import { saveLiveCart } from '../../submit/liveCart';
 import { discardParkedOrder, loadParkedOrders } from '../../submit/parkedOrders';
-import { resumeTab } from '../../till/bills/resumeTab';
-import type { ManualDiscount } from '../../till/cart';
-import { changeCart, getCart } from '../../till/cartStore';
-import { changeOrder } from '../../till/changeOrder';
-import { manualDiscountReason } from '../../till/discount/discountReason';
-import { billTitle } from './billTitle';
 
 /** Puts the bills of guests who sit together now onto one of them. */
 export function useMergeBills(): (target: ActiveTab, sources: readonly ActiveTab[]) => Promise<void> {

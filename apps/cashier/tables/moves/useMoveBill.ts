@@ -1,6 +1,6 @@
+import { moveOrderTable } from '../../api/bills/tabsChanges';
+import type { ActiveTab } from '../../api/bills/tabsView';
 import { translateApiError } from '../../api/http/translateApiError';
-import { moveOrderTable } from '../../api/tabsChanges';
-import type { ActiveTab } from '../../api/tabsView';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 

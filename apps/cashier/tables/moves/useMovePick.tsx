@@ -1,12 +1,12 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { findActiveTab } from '../../api/tabsCache';
+import { findActiveTab } from '../../api/bills/tabsCache';
+import { BillRow } from '../../bills/BillRow';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useCan } from '../../session/permissions/useCan';
-import { BillRow } from '../../till/bills/BillRow';
 import type { BoardTable } from '../board/useTablesBoard';
 import { HeldTableSheet } from './HeldTableSheet';
 import { mergeableTabs } from './mergeableTabs';

@@ -1,7 +1,7 @@
 import { addAmounts } from '@meradin/domain';
 import type { AppLang } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';
-import { elapsedMins, elapsedShort } from '../../orderBoard/orderAge';
+import { elapsedMins, elapsedShort } from '../../kit/format/orderAge';
 import {
   alignCenter,
   alignLeft,

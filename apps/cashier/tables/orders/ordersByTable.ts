@@ -1,5 +1,5 @@
 import { cartItemCount } from '@meradin/domain';
-import type { ActiveTab } from '../../api/tabsView';
+import type { ActiveTab } from '../../api/bills/tabsView';
 import { cartOfTab } from '../../submit/cartOfTab';
 import { compareCodeNumeric } from '../areas/tableCodes';
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { ActiveTab } from '../../api/tabsView';
+import type { ActiveTab } from '../../api/bills/tabsView';
 import { translate } from '../../i18n/translate';
 import { linesFromBytes } from '../../printer/escposPreview';
 import { buildSummaryBytes } from './buildSummaryBytes';

@@ -1,11 +1,11 @@
-import type { ActiveTab } from '../../api/tabsView';
+import type { ActiveTab } from '../../api/bills/tabsView';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useTabAmountDue } from '../../bills/useTabAmountDue';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { ensureCanPrint } from '../../printer/printSupport';
 import { enqueuePrint } from '../../printer/queue';
 import { printedBusinessName } from '../../shell/printedBusinessName';
-import { getTillOutlet } from '../../till/useTillOutlet';
-import { useTabAmountDue } from '../bills/useTabAmountDue';
 import { buildSummaryBytes } from './buildSummaryBytes';
 import { ordersByTable } from './ordersByTable';
 

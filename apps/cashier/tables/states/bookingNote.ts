@@ -1,4 +1,4 @@
-import type { FloorTable } from '@meradin/wire/tables';
+import type { FloorTable } from '@meradin/wire/tables/tables';
 import { bookingTimeLabel } from './bookingTimeLabel';
 
 /** For when and for whom a table is kept: "19.30 · Ibu Rina". */

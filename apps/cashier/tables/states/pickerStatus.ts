@@ -1,5 +1,5 @@
-import type { FloorTable } from '@meradin/wire/tables';
-import type { ActiveTab } from '../../api/tabsView';
+import type { FloorTable } from '@meradin/wire/tables/tables';
+import type { ActiveTab } from '../../api/bills/tabsView';
 import { boardStatusLook, type StatusLook, tableStatusTone } from './statusLook';
 import { resolveTableStatus, type TableStatus } from './tableStatus';
 

@@ -1,5 +1,5 @@
-import type { FloorTable } from '@meradin/wire/tables';
-import type { ActiveTab } from '../../api/tabsView';
+import type { FloorTable } from '@meradin/wire/tables/tables';
+import type { ActiveTab } from '../../api/bills/tabsView';
 
 /** What a table shows. "lama" is for screens that follow how long guests have been sitting there. */
 export const TABLE_STATUSES = [

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { ActiveTab } from '../../api/tabsView';
+import type { ActiveTab } from '../../api/bills/tabsView';
 import { bookingTimeLabel } from './bookingTimeLabel';
 import { seatedTableIds, type TableBooking, tileNaming } from './tileNaming';
 

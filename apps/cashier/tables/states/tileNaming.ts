@@ -1,4 +1,4 @@
-import type { ActiveTab } from '../../api/tabsView';
+import type { ActiveTab } from '../../api/bills/tabsView';
 
 /** The reservation that concerns a table now or soon. */
 export interface TableBooking {

@@ -1,6 +1,6 @@
 import type { CapabilityKey, CapMode, Role } from '@meradin/domain';
 import { CAP_LINE_CANCEL, CAP_LINE_CANCEL_PREPARED, isModal } from '@meradin/domain';
-import type { Vertical } from '@meradin/wire/outlets';
+import type { Vertical } from '@meradin/wire/outlet/outlets';
 
 /** The roles whose rights a business decides, in the order of the tab. Owners and administrators hold all. */
 export const DECIDED_ROLES = [

@@ -1,4 +1,6 @@
 import { StyleSheet } from 'react-native';
+import { useCart } from '../../cart/cartStore';
+import { useTotals } from '../../cart/useTotals';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { clockAt } from '../../kit/format/clock';
@@ -6,9 +8,7 @@ import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { useTillActions } from '../actions';
-import { useCart } from '../cartStore';
-import { useTotals } from '../useTotals';
+import { useTillActions } from '../order/actions';
 import { useBillCheckState } from './useBillCheckState';
 
 /** Says that the guests hold their bill, and when it has changed since. */

@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { Cart } from '../../cart/cart';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { LANG_ORDER, langToLocale } from '../../i18n/lang';
 import { ensureLangLoaded } from '../../i18n/translate';
@@ -16,7 +17,6 @@ import { isUnfinished } from '../../printer/printJob';
 import { effectivePrintLangSync, type PrintLang } from '../../printer/printLang';
 import { usePrintJobs } from '../../printer/queue';
 import { renderBillCheck } from '../../printer/slips/renderBillCheck';
-import type { Cart } from '../cart';
 import { closeSheet } from '../sheets';
 import { billCheckOf } from './billCheckOf';
 import { billCheckKey, printBillCheck } from './printBillCheck';

@@ -1,4 +1,7 @@
-import { getCachedReceiptConfig } from '../../api/receiptConfig';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { getCachedReceiptConfig } from '../../api/payment/receiptConfig';
+import type { Cart } from '../../cart/cart';
+import { getTotals } from '../../cart/useTotals';
 import { getCatalog } from '../../catalog/useCatalog';
 import { translate } from '../../i18n/translate';
 import { acceptedMethodNames } from '../../payment/usePaymentMethods';
@@ -6,9 +9,6 @@ import type { PrintLang } from '../../printer/printLang';
 import type { BillCheckInput } from '../../printer/slips/billCheckInput';
 import { getStaffSession } from '../../session/staffSession';
 import { printedBusinessName } from '../../shell/printedBusinessName';
-import type { Cart } from '../cart';
-import { getTillOutlet } from '../useTillOutlet';
-import { getTotals } from '../useTotals';
 import { cartLineToBillCheckLine } from './cartLineToBillCheckLine';
 
 /** The bill of what is in this cart, which may be another one than the till's own. The language must be loaded. */

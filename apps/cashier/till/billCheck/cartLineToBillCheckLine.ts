@@ -1,5 +1,5 @@
 import { lineDiscountGross, pickLocalized } from '@meradin/domain';
-import type { CatalogItem } from '@meradin/wire/items';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { langToLocale } from '../../i18n/lang';
 import { translate } from '../../i18n/translate';
 import type { CartLine } from '../../order/cartLine';

@@ -1,11 +1,11 @@
-import { reportBillCheckPrinted } from '../../api/billCheckPrinted';
+import { reportBillCheckPrinted } from '../../api/bills/billCheckPrinted';
+import type { Cart } from '../../cart/cart';
+import { cartIdentity } from '../../cart/cartIdentity';
 import { currentLang, ensureLangLoaded, translate } from '../../i18n/translate';
 import type { PrintLang } from '../../printer/printLang';
 import { enqueuePrint } from '../../printer/queue';
 import { guardedReprint, type ReprintOutcome } from '../../printer/receiptReprintGuard';
 import { renderBillCheck } from '../../printer/slips/renderBillCheck';
-import type { Cart } from '../cart';
-import { cartIdentity } from '../cartIdentity';
 import { billCheckOf } from './billCheckOf';
 
 export const billCheckKey = ({ orderId }: Pick<Cart, 'orderId'>): string => `bill-check:${orderId}`;

@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react';
-import { findActiveTab, subscribeActiveTabs } from '../../api/tabsCache';
-import type { ActiveTab } from '../../api/tabsView';
+import { findActiveTab, subscribeActiveTabs } from '../../api/bills/tabsCache';
+import type { ActiveTab } from '../../api/bills/tabsView';
 
 export interface BillCheckState {
   /** When the guests were given their bill. */

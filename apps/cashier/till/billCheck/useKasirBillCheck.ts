@@ -1,14 +1,14 @@
-import { findActiveTab } from '../../api/tabsCache';
+import { findActiveTab } from '../../api/bills/tabsCache';
+import { getCart } from '../../cart/cartStore';
+import { getTotals } from '../../cart/useTotals';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { cancelledTabLines } from '../../order/projectTabLines';
 import { effectivePrintLangSync } from '../../printer/printLang';
 import { canPrintHere } from '../../printer/printSupport';
 import { hasPairedStation } from '../../printer/routing';
-import { getCart } from '../cartStore';
 import { readDueBill } from '../pay/dueBill';
 import { openSheet } from '../sheets';
-import { getTotals } from '../useTotals';
 import { billCheckLineIds } from './billCheckLineIds';
 import { printBillCheck } from './printBillCheck';
 import { billCheckState } from './useBillCheckState';

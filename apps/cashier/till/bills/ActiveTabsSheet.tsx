@@ -1,7 +1,10 @@
 import { useMemo } from 'react';
 import { StyleSheet } from 'react-native';
-import { useActiveTabs } from '../../api/tabs';
-import type { ActiveTab } from '../../api/tabsView';
+import { useActiveTabs } from '../../api/bills/tabs';
+import type { ActiveTab } from '../../api/bills/tabsView';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { BillRow } from '../../bills/BillRow';
+import { resumeTab } from '../../bills/resumeTab';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
@@ -10,9 +13,6 @@ import { Text } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
 import { usePrintTableOrders } from '../../tables/orders/usePrintTableOrders';
 import { closeSheet } from '../sheets';
-import { useTillPairing } from '../useTillOutlet';
-import { BillRow } from './BillRow';
-import { resumeTab } from './resumeTab';
 
 /** Guests who have ordered and not paid. */
 export function ActiveTabsSheet() {

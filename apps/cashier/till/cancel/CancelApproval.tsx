@@ -1,12 +1,12 @@
 import { eligibleApprovers, type LineApprovalFacts } from '@meradin/domain';
 import { useEffect, useSyncExternalStore } from 'react';
-import { getCachedStaff, listStaff, subscribeStaffCache } from '../../api/staff';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { getCachedStaff, listStaff, subscribeStaffCache } from '../../api/team/staff';
 import type { CartLine } from '../../order/cartLine';
 import { LineCancelApprovalSheet } from '../../session/approval/LineCancelApprovalSheet';
 import { useLineCancelSettings } from '../../session/permissions/useCan';
 import { useSession } from '../../session/SessionContext';
 import type { ApprovalGrant } from '../../session/types';
-import { useTillPairing } from '../useTillOutlet';
 import type { LineToCancel } from './cancelRules';
 
 type NeedsPin = Exclude<LineToCancel['decision'], { kind: 'reason' }>;

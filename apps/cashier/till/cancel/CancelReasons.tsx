@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { CANCEL_REASON_MAX } from '../../api/lineCancel';
-import { useReasonPresets } from '../../api/reasonPresets';
+import { CANCEL_REASON_MAX } from '../../api/bills/lineCancel';
+import { useReasonPresets } from '../../api/outlet/reasonPresets';
 import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';

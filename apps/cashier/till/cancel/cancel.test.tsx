@@ -3,15 +3,15 @@ import { Dimensions } from 'react-native';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { orderItems, orders } from '../../../server/src/bills/rows';
 import { aLine, anOrder } from '../../../server/src/testing/bills';
-import { saveCachedOutlets } from '../../api/outlets';
-import { fetchActiveTabs } from '../../api/tabsCache';
+import { fetchActiveTabs } from '../../api/bills/tabsCache';
+import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { resumeTab } from '../../bills/resumeTab';
 import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { getStaffSession, lockStaff } from '../../session/staffSession';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
-import { resumeTab } from '../bills/resumeTab';
 import { SellView } from '../SellView';
 
 const server = await startTillServer();

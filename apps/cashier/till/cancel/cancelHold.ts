@@ -1,9 +1,9 @@
 import type { LineCancelSettings } from '@meradin/domain';
 import { currentStatus } from '../../api/online/onlineStatus';
 import { drainWithin } from '../../api/outbox/drain';
-import type { OutboxEntry } from '../../api/outbox/entry';
-import { getLists } from '../../api/outbox/lists';
-import { resolveOrderId } from '../../api/outbox/serverIds';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
+import type { OutboxEntry } from '../../api/outbox/queue/entry';
+import { getLists } from '../../api/outbox/queue/lists';
 import { getLineCancelSettings } from '../../session/permissions/can';
 
 /** After this long, guests don't wait for a server that fails. */

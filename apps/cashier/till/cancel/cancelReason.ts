@@ -1,5 +1,5 @@
-import type { ReasonPreset } from '@meradin/wire/reasonPresets';
-import { normalizeCancelReason } from '../../api/lineCancel';
+import type { ReasonPreset } from '@meradin/wire/outlet/reasonPresets';
+import { normalizeCancelReason } from '../../api/bills/lineCancel';
 import type { Translate } from '../../i18n/translate';
 
 export type CancelReason =

@@ -1,7 +1,7 @@
 import type { ModalSetting } from '@meradin/domain';
-import type { ReasonPreset } from '@meradin/wire/reasonPresets';
+import type { ReasonPreset } from '@meradin/wire/outlet/reasonPresets';
 import { expect, test } from 'vitest';
-import type { EntryOf } from '../../api/outbox/entry';
+import type { EntryOf } from '../../api/outbox/queue/entry';
 import { aCartLine } from '../../order/cartLine.fixture';
 import { lineCancelWaitUntil } from './cancelHold';
 import { cancelReasonText, lineCancelReasonOptions } from './cancelReason';

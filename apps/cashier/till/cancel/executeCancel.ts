@@ -1,5 +1,8 @@
-import { newClientEventId } from '../../api/clientEventId';
-import { queueSentLineCancel } from '../../api/tabsCancel';
+import { queueSentLineCancel } from '../../api/bills/tabsCancel';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { newClientEventId } from '../../api/write/clientEventId';
+import type { Cart } from '../../cart/cart';
+import { getTotals } from '../../cart/useTotals';
 import { type CancelSlip, cancelSlipState } from '../../kitchen/cancelSlip';
 import type { KitchenLineBody } from '../../kitchen/projectKitchenLines';
 import type { CartLine } from '../../order/cartLine';
@@ -7,9 +10,6 @@ import { effectiveCustomerName } from '../../order/customerName';
 import { fulfillmentForOrderType } from '../../order/orderType';
 import type { ApprovalGrant } from '../../session/types';
 import { billLines, localIdOf } from '../../submit/billLines';
-import type { Cart } from '../cart';
-import { getTillOutlet } from '../useTillOutlet';
-import { getTotals } from '../useTotals';
 import { componentsOf } from './cancelRules';
 
 export interface ConfirmedCancel {

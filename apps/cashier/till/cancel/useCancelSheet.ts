@@ -1,11 +1,11 @@
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { getCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import type { CartLine } from '../../order/cartLine';
 import { getLineCancelSettings, roleForSession } from '../../session/permissions/can';
 import { getStaffSession } from '../../session/staffSession';
-import { getCart } from '../cartStore';
 import { openSheet } from '../sheets';
-import { getTillOutlet } from '../useTillOutlet';
 import { cancelFacts, decideCancel, lockedLineToastKey } from './cancelRules';
 
 /** Asks for what it takes to cancel a line that was sent, or says why it stays. */

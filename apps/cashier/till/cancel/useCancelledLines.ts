@@ -1,11 +1,11 @@
 import { useMemo, useSyncExternalStore } from 'react';
-import { findActiveTab, subscribeActiveTabs } from '../../api/tabsCache';
+import { findActiveTab, subscribeActiveTabs } from '../../api/bills/tabsCache';
+import { useCart } from '../../cart/cartStore';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import type { CartLine } from '../../order/cartLine';
 import { cancelledTabLines } from '../../order/projectTabLines';
-import { useCart } from '../cartStore';
 
 const none: readonly CartLine[] = [];
 

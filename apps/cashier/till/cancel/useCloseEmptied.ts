@@ -1,12 +1,12 @@
+import { voidTab } from '../../api/bills/tabsVoid';
 import { translateApiError } from '../../api/http/translateApiError';
-import { voidTab } from '../../api/tabsVoid';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { getCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { getStaffSession } from '../../session/staffSession';
 import { swapTo } from '../../submit/swapTo';
-import { getCart } from '../cartStore';
-import { getTillOutlet } from '../useTillOutlet';
 
 /** Ends a bill of which everything was cancelled, so that its table is free again. */
 export function useCloseEmptied(): () => Promise<void> {

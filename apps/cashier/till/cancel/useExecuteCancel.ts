@@ -1,7 +1,7 @@
 import { translateApiError } from '../../api/http/translateApiError';
+import { getCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
-import { getCart } from '../cartStore';
 import { type ConfirmedCancel, executeCancel } from './executeCancel';
 
 /** Cancels, and says what was cancelled. Of a refusal the cashier hears in `useRefusedCancels`. */

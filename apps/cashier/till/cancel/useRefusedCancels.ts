@@ -1,14 +1,14 @@
 import { useEffect, useEffectEvent } from 'react';
+import { ackLineCancelRefusal, useLineCancelRefusals } from '../../api/bills/refusedCancels';
+import { refreshActiveTabs } from '../../api/bills/tabsCache';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { LineCancelRefusal } from '../../api/outbox/outcome';
-import { resolveOrderId } from '../../api/outbox/serverIds';
-import { ackLineCancelRefusal, useLineCancelRefusals } from '../../api/refusedCancels';
-import { refreshActiveTabs } from '../../api/tabsCache';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { getCart, useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { hydrateRolePermissions } from '../../session/permissions/rolePermissions';
-import { getCart, useCart } from '../cartStore';
 import { getOpenSheet, openSheet } from '../sheets';
-import { useTillPairing } from '../useTillOutlet';
 
 /** Nobody will have this bill before them again. */
 const BILL_CLOSED = 'order_not_open';

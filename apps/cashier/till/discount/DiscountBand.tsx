@@ -1,4 +1,6 @@
 import { StyleSheet, View } from 'react-native';
+import { useCart } from '../../cart/cartStore';
+import { isAmountReason } from '../../cart/discountReason';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
@@ -6,9 +8,7 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useGuarded } from '../../session/approval/useGuarded';
-import { useCart } from '../cartStore';
 import { openSheet } from '../sheets';
-import { isAmountReason } from './discountReason';
 
 /** What is taken off the bill, for people who may do so. Its place stays the same for all. */
 export function DiscountBand() {

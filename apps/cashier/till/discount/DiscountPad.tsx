@@ -1,11 +1,11 @@
 import { computeManualAmount } from '@meradin/domain';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { type DiscountMode, manualDiscountReason } from '../../cart/discountReason';
 import { useT } from '../../i18n/I18nProvider';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { fmtIDR } from '../../kit/format/money';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
-import { type DiscountMode, manualDiscountReason } from './discountReason';
 
 /** Asks how much is taken off, in rupiah or percent, and says at once what that comes to. */
 export function DiscountPad(props: {

@@ -1,17 +1,17 @@
 import { computePresetDiscount } from '@meradin/domain';
 import { ScrollView, StyleSheet } from 'react-native';
-import { useDiscountPresets } from '../../api/discountPresets';
 import { translateApiError } from '../../api/http/translateApiError';
+import { useDiscountPresets } from '../../api/promo/discountPresets';
+import type { ManualDiscount } from '../../cart/cart';
+import { changeCart, getCart, useCart } from '../../cart/cartStore';
+import { useTotals } from '../../cart/useTotals';
 import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import { keepBillDiscount } from '../../submit/billDiscounts';
-import type { ManualDiscount } from '../cart';
-import { changeCart, getCart, useCart } from '../cartStore';
 import { closeSheet } from '../sheets';
 import { endSplit } from '../split/splitLock';
-import { useTotals } from '../useTotals';
 import { DiscountPad } from './DiscountPad';
 import { useDiscountLimit } from './useDiscountLimit';
 

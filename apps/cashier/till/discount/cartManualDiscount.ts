@@ -1,5 +1,5 @@
 import { isFixedCartLine, lineDiscountGross, lineGross } from '@meradin/domain';
-import type { Cart } from '../cart';
+import type { Cart } from '../../cart/cart';
 
 /** All that people took off an order, and what they took it from: prices as guests see them. */
 export function cartManualDiscount({ order, discount }: Pick<Cart, 'order' | 'discount'>): {

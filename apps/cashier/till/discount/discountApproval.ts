@@ -1,6 +1,6 @@
-import type { BillTerms } from '@meradin/wire/bills';
+import type { BillTerms } from '@meradin/wire/bills/bills';
+import type { Cart } from '../../cart/cart';
 import type { PinResult } from '../../session/approval/useManagerPinExchange';
-import type { Cart } from '../cart';
 import { cartManualDiscount } from './cartManualDiscount';
 
 /** The server takes a manager's approval for five minutes. */

@@ -1,13 +1,13 @@
 import { type DiscountLimitPct, manualDiscountGate, readDiscountLimit } from '@meradin/domain';
 import { getPairing } from '../../api/device/pairing';
-import { getCachedMeAccess, pairedTenantOf } from '../../api/me';
+import { getCachedMeAccess, pairedTenantOf } from '../../api/session/me';
+import type { Cart } from '../../cart/cart';
 import { useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import { askManager } from '../../session/approval/askManager';
 import { useCapMode } from '../../session/permissions/useCan';
-import type { Cart } from '../cart';
 import { cartManualDiscount } from './cartManualDiscount';
 import { approveManualDiscount, manualDiscountApproved } from './discountApproval';
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { newClientEventId } from '../../api/clientEventId';
 import { translateApiError } from '../../api/http/translateApiError';
+import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { fmtIDR } from '../../kit/format/money';

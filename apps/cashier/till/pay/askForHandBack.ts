@@ -1,4 +1,4 @@
-import { armOverpaidHandBack } from '../../api/overpaidHandBack';
+import { armOverpaidHandBack } from '../../api/bills/overpaidHandBack';
 import type { Translate } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';
 import { askManager } from '../../session/approval/askManager';

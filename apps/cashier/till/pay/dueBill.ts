@@ -1,15 +1,15 @@
 import type { CartTotals } from '@meradin/domain';
-import type { Outlet } from '@meradin/wire/outlets';
-import { raceWithTimeout } from '../../api/acknowledgement';
-import { fetchActiveTab, findActiveTab, refreshActiveTabsSoon } from '../../api/tabsCache';
-import type { ActiveTab } from '../../api/tabsView';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { fetchActiveTab, findActiveTab, refreshActiveTabsSoon } from '../../api/bills/tabsCache';
+import type { ActiveTab } from '../../api/bills/tabsView';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { raceWithTimeout } from '../../api/write/acknowledgement';
+import { followBill } from '../../bills/followBill';
+import type { Cart } from '../../cart/cart';
+import { changeCart, getCart } from '../../cart/cartStore';
+import { dueOf, getTotals } from '../../cart/useTotals';
 import { langToLocale } from '../../i18n/lang';
 import { currentLang } from '../../i18n/translate';
-import type { Cart } from '../cart';
-import { changeCart, getCart } from '../cartStore';
-import { followBill } from '../rounds/followBill';
-import { getTillOutlet } from '../useTillOutlet';
-import { dueOf, getTotals } from '../useTotals';
 
 /** So long a guest waits to hear what another till may have taken for the bill. */
 const PATIENCE_MS = 2_000;

@@ -1,5 +1,5 @@
+import type { Cart } from '../../cart/cart';
 import { lineCancelHoldsPayOf } from '../cancel/cancelHold';
-import type { Cart } from '../cart';
 
 /** Why the order can't be paid at this moment, as a key of the texts; null when nothing is in the way. */
 export const kasirPayHold = async ({ orderId }: Pick<Cart, 'orderId'>): Promise<string | null> =>

@@ -1,5 +1,5 @@
-import type { Tender } from '@meradin/wire/bills';
-import { submitTabPayment } from '../../api/tabsPayment';
+import type { Tender } from '@meradin/wire/bills/bills';
+import { submitTabPayment } from '../../api/bills/tabsPayment';
 import { getStaffSession } from '../../session/staffSession';
 import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
 import { partialPayBill } from '../../submit/partialPayBill';

@@ -1,10 +1,10 @@
 import { useEffect } from 'react';
 import { createCoalescer } from '../../api/async';
-import { refreshInventoryLevelsCache } from '../../api/inventoryLevels';
-import { useOrderStream } from '../../api/orders/stream';
-import { subscribeAcked } from '../../api/outbox/memos';
+import { subscribeAcked } from '../../api/outbox/ids/memos';
+import { getTillOutlet, useTillPairing } from '../../api/outlet/useTillOutlet';
+import { refreshInventoryLevelsCache } from '../../api/stock/inventoryLevels';
+import { useOrderStream } from '../../api/stream/stream';
 import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
-import { getTillOutlet, useTillPairing } from '../useTillOutlet';
 
 /** Sales in a row, or a queue that is sent, count as one. */
 const POST_SALE_REFRESH_MS = 1_000;

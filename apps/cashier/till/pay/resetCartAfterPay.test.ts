@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import { emptyCart } from '../../cart/cart';
+import { getCart, swapCart } from '../../cart/cartStore';
 import { aCartLine } from '../../order/cartLine.fixture';
-import { emptyCart } from '../cart';
-import { getCart, swapCart } from '../cartStore';
 import { resetCartAfterPay } from './resetCartAfterPay';
 
 const latte = aCartLine({ id: 'latte' });

@@ -1,6 +1,6 @@
+import { type Cart, leaveBill } from '../../cart/cart';
+import { getCart, swapCart } from '../../cart/cartStore';
 import { secureUuidV4 } from '../../platform/random';
-import { type Cart, leaveBill } from '../cart';
-import { getCart, swapCart } from '../cartStore';
 
 /** The paid order makes room for the next guest's. What came after the payment goes on as an order of its own. */
 export function resetCartAfterPay(paid: Cart): void {

@@ -1,10 +1,10 @@
-import { resolveOrderId } from '../../api/outbox/serverIds';
-import { getCachedActiveTabs } from '../../api/tabsCache';
+import { getCachedActiveTabs } from '../../api/bills/tabsCache';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { otherBillsNotice } from '../../bills/billsByTable';
+import type { Cart } from '../../cart/cart';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
-import { otherBillsNotice } from '../../tables/bills/billsByTable';
-import type { Cart } from '../cart';
-import { getTillOutlet } from '../useTillOutlet';
 
 /** Tells after a payment who else at the table hasn't paid. */
 export function useOtherBillsNotice(): (paid: Cart) => void {

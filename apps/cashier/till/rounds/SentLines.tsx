@@ -1,7 +1,11 @@
-import type { KitchenState } from '@meradin/wire/bills';
+import type { KitchenState } from '@meradin/wire/bills/bills';
 import { useMemo, useSyncExternalStore } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
-import { getLists, subscribe } from '../../api/outbox/lists';
+import { getLists, subscribe } from '../../api/outbox/queue/lists';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { KitchenStatePill } from '../../bills/KitchenStatePill';
+import { groupSentLinesByBatch, type SentBatch } from '../../bills/sentBatches';
+import { useCart } from '../../cart/cartStore';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { clockAt } from '../../kit/format/clock';
@@ -9,11 +13,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { CartLine } from '../../order/cartLine';
 import { useCancelledLines } from '../cancel/useCancelledLines';
-import { useCart } from '../cartStore';
-import { LineItemRow } from '../LineItemRow';
-import { useTillOutlet } from '../useTillOutlet';
-import { KitchenStatePill } from './KitchenStatePill';
-import { groupSentLinesByBatch, type SentBatch } from './sentBatches';
+import { LineItemRow } from '../order/LineItemRow';
 
 type Row = { batch: SentBatch } | { line: CartLine; first: boolean; ahead?: KitchenState };
 

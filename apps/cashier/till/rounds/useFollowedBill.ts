@@ -1,17 +1,17 @@
 import { useEffect, useEffectEvent } from 'react';
-import { resolveOrderId } from '../../api/outbox/serverIds';
-import { useActiveTabs } from '../../api/tabs';
-import { fetchBillOfGuests } from '../../api/tabsCache';
+import { useActiveTabs } from '../../api/bills/tabs';
+import { fetchBillOfGuests } from '../../api/bills/tabsCache';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { billCustomerNotice } from '../../bills/billCustomerNotice';
+import { billTitle } from '../../bills/billTitle';
+import { followBill } from '../../bills/followBill';
+import { type CartCustomer, draftsOf, leaveBill } from '../../cart/cart';
+import { changeCart, getCart, swapCart, useCart } from '../../cart/cartStore';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { useToast } from '../../kit/toast/useToast';
-import { billTitle } from '../../tables/moves/billTitle';
-import { type CartCustomer, draftsOf, leaveBill } from '../cart';
-import { changeCart, getCart, swapCart, useCart } from '../cartStore';
 import { useOpenSheet } from '../sheets';
-import { useTillPairing } from '../useTillOutlet';
-import { billCustomerNotice } from './billCustomerNotice';
-import { followBill } from './followBill';
 
 /** Keeps the cart with its open bill: other tills add to it, change it and close it. */
 export function useFollowedBill(): void {

@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
+import { CountStepper } from '../../kit/controls/CountStepper';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
 import { AmountText } from '../../kit/pad/AmountText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { CountStepper } from '../CountStepper';
 import { evenShares, setPeople, sharesSummary, usePeople } from './evenShares';
 
 const USUAL = [2, 3, 4, 5, 6, 7, 8];

@@ -1,13 +1,13 @@
 import { useMemo, useReducer, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import type { ActiveTab } from '../../api/tabsView';
+import type { ActiveTab } from '../../api/bills/tabsView';
+import type { Cart } from '../../cart/cart';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import type { Cart } from '../cart';
 import { CutChooser } from './CutChooser';
 import { fallOfBill, priceLinesOf } from './guestCart';
 import { PaymentPanel, PhoneBreakdown } from './PaymentPanel';

@@ -8,8 +8,8 @@ import { Press } from '../../kit/Press';
 import { AmountText } from '../../kit/pad/AmountText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { rincianRows } from '../rincianRows';
-import { SumRows } from '../SumRows';
+import { rincianRows } from '../order/rincianRows';
+import { SumRows } from '../order/SumRows';
 import type { PricedPayment } from './pricePayment';
 
 /** What the guest who pays now has picked, and how it adds up. */

@@ -1,12 +1,12 @@
 import { StyleSheet } from 'react-native';
+import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
-import { useTillActions } from '../actions';
-import { useCart } from '../cartStore';
+import { useTillActions } from '../order/actions';
 
 /** Lets the guests of an order pay separately. */
 export function SplitButton() {

@@ -1,13 +1,13 @@
 import { cutParts, lineGross } from '@meradin/domain';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
+import { CountStepper } from '../../kit/controls/CountStepper';
 import { fmtNum } from '../../kit/format/money';
 import { fmtQty } from '../../kit/format/quantity';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { CountStepper } from '../CountStepper';
 import type { SplitLine } from './splitLines';
 import { mostOf, type PickAction, pickedOf, type SplitPickState } from './splitPick';
 

@@ -1,12 +1,12 @@
-import type { SplitOff, SplitWireLine } from '@meradin/wire/billSplits';
-import { newClientEventId } from '../../api/clientEventId';
-import { withGuestPaid } from '../../api/tabsSplit';
-import type { ActiveTab } from '../../api/tabsView';
+import type { SplitOff, SplitWireLine } from '@meradin/wire/bills/billSplits';
+import { withGuestPaid } from '../../api/bills/tabsSplit';
+import type { ActiveTab } from '../../api/bills/tabsView';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { followBill } from '../../bills/followBill';
+import type { Cart } from '../../cart/cart';
+import { getTotals } from '../../cart/useTotals';
 import { EMPTY_DELIVERY } from '../../order/deliveryDetails';
 import { secureUuidV4 } from '../../platform/random';
-import type { Cart } from '../cart';
-import { followBill } from '../rounds/followBill';
-import { getTotals } from '../useTotals';
 import type { PricedPayment, PriceLines } from './pricePayment';
 
 /** Prices what a guest takes by the rules of the bill. Tip and delivery are paid with the rest. */

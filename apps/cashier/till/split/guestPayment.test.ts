@@ -1,7 +1,7 @@
 import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { aCartLine } from '../../order/cartLine.fixture';
-import { createPowerCutStore } from '../../platform/powerCutStore';
+import { createPowerCutStore } from '../../platform/storage/powerCutStore';
 import { openCounter } from '../../submit/counter.fixture';
 
 const send = globalThis.fetch;

@@ -1,6 +1,6 @@
-import type { Tender } from '@meradin/wire/bills';
-import { newClientEventId } from '../../api/clientEventId';
+import type { Tender } from '@meradin/wire/bills/bills';
 import { DisplayError } from '../../api/http/apiError';
+import { newClientEventId } from '../../api/write/clientEventId';
 import type { Translate } from '../../i18n/translate';
 import type { DueBill } from '../pay/dueBill';
 import { kasirPayPart } from '../pay/kasirPayPart';

@@ -1,4 +1,4 @@
-import type { ActiveTab } from '../../api/tabsView';
+import type { ActiveTab } from '../../api/bills/tabsView';
 import type { CartLine } from '../../order/cartLine';
 
 /** A line of a bill as guests can pay it separately. */

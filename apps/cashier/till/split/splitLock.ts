@@ -1,15 +1,15 @@
 import { useEffect, useState } from 'react';
+import { lockSplit, unlockSplit } from '../../api/bills/splitBill';
+import { findActiveTab, refreshActiveTabs } from '../../api/bills/tabsCache';
+import { isBehindQueue } from '../../api/bills/tabsUnderWay';
+import type { ActiveTab } from '../../api/bills/tabsView';
 import { DisplayError } from '../../api/http/apiError';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
-import { lockSplit, unlockSplit } from '../../api/splitBill';
-import { findActiveTab, refreshActiveTabs } from '../../api/tabsCache';
-import { isBehindQueue } from '../../api/tabsUnderWay';
-import type { ActiveTab } from '../../api/tabsView';
+import type { ManualDiscount } from '../../cart/cart';
 import { useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
 import { keepBillDiscount } from '../../submit/billDiscounts';
-import type { ManualDiscount } from '../cart';
 
 /**
  * While guests pay for what they had, each line bears its share of the bill's discount, and the server keeps these.

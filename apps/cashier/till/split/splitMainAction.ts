@@ -1,4 +1,4 @@
-import type { SplitWireLine } from '@meradin/wire/billSplits';
+import type { SplitWireLine } from '@meradin/wire/bills/billSplits';
 import { type PricedPayment, type PriceLines, pricePayment } from './pricePayment';
 import type { SplitLine } from './splitLines';
 import { everythingPicked, type SplitPickState, splitLinesOf } from './splitPick';

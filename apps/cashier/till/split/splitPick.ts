@@ -1,4 +1,4 @@
-import type { SplitWireLine } from '@meradin/wire/billSplits';
+import type { SplitWireLine } from '@meradin/wire/bills/billSplits';
 import type { SplitLine } from './splitLines';
 
 /** What one guest takes of a line: units of it, or parts of one unit that is cut. */

@@ -1,25 +1,25 @@
 import { startTestServer, type TestServer } from '@meradin/server/testing';
-import type { Outlet } from '@meradin/wire/outlets';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { orders, payments } from '../../../server/src/bills/rows';
 import { aLine, anOrder, openTill } from '../../../server/src/testing/bills';
+import { fetchActiveTabs } from '../../api/bills/tabsCache';
 import { drain } from '../../api/outbox/drain';
-import { saveCachedOutlets } from '../../api/outlets';
-import { fetchActiveTabs } from '../../api/tabsCache';
+import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { resumeTab } from '../../bills/resumeTab';
+import type { ManualDiscount } from '../../cart/cart';
+import { changeCart, getCart } from '../../cart/cartStore';
+import { getTotals } from '../../cart/useTotals';
 import { SessionContext } from '../../session/SessionContext';
 import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { getStaffSession } from '../../session/staffSession';
 import { renderInTill } from '../../testing/renderInTill';
-import { resumeTab } from '../bills/resumeTab';
-import type { ManualDiscount } from '../cart';
-import { changeCart, getCart } from '../cartStore';
 import { useFollowedBill } from '../rounds/useFollowedBill';
 import { closeSheet, openSheet } from '../sheets';
 import { TillSheets } from '../TillSheets';
-import { getTotals } from '../useTotals';
 
 let server: TestServer;
 beforeAll(async () => {

@@ -1,6 +1,6 @@
-import type { SplitWireLine } from '@meradin/wire/billSplits';
-import type { Tender } from '@meradin/wire/bills';
-import { refreshActiveTabs } from '../../api/tabsCache';
+import type { SplitWireLine } from '@meradin/wire/bills/billSplits';
+import type { Tender } from '@meradin/wire/bills/bills';
+import { refreshActiveTabs } from '../../api/bills/tabsCache';
 import { useT } from '../../i18n/I18nProvider';
 import type { PaidResult } from '../../payment/paidSale';
 import { useSession } from '../../session/SessionContext';

@@ -1,11 +1,11 @@
 import { startTestServer, type TestBusiness, type TestServer } from '@meradin/server/testing';
 import { aSale, openTill } from '@meradin/server/testing/bills';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { newClientEventId } from '../../api/clientEventId';
 import { setSessionToken } from '../../api/http/tokens';
 import { recordFetchOutcome } from '../../api/online/onlineStatus';
-import { listRecentOrders } from '../../api/recentOrders';
 import { setActiveTenant } from '../../api/storage/activeTenant';
+import { listRecentOrders } from '../../api/transactions/recentOrders';
+import { newClientEventId } from '../../api/write/clientEventId';
 import { setTillNoShift } from '../../shift/noShiftGuard';
 import { subscribeShiftCashChanged } from '../../shift/shiftCashSignal';
 import { listOrderRefunds, refundOrder, refundOrderLines, voidOrder } from './orderReversals';

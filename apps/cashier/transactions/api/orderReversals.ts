@@ -1,4 +1,4 @@
-import type { OrderRefund, OrderRefundList, RefundResult } from '@meradin/wire/orderReversals';
+import type { OrderRefund, OrderRefundList, RefundResult } from '@meradin/wire/transactions/orderReversals';
 import { apiFetch } from '../../api/http/client';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { JSON_HEADERS } from '../../api/http/request';
@@ -6,7 +6,7 @@ import { forgetOwnerCodeCart, tabCodeKey } from '../../session/approval/ownerCod
 import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
 import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 
-export type { OrderRefund, RefundResult } from '@meradin/wire/orderReversals';
+export type { OrderRefund, RefundResult } from '@meradin/wire/transactions/orderReversals';
 
 export interface Reversal {
   orderId: string;

@@ -1,4 +1,4 @@
-import type { RecentOrdersQuery } from '../../api/recentOrders';
+import type { RecentOrdersQuery } from '../../api/transactions/recentOrders';
 
 export type TxPeriod = 'shift' | 'today' | 'yesterday' | '7d';
 

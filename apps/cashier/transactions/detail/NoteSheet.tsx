@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
-import { addOrderNote } from '../../api/orderNotes';
-import type { RecentOrder } from '../../api/recentOrders';
+import { addOrderNote } from '../../api/transactions/orderNotes';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextAreaField } from '../../kit/form/TextAreaField';

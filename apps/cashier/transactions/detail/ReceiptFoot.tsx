@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
-import { isPlaceholderId } from '../../api/outbox/placeholders';
-import { queueReceiptLink, receiptTokenFor } from '../../api/receiptLinks';
-import type { RecentOrder } from '../../api/recentOrders';
+import { isPlaceholderId } from '../../api/outbox/ids/placeholders';
+import { queueReceiptLink, receiptTokenFor } from '../../api/payment/receiptLinks';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import type { AppLang } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';

@@ -1,6 +1,6 @@
 import { formatNumber } from '@meradin/domain';
 import { StyleSheet, View } from 'react-native';
-import type { RecentOrderLine } from '../../api/recentOrders';
+import type { RecentOrderLine } from '../../api/transactions/recentOrders';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';

@@ -1,7 +1,7 @@
 import { formatIDR } from '@meradin/domain';
 import { StyleSheet, View } from 'react-native';
 import { knownErrorCopy } from '../../api/http/translateApiError';
-import type { OrderAuditEvent } from '../../api/orderAudit';
+import type { OrderAuditEvent } from '../../api/transactions/orderAudit';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';

@@ -5,7 +5,7 @@ import { useEffect, useReducer, useState } from 'react';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { orderNotes, payments } from '../../../server/src/bills/rows';
 import { drain } from '../../api/outbox/drain';
-import { listRecentOrders, type RecentOrder } from '../../api/recentOrders';
+import { listRecentOrders, type RecentOrder } from '../../api/transactions/recentOrders';
 import { linesFromBytes } from '../../printer/escposPreview';
 import { DEFAULT_STATION } from '../../printer/printerDevice';
 import { getPrintJobs } from '../../printer/queue';

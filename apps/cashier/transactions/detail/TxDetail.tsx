@@ -1,9 +1,9 @@
 import { formatIDR } from '@meradin/domain';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { listOrderAudit } from '../../api/orderAudit';
-import { fetchReceipt } from '../../api/receipts';
-import type { RecentOrder } from '../../api/recentOrders';
+import { fetchReceipt } from '../../api/payment/receipts';
+import { listOrderAudit } from '../../api/transactions/orderAudit';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { useThemeOnly } from '../../kit/theme/useTheme';

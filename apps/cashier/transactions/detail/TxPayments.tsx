@@ -1,8 +1,8 @@
 import { formatNumber } from '@meradin/domain';
 import { useContext, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { OrderAuditEvent } from '../../api/orderAudit';
-import type { RecentOrder, RecentOrderPayment } from '../../api/recentOrders';
+import type { OrderAuditEvent } from '../../api/transactions/orderAudit';
+import type { RecentOrder, RecentOrderPayment } from '../../api/transactions/recentOrders';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';

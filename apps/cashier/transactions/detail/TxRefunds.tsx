@@ -1,6 +1,6 @@
 import { formatNumber, refundLinesBackMinor } from '@meradin/domain';
 import { StyleSheet, View } from 'react-native';
-import type { RecentOrder } from '../../api/recentOrders';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import type { AppLang } from '../../i18n/lang';
 import { Text } from '../../kit/text/Text';

@@ -1,6 +1,6 @@
-import type { ApiReceipt } from '@meradin/wire/receipts';
+import type { ApiReceipt } from '@meradin/wire/payment/receipts';
 import { StyleSheet, View } from 'react-native';
-import type { RecentOrder } from '../../api/recentOrders';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useT } from '../../i18n/I18nProvider';
 import { taxCodeLabel } from '../../i18n/taxLabels';
 import { Rupiah } from '../../kit/text/Rupiah';

@@ -1,5 +1,5 @@
 import { isCorrectableMethod } from '@meradin/domain';
-import type { RecentOrder, RecentOrderPayment } from '../../api/recentOrders';
+import type { RecentOrder, RecentOrderPayment } from '../../api/transactions/recentOrders';
 import type { PaymentMethodGroup } from '../../payment/methodGroups';
 
 /** "locked": its money has been counted, so its method is settled. */

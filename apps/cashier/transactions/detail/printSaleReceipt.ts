@@ -1,6 +1,6 @@
 import { isNetworkFailure } from '../../api/http/errors';
-import { isPlaceholderId } from '../../api/outbox/placeholders';
-import type { RecentOrder } from '../../api/recentOrders';
+import { isPlaceholderId } from '../../api/outbox/ids/placeholders';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
 import type { PrintLang } from '../../printer/printLang';
 import type { ReprintOutcome } from '../../printer/receiptReprintGuard';
 import { printReceipt } from '../../printer/slips/printReceipt';

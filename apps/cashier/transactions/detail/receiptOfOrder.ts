@@ -1,10 +1,10 @@
 import { addAmounts } from '@meradin/domain';
-import type { RecentOrder, RecentOrderLine } from '../../api/recentOrders';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import type { RecentOrder, RecentOrderLine } from '../../api/transactions/recentOrders';
 import { parseLocalizedNames, variantFromSnapshot } from '../../i18n/localizedNames';
 import type { ReceiptLine, ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import { receiptTenders } from '../../payment/tenders';
 import { printedBusinessName } from '../../shell/printedBusinessName';
-import { getTillOutlet } from '../../till/useTillOutlet';
 import { txLineAmount } from '../states/txLine';
 
 /** The receipt of a sale as far as this till knows it, for when the server can't be asked. */

@@ -1,11 +1,11 @@
 import { useCallback, useEffect } from 'react';
-import { listOrderNotes, type OrderNote } from '../../api/orderNotes';
-import type { OutboxEntry } from '../../api/outbox/entry';
-import { getLists } from '../../api/outbox/lists';
-import { resolveOrderId } from '../../api/outbox/serverIds';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
+import type { OutboxEntry } from '../../api/outbox/queue/entry';
+import { getLists } from '../../api/outbox/queue/lists';
 import { useOutboxValue } from '../../api/outbox/useOutboxValue';
-import type { RecentOrder } from '../../api/recentOrders';
-import { subscribeTakenWrites } from '../../api/takenWrites';
+import { listOrderNotes, type OrderNote } from '../../api/transactions/orderNotes';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
+import { subscribeTakenWrites } from '../../api/write/takenWrites';
 import { type OrderRead, useOrderRead } from './useOrderRead';
 
 export type ShownNote = Omit<OrderNote, 'author_user_id'> & { isWaiting?: boolean };

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useReducer, useState } from 'react';
-import type { RecentOrder } from '../../api/recentOrders';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useRetryWhenBack } from '../../kit/load/useRetryWhenBack';
 
 export interface OrderRead<T> {

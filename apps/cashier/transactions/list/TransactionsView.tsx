@@ -1,13 +1,13 @@
 import { useCallback, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { resolveOrderId } from '../../api/outbox/serverIds';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
+import { orderPaneWidthFor } from '../../kit/phone/gridLayout';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { orderPaneWidthFor } from '../../till/gridLayout';
-import { useTillPairing } from '../../till/useTillOutlet';
 import { TxDetail } from '../detail/TxDetail';
 import { SalesList } from './SalesList';
 import { TxPage } from './TxPage';

@@ -1,4 +1,4 @@
-import type { RecentOrder } from '../../api/recentOrders';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
 
 /** Every change up to then is in the list; empty for an empty one. */
 export const newestChange = (orders: readonly RecentOrder[]): string =>

@@ -6,8 +6,8 @@ import {
   loadCachedRecentOrdersAsync,
   type RecentOrder,
   type RefundsIssued,
-} from '../../api/recentOrders';
-import { knownSalesWithin, recentOrdersSavedAt } from '../../api/recentOrdersCache';
+} from '../../api/transactions/recentOrders';
+import { knownSalesWithin, recentOrdersSavedAt } from '../../api/transactions/recentOrdersCache';
 import { type FetchRecord, failedFetch, LOADING_FETCH, okFetch } from '../../kit/load/loadState';
 import { salesQuery } from '../api/salesQuery';
 import type { TxRange } from '../api/txPeriod';

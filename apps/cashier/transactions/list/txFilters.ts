@@ -1,4 +1,4 @@
-import type { RecentOrder, RefundsIssued } from '../../api/recentOrders';
+import type { RecentOrder, RefundsIssued } from '../../api/transactions/recentOrders';
 import type { AppLang } from '../../i18n/lang';
 import {
   METHOD_FAMILY_ORDER,

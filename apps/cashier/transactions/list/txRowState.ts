@@ -1,5 +1,5 @@
 import { formatIDR } from '@meradin/domain';
-import type { RecentOrder } from '../../api/recentOrders';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
 import type { Translate } from '../../i18n/translate';
 import { refundStateOf } from '../states/txState';
 import { isUnsentSale } from './unsentSales';

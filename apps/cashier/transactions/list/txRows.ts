@@ -1,4 +1,4 @@
-import type { RecentOrder } from '../../api/recentOrders';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { outletMidnightMs } from '../api/txPeriod';
 
 /** With the gap below it. */

@@ -1,9 +1,9 @@
-import type { NewSale } from '@meradin/wire/sales';
-import { localSaleId } from '../../api/clientEventId';
-import { listOwnEntries, listOwnQuarantineEntries } from '../../api/outbox/counts';
-import type { EntryOf, OutboxEntry } from '../../api/outbox/entry';
-import { resolveOrderId } from '../../api/outbox/serverIds';
-import type { RecentOrder, RecentOrderLine } from '../../api/recentOrders';
+import type { NewSale } from '@meradin/wire/bills/sales';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
+import { listOwnEntries, listOwnQuarantineEntries } from '../../api/outbox/queue/counts';
+import type { EntryOf, OutboxEntry } from '../../api/outbox/queue/entry';
+import type { RecentOrder, RecentOrderLine } from '../../api/transactions/recentOrders';
+import { localSaleId } from '../../api/write/clientEventId';
 import type { EntryLook } from '../../sync/entryFacts';
 
 type SaleEntry = EntryOf<'sale'> | EntryOf<'closeAndPay'>;

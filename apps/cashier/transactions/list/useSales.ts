@@ -1,9 +1,9 @@
 import { useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { createCoalescer } from '../../api/async';
-import { useOrderStream } from '../../api/orders/stream';
 import { useOutboxValue } from '../../api/outbox/useOutboxValue';
-import type { RecentOrder } from '../../api/recentOrders';
-import { subscribeTakenWrites } from '../../api/takenWrites';
+import { useOrderStream } from '../../api/stream/stream';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
+import { subscribeTakenWrites } from '../../api/write/takenWrites';
 import { useCurrentLang } from '../../i18n/I18nProvider';
 import { useLoadView } from '../../kit/load/useLoadView';
 import { useShift } from '../../shift/ShiftContext';

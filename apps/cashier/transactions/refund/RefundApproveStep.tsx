@@ -1,10 +1,10 @@
 import { formatIDR } from '@meradin/domain';
-import type { RecentOrder } from '../../api/recentOrders';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useT } from '../../i18n/I18nProvider';
 import { ApprovalSummary } from '../../session/approval/ApprovalSummary';
 import { ManagerPinSheet } from '../../session/approval/ManagerPinSheet';
 import { useManagers } from '../../session/approval/useManagers';
-import { useTillPairing } from '../../till/useTillOutlet';
 import type { Refund } from './useRefund';
 
 /** Money that goes back, and somebody else who has seen it. */

@@ -1,6 +1,6 @@
 import { formatIDR } from '@meradin/domain';
 import { useState } from 'react';
-import type { RecentOrder } from '../../api/recentOrders';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import type { RefundResult } from '../api/orderReversals';

@@ -1,13 +1,13 @@
 import { formatIDR, type RefundableLine } from '@meradin/domain';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { RecentOrder, RecentOrderLine } from '../../api/recentOrders';
+import type { RecentOrder, RecentOrderLine } from '../../api/transactions/recentOrders';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { CountStepper } from '../../kit/controls/CountStepper';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { CountStepper } from '../../till/CountStepper';
 import { displayLineName, lineQtyTimesUnit, lineSerialsText } from '../states/txLine';
 import type { Refund } from './useRefund';
 

@@ -1,7 +1,7 @@
 import { formatIDR } from '@meradin/domain';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
-import type { RecentOrder } from '../../api/recentOrders';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';

@@ -1,6 +1,6 @@
 import { refundReasonCodesFor } from '@meradin/domain';
 import { StyleSheet, View } from 'react-native';
-import type { RecentOrder } from '../../api/recentOrders';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';

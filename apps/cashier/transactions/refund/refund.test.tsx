@@ -5,7 +5,7 @@ import { useEffect, useReducer, useState } from 'react';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { payments, refunds } from '../../../server/src/bills/rows';
 import { setForcedOffline } from '../../api/online/onlineStatus';
-import { listRecentOrders, type RecentOrder } from '../../api/recentOrders';
+import { listRecentOrders, type RecentOrder } from '../../api/transactions/recentOrders';
 import { Press } from '../../kit/Press';
 import { receiptActions } from '../../payment/receiptActions';
 import { SessionContext } from '../../session/SessionContext';

@@ -6,7 +6,7 @@ import {
   type RefundTenderPlan,
   refundCashHandOver,
 } from '@meradin/domain';
-import type { RecentOrder } from '../../api/recentOrders';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
 import type { Translate } from '../../i18n/translate';
 import type { RefundResult } from '../api/orderReversals';
 

@@ -1,5 +1,5 @@
 import { wasNotSent } from '../../api/http/errors';
-import { isRefusal } from '../../api/refusal';
+import { isRefusal } from '../../api/write/refusal';
 import type { LineRefund } from '../api/orderReversals';
 
 export type RefundAttempt = LineRefund & { clientEventId: string; expectedAmountMinor: number };

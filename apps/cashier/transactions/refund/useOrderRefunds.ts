@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useState } from 'react';
-import type { RecentOrder } from '../../api/recentOrders';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { listOrderRefunds, type OrderRefund } from '../api/orderReversals';
 
 /** What earlier refunds took of an order. Null until it is known: without it every sum would be a guess. */

@@ -8,19 +8,19 @@ import {
   refundPickable,
 } from '@meradin/domain';
 import { useMemo, useState } from 'react';
-import { newClientEventId } from '../../api/clientEventId';
 import { apiErrorCode } from '../../api/http/errors';
 import { translateApiError } from '../../api/http/translateApiError';
-import { pairedTenantOf, useMeAccess } from '../../api/me';
 import { isOfflineConfirmed } from '../../api/online/onlineStatus';
-import { holdPaymentWhile } from '../../api/paymentInProgress';
-import type { RecentOrder } from '../../api/recentOrders';
+import { useTillOutlet, useTillPairing } from '../../api/outlet/useTillOutlet';
+import { pairedTenantOf, useMeAccess } from '../../api/session/me';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { holdPaymentWhile } from '../../api/write/paymentInProgress';
 import { useT } from '../../i18n/I18nProvider';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { receiptActions } from '../../payment/receiptActions';
 import { useReversalNeedsPin } from '../../session/approval/reversalPin';
 import { useSession } from '../../session/SessionContext';
-import { useTillOutlet, useTillPairing } from '../../till/useTillOutlet';
 import { type RefundResult, refundOrderLines } from '../api/orderReversals';
 import { refundReasonLabelKey } from '../api/refundReasons';
 import { noteRefundAnswer, type RefundAttempt, unansweredRefund } from './unansweredRefunds';

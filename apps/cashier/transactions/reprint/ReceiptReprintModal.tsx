@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
-import { fetchReceipt } from '../../api/receipts';
+import { fetchReceipt } from '../../api/payment/receipts';
 import { useT } from '../../i18n/I18nProvider';
 import { type AppLang, LANG_ORDER } from '../../i18n/lang';
 import { ensureLangLoaded } from '../../i18n/translate';

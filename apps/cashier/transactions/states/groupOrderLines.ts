@@ -1,4 +1,4 @@
-import type { RecentOrderLine } from '../../api/recentOrders';
+import type { RecentOrderLine } from '../../api/transactions/recentOrders';
 
 const appearance = (line: RecentOrderLine): string =>
   JSON.stringify([

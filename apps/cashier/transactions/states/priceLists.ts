@@ -1,4 +1,4 @@
-import type { RecentOrder } from '../../api/recentOrders';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
 
 export const PRICE_LIST_FILTERS = [
   { id: 'all', labelKey: 'tx.priceList.all' },

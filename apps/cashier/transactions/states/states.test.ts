@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { RecentOrder } from '../../api/recentOrders';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { translate } from '../../i18n/translate';
 import { aRecentLine, aRecentOrder, aRecentPayment } from '../recentOrder.fixture';
 import { groupOrderLines } from './groupOrderLines';

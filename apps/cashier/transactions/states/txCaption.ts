@@ -1,4 +1,4 @@
-import type { RecentOrder, RecentOrderLine } from '../../api/recentOrders';
+import type { RecentOrder, RecentOrderLine } from '../../api/transactions/recentOrders';
 import type { Translate } from '../../i18n/translate';
 import { readQuantity, weighedQtyText } from './quantityText';
 

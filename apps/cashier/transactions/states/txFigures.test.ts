@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { RecentOrder } from '../../api/recentOrders';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { aRecentOrder, aRecentPayment } from '../recentOrder.fixture';
 import { computeMethodMix, computeTenderSplit, computeTxKpis, isRefundableOrder } from './txFigures';
 

@@ -1,5 +1,5 @@
 import type { MoneyMinor } from '@meradin/domain';
-import type { RecentOrder, RefundsIssued } from '../../api/recentOrders';
+import type { RecentOrder, RefundsIssued } from '../../api/transactions/recentOrders';
 import { METHOD_FAMILY_ORDER, type MethodFamily, methodFamily } from '../../payment/methodFamily';
 import { isDebtSettlementRow } from './txCaption';
 

@@ -1,4 +1,4 @@
-import type { RecentOrder } from '../../api/recentOrders';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
 import type { Translate } from '../../i18n/translate';
 
 export const TX_KIND_FILTERS = [

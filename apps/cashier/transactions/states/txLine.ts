@@ -1,5 +1,5 @@
 import { formatIDR, formatWeighedRate, type MoneyMinor } from '@meradin/domain';
-import type { RecentOrderLine } from '../../api/recentOrders';
+import type { RecentOrderLine } from '../../api/transactions/recentOrders';
 import type { AppLang } from '../../i18n/lang';
 import { pickModifierName, variantFromSnapshot } from '../../i18n/localizedNames';
 import type { Translate } from '../../i18n/translate';

@@ -1,4 +1,4 @@
-import type { RecentOrder } from '../../api/recentOrders';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
 import type { AppLang } from '../../i18n/lang';
 import { displayLineName } from './txLine';
 

@@ -1,4 +1,4 @@
-import type { RecentOrder } from '../../api/recentOrders';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
 
 /** An order as people see it: "partial" is an open bill of which a part is paid, "debt" one that somebody still owes. */
 export type TxState = 'void' | 'refund' | 'refundPartial' | 'debt' | 'paid' | 'partial' | 'open';

@@ -1,4 +1,4 @@
-import type { RecentOrder } from '../../api/recentOrders';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
 
 /** Deposits that went back to the guest, the largest first. */
 export const handedBack = ({ dp_paid_out = {} }: RecentOrder): { method: string; amount: number }[] =>

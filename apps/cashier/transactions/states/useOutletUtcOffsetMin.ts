@@ -4,7 +4,7 @@ import {
   outletUtcOffsetMin,
   peekCachedOutlets,
   subscribeOutletsCache,
-} from '../../api/outlets';
+} from '../../api/outlet/outlets';
 
 export function useOutletUtcOffsetMin(outletId: string): number {
   useEffect(() => {

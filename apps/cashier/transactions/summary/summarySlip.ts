@@ -1,8 +1,8 @@
-import type { RecentOrder } from '../../api/recentOrders';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
 import type { PrintLang } from '../../printer/printLang';
 import { renderSalesSummary, type SalesSummaryInput } from '../../printer/slips/renderSalesSummary';
 import { printedBusinessName } from '../../shell/printedBusinessName';
-import { getTillOutlet } from '../../till/useTillOutlet';
 import { computeTxKpis } from '../states/txFigures';
 
 type Figures = Pick<

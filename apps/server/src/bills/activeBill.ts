@@ -1,14 +1,14 @@
 import { addAmounts } from '@meradin/domain';
-import type { ActiveOrder, OrderLine } from '@meradin/wire/orders';
+import type { ActiveOrder, OrderLine } from '@meradin/wire/bills/orders';
 import { users } from '../core/identity.ts';
-import { lookUp, lookUpBy } from '../core/lookUp.ts';
-import type { Db } from '../core/store.ts';
-import { floorTables } from '../tables.ts';
+import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
+import type { Db } from '../core/store/store.ts';
+import { floorTables } from '../tables/tables.ts';
+import { soldItems } from '../transactions/soldItems.ts';
 import { deliveryView } from './delivery.ts';
 import { grossOf, quantityText } from './lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders, payments } from './rows.ts';
-import { soldItems } from './soldItems.ts';
-import { sharedDiscount } from './splitShares.ts';
+import { sharedDiscount } from './split/splitShares.ts';
 
 /** Open bills as the tills show them. */
 export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {

@@ -1,6 +1,6 @@
-import type { OrderEvent } from '@meradin/wire/orderStream';
+import type { OrderEvent } from '@meradin/wire/bills/orderStream';
 import type { BusinessCall } from '../core/call.ts';
-import { floorTables } from '../tables.ts';
+import { floorTables } from '../tables/tables.ts';
 import { type OrderRow, orders } from './rows.ts';
 
 /** Lets the outlet's other tills know. */

@@ -1,4 +1,4 @@
-import type { Delivery } from '@meradin/wire/bills';
+import type { Delivery } from '@meradin/wire/bills/bills';
 import type { OrderRow } from './rows.ts';
 
 /** A bill keeps the fee with the figures that a till declared last, since it is paid like everything else. */

@@ -1,5 +1,5 @@
 import { addAmounts } from '@meradin/domain';
-import type { BillFigures } from '@meradin/wire/bills';
+import type { BillFigures } from '@meradin/wire/bills/bills';
 
 type Subtotals = readonly { line_subtotal: number }[];
 

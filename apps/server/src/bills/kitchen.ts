@@ -1,5 +1,5 @@
-import type { KitchenPrintOwner } from '@meradin/wire/bills';
-import type { Outlet } from '@meradin/wire/outlets';
+import type { KitchenPrintOwner } from '@meradin/wire/bills/bills';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 
 /** Kitchen displays take no print jobs yet: every round is the till's to print. */
 export const kitchen_print_owner: KitchenPrintOwner = 'cashier';

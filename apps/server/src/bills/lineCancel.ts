@@ -10,15 +10,15 @@ import {
   roleFromServer,
   roleMayApprove,
 } from '@meradin/domain';
-import type { LineCancelStep, SetKitchenState, SplitCancel } from '@meradin/wire/orderItems';
-import { approvalOf, type GivenApproval } from '../approvals.ts';
-import { recordAudit } from '../audit.ts';
+import type { LineCancelStep, SetKitchenState, SplitCancel } from '@meradin/wire/bills/orderItems';
+import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { UserRow } from '../core/identity.ts';
 import { Refusal, refuse } from '../core/refusal.ts';
 import { decidedModes, modeOf } from '../core/rights.ts';
-import type { Db } from '../core/store.ts';
-import { outlets } from '../outlets.ts';
+import type { Db } from '../core/store/store.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { approvalOf, type GivenApproval } from '../session/approvals.ts';
 import { isStanding } from './lines.ts';
 import { isOpen } from './openOrder.ts';
 import { type OrderItemRow, type OrderRow, orderItems } from './rows.ts';

@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import { lineGrossMinor } from '@meradin/domain';
-import type { BillLine } from '@meradin/wire/bills';
-import type { Names } from '@meradin/wire/items';
-import type { Db } from '../core/store.ts';
-import { items } from '../itemRows.ts';
+import type { BillLine } from '@meradin/wire/bills/bills';
+import type { Names } from '@meradin/wire/catalog/items';
+import { items } from '../catalog/itemRows.ts';
+import type { Db } from '../core/store/store.ts';
 import { type OrderItemRow, orderItems } from './rows.ts';
 
 /** Lines that come to a bill together. */

@@ -1,10 +1,10 @@
 import { addAmounts } from '@meradin/domain';
-import type { Tender } from '@meradin/wire/bills';
-import type { RecentOrder } from '@meradin/wire/recentOrders';
+import type { Tender } from '@meradin/wire/bills/bills';
+import type { RecentOrder } from '@meradin/wire/transactions/recentOrders';
 import { refuse } from '../core/refusal.ts';
-import type { Db } from '../core/store.ts';
-import type { ShiftRow } from '../shiftRows.ts';
-import { bookQris, codedBill } from './qrisCharges.ts';
+import type { Db } from '../core/store/store.ts';
+import { bookQris, codedBill } from '../payment/qrisCharges.ts';
+import type { ShiftRow } from '../shift/shiftRows.ts';
 import { type OrderRow, type PaymentRow, payments } from './rows.ts';
 
 /** `payment` repeats or sums up what the list of several tenders says in full. */

@@ -1,13 +1,13 @@
-import type { NewOrder } from '@meradin/wire/orders';
-import type { Outlet } from '@meradin/wire/outlets';
-import type { NewSale } from '@meradin/wire/sales';
-import { authorOf } from '../approvals.ts';
+import type { NewOrder } from '@meradin/wire/bills/orders';
+import type { NewSale } from '@meradin/wire/bills/sales';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { BusinessCall } from '../core/call.ts';
-import type { Db } from '../core/store.ts';
-import type { NewRow } from '../core/table.ts';
-import { customers } from '../customers.ts';
-import { floorTables } from '../tables.ts';
-import { tillTime } from '../tillTime.ts';
+import type { Db } from '../core/store/store.ts';
+import type { NewRow } from '../core/store/table.ts';
+import { tillTime } from '../core/tillTime.ts';
+import { customers } from '../customers/customers.ts';
+import { authorOf } from '../session/approvals.ts';
+import { floorTables } from '../tables/tables.ts';
 import { deliveryOf } from './delivery.ts';
 import { type OrderRow, orders } from './rows.ts';
 

@@ -1,6 +1,6 @@
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
-import type { Db } from '../core/store.ts';
+import type { Db } from '../core/store/store.ts';
 import { type OrderRow, orders } from './rows.ts';
 
 export const OPEN: OrderRow['status'][] = ['open', 'partial_paid'];

@@ -1,11 +1,11 @@
-import { BillFigures, BillLine, BillTerms, KitchenState, PlatformOrder } from '@meradin/wire/bills';
+import { BillFigures, BillLine, BillTerms, KitchenState, PlatformOrder } from '@meradin/wire/bills/bills';
+import { BillBreakdown } from '@meradin/wire/bills/orderPayments';
+import { NewOrder, OrderStatus } from '@meradin/wire/bills/orders';
 import { Id, Money, Nullable, Time } from '@meradin/wire/fields';
-import { BillBreakdown } from '@meradin/wire/orderPayments';
-import { OrderRefund } from '@meradin/wire/orderReversals';
-import { NewOrder, OrderStatus } from '@meradin/wire/orders';
-import { Vertical } from '@meradin/wire/outlets';
+import { Vertical } from '@meradin/wire/outlet/outlets';
+import { OrderRefund } from '@meradin/wire/transactions/orderReversals';
 import Type from 'typebox';
-import { type RowOf, table } from '../core/table.ts';
+import { type RowOf, table } from '../core/store/table.ts';
 
 const { fulfillment_type } = NewOrder.properties;
 

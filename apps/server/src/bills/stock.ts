@@ -1,5 +1,5 @@
-import type { Db } from '../core/store.ts';
-import { stockLevels } from '../inventory.ts';
+import type { Db } from '../core/store/store.ts';
+import { stockLevels } from '../stock/inventory.ts';
 import { isStanding, quantityText } from './lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems, refunds } from './rows.ts';
 

@@ -1,7 +1,7 @@
 import Type from 'typebox';
 import { tooMany } from './refusal.ts';
-import type { Store } from './store.ts';
-import { serverTable } from './table.ts';
+import type { Store } from './store/store.ts';
+import { serverTable } from './store/table.ts';
 
 const attempts = serverTable(
   'attempts',

@@ -8,7 +8,7 @@ import type { Hasher } from './hashing.ts';
 import type { UserRow } from './identity.ts';
 import type { Sender } from './sender.ts';
 import type { Settings } from './settings.ts';
-import type { Db, Store } from './store.ts';
+import type { Db, Store } from './store/store.ts';
 
 /** What every handler can use. */
 export interface Call {

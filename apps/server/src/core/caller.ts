@@ -1,7 +1,7 @@
 import { type Bearer, isAgeing, isExpired, readBearer, type SignedClaims, signBearer } from './bearer.ts';
 import { accounts, type DeviceRow, devices, tenants, type UserRow, users } from './identity.ts';
 import { refuse } from './refusal.ts';
-import type { Store } from './store.ts';
+import type { Store } from './store/store.ts';
 
 /** 'account': signed in with a password or code. 'staff': with a PIN at a till. 'device': the device's own token. */
 export type Who = SignedClaims['kind'];

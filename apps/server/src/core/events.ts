@@ -1,4 +1,4 @@
-import type { OrderEvent, StreamSignal } from '@meradin/wire/orderStream';
+import type { OrderEvent, StreamSignal } from '@meradin/wire/bills/orderStream';
 
 export type StreamEvent = OrderEvent | StreamSignal;
 

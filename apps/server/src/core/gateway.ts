@@ -1,4 +1,4 @@
-import type { AggregatorStatus, QrisNotice } from '@meradin/wire/qris';
+import type { AggregatorStatus, QrisNotice } from '@meradin/wire/payment/qris';
 
 export interface GatewayCharge {
   charge_id: string;

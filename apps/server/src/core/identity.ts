@@ -1,9 +1,9 @@
-import { Device } from '@meradin/wire/devices';
+import { Device } from '@meradin/wire/device/devices';
 import { Id, Nullable, Time } from '@meradin/wire/fields';
-import { Tenant } from '@meradin/wire/tenant';
-import { Role } from '@meradin/wire/users';
+import { Tenant } from '@meradin/wire/outlet/tenant';
+import { Role } from '@meradin/wire/team/users';
 import Type from 'typebox';
-import { type RowOf, serverTable, table } from './table.ts';
+import { type RowOf, serverTable, table } from './store/table.ts';
 
 /** One row for each business, whose id is also the `tenant_id` of everything that belongs to it. */
 export const tenants = table('tenants', Tenant);

@@ -1,7 +1,7 @@
 import Type from 'typebox';
 import { refuse } from './refusal.ts';
-import type { Db } from './store.ts';
-import { table } from './table.ts';
+import type { Db } from './store/store.ts';
+import { table } from './store/table.ts';
 
 /** What the server answered to each write that carried an id of its own; the id is the row's. */
 const answered = table(

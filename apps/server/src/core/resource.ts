@@ -1,8 +1,8 @@
 import type { CapabilityKey } from '@meradin/domain';
 import type { Static, TSchema } from 'typebox';
+import type { FileAnswer } from './answer/fileAnswer.ts';
 import type { BusinessCall, OpenCall, PersonCall } from './call.ts';
 import type { Who } from './caller.ts';
-import type { FileAnswer } from './fileAnswer.ts';
 
 type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
 

@@ -1,11 +1,11 @@
 import { type CapabilityKey, type CapMode, defaultMode, roleFromServer } from '@meradin/domain';
-import { CapabilityMode } from '@meradin/wire/rolePermissions';
+import { CapabilityMode } from '@meradin/wire/team/rolePermissions';
 import Type from 'typebox';
 import type { BusinessCall } from './call.ts';
 import type { UserRow } from './identity.ts';
 import { refuse } from './refusal.ts';
-import type { Db } from './store.ts';
-import { table } from './table.ts';
+import type { Db } from './store/store.ts';
+import { table } from './store/table.ts';
 
 /** What a business has decided for a role; where it has decided nothing, the usual holds. */
 export const decidedModes = table(

@@ -4,7 +4,7 @@ import type { Hasher } from './hashing.ts';
 import type { Keys } from './keys.ts';
 import type { Sender } from './sender.ts';
 import type { Settings } from './settings.ts';
-import type { Store } from './store.ts';
+import type { Store } from './store/store.ts';
 
 /** What one running server consists of, beside its routes. */
 export interface Services {

@@ -1,10 +1,10 @@
 import { rentalSessionInput, rentalShortenPlan } from '@meradin/domain';
-import type { NewRentalEvent, RentalEventType } from '@meradin/wire/rentalSessions';
+import type { NewRentalEvent, RentalEventType } from '@meradin/wire/rental/rentalSessions';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
-import type { Db } from '../core/store.ts';
-import { customers } from '../customers.ts';
-import { floorTables } from '../tables.ts';
+import type { Db } from '../core/store/store.ts';
+import { customers } from '../customers/customers.ts';
+import { floorTables } from '../tables/tables.ts';
 import { type RentalSessionRow, rentalSessions } from './rows.ts';
 import { LIVE, note, recordOf, refuseLate } from './session.ts';
 

@@ -5,9 +5,9 @@ import {
   RentalRecordEvent,
   RentalSession,
   Second,
-} from '@meradin/wire/rentalSessions';
+} from '@meradin/wire/rental/rentalSessions';
 import Type from 'typebox';
-import { type RowOf, table } from '../core/table.ts';
+import { type RowOf, table } from '../core/store/table.ts';
 
 const start = NewRentalSession.properties;
 

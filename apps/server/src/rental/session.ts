@@ -1,10 +1,10 @@
 import type { RentalSessionRecord } from '@meradin/domain';
-import type { RentalSession } from '@meradin/wire/rentalSessions';
+import type { RentalSession } from '@meradin/wire/rental/rentalSessions';
 import { orders } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { devices } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
-import type { Db } from '../core/store.ts';
+import type { Db } from '../core/store/store.ts';
 import { type RentalSessionRow, rentalEvents, rentalPlayers, rentalSessions } from './rows.ts';
 
 export const LIVE: RentalSessionRow['status'][] = ['running', 'paused'];

@@ -1,13 +1,13 @@
-import type { NewRentalSession, RentalBill, StartedRental } from '@meradin/wire/rentalSessions';
+import type { NewRentalSession, RentalBill, StartedRental } from '@meradin/wire/rental/rentalSessions';
 import { announce } from '../bills/announce.ts';
 import { insertOrder } from '../bills/newOrder.ts';
 import { openOrder } from '../bills/openOrder.ts';
 import type { OrderRow } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { devices } from '../core/identity.ts';
-import { customers } from '../customers.ts';
-import { outlets } from '../outlets.ts';
-import { floorTables } from '../tables.ts';
+import { customers } from '../customers/customers.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { floorTables } from '../tables/tables.ts';
 import { rentalPlayers, rentalSessions } from './rows.ts';
 import { LIVE, refuseLate, sessionOf } from './session.ts';
 

@@ -1,11 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import { addDays, businessDayStart, businessToday, outletClock } from '@meradin/domain';
-import type { NewSale } from '@meradin/wire/sales';
+import type { NewSale } from '@meradin/wire/bills/sales';
 import { afterAll, expect, test } from 'vitest';
-import { auditEvents } from '../audit.ts';
 import { orderItems, orders, payments } from '../bills/rows.ts';
-import { customers } from '../customers.ts';
-import { items } from '../itemRows.ts';
+import { items } from '../catalog/itemRows.ts';
+import { auditEvents } from '../core/audit.ts';
+import { customers } from '../customers/customers.ts';
 import { aLine, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { salesByDay, salesByMethod, salesSummary } from './salesFigures.ts';

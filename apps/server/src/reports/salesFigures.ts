@@ -1,5 +1,5 @@
-import type * as Wire from '@meradin/wire/salesReports';
-import type { Db } from '../core/store.ts';
+import type * as Wire from '@meradin/wire/reports/salesReports';
+import type { Db } from '../core/store/store.ts';
 import { type SalesSpan, selectSold } from './soldWithin.ts';
 
 export function salesSummary(db: Db, span: SalesSpan): Wire.SalesSummary {

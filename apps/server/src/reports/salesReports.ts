@@ -1,13 +1,13 @@
 import { type CostCoverage, daysBetween, MAX_REPORT_DAYS } from '@meradin/domain';
-import type { Outlet } from '@meradin/wire/outlets';
-import { type SalesCosts, SalesReport, SalesReportQuery } from '@meradin/wire/salesReports';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { type SalesCosts, SalesReport, SalesReportQuery } from '@meradin/wire/reports/salesReports';
+import { FileAnswer } from '../core/answer/fileAnswer.ts';
 import type { BusinessCall } from '../core/call.ts';
-import { FileAnswer } from '../core/fileAnswer.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { worksAt } from '../core/rights.ts';
-import type { Db } from '../core/store.ts';
-import { outlets } from '../outlets.ts';
+import type { Db } from '../core/store/store.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { previousSpan } from './previousSpan.ts';
 import {
   salesByCashier,

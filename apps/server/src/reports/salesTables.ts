@@ -1,7 +1,7 @@
 import { type CsvCell, toCsv } from '@meradin/domain';
-import type { SalesReportQuery } from '@meradin/wire/salesReports';
-import type { Db } from '../core/store.ts';
-import { paymentCatalog } from '../paymentCatalog.ts';
+import type { SalesReportQuery } from '@meradin/wire/reports/salesReports';
+import type { Db } from '../core/store/store.ts';
+import { paymentCatalog } from '../payment/paymentCatalog.ts';
 import {
   salesByCashier,
   salesByDay,

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { addDays, businessDayStart, businessToday, outletClock } from '@meradin/domain';
 import { afterAll, expect, test } from 'vitest';
-import { shifts } from '../shiftRows.ts';
+import { shifts } from '../shift/shiftRows.ts';
 import { aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 

@@ -1,11 +1,11 @@
 import { addAmounts, addDays, businessDayStart, businessToday, outletClock } from '@meradin/domain';
-import type { Outlet } from '@meradin/wire/outlets';
-import { ShiftHistoryQuery, ZHistoryPage, type ZHistoryRow } from '@meradin/wire/shiftHistory';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { ShiftHistoryQuery, ZHistoryPage, type ZHistoryRow } from '@meradin/wire/shift/shiftHistory';
 import { users } from '../core/identity.ts';
 import { resource } from '../core/resource.ts';
-import type { Db } from '../core/store.ts';
-import { shiftFigures } from '../shiftFigures.ts';
-import { type ShiftRow, shifts } from '../shiftRows.ts';
+import type { Db } from '../core/store/store.ts';
+import { shiftFigures } from '../shift/shiftFigures.ts';
+import { type ShiftRow, shifts } from '../shift/shiftRows.ts';
 import { spanOf } from './salesReports.ts';
 
 export const shiftHistoryRoutes = resource('shift_history', (route) => {

@@ -1,6 +1,6 @@
 import { type CostCoverage, computeCostCoverage, REFUND_REASON_CODES } from '@meradin/domain';
-import type { CategorySales, ItemSales } from '@meradin/wire/salesReports';
-import type { Db } from '../core/store.ts';
+import type { CategorySales, ItemSales } from '@meradin/wire/reports/salesReports';
+import type { Db } from '../core/store/store.ts';
 import { type SalesSpan, selectSold } from './soldWithin.ts';
 
 /** Refunds that bring the goods back to the shelf, as a sale does that is taken back. */

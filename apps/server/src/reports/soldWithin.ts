@@ -1,6 +1,6 @@
 import { addDays, businessDayShiftMs, businessDayStart, outletClock } from '@meradin/domain';
-import type { Outlet } from '@meradin/wire/outlets';
-import type { Db } from '../core/store.ts';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { Db } from '../core/store/store.ts';
 
 /** Business days of some outlets, both ends included. */
 export interface SalesSpan {

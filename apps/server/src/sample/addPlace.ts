@@ -1,8 +1,8 @@
-import { DEFAULT_PAYMENT_METHODS } from '@meradin/wire/paymentMethods';
-import { outlets } from '../outlets.ts';
-import { paymentMethods } from '../paymentMethods.ts';
-import { floorTables } from '../tables.ts';
-import { taxCategories } from '../taxCategories.ts';
+import { DEFAULT_PAYMENT_METHODS } from '@meradin/wire/payment/paymentMethods';
+import { outlets } from '../outlet/outlets.ts';
+import { taxCategories } from '../outlet/taxCategories.ts';
+import { paymentMethods } from '../payment/paymentMethods.ts';
+import { floorTables } from '../tables/tables.ts';
 import type { SampleShop } from './samples.ts';
 
 const TABLES: [area: string, seats: number[]][] = [

@@ -1,5 +1,5 @@
 import { tenants } from '../core/identity.ts';
-import { discountPresets } from '../discountPresets.ts';
+import { discountPresets } from '../promo/discountPresets.ts';
 import type { SampleShop } from './samples.ts';
 
 /** What cashiers give with one tap, and up to where they need nobody. */

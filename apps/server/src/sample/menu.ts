@@ -1,10 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { categories } from '../categories.ts';
-import { tenants } from '../core/identity.ts';
-import type { Db } from '../core/store.ts';
-import { stockLevels } from '../inventory.ts';
-import { keepItemPhoto } from '../itemPhotos.ts';
+import { categories } from '../catalog/categories.ts';
+import { keepItemPhoto } from '../catalog/itemPhotos.ts';
 import {
   addItem,
   channelPrices,
@@ -13,7 +10,10 @@ import {
   modifierGroups,
   modifiers,
   qtyPriceTiers,
-} from '../itemRows.ts';
+} from '../catalog/itemRows.ts';
+import { tenants } from '../core/identity.ts';
+import type { Db } from '../core/store/store.ts';
+import { stockLevels } from '../stock/inventory.ts';
 import {
   SAMPLE_CATEGORIES,
   SAMPLE_GROUPS,

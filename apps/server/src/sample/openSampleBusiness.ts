@@ -1,8 +1,8 @@
 import { randomBytes, randomInt } from 'node:crypto';
-import type { Role } from '@meradin/wire/users';
+import type { Role } from '@meradin/wire/team/users';
 import { accounts, passwords, pins, users } from '../core/identity.ts';
 import type { Services } from '../core/services.ts';
-import { openBusiness } from '../openBusiness.ts';
+import { openBusiness } from '../outlet/openBusiness.ts';
 import { addPastDays } from './pastDays.ts';
 import { samples } from './samples.ts';
 

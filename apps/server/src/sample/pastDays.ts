@@ -1,15 +1,15 @@
 import { randomUUID } from 'node:crypto';
 import { addAmounts } from '@meradin/domain';
-import type { Outlet } from '@meradin/wire/outlets';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { orderItems, orders, payments } from '../bills/rows.ts';
-import { expectedCash } from '../closeShift.ts';
+import { items } from '../catalog/itemRows.ts';
 import { type UserRow, users } from '../core/identity.ts';
-import type { Db } from '../core/store.ts';
-import type { RowOf } from '../core/table.ts';
-import { customers } from '../customers.ts';
-import { items } from '../itemRows.ts';
-import { shiftFigures } from '../shiftFigures.ts';
-import { type ShiftRow, shifts } from '../shiftRows.ts';
+import type { Db } from '../core/store/store.ts';
+import type { RowOf } from '../core/store/table.ts';
+import { customers } from '../customers/customers.ts';
+import { expectedCash } from '../shift/closeShift.ts';
+import { shiftFigures } from '../shift/shiftFigures.ts';
+import { type ShiftRow, shifts } from '../shift/shiftRows.ts';
 import type { SampleShop } from './samples.ts';
 
 const DAY_MS = 86_400_000;

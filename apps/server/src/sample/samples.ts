@@ -1,6 +1,6 @@
-import type { Outlet } from '@meradin/wire/outlets';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { UserRow } from '../core/identity.ts';
-import type { Db } from '../core/store.ts';
+import type { Db } from '../core/store/store.ts';
 import { addPlace } from './addPlace.ts';
 import { addDiscounts } from './discounts.ts';
 import { addMembers } from './members.ts';

@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto';
-import type { BillFigures, BillLine } from '@meradin/wire/bills';
-import type { CloseOrder } from '@meradin/wire/orderPayments';
-import type { NewOrder } from '@meradin/wire/orders';
-import type { NewSale } from '@meradin/wire/sales';
-import type { Role } from '@meradin/wire/users';
+import type { BillFigures, BillLine } from '@meradin/wire/bills/bills';
+import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
+import type { NewOrder } from '@meradin/wire/bills/orders';
+import type { NewSale } from '@meradin/wire/bills/sales';
+import type { Role } from '@meradin/wire/team/users';
 import type { TestBusiness } from './startTestServer.ts';
 
 /** Bills as a till would send them. A test names only what matters to it. */

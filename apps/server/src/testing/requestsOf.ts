@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { Route } from '../core/resource.ts';
-import { allTables } from '../core/table.ts';
+import { allTables } from '../core/store/table.ts';
 
 /** Gives the id of a record of that table, or undefined when there is none. */
 export type FindId = (table: string) => string | undefined;

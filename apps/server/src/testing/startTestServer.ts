@@ -1,15 +1,15 @@
 import { randomUUID } from 'node:crypto';
 import type { AddressInfo } from 'node:net';
-import type { Outlet } from '@meradin/wire/outlets';
-import type { Role } from '@meradin/wire/users';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { Role } from '@meradin/wire/team/users';
 import { signBearer } from '../core/bearer.ts';
 import type { Hasher } from '../core/hashing.ts';
 import { devices, pins, type UserRow, users } from '../core/identity.ts';
-import type { Db, Store } from '../core/store.ts';
+import type { Db, Store } from '../core/store/store.ts';
 import { createServer, type ServerOptions } from '../createServer.ts';
-import type { MessageInbox } from '../inbox.ts';
-import { openBusiness } from '../openBusiness.ts';
-import type { SimulatedGateway } from '../simulatedGateway.ts';
+import type { MessageInbox } from '../device/inbox.ts';
+import { openBusiness } from '../outlet/openBusiness.ts';
+import type { SimulatedGateway } from '../payment/simulatedGateway.ts';
 import { Client } from './client.ts';
 import { addFaultSwitch } from './faults.ts';
 

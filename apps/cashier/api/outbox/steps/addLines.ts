@@ -1,5 +1,5 @@
 import { apiErrorCode } from '../../http/errors';
-import { noteLocalAppend } from '../../localAppends';
+import { noteLocalAppend } from '../../write/localAppends';
 import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
 import { kitchenPrintFields, tellKitchen } from '../kitchenRound';

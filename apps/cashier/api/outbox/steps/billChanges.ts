@@ -1,11 +1,11 @@
-import type { NewOrderNote } from '@meradin/wire/orderNotes';
-import type { AbsorbOrder, AttachCustomer, MoveTable, SetGuestCount } from '@meradin/wire/orders';
+import type { AbsorbOrder, AttachCustomer, MoveTable, SetGuestCount } from '@meradin/wire/bills/orders';
+import type { NewOrderNote } from '@meradin/wire/transactions/orderNotes';
 import { drainErrorMessage, failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
-import type { EntryOf } from '../entry';
-import { noteOrderTable } from '../memos';
+import { noteOrderTable } from '../ids/memos';
+import { isPlaceholderId } from '../ids/placeholders';
 import { isOrderNotOpenMessage } from '../orderNotOpen';
-import { isPlaceholderId } from '../placeholders';
+import type { EntryOf } from '../queue/entry';
 import { acked, type DrainStep, notYetSynced } from '../step';
 import { knownIsDone, settled } from './settled';
 

@@ -1,7 +1,7 @@
 import { failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
-import type { EntryOf } from '../entry';
 import type { DrainOutcome } from '../outcome';
+import type { EntryOf } from '../queue/entry';
 import { type DrainStep, notYetSynced } from '../step';
 import { deleteRecord } from './deleteRecord';
 import { knownIsDone, settled } from './settled';

@@ -1,6 +1,6 @@
 import { sendEntry } from '../drainRequest';
-import type { EntryOf, WireBody } from '../entry';
 import type { DrainOutcome } from '../outcome';
+import type { EntryOf, WireBody } from '../queue/entry';
 import { type DrainStep, notYetSynced } from '../step';
 import { settled } from './settled';
 

@@ -1,10 +1,10 @@
-import { closeBodyOf } from '../../closeBody';
 import type { ApiErrorBody } from '../../http/apiError';
 import { apiErrorCode } from '../../http/errors';
+import { closeBodyOf } from '../../shift/closeBody';
 import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
 import { apiFetch, tenantHeaders } from '../drainRequest';
-import type { EntryOf } from '../entry';
 import type { CloseShiftRejected, DrainOutcome } from '../outcome';
+import type { EntryOf } from '../queue/entry';
 import { slots } from '../slots';
 import { acked, type DrainStep, notYetSynced } from '../step';
 

@@ -1,9 +1,9 @@
-import type { NewCustomer } from '@meradin/wire/customers';
-import type { NewDebt } from '@meradin/wire/debts';
+import type { NewCustomer } from '@meradin/wire/customers/customers';
+import type { NewDebt } from '@meradin/wire/customers/debts';
 import type { ApiErrorBody } from '../../http/apiError';
 import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
-import { withCustomerRef } from '../customerRefs';
 import { sendEntry } from '../drainRequest';
+import { withCustomerRef } from '../ids/customerRefs';
 import type { DrainOutcome } from '../outcome';
 import { type DrainStep, notYetSynced } from '../step';
 import { settled } from './settled';

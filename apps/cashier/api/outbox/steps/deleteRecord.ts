@@ -1,8 +1,8 @@
 import { errorStatus, isNotFromApi } from '../../http/errors';
 import { failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
-import type { OutboxEntry } from '../entry';
 import type { DrainOutcome } from '../outcome';
+import type { OutboxEntry } from '../queue/entry';
 import { acked } from '../step';
 import { knownIsDone } from './settled';
 

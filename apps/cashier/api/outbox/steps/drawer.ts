@@ -1,7 +1,7 @@
-import type { NewExpense } from '@meradin/wire/expenses';
-import type { NewTillMovement } from '@meradin/wire/tillMovements';
+import type { NewExpense } from '@meradin/wire/shift/expenses';
+import type { NewTillMovement } from '@meradin/wire/shift/tillMovements';
 import { sendEntry } from '../drainRequest';
-import type { EntryOf } from '../entry';
+import type { EntryOf } from '../queue/entry';
 import { type DrainStep, notYetSynced } from '../step';
 import { knownIsDone, settled } from './settled';
 

@@ -1,4 +1,4 @@
-import type { NewFeedback } from '@meradin/wire/feedback';
+import type { NewFeedback } from '@meradin/wire/device/feedback';
 import { sendEntry } from '../drainRequest';
 import type { DrainStep } from '../step';
 import { knownIsDone, settled } from './settled';

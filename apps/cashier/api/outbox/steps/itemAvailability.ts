@@ -2,7 +2,7 @@ import type {
   MarkTempOut,
   NewAvailabilityPeriod,
   SetAvailabilitySchedule,
-} from '@meradin/wire/itemAvailability';
+} from '@meradin/wire/catalog/itemAvailability';
 import { sendEntry } from '../drainRequest';
 import type { DrainStep } from '../step';
 import { deleteRecord } from './deleteRecord';

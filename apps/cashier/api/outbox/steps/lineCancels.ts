@@ -1,17 +1,17 @@
-import type { ActiveOrder } from '@meradin/wire/orders';
+import type { ActiveOrder } from '@meradin/wire/bills/orders';
+import { lineCancelWire, pickServerLineToCancel } from '../../bills/lineCancel';
+import { lineCancelRefusalOf } from '../../bills/lineCancelRefusal';
 import { apiErrorCode } from '../../http/errors';
 import { JSON_HEADERS } from '../../http/request';
-import { lineCancelWire, pickServerLineToCancel } from '../../lineCancel';
-import { lineCancelRefusalOf } from '../../lineCancelRefusal';
 import { listsSaved } from '../../storage/fastStorage';
 import { drainErrorMessage, failureOutcome } from '../classify';
 import { apiFetch, tenantHeaders } from '../drainRequest';
-import type { EntryOf } from '../entry';
-import { editLists } from '../lists';
 import type { DrainOutcome, LineCancelRefusal } from '../outcome';
-import { effectiveTenant } from '../owner';
+import type { EntryOf } from '../queue/entry';
+import { editLists } from '../queue/lists';
+import { effectiveTenant } from '../queue/owner';
+import { entryKey } from '../queue/storedEntries';
 import { acked, type DrainStep, notYetSynced } from '../step';
-import { entryKey } from '../storedEntries';
 
 export type LineChange = EntryOf<'kitchenState' | 'cancelSentLine' | 'splitCancel'>;
 

@@ -1,11 +1,11 @@
-import type { MemberCheckin, NewMemberCheckins } from '@meradin/wire/memberCheckins';
+import type { MemberCheckin, NewMemberCheckins } from '@meradin/wire/customers/memberCheckins';
 import {
   CHECKIN_NEEDS_MANAGER,
   checkinOverrideToken,
   checkinWasParked,
   markCheckinParked,
   settleCheckinOverride,
-} from '../../checkinOverrides';
+} from '../../customers/checkinOverrides';
 import { sendEntry } from '../drainRequest';
 import { type DrainStep, notYetSynced } from '../step';
 import { settled } from './settled';

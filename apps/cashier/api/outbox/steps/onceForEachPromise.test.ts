@@ -1,17 +1,17 @@
 import { randomUUID } from 'node:crypto';
 import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { clearedCarts } from '../../../../server/src/bills/clearedCarts';
 import { payments } from '../../../../server/src/bills/rows';
-import { serviceBookings } from '../../../../server/src/bookings';
-import { clearedCarts } from '../../../../server/src/clearedCarts';
+import { serviceBookings } from '../../../../server/src/booking/bookings';
+import { waitlistEntries } from '../../../../server/src/booking/waitlist';
 import { users } from '../../../../server/src/core/identity';
-import { feedback } from '../../../../server/src/feedback';
-import { memberCheckins } from '../../../../server/src/memberCheckins';
-import { receiptLinks } from '../../../../server/src/receiptLinks';
-import { queueEntries } from '../../../../server/src/serviceQueue';
-import { serviceStaff } from '../../../../server/src/serviceStaff';
-import { titipanStates } from '../../../../server/src/titipan';
-import { waitlistEntries } from '../../../../server/src/waitlist';
+import { memberCheckins } from '../../../../server/src/customers/memberCheckins';
+import { feedback } from '../../../../server/src/device/feedback';
+import { receiptLinks } from '../../../../server/src/payment/receiptLinks';
+import { queueEntries } from '../../../../server/src/service/serviceQueue';
+import { serviceStaff } from '../../../../server/src/service/serviceStaff';
+import { titipanStates } from '../../../../server/src/titipan/titipan';
 import { openShop } from '../shop.fixture';
 import { aBarber, furnish, type Place, sendTwice, type Writes } from './place.fixture';
 

@@ -1,10 +1,10 @@
-import type { ActiveShift, JoinShift, OpenShift, Shift } from '@meradin/wire/shifts';
+import type { ActiveShift, JoinShift, OpenShift, Shift } from '@meradin/wire/shift/shifts';
 import type { ApiErrorBody } from '../../http/apiError';
 import { apiErrorCode, errorMessage } from '../../http/errors';
 import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
 import { apiFetch, sendEntry, tenantHeaders } from '../drainRequest';
-import type { EntryOf } from '../entry';
 import { type DrainOutcome, WAITING_FOR_PREVIOUS_CLOSE } from '../outcome';
+import type { EntryOf } from '../queue/entry';
 import { slots } from '../slots';
 import type { DrainStep, PassContext } from '../step';
 

@@ -1,9 +1,9 @@
-import { pindahanDroppedFrom } from '../../pindahanDropped';
+import { pindahanDroppedFrom } from '../../titipan/pindahanDropped';
 import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
 import { lookupOrderByEventId, sendEntry, tenantHeaders } from '../drainRequest';
-import type { EntryOf } from '../entry';
 import { kitchenPrintFields, tellKitchen } from '../kitchenRound';
 import type { DrainOutcome } from '../outcome';
+import type { EntryOf } from '../queue/entry';
 import type { DrainStep } from '../step';
 
 interface OpenedBill {

@@ -1,9 +1,9 @@
-import type { PartialPayment } from '@meradin/wire/orderPayments';
+import type { PartialPayment } from '@meradin/wire/bills/orderPayments';
 import { failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
-import type { EntryOf } from '../entry';
-import { noteTabPaymentSent } from '../queuedView';
-import { rentalBlockForBill } from '../rentalBlock';
+import type { EntryOf } from '../queue/entry';
+import { noteTabPaymentSent } from '../queue/queuedView';
+import { rentalBlockForBill } from '../refused/rentalBlock';
 import { acked, type DrainStep, notYetSynced } from '../step';
 import { waitForShift } from './payment';
 

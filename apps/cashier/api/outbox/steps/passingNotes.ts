@@ -1,10 +1,10 @@
-import type { ClearedCart } from '@meradin/wire/clearedCarts';
-import type { CallWaitlistEntry } from '@meradin/wire/waitlist';
+import type { ClearedCart } from '@meradin/wire/bills/clearedCarts';
+import type { CallWaitlistEntry } from '@meradin/wire/booking/waitlist';
 import { apiErrorCode, errorStatus, isNotFromApi } from '../../http/errors';
 import { drainErrorMessage, failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
-import type { EntryOf, WireBody } from '../entry';
 import type { DrainOutcome } from '../outcome';
+import type { EntryOf, WireBody } from '../queue/entry';
 import { acked, type DrainStep } from '../step';
 import { knownIsDone } from './settled';
 

@@ -2,7 +2,7 @@ import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { orders } from '../../../../server/src/bills/rows';
 import { devices } from '../../../../server/src/core/identity';
-import type { EntryOf, OutboxEntry } from '../entry';
+import type { EntryOf, OutboxEntry } from '../queue/entry';
 import { openShop, type Shop, type Till } from '../shop.fixture';
 
 const send = globalThis.fetch;

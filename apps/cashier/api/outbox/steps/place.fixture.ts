@@ -2,13 +2,13 @@ import { randomUUID } from 'node:crypto';
 import type { TestServer } from '@meradin/server/testing';
 import { expect } from 'vitest';
 import { orderItems, orders } from '../../../../server/src/bills/rows';
+import { items, itemVariants } from '../../../../server/src/catalog/itemRows';
 import { users } from '../../../../server/src/core/identity';
-import { customers } from '../../../../server/src/customers';
-import { items, itemVariants } from '../../../../server/src/itemRows';
-import { serviceStaff } from '../../../../server/src/serviceStaff';
-import { shifts } from '../../../../server/src/shiftRows';
-import { floorTables } from '../../../../server/src/tables';
-import type { EntryFields, OutboxEntryKind } from '../entry';
+import { customers } from '../../../../server/src/customers/customers';
+import { serviceStaff } from '../../../../server/src/service/serviceStaff';
+import { shifts } from '../../../../server/src/shift/shiftRows';
+import { floorTables } from '../../../../server/src/tables/tables';
+import type { EntryFields, OutboxEntryKind } from '../queue/entry';
 import type { Shop } from '../shop.fixture';
 
 /** What a till may write about: a paid order, an open bill with two equal lines, a second bill, and the rest. */

@@ -2,10 +2,10 @@ import { randomUUID } from 'node:crypto';
 import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { users } from '../../../../server/src/core/identity';
-import { memberCheckins } from '../../../../server/src/memberCheckins';
-import { receiptLinks } from '../../../../server/src/receiptLinks';
-import { serviceStaff } from '../../../../server/src/serviceStaff';
-import type { EntryFields, OutboxEntryKind } from '../entry';
+import { memberCheckins } from '../../../../server/src/customers/memberCheckins';
+import { receiptLinks } from '../../../../server/src/payment/receiptLinks';
+import { serviceStaff } from '../../../../server/src/service/serviceStaff';
+import type { EntryFields, OutboxEntryKind } from '../queue/entry';
 import { openShop } from '../shop.fixture';
 import { aBarber, furnish } from './place.fixture';
 
@@ -116,7 +116,7 @@ test('an older change of a person gives way to a newer one, and the screen learn
   const id = await write('serviceStaffPut', { staffId, body });
   await till.drain();
   expect(db.get(serviceStaff, staffId).name).toBe('Budi');
-  const { takeStaffWriteNotApplied } = await import('../../notAppliedStaffWrites');
+  const { takeStaffWriteNotApplied } = await import('../../team/notAppliedStaffWrites');
   expect([takeStaffWriteNotApplied(id), takeStaffWriteNotApplied(id)]).toEqual([true, false]);
 });
 

@@ -1,9 +1,9 @@
-import type { NewReceiptLink } from '@meradin/wire/receiptLinks';
+import type { NewReceiptLink } from '@meradin/wire/payment/receiptLinks';
 import { failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
-import type { OutboxEntry } from '../entry';
-import { editLists, loadLists } from '../lists';
-import { withRequeued } from '../quarantine';
+import type { OutboxEntry } from '../queue/entry';
+import { editLists, loadLists } from '../queue/lists';
+import { withRequeued } from '../refused/quarantine';
 import { acked, type DrainStep } from '../step';
 
 const SALE = 'sale-local-';

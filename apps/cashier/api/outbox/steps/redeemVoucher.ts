@@ -1,4 +1,4 @@
-import type { RedeemVoucher } from '@meradin/wire/vouchers';
+import type { RedeemVoucher } from '@meradin/wire/customers/vouchers';
 import { sendEntry } from '../drainRequest';
 import { type DrainStep, notYetSynced } from '../step';
 import { settled } from './settled';

@@ -1,15 +1,15 @@
 import { randomUUID } from 'node:crypto';
 import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { auditEvents } from '../../../../server/src/audit';
 import { orderItems, orders, payments } from '../../../../server/src/bills/rows';
+import { auditEvents } from '../../../../server/src/core/audit';
 import { pins, users } from '../../../../server/src/core/identity';
 import { decidedModes } from '../../../../server/src/core/rights';
-import { customers } from '../../../../server/src/customers';
-import { outlets } from '../../../../server/src/outlets';
-import { shiftDevices, shifts } from '../../../../server/src/shiftRows';
-import { createPowerCutStore } from '../../../platform/powerCutStore';
-import type { EntryFields, OutboxEntryKind } from '../entry';
+import { customers } from '../../../../server/src/customers/customers';
+import { outlets } from '../../../../server/src/outlet/outlets';
+import { shiftDevices, shifts } from '../../../../server/src/shift/shiftRows';
+import { createPowerCutStore } from '../../../platform/storage/powerCutStore';
+import type { EntryFields, OutboxEntryKind } from '../queue/entry';
 import { openShop, type Shop, type Till } from '../shop.fixture';
 
 let server: TestServer;

@@ -1,8 +1,8 @@
 import type { ApiErrorBody } from '../../http/apiError';
 import { apiErrorCode } from '../../http/errors';
 import { drainErrorMessage, failureOutcome } from '../classify';
-import type { OutboxEntry } from '../entry';
 import type { DrainOutcome, RentalStateChanged } from '../outcome';
+import type { OutboxEntry } from '../queue/entry';
 import { acked } from '../step';
 
 const STATE_CHANGED = 'rental_session_state_changed';

@@ -1,14 +1,14 @@
-import type { NewRentalEvent, NewRentalTicket, StopRental } from '@meradin/wire/rentalSessions';
+import type { NewRentalEvent, NewRentalTicket, StopRental } from '@meradin/wire/rental/rentalSessions';
 import { apiErrorCode } from '../../http/errors';
 import {
   postRentalCloseOpenTable,
   postRentalEvent,
   postRentalStop,
   postRentalTicket,
-} from '../../rentalSessions';
-import type { EntryOf } from '../entry';
+} from '../../rental/rentalSessions';
+import { isPlaceholderId } from '../ids/placeholders';
 import type { DrainOutcome } from '../outcome';
-import { isPlaceholderId } from '../placeholders';
+import type { EntryOf } from '../queue/entry';
 import { rentalSentAt } from '../rentalSentAt';
 import { acked, type DrainStep, notYetSynced, type PassContext } from '../step';
 import { firstComeFailure, rentalFailure, startRefused } from './rentalFailure';

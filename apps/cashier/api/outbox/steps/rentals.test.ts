@@ -2,9 +2,9 @@ import { randomUUID } from 'node:crypto';
 import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { orders } from '../../../../server/src/bills/rows';
+import { reservations } from '../../../../server/src/booking/reservations';
 import { rentalEvents, rentalPlayers, rentalSessions } from '../../../../server/src/rental/rows';
-import { reservations } from '../../../../server/src/reservations';
-import type { EntryFields, OutboxEntryKind } from '../entry';
+import type { EntryFields, OutboxEntryKind } from '../queue/entry';
 import { openShop, type Shop } from '../shop.fixture';
 import { furnish, type Place, sendTwice } from './place.fixture';
 

@@ -1,9 +1,9 @@
-import type { RefundOrder, VoidOrder } from '@meradin/wire/orderReversals';
+import type { RefundOrder, VoidOrder } from '@meradin/wire/transactions/orderReversals';
 import { apiErrorCode } from '../../http/errors';
 import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
-import type { EntryOf } from '../entry';
 import type { DrainOutcome } from '../outcome';
+import type { EntryOf } from '../queue/entry';
 import { acked, type DrainStep, notYetSynced } from '../step';
 
 export const voidOrderBody = (entry: EntryOf<'voidOrder'>): VoidOrder => ({

@@ -1,14 +1,14 @@
-import { localSaleId } from '../../clientEventId';
+import { hasSaldoLeg } from '../../customers/saldoLeg';
 import { raiseCursor, refetchCursor } from '../../device/saleSequence';
 import type { ApiErrorBody } from '../../http/apiError';
 import { apiErrorCode } from '../../http/errors';
 import { getPairedDeviceId } from '../../http/pairedDevice';
-import { hasSaldoLeg } from '../../saldoLeg';
+import { localSaleId } from '../../write/clientEventId';
 import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
-import type { EntryOf } from '../entry';
 import { tellKitchen, ticketOf } from '../kitchenRound';
 import type { DrainOutcome } from '../outcome';
+import type { EntryOf } from '../queue/entry';
 import type { DrainStep } from '../step';
 import { ackWithPromo, waitForShift } from './payment';
 

@@ -1,4 +1,4 @@
-import type { SetBookingStatus } from '@meradin/wire/bookings';
+import type { SetBookingStatus } from '@meradin/wire/booking/bookings';
 import { sendEntry } from '../drainRequest';
 import { type DrainStep, notYetSynced } from '../step';
 import { settled } from './settled';

@@ -1,5 +1,5 @@
-import type { PutStaffAnswer, StaffDay } from '@meradin/wire/serviceStaff';
-import { markStaffWriteNotApplied } from '../../notAppliedStaffWrites';
+import type { PutStaffAnswer, StaffDay } from '@meradin/wire/service/serviceStaff';
+import { markStaffWriteNotApplied } from '../../team/notAppliedStaffWrites';
 import { failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
 import { acked, type DrainStep } from '../step';

@@ -1,5 +1,5 @@
-import type { OwnPinChange, PinReset } from '@meradin/wire/cashierPin';
-import type { NewUser } from '@meradin/wire/users';
+import type { OwnPinChange, PinReset } from '@meradin/wire/session/cashierPin';
+import type { NewUser } from '@meradin/wire/team/users';
 import { apiErrorCode } from '../../http/errors';
 import { ENDED_SESSION } from '../../http/refusalEvents';
 import { failureOutcome } from '../classify';

@@ -1,7 +1,12 @@
-import type { CollectedTitipan, MoveTitipan, TitipanLinesReady, TitipanPickup } from '@meradin/wire/titipan';
+import type {
+  CollectedTitipan,
+  MoveTitipan,
+  TitipanLinesReady,
+  TitipanPickup,
+} from '@meradin/wire/titipan/titipan';
 import { failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
-import type { EntryOf, WireBody } from '../entry';
+import type { EntryOf, WireBody } from '../queue/entry';
 import { acked, type DrainStep, notYetSynced } from '../step';
 import { waitForShift } from './payment';
 import { settled } from './settled';

@@ -1,7 +1,7 @@
 import { useMemo, useRef, useState } from 'react';
-import { createCategory, pickCategoryName } from '../../../api/categories';
-import { newClientEventId } from '../../../api/clientEventId';
+import { createCategory, pickCategoryName } from '../../../api/catalog/categories';
 import { translateApiError } from '../../../api/http/translateApiError';
+import { newClientEventId } from '../../../api/write/clientEventId';
 import { useCurrentLang } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { clampText } from '../../../i18n/textLimits';

@@ -1,11 +1,11 @@
 import { useMemo } from 'react';
+import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { useT } from '../../../i18n/I18nProvider';
 import { clampText } from '../../../i18n/textLimits';
 import { FormPart } from '../../../kit/form/FormPart';
-import { cleanStation, resolveStation, stationKey } from '../../../kitchen/station';
 import { useStore } from '../../../platform/createStore';
-import { useTillOutlet } from '../../../till/useTillOutlet';
 import { catalogLists } from '../../catalogStore';
+import { cleanStation, resolveStation, stationKey } from '../../station';
 import { changeDraft } from '../editorStore';
 import { useDraft } from '../useDraft';
 import { ChipChoice } from './ChipChoice';

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { FormPart } from '../../../kit/form/FormPart';
 import { fmtIDR } from '../../../kit/format/money';
 import { Segmented } from '../../../kit/settings/Segmented';
@@ -6,7 +7,6 @@ import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { percentBp } from '../../../order/outletCharges';
-import { useTillOutlet } from '../../../till/useTillOutlet';
 import { changeDraft, editorVertical } from '../editorStore';
 import { sizesOf } from '../itemDraft';
 import { useDraft, useOpenItem } from '../useDraft';

@@ -1,4 +1,4 @@
-import type { Outlet } from '@meradin/wire/outlets';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { expect, test } from 'vitest';
 import { aMenuItem } from '../../../till/menuItem.fixture';
 import { type ItemDraft, toDraft } from '../itemDraft';

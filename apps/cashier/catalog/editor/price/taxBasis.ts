@@ -1,6 +1,6 @@
 import { applyExclusiveTax, editorMargin, netPrice, type TaxBasis, type Vertical } from '@meradin/domain';
-import type { CatalogItem } from '@meradin/wire/items';
-import type { Outlet } from '@meradin/wire/outlets';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { percentBp } from '../../../order/outletCharges';
 import { type ItemDraft, sizesOf, toDraft } from '../itemDraft';
 

@@ -1,6 +1,6 @@
 import type { TaxBasis } from '@meradin/domain';
-import { pairedTenantOf, useMeAccess } from '../../../api/me';
-import { useTillOutlet, useTillPairing } from '../../../till/useTillOutlet';
+import { useTillOutlet, useTillPairing } from '../../../api/outlet/useTillOutlet';
+import { pairedTenantOf, useMeAccess } from '../../../api/session/me';
 import { editorVertical } from '../editorStore';
 import { useDraft } from '../useDraft';
 import { taxBasisOf } from './taxBasis';

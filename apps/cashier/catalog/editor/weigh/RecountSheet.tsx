@@ -1,12 +1,12 @@
-import type { ItemChange } from '@meradin/wire/itemWrites';
+import type { ItemChange } from '@meradin/wire/catalog/itemWrites';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { peekCachedOutlets } from '../../../api/outlets';
+import { peekCachedOutlets } from '../../../api/outlet/outlets';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { FormPart } from '../../../kit/form/FormPart';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
 import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
-import { weighedUnitOf } from '../../weighedUnitOf';
+import { weighedUnitOf } from '../../../order/weighedUnitOf';
 import { useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
 import { needKey, type StockCountNeed, stockRecountBody } from './recount';

@@ -1,4 +1,4 @@
-import type { ItemChange } from '@meradin/wire/itemWrites';
+import type { ItemChange } from '@meradin/wire/catalog/itemWrites';
 import { apiErrorCode } from '../../../api/http/errors';
 
 type Recount = NonNullable<ItemChange['stock_recount']>;

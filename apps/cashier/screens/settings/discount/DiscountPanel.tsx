@@ -1,13 +1,13 @@
 import { type DiscountLimitPct, readDiscountLimit, storedDiscountLimit } from '@meradin/domain';
 import { StyleSheet, View } from 'react-native';
-import { pairedTenantOf, useMeAccess } from '../../../api/me';
-import { patchTenant } from '../../../api/receiptConfig';
+import { useTillPairing } from '../../../api/outlet/useTillOutlet';
+import { patchTenant } from '../../../api/payment/receiptConfig';
+import { pairedTenantOf, useMeAccess } from '../../../api/session/me';
 import { useT } from '../../../i18n/I18nProvider';
 import { I } from '../../../kit/icons/I';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { trackSave } from '../../../kit/settings/saveStatus';
-import { useTillPairing } from '../../../till/useTillOutlet';
 
 const DISCOUNT_LIMIT_CHOICES: readonly DiscountLimitPct[] = [null, 5, 10, 20, 50, 'all'];
 type Choice = number | 'all' | 'none';

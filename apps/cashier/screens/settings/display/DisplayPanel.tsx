@@ -1,9 +1,10 @@
-import type { PairingCode } from '@meradin/wire/devices';
+import type { PairingCode } from '@meradin/wire/device/devices';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { issueCfdPairingCode } from '../../../api/customerDisplay';
+import { issueCfdPairingCode } from '../../../api/device/customerDisplay';
 import { apiUrl } from '../../../api/http/serverAddress';
 import { translateApiError } from '../../../api/http/translateApiError';
+import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { GhostButton } from '../../../kit/controls/GhostButton';
@@ -11,7 +12,6 @@ import { clockAt } from '../../../kit/format/clock';
 import { I } from '../../../kit/icons/I';
 import { Note } from '../../../kit/settings/Note';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
-import { useTillOutlet } from '../../../till/useTillOutlet';
 import { PairingCodeBox } from '../PairingCodeBox';
 
 /** A screen that faces the guest: any browser can be one. */

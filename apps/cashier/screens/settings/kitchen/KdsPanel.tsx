@@ -1,11 +1,12 @@
-import type { Device } from '@meradin/wire/devices';
-import type { Outlet } from '@meradin/wire/outlets';
+import type { Device } from '@meradin/wire/device/devices';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { issueKitchenCode, removeDevice } from '../../../api/device/kitchenCode';
 import { listOutletDevices } from '../../../api/device/outletDevices';
 import { translateApiError } from '../../../api/http/translateApiError';
-import { patchOutlet } from '../../../api/outlets';
+import { patchOutlet } from '../../../api/outlet/outlets';
+import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { GhostButton } from '../../../kit/controls/GhostButton';
@@ -16,7 +17,6 @@ import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { trackSave } from '../../../kit/settings/saveStatus';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
-import { useTillOutlet } from '../../../till/useTillOutlet';
 import { PairingCodeBox } from '../PairingCodeBox';
 
 export function KdsPanel() {

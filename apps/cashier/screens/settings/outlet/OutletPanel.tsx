@@ -1,9 +1,10 @@
-import type { Outlet } from '@meradin/wire/outlets';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { StyleSheet, View } from 'react-native';
 import { getPairing } from '../../../api/device/pairing';
-import { cachedTenantDisplayName, useMeAccess } from '../../../api/me';
-import { patchOutlet } from '../../../api/outlets';
-import { patchTenant } from '../../../api/receiptConfig';
+import { patchOutlet } from '../../../api/outlet/outlets';
+import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
+import { patchTenant } from '../../../api/payment/receiptConfig';
+import { cachedTenantDisplayName, useMeAccess } from '../../../api/session/me';
 import { useT } from '../../../i18n/I18nProvider';
 import { TextAreaField } from '../../../kit/form/TextAreaField';
 import { TextField } from '../../../kit/form/TextField';
@@ -11,7 +12,6 @@ import { I } from '../../../kit/icons/I';
 import { Field, FieldGrid } from '../../../kit/settings/Field';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
-import { useTillOutlet } from '../../../till/useTillOutlet';
 import { useSectionDraft } from '../useSectionDraft';
 import { HourRow } from './HourRow';
 

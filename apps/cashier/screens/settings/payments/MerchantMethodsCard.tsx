@@ -1,6 +1,8 @@
-import type { CustomPaymentMethod } from '@meradin/wire/paymentMethods';
+import type { CustomPaymentMethod } from '@meradin/wire/payment/paymentMethods';
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../../api/http/translateApiError';
+import { useOnlineStatus } from '../../../api/online/onlineStatus';
 import {
   createCustomPaymentMethod,
   deleteCustomPaymentMethod,
@@ -8,9 +10,7 @@ import {
   refreshCustomPaymentMethodsCache,
   subscribeCustomPaymentMethods,
   updateCustomPaymentMethod,
-} from '../../../api/customPaymentMethods';
-import { translateApiError } from '../../../api/http/translateApiError';
-import { useOnlineStatus } from '../../../api/online/onlineStatus';
+} from '../../../api/payment/customPaymentMethods';
 import { useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { TextField } from '../../../kit/form/TextField';

@@ -1,4 +1,4 @@
-import type { PaymentMethodConfig } from '@meradin/wire/paymentMethods';
+import type { PaymentMethodConfig } from '@meradin/wire/payment/paymentMethods';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';

@@ -1,4 +1,4 @@
-import type { PaymentMethodConfig } from '@meradin/wire/paymentMethods';
+import type { PaymentMethodConfig } from '@meradin/wire/payment/paymentMethods';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
 import { I } from '../../../kit/icons/I';

@@ -1,6 +1,6 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { refreshOutletsCache } from '../../../api/outlets';
+import { refreshOutletsCache } from '../../../api/outlet/outlets';
 import { SessionContext } from '../../../session/SessionContext';
 import { anAccount, openShop } from '../../../session/shop.fixture';
 import { enterAsOwner } from '../../../session/staffSession';

@@ -1,7 +1,8 @@
-import type { Outlet } from '@meradin/wire/outlets';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { patchOutlet } from '../../../api/outlets';
+import { patchOutlet } from '../../../api/outlet/outlets';
+import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { I } from '../../../kit/icons/I';
@@ -11,7 +12,6 @@ import { trackSave } from '../../../kit/settings/saveStatus';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { pickMethodLabel } from '../../../payment/methodLabel';
 import { useCan } from '../../../session/permissions/useCan';
-import { useTillOutlet } from '../../../till/useTillOutlet';
 import { MerchantMethodsCard } from './MerchantMethodsCard';
 import { MethodEditor } from './MethodEditor';
 import { MethodRow } from './MethodRow';

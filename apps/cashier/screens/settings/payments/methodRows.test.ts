@@ -1,4 +1,4 @@
-import type { PaymentCatalogEntry, PaymentMethodConfig } from '@meradin/wire/paymentMethods';
+import type { PaymentCatalogEntry, PaymentMethodConfig } from '@meradin/wire/payment/paymentMethods';
 import { expect, test } from 'vitest';
 import { methodRows, withRowMoved } from './methodRows';
 

@@ -1,4 +1,4 @@
-import type { PaymentCatalogEntry, PaymentMethodConfig } from '@meradin/wire/paymentMethods';
+import type { PaymentCatalogEntry, PaymentMethodConfig } from '@meradin/wire/payment/paymentMethods';
 
 /** Points and stamps are part of a programme for members, which has settings of its own. */
 const ELSEWHERE = ['loyalty_points', 'stamp_card_reward'];

@@ -1,4 +1,4 @@
-import type { PaymentMethodConfig } from '@meradin/wire/paymentMethods';
+import type { PaymentMethodConfig } from '@meradin/wire/payment/paymentMethods';
 import { useEffect, useReducer, useRef, useState, useSyncExternalStore } from 'react';
 import { translateApiError } from '../../../api/http/translateApiError';
 import {
@@ -6,11 +6,11 @@ import {
   patchPaymentMethods,
   refreshPaymentMethodsCache,
   subscribePaymentMethods,
-} from '../../../api/paymentMethods';
+} from '../../../api/payment/paymentMethods';
 import {
   getCachedPaymentMethodsCatalogSync,
   watchPaymentMethodsCatalog,
-} from '../../../api/paymentMethodsCatalog';
+} from '../../../api/payment/paymentMethodsCatalog';
 import { useT } from '../../../i18n/I18nProvider';
 import { trackSave } from '../../../kit/settings/saveStatus';
 

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
-import { patchReceiptConfig, type ReceiptConfig } from '../../../api/receiptConfig';
-import { setBoolPref, setStrPref } from '../../../api/settingsPrefs';
+import { setBoolPref, setStrPref } from '../../../api/outlet/settingsPrefs';
+import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
+import { patchReceiptConfig, type ReceiptConfig } from '../../../api/payment/receiptConfig';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { LANG_ORDER, langToLocale } from '../../../i18n/lang';
 import { FilterChip } from '../../../kit/controls/FilterChip';
@@ -12,7 +13,6 @@ import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { effectivePrintLangSync } from '../../../printer/printLang';
-import { useTillOutlet } from '../../../till/useTillOutlet';
 import { useSectionDraft } from '../useSectionDraft';
 import { SampleReceipt } from './SampleReceipt';
 import { useReceiptConfig } from './useReceiptConfig';

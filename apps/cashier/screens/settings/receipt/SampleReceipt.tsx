@@ -1,6 +1,9 @@
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { ReceiptConfig } from '../../../api/receiptConfig';
+import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
+import type { ReceiptConfig } from '../../../api/payment/receiptConfig';
+import { type Cart, emptyCart } from '../../../cart/cart';
+import { getTotals } from '../../../cart/useTotals';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
@@ -11,10 +14,7 @@ import { effectivePrintLangSync } from '../../../printer/printLang';
 import { renderReceipt } from '../../../printer/slips/renderReceipt';
 import { useSession } from '../../../session/SessionContext';
 import { printedBusinessName } from '../../../shell/printedBusinessName';
-import { type Cart, emptyCart } from '../../../till/cart';
 import { receiptOf } from '../../../till/pay/receiptOf';
-import { useTillOutlet } from '../../../till/useTillOutlet';
-import { getTotals } from '../../../till/useTotals';
 
 const line = (id: string, name: string, en: string, zh: string, qty: number, price: number): CartLine => ({
   id,

@@ -1,4 +1,4 @@
-import type { Outlet } from '@meradin/wire/outlets';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
 import { FilterChip } from '../../../kit/controls/FilterChip';

@@ -1,8 +1,8 @@
-import type { Outlet } from '@meradin/wire/outlets';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../../api/http/translateApiError';
-import { patchOutlet } from '../../../api/outlets';
+import { patchOutlet } from '../../../api/outlet/outlets';
 import { useT } from '../../../i18n/I18nProvider';
 import { shopKey } from '../../../i18n/shopKey';
 import { GhostButton } from '../../../kit/controls/GhostButton';

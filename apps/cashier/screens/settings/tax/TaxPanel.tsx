@@ -1,7 +1,8 @@
-import type { Outlet } from '@meradin/wire/outlets';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { patchOutlet } from '../../../api/outlets';
+import { patchOutlet } from '../../../api/outlet/outlets';
+import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { useT } from '../../../i18n/I18nProvider';
 import { fmtIDR } from '../../../kit/format/money';
 import { I } from '../../../kit/icons/I';
@@ -14,7 +15,6 @@ import { trackSave } from '../../../kit/settings/saveStatus';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { percentOf, ppnOnServiceChargeFor } from '../../../order/outletCharges';
 import { useCan } from '../../../session/permissions/useCan';
-import { useTillOutlet } from '../../../till/useTillOutlet';
 import { RateRow } from './RateRow';
 import { SAMPLE_PRICE, sampleTotals } from './sampleTotals';
 import { TaxChangeConfirmSheet } from './TaxChangeConfirmSheet';

@@ -1,7 +1,7 @@
 import { type CartTotals, computeCartTotals } from '@meradin/domain';
-import type { Outlet } from '@meradin/wire/outlets';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { getPairing } from '../../../api/device/pairing';
-import { getCachedMeAccess, pairedTenantOf } from '../../../api/me';
+import { getCachedMeAccess, pairedTenantOf } from '../../../api/session/me';
 import { makeTaxContext } from '../../../order/taxContext';
 
 export const SAMPLE_PRICE = 100_000;

@@ -1,4 +1,4 @@
-import type { Outlet } from '@meradin/wire/outlets';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { expect, test } from 'vitest';
 import { translate } from '../../../i18n/translate';
 import { compareBill, type TaxChange, taxChangePatch, taxConfirmContent } from './taxChange';

@@ -1,5 +1,5 @@
 import { formatIDR } from '@meradin/domain';
-import type { Outlet, OutletChange } from '@meradin/wire/outlets';
+import type { Outlet, OutletChange } from '@meradin/wire/outlet/outlets';
 import { shopKey } from '../../../i18n/shopKey';
 import type { Translate } from '../../../i18n/translate';
 import { outletForOrderType, percentOf } from '../../../order/outletCharges';

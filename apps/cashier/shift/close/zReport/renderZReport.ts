@@ -1,5 +1,5 @@
 import { expectedCashTerms, formatNumber } from '@meradin/domain';
-import type { ZReportSummary } from '../../../api/shiftReports';
+import type { ZReportSummary } from '../../../api/shift/shiftReports';
 import type { AppLang } from '../../../i18n/lang';
 import { type Translate, translate } from '../../../i18n/translate';
 import {

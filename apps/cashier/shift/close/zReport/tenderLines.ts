@@ -1,5 +1,5 @@
 import { splitCustomLines } from '@meradin/domain';
-import type { ZReportSummary } from '../../../api/shiftReports';
+import type { ZReportSummary } from '../../../api/shift/shiftReports';
 
 export interface TenderLine {
   method: string;

@@ -2,7 +2,7 @@ import { useEffect, useMemo, useRef, useState } from 'react';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { ensureLangLoaded, isLangLoaded } from '../../../i18n/translate';
 import { useToast } from '../../../kit/toast/useToast';
-import { canShareText } from '../../../platform/shareText';
+import { canShareText } from '../../../platform/media/shareText';
 import { RECEIPT_WIDTH, withPreviewNoRaster, withReceiptWidth } from '../../../printer/escpos';
 import { effectivePrintLangSync } from '../../../printer/printLang';
 import { ensureCanPrint } from '../../../printer/printSupport';

@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
-import type { ZReportSummary } from '../../../api/shiftReports';
+import type { ZReportSummary } from '../../../api/shift/shiftReports';
 import { ensureLangLoaded, translate } from '../../../i18n/translate';
 import { withPreviewNoRaster, withReceiptWidth } from '../../../printer/escpos';
 import { linesFromBytes } from '../../../printer/escposPreview';

@@ -1,0 +1,16 @@
+import { apiFetch } from '../http/client';
+import { JSON_HEADERS } from '../http/request';
+import { resolveOrderId } from '../outbox/ids/serverIds';
+import { isLocalOrderId, newClientEventId } from '../write/clientEventId';
+
+/** Lets everybody see that the guests have their bill. Never fails: the paper is what counts. */
+export async function reportBillCheckPrinted(orderId: string | null, total?: number): Promise<void> {
+  const bill = orderId && resolveOrderId(orderId);
+  if (!bill || isLocalOrderId(bill)) return;
+  const body = { client_event_id: newClientEventId(), total_minor: total };
+  await apiFetch(`/v1/orders/${encodeURIComponent(bill)}/bill-check-printed`, {
+    method: 'POST',
+    headers: JSON_HEADERS,
+    body: JSON.stringify(body),
+  }).catch(() => undefined);
+}

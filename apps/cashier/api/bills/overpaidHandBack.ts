@@ -1,0 +1,12 @@
+import { resolveOrderId } from '../outbox/ids/serverIds';
+
+const armed = new Map<string, string>();
+
+/** A manager agreed that what was paid beyond the bill goes back. Counts for the next close of the bill only. */
+export const armOverpaidHandBack = (billId: string, token: string): void =>
+  void armed.set(resolveOrderId(billId), token);
+
+export const overpaidHandBackToken = (billId: string): string | null =>
+  armed.get(resolveOrderId(billId)) ?? null;
+
+export const clearOverpaidHandBack = (billId: string): void => void armed.delete(resolveOrderId(billId));

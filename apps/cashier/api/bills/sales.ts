@@ -1,0 +1,24 @@
+import type { NewSale, SaleAnswer } from '@meradin/wire/bills/sales';
+import { noteCustomerLinkDropped } from '../customers/customerLink';
+import { customerIdToSend } from '../customers/customerSync';
+import { hasSaldoLeg } from '../customers/saldoLeg';
+import { apiFetch } from '../http/client';
+import { JSON_HEADERS } from '../http/request';
+
+/** Sends a paid sale, once; whoever sells decides what a failure means. */
+export async function createSale(sale: NewSale, { authoredOffline = false } = {}): Promise<SaleAnswer> {
+  const body = {
+    ...sale,
+    ...(sale.customer_id && { customer_id: customerIdToSend(sale.customer_id) }),
+    actor_authenticated_offline: authoredOffline,
+    // Stored value is taken at once or not at all.
+    ...(!hasSaldoLeg(sale.payment.method, sale.payments) && { wait_for_open_shift: true }),
+  };
+  const answer = await apiFetch<SaleAnswer>('/v1/sales', {
+    method: 'POST',
+    headers: JSON_HEADERS,
+    body: JSON.stringify(body),
+  });
+  noteCustomerLinkDropped(answer);
+  return answer;
+}

@@ -1,0 +1,152 @@
+import type { BillLine } from '@meradin/wire/bills/bills';
+import type { AddedLines, NewOrder, OpenedOrder } from '@meradin/wire/bills/orders';
+import { useEffect, useSyncExternalStore } from 'react';
+import { noteCustomerLinkDropped } from '../customers/customerLink';
+import { customerIdToSend, isCustomerMissing } from '../customers/customerSync';
+import { offlineOrderNumber } from '../device/offlineOrderNumber';
+import { apiFetch } from '../http/client';
+import { JSON_HEADERS } from '../http/request';
+import { resolveOrderId } from '../outbox/ids/serverIds';
+import type { EntryOf } from '../outbox/queue/entry';
+import { slots } from '../outbox/slots';
+import { acquireSharedOrderConnection } from '../stream/stream';
+import { isLocalOrderId, newLocalOrderId } from '../write/clientEventId';
+import { noteLocalAppend } from '../write/localAppends';
+import { newWrite } from '../write/newWrite';
+import { findActiveTab, getCachedActiveTabs, refreshActiveTabsSoon, subscribeActiveTabs } from './tabsCache';
+import { type RoundOptions, roundFields, sendRound } from './tabsRound';
+import { whileUnderWay } from './tabsUnderWay';
+import type { ActiveTab } from './tabsView';
+
+export interface OpenedTab {
+  /** Local while it waits in the queue, and so is the number. */
+  order_id: string;
+  order_number: string;
+  /** Of the lines in the order sent; missing while they wait. */
+  line_ids?: string[];
+  isQueued: boolean;
+}
+
+/**
+ * Opens a bill with its first lines. Rejects when the server refuses it; without an answer in time it goes into the
+ * queue, and the till works on with a local id.
+ */
+export async function openTab(body: NewOrder, options: RoundOptions = {}): Promise<OpenedTab> {
+  const tableCode = options.tableCode?.trim() || undefined;
+  const localOrderNumber = await offlineOrderNumber();
+  const write = newWrite(body.client_event_id);
+  const ticket = {
+    lines: body.lines,
+    tableCode,
+    orderNumber: localOrderNumber,
+    ...guestOf(body.customer_name, body.fulfillment_type),
+  };
+  const entry: EntryOf<'openTab'> = {
+    kind: 'openTab',
+    ...write,
+    body: { client_created_at: write.clientCreatedAt, ...body },
+    localOrderId: newLocalOrderId(),
+    localOrderNumber,
+    tableCode,
+    ...roundFields(options, ticket),
+  };
+  const send = async () => {
+    const customer = body.customer_id && { customer_id: customerIdToSend(body.customer_id) };
+    const answer = await post<OpenedOrder>('/v1/orders', { ...entry.body, ...customer, ...sentWith(entry) });
+    noteCustomerLinkDropped(answer);
+    return answer;
+  };
+  const tableLabel = slots.tableLabelFromBody(entry.body);
+  const sent = await sendRound(
+    {
+      entry,
+      outletId: body.outlet_id,
+      lines: body.lines,
+      send: isCustomerMissing(body.customer_id) ? null : send,
+      tableLabel,
+    },
+    options,
+  );
+  return sent.kind === 'answered'
+    ? { ...sent.answer, isQueued: false }
+    : { order_id: entry.localOrderId, order_number: localOrderNumber, isQueued: true };
+}
+
+export interface AppendOptions extends RoundOptions {
+  outletId: string;
+  orderNumber?: string;
+  customerName?: string;
+  fulfillmentType?: string;
+  /** For lines that have an id of their own already, such as an order that a guest has sent. */
+  clientEventId?: string;
+}
+
+export interface AppendedLines {
+  isQueued: boolean;
+  /** In the order sent; missing while they wait. */
+  lineIds?: string[];
+  /** By which the lines are recognised on the bill and in the queue. */
+  clientEventId: string;
+}
+
+/** Adds a round to an open bill, now or through the queue. Rejects when the server refuses it. */
+export function appendOrderLines(
+  orderId: string,
+  lines: readonly BillLine[],
+  options: AppendOptions,
+): Promise<AppendedLines> {
+  const bill = resolveOrderId(orderId);
+  const known = findActiveTab(bill);
+  const ticket = {
+    lines: [...lines],
+    tableCode: options.tableCode?.trim() || known?.table_code,
+    orderNumber: options.orderNumber?.trim() || known?.order_number,
+    ...guestOf(options.customerName, options.fulfillmentType),
+  };
+  const write = newWrite(options.clientEventId);
+  const entry: EntryOf<'addLines'> = {
+    kind: 'addLines',
+    ...write,
+    localOrderId: bill,
+    lines: [...lines],
+    ...roundFields(options, ticket),
+  };
+  const send = () =>
+    post<AddedLines>(`/v1/orders/${encodeURIComponent(bill)}/lines`, {
+      client_event_id: write.clientEventId,
+      client_created_at: write.clientCreatedAt,
+      lines,
+      ...sentWith(entry),
+    });
+  noteLocalAppend(bill);
+  const { outletId } = options;
+  const round = { entry, outletId, lines, send: isLocalOrderId(bill) ? null : send };
+  const sent = sendRound(round, options).then((outcome) => ({
+    clientEventId: write.clientEventId,
+    isQueued: outcome.kind === 'queued',
+    lineIds: outcome.kind === 'answered' ? outcome.answer.line_ids : undefined,
+  }));
+  return whileUnderWay(bill, sent);
+}
+
+const post = <T>(path: string, body: object): Promise<T> =>
+  apiFetch<T>(path, { method: 'POST', headers: JSON_HEADERS, body: JSON.stringify(body) });
+
+const sentWith = ({ authoredOffline, kitchenPrintClientMode }: EntryOf<'openTab'> | EntryOf<'addLines'>) => ({
+  actor_authenticated_offline: authoredOffline === true,
+  kitchen_print_client_mode: kitchenPrintClientMode,
+});
+
+const guestOf = (name: string | undefined, fulfillmentType: string | undefined) =>
+  name?.trim() ? { customerName: name.trim(), fulfillmentType } : {};
+
+/** The open bills of an outlet, kept fresh while anything shows them. Null until they are known. */
+export function useActiveTabs(outletId: string | undefined): readonly ActiveTab[] | null {
+  const read = () => (outletId ? getCachedActiveTabs(outletId) : null);
+  useEffect(() => {
+    if (!outletId) return;
+    refreshActiveTabsSoon(outletId);
+    return acquireSharedOrderConnection(outletId, () => refreshActiveTabsSoon(outletId));
+  }, [outletId]);
+  return useSyncExternalStore(subscribeActiveTabs, read, read);
+}

@@ -1,0 +1,212 @@
+import type { ActiveOrderList } from '@meradin/wire/bills/orders';
+import { createChannel } from '../../platform/createChannel';
+import { createCoalescer } from '../async';
+import { onCacheWipe } from '../cache/cacheWipe';
+import { createScopedFileCache } from '../cache/fileCache';
+import { ApiError } from '../http/apiError';
+import { apiFetch } from '../http/client';
+import { errorStatus, isNotFromApi } from '../http/errors';
+import { subscribeAcked, wasAcked } from '../outbox/ids/memos';
+import { rememberServerId, resolveOrderId } from '../outbox/ids/serverIds';
+import type { OutboxEntry } from '../outbox/queue/entry';
+import { getLists, subscribe as subscribeLists } from '../outbox/queue/lists';
+import { byQueueOrder } from '../outbox/queue/queueOrder';
+import { isLocalOrderId } from '../write/clientEventId';
+import { type ActiveTab, type BillWrite, changesBills, tabsWithWrites } from './tabsView';
+
+/** The server's own lists. What this till has done since lies on top whenever they are read. */
+const cache = createScopedFileCache<ActiveTab[]>({
+  name: 'open-bills',
+  field: 'tabs',
+  scopeKey: 'outletId',
+  clearsUnseen: true,
+});
+
+/** Writes that the server has taken, until a list that was asked for afterwards shows them. */
+let taken: readonly (BillWrite & { number: number })[] = [];
+let count = 0;
+const news = createChannel('open bills');
+
+function keepTaken(write: BillWrite) {
+  count += 1;
+  taken = [...taken, { ...write, number: count }];
+}
+
+/** The server has answered to a write that never was in the queue. */
+export function noteTaken(write: BillWrite): void {
+  keepTaken(write);
+  news.emit();
+}
+
+/** Shows a write from the tap on. When `request` ends, `noteTaken` or the queue must tell what became of it. */
+export async function showWhile<T>(entry: BillWrite['entry'], request: Promise<T>): Promise<T> {
+  const write = { entry, number: Number.POSITIVE_INFINITY };
+  taken = [...taken, write];
+  news.emit();
+  try {
+    return await request;
+  } finally {
+    taken = taken.filter((other) => other !== write);
+    news.emit();
+  }
+}
+
+subscribeAcked((clientEventId) => {
+  // It leaves the queue a little later, and until then the bills show it from there.
+  const entry = getLists().queue.find((queued) => queued.clientEventId === clientEventId);
+  if (entry && changesBills(entry)) keepTaken({ entry });
+});
+onCacheWipe(() => {
+  taken = [];
+});
+
+/** Rejects when the server can't be asked; what is known stays. */
+export async function fetchActiveTabs(outletId: string, signal?: AbortSignal): Promise<readonly ActiveTab[]> {
+  let failure: unknown;
+  await cache.refresh(outletId, async () => {
+    const before = count;
+    try {
+      const path = `/v1/orders/active?outlet_id=${encodeURIComponent(outletId)}`;
+      // Somebody has just changed a bill: the answer of a moment ago would hide it again.
+      const { orders } = await apiFetch<ActiveOrderList>(path, { signal, revalidateBootReuse: true });
+      taken = taken.filter(({ number }) => number > before);
+      return orders;
+    } catch (error) {
+      failure = error;
+      throw error;
+    }
+  });
+  if (failure) throw failure;
+  return getCachedActiveTabs(outletId) ?? [];
+}
+
+export const loadActiveTabs = cache.load;
+
+/** Never fails. */
+export const refreshActiveTabs = (outletId: string): Promise<void> =>
+  fetchActiveTabs(outletId).then(
+    () => undefined,
+    () => undefined,
+  );
+
+const soon = new Map<string, ReturnType<typeof createCoalescer>>();
+
+/** For news that come in bursts. */
+export function refreshActiveTabsSoon(outletId: string): void {
+  let coalescer = soon.get(outletId);
+  if (!coalescer) {
+    coalescer = createCoalescer(() => void refreshActiveTabs(outletId), 500);
+    soon.set(outletId, coalescer);
+  }
+  coalescer.trigger();
+}
+
+/** Null when the server says that it is closed or gone. */
+export async function fetchActiveTab(orderId: string, signal?: AbortSignal): Promise<ActiveTab | null> {
+  const bill = await readBill(orderId, signal);
+  return typeof bill === 'string' ? null : bill;
+}
+
+/** The same for guests who may have joined others since: then it is the bill of all of them. */
+export async function fetchBillOfGuests(orderId: string): Promise<ActiveTab | null> {
+  const bill = await readBill(orderId);
+  return typeof bill === 'string' ? fetchBillOfGuests(bill) : bill;
+}
+
+/** Of a bill that another one has absorbed, the id of that one. */
+async function readBill(orderId: string, signal?: AbortSignal): Promise<ActiveTab | string | null> {
+  const id = resolveOrderId(orderId);
+  if (isLocalOrderId(id)) return findActiveTab(id);
+  const before = count;
+  try {
+    const path = `/v1/orders/${encodeURIComponent(id)}`;
+    const tab = await apiFetch<ActiveTab>(path, { signal, revalidateBootReuse: true });
+    return tabsWithWrites([tab], writesSince(before), tab.outlet_id).find((each) => each.id === id) ?? null;
+  } catch (error) {
+    if (errorStatus(error) !== 404 || isNotFromApi(error)) throw error;
+    const mergedInto = error instanceof ApiError && error.body?.details?.merged_into;
+    return typeof mergedInto === 'string' ? mergedInto : null;
+  }
+}
+
+/** What a list may lack that was asked for when `number` writes were taken. */
+function writesSince(number: number): BillWrite[] {
+  const { queue, quarantine } = getLists();
+  const waiting = (list: readonly OutboxEntry[]) =>
+    [...list].sort(byQueueOrder).map((entry): BillWrite => ({ entry }));
+  return [
+    ...taken.filter((write) => write.number > number),
+    ...waiting(quarantine.filter(isOfRefusedBill)),
+    ...waiting(queue.filter((entry) => changesBills(entry) && !wasAcked(entry.clientEventId))),
+  ];
+}
+
+/** Guests sit at it, whatever the server thinks: it stays until a person has decided. */
+const isOfRefusedBill = (entry: OutboxEntry): boolean =>
+  entry.kind === 'openTab' ||
+  (entry.kind === 'addLines' && isLocalOrderId(resolveOrderId(entry.localOrderId))) ||
+  (entry.kind === 'cancelSentLine' && isLocalOrderId(resolveOrderId(entry.orderId)));
+
+let writes: { lists: unknown; taken: unknown; value: readonly BillWrite[] } | null = null;
+
+/** Worked out anew only when a bill has changed: thousands of sales may pass through the queue. */
+export function writesNow(): readonly BillWrite[] {
+  const lists = getLists();
+  if (writes?.lists === lists && writes.taken === taken) return writes.value;
+  const value = writesSince(0);
+  const last = writes?.value;
+  const isSame = last?.length === value.length && value.every(({ entry }, at) => entry === last[at]?.entry);
+  writes = { lists, taken, value: isSame ? last : value };
+  return writes.value;
+}
+
+interface Shown {
+  listed: readonly ActiveTab[] | undefined;
+  writes: readonly BillWrite[];
+  tabs: readonly ActiveTab[] | null;
+}
+const shown = new Map<string, Shown>();
+
+/** The same list until something about it changes. Null when nothing is known of the outlet. */
+export function getCachedActiveTabs(outletId: string): readonly ActiveTab[] | null {
+  const listed = cache.peek(outletId);
+  const present = writesNow();
+  const last = shown.get(outletId);
+  if (last && last.listed === listed && last.writes === present) return last.tabs;
+  if (listed) recogniseOpened(listed, present);
+  const tabs = tabsWithWrites(listed ?? [], present, outletId);
+  const next = { listed, writes: present, tabs: listed || tabs.length > 0 ? tabs : null };
+  shown.set(outletId, next);
+  return next.tabs;
+}
+
+/** The server may list a bill before its answer to the one who opened it gets through. */
+function recogniseOpened(listed: readonly ActiveTab[], present: readonly BillWrite[]): void {
+  for (const { entry } of present) {
+    if (entry.kind !== 'openTab') continue;
+    const bill = listed.find((tab) => tab.client_event_id === entry.clientEventId);
+    if (bill) rememberServerId(entry.localOrderId, bill.id);
+  }
+}
+
+/** In the lists of the outlets that this run knows bills of. */
+export function findActiveTab(orderId: string): ActiveTab | null {
+  const opened = writesNow().flatMap(({ entry }) => (entry.kind === 'openTab' ? entry.body.outlet_id : []));
+  for (const outletId of new Set([...shown.keys(), ...opened])) {
+    const tabs = getCachedActiveTabs(outletId);
+    const id = resolveOrderId(orderId);
+    const tab = tabs?.find((each) => each.id === id);
+    if (tab) return tab;
+  }
+  return null;
+}
+
+export const getCachedActiveTabForTable = (outletId: string, tableId: string): ActiveTab | null =>
+  getCachedActiveTabs(outletId)?.find((tab) => tab.table_id === tableId) ?? null;
+
+export function subscribeActiveTabs(listener: () => void): () => void {
+  const ends = [cache.subscribe(listener), news.subscribe(listener), subscribeLists(listener)];
+  return () => {
+    for (const end of ends) end();
+  };
+}

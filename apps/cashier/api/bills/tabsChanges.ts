@@ -1,0 +1,94 @@
+import type { Delivery } from '@meradin/wire/bills/bills';
+import type { AttachCustomer, MoveTable, SetGuestCount } from '@meradin/wire/bills/orders';
+import { customerIdToSend, isCustomerMissing } from '../customers/customerSync';
+import { apiFetch } from '../http/client';
+import { JSON_HEADERS } from '../http/request';
+import { resolveOrderId } from '../outbox/ids/serverIds';
+import type { EntryOf } from '../outbox/queue/entry';
+import { getLists } from '../outbox/queue/lists';
+import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
+import { isLocalOrderId } from '../write/clientEventId';
+import { newWrite } from '../write/newWrite';
+import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { findActiveTab, noteTaken, showWhile } from './tabsCache';
+import { whileUnderWay } from './tabsUnderWay';
+
+type Change = EntryOf<'moveTable' | 'attachTabCustomer' | 'setTabGuestCount'>;
+
+/** Rejects when the server refuses; without an answer the change waits in the queue, and the bills show it. */
+export function moveOrderTable(orderId: string, newTableId: string, newTableCode?: string): Promise<void> {
+  const entry: EntryOf<'moveTable'> = {
+    kind: 'moveTable',
+    ...newWrite(),
+    localOrderId: resolveOrderId(orderId),
+    newTableId,
+    newTableCode,
+    fromTableId: findActiveTab(orderId)?.table_id ?? undefined,
+  };
+  return change(entry, entry.localOrderId, 'table', () => ({
+    client_event_id: entry.clientEventId,
+    table_id: newTableId,
+  }));
+}
+
+/** Null takes the customer off the bill. Where it is brought to stays as it is unless that is said too. */
+export function attachTabCustomer(
+  orderId: string,
+  customerId: string | null,
+  customerName: string | null,
+  delivery?: Delivery,
+): Promise<void> {
+  const entry: EntryOf<'attachTabCustomer'> = {
+    kind: 'attachTabCustomer',
+    ...newWrite(),
+    orderId: resolveOrderId(orderId),
+    customerId,
+    customerName,
+    delivery,
+  };
+  return change(entry, entry.orderId, 'customer', () => ({
+    customer_id: customerId && customerIdToSend(customerId),
+    customer_name: customerName,
+    delivery,
+  }));
+}
+
+export function saveTabGuestCount(orderId: string, guestCount: number): Promise<void> {
+  const entry: EntryOf<'setTabGuestCount'> = {
+    kind: 'setTabGuestCount',
+    ...newWrite(),
+    orderId: resolveOrderId(orderId),
+    guestCount,
+  };
+  return change(entry, entry.orderId, 'guest-count', () => ({
+    client_event_id: entry.clientEventId,
+    guest_count: guestCount,
+  }));
+}
+
+/** One that overtook an earlier one of its kind would be undone by it. */
+async function change(
+  entry: Change,
+  bill: string,
+  part: 'table' | 'customer' | 'guest-count',
+  body: () => MoveTable | AttachCustomer | SetGuestCount,
+): Promise<void> {
+  const isSecond = getLists().queue.some(
+    (other) =>
+      other.kind === entry.kind &&
+      ('localOrderId' in other ? other.localOrderId : 'orderId' in other && other.orderId) === bill,
+  );
+  const waits =
+    isSecond || isLocalOrderId(bill) || ('customerId' in entry && isCustomerMissing(entry.customerId));
+  const send = async () =>
+    apiFetch(`/v1/orders/${encodeURIComponent(bill)}/${part}`, {
+      method: 'PATCH',
+      headers: JSON_HEADERS,
+      body: JSON.stringify(body()),
+    });
+  const handOver = async () => {
+    const { kind } = await raceOrEnqueue(entry, waits ? null : send, TAB_ACK_RACE_MS);
+    if (kind === 'answered') noteTaken({ entry });
+  };
+  await whileUnderWay(bill, showWhile(entry, handOver()));
+}

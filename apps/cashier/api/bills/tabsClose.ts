@@ -1,0 +1,103 @@
+import type { ClosedOrder, CloseOrder } from '@meradin/wire/bills/orderPayments';
+import { ApiError } from '../http/apiError';
+import { apiFetch } from '../http/client';
+import { codeInJson } from '../http/errors';
+import { JSON_HEADERS } from '../http/request';
+import { currentStatus } from '../online/onlineStatus';
+import { drainWithin } from '../outbox/drain';
+import { wasAcked } from '../outbox/ids/memos';
+import { resolveOrderId } from '../outbox/ids/serverIds';
+import type { EntryOf, OutboxEntry } from '../outbox/queue/entry';
+import { getLists } from '../outbox/queue/lists';
+import { enqueue } from '../outbox/queue/queue';
+import { discardWhere } from '../outbox/queue/removal';
+import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
+import { newWrite } from '../write/newWrite';
+import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { clearOverpaidHandBack, overpaidHandBackToken } from './overpaidHandBack';
+import { findActiveTab, noteTaken } from './tabsCache';
+import { changesSettled, isBehindQueue } from './tabsUnderWay';
+
+export interface ClosedTab {
+  /** Local for a bill that the server doesn't know yet. */
+  order_id: string;
+  order_number: string;
+  grand_total: number;
+  hand_back_method?: string;
+  /** The payment waits in the queue. */
+  isPending: boolean;
+  /** The server's answer, if it still comes by itself. */
+  late: Promise<ClosedOrder> | null;
+}
+
+/**
+ * Pays an open bill and closes it. Rejects when the server refuses: then nothing was taken. A missing answer is no
+ * failure, since the money is in the drawer: the same payment goes into the queue.
+ */
+export async function closeAndPayTab(
+  orderId: string,
+  body: CloseOrder,
+  { paidTableId }: { paidTableId?: string } = {},
+): Promise<ClosedTab> {
+  // A guest's own part is taken off the bill of all.
+  const changed = body.split?.parent_id ?? orderId;
+  // A round on its way may still end in the queue, and a bill that is closed before it comes would refuse it.
+  await changesSettled(resolveOrderId(changed));
+  const bill = resolveOrderId(orderId);
+  const approval = overpaidHandBackToken(bill);
+  clearOverpaidHandBack(bill);
+  const write = newWrite(body.client_event_id);
+  const entry: EntryOf<'closeAndPay'> = {
+    kind: 'closeAndPay',
+    ...write,
+    localOrderId: bill,
+    body: { client_created_at: write.clientCreatedAt, ...body },
+    paidTableId,
+  };
+  const orderNumber = findActiveTab(bill)?.order_number ?? body.local_receipt_number ?? '';
+  if (isBehindQueue(resolveOrderId(changed))) return closeThroughOutbox(entry, orderNumber);
+
+  const path = `/v1/orders/${encodeURIComponent(bill)}/close-and-pay`;
+  const send = () =>
+    apiFetch<ClosedOrder>(path, {
+      method: 'POST',
+      headers: { ...JSON_HEADERS, ...(approval && { 'X-Manager-Override': `Bearer ${approval}` }) },
+      body: JSON.stringify({
+        ...entry.body,
+        actor_authenticated_offline: entry.authoredOffline === true,
+        wait_for_open_shift: true,
+      }),
+    });
+  const sent = await raceOrEnqueue(entry, send, TAB_ACK_RACE_MS);
+  if (sent.kind === 'queued') return { ...closedBy(entry, orderNumber), isPending: true, late: sent.late };
+  noteTaken({ entry });
+  return { ...sent.answer, isPending: false, late: null };
+}
+
+const closedBy = ({ localOrderId, body }: EntryOf<'closeAndPay'>, order_number: string) => ({
+  order_id: localOrderId,
+  order_number,
+  grand_total: Number(body.grand_total),
+});
+
+/** The queue keeps the order: first the rounds, then the payment. */
+async function closeThroughOutbox(entry: EntryOf<'closeAndPay'>, orderNumber: string): Promise<ClosedTab> {
+  const { clientEventId, localOrderId } = entry;
+  const isSame = (other: OutboxEntry) => other.clientEventId === clientEventId;
+  await enqueue(entry);
+  if (currentStatus() === 'online') await drainWithin(TAB_ACK_RACE_MS);
+
+  const refused = getLists().quarantine.find(isSame);
+  if (refused) {
+    await discardWhere(isSame);
+    throw refusalOf(refused);
+  }
+  const isPending = !wasAcked(clientEventId) && getLists().queue.some(isSame);
+  const order_id = resolveOrderId(localOrderId);
+  return { ...closedBy(entry, orderNumber), order_id, isPending, late: null };
+}
+
+function refusalOf({ lastError = 'close refused' }: OutboxEntry): ApiError {
+  const code = codeInJson(lastError) ?? /\[([a-z0-9_]+)\]\s*$/.exec(lastError)?.[1];
+  return new ApiError(lastError, 422, code ? { error: code } : undefined);
+}

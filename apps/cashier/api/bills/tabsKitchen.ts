@@ -1,0 +1,105 @@
+import { tableTitle } from '@meradin/domain';
+import { decide } from '../outbox/decide';
+import type { EntryOf, KitchenTicket } from '../outbox/queue/entry';
+import { type RoundToPrint, slots } from '../outbox/slots';
+import type { QueuedWrite } from '../write/raceOrEnqueue';
+
+/** So long a new bill's slip waits for the server's number before it goes out with the local one. */
+const NUMBER_GRACE_MS = 1_500;
+
+export interface RoundAnswer {
+  order_id?: string;
+  order_number?: string;
+  kitchen_print_owner?: string;
+}
+
+export interface KitchenRound {
+  clientEventId: string;
+  kind: EntryOf<'openTab' | 'addLines' | 'sale'>['kind'];
+  printMode: 'cashier' | 'kitchen_device';
+  ticket: KitchenTicket;
+  slip: RoundToPrint;
+}
+
+export const slipOf = (
+  ticket: KitchenTicket,
+  about: { orderId: string; clientCreatedAt: string; tableLabel?: string },
+): RoundToPrint => ({
+  localOrderId: about.orderId,
+  localOrderNumber: ticket.orderNumber ?? '—',
+  tableLabel: ticket.tableCode ? tableTitle(ticket.tableCode, 'MEJA') : (about.tableLabel ?? '—'),
+  lines: ticket.lines,
+  clientCreatedAt: about.clientCreatedAt,
+  customerName: ticket.customerName,
+  fulfillmentType: ticket.fulfillmentType,
+});
+
+/** The server has it: it says whether the kitchen's own display prints. */
+export function printAnsweredRound({ slip }: KitchenRound, answer: RoundAnswer): void {
+  const decision = decide({ kind: 'online_win', owner: answer.kitchen_print_owner });
+  if (decision === 'print') print(numbered(slip, answer), false);
+}
+
+/** It waits in the queue, and the kitchen must not. */
+export function printQueuedRound(round: KitchenRound, { why, late }: QueuedWrite<RoundAnswer>): void {
+  const { slip, kind, printMode } = round;
+  if (decide({ kind: 'lost_race', cachedMode: printMode }) === 'mark_pending')
+    leaveToDisplay(round, why, late);
+  else if (late && kind === 'openTab') void lostRacePrint(slip, late);
+  else print(slip, why === 'offline');
+}
+
+/** Either the display has got the round or this till owes it: the server's answer tells, whenever it comes. */
+function leaveToDisplay(
+  { clientEventId, ticket, slip }: KitchenRound,
+  why: QueuedWrite<unknown>['why'],
+  late: Promise<RoundAnswer> | null,
+): void {
+  if (why === 'offline') {
+    const fallback = { orderId: slip.localOrderId, fallbackTableLabel: slip.tableLabel };
+    slots
+      .printOwedRound(
+        clientEventId,
+        ticket,
+        { ...fallback, clientCreatedAt: slip.clientCreatedAt },
+        { offline: true },
+      )
+      .catch(warn);
+    return;
+  }
+  slots.setPrintState(clientEventId, { state: 'pending', liveAttemptEnded: !late }).catch(warn);
+  late
+    ?.then(
+      (answer) => {
+        const { order_id: localOrderId = slip.localOrderId, order_number: orderNumber } = answer;
+        return slots.onKitchenRoundAck(clientEventId, answer.kitchen_print_owner, {
+          localOrderId,
+          orderNumber,
+          lines: ticket.lines,
+          ticket: orderNumber ? { ...ticket, orderNumber } : ticket,
+        });
+      },
+      () => slots.setPrintState(clientEventId, { liveAttemptEnded: true }),
+    )
+    .catch(warn);
+}
+
+async function lostRacePrint(slip: RoundToPrint, late: Promise<RoundAnswer>): Promise<void> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const grace = new Promise<RoundAnswer>((resolve) => {
+    timer = setTimeout(() => resolve({}), NUMBER_GRACE_MS);
+  });
+  const answer = await Promise.race([late.catch(() => ({})), grace]);
+  clearTimeout(timer);
+  print(numbered(slip, answer), false);
+}
+
+const numbered = (slip: RoundToPrint, { order_id, order_number }: RoundAnswer): RoundToPrint =>
+  order_number
+    ? { ...slip, localOrderId: order_id ?? slip.localOrderId, localOrderNumber: order_number }
+    : slip;
+
+const print = (slip: RoundToPrint, offline: boolean) => {
+  slots.printRound(slip, { offline }).catch(warn);
+};
+const warn = (error: unknown) => console.warn('tabs: a kitchen round was not printed', error);

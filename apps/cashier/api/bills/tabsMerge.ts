@@ -1,0 +1,48 @@
+import { apiFetch } from '../http/client';
+import { JSON_HEADERS } from '../http/request';
+import { resolveOrderId } from '../outbox/ids/serverIds';
+import type { EntryOf } from '../outbox/queue/entry';
+import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
+import { newWrite } from '../write/newWrite';
+import { holdPaymentWhile } from '../write/paymentInProgress';
+import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { findActiveTab, noteTaken, showWhile } from './tabsCache';
+import { changesSettled, isBehindQueue, whileUnderWay } from './tabsUnderWay';
+
+/**
+ * Puts all that stands on one open bill onto another. Rejects when the server refuses, and then both are as they were;
+ * without an answer it waits in the queue. Either way the bills show it from the tap on.
+ */
+export async function mergeTabInto(targetId: string, sourceId: string): Promise<'merged' | 'queued'> {
+  // A round that is on its way to a bill would find it gone.
+  await Promise.all([targetId, sourceId].map((id) => changesSettled(resolveOrderId(id))));
+  const [target, source] = [resolveOrderId(targetId), resolveOrderId(sourceId)];
+  const entry: EntryOf<'orderAbsorb'> = {
+    kind: 'orderAbsorb',
+    ...newWrite(),
+    sourceOrderId: source,
+    targetOrderId: target,
+    actorUserId: '',
+    ...absorbTables(target, source),
+  };
+  const send = () =>
+    apiFetch(`/v1/orders/${encodeURIComponent(target)}/absorb`, {
+      method: 'POST',
+      headers: JSON_HEADERS,
+      body: JSON.stringify({ client_event_id: entry.clientEventId, source_order_id: source }),
+    });
+  const waits = isBehindQueue(target) || isBehindQueue(source);
+  const handOver = async () => {
+    const { kind } = await raceOrEnqueue(entry, waits ? null : send, TAB_ACK_RACE_MS);
+    if (kind === 'queued') return kind;
+    noteTaken({ entry });
+    return 'merged';
+  };
+  const merge = showWhile(entry, holdPaymentWhile(handOver));
+  return whileUnderWay(source, whileUnderWay(target, merge));
+}
+
+const absorbTables = (target: string, source: string) => ({
+  fromTableId: findActiveTab(source)?.table_id ?? undefined,
+  toTableId: findActiveTab(target)?.table_id ?? undefined,
+});

@@ -1,0 +1,62 @@
+import type { Tender } from '@meradin/wire/bills/bills';
+import type { BillBreakdown } from '@meradin/wire/bills/orderPayments';
+import { apiFetch } from '../http/client';
+import { getPairedDeviceId } from '../http/pairedDevice';
+import { JSON_HEADERS } from '../http/request';
+import { resolveOrderId } from '../outbox/ids/serverIds';
+import type { EntryOf } from '../outbox/queue/entry';
+import { tabSyncRejectedReason } from '../outbox/refused/quarantine';
+import { partialPaymentBody } from '../outbox/steps/partialPayment';
+import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
+import { isLocalOrderId } from '../write/clientEventId';
+import { newWrite } from '../write/newWrite';
+import { holdPaymentWhile } from '../write/paymentInProgress';
+import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { noteTaken } from './tabsCache';
+import { whileUnderWay } from './tabsUnderWay';
+
+export interface TabPayment {
+  orderId: string;
+  tender: Tender;
+  /** What the bill comes to by this till's figures. */
+  bill: { bill_total_minor: number; bill_breakdown: BillBreakdown };
+  actorUserId?: string;
+  /** The same for each try of one payment. */
+  clientEventId: string;
+}
+
+/**
+ * Takes money for a bill that stays open. Rejects when the server refuses it; without an answer it goes into the
+ * queue. "blocked": an earlier write of the bill was refused, and a person has to decide about that first.
+ */
+export async function submitTabPayment(payment: TabPayment): Promise<'posted' | 'queued' | 'blocked'> {
+  const orderId = resolveOrderId(payment.orderId);
+  if (await tabSyncRejectedReason(orderId).catch(() => null)) return 'blocked';
+  const { tender, bill, actorUserId = '' } = payment;
+  const entry: EntryOf<'partialPayment'> = {
+    kind: 'partialPayment',
+    ...newWrite(payment.clientEventId),
+    orderId,
+    amountMinor: tender.amount,
+    paymentMethod: tender.method,
+    customMethodId: tender.custom_method_id,
+    customMethodName: tender.custom_method_name,
+    tenderedAmountMinor: tender.tendered_amount,
+    actorUserId,
+    deviceId: getPairedDeviceId() ?? undefined,
+    bill,
+  };
+  const send = () =>
+    apiFetch(`/v1/orders/${encodeURIComponent(orderId)}/partial-pay`, {
+      method: 'POST',
+      headers: JSON_HEADERS,
+      body: JSON.stringify(partialPaymentBody(entry)),
+    });
+  const sent = await whileUnderWay(
+    orderId,
+    holdPaymentWhile(() => raceOrEnqueue(entry, isLocalOrderId(orderId) ? null : send, TAB_ACK_RACE_MS)),
+  );
+  if (sent.kind === 'queued') return 'queued';
+  noteTaken({ entry });
+  return 'posted';
+}

@@ -1,0 +1,243 @@
+import { kitchenRank, lineGrossMinor } from '@meradin/domain';
+import type { SplitOff } from '@meradin/wire/bills/billSplits';
+import type { BillLine, Delivery, KitchenState } from '@meradin/wire/bills/bills';
+import type { ActiveOrder, NewOrder, OrderLine } from '@meradin/wire/bills/orders';
+import { resolveOrderId } from '../outbox/ids/serverIds';
+import type { EntryOf, OutboxEntry } from '../outbox/queue/entry';
+import { findSentLine } from './lineCancel';
+import { withAbsorbed } from './mergedTab';
+import { splitLine, withGuestPaid } from './tabsSplit';
+
+/** An open bill as this till sees it: with what it has done and the server's list doesn't show yet. */
+export type ActiveTab = ActiveOrder;
+
+/** A write of this till, with what the server has answered to it. */
+export interface BillWrite {
+  entry: OutboxEntry;
+  orderId?: string;
+  orderNumber?: string;
+  lineIds?: readonly string[];
+}
+
+type LineCancelEntry = EntryOf<'kitchenState' | 'cancelSentLine' | 'splitCancel'>;
+
+const CHANGES_BILLS: readonly string[] = [
+  'openTab',
+  'addLines',
+  'closeAndPay',
+  'moveTable',
+  'orderAbsorb',
+  'attachTabCustomer',
+  'setTabGuestCount',
+  'partialPayment',
+  'kitchenState',
+  'cancelSentLine',
+  'splitCancel',
+  'voidOrder',
+] satisfies OutboxEntry['kind'][];
+
+export const changesBills = ({ kind }: OutboxEntry): boolean => CHANGES_BILLS.includes(kind);
+
+/**
+ * The server's bills with the till's own writes on top, in their order. What the server shows already is recognised
+ * by its event id, so a write may be applied for longer than needed.
+ */
+export function tabsWithWrites(
+  listed: readonly ActiveTab[],
+  writes: readonly BillWrite[],
+  outletId: string,
+): readonly ActiveTab[] {
+  if (writes.length === 0) return listed;
+  const tabs = new Map(listed.map((tab) => [tab.id, tab]));
+  /** Bills that the server lists under its own id, while later writes may still name the local one. */
+  const listedAs = new Map<string, string>();
+  const idOf = (id: string) => listedAs.get(id) ?? resolveOrderId(id);
+  const change = (id: string, edit: (tab: ActiveTab) => ActiveTab) => {
+    const tab = tabs.get(idOf(id));
+    if (tab) tabs.set(tab.id, edit(tab));
+  };
+
+  for (const write of writes) {
+    const { entry } = write;
+    switch (entry.kind) {
+      case 'openTab': {
+        if (entry.body.outlet_id !== outletId) break;
+        const known = listed.find((tab) => tab.client_event_id === entry.clientEventId);
+        if (known) listedAs.set(entry.localOrderId, known.id);
+        const id = write.orderId ?? idOf(entry.localOrderId);
+        if (!tabs.has(id) && !known) tabs.set(id, openedTab(entry, id, write));
+        break;
+      }
+      case 'addLines':
+        change(entry.localOrderId, (tab) => withRound(tab, entry, write));
+        break;
+      case 'closeAndPay': {
+        const split = entry.body.split as SplitOff | undefined;
+        if (!split) tabs.delete(idOf(entry.localOrderId));
+        else change(split.parent_id, (tab) => withGuestPaid(tab, split, Number(entry.body.grand_total)));
+        break;
+      }
+      case 'orderAbsorb': {
+        const source = tabs.get(idOf(entry.sourceOrderId));
+        if (source) change(entry.targetOrderId, (tab) => withAbsorbed(tab, source));
+        tabs.delete(idOf(entry.sourceOrderId));
+        break;
+      }
+      case 'voidOrder':
+        tabs.delete(idOf(entry.orderId));
+        break;
+      case 'moveTable':
+        change(entry.localOrderId, (tab) => ({
+          ...tab,
+          table_id: entry.newTableId,
+          table_code: entry.newTableCode ?? (tab.table_id === entry.newTableId ? tab.table_code : undefined),
+        }));
+        break;
+      case 'attachTabCustomer':
+        change(entry.orderId, (tab) => ({
+          ...tab,
+          customer_id: entry.customerId,
+          customer_name: entry.customerName ?? undefined,
+          ...(entry.delivery && deliveryOf(entry.delivery)),
+        }));
+        break;
+      case 'setTabGuestCount':
+        change(entry.orderId, (tab) => ({ ...tab, guest_count: entry.guestCount }));
+        break;
+      case 'partialPayment':
+        change(entry.orderId, (tab) => withDeposit(tab, entry));
+        break;
+      case 'kitchenState':
+      case 'splitCancel':
+      case 'cancelSentLine':
+        if (entry.orderId) change(entry.orderId, (tab) => withCancel(tab, entry));
+        else if (entry.kind === 'kitchenState')
+          for (const tab of tabs.values()) tabs.set(tab.id, withMove(tab, entry));
+        break;
+    }
+  }
+  return [...tabs.values()];
+}
+
+/** All of it, so that nothing of an older one is left. */
+const deliveryOf = (told: Delivery) => ({
+  delivery_recipient: told.delivery_recipient,
+  delivery_phone: told.delivery_phone,
+  delivery_address: told.delivery_address,
+  delivery_fee_minor: told.delivery_fee_minor,
+});
+
+function openedTab(entry: EntryOf<'openTab'>, id: string, write: BillWrite): ActiveTab {
+  const body = entry.body as unknown as NewOrder;
+  const openedAt = entry.clientCreatedAt ?? entry.enqueuedAt;
+  return {
+    id,
+    outlet_id: body.outlet_id,
+    order_number: write.orderNumber ?? entry.localOrderNumber,
+    status: 'open',
+    source: 'cashier',
+    client_event_id: entry.clientEventId,
+    vertical: body.vertical ?? 'fnb',
+    fulfillment_type: body.fulfillment_type,
+    table_id: body.table_id ?? null,
+    table_code: entry.tableCode,
+    guest_count: body.guest_count ?? null,
+    customer_id: body.customer_id ?? null,
+    customer_name: body.customer_name,
+    sales_platform: body.sales_platform,
+    platform_order_ref: body.platform_order_ref,
+    platform_app_total_minor: body.platform_app_total_minor,
+    ...deliveryOf(body),
+    opened_at: openedAt,
+    updated_at: openedAt,
+    paid_to_date_minor: 0,
+    paid_in_full: false,
+    lines: linesOf(body.lines, entry, write),
+  };
+}
+
+function withRound(tab: ActiveTab, entry: EntryOf<'addLines'>, write: BillWrite): ActiveTab {
+  if (tab.lines.some(({ batch_id }) => batch_id === entry.clientEventId)) return tab;
+  const lines = linesOf(entry.lines as unknown as BillLine[], entry, write);
+  return { ...tab, paid_in_full: false, bill_check_total_minor: null, lines: [...tab.lines, ...lines] };
+}
+
+function withDeposit(tab: ActiveTab, entry: EntryOf<'partialPayment'>): ActiveTab {
+  const { deposit_event_ids: known = [], paid_to_date_minor } = tab;
+  if (known.includes(entry.clientEventId)) return tab;
+  return {
+    ...tab,
+    status: 'partial_paid',
+    paid_to_date_minor: paid_to_date_minor + entry.amountMinor,
+    deposit_event_ids: [...known, entry.clientEventId],
+  };
+}
+
+/** The kitchen may be further already than this till has said. */
+const effectiveKitchenState = (known: KitchenState, moved: string): KitchenState =>
+  known !== 'cancelled' && kitchenRank(moved) > kitchenRank(known) ? (moved as KitchenState) : known;
+
+function withMove(tab: ActiveTab, { orderItemId, state }: EntryOf<'kitchenState'>): ActiveTab {
+  if (!tab.lines.some(({ id }) => id === orderItemId)) return tab;
+  const lines = tab.lines.map((line) =>
+    line.id === orderItemId
+      ? { ...line, kitchen_state: effectiveKitchenState(line.kitchen_state, state) }
+      : line,
+  );
+  return { ...tab, lines };
+}
+
+/** A cancelled line stays on the bill, and what belongs to it is cancelled too. */
+function withCancel(tab: ActiveTab, entry: LineCancelEntry): ActiveTab {
+  const { clientEventId } = entry;
+  const id = 'orderItemId' in entry ? entry.orderItemId : entry.resolvedOrderItemId;
+  const line = id
+    ? tab.lines.find((each) => each.id === id)
+    : 'line' in entry && findSentLine(tab.lines, entry.line);
+  if (!line || tab.lines.some(({ local_id }) => local_id === clientEventId)) return tab;
+  const units = 'cancelQty' in entry ? entry.cancelQty : undefined;
+  const lines = tab.lines.flatMap((each): OrderLine[] => {
+    if (each === line && units) {
+      const [rest, taken] = splitLine(line, units, clientEventId);
+      return [rest, { ...taken, kitchen_state: 'cancelled' }];
+    }
+    const goes = each === line || (line.id !== '' && each.parent_order_item_id === line.id);
+    return [goes ? { ...each, kitchen_state: 'cancelled' } : each];
+  });
+  return { ...tab, bill_check_total_minor: null, lines };
+}
+
+const linesOf = (lines: readonly BillLine[], entry: OutboxEntry, { lineIds }: BillWrite): OrderLine[] =>
+  lines.map((line, at) => ({
+    // Empty until the server has named it; `local_id` tells the lines apart.
+    id: lineIds?.[at] ?? '',
+    item_id: line.item_id,
+    item_variant_id: line.item_variant_id ?? null,
+    name: line.open_name || line.kitchen_name || '',
+    quantity: String(line.quantity),
+    unit_price: line.unit_price_minor,
+    line_subtotal: line.line_subtotal,
+    line_total: lineGrossMinor(line.unit_price_minor, line.quantity) + (line.line_add_on_minor ?? 0),
+    line_add_on_minor: line.line_add_on_minor,
+    modifiers: line.modifiers ?? [],
+    modifier_ids: line.modifier_ids,
+    modifier_quantities: line.modifier_quantities,
+    note: line.note,
+    allergy: line.allergy,
+    kitchen_state: line.hold_for_later ? 'held' : 'pending',
+    kitchen_station: line.kitchen_station,
+    course_no: line.course_no,
+    local_id: line.local_id,
+    batch_id: entry.clientEventId,
+    batch_sent_at: entry.clientCreatedAt ?? entry.enqueuedAt,
+    line_discount_gross_minor: line.engine_line_discount_gross,
+    pieces: line.pieces,
+    is_open_item: line.is_open_item,
+    open_apply_ppn: line.open_apply_ppn,
+    open_apply_pb1: line.open_apply_pb1,
+    open_tax_inclusive: line.open_tax_inclusive,
+    open_category_id: line.open_category_id,
+    line_kind: 'item',
+    parent_order_item_id: null,
+    bundle_slot_id: line.bundle_slot_id,
+  }));

@@ -1,0 +1,54 @@
+import { apiFetch } from '../http/client';
+import { getPairedDeviceId } from '../http/pairedDevice';
+import { JSON_HEADERS } from '../http/request';
+import { resolveOrderId } from '../outbox/ids/serverIds';
+import type { EntryOf } from '../outbox/queue/entry';
+import { voidOrderBody } from '../outbox/steps/reversals';
+import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
+import { newWrite } from '../write/newWrite';
+import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { noteTaken, showWhile } from './tabsCache';
+import { isBehindQueue, whileUnderWay } from './tabsUnderWay';
+
+interface TabVoid {
+  reason: string;
+  actorUserId: string;
+  /** For another try after a refusal. */
+  clientEventId?: string;
+  /** Missing for whoever may do it alone. */
+  approval?: { userId: string; token: string };
+}
+
+/** Takes an open bill back as if it had never been. Rejects when the server refuses; without an answer it waits. */
+export async function voidTab(
+  orderId: string,
+  { reason, actorUserId, approval, clientEventId }: TabVoid,
+): Promise<'answered' | 'queued'> {
+  const bill = resolveOrderId(orderId);
+  const entry: EntryOf<'voidOrder'> = {
+    kind: 'voidOrder',
+    ...newWrite(clientEventId),
+    // From the queue it comes without the token, on the till's word.
+    ...(approval && { authoredOffline: true }),
+    orderId: bill,
+    reason,
+    actorUserId,
+    managerOverrideUserId: approval?.userId ?? '',
+    deviceId: getPairedDeviceId() ?? undefined,
+  };
+  const send = () =>
+    apiFetch(`/v1/orders/${encodeURIComponent(bill)}/void`, {
+      method: 'POST',
+      headers: {
+        ...JSON_HEADERS,
+        ...(approval?.token && { 'X-Manager-Override': `Bearer ${approval.token}` }),
+      },
+      body: JSON.stringify(voidOrderBody(entry)),
+    });
+  const handOver = async () => {
+    const { kind } = await raceOrEnqueue(entry, isBehindQueue(bill) ? null : send, TAB_ACK_RACE_MS);
+    if (kind === 'answered') noteTaken({ entry });
+    return kind;
+  };
+  return whileUnderWay(bill, showWhile(entry, handOver()));
+}

@@ -1,0 +1,88 @@
+import type { DisplayCart, DisplayPush } from '@meradin/wire/device/customerDisplay';
+import type { PairingCode } from '@meradin/wire/device/devices';
+import { apiFetch } from '../http/client';
+import { markQuietRequest } from '../http/quietRequests';
+import { JSON_HEADERS } from '../http/request';
+import { isLocalOrderId } from '../write/clientEventId';
+import { listOutletDevices } from './outletDevices';
+
+export const DISPLAY_PRESENCE_TTL_MS = 600_000;
+export const DISPLAY_PRESENCE_RETRY_MS = 60_000;
+const QUIET_TIMEOUT_MS = 10_000;
+/** The server forgets what no till repeats. */
+export const DISPLAY_REFRESH_MS = 20_000;
+
+/** Short limits of their own: the till doesn't go offline because a display is slow. */
+function quietly(): AbortSignal {
+  const signal = AbortSignal.timeout(QUIET_TIMEOUT_MS);
+  markQuietRequest(signal);
+  return signal;
+}
+
+const presence = new Map<string, { until: number; has: Promise<boolean> }>();
+
+/** Whether anybody would see what is sent; asked again after ten minutes, and soon after a failure. */
+export function hasCustomerDisplay(outletId: string, now = Date.now()): Promise<boolean> {
+  const known = presence.get(outletId);
+  if (known && now < known.until) return known.has;
+  const asked = { until: now + DISPLAY_PRESENCE_TTL_MS, has: Promise.resolve(false) };
+  asked.has = listOutletDevices(outletId, { signal: quietly() }).then(
+    (devices) => devices.some(({ device_kind }) => device_kind === 'cfd'),
+    () => {
+      asked.until = now + DISPLAY_PRESENCE_RETRY_MS;
+      return false;
+    },
+  );
+  presence.set(outletId, asked);
+  return asked.has;
+}
+export const forgetDisplayPresence = () => presence.clear();
+
+async function send(body: DisplayPush): Promise<void> {
+  if (!(await hasCustomerDisplay(body.outlet_id))) return;
+  await apiFetch('/v1/cfd/cart', {
+    method: 'POST',
+    headers: JSON_HEADERS,
+    body: JSON.stringify(body),
+    signal: quietly(),
+  });
+}
+
+let last = Promise.resolve();
+/** One after the other, so that an old order never covers the new one. A failure is made good by the next message. */
+function push(body: DisplayPush): void {
+  last = last.then(() => send(body)).catch(() => undefined);
+}
+
+/** Null when there is no order any more. */
+export const showCartToGuest = (outlet_id: string, cart: DisplayCart | null): void =>
+  push(cart ? { outlet_id, ...cart } : { outlet_id, clear: true });
+
+let lastSeq = 0;
+const nextSeq = () => {
+  lastSeq = Math.max(Date.now(), lastSeq + 1);
+  return lastSeq;
+};
+
+/** The guest sees the code of this bill until the returned function is called. */
+export function showBillToGuest(outlet_id: string, order_id: string): () => void {
+  if (isLocalOrderId(order_id)) return () => {};
+  const tell = (clear?: true) => push({ outlet_id, order_id, seq: nextSeq(), clear });
+  tell();
+  const refresh = setInterval(tell, DISPLAY_REFRESH_MS);
+  return () => {
+    clearInterval(refresh);
+    tell(true);
+  };
+}
+
+/** Whoever types it at /display within minutes makes that screen the outlet's customer display. */
+export async function issueCfdPairingCode(outlet_id: string): Promise<PairingCode> {
+  const code = await apiFetch<PairingCode>('/v1/devices/pairing-codes', {
+    method: 'POST',
+    headers: JSON_HEADERS,
+    body: JSON.stringify({ outlet_id, device_kind: 'cfd' }),
+  });
+  forgetDisplayPresence();
+  return code;
+}

@@ -1,0 +1,372 @@
+import type { Delivery } from '@meradin/wire/bills/bills';
+import type { NewExpense } from '@meradin/wire/shift/expenses';
+import type { MovementPurpose, TillMovementType } from '@meradin/wire/shift/tillMovements';
+import type { LineCancelFields, RentalPlayerRef } from './entryFields';
+
+/** A request body as it goes over the wire; the writer built it, the outbox only carries it. */
+export type WireBody = Record<string, unknown>;
+
+/** The lines of a kitchen round as the till printed them, or would have. */
+export interface KitchenTicket {
+  lines: unknown[];
+  tableCode?: string;
+  orderNumber?: string;
+  customerName?: string;
+  fulfillmentType?: string;
+}
+
+export type KitchenPrintClientMode = 'cashier' | 'kitchen_device';
+
+interface Tender {
+  method: string;
+  amount: number;
+}
+
+interface EntryCommon {
+  /** Made on the device before anything is sent; the server ignores an id it has seen. */
+  clientEventId: string;
+  /** ISO 8601 UTC. */
+  enqueuedAt: string;
+  /** The business that owns the write; stamped at admission when the writer gave none. */
+  tenantId?: string;
+  /** Admission number: the order in which the queue is sent. */
+  queueSeq?: number;
+  lastError?: string;
+  /** Only on quarantined entries. */
+  parkedAt?: string;
+  clientCreatedAt?: string;
+  /** Authorised on the device, without the server. */
+  authoredOffline?: boolean;
+  /** The receipt number that the customer holds. */
+  notaNumber?: string;
+}
+
+interface UploadBackoff {
+  attempts?: number;
+  nextAttemptAt?: string;
+}
+
+interface CountedFailures {
+  serverFailures?: number;
+}
+
+/** What each kind adds to the common fields. A new kind of write is one line here and one in `../steps.ts`. */
+export interface EntryFields {
+  // Sales and open bills
+  sale: {
+    body: WireBody & {
+      client_event_id: string;
+      device_id?: string;
+      device_seq?: number;
+      payment?: Tender;
+      payments?: Tender[];
+    };
+    customerPromise?: 'member' | 'paket';
+    /** Where the kitchen brings it. */
+    tableCode?: string;
+  };
+  openTab: {
+    body: WireBody & { client_event_id: string; outlet_id: string; lines: WireBody[] };
+    localOrderId: string;
+    localOrderNumber: string;
+    kitchenRound?: false;
+    ticket?: KitchenTicket;
+    tableCode?: string;
+    kitchenPrintClientMode?: KitchenPrintClientMode;
+  };
+  addLines: {
+    localOrderId: string;
+    lines: WireBody[];
+    kitchenRound?: false;
+    ticket?: KitchenTicket;
+    kitchenPrintClientMode?: KitchenPrintClientMode;
+  };
+  fireCourse: { localOrderId: string; courseNo: number };
+  closeAndPay: {
+    localOrderId: string;
+    body: WireBody & {
+      client_event_id: string;
+      payment?: Tender;
+      payments?: Tender[];
+      split?: { parent_id: string };
+      client_created_at?: string;
+      device_sent_at?: number;
+      rental_stops?: RentalStopInClose[];
+    };
+    paidTableId?: string;
+  };
+
+  // Changes of orders, customers and debts
+  createCustomer: { localCustomerId: string; body: { name: string; phone?: string } };
+  setTabGuestCount: { orderId: string; guestCount: number };
+  attachTabCustomer: {
+    orderId: string;
+    customerId: string | null;
+    customerName?: string | null;
+    delivery?: Delivery;
+  };
+  createDebt: {
+    sourceOrderId: string;
+    customerId: string;
+    outletId: string;
+    amountMinor: number;
+    notes?: string;
+    actorUserId: string;
+  };
+  kitchenState: { orderItemId: string; state: string } & Partial<LineCancelFields>;
+  cancelSentLine: {
+    orderId: string;
+    line: WireBody;
+    resolvedOrderItemId?: string;
+    /** Of a part of the line. */
+    cancelQty?: number;
+  } & LineCancelFields;
+  splitCancel: { orderItemId: string; cancelQty: number } & LineCancelFields;
+  voidOrder: {
+    orderId: string;
+    reason: string;
+    actorUserId: string;
+    managerOverrideUserId: string;
+    deviceId?: string;
+  };
+  refundOrder: {
+    orderId: string;
+    reason: string;
+    actorUserId: string;
+    managerOverrideUserId: string;
+    lines?: { orderItemId: string; quantity: number }[];
+    amount?: number;
+  };
+  moveTable: { localOrderId: string; newTableId: string; newTableCode?: string; fromTableId?: string };
+  orderAbsorb: {
+    sourceOrderId: string;
+    targetOrderId: string;
+    actorUserId: string;
+    fromTableId?: string;
+    toTableId?: string;
+  };
+  partialPayment: {
+    orderId: string;
+    amountMinor: number;
+    paymentMethod: string;
+    customMethodId?: string;
+    customMethodName?: string;
+    actorUserId: string;
+    deviceId?: string;
+    bill?: { bill_total_minor: number; bill_breakdown: unknown };
+    promo?: WireBody & { promotions?: { amount_minor: number }[]; queued?: boolean };
+    promoDiscountAmount?: number;
+    tenderedAmountMinor?: number;
+    notes?: string;
+    preorder?: boolean;
+    momentDepositTotalMinor?: number;
+  };
+  addOrderNote: { orderId: string; body: string; actorUserId: string };
+  redeemVoucher: { code: string; orderId: string; redeemedAmountMinor: number };
+
+  // Shifts, money in and out of the drawer
+  openShift: {
+    body: WireBody & { outlet_id: string; device_id: string; opening_float: number };
+    localShiftId: string;
+  };
+  closeShift: {
+    shiftId: string;
+    countedCash: number;
+    closedByUserId: string;
+    notes?: string;
+    denominations?: unknown;
+    isEndOfDay?: boolean;
+    forceCloseOpenTabs?: boolean;
+    voidTabIds?: string[];
+    carryTabIds?: string[];
+    managerOverrideUserId?: string;
+    clientClosedAt?: string;
+    noncashCounts?: unknown;
+    cashCountSkipped?: boolean;
+  };
+  tillMovement: {
+    shiftId: string;
+    movementType: TillMovementType;
+    amountMinor: number;
+    reason: string;
+    actorUserId: string;
+    managerOverrideUserId?: string;
+    purpose?: MovementPurpose;
+    recurring?: unknown;
+    deviceId?: string;
+  };
+  expense: {
+    outletId: string;
+    category: string;
+    categoryId?: string;
+    amountMinor: number;
+    note: string;
+    paymentSource: NewExpense['payment_source'];
+    actorUserId: string;
+    paidAt?: string;
+    deviceId?: string;
+  };
+  receiptPhoto: UploadBackoff & {
+    fileUri: string;
+    mimeType: string;
+    target: { kind: 'expense' | 'till_movement'; id?: string; clientEventId?: string };
+  };
+
+  // Availability and bundles
+  itemTempOut: { itemId: string; action: 'mark' | 'clear'; reason?: string; until?: string };
+  setAvailabilitySchedule: { itemId: string; schedule: unknown };
+  createAvailabilityPeriod: { itemId: string; body: { label: string; starts_at: string; ends_at: string } };
+  deleteAvailabilityPeriod: { periodId: string };
+  createBundleSlot: { itemId: string; localSlotId: string; body: WireBody };
+  patchBundleSlot: { slotId: string; body: WireBody };
+  deleteBundleSlot: { slotId: string };
+  createBundleSlotOption: { slotId: string; localOptionId: string; body: WireBody };
+  patchBundleSlotOption: { optionId: string; body: WireBody };
+  deleteBundleSlotOption: { optionId: string };
+
+  // Links, feedback, people
+  receiptLink: { token: string; orderId: string };
+  feedback: {
+    category: string;
+    severity: string;
+    message: string;
+    context: unknown;
+    screenshotPath?: string;
+  };
+  createStaff: {
+    localUserId: string;
+    body: {
+      displayName: string;
+      role: string;
+      pin: string;
+      email?: string;
+      outletId?: string;
+      outletIds?: string[];
+      phoneE164?: string;
+    };
+  };
+  changeOwnPin: { currentPin: string; newPin: string; actorUserId: string };
+  resetStaffPin: { staffId: string; newPin: string; actorUserId: string; managerOverrideUserId: string };
+  serviceStaffPut: { staffId: string; body: WireBody };
+  serviceStaffArchive: { staffId: string };
+  serviceStaffRestore: { staffId: string };
+  serviceStaffDay: { staffId: string; businessDate: string; status: string; until?: string };
+  serviceStaffDayClear: { staffId: string; businessDate: string };
+  attendancePunch: UploadBackoff & {
+    fileUri?: string;
+    mimeType?: string;
+    capturedAt?: string;
+    outletId: string;
+    deviceId: string;
+    route: 'punch' | 'report';
+    punchKind?: string;
+    surface?: string;
+    report?: { kind: string; employeeId: string; note?: string; intendedKind?: string };
+    seenAt?: string;
+  };
+
+  // Promises to customers
+  titipanStatus: { orderId: string; to: 'started' | 'ready'; people?: unknown };
+  titipanCollect: { orderId: string; body: WireBody; amountMinor: number; preorder?: boolean };
+  titipanLinesReady: { orderId: string; goodsReadyQty: unknown; deviceId?: string };
+  titipanPickup: { orderId: string; bags: number; deviceId?: string };
+  serviceBookingCreate: { body: WireBody };
+  serviceBookingStatus: {
+    bookingId: string;
+    to: string;
+    guests?: 'one' | 'split';
+    deviceId?: string;
+    reassign?: unknown[];
+    orderId?: string;
+  };
+  memberCheckin: {
+    customerId: string;
+    outletId: string;
+    deviceId: string;
+    at: string;
+    decision: string;
+    shownJudged: unknown;
+    checkinKind?: 'class_only';
+    overrideApproved?: boolean;
+  };
+  kelasEnrolment: { outletId: string; classSessionId: string; body: WireBody };
+  kelasEnrolmentCancel: { outletId: string; classSessionId: string; enrolmentId: string; at: string };
+  kelasAttendance: { outletId: string; classSessionId: string; mark: WireBody & { walk_in?: WireBody } };
+  queueWrite: {
+    entryId: string;
+    op: 'join' | 'call' | 'end' | 'restore';
+    outletId: string;
+    body: WireBody;
+  };
+  waitlistCall: CountedFailures & { waitlistId: string; calledAt: string };
+  cartCleared: CountedFailures & {
+    outletId: string;
+    deviceId?: string;
+    lineCount: number;
+    amountMinor: number;
+  };
+
+  // Rentals and reservations; the clock of a session counts in seconds since 1970
+  rentalStart: {
+    sessionId: string;
+    outletId?: string;
+    tableId?: string;
+    localOrderId: string;
+    billMode: 'new' | 'existing';
+    billClientEventId?: string;
+    players?: (WireBody & { localOrderId: string })[];
+    /** What a player of an open table pays for his time. */
+    ticket?: { price: number; durationMin: number };
+    /** The queued down payment that was taken with the start. */
+    dpClientEventId?: string;
+    reservationId?: string;
+    body: WireBody;
+  };
+  rentalEvent: { sessionId: string; localOrderId?: string | null; body: WireBody };
+  rentalStop: {
+    sessionId: string;
+    localOrderId?: string | null;
+    body: WireBody & { client_event_id: string; stopped_at_device: number };
+  };
+  rentalTicket: {
+    sessionId: string;
+    player: RentalPlayerRef;
+    localOrderId: string;
+    packageId: string;
+    soldAtDevice: number;
+    deviceId: string;
+    label?: string;
+    durationMin?: number;
+    price?: number;
+  };
+  rentalOpenTableClose: { sessionId: string; localOrderId?: string | null; body: WireBody };
+  bookingArrive: {
+    reservationId: string;
+    sessionId: string;
+    startAt: 'booked' | 'now';
+    outletId?: string;
+    tableId?: string;
+    billMode: 'new' | 'existing';
+    billClientEventId?: string;
+    localOrderId: string;
+    body: WireBody;
+  };
+  bookingUnseat: { reservationId: string; outletId?: string; tableId?: string };
+}
+
+export interface RentalStopInClose extends WireBody {
+  client_event_id: string;
+  session_id: string;
+  device_sent_at?: number;
+}
+
+export type OutboxEntryKind = keyof EntryFields;
+
+/** One write that the server has not accepted yet. */
+export type EntryOf<K extends OutboxEntryKind> = { [P in K]: EntryCommon & { kind: P } & EntryFields[P] }[K];
+export type OutboxEntry = EntryOf<OutboxEntryKind>;
+
+/** An entry as its writer hands it over: the outbox numbers it. */
+export type NewOutboxEntry = {
+  [K in OutboxEntryKind]: Omit<EntryOf<K>, 'queueSeq' | 'parkedAt'>;
+}[OutboxEntryKind];

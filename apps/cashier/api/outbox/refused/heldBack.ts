@@ -1,0 +1,61 @@
+import { placeholdersIn } from '../ids/placeholders';
+import type { DrainOutcome } from '../outcome';
+import type { OutboxEntry } from '../queue/entry';
+import { movesMoney } from '../queue/kinds';
+
+const SHIFT = 'the shift';
+const TAKINGS = 'the takings of the shift';
+const OPEN_SHIFT = 'a shift that is open';
+
+/**
+ * What a pass leaves in the queue, and with it everything that must not overtake it: a bill, a customer, a session
+ * keep their order, while the rest of the queue goes on.
+ */
+export function createHeldBack() {
+  const held = new Set<string>();
+  const isShift = ({ kind }: OutboxEntry) => kind === 'openShift' || kind === 'closeShift';
+
+  return {
+    includes(entry: OutboxEntry): boolean {
+      if (held.size === 0) return false;
+      // Money is booked into the shift that is open when it arrives.
+      if (movesMoney(entry) && held.has(SHIFT)) return true;
+      if (movesMoney(entry) && !isShift(entry) && held.has(OPEN_SHIFT)) return true;
+      if (entry.kind === 'closeShift' && held.has(TAKINGS)) return true;
+      return recordsOf(entry).some((id) => held.has(id));
+    },
+
+    /** `isStubborn` says that it has failed so often that a shift no longer waits for it. */
+    add(entry: OutboxEntry, outcome?: DrainOutcome, isStubborn = false) {
+      for (const id of [
+        ...recordsOf(entry),
+        `sale-local-${entry.clientEventId}`,
+        `local:${entry.clientEventId}`,
+      ]) {
+        held.add(id);
+      }
+      if (outcome?.outcome === 'transient' && outcome.needsShift) held.add(OPEN_SHIFT);
+      else if (movesMoney(entry) && !isStubborn) held.add(isShift(entry) ? SHIFT : TAKINGS);
+    },
+
+    needsShift: () => held.has(OPEN_SHIFT),
+  };
+}
+
+/** Many entries name the same place, device or person without having to wait for each other. */
+const SHARED = /^(tenant|outlet|device|category|customMethod|package)Id$|UserId$/;
+
+/** The records that an entry makes, changes or names, by their ids. */
+export function recordsOf(entry: OutboxEntry): string[] {
+  // The players of a start are called after it, with a number behind.
+  const ids = placeholdersIn(entry).map((id) => id.replace(/^(local:[^:]+):\d+$/, '$1'));
+  for (const [name, value] of Object.entries(entry)) {
+    if (typeof value === 'string' && name.endsWith('Id') && !SHARED.test(name)) ids.push(value);
+  }
+  if (entry.kind === 'closeAndPay') {
+    const { split, rental_stops = [] } = entry.body;
+    if (split) ids.push(split.parent_id);
+    ids.push(...rental_stops.map((stop) => stop.session_id));
+  }
+  return ids;
+}

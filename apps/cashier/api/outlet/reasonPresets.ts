@@ -1,0 +1,23 @@
+import type { ReasonCategory, ReasonPreset, ReasonPresetList } from '@meradin/wire/outlet/reasonPresets';
+import { useEffect, useSyncExternalStore } from 'react';
+import { createScopedFileCache } from '../cache/fileCache';
+import { apiFetch } from '../http/client';
+
+const cache = createScopedFileCache<ReasonPreset[]>({
+  name: 'reason-presets',
+  field: 'presets',
+  scopeKey: 'category',
+});
+
+export const fetchReasonPresets = async (category: ReasonCategory): Promise<ReasonPreset[]> =>
+  (await apiFetch<ReasonPresetList>(`/v1/reason-presets?category=${category}`)).presets;
+
+/** The business's own reasons, read again whenever they are shown. Null asks for none. */
+export function useReasonPresets(category: ReasonCategory | null): readonly ReasonPreset[] | undefined {
+  useEffect(() => {
+    if (category)
+      void cache.load(category).then(() => cache.refresh(category, () => fetchReasonPresets(category)));
+  }, [category]);
+  const read = () => (category ? cache.peek(category) : undefined);
+  return useSyncExternalStore(cache.subscribe, read, read);
+}

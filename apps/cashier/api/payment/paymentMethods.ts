@@ -1,0 +1,37 @@
+import type { PaymentMethodConfig, PaymentMethodList } from '@meradin/wire/payment/paymentMethods';
+import { createScopedFileCache } from '../cache/fileCache';
+import { apiFetch } from '../http/client';
+import { JSON_HEADERS } from '../http/request';
+
+const cache = createScopedFileCache<PaymentMethodConfig[]>({
+  name: 'payment-methods',
+  field: 'methods',
+  scopeKey: 'outletId',
+});
+
+export async function fetchPaymentMethods(
+  outletId: string,
+  signal?: AbortSignal,
+): Promise<PaymentMethodConfig[]> {
+  const path = `/v1/outlets/${encodeURIComponent(outletId)}/payment-methods`;
+  return (await apiFetch<PaymentMethodList>(path, { signal })).methods;
+}
+
+/** Rejects when the server refuses; this till takes money the new way as soon as it is saved. */
+export async function patchPaymentMethods(outletId: string, methods: PaymentMethodConfig[]): Promise<void> {
+  const body: PaymentMethodList = { methods };
+  const saved = await apiFetch<PaymentMethodList>(
+    `/v1/outlets/${encodeURIComponent(outletId)}/payment-methods`,
+    { method: 'PATCH', headers: JSON_HEADERS, body: JSON.stringify(body) },
+  );
+  await cache.save(outletId, saved.methods);
+}
+
+export const getCachedPaymentMethodsSync = cache.peek;
+/** The listener gets the id of the outlet whose methods changed. */
+export const subscribePaymentMethods = cache.subscribe;
+export const loadCachedPaymentMethods = cache.load;
+export const saveCachedPaymentMethods = cache.save;
+export const clearPaymentMethodsCache = cache.clear;
+export const refreshPaymentMethodsCache = (outletId: string) =>
+  cache.refresh(outletId, () => fetchPaymentMethods(outletId));

@@ -1,0 +1,41 @@
+import type { LiveQrisCharge, QrisCharge, QrisStatus } from '@meradin/wire/payment/qris';
+import { apiFetch } from '../http/client';
+import { apiErrorCodeOf, errorMessage } from '../http/errors';
+import { JSON_HEADERS } from '../http/request';
+
+const CHARGES = '/v1/payments/midtrans/qris';
+/** So long a guest with cash in hand waits for the code to end. */
+const CANCEL_PATIENCE_MS = 4_000;
+
+/** The outlet's gateway is switched off: there are no codes for exact amounts. */
+export class MidtransDisabledError extends Error {
+  override name = 'MidtransDisabledError';
+  constructor() {
+    super('midtrans_disabled');
+  }
+}
+
+/** A code for one bill that the server knows. */
+export async function chargeMidtransQRIS(orderId: string, amount: number): Promise<QrisCharge> {
+  try {
+    return await apiFetch<QrisCharge>(`${CHARGES}/charge`, {
+      method: 'POST',
+      headers: JSON_HEADERS,
+      body: JSON.stringify({ order_id: orderId, amount }),
+    });
+  } catch (error) {
+    const isOff =
+      apiErrorCodeOf(error) === 'midtrans_disabled' || /midtrans_disabled/i.test(errorMessage(error));
+    throw isOff ? new MidtransDisabledError() : error;
+  }
+}
+
+export const fetchQRISStatus = (paymentId: string): Promise<QrisStatus> =>
+  apiFetch<QrisStatus>(`${CHARGES}/${paymentId}/status`);
+
+export const cancelMidtransQRIS = (paymentId: string): Promise<unknown> =>
+  apiFetch(`${CHARGES}/${paymentId}/cancel`, { method: 'POST', timeoutMs: CANCEL_PATIENCE_MS });
+
+/** The code that a bill has already. */
+export const fetchOrderLiveCharge = (orderId: string): Promise<LiveQrisCharge> =>
+  apiFetch<LiveQrisCharge>(`/v1/orders/${encodeURIComponent(orderId)}/live-charge`);

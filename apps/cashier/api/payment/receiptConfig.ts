@@ -1,0 +1,74 @@
+import type { ReceiptSettings, Tenant, TenantChange } from '@meradin/wire/outlet/tenant';
+import { createFileCache } from '../cache/fileCache';
+import { apiFetch } from '../http/client';
+import { JSON_HEADERS } from '../http/request';
+import { fetchMeAccess } from '../session/me';
+
+/** What the business prints on its receipts, the same at all its outlets. */
+export interface ReceiptConfig {
+  titleLine: string;
+  footerThankYou: string;
+  footerExtraLines: readonly string[];
+  showTaxBreakdown: boolean;
+  showCashierName: boolean;
+  showTableNumber: boolean;
+  showOutletAddress: boolean;
+  printLogo: boolean;
+  /** Base64 of what a printer draws it from, for 58 and 80 mm. */
+  logoBitmap58: string;
+  logoBitmap80: string;
+  /** Locales in which items are named as well. */
+  secondaryNameLangs: readonly string[];
+}
+
+const cache = createFileCache<Record<string, unknown>>({
+  name: 'receipt-config',
+  field: 'config',
+  isPayload: (value): value is Record<string, unknown> => typeof value === 'object' && value !== null,
+});
+
+export const loadReceiptConfig = cache.load;
+export const peekReceiptSettings = cache.peek;
+export const subscribeReceiptConfig = cache.subscribe;
+
+/** Never fails: what is known stays. */
+export const refreshReceiptConfig = () =>
+  cache.refresh(async () => (await apiFetch<Tenant>('/v1/tenant')).receipt_config ?? {});
+
+/** Rejects when the server refuses; this till goes by the change as soon as it is taken. */
+export async function patchTenant(change: TenantChange): Promise<void> {
+  const saved = await apiFetch<Tenant>('/v1/tenant', {
+    method: 'PATCH',
+    headers: JSON_HEADERS,
+    body: JSON.stringify(change),
+  });
+  await cache.save(saved.receipt_config ?? {});
+  // The rest is what a till needs at once and offline.
+  if (!change.receipt_config) await fetchMeAccess();
+}
+
+export const patchReceiptConfig = (receipt_config: ReceiptSettings) => patchTenant({ receipt_config });
+
+export function getCachedReceiptConfig(): ReceiptConfig {
+  const stored = cache.peek() ?? {};
+  const text = (key: string) => (typeof stored[key] === 'string' ? (stored[key] as string) : '');
+  const texts = (key: string) =>
+    (Array.isArray(stored[key]) ? stored[key] : []).filter((each) => typeof each === 'string');
+  const isOn = (key: string, byDefault = true) =>
+    typeof stored[key] === 'boolean' ? (stored[key] as boolean) : byDefault;
+  const showCashierName = isOn('show_cashier_name');
+  return {
+    titleLine: text('title_line'),
+    footerThankYou: text('footer_thank_you'),
+    footerExtraLines: texts('footer_extra_lines'),
+    showTaxBreakdown: isOn('show_tax_breakdown'),
+    showCashierName,
+    // Who hid the cashier before tables had a switch of their own hid both.
+    showTableNumber: isOn('show_table_number', showCashierName),
+    showOutletAddress: isOn('show_outlet_address'),
+    printLogo: isOn('print_logo'),
+    logoBitmap58: text('logo_bitmap_58'),
+    logoBitmap80: text('logo_bitmap_80'),
+    secondaryNameLangs: texts('secondary_name_langs'),
+  };
+}

@@ -1,0 +1,40 @@
+import { RECEIPT_TOKEN_LETTERS } from '@meradin/domain';
+import { secureRandomString } from '../../platform/random';
+import { apiUrl } from '../http/serverAddress';
+import { drain } from '../outbox/drain';
+import { enqueue } from '../outbox/queue/queue';
+import { newClientEventId } from '../write/clientEventId';
+
+/** The key of a receipt's page. The till makes it, so that a guest can have the code before the server has the sale. */
+export const newReceiptToken = (): string => secureRandomString(22, RECEIPT_TOKEN_LETTERS);
+
+/** Where guests read their receipts, when that isn't the server itself. */
+const pages = () => process.env.EXPO_PUBLIC_RECEIPT_URL?.replace(/\/+$/, '') || apiUrl();
+
+export const receiptPageUrl = (token: string): string => `${pages()}/r/${token}`;
+
+const tokens = new Map<string, string>();
+const queued = new Set<string>();
+
+export function receiptTokenFor(orderId: string): string {
+  const token = tokens.get(orderId) ?? newReceiptToken();
+  tokens.set(orderId, token);
+  return token;
+}
+
+/** The order has got another id, and its guest may have the code already. */
+export const rememberReceiptToken = (orderId: string, token: string) => void tokens.set(orderId, token);
+
+/** Whoever prints or shows a code calls this, or the code leads nowhere. Never fails: a receipt is more than its code. */
+export async function queueReceiptLink(token: string, orderId: string): Promise<void> {
+  if (queued.has(token)) return;
+  queued.add(token);
+  try {
+    const [clientEventId, enqueuedAt] = [newClientEventId(), new Date().toISOString()];
+    await enqueue({ kind: 'receiptLink', clientEventId, enqueuedAt, token, orderId });
+    drain().catch(() => undefined);
+  } catch (error) {
+    queued.delete(token);
+    console.warn('receipts: a code leads nowhere', error);
+  }
+}

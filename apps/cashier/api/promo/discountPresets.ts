@@ -1,0 +1,24 @@
+import type { DiscountPreset, DiscountPresetList } from '@meradin/wire/promo/discountPresets';
+import { useEffect, useSyncExternalStore } from 'react';
+import { createFileCache } from '../cache/fileCache';
+import { apiFetch } from '../http/client';
+
+const cache = createFileCache<DiscountPreset[]>({ name: 'discount-presets', field: 'presets' });
+
+export const hydrateDiscountPresetsCache = cache.load;
+export const getCachedDiscountPresets = (): readonly DiscountPreset[] | null => cache.peek() ?? null;
+
+/** Never fails: what is known stays. */
+export const refreshDiscountPresets = (): Promise<void> =>
+  cache.refresh(async () => {
+    const { discount_presets } = await apiFetch<DiscountPresetList>('/v1/discount-presets');
+    return discount_presets
+      .filter(({ archived_at }) => !archived_at)
+      .sort((a, b) => a.sort_order - b.sort_order);
+  });
+
+/** Discounts that the business gives often, as the device knows them and then as the server does. */
+export function useDiscountPresets(): readonly DiscountPreset[] | null {
+  useEffect(() => void refreshDiscountPresets(), []);
+  return useSyncExternalStore(cache.subscribe, getCachedDiscountPresets, getCachedDiscountPresets);
+}

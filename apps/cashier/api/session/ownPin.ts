@@ -1,0 +1,53 @@
+import type { OwnPinChange } from '@meradin/wire/session/cashierPin';
+import type { CodeProof, CodeWishes, OtpChallenge } from '@meradin/wire/session/otp';
+import { apiFetch } from '../http/client';
+import { apiErrorCode } from '../http/errors';
+import type { ApiRequest } from '../http/request';
+
+export type FirstPinError = 'pin_invalid_length' | 'pin_must_be_digits' | 'network';
+
+const writePin = (change: OwnPinChange, options?: ApiRequest): Promise<void> =>
+  apiFetch('/v1/me/cashier-pin', {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify(change),
+    ...options,
+  });
+
+/**
+ * Gives the account its first PIN. Fails with a `FirstPinError` as its message. The same PIN again is no refusal, so
+ * a lost answer may be followed by another try.
+ */
+export async function setFirstCashierPin(newPin: string): Promise<void> {
+  try {
+    await writePin({ new_pin: newPin }, { sessionScoped: true });
+  } catch (cause) {
+    throw new Error(reasonOf(cause), { cause });
+  }
+}
+
+function reasonOf(error: unknown): FirstPinError {
+  if ((error as { status?: number }).status !== 400) return 'network';
+  return apiErrorCode(error) === 'pin_must_be_digits' ? 'pin_must_be_digits' : 'pin_invalid_length';
+}
+
+/** Of whoever works the till. The same event id again changes nothing. */
+export const changeOwnCashierPin = (currentPin: string, newPin: string, clientEventId: string) =>
+  writePin({ current_pin: currentPin, new_pin: newPin, client_event_id: clientEventId });
+
+/** Of the signed-in account, whose password stands in for the forgotten PIN. */
+export const resetOwnCashierPinWithPassword = (currentPassword: string, newPin: string) =>
+  writePin({ current_password: currentPassword, new_pin: newPin }, { sessionScoped: true });
+
+/** The same, with the answer of the account's phone. */
+export const resetOwnCashierPinWithCode = (proof: CodeProof, newPin: string) =>
+  writePin({ ...proof, new_pin: newPin }, { sessionScoped: true });
+
+/** Asks for the proof of the account's phone. */
+export const requestPinResetVerification = (locale: string): Promise<OtpChallenge> =>
+  apiFetch('/v1/me/cashier-pin/verify', {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify({ locale, holds_secret: true } satisfies CodeWishes),
+    sessionScoped: true,
+  });

@@ -1,0 +1,57 @@
+import type { ClosedShift, CloseShift } from '@meradin/wire/shift/shifts';
+import { ApiError, type ApiErrorBody } from '../http/apiError';
+import { apiFetch } from '../http/client';
+import { apiErrorCode, errorStatus } from '../http/errors';
+
+/** The server adds up the whole shift before it answers. */
+const TIMEOUT_MS = 30_000;
+
+/** What the person who closes has to do about a refusal. */
+export type CloseShiftRefusal = 'variance_requires_override' | 'open_tabs_remain' | 'shift_already_closed';
+
+export class CloseShiftError extends ApiError {
+  override name = 'CloseShiftError';
+  readonly kind: CloseShiftRefusal;
+  /** Of "open_tabs_remain". */
+  readonly openTabCount: number;
+
+  constructor(kind: CloseShiftRefusal, status: number, body: ApiErrorBody) {
+    super(body.message || kind, status, { ...body, error: kind });
+    this.kind = kind;
+    this.openTabCount = typeof body.open_tab_count === 'number' ? body.open_tab_count : 0;
+  }
+}
+
+/**
+ * One count of the drawer has one `client_event_id`, whether it is sent, repeated or queued: else the server would
+ * take the second for another person's count.
+ */
+export async function closeShift(
+  shiftId: string,
+  count: CloseShift,
+  managerOverrideToken?: string,
+): Promise<ClosedShift> {
+  try {
+    return await apiFetch<ClosedShift>(`/v1/shifts/${encodeURIComponent(shiftId)}/close`, {
+      method: 'POST',
+      headers: {
+        'Content-Type': 'application/json',
+        ...(managerOverrideToken && { 'X-Manager-Override': `Bearer ${managerOverrideToken}` }),
+      },
+      body: JSON.stringify({ client_closed_at: new Date().toISOString(), ...count }),
+      timeoutMs: TIMEOUT_MS,
+    });
+  } catch (error) {
+    const kind = refusalOf(error);
+    if (!kind) throw error;
+    throw new CloseShiftError(kind, errorStatus(error)!, (error as { body?: ApiErrorBody }).body ?? {});
+  }
+}
+
+function refusalOf(error: unknown): CloseShiftRefusal | null {
+  const code = apiErrorCode(error);
+  if (errorStatus(error) === 409 && (code === null || code === 'shift_already_closed')) {
+    return 'shift_already_closed';
+  }
+  return code === 'variance_requires_override' || code === 'open_tabs_remain' ? code : null;
+}

@@ -1,0 +1,43 @@
+import type { Expense } from '@meradin/wire/shift/expenses';
+import { apiFetch } from '../http/client';
+import { getPairedDeviceId } from '../http/pairedDevice';
+import { JSON_HEADERS } from '../http/request';
+import type { EntryOf } from '../outbox/queue/entry';
+import { expenseBody } from '../outbox/steps/drawer';
+import { newWrite } from '../write/newWrite';
+import { holdPaymentWhile } from '../write/paymentInProgress';
+import { raceOrEnqueue } from '../write/raceOrEnqueue';
+
+export type PaidExpense = Pick<
+  EntryOf<'expense'>,
+  | 'clientEventId'
+  | 'outletId'
+  | 'actorUserId'
+  | 'category'
+  | 'categoryId'
+  | 'amountMinor'
+  | 'note'
+  | 'paymentSource'
+  | 'paidAt'
+>;
+
+const ANSWER_PATIENCE_MS = 3_000;
+
+/** Records money that the business spent. Rejects when the server refuses it, or the device can't keep it. */
+export async function recordExpense(expense: PaidExpense): Promise<{ queued: boolean }> {
+  const entry: EntryOf<'expense'> = {
+    kind: 'expense',
+    ...newWrite(expense.clientEventId),
+    ...expense,
+    note: expense.note.trim(),
+    deviceId: getPairedDeviceId() ?? undefined,
+  };
+  const send = () =>
+    apiFetch<Expense>('/v1/expenses', {
+      method: 'POST',
+      headers: JSON_HEADERS,
+      body: JSON.stringify(expenseBody(entry)),
+    });
+  const sent = await holdPaymentWhile(() => raceOrEnqueue(entry, send, ANSWER_PATIENCE_MS));
+  return { queued: sent.kind === 'queued' };
+}

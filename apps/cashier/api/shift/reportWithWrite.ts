@@ -1,0 +1,82 @@
+import { addAmounts } from '@meradin/domain';
+import type { BillFigures, Tender } from '@meradin/wire/bills/bills';
+import type { XReport } from '@meradin/wire/shift/shiftReports';
+import type { NewOutboxEntry } from '../outbox/queue/entry';
+
+/**
+ * The report of a shift as it will be once the server has this write. Refunds are missing: only the server knows how
+ * the money of an order went back.
+ */
+export function reportWithWrite(report: XReport, write: NewOutboxEntry): XReport {
+  switch (write.kind) {
+    case 'sale':
+    case 'closeAndPay': {
+      const { payment, payments } = write.body;
+      const tenders = payments?.length ? payments : payment ? [payment] : [];
+      return withTenders(withBill(report, write.body as unknown as BillFigures), tenders);
+    }
+    case 'partialPayment': {
+      const { paymentMethod: method, amountMinor: amount, customMethodName: custom_method_name } = write;
+      return withTenders(report, [{ method, amount, custom_method_name }]);
+    }
+    case 'tillMovement':
+      return withMovedCash(report, write.movementType === 'pay_in' ? write.amountMinor : -write.amountMinor);
+    case 'expense':
+      return write.paymentSource === 'drawer' ? withMovedCash(report, -write.amountMinor) : report;
+    default:
+      return report;
+  }
+}
+
+const withCash = (report: XReport, amount: number): XReport => ({
+  ...report,
+  expected_cash: report.expected_cash + amount,
+});
+
+const withMovedCash = (report: XReport, amount: number): XReport => ({
+  ...withCash(report, amount),
+  cash_in: (report.cash_in ?? 0) + Math.max(0, amount),
+  cash_out: (report.cash_out ?? 0) + Math.max(0, -amount),
+});
+
+function withBill(report: XReport, bill: BillFigures): XReport {
+  return {
+    ...report,
+    gross_sales: report.gross_sales + bill.subtotal,
+    discounts: report.discounts + bill.discount_total,
+    net_sales_pretax: report.net_sales_pretax + bill.subtotal - bill.discount_total,
+    taxes: report.taxes + bill.tax_total,
+    service_charges: report.service_charges + bill.service_charge_total,
+    rounding: report.rounding + bill.rounding_adjustment,
+    tips: report.tips + bill.tip_amount,
+    delivery_fees: report.delivery_fees + (bill.delivery_fee_minor ?? 0),
+    net_sales: report.net_sales + bill.grand_total,
+  };
+}
+
+type Taken = Pick<Tender, 'method' | 'amount' | 'custom_method_name'>;
+
+function withTenders(report: XReport, tenders: readonly Taken[]): XReport {
+  const taken = tenders.filter(({ amount }) => amount > 0);
+  const payment_breakdown = { ...report.payment_breakdown };
+  for (const { method, amount } of taken) {
+    payment_breakdown[method] = (payment_breakdown[method] ?? 0) + amount;
+  }
+  const cash = addAmounts(taken.filter(({ method }) => method === 'cash').map(({ amount }) => amount));
+  return {
+    ...withCash(report, cash),
+    cash_sales: report.cash_sales + cash,
+    payment_breakdown,
+    custom_methods: taken.reduce(withCustomMethod, report.custom_methods),
+  };
+}
+
+function withCustomMethod(lines: XReport['custom_methods'], tender: Taken): XReport['custom_methods'] {
+  const { method: rail_method, custom_method_name: name, amount } = tender;
+  if (!name) return lines;
+  const isSame = (line: XReport['custom_methods'][number]) =>
+    line.rail_method === rail_method && line.name === name;
+  const known = lines.find(isSame) ?? { rail_method, name, gross_minor: 0, count: 0, refunded_minor: 0 };
+  const line = { ...known, gross_minor: known.gross_minor + amount, count: known.count + 1 };
+  return [...lines.filter((other) => !isSame(other)), line];
+}

@@ -1,0 +1,120 @@
+import { aClose, aLine, anOrder, aSale } from '@meradin/server/testing/bills';
+import type { NewSale } from '@meradin/wire/bills/sales';
+import { beforeEach, expect, test } from 'vitest';
+import { payments } from '../../../server/src/bills/rows';
+import { shifts } from '../../../server/src/shift/shiftRows';
+import { cutConnection, openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { startTillServer } from '../../testing/startTillServer';
+import { createSale } from '../bills/sales';
+import { getPairing } from '../device/pairing';
+import { drain } from '../outbox/drain';
+import type { EntryOf, NewOutboxEntry } from '../outbox/queue/entry';
+import { enqueue } from '../outbox/queue/queue';
+import { newWrite } from '../write/newWrite';
+import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { beginXReport, fetchXReport, getCachedXReportSync } from './shiftReports';
+import { openShift, type Shift } from './shifts';
+
+const server = await startTillServer();
+
+let opened: Awaited<ReturnType<typeof openShop>>;
+let outletId: string;
+let shift: Shift;
+const open = () =>
+  openShift({
+    outlet_id: outletId,
+    device_id: getPairing()!.deviceId,
+    cashier_user_id: opened.person.id,
+    opening_float: 100_000,
+  });
+beforeEach(async () => {
+  opened = await openShop(server);
+  outletId = opened.shop.outlet.id;
+  await signInWith(opened.person, '1234');
+});
+
+const saleEntry = (more: Parameters<typeof aSale>[1] = {}): NewOutboxEntry => {
+  const body = aSale(outletId, more);
+  return { kind: 'sale', ...newWrite(body.client_event_id), body };
+};
+
+/** One write of each kind that a shift's report shows. */
+function aDayOfWrites(billId: string): NewOutboxEntry[] {
+  const by = { actorUserId: opened.person.id };
+  const lines = [aLine({ unit_price_minor: 50_000 })];
+  const closing = aClose(lines, { payment: { method: 'cash', amount: 30_000 } });
+  const split = [
+    { method: 'cash', amount: 20_000 },
+    { method: 'qris', amount: 7_100, custom_method_id: '7', custom_method_name: 'QRIS Toko' },
+  ];
+  const charges = { discount_total: 3_000, tax_total: 2_500, rounding_adjustment: -400 };
+  return [
+    saleEntry(),
+    saleEntry({ ...charges, payments: split }),
+    {
+      kind: 'partialPayment',
+      ...newWrite(),
+      ...by,
+      orderId: billId,
+      amountMinor: 20_000,
+      paymentMethod: 'cash',
+    },
+    { kind: 'closeAndPay', ...newWrite(closing.client_event_id), localOrderId: billId, body: closing },
+    {
+      ...{ kind: 'tillMovement', ...newWrite(), ...by, shiftId: shift.id },
+      ...{ movementType: 'pay_in', amountMinor: 15_000, reason: 'Receh' },
+    },
+    {
+      ...{ kind: 'tillMovement', ...newWrite(), ...by, shiftId: shift.id },
+      ...{ movementType: 'drop', amountMinor: 60_000, reason: 'Setor' },
+    },
+    ...(['drawer', 'bank'] as const).map(
+      (paymentSource): NewOutboxEntry => ({
+        ...{ kind: 'expense', ...newWrite(), ...by, outletId, paymentSource },
+        ...{ category: 'bahan', amountMinor: 4_000, note: 'Gula' },
+      }),
+    ),
+  ];
+}
+
+test('knows by itself what the server will report of this till', async () => {
+  shift = await open();
+  await fetchXReport(shift.id);
+  const lines = [aLine({ unit_price_minor: 50_000 })];
+  const bill = await opened.shop.owner.post('/v1/orders', anOrder(outletId, { lines }));
+  for (const write of aDayOfWrites(bill.body.order_id)) await enqueue(write);
+  await drain();
+  const known = getCachedXReportSync(shift.id)?.report;
+  const { report } = await fetchXReport(shift.id);
+  expect(report.expected_cash).toBe(149_000);
+  expect(known).toEqual(report);
+});
+
+const shiftRows = () => opened.shop.db.list(shifts, {}, { order: 'opened_at' });
+
+test('knows a shift that was opened offline from its first sale on, also by its later id', async () => {
+  const mend = cutConnection(server);
+  shift = await open();
+  beginXReport(shift, opened.person.name);
+  await enqueue(saleEntry());
+  mend();
+  await drain();
+  const known = getCachedXReportSync(shiftRows()[0]!.id)?.report;
+  expect(known).toMatchObject({ expected_cash: 128_000, gross_sales: 28_000, cashier_name: 'Sari' });
+});
+
+test('a sale waits behind the close of the shift before it, whose drawer has been counted', async () => {
+  const first = await open();
+  const mend = cutConnection(server);
+  const count = { shiftId: first.id, countedCash: 100_000, closedByUserId: opened.person.id };
+  await enqueue({ kind: 'closeShift', ...newWrite(), ...count });
+  await open();
+  mend();
+  const entry = saleEntry() as EntryOf<'sale'>;
+  await raceOrEnqueue(entry, () => createSale(entry.body as unknown as NewSale), 5_000);
+  await drain();
+  expect(shiftRows().map(({ expected_cash }) => expected_cash)).toEqual([100_000, null]);
+  const [counted, running] = shiftRows().map(({ id }) => opened.shop.db.list(payments, { shift_id: id }));
+  expect([counted, running?.map(({ amount }) => amount)]).toEqual([[], [28_000]]);
+});

@@ -1,0 +1,138 @@
+import { NONCASH_CLASSES } from '@meradin/domain';
+import type { XReport, ZReport } from '@meradin/wire/shift/shiftReports';
+import type { Shift } from '@meradin/wire/shift/shifts';
+import { createFileCache } from '../cache/fileCache';
+import { apiFetch } from '../http/client';
+import { errorStatus } from '../http/errors';
+import { resolveOrderId } from '../outbox/ids/serverIds';
+import type { NewOutboxEntry, OutboxEntry } from '../outbox/queue/entry';
+import { isEntryHeld } from '../outbox/queue/guard';
+import { getLists } from '../outbox/queue/lists';
+import { byQueueOrder } from '../outbox/queue/queueOrder';
+import { subscribeTakenWrites } from '../write/takenWrites';
+import { reportWithWrite } from './reportWithWrite';
+
+export type { XReport } from '@meradin/wire/shift/shiftReports';
+
+interface Known {
+  shiftId: string;
+  /** With what the server has taken from this till since. */
+  report: XReport;
+  asOf: number;
+}
+
+/** Of the running shift, and of the one before it as long as its close isn't settled. */
+const cache = createFileCache<readonly Known[]>({ name: 'xreports', field: 'reports' });
+const KEPT = 2;
+
+const isSame = (one: string, other: string) => resolveOrderId(one) === resolveOrderId(other);
+const knownOf = (shiftId: string) => cache.peek()?.find((known) => isSame(known.shiftId, shiftId));
+const withKnown = (known: Known): readonly Known[] =>
+  [known, ...(cache.peek() ?? []).filter((other) => !isSame(other.shiftId, known.shiftId))].slice(0, KEPT);
+
+export interface DatedXReport {
+  report: XReport;
+  /** When the server made it. */
+  asOf: number;
+  /** The server could not be asked: other tills may have sold since. */
+  isCopy: boolean;
+}
+
+export async function fetchXReport(shiftId: string): Promise<DatedXReport> {
+  let failure: unknown;
+  let fresh: DatedXReport | undefined;
+  // What the server takes meanwhile may be missing from its answer, which is not kept then.
+  await cache.refresh(async () => {
+    try {
+      const path = `/v1/shifts/${encodeURIComponent(shiftId)}/x-report`;
+      const report = await apiFetch<XReport>(path, { revalidateBootReuse: true });
+      fresh = { report, asOf: Date.now(), isCopy: false };
+      return withKnown({ shiftId, report, asOf: fresh.asOf });
+    } catch (error) {
+      failure = error;
+      throw error;
+    }
+  });
+  if (fresh) return fresh;
+  const status = errorStatus(failure) ?? 0;
+  const isRefused = status >= 400 && status < 500 && status !== 429;
+  const copy = isRefused ? undefined : await getCachedXReport(shiftId);
+  if (copy) return copy;
+  throw failure;
+}
+
+/** What the device knows of a shift without asking. */
+export async function getCachedXReport(shiftId: string): Promise<DatedXReport | undefined> {
+  await cache.load();
+  return getCachedXReportSync(shiftId);
+}
+
+export function getCachedXReportSync(shiftId: string): DatedXReport | undefined {
+  const known = knownOf(shiftId);
+  return known && { report: known.report, asOf: known.asOf, isCopy: true };
+}
+
+const NOTHING_SOLD = {
+  gross_sales: 0,
+  discounts: 0,
+  refund_pretax: 0,
+  net_sales_pretax: 0,
+  taxes: 0,
+  service_charges: 0,
+  rounding: 0,
+  tips: 0,
+  delivery_fees: 0,
+  net_sales: 0,
+  payment_breakdown: {},
+  custom_methods: [],
+  void_count: 0,
+  void_amount: 0,
+  refund_count: 0,
+  refund_amount: 0,
+  cash_sales: 0,
+};
+
+/** A shift that was opened without the server: all that it takes goes through this till. */
+export function beginXReport(shift: Shift, cashier_name: string): void {
+  const report: XReport = {
+    ...NOTHING_SOLD,
+    cashier_name,
+    opened_at: shift.opened_at,
+    opening_float: shift.opening_float,
+    expected_cash: shift.opening_float,
+    cash_drawer_mode: shift.cash_drawer_mode ?? 'counted',
+    noncash_reconcile: { auto: [...NONCASH_CLASSES.auto], none: [...NONCASH_CLASSES.none] },
+  };
+  void cache.save(withKnown({ shiftId: shift.id, report, asOf: Date.parse(shift.opened_at) }));
+}
+
+subscribeTakenWrites((write) => {
+  // Money always belongs to the shift that was opened last.
+  const [latest] = [...(cache.peek() ?? [])].sort((a, b) =>
+    a.report.opened_at < b.report.opened_at ? 1 : -1,
+  );
+  if (!latest || isOfCountedShift(write)) return;
+  const report = reportWithWrite(latest.report, write);
+  if (report !== latest.report) void cache.save(withKnown({ ...latest, report }));
+});
+
+/** Its drawer was counted without a connection, and its close waits behind this write. */
+const isOfCountedShift = (write: NewOutboxEntry): boolean =>
+  getLists().queue.some(
+    (entry) =>
+      entry.kind === 'closeShift' && !isEntryHeld(entry) && byQueueOrder(write as OutboxEntry, entry) < 0,
+  );
+
+export const subscribeXReport = cache.subscribe;
+
+/** The report of a closed shift, whether the server made it or this device. */
+export type ZReportSummary = Omit<ZReport, 'expected_close' | 'closing_count'> & {
+  expected_cash: number;
+  counted_cash: number;
+};
+
+export async function fetchZReportSummary(shiftId: string): Promise<ZReportSummary> {
+  const path = `/v1/shifts/${encodeURIComponent(shiftId)}/z-report`;
+  const { expected_close, closing_count, ...report } = await apiFetch<ZReport>(path);
+  return { ...report, expected_cash: expected_close, counted_cash: closing_count };
+}

@@ -1,0 +1,207 @@
+import type {
+  ActiveShift,
+  HandedOverShift,
+  HandOverShift,
+  JoinShift,
+  OpenShift,
+  PriorClosedShift,
+  PriorShift,
+  Shift,
+} from '@meradin/wire/shift/shifts';
+import { createChannel } from '../../platform/createChannel';
+import { secureUuidV4 } from '../../platform/random';
+import { cacheEpoch, isCurrentCacheEpoch, stampEpoch, stampStillCurrent } from '../cache/cacheEpoch';
+import { createScopedFileCache } from '../cache/fileCache';
+import type { ApiErrorBody } from '../http/apiError';
+import { apiFetch } from '../http/client';
+import { errorStatus, isNotFromApi } from '../http/errors';
+import { isOfflineConfirmed } from '../online/onlineStatus';
+import { enqueue } from '../outbox/queue/queue';
+
+export type { PriorClosedShift, Shift } from '@meradin/wire/shift/shifts';
+
+const LOCAL_SHIFT = 'shift-local-';
+const JSON_HEADERS = { 'Content-Type': 'application/json' };
+
+/** Opened without a connection: the server doesn't know this id, and gives another one later. */
+export const isLocalShiftId = (id: string): boolean => id.startsWith(LOCAL_SHIFT);
+
+/** Null: it is known that the device has no open shift. */
+const cache = createScopedFileCache<Shift | null>({
+  name: 'shift-active',
+  field: 'shift',
+  scopeKey: 'deviceId',
+  isPayload: (value): value is Shift | null => typeof value === 'object',
+});
+
+export const getCachedActiveShift = cache.peek;
+export const loadCachedActiveShift = cache.load;
+export const clearActiveShiftCache = cache.clear;
+export const subscribeActiveShiftCache = cache.subscribe;
+export const refreshActiveShiftCache = (deviceId: string) =>
+  cache.refresh(deviceId, () => fetchActiveShift(deviceId));
+
+/** Nothing is saved of what was asked for before the caches were wiped. */
+export async function saveCachedActiveShift(
+  deviceId: string,
+  shift: Shift | null,
+  epoch = cacheEpoch(),
+): Promise<void> {
+  if (!isCurrentCacheEpoch(epoch) || (shift && !stampStillCurrent(shift))) return;
+  await cache.save(deviceId, shift);
+}
+
+export async function fetchActiveShift(deviceId: string): Promise<Shift | null> {
+  const path = `/v1/shifts/active?device_id=${encodeURIComponent(deviceId)}`;
+  return (await apiFetch<ActiveShift>(path, { revalidateBootReuse: true })).shift;
+}
+
+const priorShifts = createScopedFileCache<PriorClosedShift | null>({
+  name: 'shift-prior',
+  field: 'shift',
+  scopeKey: 'outletId',
+  isPayload: (value): value is PriorClosedShift | null => typeof value === 'object',
+});
+
+export const peekPriorShift = priorShifts.peek;
+export const loadPriorShift = priorShifts.load;
+export const savePriorShift = priorShifts.save;
+export const subscribePriorShift = priorShifts.subscribe;
+export const refreshPriorShift = (outletId: string) =>
+  priorShifts.refresh(outletId, async () => {
+    const path = `/v1/shifts/prior?outlet_id=${encodeURIComponent(outletId)}`;
+    return (await apiFetch<PriorShift>(path, { revalidateBootReuse: true })).shift;
+  });
+
+const began = createChannel('shift began');
+/** Another shift has begun on this device: what was set up for the last one may go. */
+export const subscribeShiftBegan = began.subscribe;
+
+const post = <Answer>(path: string, body: object, headers?: Record<string, string>) =>
+  apiFetch<Answer>(path, {
+    method: 'POST',
+    headers: { ...JSON_HEADERS, ...headers },
+    body: JSON.stringify(body),
+  });
+
+const shiftPath = (id: string, action: string) => `/v1/shifts/${encodeURIComponent(id)}/${action}`;
+
+export type OpenShiftRequest = Pick<
+  OpenShift,
+  'outlet_id' | 'device_id' | 'cashier_user_id' | 'opening_float'
+>;
+
+/** The server's refusals reach the caller; when nobody answers, the shift is opened on the device. */
+export async function openShift(request: OpenShiftRequest): Promise<Shift> {
+  const epoch = cacheEpoch();
+  const body = { ...request, client_event_id: secureUuidV4() };
+  const shift = (await openAtServer(body)) ?? (await openOnDevice(body, epoch));
+  began.emit();
+  return stampEpoch(shift, epoch);
+}
+
+type OpenShiftBody = OpenShiftRequest & { client_event_id: string };
+
+async function openAtServer(body: OpenShiftBody): Promise<Shift | null> {
+  if (isOfflineConfirmed()) return null;
+  try {
+    return await post<Shift>('/v1/shifts', body);
+  } catch (error) {
+    const status = errorStatus(error) ?? 0;
+    if (status >= 400 && status < 500 && !isNotFromApi(error)) throw error;
+    return null;
+  }
+}
+
+async function openOnDevice(body: OpenShiftBody, epoch: number): Promise<Shift> {
+  const { client_event_id, ...request } = body;
+  const opened_at = new Date().toISOString();
+  const shift: Shift = { id: `${LOCAL_SHIFT}${secureUuidV4()}`, ...request, opened_at };
+  await enqueue({
+    kind: 'openShift',
+    // The server may have opened it and the answer was lost: by this id it knows the write.
+    clientEventId: client_event_id,
+    enqueuedAt: opened_at,
+    body,
+    localShiftId: shift.id,
+    clientCreatedAt: opened_at,
+    authoredOffline: true,
+  });
+  await saveCachedActiveShift(body.device_id, shift, epoch);
+  return shift;
+}
+
+/** `eventId` stays the same for as long as it isn't known what became of the first try. */
+export async function joinShift(shiftId: string, deviceId: string, eventId = secureUuidV4()): Promise<Shift> {
+  const epoch = cacheEpoch();
+  const body: JoinShift = { device_id: deviceId, client_event_id: eventId };
+  const shift = await post<Shift>(shiftPath(shiftId, 'join'), body);
+  began.emit();
+  return stampEpoch(shift, epoch);
+}
+
+export interface Takeover {
+  shiftId: string;
+  countedCash: number;
+  myUserId: string;
+  nextOpeningFloat: number;
+  deviceId: string;
+  notes?: string;
+  /** A manager who agreed to the difference, with the proof of it that the server gave. */
+  managerOverrideUserId?: string;
+  managerOverrideToken?: string;
+}
+
+/** Ends the shift that runs at the outlet, and begins one of one's own with the cash that was counted. */
+export async function takeoverShift(takeover: Takeover, eventId = secureUuidV4()): Promise<Shift> {
+  const { shiftId, myUserId, nextOpeningFloat, managerOverrideToken: token } = takeover;
+  const epoch = cacheEpoch();
+  const body: HandOverShift = {
+    client_event_id: eventId,
+    counted_cash: takeover.countedCash,
+    closed_by_user_id: myUserId,
+    ...(takeover.notes && { notes: takeover.notes }),
+    next_cashier_user_id: myUserId,
+    next_opening_float: nextOpeningFloat,
+    next_device_id: takeover.deviceId,
+    ...(takeover.managerOverrideUserId && { manager_override_user_id: takeover.managerOverrideUserId }),
+  };
+  const approval = token ? { 'X-Manager-Override': `Bearer ${token}` } : undefined;
+  const answer = await post<HandedOverShift>(shiftPath(shiftId, 'handover'), body, approval);
+  began.emit();
+  return stampEpoch(
+    {
+      id: answer.new_shift_id,
+      outlet_id: answer.outlet_id,
+      device_id: answer.device_id,
+      cashier_user_id: myUserId,
+      opening_float: nextOpeningFloat,
+      opened_at: new Date().toISOString(),
+    },
+    epoch,
+  );
+}
+
+/** The shift of another till that stands in the way of opening one. */
+export interface RunningShift {
+  shiftId: string;
+  cashierName: string;
+  openedAt: string;
+  txCount: number | null;
+  salesTotal: number | null;
+  deviceCount: number | null;
+}
+
+export function runningShiftFromConflict(body: ApiErrorBody | null | undefined): RunningShift | null {
+  const text = (field: string) => (typeof body?.[field] === 'string' ? (body[field] as string) : '');
+  const number = (field: string) => (typeof body?.[field] === 'number' ? (body[field] as number) : null);
+  if (!text('shift_id')) return null;
+  return {
+    shiftId: text('shift_id'),
+    cashierName: text('cashier_name'),
+    openedAt: text('opened_at'),
+    txCount: number('tx_count'),
+    salesTotal: number('sales_total'),
+    deviceCount: number('device_count'),
+  };
+}

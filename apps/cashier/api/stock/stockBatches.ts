@@ -1,0 +1,22 @@
+import type { ExpiryReport, ExpiryRow } from '@meradin/wire/stock/inventory';
+import { createScopedFileCache } from '../cache/fileCache';
+import { apiFetch } from '../http/client';
+
+/** The batches that expire within the server's usual 30 days. */
+const cache = createScopedFileCache<ExpiryRow[]>({
+  name: 'stock-batches-expiry',
+  field: 'rows',
+  scopeKey: 'outletId',
+});
+
+export function fetchExpiryReport(outletId: string, withinDays?: number): Promise<ExpiryReport> {
+  const window = withinDays === undefined ? '' : `&within_days=${withinDays}`;
+  return apiFetch(`/v1/inventory/expiry-report?outlet_id=${encodeURIComponent(outletId)}${window}`);
+}
+
+export const getCachedExpiryRows = cache.peek;
+export const loadCachedExpiryRows = cache.load;
+export const saveCachedExpiryRows = cache.save;
+export const clearStockBatchesCache = cache.clear;
+export const refreshStockBatchesCache = (outletId: string) =>
+  cache.refresh(outletId, async () => (await fetchExpiryReport(outletId)).rows);

@@ -1,0 +1,28 @@
+import type { StreamSignal } from '@meradin/wire/bills/orderStream';
+import { createChannel } from '../../platform/createChannel';
+
+/** What the outlet's stream tells beside its orders. "connected" also says that something may have been missed. */
+export interface OrderStreamSignal {
+  kind: StreamSignal['kind'];
+  /** Of a waiter call. */
+  tableId?: string;
+  tableCode?: string;
+  /** "bill" asks for the bill, anything else for the waiter. */
+  reason?: string;
+  at?: string;
+}
+
+const orderSignals = createChannel<[outletId: string, signal: OrderStreamSignal]>('order stream');
+const catalogSignals = createChannel<OrderStreamSignal>('catalog stream');
+
+export const onOrderStreamSignal = (listener: (outletId: string, signal: OrderStreamSignal) => void) =>
+  orderSignals.subscribe(([outletId, signal]) => listener(outletId, signal));
+
+/** Changes of what the whole business shares, such as its customers. */
+export const onCatalogStreamSignal = catalogSignals.subscribe;
+
+export function emitStreamSignal(outletId: string, { kind, table_id, table_code, reason, at }: StreamSignal) {
+  const signal: OrderStreamSignal = { kind, tableId: table_id, tableCode: table_code, reason, at };
+  orderSignals.emit([outletId, signal]);
+  if (kind === 'customers_changed') catalogSignals.emit(signal);
+}

@@ -1,0 +1,46 @@
+import type { PinReset } from '@meradin/wire/session/cashierPin';
+import type { User, UserChange } from '@meradin/wire/team/users';
+import { apiFetch } from '../http/client';
+import { listStaff } from './staff';
+
+async function write(
+  method: string,
+  id: string,
+  action: string,
+  body?: object,
+  managerToken?: string,
+): Promise<void> {
+  await apiFetch<User>(`/v1/users/${encodeURIComponent(id)}${action}`, {
+    method,
+    headers: {
+      ...(body && { 'Content-Type': 'application/json' }),
+      ...(managerToken && { 'X-Manager-Override': `Bearer ${managerToken}` }),
+    },
+    ...(body && { body: JSON.stringify(body) }),
+  });
+}
+
+/** Gates and approvals offer people from the list that the device keeps. */
+async function andListAgain(written: Promise<void>): Promise<void> {
+  await written;
+  listStaff({ revalidate: true }).catch(() => undefined);
+}
+
+export const patchStaff = (id: string, change: UserChange) => andListAgain(write('PATCH', id, '', change));
+export const archiveStaff = (id: string) => andListAgain(write('POST', id, '/archive'));
+export const unarchiveStaff = (id: string) => andListAgain(write('POST', id, '/unarchive'));
+
+/** Another person's PIN. */
+export const resetStaffCashierPin = (
+  id: string,
+  newPin: string,
+  clientEventId: string,
+  managerToken?: string,
+) =>
+  write(
+    'POST',
+    id,
+    '/cashier-pin/reset',
+    { new_pin: newPin, client_event_id: clientEventId } satisfies PinReset,
+    managerToken,
+  );

@@ -1,0 +1,63 @@
+import type {
+  AskSigninLink,
+  InvitationSent,
+  MemberChange,
+  NewInvitation,
+  SigninLink,
+} from '@meradin/wire/team/team';
+import { apiFetch } from '../http/client';
+
+const send = <Answer>(method: string, path: string, body: object): Promise<Answer> =>
+  apiFetch(path, {
+    method,
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify(body),
+  });
+
+const inBusiness = (businessId: string, kind: 'invitations' | 'memberships', id?: string) =>
+  `/v1/business/${encodeURIComponent(businessId)}/${kind}${id ? `/${encodeURIComponent(id)}` : ''}`;
+
+export interface Invited {
+  businessId: string;
+  role: NewInvitation['role'];
+  displayName: string;
+  phoneE164?: string;
+  email?: string;
+  locale?: string;
+}
+
+/** Invites someone to the business account itself. */
+export function inviteMember({ businessId, ...invited }: Invited): Promise<InvitationSent> {
+  const email = invited.email?.trim().toLowerCase();
+  const body: NewInvitation = {
+    role: invited.role,
+    display_name: invited.displayName.trim(),
+    ...(invited.phoneE164 && { phone_e164: invited.phoneE164 }),
+    ...(email && { email }),
+    ...(invited.locale && { locale: invited.locale }),
+  };
+  return send('POST', inBusiness(businessId, 'invitations'), body);
+}
+
+export const resendInvitation = (businessId: string, id: string, locale?: string): Promise<InvitationSent> =>
+  send('POST', `${inBusiness(businessId, 'invitations', id)}/resend`, {
+    ...(locale && { locale }),
+  });
+
+export const cancelInvitation = (businessId: string, id: string): Promise<void> =>
+  apiFetch(inBusiness(businessId, 'invitations', id), { method: 'DELETE' });
+
+export const changeMemberRole = (businessId: string, id: string, role: MemberChange['role']): Promise<void> =>
+  send('PATCH', inBusiness(businessId, 'memberships', id), { role } satisfies MemberChange);
+
+export const removeMember = (businessId: string, id: string): Promise<void> =>
+  apiFetch(inBusiness(businessId, 'memberships', id), { method: 'DELETE' });
+
+/** Gives someone of the staff an own sign-in beside the till's PIN. */
+export const createSigninLink = (
+  userId: string,
+  channel?: NonNullable<AskSigninLink['channel']>,
+): Promise<SigninLink> =>
+  send('POST', `/v1/users/${encodeURIComponent(userId)}/signin-link`, {
+    ...(channel && { channel }),
+  } satisfies AskSigninLink);

@@ -1,0 +1,52 @@
+import type { OrderNote, OrderNoteList } from '@meradin/wire/transactions/orderNotes';
+import { answerOrCopy } from '../cache/answerOrCopy';
+import { createKeyedCache } from '../cache/keyedCache';
+import { apiFetch } from '../http/client';
+import { JSON_HEADERS } from '../http/request';
+import { currentStatus } from '../online/onlineStatus';
+import { isPlaceholderId } from '../outbox/ids/placeholders';
+import { resolveOrderId } from '../outbox/ids/serverIds';
+import type { EntryOf } from '../outbox/queue/entry';
+import { orderNoteBody } from '../outbox/steps/billChanges';
+import { getCachedMeAccess } from '../session/me';
+import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
+import { newWrite } from '../write/newWrite';
+import { raceOrEnqueue } from '../write/raceOrEnqueue';
+
+export type { OrderNote } from '@meradin/wire/transactions/orderNotes';
+
+/** The longest that the server takes. */
+export const MAX_ORDER_NOTE = 2000;
+
+const cache = createKeyedCache<OrderNote[]>({
+  name: 'order-notes-cache',
+  maxAgeMs: 86_400_000,
+  maxEntries: 200,
+});
+
+const pathOf = (orderId: string) => `/v1/orders/${encodeURIComponent(orderId)}/notes`;
+
+/** The latest first. Without a connection, as of the last day; what waits in the queue is not among them. */
+export const listOrderNotes = (orderId: string): Promise<OrderNote[]> =>
+  answerOrCopy(cache, orderId, async () => (await apiFetch<OrderNoteList>(pathOf(orderId))).notes);
+
+/** Rejects when the server refuses it. Without an answer it waits in the queue. */
+export async function addOrderNote(order: string, text: string): Promise<'answered' | 'queued'> {
+  const orderId = resolveOrderId(order);
+  const entry: EntryOf<'addOrderNote'> = {
+    kind: 'addOrderNote',
+    ...newWrite(),
+    orderId,
+    body: text,
+    actorUserId: getCachedMeAccess()?.user_id ?? '',
+  };
+  const send = () =>
+    apiFetch(pathOf(orderId), {
+      method: 'POST',
+      headers: JSON_HEADERS,
+      body: JSON.stringify(orderNoteBody(entry)),
+    });
+  const mustWait = isPlaceholderId(orderId) || currentStatus() === 'offline';
+  const { kind } = await raceOrEnqueue(entry, mustWait ? null : send, TAB_ACK_RACE_MS);
+  return kind;
+}

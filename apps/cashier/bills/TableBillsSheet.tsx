@@ -1,0 +1,57 @@
+import { StyleSheet } from 'react-native';
+import type { ActiveTab } from '../api/bills/tabsView';
+import { useT } from '../i18n/I18nProvider';
+import { GhostButton } from '../kit/controls/GhostButton';
+import { I } from '../kit/icons/I';
+import { ModalSheet } from '../kit/modal/ModalSheet';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { BillRow } from './BillRow';
+
+/** Asks which of a table's bills is meant. */
+export function TableBillsSheet(props: {
+  tableCode: string;
+  bills: readonly ActiveTab[];
+  /** What the bill is asked for; by default to go on with it. */
+  question?: string;
+  onOpen: (bill: ActiveTab) => void;
+  /** Puts them together, onto the bill of who came first. */
+  onMerge?: (bill: ActiveTab) => void;
+  onClose: () => void;
+}) {
+  const t = useT();
+  const { textSub } = useThemeOnly();
+  const { tableCode, bills, onOpen, onMerge, onClose } = props;
+  const [first] = bills;
+  return (
+    <ModalSheet
+      open
+      title={t('tableBills.titleTpl', { code: tableCode, n: bills.length })}
+      width={480}
+      onClose={onClose}
+      footer={
+        onMerge &&
+        first && (
+          <GhostButton
+            icon={I.Merge}
+            testID="table-bills-merge"
+            onPress={() => onMerge(first)}
+            style={styles.merge}
+          >
+            {t('tables.detail.billsMerge')}
+          </GhostButton>
+        )
+      }
+    >
+      <Text style={[styles.body, { color: textSub }]}>{props.question ?? t('tableBills.body')}</Text>
+      {bills.map((bill, at) => (
+        <BillRow key={bill.id} bill={bill} isFirst={at === 0} sharesTable onPress={() => onOpen(bill)} />
+      ))}
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { paddingBottom: 8, fontSize: 14, lineHeight: 20 },
+  merge: { flex: 1 },
+});

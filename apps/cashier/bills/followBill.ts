@@ -1,0 +1,10 @@
+import type { ActiveTab } from '../api/bills/tabsView';
+import { type Cart, draftsOf } from '../cart/cart';
+import { behindBill } from '../submit/restoreLiveCart';
+
+/** What stands on the bill is the server's: other tills add to it, and the kitchen changes its states. */
+export function followBill(cart: Cart, bill: ActiveTab, locale: string): Cart {
+  const next = { ...cart, ...behindBill({ ...cart, order: draftsOf(cart) }, bill, locale) };
+  // The list of bills is read anew whenever any table orders, and a long order takes its time to draw.
+  return JSON.stringify(next) === JSON.stringify(cart) ? cart : next;
+}

@@ -1,0 +1,19 @@
+import type { ActiveTab } from '../api/bills/tabsView';
+import { changeCart, getCart } from '../cart/cartStore';
+import { getCatalog } from '../catalog/useCatalog';
+import { langToLocale } from '../i18n/lang';
+import { currentLang } from '../i18n/translate';
+import { cartOfTab } from '../submit/cartOfTab';
+import { swapTo } from '../submit/swapTo';
+import { followBill } from './followBill';
+
+const locale = () => langToLocale(currentLang() ?? 'ID');
+
+/** Goes on with an open bill. Answers whether something had to be put aside for it. */
+export function resumeTab(tab: ActiveTab): boolean {
+  if (getCart().orderId === tab.id) return false;
+  return swapTo(tab.outlet_id, cartOfTab(tab, locale(), getCatalog().itemsById));
+}
+
+/** What was tapped so far turns out to be for guests who have a bill already. */
+export const joinTab = (tab: ActiveTab): void => changeCart((cart) => followBill(cart, tab, locale()));

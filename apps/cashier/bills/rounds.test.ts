@@ -1,0 +1,127 @@
+import { randomUUID } from 'node:crypto';
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { orderItems } from '../../server/src/bills/rows';
+import { customers } from '../../server/src/customers/customers';
+import { debts } from '../../server/src/customers/debts';
+import { DEVICE_PAIRING_KEY } from '../api/storage/keys';
+import { aCartLine } from '../order/cartLine.fixture';
+import { createPowerCutStore } from '../platform/storage/powerCutStore';
+import { openCounter } from '../submit/counter.fixture';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+
+const food = aCartLine({ name: 'Nasi Goreng', price: 60_000 });
+const tea = aCartLine({ name: 'Teh', price: 25_000 });
+const cake = aCartLine({ name: 'Bolu', price: 20_000 });
+
+/** A till with an order before it that can be sent and paid. */
+async function openTill(power?: ReturnType<typeof createPowerCutStore>) {
+  const shop = await openCounter(server);
+  const till = await shop.startSelling(power);
+  const { saveCachedOutlets } = await import('../api/outlet/outlets');
+  const { secureStore } = await import('../platform/storage/secureStore');
+  const { loadPairing } = await import('../api/device/pairing');
+  await saveCachedOutlets([shop.outlet]);
+  const { tenantId, outletId, deviceId } = shop;
+  await secureStore.set(DEVICE_PAIRING_KEY, JSON.stringify({ tenantId, outletId, deviceId }));
+  await loadPairing();
+  return {
+    shop,
+    ...till,
+    ...(await import('./sendDrafts')),
+    ...(await import('../till/pay/dueBill')),
+    names: () => till.getCart().order.map(({ name }) => name),
+    /** What the server has on its bills. */
+    cooked: () => shop.db.list(orderItems).map(({ open_name }) => open_name),
+  };
+}
+
+test('a round goes once, and leaves alone what was tapped meanwhile', async () => {
+  const till = await openTill();
+  till.swapCart({ order: [food, tea] });
+  const presses = [till.sendDrafts(), till.sendDrafts()];
+  till.changeCart((cart) => ({ ...cart, order: [...cart.order, cake] }));
+  expect((await Promise.all(presses)).map(({ kind }) => kind)).toEqual(['sent', 'sent']);
+  expect(till.getCart()).toMatchObject({ order: [food, tea, cake], baseline: 2, orderNumber: '0001' });
+
+  await till.sendDrafts();
+  expect(till.cooked()).toEqual(['Nasi Goreng', 'Teh', 'Bolu']);
+  expect(till.slips).toEqual(['0001: 2', '0001: 1']);
+  expect((await till.readDueBill())?.due).toBe(105_000);
+  // Asked again, the bill has nothing new, and no line is drawn again.
+  const cart = till.getCart();
+  await till.readDueBill();
+  expect(till.getCart()).toBe(cart);
+});
+
+test('what comes after the bill was paid elsewhere is a new order', async () => {
+  const till = await openTill();
+  till.swapCart({ order: [food] });
+  await till.sendDrafts();
+  const { orderId } = till.getCart();
+  const other = await till.shop.startSelling();
+  await other.submitSale(till.shop.paid([food], { orderId, baseline: 1 }));
+
+  till.changeCart((cart) => ({ ...cart, order: [...cart.order, tea] }));
+  expect(await till.sendDrafts()).toMatchObject({ kind: 'refused', lines: 'newOrder' });
+  expect(till.getCart()).toMatchObject({ order: [tea], baseline: 0, orderId: null, sending: [] });
+  await till.sendDrafts();
+  expect(till.shop.booked().map(({ status }) => status)).toEqual(['closed', 'open']);
+});
+
+test('lines that are refused after the cashier went on wait with their table', async () => {
+  const till = await openTill();
+  const table = { id: 'no such table', code: '5' };
+  till.swapCart({ order: [food], table });
+  const round = till.sendDrafts();
+  till.swapTo(till.shop.outletId, { order: [tea] });
+  expect(await round).toMatchObject({ kind: 'refused', lines: 'parked' });
+  expect(till.names()).toEqual(['Teh']);
+  expect(till.loadParkedOrders(till.shop.outletId)).toMatchObject([{ order: [food], table }]);
+});
+
+test('a round that neither server nor device took goes again as the same one', async () => {
+  const power = createPowerCutStore();
+  const till = await openTill(power);
+  till.swapCart({ order: [food] });
+  server.fail('/v1/orders', { dropAnswer: true }, { times: 1 });
+  power.cutAfter(0);
+  await expect(till.sendDrafts()).rejects.toThrow();
+  power.restore();
+  till.changeCart((cart) => ({ ...cart, order: [...cart.order, tea] }));
+  expect(await till.sendDrafts()).toMatchObject({ kind: 'sent', count: 1 });
+  expect(till.getCart()).toMatchObject({ order: [food, tea], baseline: 1 });
+  expect(till.cooked()).toEqual(['Nasi Goreng']);
+});
+
+test('a part that is paid ahead is taken off the bill, with and without a connection', async () => {
+  const till = await openTill();
+  const { kasirPayPart } = await import('../till/pay/kasirPayPart');
+  till.swapCart({ order: [food] });
+  await till.sendDrafts();
+  for (const [offline, outcome] of [
+    [false, 'posted'],
+    [true, 'queued'],
+  ] as const) {
+    till.setForcedOffline(offline);
+    const bill = (await till.readDueBill())!;
+    const tender = { method: 'cash', amount: 10_000, tendered_amount: 10_000 };
+    expect(await kasirPayPart(bill, tender, randomUUID())).toBe(outcome);
+  }
+  expect((await till.readDueBill())?.due).toBe(40_000);
+
+  till.setForcedOffline(false);
+  await till.drain({ sendWhileOffline: true });
+  const bill = (await till.readDueBill())!;
+  // The rest goes on a member's account, once and with the sale.
+  const owes = till.shop.db.insert(customers, { name: 'Budi', tier: '', loyalty_points: 0, notes: '' });
+  const tenders = [{ method: 'tab', amount: bill.due }];
+  await till.submitSale({ ...bill, tenders, terms: { bon: { customer_id: owes.id } } });
+  expect(till.shop.booked()).toEqual([{ status: 'closed', paid: [10_000, 10_000, 40_000] }]);
+  expect(till.shop.db.list(debts)).toMatchObject([{ amount_minor: 40_000 }]);
+});

@@ -1,0 +1,122 @@
+import { cartItemCount } from '@meradin/domain';
+import { appendOrderLines, openTab } from '../api/bills/tabs';
+import { apiErrorCode } from '../api/http/errors';
+import { getTillOutlet } from '../api/outlet/useTillOutlet';
+import { newClientEventId } from '../api/write/clientEventId';
+import { isRefusal } from '../api/write/refusal';
+import { type Cart, draftsOf, leaveBill, roundSent } from '../cart/cart';
+import { changeCart, getCart } from '../cart/cartStore';
+import { getTotals } from '../cart/useTotals';
+import { effectiveCustomerName } from '../order/customerName';
+import { fulfillmentForOrderType } from '../order/orderType';
+import { billLines } from '../submit/billLines';
+import { buildOpenTabBody } from '../submit/openTabBody';
+import { parkedFrom, parkOrder } from '../submit/parkedOrders';
+
+interface HandedOver {
+  orderId: string;
+  orderNumber: string | null;
+  isQueued: boolean;
+}
+
+export type RoundEnd =
+  | ({ kind: 'sent' /** Pieces. */; count: number } & HandedOver)
+  /**
+   * The kitchen has nothing of it. The lines are drafts again; on a new order, since the bill was closed elsewhere;
+   * or put aside, since the cashier serves someone else by now.
+   */
+  | { kind: 'refused'; error: unknown; lines: 'drafts' | 'newOrder' | 'parked' };
+
+interface Round {
+  cart: Cart;
+  outletId: string;
+  /** The same round each time: the server takes it once. */
+  handOver: () => Promise<HandedOver>;
+  end?: Promise<RoundEnd>;
+}
+
+/** By the epoch of their cart: those under way, and those of which nobody knows what became. */
+const rounds = new Map<number, Round>();
+
+/**
+ * Brings the drafts to the kitchen, on the cart's bill or on a new one. Whoever asks again meanwhile gets the same
+ * round's end. Rejects when neither the server nor the device took it over: the next call sends the same round again.
+ */
+export function sendDrafts(): Promise<RoundEnd> {
+  const cart = getCart();
+  const round = rounds.get(cart.epoch) ?? roundOf(cart);
+  rounds.set(cart.epoch, round);
+  round.end ??= run(round);
+  return round.end;
+}
+
+function roundOf(cart: Cart): Round {
+  const outlet = getTillOutlet();
+  if (!outlet) throw new Error('till: its outlet is not known yet');
+  const { orderId, orderNumber } = cart;
+  const lines = billLines(draftsOf(cart), getTotals());
+  const options = {
+    kitchenPrintMode: outlet.kitchen_print_mode ?? 'cashier',
+    tableCode: cart.table?.code,
+    printKitchenTicketOnline: true,
+  } as const;
+
+  if (!orderId) {
+    const body = buildOpenTabBody(cart, outlet, lines);
+    const open = async () => {
+      const { order_id, order_number, isQueued } = await openTab(body, options);
+      return { orderId: order_id, orderNumber: order_number, isQueued };
+    };
+    return { cart, outletId: outlet.id, handOver: open };
+  }
+  const about = {
+    ...options,
+    outletId: outlet.id,
+    orderNumber: orderNumber ?? undefined,
+    customerName: effectiveCustomerName(cart.customer, cart.customerName) ?? undefined,
+    fulfillmentType: fulfillmentForOrderType(cart.orderType),
+    clientEventId: newClientEventId(),
+  };
+  const append = async () => {
+    const { isQueued } = await appendOrderLines(orderId, lines, about);
+    return { orderId, orderNumber, isQueued };
+  };
+  return { cart, outletId: outlet.id, handOver: append };
+}
+
+async function run(round: Round): Promise<RoundEnd> {
+  const { cart } = round;
+  const drafts = draftsOf(cart);
+  const lineIds = drafts.map(({ id }) => id);
+  changeHere(cart, (now) => ({ ...now, sending: lineIds }));
+  try {
+    const handedOver = await round.handOver();
+    rounds.delete(cart.epoch);
+    const { isQueued, ...bill } = handedOver;
+    changeHere(cart, (now) => roundSent(now, lineIds, bill));
+    return { kind: 'sent', count: cartItemCount(drafts), ...handedOver };
+  } catch (error) {
+    round.end = undefined;
+    if (!isRefusal(error)) throw error;
+    rounds.delete(cart.epoch);
+    return { kind: 'refused', error, lines: takeBack(round, error) };
+  }
+}
+
+/** An answer never touches another guest's order. */
+function changeHere({ epoch }: Cart, move: (cart: Cart) => Cart): boolean {
+  if (getCart().epoch !== epoch) return false;
+  changeCart(move);
+  return true;
+}
+
+function takeBack({ cart, outletId }: Round, error: unknown): 'drafts' | 'newOrder' | 'parked' {
+  const isBillClosed = ['order_not_open', 'order_already_closed'].includes(apiErrorCode(error) ?? '');
+  const move = (now: Cart): Cart => {
+    const free = { ...now, sending: [] };
+    return isBillClosed ? leaveBill(free) : free;
+  };
+  if (changeHere(cart, move)) return isBillClosed ? 'newOrder' : 'drafts';
+  parkOrder(outletId, parkedFrom(cart.orderId ? leaveBill(cart) : cart, draftsOf(cart)));
+  return 'parked';
+}

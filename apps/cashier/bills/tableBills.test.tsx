@@ -1,0 +1,84 @@
+import { fireEvent, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { orders } from '../../server/src/bills/rows';
+import { anOrder } from '../../server/src/testing/bills';
+import { fetchActiveTabs } from '../api/bills/tabsCache';
+import { saveCachedOutlets } from '../api/outlet/outlets';
+import { changeCart, getCart, swapCart } from '../cart/cartStore';
+import { aCartLine } from '../order/cartLine.fixture';
+import { openShop } from '../session/shop.fixture';
+import { signInWith } from '../session/signInWith';
+import { renderInTill } from '../testing/renderInTill';
+import { startTillServer } from '../testing/startTillServer';
+import type { DueBill } from '../till/pay/dueBill';
+import { TableSheet } from '../till/place/TableSheet';
+import { useFollowedBill } from '../till/rounds/useFollowedBill';
+import { closeSheet, openSheet } from '../till/sheets';
+import { resumeTab } from './resumeTab';
+
+const server = await startTillServer();
+
+const press = async (name: RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
+
+test('at a table with two bills the cashier says which one the order belongs to', async () => {
+  const { shop, person } = await openShop(server);
+  await saveCachedOutlets([shop.outlet]);
+  await signInWith(person, '1234');
+  const { body: table } = await shop.owner.post('/v1/tables', { outlet_id: shop.outlet.id, code: '5' });
+  for (const customer_name of ['Budi', 'Citra'])
+    await shop.owner.post('/v1/orders', anOrder(shop.outlet.id, { table_id: table.id, customer_name }));
+  const bills = await fetchActiveTabs(shop.outlet.id);
+
+  swapCart({ order: [aCartLine({ name: 'Teh' })] });
+  renderInTill(<TableSheet onChosen={() => {}} />);
+  await press(/^Meja 5/);
+  expect(getCart().orderId).toBeNull();
+  await press(/Citra/);
+  expect(getCart().orderId).toBe(bills.find((bill) => bill.customer_name === 'Citra')?.id);
+  expect(getCart().order.at(-1)).toMatchObject({ name: 'Teh' });
+});
+
+const Follow = () => {
+  useFollowedBill();
+  return null;
+};
+
+test('who is about to take a payment hears that another till changed whose bill it is', async () => {
+  const { shop } = await openShop(server);
+  await saveCachedOutlets([shop.outlet]);
+  const { body: bill } = await shop.owner.post('/v1/orders', anOrder(shop.outlet.id));
+  const [tab] = await fetchActiveTabs(shop.outlet.id);
+  resumeTab(tab!);
+  openSheet({ kind: 'pay', bill: {} as DueBill });
+  renderInTill(<Follow />);
+  const { body: citra } = await shop.owner.post('/v1/customers', { name: 'Citra', phone: '081234567890' });
+  for (const [customer_id, notice] of [
+    [citra.id, 'Bon ini sekarang atas nama Citra'],
+    [null, 'Member dilepas dari bon ini di kasir lain'],
+  ]) {
+    await shop.owner.patch(`/v1/orders/${bill.order_id}/customer`, { customer_id });
+    await fetchActiveTabs(shop.outlet.id);
+    await screen.findByText(notice);
+    expect(getCart().customer?.id ?? null).toBe(customer_id);
+  }
+  closeSheet();
+});
+
+test.each([
+  ['Teh', 'Meja 5 goes on with it', '5'],
+  [undefined, 'the next guest sits elsewhere', undefined],
+])('a bill is paid elsewhere while %s is still to be sent: %s', async (name, _then, code) => {
+  const { shop } = await openShop(server);
+  await saveCachedOutlets([shop.outlet]);
+  const { body: table } = await shop.owner.post('/v1/tables', { outlet_id: shop.outlet.id, code: '5' });
+  await shop.owner.post('/v1/orders', anOrder(shop.outlet.id, { table_id: table.id }));
+  const [tab] = await fetchActiveTabs(shop.outlet.id);
+  resumeTab(tab!);
+  if (name) changeCart((cart) => ({ ...cart, order: [...cart.order, aCartLine({ name })] }));
+  renderInTill(<Follow />);
+  shop.db.update(orders, tab!.id, { status: 'closed' });
+  await fetchActiveTabs(shop.outlet.id);
+  await screen.findByText(/^Bon ini sudah dibayar di kasir lain/);
+  const { order, orderId, table: place } = getCart();
+  expect([order.map((line) => line.name), orderId, place?.code]).toEqual([name ? [name] : [], null, code]);
+});

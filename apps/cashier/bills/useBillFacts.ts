@@ -1,0 +1,19 @@
+import { useMemo } from 'react';
+import type { ActiveTab } from '../api/bills/tabsView';
+import { type Cart, emptyCart } from '../cart/cart';
+import { dueOf, getTotals } from '../cart/useTotals';
+import { getCatalog } from '../catalog/useCatalog';
+import { useCurrentLang } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { effectiveCustomerName } from '../order/customerName';
+import { cartOfTab } from '../submit/cartOfTab';
+
+/** An open bill as the cart would have it, with the name of its guest, and what is left to pay. */
+export function useBillFacts(bill: ActiveTab): { cart: Cart; due: number } {
+  const locale = langToLocale(useCurrentLang());
+  return useMemo(() => {
+    const cart = { ...emptyCart, ...cartOfTab(bill, locale, getCatalog().itemsById) };
+    const customerName = effectiveCustomerName(cart.customer, cart.customerName) ?? '';
+    return { cart: { ...cart, customerName }, due: dueOf(cart, getTotals(cart)) };
+  }, [bill, locale]);
+}

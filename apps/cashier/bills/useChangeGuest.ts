@@ -1,0 +1,40 @@
+import { attachTabCustomer, moveOrderTable, saveTabGuestCount } from '../api/bills/tabsChanges';
+import { translateApiError } from '../api/http/translateApiError';
+import type { Cart } from '../cart/cart';
+import { changeCart, getCart } from '../cart/cartStore';
+import { useT } from '../i18n/I18nProvider';
+import { useToast } from '../kit/toast/useToast';
+import { customerNamePatch } from '../order/customerName';
+import { deliveryPayloadFields } from '../order/deliveryDetails';
+
+export type GuestChange = Partial<Pick<Cart, 'table' | 'guests' | 'customer' | 'customerName' | 'delivery'>>;
+
+/** Changes who the order is for or where they sit; an open bill learns of it, and may refuse. */
+export function useChangeGuest(): (change: GuestChange) => void {
+  const t = useT();
+  const toast = useToast();
+  return (change) => {
+    const before = getCart();
+    changeCart((cart) => ({ ...cart, ...change }));
+    tellBill(before, change).catch((error) => {
+      const { table, guests, customer, customerName, delivery } = before;
+      changeCart((cart) =>
+        cart.epoch === before.epoch ? { ...cart, table, guests, customer, customerName, delivery } : cart,
+      );
+      toast.show(translateApiError(error, t, 'error.billNotChanged'), { tone: 'warn' });
+    });
+  };
+}
+
+async function tellBill({ orderId, ...before }: Cart, change: GuestChange): Promise<void> {
+  if (!orderId) return;
+  const { table, guests, customer, customerName, delivery } = { ...before, ...change };
+  if (table && table.id !== before.table?.id) await moveOrderTable(orderId, table.id, table.code);
+  if (guests !== before.guests) await saveTabGuestCount(orderId, guests);
+  const isElsewhere = delivery !== before.delivery;
+  if (isElsewhere || customer?.id !== before.customer?.id || customerName !== before.customerName) {
+    const { customer_id, customer_name } = customerNamePatch(customer, customerName);
+    const to = isElsewhere ? deliveryPayloadFields(delivery, true) : undefined;
+    await attachTabCustomer(orderId, customer_id, customer_name, to);
+  }
+}

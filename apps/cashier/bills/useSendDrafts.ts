@@ -1,0 +1,42 @@
+import { translateApiError } from '../api/http/translateApiError';
+import { slots } from '../api/outbox/slots';
+import { getTillOutlet } from '../api/outlet/useTillOutlet';
+import { useT } from '../i18n/I18nProvider';
+import { useToast } from '../kit/toast/useToast';
+import { type RoundEnd, sendDrafts } from './sendDrafts';
+
+/** Sends the drafts and tells the cashier what became of them; answers whether the kitchen gets them. */
+export function useSendDrafts(): () => Promise<boolean> {
+  const t = useT();
+  const toast = useToast();
+
+  const tell = async (end: RoundEnd) => {
+    if (end.kind === 'sent') {
+      const waits = end.isQueued && (await waitsForDisplay());
+      const about = { count: end.count, order: end.orderNumber ?? '' };
+      toast.show(t(waits ? 'toast.roundWaitsTpl' : 'toast.itemsSentToKitchenTpl', about), {
+        tone: waits ? 'warn' : 'success',
+      });
+    } else if (end.lines === 'drafts') {
+      toast.show(translateApiError(end.error, t, 'error.sendToKitchenFailed'), { tone: 'warn' });
+    } else {
+      const key = end.lines === 'newOrder' ? 'toast.billClosedElsewhere' : 'toast.refusedRoundParked';
+      toast.show(t(key), { tone: 'warn', ms: 7000 });
+    }
+  };
+
+  return async () => {
+    try {
+      const end = await sendDrafts();
+      void tell(end);
+      return end.kind === 'sent';
+    } catch (error) {
+      toast.show(translateApiError(error, t, 'error.sendToKitchenFailed'), { tone: 'warn' });
+      return false;
+    }
+  };
+}
+
+/** The kitchen reads its rounds from a display that the server feeds, and this till has no printer to stand in. */
+const waitsForDisplay = async (): Promise<boolean> =>
+  getTillOutlet()?.kitchen_print_mode === 'kitchen_device' && !(await slots.canPrintRounds());

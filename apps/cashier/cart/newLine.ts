@@ -1,0 +1,82 @@
+import {
+  type OptionQuantities,
+  type OptionSelection,
+  pickLocalized,
+  pickName,
+  selectedModifierIds,
+  selectedModifierQuantities,
+  selectionPriceDelta,
+} from '@meradin/domain';
+import type { CatalogItem, ItemVariant, ModifierGroup } from '@meradin/wire/catalog/items';
+import { variantLabel } from '../catalog/variantLabel';
+import type { CartLine, NewCartLine } from '../order/cartLine';
+import { resolveChannelBasePrice } from '../order/itemPrice';
+import { weighedUnitOf } from '../order/weighedUnitOf';
+import type { Cart } from './cart';
+
+/** What a guest wants of an item. */
+export interface ItemChoice {
+  /** Missing where there is nothing to choose. */
+  variant?: ItemVariant;
+  selection?: OptionSelection;
+  quantities?: OptionQuantities;
+  qty?: number;
+  note?: string;
+}
+
+type Priced = Pick<Cart, 'orderType' | 'platform'>;
+
+/** What one costs in this order, without options. */
+export const unitPrice = (
+  item: CatalogItem,
+  { orderType, platform }: Priced,
+  variant?: ItemVariant,
+): number => resolveChannelBasePrice(item, platform ?? orderType, variant);
+
+/** The options as a line keeps them. What is empty is left out, so that equal choices make equal lines. */
+export function chosenOptions(
+  groups: readonly ModifierGroup[],
+  selection: OptionSelection,
+  quantities: OptionQuantities | undefined,
+  locale: string,
+): Pick<CartLine, 'modifiers' | 'modifierIds' | 'modifierQuantities'> {
+  const ids = selectedModifierIds(groups, selection);
+  if (!ids.length) return {};
+  const times = selectedModifierQuantities(groups, selection, quantities);
+  const names = new Map(
+    groups.flatMap(({ modifiers }) =>
+      modifiers.map(({ id, name_localized }) => [id, pickLocalized(name_localized, locale, id)]),
+    ),
+  );
+  return {
+    modifierIds: ids,
+    modifiers: ids.map((id) => names.get(id) ?? id),
+    ...(Object.keys(times).length > 0 && { modifierQuantities: times }),
+  };
+}
+
+export function newLine(item: CatalogItem, choice: ItemChoice, priced: Priced, locale: string): NewCartLine {
+  const { variant, selection, quantities } = choice;
+  const groups = item.modifier_groups ?? [];
+  const options = selection ? selectionPriceDelta(groups, selection, quantities, variant?.id) : 0;
+  const base = unitPrice(item, priced, variant);
+  const size = variant && variantLabel(variant, item.variants?.indexOf(variant) ?? 0);
+  const name = pickName(item, locale);
+  const note = choice.note?.trim();
+  return {
+    itemId: item.id,
+    name: size ? `${name} — ${size}` : name,
+    nameLocalized: item.name_localized,
+    qty: choice.qty ?? 1,
+    price: Math.max(0, base + options),
+    basePrice: base,
+    ...(variant ? { itemVariantId: variant.id, variantLabel: size } : soleVariant(item)),
+    ...(options !== 0 && { optionsPerUnit: options }),
+    ...(selection && chosenOptions(groups, selection, quantities, locale)),
+    ...(item.kind === 'weight' && { qtyUnitLabel: weighedUnitOf(item) }),
+    ...(note && { note }),
+  };
+}
+
+const soleVariant = ({ sole_variant_id }: CatalogItem) =>
+  sole_variant_id ? { itemVariantId: sole_variant_id } : undefined;

@@ -1,0 +1,45 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { useBoolPref } from '../api/outlet/settingsPrefs';
+import type { OrderType } from '../order/orderType';
+import type { Cart } from './cart';
+
+const CAFE_TYPES = ['dinein', 'takeaway', 'delivery'] as const satisfies readonly OrderType[];
+
+export const offeredOrderTypes = (
+  isOffered: Record<(typeof CAFE_TYPES)[number], boolean>,
+): readonly OrderType[] => CAFE_TYPES.filter((type) => isOffered[type]);
+
+/** By the settings of this till. */
+export const useOfferedOrderTypes = (): readonly OrderType[] =>
+  offeredOrderTypes({
+    dinein: useBoolPref('orderType.dinein', true)[0],
+    takeaway: useBoolPref('orderType.takeaway', true)[0],
+    delivery: useBoolPref('orderType.delivery', true)[0],
+  });
+
+/** The cart's own type stays, even after it was switched off. */
+export const shownOrderTypes = (offered: readonly OrderType[], current: OrderType): readonly OrderType[] =>
+  CAFE_TYPES.filter((type) => type === current || offered.includes(type));
+
+type TableRule = Pick<Outlet, 'vertical' | 'table_first'> | undefined;
+
+export const tableFirstActive = (outlet: TableRule): boolean =>
+  outlet?.vertical === 'fnb' && outlet.table_first === true;
+
+/** Where the outlet wants to know the table first, nothing is sold to a guest who sits nowhere. */
+export const needsTablePick = (
+  outlet: TableRule,
+  cart: Pick<Cart, 'orderType' | 'table' | 'orderId'>,
+): boolean => tableFirstActive(outlet) && cart.orderType === 'dinein' && !cart.table && !cart.orderId;
+
+export type OrderTypeSwitchStep = 'none' | 'releaseTab' | 'askDropTable' | 'switch';
+
+export function orderTypeSwitchStep(
+  cart: Pick<Cart, 'orderType' | 'orderId' | 'table' | 'order'>,
+  to: OrderType,
+): OrderTypeSwitchStep {
+  if (cart.orderType === to) return 'none';
+  if (cart.orderId) return 'releaseTab';
+  const losesTable = cart.orderType === 'dinein' && cart.table !== null;
+  return losesTable && cart.order.length > 0 ? 'askDropTable' : 'switch';
+}

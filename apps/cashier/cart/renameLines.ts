@@ -1,0 +1,32 @@
+import { pickLocalized, pickName } from '@meradin/domain';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { CartLine } from '../order/cartLine';
+import type { Cart } from './cart';
+
+/** What stands in the order is called as on the menu, also after a change of language. */
+export function renameLines(cart: Cart, itemsById: ReadonlyMap<string, CatalogItem>, locale: string): Cart {
+  let changed = false;
+  const order = cart.order.map((line) => {
+    const item = itemsById.get(line.itemId ?? '');
+    const named = item ? renamed(line, item, locale) : line;
+    changed ||= named !== line;
+    return named;
+  });
+  return changed ? { ...cart, order } : cart;
+}
+
+function renamed(line: CartLine, item: CatalogItem, locale: string): CartLine {
+  const menuName = pickName(item, locale);
+  const name = line.variantLabel ? `${menuName} — ${line.variantLabel}` : menuName;
+  const options = new Map(
+    item.modifier_groups?.flatMap(({ modifiers }) => modifiers.map((option) => [option.id, option] as const)),
+  );
+  const ids = line.modifierIds ?? [];
+  // With one of them gone from the menu, all keep the names that the guest was told.
+  const isKnown = ids.length > 0 && ids.every((id) => options.has(id));
+  const modifiers = isKnown
+    ? ids.map((id) => pickLocalized(options.get(id)?.name_localized, locale, id))
+    : line.modifiers;
+  const isSame = name === line.name && modifiers?.join('\n') === line.modifiers?.join('\n');
+  return isSame ? line : { ...line, name, modifiers, nameLocalized: item.name_localized };
+}

@@ -1,0 +1,49 @@
+import { type CartTotals, computeCartTotals } from '@meradin/domain';
+import { getPairing } from '../api/device/pairing';
+import { getTillOutlet, useTillOutlet, useTillPairing } from '../api/outlet/useTillOutlet';
+import { getCachedMeAccess, pairedTenantOf, useMeAccess } from '../api/session/me';
+import { getCatalog, useCatalog } from '../catalog/useCatalog';
+import { deliveryFeeMinor } from '../order/deliveryDetails';
+import { type TaxedItems, taxContextForCart } from '../order/taxContext';
+import type { Cart } from './cart';
+import { getCart, useCart } from './cartStore';
+
+type Outlet = ReturnType<typeof useTillOutlet>;
+type Tenant = ReturnType<typeof pairedTenantOf>;
+
+/** What is left to pay. */
+export const dueOf = ({ paidToDate }: Pick<Cart, 'paidToDate'>, { totalRounded }: CartTotals): number =>
+  Math.max(0, totalRounded - paidToDate);
+
+/** Paid ahead beyond the bill, because something was cancelled since: it goes back to the guest. */
+export const overpaidOnPlainTab = (
+  { paidToDate }: Pick<Cart, 'paidToDate'>,
+  { totalRounded }: CartTotals,
+): number => Math.max(0, paidToDate - totalRounded);
+
+let last: { from: readonly unknown[]; totals: CartTotals } | undefined;
+
+/** One sum for pane, payment and receipt: whoever asks for the same cart again gets the same record. */
+function totalsOf(cart: Cart, outlet: Outlet, items: TaxedItems, tenant: Tenant): CartTotals {
+  const { order, orderType, platform, discount, tip, delivery } = cart;
+  const from = [order, orderType, platform, discount, tip, delivery, outlet, items, tenant];
+  if (last?.from.every((value, at) => value === from[at])) return last.totals;
+  const context = taxContextForCart(cart, outlet, items, tenant);
+  const extra = deliveryFeeMinor(delivery, orderType === 'delivery');
+  const totals = computeCartTotals(order, context, { tip, manualDiscount: discount?.amount, extra });
+  last = { from, totals };
+  return totals;
+}
+
+/** Outside of what is drawn: of the cart as it is at this moment, or of another one. */
+export function getTotals(cart = getCart()): CartTotals {
+  const tenant = pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId);
+  return totalsOf(cart, getTillOutlet(), getCatalog().itemsById, tenant);
+}
+
+export function useTotals(): CartTotals {
+  const cart = useCart((now) => now);
+  const { itemsById } = useCatalog();
+  const tenant = pairedTenantOf(useMeAccess(), useTillPairing()?.tenantId);
+  return totalsOf(cart, useTillOutlet(), itemsById, tenant);
+}

@@ -1,0 +1,27 @@
+import type { CatalogMaps } from './catalogMaps';
+
+/** As it is shown; people type the same station in many ways. */
+export const cleanStation = (name: string | null | undefined): string =>
+  (name ?? '').trim().replace(/\s+/g, ' ');
+
+/** "Bar", " bar " and "BAR" are one station. */
+export const stationKey = (name: string | null | undefined): string => cleanStation(name).toLowerCase();
+
+const STATION_MAX_DEPTH = 8;
+
+/** An item's own station, else the nearest one above it; empty for the main kitchen. */
+export function resolveStation(
+  own: string | undefined,
+  categoryId: string | undefined,
+  categoriesById: CatalogMaps['categoriesById'],
+): string {
+  if (own?.trim()) return own.trim();
+  let id = categoryId;
+  for (let depth = 0; id && depth <= STATION_MAX_DEPTH; depth++) {
+    const category = categoriesById.get(id);
+    if (!category || category.archived_at) return '';
+    if (category.kitchen_station?.trim()) return category.kitchen_station.trim();
+    id = category.parent_id;
+  }
+  return '';
+}

@@ -1,0 +1,22 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './kitchen.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'kitchen.orderNote': 'Order note',
+  'kitchen.allergy': 'ALLERGY',
+  'kitchen.copy': 'COPY',
+  'kitchen.cancelled': 'CANCELLED',
+  'kitchen.remaining': 'Still to make',
+  'kitchen.otherLines': 'Other',
+  'print.job.kitchenTpl': 'Kitchen ticket {number}',
+  'printerSettings.station.toast.fallback':
+    'There is no printer for {name} yet. Its tickets print at the till.',
+  'kitchenPrintFailed.bannerTpl': 'Kitchen tickets not printed: {n}',
+  'kitchenPrintFailed.open': 'Look',
+  'kitchenPrintFailed.again': 'Print again',
+  'kitchenPrintFailed.elsewhereTpl': 'Print on {printer}',
+  'kitchenPrintFailed.printedTpl': 'Printed on {printer}',
+  'kitchenPrintFailed.failedAgainTpl': '{printer} didn’t print it either. Read the ticket to the kitchen.',
+  'kitchenPrintFailed.drop': 'The kitchen knows, drop the ticket',
+  'kitchenPrintFailed.dropSure': 'Tap again to drop it',
+};

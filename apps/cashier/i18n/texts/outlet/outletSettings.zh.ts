@@ -1,0 +1,18 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './outletSettings.id';
+
+export const texts: SameKeys<typeof id> = {
+  'outletSettings.panel': '商家与门店',
+  'outletSettings.names': '名称和地址',
+  'outletSettings.namesDesc': '打印在小票顶部',
+  'outletSettings.business': '商家名称',
+  'outletSettings.name': '门店名称',
+  'outletSettings.phone': '电话号码',
+  'outletSettings.address': '地址',
+  'outletSettings.hours': '营业时间',
+  'outletSettings.allDay': '24小时营业',
+  'outletSettings.opens': '开门',
+  'outletSettings.closes': '关门',
+  'outletSettings.earlierTpl': '{label}提前',
+  'outletSettings.laterTpl': '{label}推后',
+};

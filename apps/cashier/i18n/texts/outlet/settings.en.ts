@@ -1,0 +1,14 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './settings.id';
+
+export const texts: SameKeys<typeof id> = {
+  'settings.save.saving': 'Saving',
+  'settings.status.saved': 'Saved',
+  'settings.status.queued': 'Waiting for a connection',
+  'settings.status.failed': 'Not saved',
+  'settings.title': 'Settings',
+  'settings.unsaved.titleTpl': 'Save the changes to {section}?',
+  'settings.unsaved.body': 'The changes on this page are not saved yet.',
+  'settings.unsaved.discard': 'Discard',
+  'settings.unsaved.save': 'Save',
+};

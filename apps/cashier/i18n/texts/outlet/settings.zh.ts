@@ -1,0 +1,14 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './settings.id';
+
+export const texts: SameKeys<typeof id> = {
+  'settings.save.saving': '正在保存',
+  'settings.status.saved': '已保存',
+  'settings.status.queued': '等待网络',
+  'settings.status.failed': '未保存',
+  'settings.title': '设置',
+  'settings.unsaved.titleTpl': '保存对{section}的更改？',
+  'settings.unsaved.body': '此页面上的更改尚未保存。',
+  'settings.unsaved.discard': '放弃',
+  'settings.unsaved.save': '保存',
+};

@@ -1,0 +1,23 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './paymentSettings.id';
+
+export const texts: SameKeys<typeof id> = {
+  'settings.payments.panel': 'Payments',
+  'settings.payments.title': 'Ways to pay at the till',
+  'settings.payments.savesItself': 'Every change is saved at once',
+  'payMethods.row.editA11y': 'Set up {name}',
+  'payMethods.order.up': 'Up',
+  'payMethods.order.down': 'Down',
+  'settings.payments.nameLabel': 'Name at the till',
+  'settings.payments.nameInTpl': 'Name in {lang}',
+  'settings.payments.otherLangs': 'Other languages',
+  'settings.payments.custom.title': 'Your own ways to pay',
+  'settings.payments.custom.desc': 'Such as the QRIS sticker of one bank',
+  'settings.payments.custom.name': 'Name of the method',
+  'settings.payments.custom.nameHint': 'Such as: QRIS Bank Nusa',
+  'settings.payments.custom.add': 'Add',
+  'settings.payments.custom.delete': 'Delete',
+  'settings.payments.custom.deleteTpl': 'Delete {name}',
+  'settings.payments.cashless': 'No cash',
+  'settings.payments.cashlessDesc': 'There is no drawer: shifts open and close without counting',
+};

@@ -1,0 +1,33 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './receiptSend.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'successQr.title': 'Receipt on the guest’s phone',
+  'successQr.tabletHint': 'The guest scans this code, or you send the link.',
+  'successQr.phoneHint': 'Scan it, or send the link.',
+  'successQr.sendLink': 'Send',
+  'receiptSend.title': 'Send the receipt',
+  'receiptSend.qrA11y': 'QR code of receipt {number}',
+  'receiptSend.wa': 'WhatsApp',
+  'receiptSend.email': 'Email',
+  'receiptSend.phone': 'Guest’s phone number',
+  'receiptSend.address': 'Guest’s email address',
+  'receiptSend.sendWa': 'Send by WhatsApp',
+  'receiptSend.sendEmail': 'Send by email',
+  'receiptSend.sendOffline': 'Waiting for a connection',
+  'receiptSend.share': 'Share',
+  'receiptSend.shareTpl': 'Here is your receipt: {url}',
+  'receiptSend.sent': 'Sent to {to}',
+  'receiptSend.err.recipientLimit': 'They got many receipts today already. Show them the code instead.',
+  'receiptSend.err.dailyLimit': 'No more receipts can be sent today. Show the code instead.',
+  'receiptSend.err.generic': 'The receipt wasn’t sent. Try again.',
+  'receiptSend.phoneOfTpl': '{name}’s number',
+  'receiptSend.addressOfTpl': '{name}’s email',
+  'receiptSend.err.noAddress': 'Enter the guest’s email address first.',
+  'txdetail.whatsapp.err.noTarget': 'Enter the guest’s phone number first.',
+  'txdetail.whatsapp.err.invalidPhone': 'This number isn’t complete. Check it again.',
+  'txdetail.whatsapp.err.rateLimited': 'Too fast. Try again in a moment.',
+  'txdetail.whatsapp.err.unavailable': 'WhatsApp is down. Send an email, or show the code.',
+  'txdetail.whatsapp.err.disabled': 'This business doesn’t send receipts by WhatsApp.',
+  'txdetail.whatsapp.err.sendFailed': 'WhatsApp didn’t take the message. Try again.',
+};

@@ -1,0 +1,33 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './receiptSend.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'successQr.title': '小票发到客人手机',
+  'successQr.tabletHint': '客人扫描此码，或把链接发给客人。',
+  'successQr.phoneHint': '扫码，或发送链接。',
+  'successQr.sendLink': '发送',
+  'receiptSend.title': '发送小票',
+  'receiptSend.qrA11y': '小票 {number} 的二维码',
+  'receiptSend.wa': 'WhatsApp',
+  'receiptSend.email': '邮件',
+  'receiptSend.phone': '客人的手机号',
+  'receiptSend.address': '客人的邮箱',
+  'receiptSend.sendWa': '用 WhatsApp 发送',
+  'receiptSend.sendEmail': '用邮件发送',
+  'receiptSend.sendOffline': '等待网络连接',
+  'receiptSend.share': '分享',
+  'receiptSend.shareTpl': '这是您的小票：{url}',
+  'receiptSend.sent': '已发送到 {to}',
+  'receiptSend.err.recipientLimit': '该收件人今天收到的小票太多了，请直接出示二维码。',
+  'receiptSend.err.dailyLimit': '今天的发送次数已用完，请直接出示二维码。',
+  'receiptSend.err.generic': '小票没有发出，请再试一次。',
+  'receiptSend.phoneOfTpl': '{name} 的手机号',
+  'receiptSend.addressOfTpl': '{name} 的邮箱',
+  'receiptSend.err.noAddress': '请先填写客人的邮箱。',
+  'txdetail.whatsapp.err.noTarget': '请先填写客人的手机号。',
+  'txdetail.whatsapp.err.invalidPhone': '号码不完整，请再检查一下。',
+  'txdetail.whatsapp.err.rateLimited': '操作太快，请稍后再试。',
+  'txdetail.whatsapp.err.unavailable': 'WhatsApp 暂时不可用，请用邮件发送或出示二维码。',
+  'txdetail.whatsapp.err.disabled': '本店未开启 WhatsApp 小票。',
+  'txdetail.whatsapp.err.sendFailed': 'WhatsApp 没有接收消息，请再试一次。',
+};

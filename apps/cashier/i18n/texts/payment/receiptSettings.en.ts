@@ -1,0 +1,21 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './receiptSettings.id';
+
+export const texts: SameKeys<typeof id> = {
+  'receiptSettings.panel': 'Receipt',
+  'receiptSettings.texts': 'Words on the receipt',
+  'receiptSettings.textsDesc': 'The same for all outlets',
+  'receiptSettings.title': 'Line below the name of the business',
+  'receiptSettings.titleHint': 'Such as: Coffee & bread since 2015',
+  'receiptSettings.footer': 'Closing words',
+  'receiptSettings.footerHint': 'Printed at the foot of the receipt',
+  'receiptSettings.facts': 'Printed as well',
+  'receiptSettings.logo': 'Logo',
+  'receiptSettings.cashier': 'Name of the cashier',
+  'receiptSettings.table': 'Table number',
+  'receiptSettings.langs': 'Menu names in other languages',
+  'receiptSettings.langsDesc': 'Printed below the main name, for guests from abroad',
+  'receiptSettings.sample': 'Sample receipt',
+  'receiptSettings.sampleCoffee': 'Iced milk coffee',
+  'receiptSettings.sampleBread': 'Croissant',
+};

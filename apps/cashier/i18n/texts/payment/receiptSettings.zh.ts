@@ -1,0 +1,21 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './receiptSettings.id';
+
+export const texts: SameKeys<typeof id> = {
+  'receiptSettings.panel': '小票',
+  'receiptSettings.texts': '小票上的文字',
+  'receiptSettings.textsDesc': '所有门店通用',
+  'receiptSettings.title': '店名下方的一行字',
+  'receiptSettings.titleHint': '例如：始于2015年的咖啡与面包',
+  'receiptSettings.footer': '结束语',
+  'receiptSettings.footerHint': '打印在小票底部',
+  'receiptSettings.facts': '同时打印',
+  'receiptSettings.logo': '徽标',
+  'receiptSettings.cashier': '收银员姓名',
+  'receiptSettings.table': '桌号',
+  'receiptSettings.langs': '其他语言的菜名',
+  'receiptSettings.langsDesc': '打印在主名称下方，方便外国客人',
+  'receiptSettings.sample': '小票样本',
+  'receiptSettings.sampleCoffee': '冰奶咖啡',
+  'receiptSettings.sampleBread': '牛角面包',
+};

@@ -1,0 +1,15 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './discount.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'manualDiscount.overLimit.titleTpl': '{share} discount',
+  'manualDiscount.overLimit.limitTpl': 'Above {pct}% takes a manager',
+  'manualDiscount.overLimit.limitAllIncl': 'Every discount takes a manager’s PIN',
+  'manualDiscount.overLimit.blockedTpl': 'You can give up to {pct}%. Ask a manager for more',
+  'manualDiscount.overLimit.blockedAllIncl': 'Only a manager can give discounts',
+  'discountLimit.panel': 'Discounts',
+  'discountLimit.title': 'What cashiers may take off',
+  'discountLimit.desc': 'Larger discounts take a manager’s PIN',
+  'discountLimit.none': 'No limit',
+  'discountLimit.all': 'Always PIN',
+};

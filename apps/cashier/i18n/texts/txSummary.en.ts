@@ -1,7 +1,0 @@
-import type { SameKeys } from '../dictionaries';
-import type { texts as indonesian } from './txSummary.id';
-
-export const texts: SameKeys<typeof indonesian> = {
-  'tx.more.printSummary': 'Print summary',
-  'tx.toast.printing': 'Printing the summary',
-};

@@ -1,0 +1,63 @@
+import { type ReactNode, useState } from 'react';
+import { useT } from '../../i18n/I18nProvider';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { ChangePinSheet } from '../../session/account/ChangePinSheet';
+import type { ProfilePerson } from '../../session/account/ProfileHead';
+import type { ProfileMenuActions } from '../../session/account/profileMenuRows';
+import { BusinessSignOutSheet } from '../../session/gate/BusinessSignOutSheet';
+import { useSignOut } from '../../session/gate/useSignOut';
+import { useCan } from '../../session/permissions/useCan';
+import { useSession } from '../../session/SessionContext';
+import { sessionRoleLabel } from '../../session/staffRoles';
+import { lockStaff } from '../../session/staffSession';
+import { SwitchWorkplaceSheet } from '../../session/workplace/SwitchWorkplaceSheet';
+import { useCanSwitchWorkplace } from '../../session/workplace/useCanSwitchWorkplace';
+import { openSupport } from '../../shell/makerPages';
+import { useChromeOutletLabel, useOutletName } from '../../shell/outletLabel';
+import { requestSettingsPanel } from '../../shell/settingsPanel';
+import { openCloseShift } from '../../shift/close/isClosingShift';
+import { openDrawerSheet } from '../../shift/movements/openDrawerSheet';
+import { useShift } from '../../shift/ShiftContext';
+
+/** Who works the till, and what every till offers them. Draw `sheets` beside the menu. */
+export function useProfile(): { person: ProfilePerson; actions: ProfileMenuActions; sheets: ReactNode } {
+  const t = useT();
+  const { session } = useSession();
+  const { shift } = useShift();
+  const place = useChromeOutletLabel(useOutletName());
+  const canMove = useCanSwitchWorkplace();
+  const takesMoney = useCan('sales.payment.take');
+  const canClose = useCan('shift.close');
+  const signOut = useSignOut('till');
+  const isPhone = useIsPhone();
+  const [open, setOpen] = useState<'pin' | 'workplace' | 'signOut' | null>(null);
+  const close = () => setOpen(null);
+  return {
+    person: {
+      name: session.staffName,
+      role: sessionRoleLabel(session, t),
+      place,
+      shiftOpenedAt: shift?.opened_at,
+    },
+    actions: {
+      onLockPos: () => void lockStaff(),
+      onOpenTill: shift && takesMoney ? () => openDrawerSheet('all') : undefined,
+      onCloseShift: shift && canClose ? openCloseShift : undefined,
+      language: true,
+      onSwitchOutlet: canMove ? () => setOpen('workplace') : undefined,
+      onOpenPrinterSettings: () => requestSettingsPanel('printer'),
+      onHelp: openSupport,
+      onChangePin: () => setOpen('pin'),
+      // The tablet asks by itself, and offers to hand the till over instead.
+      onSignOut: isPhone ? () => setOpen('signOut') : signOut.signOut,
+    },
+    sheets: (
+      <>
+        {open === 'pin' && <ChangePinSheet onClose={close} />}
+        <SwitchWorkplaceSheet open={open === 'workplace'} onClose={close} />
+        <BusinessSignOutSheet open={open === 'signOut'} onClose={close} onConfirm={signOut.signOut} />
+        {signOut.sheets}
+      </>
+    ),
+  };
+}

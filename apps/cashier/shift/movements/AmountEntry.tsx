@@ -1,0 +1,88 @@
+import { useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { fmtNum } from '../../kit/format/money';
+import { AmountPad } from '../../kit/pad/AmountPad';
+import { applyMoneyKey } from '../../kit/pad/applyMoneyKey';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { FittedAmount } from '../../payment/FittedAmount';
+import { QuickAmount } from '../QuickAmount';
+
+const QUICK = [10_000, 20_000, 50_000, 100_000];
+
+/** The amount, with the notes that it mostly is, and the keys for all others. */
+export function AmountEntry(props: {
+  label: string;
+  typed: string;
+  onType: (digits: string) => void;
+  onEnter: () => void;
+  keyHeight: number;
+  room: number;
+  disabled: boolean;
+}) {
+  const theme = useThemeOnly();
+  const { label, typed, onType, disabled } = props;
+  // A digit after a ready-made amount begins a new one.
+  const isReadyMade = useRef(false);
+  const amount = Number(typed);
+  return (
+    <View style={styles.entry}>
+      <View
+        role="group"
+        aria-label={`${label} Rp ${fmtNum(amount)}`}
+        style={[styles.field, { borderColor: theme.brand }]}
+      >
+        <Text numberOfLines={1} style={[styles.label, { color: theme.textSub }]}>
+          {label}
+        </Text>
+        <FittedAmount
+          amount={amount}
+          size={34}
+          lineHeight={44}
+          room={props.room - 150}
+          color={typed ? theme.text : theme.chipBorder}
+          symbolColor={theme.textMuted}
+        />
+        <View style={[styles.caret, { backgroundColor: theme.brand }]} />
+      </View>
+      <View style={styles.quick}>
+        {QUICK.map((each) => (
+          <QuickAmount
+            key={each}
+            amount={each}
+            chosen={amount}
+            disabled={disabled}
+            onPick={(picked) => {
+              isReadyMade.current = true;
+              onType(String(picked));
+            }}
+          />
+        ))}
+      </View>
+      <AmountPad
+        keyHeight={props.keyHeight}
+        disabled={disabled}
+        onEnter={props.onEnter}
+        onKey={(key) => {
+          onType(applyMoneyKey(typed, key, isReadyMade.current));
+          isReadyMade.current = false;
+        }}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  entry: { gap: 10 },
+  field: {
+    height: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingHorizontal: 16,
+    borderWidth: 2,
+    borderRadius: 18,
+  },
+  label: { flex: 1, fontSize: 14, lineHeight: 18, fontWeight: '600' },
+  caret: { width: 2, height: 30, marginLeft: 4, borderRadius: 1 },
+  quick: { flexDirection: 'row', gap: 8 },
+});

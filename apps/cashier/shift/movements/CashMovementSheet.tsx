@@ -1,0 +1,91 @@
+import type { TillMovementType } from '@meradin/wire/shift/tillMovements';
+import { StyleSheet, View } from 'react-native';
+import type { Shift } from '../../api/shift/shifts';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { I } from '../../kit/icons/I';
+import { LargeSheet } from '../../kit/modal/LargeSheet';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { CloseColumns } from '../close/CloseColumns';
+import { useCloseSize } from '../close/closeSize';
+import { NoteRow } from '../NoteRow';
+import { AmountEntry } from './AmountEntry';
+import { useCashMovement } from './useCashMovement';
+import { WhatFor } from './WhatFor';
+
+interface SheetProps {
+  type: TillMovementType;
+  shift: Shift;
+  onClose: () => void;
+}
+
+/** Cash that moves beside the sales: how much, and what for. */
+export function CashMovementSheet({ type, shift, onClose }: SheetProps) {
+  const t = useT();
+  const size = useCloseSize();
+  const form = useCashMovement(type, shift, onClose);
+  const { kind, isBusy, save } = form;
+  const leave = isBusy ? undefined : onClose;
+  const texts = { title: t(kind.titleKey), subtitle: t(kind.aboutKey) };
+  const confirm = (
+    <PrimaryCta
+      testID="save-movement"
+      label={t(kind.saveKey)}
+      amount={Number(form.typed) || undefined}
+      inactive={!form.isReady}
+      busy={isBusy}
+      onPress={save}
+      style={styles.fill}
+    />
+  );
+
+  if (type === 'no_sale') {
+    return (
+      <ModalSheet open onClose={leave} {...texts} icon={kind.icon} avoidKeyboard footer={confirm}>
+        <WhatFor form={form} type={type} />
+        <Failure text={form.error} />
+      </ModalSheet>
+    );
+  }
+  return (
+    <LargeSheet label={texts.title} onClose={leave} avoidKeyboard>
+      <CloseColumns
+        size={size}
+        {...texts}
+        onClose={leave}
+        tray={
+          <View style={styles.parts}>
+            <WhatFor form={form} type={type} />
+          </View>
+        }
+        paper={
+          <View style={styles.paper}>
+            <Failure text={form.error} />
+            <AmountEntry
+              label={t('till.amount')}
+              typed={form.typed}
+              onType={form.type}
+              onEnter={save}
+              keyHeight={size.keyHeight}
+              room={size.room}
+              disabled={isBusy}
+            />
+          </View>
+        }
+        foot={confirm}
+      />
+    </LargeSheet>
+  );
+}
+
+function Failure({ text }: { text: string | null }) {
+  const theme = useThemeOnly();
+  return text ? <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={text} alert /> : null;
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  parts: { paddingHorizontal: 8, paddingTop: 8 },
+  paper: { gap: 10 },
+});

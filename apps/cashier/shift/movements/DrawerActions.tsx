@@ -1,0 +1,84 @@
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { I, type IconComponent } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useCapMode } from '../../session/permissions/useCan';
+import { MOVEMENT_KINDS } from './movementKinds';
+import { type DrawerSheet, openDrawerSheet } from './openDrawerSheet';
+
+interface Action {
+  sheet: DrawerSheet;
+  icon: IconComponent;
+  titleKey: string;
+  subKey: string;
+}
+
+const EXPENSE: Action = {
+  sheet: 'expense',
+  icon: I.Receipt,
+  titleKey: 'phone.shift.row.expense',
+  subKey: 'phone.shift.row.expenseSub',
+};
+
+/** What can be done with the money beside the sales. */
+export function DrawerActions() {
+  const payOut = useCapMode('cash.pay_out');
+  const noSale = useCapMode('cash.drawer.open_no_sale');
+  const actions: (Action | false)[] = [
+    { sheet: 'pay_in', ...MOVEMENT_KINDS.pay_in },
+    payOut !== 'deny' && { sheet: 'pay_out', ...MOVEMENT_KINDS.pay_out },
+    { sheet: 'drop', ...MOVEMENT_KINDS.drop },
+    noSale !== 'deny' && { sheet: 'no_sale', ...MOVEMENT_KINDS.no_sale },
+    EXPENSE,
+  ];
+  return (
+    <View style={styles.grid}>
+      {actions.map((action) => action && <Tile key={action.sheet} {...action} />)}
+    </View>
+  );
+}
+
+function Tile({ sheet, icon: Icon, titleKey, subKey }: Action) {
+  const t = useT();
+  const theme = useThemeOnly();
+  return (
+    <Press
+      testID={`drawer-${sheet}`}
+      label={t(titleKey)}
+      hint={t(subKey)}
+      onPress={() => openDrawerSheet(sheet)}
+      style={[styles.tile, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}
+    >
+      <Icon size={20} color={theme.textSub} />
+      <View style={styles.texts}>
+        <Text numberOfLines={2} style={styles.title}>
+          {t(titleKey)}
+        </Text>
+        <Text numberOfLines={2} style={[styles.sub, { color: theme.textMuted }]}>
+          {t(subKey)}
+        </Text>
+      </View>
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  grid: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  // Two in a row; the last one alone takes it all.
+  tile: {
+    flexGrow: 1,
+    flexBasis: '40%',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: 72,
+    paddingVertical: 12,
+    paddingHorizontal: 14,
+    borderRadius: 16,
+  },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+  title: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  sub: { fontSize: 13, lineHeight: 17 },
+});

@@ -1,0 +1,133 @@
+import { useMemo } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { FormPart } from '../../kit/form/FormPart';
+import { TextField } from '../../kit/form/TextField';
+import { formatDay } from '../../kit/format/days';
+import { I } from '../../kit/icons/I';
+import { LargeSheet } from '../../kit/modal/LargeSheet';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { CloseColumns } from '../close/CloseColumns';
+import { useCloseSize } from '../close/closeSize';
+import { NoteRow } from '../NoteRow';
+import { AmountEntry } from './AmountEntry';
+import { Choices } from './Choices';
+import { CATAT_BIAYA_SOURCES, expenseDayChoices } from './expenseRules';
+import { categoryLabel } from './purposes';
+import { useExpense } from './useExpense';
+
+/** Money that the business spent elsewhere than from the drawer. */
+export function ExpenseSheet({ outletId, onClose }: { outletId: string; onClose: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const size = useCloseSize();
+  const form = useExpense(outletId, onClose);
+  const { fields, change, categories, isBusy, save } = form;
+  const leave = isBusy ? undefined : onClose;
+  return (
+    <LargeSheet label={t('phone.shift.row.expense')} onClose={leave} avoidKeyboard>
+      <CloseColumns
+        size={size}
+        title={t('phone.shift.row.expense')}
+        subtitle={t('expense.about')}
+        onClose={leave}
+        tray={
+          <View style={styles.parts}>
+            {categories.length > 0 && (
+              <FormPart label={t('pg.category')}>
+                <Choices
+                  of={categories.map((category) => ({ id: category.id, label: categoryLabel(category, t) }))}
+                  chosen={fields.categoryId}
+                  disabled={isBusy}
+                  onPick={(categoryId) => change({ categoryId })}
+                />
+              </FormPart>
+            )}
+            <FormPart label={t('expense.source')}>
+              <Choices
+                of={CATAT_BIAYA_SOURCES.map((id) => ({ id, label: t(`expense.source.${id}`) }))}
+                chosen={fields.source}
+                disabled={isBusy}
+                onPick={(source) => change({ source })}
+              />
+            </FormPart>
+            <FormPart label={t('expense.day')}>
+              <Days chosen={fields.daysBack} disabled={isBusy} onPick={(daysBack) => change({ daysBack })} />
+            </FormPart>
+            <FormPart label={t('till.note')}>
+              <TextField
+                value={fields.note}
+                onChangeText={isBusy ? undefined : (note) => change({ note })}
+                placeholder={t('expense.notePlaceholder')}
+                accessibilityLabel={t('till.note')}
+                maxLength={200}
+                purpose="note"
+              />
+            </FormPart>
+          </View>
+        }
+        paper={
+          <View style={styles.paper}>
+            {form.error && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={form.error} alert />}
+            <AmountEntry
+              label={t('expense.amount')}
+              typed={fields.typed}
+              onType={(typed) => change({ typed })}
+              onEnter={save}
+              keyHeight={size.keyHeight}
+              room={size.room}
+              disabled={isBusy}
+            />
+          </View>
+        }
+        foot={
+          <PrimaryCta
+            testID="save-expense"
+            label={t('expense.save')}
+            amount={Number(fields.typed) || undefined}
+            inactive={!form.isReady}
+            busy={isBusy}
+            onPress={save}
+            style={styles.fill}
+          />
+        }
+      />
+    </LargeSheet>
+  );
+}
+
+const NAMED = ['expense.today', 'expense.yesterday'];
+
+function Days(props: { chosen: number; disabled: boolean; onPick: (daysBack: number) => void }) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const days = useMemo(() => expenseDayChoices(), []);
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      style={styles.days}
+      contentContainerStyle={styles.dayChips}
+    >
+      <Choices
+        of={days.map(({ offset: id, date }) => ({
+          id,
+          label: NAMED[id] ? t(NAMED[id]) : formatDay(date, locale),
+        }))}
+        {...props}
+        inOneRow
+      />
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  parts: { paddingHorizontal: 8, paddingTop: 8 },
+  paper: { gap: 10 },
+  // To the edges of the tray, where the last chip shows that there are more.
+  days: { flexGrow: 0, marginHorizontal: -8 },
+  dayChips: { paddingHorizontal: 8 },
+});

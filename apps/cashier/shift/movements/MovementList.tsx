@@ -1,0 +1,88 @@
+import { StyleSheet, View } from 'react-native';
+import type { Shift } from '../../api/shift/shifts';
+import type { MovementRow } from '../../api/shift/tillMovements';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { clockAt } from '../../kit/format/clock';
+import { fmtNum } from '../../kit/format/money';
+import { Pill } from '../../kit/phone/Pill';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MOVEMENT_KINDS } from './movementKinds';
+import { useTillMovements } from './useTillMovements';
+
+/** What moved in and out of the drawer of this shift, the latest first. */
+export function MovementList({ shift }: { shift: Shift }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const rows = useTillMovements(shift.id);
+  if (!rows) return null;
+  return (
+    <View role="group" aria-label={t('till.history')}>
+      <Text style={[styles.heading, { color: theme.textSub }]}>{t('till.history')}</Text>
+      {rows.length === 0 ? (
+        <Text style={[styles.none, { color: theme.textMuted }]}>{t('till.historyEmpty')}</Text>
+      ) : (
+        <View style={[styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}>
+          {rows.map((row, at) => (
+            <Row key={row.client_event_id ?? row.id} row={row} isFirst={at === 0} />
+          ))}
+        </View>
+      )}
+    </View>
+  );
+}
+
+function Row({ row, isFirst }: { row: MovementRow; isFirst: boolean }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { icon: Icon, titleKey, sign } = MOVEMENT_KINDS[row.type];
+  return (
+    <View
+      style={[
+        styles.row,
+        !isFirst && { borderTopWidth: 1, borderColor: theme.rowRule },
+        row.pending && styles.pending,
+      ]}
+    >
+      <Icon size={20} color={theme.textMuted} />
+      <View style={styles.texts}>
+        <View style={styles.head}>
+          <Text numberOfLines={1} style={styles.title}>
+            {t(titleKey)}
+          </Text>
+          {row.manager_override_user_id && <Pill tone="gold">{t('till.managerTag')}</Pill>}
+          {row.pending && <Pill>{t('till.pendingBadge')}</Pill>}
+        </View>
+        <Text numberOfLines={1} style={[styles.reason, { color: theme.textMuted }]}>
+          {/* Another till brought its float along when it joined the shift. */}
+          {row.purpose?.kind === 'opening_float' ? t('closeShift.row.opening') : row.reason}
+        </Text>
+      </View>
+      <View style={styles.end}>
+        {sign !== '' && (
+          <Text style={styles.amount}>
+            {sign}
+            {fmtNum(row.amount)}
+          </Text>
+        )}
+        <Text style={[styles.reason, { color: theme.textMuted }]}>{clockAt(row.created_at, locale)}</Text>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  heading: { marginBottom: 8, marginLeft: 4, fontSize: 14, lineHeight: 19, fontWeight: '600' },
+  none: { marginLeft: 4, fontSize: 14, lineHeight: 20 },
+  card: { borderRadius: 16, paddingHorizontal: 14 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 60, paddingVertical: 8 },
+  pending: { opacity: 0.65 },
+  texts: { flex: 1, minWidth: 0 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  title: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  reason: { fontSize: 13, lineHeight: 18 },
+  end: { alignItems: 'flex-end' },
+  amount: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});

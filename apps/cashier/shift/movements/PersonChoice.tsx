@@ -1,0 +1,56 @@
+import type { MovementPurpose } from '@meradin/wire/shift/tillMovements';
+import { StyleSheet } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { TextField } from '../../kit/form/TextField';
+import { fmtNum } from '../../kit/format/money';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { Choices } from './Choices';
+import { useAdvancePeople } from './useAdvancePeople';
+
+/** Who takes money in advance, or pays it back. */
+export function PersonChoice(props: {
+  purpose: MovementPurpose;
+  onChange: (purpose: MovementPurpose) => void;
+  disabled: boolean;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { purpose, onChange, disabled } = props;
+  const { kind, staff_user_id, person_name = '' } = purpose;
+  const people = useAdvancePeople(kind === 'staff_advance_repayment');
+  return (
+    <>
+      <Choices
+        of={people.map(({ staffUserId: id, name: label, owedMinor = 0 }) => ({
+          id,
+          label,
+          trailing: owedMinor > 0 && (
+            <Text style={[styles.owed, { color: theme.textMuted }]}>
+              {t('pg.owedTpl', { amount: fmtNum(owedMinor) })}
+            </Text>
+          ),
+        }))}
+        chosen={staff_user_id}
+        disabled={disabled}
+        onPick={(id) =>
+          onChange({
+            kind,
+            staff_user_id: id,
+            person_name: people.find(({ staffUserId }) => staffUserId === id)!.name,
+          })
+        }
+      />
+      <TextField
+        value={staff_user_id ? '' : person_name}
+        onChangeText={disabled ? undefined : (name) => onChange({ kind, person_name: name })}
+        placeholder={t('pg.otherPerson')}
+        accessibilityLabel={t('pg.otherPerson')}
+        maxLength={80}
+        purpose="personName"
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ owed: { fontSize: 13, lineHeight: 18, fontWeight: '500' } });

@@ -1,0 +1,77 @@
+import type { TillMovementType } from '@meradin/wire/shift/tillMovements';
+import { useT } from '../../i18n/I18nProvider';
+import { Segment, SegmentTrack } from '../../kit/controls/Segment';
+import { FormPart } from '../../kit/form/FormPart';
+import { TextField } from '../../kit/form/TextField';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { Choices } from './Choices';
+import { PersonChoice } from './PersonChoice';
+import { categoryLabel, isAboutPerson, PURPOSES, TRANSFER_TARGETS } from './purposes';
+import type { CashMovementForm } from './useCashMovement';
+
+/** What the cash is for: a tap where that is enough, and a note for everything else. */
+export function WhatFor({ form, type }: { form: CashMovementForm; type: TillMovementType }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { purpose, categories, isBusy: disabled } = form;
+  const kinds = PURPOSES[type];
+  const isExpense = purpose?.kind === 'expense';
+  return (
+    <>
+      <FormPart label={t('till.reason')}>
+        {kinds && (
+          <SegmentTrack role="radiogroup" style={{ backgroundColor: theme.surfaceBorder }}>
+            {kinds.map((kind) => (
+              <Segment
+                key={kind}
+                role="radio"
+                label={t(`pg.kind.${kind}`)}
+                selected={purpose?.kind === kind}
+                disabled={disabled}
+                onPress={() => form.pickPurpose(kind)}
+                style={{ flex: 1 }}
+              />
+            ))}
+          </SegmentTrack>
+        )}
+        {purpose?.kind === 'transfer' && (
+          <Choices
+            of={TRANSFER_TARGETS.map((id) => ({ id, label: t(`pg.to.${id}`) }))}
+            chosen={TRANSFER_TARGETS.find((target) => target === purpose.to)}
+            disabled={disabled}
+            onPick={(to) => form.setPurpose({ kind: 'transfer', to })}
+          />
+        )}
+        {purpose && isAboutPerson(purpose) && (
+          <PersonChoice key={purpose.kind} purpose={purpose} onChange={form.setPurpose} disabled={disabled} />
+        )}
+        {(!purpose || isExpense) && (
+          <Choices
+            of={form.choices.map(({ text }) => ({ id: text, label: text }))}
+            chosen={form.chosen?.text}
+            disabled={disabled}
+            onPick={form.choose}
+          />
+        )}
+        <TextField
+          value={form.note}
+          onChangeText={disabled ? undefined : form.write}
+          placeholder={t(form.kind.placeholderKey)}
+          accessibilityLabel={t('till.note')}
+          maxLength={200}
+          purpose="note"
+        />
+      </FormPart>
+      {isExpense && categories.length > 0 && (
+        <FormPart label={t('pg.category')}>
+          <Choices
+            of={categories.map((category) => ({ id: category.id, label: categoryLabel(category, t) }))}
+            chosen={purpose.category_id}
+            disabled={disabled}
+            onPick={(category_id) => form.setPurpose({ kind: 'expense', category_id })}
+          />
+        </FormPart>
+      )}
+    </>
+  );
+}

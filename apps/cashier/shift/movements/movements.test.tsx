@@ -1,0 +1,172 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { fireEvent, screen, waitFor, within } from '@testing-library/react';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { outlets } from '../../../server/src/outlet/outlets';
+import { expenses } from '../../../server/src/shift/expenses';
+import { tillMovements } from '../../../server/src/shift/shiftRows';
+import { getPairedDeviceId } from '../../api/http/pairedDevice';
+import { drain } from '../../api/outbox/drain';
+import { getLists } from '../../api/outbox/queue/lists';
+import { refreshCashOutSettingsCache } from '../../api/shift/cashOutSettings';
+import type { Shift } from '../../api/shift/shifts';
+import { receiptActions } from '../../payment/receiptActions';
+import { AskedManager } from '../../session/approval/AskedManager';
+import { SessionContext } from '../../session/SessionContext';
+import { cutConnection, openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import type { StaffPinSession } from '../../session/types';
+import { renderInTill } from '../../testing/renderInTill';
+import { ShiftContext } from '../ShiftContext';
+import { DrawerActions } from './DrawerActions';
+import { DrawerHost } from './DrawerHost';
+import { MovementList } from './MovementList';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+
+let opened: Awaited<ReturnType<typeof openShop>>;
+let shift: Shift;
+let mend = () => {};
+const kickDrawer = vi.fn();
+beforeEach(async () => {
+  opened = await openShop(server);
+  await opened.shop.staff('manager', { display_name: 'Maya' });
+  const session = (await signInWith(opened.person, '1234')) as StaffPinSession;
+  const body = {
+    client_event_id: crypto.randomUUID(),
+    outlet_id: opened.shop.outlet.id,
+    device_id: getPairedDeviceId(),
+    cashier_user_id: session.staffId,
+    opening_float: 200_000,
+  };
+  shift = (await opened.shop.owner.post('/v1/shifts', body)).body;
+  kickDrawer.mockClear();
+  receiptActions.set({ kickDrawer });
+  renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: async () => {} }}>
+      <ShiftContext value={{ shift, shiftPendingSync: false, closeAndExit: () => {} }}>
+        <DrawerActions />
+        <MovementList shift={shift} />
+        <DrawerHost />
+      </ShiftContext>
+      <AskedManager />
+    </SessionContext>,
+  );
+});
+afterEach(() => {
+  mend();
+  mend = () => {};
+});
+
+const tap = (name: string | RegExp) => screen.findByRole('button', { name }).then(fireEvent.click);
+const tapId = (id: string) => screen.findByTestId(id).then(fireEvent.click);
+const moved = () => opened.shop.db.list(tillMovements, { shift_id: shift.id });
+const isClosed = (name: string) => waitFor(() => expect(screen.queryByRole('dialog', { name })).toBeNull());
+/** Maya types her PIN. */
+async function approve() {
+  const pin = await screen.findByText('Siapa yang menyetujui?');
+  const sheet = within(pin.closest<HTMLElement>('[role=dialog]')!);
+  fireEvent.click(await sheet.findByText('Maya'));
+  for (const digit of '1234') fireEvent.click(await sheet.findByRole('button', { name: digit }));
+  fireEvent.click(sheet.getByRole('button', { name: 'Setujui' }));
+}
+
+test('cash leaves the drawer once a manager agrees, and the drawer opens once', async () => {
+  await tapId('drawer-pay_out');
+  await tap('Es batu');
+  await tapId('save-movement');
+  await screen.findByText('Isi jumlahnya dulu.');
+  await tap(/^Rp.20\.000$/);
+  await tapId('save-movement');
+  await approve();
+  await isClosed('Kas keluar');
+  expect(moved()).toMatchObject([
+    { type: 'pay_out', amount: 20_000, reason: 'Es batu', purpose: { kind: 'expense' } },
+  ]);
+  expect(moved()[0]!.manager_override_user_id).toBeTruthy();
+  expect(kickDrawer).toHaveBeenCalledOnce();
+  await screen.findByText('−20.000');
+});
+
+test('small costs go without a manager, until the server says that the rule has changed', async () => {
+  const limit = (pay_out_pin_threshold_minor: number) =>
+    opened.shop.db.update(outlets, shift.outlet_id, { pay_out_pin_threshold_minor });
+  limit(50_000);
+  await refreshCashOutSettingsCache(shift.outlet_id);
+  const buyIce = async () => {
+    await tapId('drawer-pay_out');
+    await tap('Es batu');
+    await tap(/^Rp.10\.000$/);
+  };
+  await buyIce();
+  await tapId('save-movement');
+  await isClosed('Kas keluar');
+  await buyIce();
+  // The sheet has read the settings by now.
+  await waitFor(() => expect(moved()).toHaveLength(1));
+  mend = server.fail('/cash-out-settings', { dropAnswer: true });
+  limit(0);
+  await tapId('save-movement');
+  await approve();
+  await isClosed('Kas keluar');
+  expect(moved().map(({ manager_override_user_id }) => Boolean(manager_override_user_id))).toEqual([
+    false,
+    true,
+  ]);
+});
+
+test('without a connection the movement waits in the queue, and the list shows it once all along', async () => {
+  await screen.findByText('Belum ada, selain dari penjualan.');
+  mend = cutConnection(server);
+  await tapId('drawer-pay_in');
+  await tap('Tambah uang kecil');
+  await tap(/^Rp.100\.000$/);
+  await tapId('save-movement');
+  await screen.findByText('Belum terkirim');
+  expect(getLists().queue).toHaveLength(1);
+  mend();
+  await drain();
+  await waitFor(() => expect(screen.queryByText('Belum terkirim')).toBeNull());
+  screen.getByText('+100.000');
+  expect(moved()).toMatchObject([{ type: 'pay_in', amount: 100_000 }]);
+});
+
+test('a colleague takes money in advance, and pays some of it back', async () => {
+  await opened.shop.staff('waiter', { display_name: 'Dimas' });
+  await tapId('drawer-pay_out');
+  await screen.findByRole('radio', { name: 'Kasbon' }).then(fireEvent.click);
+  await tap(/^Rp.50\.000$/);
+  await tapId('save-movement');
+  await screen.findByText('Pilih orangnya dulu.');
+  await tap(/^Dimas/);
+  await tapId('save-movement');
+  await approve();
+  await isClosed('Kas keluar');
+  expect(moved()).toMatchObject([{ reason: 'Kasbon Dimas', purpose: { kind: 'staff_advance' } }]);
+  await tapId('drawer-pay_in');
+  await screen.findByRole('radio', { name: 'Bayar kasbon' }).then(fireEvent.click);
+  await screen.findByText('utang 50.000');
+});
+
+test('an expense of yesterday is recorded for the day it was paid', async () => {
+  await tapId('drawer-expense');
+  await screen.findByRole('button', { name: 'Listrik' });
+  await tap(/^Rp.100\.000$/);
+  await tapId('save-expense');
+  await screen.findByText('Pilih jenis biayanya dulu.');
+  await tap('Listrik');
+  await tap('Bank');
+  await tap('Kemarin');
+  await tapId('save-expense');
+  await isClosed('Catat biaya');
+  const yesterday = new Date();
+  yesterday.setDate(yesterday.getDate() - 1);
+  yesterday.setHours(12, 0, 0, 0);
+  expect(opened.shop.db.list(expenses)).toMatchObject([
+    { amount_minor: 100_000, category: 'listrik', payment_source: 'bank', paid_at: yesterday.toISOString() },
+  ]);
+});

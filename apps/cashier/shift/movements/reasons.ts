@@ -1,0 +1,50 @@
+import type { ReasonPreset } from '@meradin/wire/outlet/reasonPresets';
+import type { MovementPurpose, TillMovementType } from '@meradin/wire/shift/tillMovements';
+import type { ExpenseCategory } from '../../api/shift/expenseCategories';
+import type { Translate } from '../../i18n/translate';
+
+/** What cash is often paid out for, with the key of the expense category that it is. */
+export const BUILT_IN_REASON_CATEGORY: Readonly<Record<string, string>> = {
+  'till.r.ice': 'bahan',
+  'till.r.gas': 'gas_air',
+  'till.r.cleaning': 'kebersihan',
+  'till.r.parking': 'retribusi',
+};
+
+const BUILT_IN: Record<TillMovementType, readonly string[]> = {
+  pay_in: ['till.r.coins'],
+  pay_out: Object.keys(BUILT_IN_REASON_CATEGORY),
+  drop: ['till.r.safe'],
+  no_sale: ['till.r.change', 'till.r.check'],
+};
+
+export interface ReasonChoice {
+  text: string;
+  /** What the cash is then booked as. */
+  purpose?: MovementPurpose | undefined;
+}
+
+/** The business's own reasons, then the usual ones. */
+export function reasonChoices(
+  type: TillMovementType,
+  presets: readonly ReasonPreset[],
+  categories: readonly ExpenseCategory[],
+  t: Translate,
+): ReasonChoice[] {
+  const expense = (category_id: string | undefined): MovementPurpose => ({ kind: 'expense', category_id });
+  const own = presets.map(({ label, expense_category_id: id }) => ({
+    text: label.trim(),
+    purpose: id ? expense(categories.find((category) => category.id === id)?.id) : undefined,
+  }));
+  const usual = BUILT_IN[type].map((key) => {
+    const categoryKey = BUILT_IN_REASON_CATEGORY[key];
+    const category = categories.find((each) => each.key === categoryKey);
+    return { text: t(key), purpose: categoryKey ? expense(category?.id) : undefined };
+  });
+  const all = [...own, ...usual].filter(({ text }) => text !== '');
+  return all.filter(({ text }, at) => all.findIndex((other) => other.text === text) === at);
+}
+
+/** What was typed counts first. */
+export const movementReason = (note: string, chosen: string | undefined): string =>
+  note.trim() || (chosen ?? '').trim();

@@ -1,0 +1,175 @@
+import { type CapabilityKey, dropNeedsManager } from '@meradin/domain';
+import type { MovementPurpose, TillMovementType } from '@meradin/wire/shift/tillMovements';
+import { useState } from 'react';
+import { apiErrorCode } from '../../api/http/errors';
+import { translateApiError } from '../../api/http/translateApiError';
+import { isOfflineConfirmed } from '../../api/online/onlineStatus';
+import { useReasonPresets } from '../../api/outlet/reasonPresets';
+import { peekBoolPref } from '../../api/outlet/settingsPrefs';
+import { refreshCashOutSettingsCache } from '../../api/shift/cashOutSettings';
+import { recordTillMovementOrQueue } from '../../api/shift/recordTillMovement';
+import type { Shift } from '../../api/shift/shifts';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { useT } from '../../i18n/I18nProvider';
+import { fmtIDR } from '../../kit/format/money';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useToast } from '../../kit/toast/useToast';
+import { receiptActions } from '../../payment/receiptActions';
+import { askManager } from '../../session/approval/askManager';
+import type { ManagerApproval } from '../../session/approval/useManagerPin';
+import { useCapMode, useRights } from '../../session/permissions/useCan';
+import { useSession } from '../../session/SessionContext';
+import { notifyShiftCashChanged } from '../shiftCashSignal';
+import { MOVEMENT_KINDS } from './movementKinds';
+import { payOutNeedsPin } from './payOutNeedsPin';
+import { freshPurpose, type PurposeKind, purposeLabel, saveBlockedBy } from './purposes';
+import { movementReason, reasonChoices } from './reasons';
+import { useCashOutSettings } from './useCashOutSettings';
+import { useExpenseCategories } from './useExpenseCategories';
+
+/** Whose word is needed for it; without a name, any manager's. */
+const CAPABILITIES: Partial<Record<TillMovementType, CapabilityKey>> = {
+  pay_out: 'cash.pay_out',
+  no_sale: 'cash.drawer.open_no_sale',
+};
+
+/** One movement of cash, from the first key to the open drawer. */
+export function useCashMovement(type: TillMovementType, shift: Shift, onDone: () => void) {
+  const t = useT();
+  const toast = useToast();
+  const { staffId } = useSession().session;
+  const can = useRights();
+  const noSaleMode = useCapMode('cash.drawer.open_no_sale');
+  const settings = useCashOutSettings(shift.outlet_id);
+  const categories = useExpenseCategories();
+  const presets = useReasonPresets(type === 'no_sale' ? null : type) ?? [];
+  // The same for every try, so that the server takes it once.
+  const [clientEventId] = useState(newClientEventId);
+  const [typed, setTyped] = useState('');
+  const [note, setNote] = useState('');
+  const [chosenText, setChosenText] = useState<string>();
+  const [saidPurpose, setPurpose] = useState<MovementPurpose>();
+  const [error, setError] = useState<string | null>(null);
+  const [isBusy, setBusy] = useState(false);
+
+  const kind = MOVEMENT_KINDS[type];
+  const choices = reasonChoices(type, presets, categories, t);
+  const chosen = choices.find(({ text }) => text === chosenText);
+  // Ice is an expense of its own kind, whoever buys it.
+  const purpose = saidPurpose ?? chosen?.purpose;
+  const amount = type === 'no_sale' ? 0 : Number(typed);
+  const reason = movementReason(note, chosen?.text ?? purposeLabel(purpose, categories, t));
+  const blocked = saveBlockedBy({
+    type,
+    purpose,
+    categoryRequired: settings.categoryRequired,
+    categoriesAvailable: categories.length > 0,
+  });
+  const missing =
+    type !== 'no_sale' && amount <= 0
+      ? 'till.amountInvalid'
+      : blocked
+        ? `pg.block.${blocked}`
+        : reason === ''
+          ? 'till.reasonRequired'
+          : null;
+
+  function needsManager(): boolean {
+    if (type === 'drop') return dropNeedsManager(amount);
+    if (type === 'no_sale') return noSaleMode === 'approval';
+    if (type === 'pay_in') return false;
+    return payOutNeedsPin({
+      purposeKind: purpose?.kind,
+      amount,
+      thresholdMinor: settings.pinThresholdMinor,
+      holdsPayOut: can('cash.pay_out'),
+      holdsExpenseCreate: can('sales.payment.take'),
+      offline: isOfflineConfirmed(),
+    });
+  }
+
+  const ask = () => {
+    const what = type === 'no_sale' ? reason : `${fmtIDR(amount)} · ${reason}`;
+    return askManager({ title: t(kind.titleKey), subtitle: what, capability: CAPABILITIES[type] });
+  };
+
+  /** False when a manager was needed and none agreed. */
+  async function record(approval?: ManagerApproval): Promise<boolean> {
+    const movement = {
+      clientEventId,
+      shiftId: shift.id,
+      type,
+      amount,
+      reason,
+      actorUserId: staffId,
+      purpose,
+    };
+    try {
+      await recordTillMovementOrQueue({ ...movement, approval });
+      return true;
+    } catch (failure) {
+      if (approval || !CAPABILITIES[type] || apiErrorCode(failure) !== 'capability_denied') throw failure;
+      // The rules have changed since this till read them.
+      void refreshCashOutSettingsCache(shift.outlet_id);
+      const given = await ask();
+      return given ? record(given) : false;
+    }
+  }
+
+  const save = useOneAtATime(async () => {
+    setError(missing && t(missing));
+    if (missing) return;
+    const approval = needsManager() ? await ask() : undefined;
+    if (approval === null) return;
+    setBusy(true);
+    try {
+      if (!(await record(approval))) return;
+      if (type === 'no_sale' || peekBoolPref('receipt.openDrawer', true)) {
+        receiptActions.get().kickDrawer?.(clientEventId);
+      }
+      notifyShiftCashChanged();
+      toast.show(t(kind.doneKey, { amount: fmtIDR(amount) }), { tone: 'success' });
+      onDone();
+    } catch (failure) {
+      setError(translateApiError(failure, t, 'till.saveFailed'));
+    } finally {
+      setBusy(false);
+    }
+  });
+
+  const change =
+    <T>(set: (value: T) => void) =>
+    (value: T) => {
+      setError(null);
+      set(value);
+    };
+
+  return {
+    kind,
+    typed,
+    type: change(setTyped),
+    note,
+    write: change(setNote),
+    choices,
+    chosen,
+    choose: change((text: string) => {
+      setChosenText(text === chosenText ? undefined : text);
+      setPurpose(undefined);
+    }),
+    categories,
+    purpose,
+    setPurpose: change(setPurpose),
+    pickPurpose: change((kind: PurposeKind) => {
+      setChosenText(undefined);
+      if (kind !== purpose?.kind) setPurpose(freshPurpose(kind));
+      // Cash that comes in needs no purpose.
+      else if (type === 'pay_in') setPurpose(undefined);
+    }),
+    isReady: missing === null,
+    error,
+    isBusy,
+    save,
+  };
+}
+
+export type CashMovementForm = ReturnType<typeof useCashMovement>;

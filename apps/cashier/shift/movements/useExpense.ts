@@ -1,0 +1,68 @@
+import { useState } from 'react';
+import { translateApiError } from '../../api/http/translateApiError';
+import { recordExpense } from '../../api/shift/recordExpense';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { useT } from '../../i18n/I18nProvider';
+import { fmtIDR } from '../../kit/format/money';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useToast } from '../../kit/toast/useToast';
+import { useSession } from '../../session/SessionContext';
+import { catatBiayaBlockedBy, type ExpenseSource, legacyCategoryKey, paidAtFor } from './expenseRules';
+import { useExpenseCategories } from './useExpenseCategories';
+
+const EMPTY = { typed: '', categoryId: undefined as string | undefined, note: '', daysBack: 0 };
+const BLOCKED_KEYS = { amount: 'expense.amountRequired', category: 'pg.block.category' };
+
+/** Money that the business spent elsewhere than from the drawer. */
+export function useExpense(outletId: string, onDone: () => void) {
+  const t = useT();
+  const toast = useToast();
+  const { staffId } = useSession().session;
+  const categories = useExpenseCategories();
+  // The same for every try, so that the server takes it once.
+  const [clientEventId] = useState(newClientEventId);
+  const [fields, setFields] = useState({ ...EMPTY, source: 'cash_outside' as ExpenseSource });
+  const [error, setError] = useState<string | null>(null);
+  const [isBusy, setBusy] = useState(false);
+  const { categoryId, source, daysBack, note } = fields;
+  const amount = Number(fields.typed);
+  const blocked = catatBiayaBlockedBy({ amount, categoryId, categoriesAvailable: categories.length > 0 });
+
+  const save = useOneAtATime(async () => {
+    setError(blocked && t(BLOCKED_KEYS[blocked]));
+    if (blocked) return;
+    setBusy(true);
+    try {
+      await recordExpense({
+        clientEventId,
+        outletId,
+        actorUserId: staffId,
+        category: legacyCategoryKey(categories.find(({ id }) => id === categoryId)),
+        categoryId,
+        amountMinor: amount,
+        note,
+        paymentSource: source,
+        paidAt: paidAtFor(daysBack),
+      });
+      toast.show(t('expense.savedTpl', { amount: fmtIDR(amount) }), { tone: 'success' });
+      onDone();
+    } catch (failure) {
+      setError(translateApiError(failure, t, 'expense.saveFailed'));
+    } finally {
+      setBusy(false);
+    }
+  });
+
+  return {
+    fields,
+    change: (next: Partial<typeof fields>) => {
+      setError(null);
+      setFields((before) => ({ ...before, ...next }));
+    },
+    categories,
+    isReady: blocked === null,
+    error,
+    isBusy,
+    save,
+  };
+}

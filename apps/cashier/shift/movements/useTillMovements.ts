@@ -1,0 +1,32 @@
+import { useEffect, useMemo, useSyncExternalStore } from 'react';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
+import { getLists, subscribe as subscribeLists } from '../../api/outbox/queue/lists';
+import { isLocalShiftId } from '../../api/shift/shifts';
+import {
+  getCachedTillMovements,
+  loadCachedTillMovements,
+  type MovementRow,
+  queuedMovementRows,
+  refreshTillMovements,
+  subscribeTillMovements,
+  withQueuedMovements,
+} from '../../api/shift/tillMovements';
+import { useRetryWhenBack } from '../../kit/load/useRetryWhenBack';
+
+/** What moved in and out of a shift's drawer beside the sales, the latest first. Undefined while nothing is known. */
+export function useTillMovements(localOrServerId: string): readonly MovementRow[] | undefined {
+  const shiftId = resolveOrderId(localOrServerId);
+  const isLocal = isLocalShiftId(shiftId);
+  const read = () => getCachedTillMovements(shiftId);
+  const known = useSyncExternalStore(subscribeTillMovements, read, read);
+  const { queue } = useSyncExternalStore(subscribeLists, getLists, getLists);
+  useEffect(() => {
+    void loadCachedTillMovements(shiftId).then(() => (isLocal ? undefined : refreshTillMovements(shiftId)));
+  }, [shiftId, isLocal]);
+  useRetryWhenBack(known === undefined && !isLocal, () => void refreshTillMovements(shiftId));
+  return useMemo(() => {
+    const queued = queuedMovementRows(queue, shiftId);
+    if (!known && !isLocal && queued.length === 0) return undefined;
+    return [...withQueuedMovements(known ?? [], queued)].reverse();
+  }, [known, queue, shiftId, isLocal]);
+}

@@ -1,0 +1,88 @@
+import { StyleSheet, View } from 'react-native';
+import { fmtNum } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+
+/** One option or size; `amount` is what it changes about the price. */
+export function ChoiceButton(props: {
+  role: 'radio' | 'checkbox';
+  label: string;
+  amount: number;
+  /** The amount is the whole price, not a change of it. */
+  wholePrice?: boolean;
+  chosen: boolean;
+  onPress: () => void;
+}) {
+  const theme = useThemeOnly();
+  const { amount, chosen, label } = props;
+  const sign = amount < 0 ? '−' : props.wholePrice ? '' : '+';
+  const price = amount === 0 ? '' : sign + fmtNum(Math.abs(amount));
+  return (
+    <Press
+      role={props.role}
+      checked={chosen}
+      label={price ? `${label}, ${price}` : label}
+      onPress={props.onPress}
+      style={[
+        styles.button,
+        {
+          borderColor: chosen ? theme.text : theme.chipBorder,
+          backgroundColor: chosen ? theme.chip : undefined,
+        },
+      ]}
+    >
+      <View
+        style={[
+          styles.mark,
+          props.role === 'radio' && styles.round,
+          { borderColor: chosen ? theme.chosen : theme.chipBorder },
+          chosen && { backgroundColor: theme.chosen },
+        ]}
+      >
+        {chosen && <I.Check size={14} strokeWidth={3} color={theme.onChosen} />}
+      </View>
+      <View style={styles.texts}>
+        <Text numberOfLines={2} style={[styles.label, chosen && styles.chosen]}>
+          {label}
+        </Text>
+        {price !== '' && <Text style={[styles.price, { color: theme.textSub }]}>{price}</Text>}
+      </View>
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: {
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    paddingVertical: 6,
+    paddingHorizontal: 14,
+    borderWidth: 1.5,
+    borderRadius: 14,
+  },
+  mark: {
+    width: 20,
+    height: 20,
+    borderWidth: 1.5,
+    borderRadius: 6,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  round: { borderRadius: 10 },
+  // On a phone the price goes below its name.
+  texts: {
+    flex: 1,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    columnGap: 8,
+  },
+  label: { maxWidth: '100%', fontSize: 15, lineHeight: 19, fontWeight: '600' },
+  chosen: { fontWeight: '700' },
+  price: { fontSize: 14, lineHeight: 18, fontWeight: '600', fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,57 @@
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import { StyleSheet, View } from 'react-native';
+import { addItem } from '../../cart/addItem';
+import { useCart } from '../../cart/cartStore';
+import { unitPrice } from '../../cart/newLine';
+import { useCatalog } from '../../catalog/useCatalog';
+import { variantLabel } from '../../catalog/variantLabel';
+import { useT } from '../../i18n/I18nProvider';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Press } from '../../kit/Press';
+import { Rupiah } from '../../kit/text/Rupiah';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { closeSheet } from '../sheets';
+
+/** For something that differs in its size alone: the tap on a size adds it. */
+export function SizeSheet({ item, name }: { item: CatalogItem; name: string }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { variantsOf } = useCatalog();
+  const orderType = useCart((cart) => cart.orderType);
+  const platform = useCart((cart) => cart.platform);
+  return (
+    <ModalSheet open title={name} onClose={closeSheet}>
+      <View style={styles.sizes}>
+        {variantsOf(item.id).map((size, at) => (
+          <Press
+            key={size.id}
+            onPress={() => {
+              addItem(item, { variant: size });
+              closeSheet();
+            }}
+            style={[styles.size, { backgroundColor: theme.chip }]}
+          >
+            <Text style={styles.label}>{variantLabel(size, at, t('variantPicker.defaultLabel'))}</Text>
+            <Rupiah amount={unitPrice(item, { orderType, platform }, size)} style={styles.price} />
+          </Press>
+        ))}
+      </View>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  sizes: { gap: 8, paddingBottom: 8 },
+  size: {
+    minHeight: 60,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 16,
+    paddingHorizontal: 20,
+    borderRadius: 16,
+  },
+  label: { flexShrink: 1, fontSize: 16, lineHeight: 20, fontWeight: '700' },
+  price: { fontSize: 16, lineHeight: 20, fontWeight: '600' },
+});

@@ -1,0 +1,97 @@
+import { StyleSheet, View } from 'react-native';
+import { reloadCatalog } from '../../catalog/catalogStore';
+import { addItem, getEditing } from '../../catalog/editor/editorStore';
+import { StarterMenuButton } from '../../catalog/starterMenu/StarterMenuButton';
+import { useCatalog } from '../../catalog/useCatalog';
+import { useCatalogState } from '../../catalog/useCatalogState';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { I } from '../../kit/icons/I';
+import { LoadFrame } from '../../kit/load/LoadFrame';
+import { Placeholder, PlaceholderBar } from '../../kit/load/Skeleton';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useCan } from '../../session/permissions/useCan';
+import { openView } from '../../shell/currentView';
+import { useSellFilter } from './sellFilter';
+
+interface Tiles {
+  columns: number;
+  rows: number;
+  tileHeight: number;
+  gap: number;
+}
+
+/** What stands where the tiles would be. */
+export function EmptyGrid(tiles: Tiles) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const query = useSellFilter().query.trim();
+  const state = useCatalogState();
+  const isNew = useCatalog().itemsById.size === 0;
+  if (state.kind !== 'data') {
+    return (
+      <LoadFrame
+        testID="menu"
+        state={state}
+        skeleton={<ComingTiles {...tiles} />}
+        onRetry={() => void reloadCatalog()}
+        style={{ margin: tiles.gap / 2 }}
+      />
+    );
+  }
+  if (!query && isNew) return <FirstItem />;
+  return (
+    <Text style={[styles.empty, { color: theme.textMuted }]}>
+      {query ? t('till.notFoundTpl', { query }) : t('till.emptyMenu')}
+    </Text>
+  );
+}
+
+/** A new business has nothing to sell yet: whoever may change that starts here. */
+function FirstItem() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const mayAdd = useCan('menu.item.edit');
+  return (
+    <View style={styles.first}>
+      <Text style={styles.firstTitle}>{t('menuManager.empty.title')}</Text>
+      {mayAdd && (
+        <>
+          <Text style={[styles.firstHint, { color: theme.textMuted }]}>{t('menuManager.empty.hint')}</Text>
+          <PrimaryCta
+            size="md"
+            icon={I.Plus}
+            label={t('menuManager.create')}
+            onPress={() => {
+              if (!getEditing()) addItem();
+              openView('menu');
+            }}
+          />
+          <StarterMenuButton />
+        </>
+      )}
+    </View>
+  );
+}
+
+function ComingTiles({ columns, rows, tileHeight, gap }: Tiles) {
+  return (
+    <Placeholder style={[styles.tiles, { margin: -gap / 2 }]}>
+      {Array.from({ length: columns * rows }, (_, at) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: they are all the same
+        <View key={at} style={{ width: `${100 / columns}%`, padding: gap / 2 }}>
+          <PlaceholderBar height={tileHeight} borderRadius={16} />
+        </View>
+      ))}
+    </Placeholder>
+  );
+}
+
+const styles = StyleSheet.create({
+  tiles: { flexDirection: 'row', flexWrap: 'wrap' },
+  first: { alignItems: 'center', gap: 8, paddingTop: 64, paddingHorizontal: 24 },
+  firstTitle: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
+  firstHint: { fontSize: 15, lineHeight: 21, textAlign: 'center', maxWidth: 360, marginBottom: 12 },
+  empty: { paddingTop: 64, paddingHorizontal: 24, fontSize: 15, lineHeight: 20, textAlign: 'center' },
+});

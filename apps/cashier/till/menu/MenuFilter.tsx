@@ -1,0 +1,96 @@
+import { memo } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { ALL_CATEGORY_LABEL, OTHER_CATEGORY_LABEL } from '../../catalog/projectCatalog';
+import { useT } from '../../i18n/I18nProvider';
+import type { Translate } from '../../i18n/translate';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { pickCategoryIcon } from './pickCategoryIcon';
+import { SearchField } from './SearchField';
+import { showCategory, useSellFilter } from './sellFilter';
+
+/** Search and categories, above the tiles. */
+export function MenuFilter(props: {
+  categories: readonly string[];
+  narrow: boolean;
+  /** The search stands elsewhere. */
+  withoutSearch?: boolean;
+}) {
+  const { categories, narrow } = props;
+  const t = useT();
+  const { category } = useSellFilter();
+  const chosen = categories.includes(category) ? category : ALL_CATEGORY_LABEL;
+  return (
+    <View style={[styles.row, narrow && styles.narrowRow]}>
+      {!props.withoutSearch && <SearchField iconOnly={narrow} />}
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        keyboardShouldPersistTaps="handled"
+        style={styles.chips}
+        contentContainerStyle={[styles.chipRow, narrow && styles.narrowRow]}
+      >
+        {categories.map((name) => (
+          <CategoryChip
+            key={name}
+            category={name}
+            label={labelOf(name, t)}
+            chosen={name === chosen}
+            narrow={narrow}
+          />
+        ))}
+      </ScrollView>
+    </View>
+  );
+}
+
+const labelOf = (category: string, t: Translate) => {
+  if (category === ALL_CATEGORY_LABEL) return t('till.allItems');
+  return category === OTHER_CATEGORY_LABEL ? t('till.otherItems') : category;
+};
+
+const CategoryChip = memo(function CategoryChip(props: {
+  category: string;
+  label: string;
+  chosen: boolean;
+  narrow: boolean;
+}) {
+  const theme = useThemeOnly();
+  const Icon = I[pickCategoryIcon(props.category)];
+  const ink = props.chosen ? theme.onChosen : theme.textSub;
+  return (
+    <Press
+      selected={props.chosen}
+      onPress={() => showCategory(props.category)}
+      style={[
+        styles.chip,
+        props.narrow && styles.narrowChip,
+        { backgroundColor: props.chosen ? theme.chosen : theme.surface },
+      ]}
+    >
+      <Icon size={18} color={ink} />
+      <Text style={[styles.chipText, props.chosen && styles.chosenText, { color: ink }]}>{props.label}</Text>
+    </Press>
+  );
+});
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: 8, height: 44, flexShrink: 0, paddingLeft: 8, marginBottom: 6 },
+  narrowRow: { gap: 6 },
+  chips: { flexGrow: 0, flexShrink: 1 },
+  chipRow: { gap: 8, paddingRight: 8 },
+  chip: {
+    height: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 7,
+    paddingLeft: 12,
+    paddingRight: 14,
+    borderRadius: 14,
+  },
+  narrowChip: { gap: 5, paddingLeft: 9, paddingRight: 11 },
+  chipText: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  chosenText: { fontWeight: '700' },
+});

@@ -1,0 +1,106 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useCartQty } from '../../cart/cartQty';
+import type { CatalogProduct } from '../../catalog/catalogProduct';
+import { ProductPicture } from '../../catalog/ProductPicture';
+import { useT } from '../../i18n/I18nProvider';
+import { fmtIDR } from '../../kit/format/money';
+import { Press } from '../../kit/Press';
+import type { TileKind } from '../../kit/phone/gridLayout';
+import { Rupiah } from '../../kit/text/Rupiah';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { TileStock } from './tileStock';
+
+/** Redraws alone: when its own product, its stock or its count in the drafts changes. */
+export const ProductCard = memo(function ProductCard(
+  props: TileStock & {
+    product: CatalogProduct;
+    price: number;
+    /** Its picture has no background of its own. */
+    cutOut: boolean;
+    kind: TileKind;
+    onPress: (product: CatalogProduct) => void;
+  },
+) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { product, price, kind, off, left } = props;
+  const isLow = kind === 'low';
+  const count = useCartQty(product.id);
+  const stockText = left === undefined ? '' : left > 0 ? t('till.leftTpl', { n: left }) : t('till.soldOut');
+  const shape = SHAPES[kind];
+  const dimmed = off && styles.dimmed;
+
+  const stockWord = stockText !== '' && (
+    <Text style={[styles.left, { color: left === 0 ? theme.tonesRose.fg : theme.tonesGold.fg }]}>
+      {stockText}
+    </Text>
+  );
+  return (
+    <Press
+      label={[product.name, fmtIDR(price), stockText, count > 0 && t('till.inOrderTpl', { n: count })]
+        .filter(Boolean)
+        .join(', ')}
+      onPress={() => props.onPress(product)}
+      style={({ pressed }) => [
+        styles.tile,
+        shape.tile,
+        { backgroundColor: theme.surface, boxShadow: theme.liftShadow },
+        pressed && styles.pressed,
+      ]}
+    >
+      <ProductPicture product={product} kind={kind} cutOut={props.cutOut} style={[shape.picture, dimmed]} />
+      <View style={shape.texts}>
+        <Text numberOfLines={isLow ? 2 : 3} style={[shape.name, dimmed]}>
+          {product.name}
+        </Text>
+        {!isLow && stockWord}
+        <View style={styles.priceRow}>
+          <Rupiah amount={price} style={[shape.price, dimmed]} />
+          {isLow && stockWord}
+        </View>
+      </View>
+      {count > 0 && (
+        <View style={[styles.count, !isLow && styles.corner, { backgroundColor: theme.brand }]}>
+          <Text style={[styles.countText, { color: theme.onBrand }]}>{count}</Text>
+        </View>
+      )}
+    </Press>
+  );
+});
+
+const styles = StyleSheet.create({
+  tile: { flexDirection: 'row', borderRadius: 16, overflow: 'hidden' },
+  pressed: { transform: [{ scale: 0.97 }] },
+  dimmed: { opacity: 0.55 },
+  priceRow: { flexDirection: 'row', alignItems: 'baseline', gap: 10 },
+  left: { fontSize: 13, lineHeight: 18, fontWeight: '700' },
+  count: { minWidth: 28, height: 28, borderRadius: 14, paddingHorizontal: 8, justifyContent: 'center' },
+  corner: { position: 'absolute', top: 8, left: 8 },
+  countText: { fontSize: 15, lineHeight: 20, fontWeight: '700', textAlign: 'center' },
+});
+
+const SHAPES = {
+  tall: StyleSheet.create({
+    tile: { height: 140 },
+    picture: { width: 100 },
+    texts: { flex: 1, minWidth: 0, paddingVertical: 11, paddingRight: 10, paddingLeft: 12 },
+    name: { flex: 1, fontSize: 15, lineHeight: 19, fontWeight: '600' },
+    price: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
+  }),
+  low: StyleSheet.create({
+    tile: { height: 72, alignItems: 'center', paddingLeft: 8, paddingRight: 12 },
+    picture: { width: 56, height: 56, borderRadius: 11 },
+    texts: { flex: 1, minWidth: 0, paddingLeft: 12, paddingRight: 4 },
+    name: { fontSize: 14, lineHeight: 17, fontWeight: '600' },
+    price: { fontSize: 13.5, lineHeight: 18, fontWeight: '600' },
+  }),
+  card: StyleSheet.create({
+    tile: { height: 196, flexDirection: 'column' },
+    picture: { height: 112 },
+    texts: { flex: 1, paddingTop: 8, paddingHorizontal: 12, paddingBottom: 9 },
+    name: { flex: 1, fontSize: 15, lineHeight: 18, fontWeight: '600' },
+    price: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
+  }),
+};

@@ -1,0 +1,81 @@
+import { useCallback, useMemo } from 'react';
+import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useCart } from '../../cart/cartStore';
+import { unitPrice } from '../../cart/newLine';
+import type { CatalogProduct } from '../../catalog/catalogProduct';
+import { useCatalog } from '../../catalog/useCatalog';
+import { gridLayoutFor, TILE_HEIGHT } from '../../kit/phone/gridLayout';
+import { EmptyGrid } from './EmptyGrid';
+import { ProductCard } from './ProductCard';
+import { tileStockOf } from './tileStock';
+import { useAddToCart } from './useAddToCart';
+import { useStock } from './useStock';
+
+const GAP = 8;
+const keyOf = (product: CatalogProduct) => product.id;
+
+/** Draws the rows near the window only, so a menu may have any length. */
+export function ProductGrid(props: {
+  products: readonly CatalogProduct[];
+  width: number /** Below the last tile. */;
+  endRoom: number;
+}) {
+  const { products, width, endRoom } = props;
+  const { columns, kind } = useMemo(() => gridLayoutFor(width - 2 * GAP), [width]);
+  const add = useAddToCart();
+  const { itemsById } = useCatalog();
+  const stock = useStock();
+  const orderType = useCart((cart) => cart.orderType);
+  const platform = useCart((cart) => cart.platform);
+  const renderItem = useCallback(
+    ({ item: product }: { item: CatalogProduct }) => {
+      const item = itemsById.get(product.id);
+      return (
+        <View style={[styles.cell, { width: `${100 / columns}%` }]}>
+          <ProductCard
+            product={product}
+            price={item ? unitPrice(item, { orderType, platform }) : product.price}
+            {...tileStockOf(product, stock.get(product.id))}
+            cutOut={item?.image_ground !== undefined}
+            kind={kind}
+            onPress={add}
+          />
+        </View>
+      );
+    },
+    [columns, kind, add, itemsById, stock, orderType, platform],
+  );
+  const rowHeight = TILE_HEIGHT[kind] + GAP;
+  const rowsInSight = Math.ceil(useWindowDimensions().height / rowHeight);
+  const getItemLayout = useCallback(
+    (_: unknown, index: number) => ({ length: rowHeight, offset: rowHeight * index, index }),
+    [rowHeight],
+  );
+  const empty = useMemo(
+    () => <EmptyGrid columns={columns} rows={rowsInSight} tileHeight={TILE_HEIGHT[kind]} gap={GAP} />,
+    [columns, rowsInSight, kind],
+  );
+  return (
+    <FlatList
+      key={`${kind}${columns}`}
+      data={products}
+      numColumns={columns}
+      keyExtractor={keyOf}
+      renderItem={renderItem}
+      getItemLayout={getItemLayout}
+      initialNumToRender={rowsInSight}
+      maxToRenderPerBatch={4}
+      windowSize={5}
+      keyboardShouldPersistTaps="handled"
+      ListEmptyComponent={empty}
+      style={styles.list}
+      contentContainerStyle={[styles.content, { paddingBottom: GAP / 2 + endRoom }]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flex: 1 },
+  content: { paddingHorizontal: GAP / 2 },
+  cell: { padding: GAP / 2 },
+});

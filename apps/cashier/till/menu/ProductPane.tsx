@@ -1,0 +1,47 @@
+import { useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ALL_CATEGORY_LABEL } from '../../catalog/projectCatalog';
+import { type Catalog, useCatalog } from '../../catalog/useCatalog';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MenuFilter } from './MenuFilter';
+import { ProductGrid } from './ProductGrid';
+
+import { filterSellGrid, useSellFilter } from './sellFilter';
+
+/** Everything that can be ordered, on its tray. */
+export function ProductPane(props: {
+  startWidth: number /** The search stands above it, and the order's bar floats over it. */;
+  onPhone?: boolean;
+}) {
+  const theme = useThemeOnly();
+  const catalog = useCatalog();
+  const shown = useShownProducts(catalog);
+  const [width, setWidth] = useState(props.startWidth);
+  return (
+    <View
+      onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
+      style={[styles.tray, { backgroundColor: theme.frameBg }]}
+    >
+      <MenuFilter categories={catalog.cats} narrow={width < 640} withoutSearch={props.onPhone} />
+      <ProductGrid products={shown} width={width} endRoom={props.onPhone ? 72 : 0} />
+    </View>
+  );
+}
+
+function useShownProducts(catalog: Catalog) {
+  const { category, query } = useSellFilter();
+  // A category that got another name hides nothing.
+  const known = catalog.cats.includes(category) ? category : ALL_CATEGORY_LABEL;
+  return useMemo(() => filterSellGrid(catalog, known, query), [catalog, known, query]);
+}
+
+const styles = StyleSheet.create({
+  tray: {
+    flex: 1,
+    minWidth: 0,
+    paddingTop: 10,
+    borderTopLeftRadius: 22,
+    borderTopRightRadius: 22,
+    overflow: 'hidden',
+  },
+});

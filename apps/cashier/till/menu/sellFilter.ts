@@ -1,0 +1,30 @@
+import type { CatalogProduct } from '../../catalog/catalogProduct';
+import { ALL_CATEGORY_LABEL, type CatalogView } from '../../catalog/projectCatalog';
+import { createStore, useStore } from '../../platform/createStore';
+
+/** Which tiles the cashier wants to see. */
+const filter = createStore({ category: ALL_CATEGORY_LABEL, query: '' });
+
+export const useSellFilter = () => useStore(filter);
+export const showCategory = (category: string) => filter.set((now) => ({ ...now, category }));
+export const searchMenu = (query: string) => filter.set((now) => ({ ...now, query }));
+/** The next guest wants something else, most often from the same shelf. */
+export const startNewOrder = () => filter.set((now) => (now.query ? { ...now, query: '' } : now));
+
+export function filterSellGrid(
+  { products, categoryById }: Pick<CatalogView, 'products' | 'categoryById'>,
+  category: string,
+  query: string,
+): readonly CatalogProduct[] {
+  const wanted = query.trim().toLowerCase();
+  const everything = category === ALL_CATEGORY_LABEL;
+  if (everything && !wanted) return products;
+  return products.filter(
+    (product) =>
+      (everything || categoryById.get(product.id) === category) &&
+      (!wanted ||
+        product.searchText.includes(wanted) ||
+        product.sku?.toLowerCase().includes(wanted) ||
+        product.barcode?.includes(query.trim())),
+  );
+}

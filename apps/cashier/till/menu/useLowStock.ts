@@ -1,0 +1,32 @@
+import { pickName } from '@meradin/domain';
+import { useMemo } from 'react';
+import { useCatalog } from '../../catalog/useCatalog';
+import { variantLabel } from '../../catalog/variantLabel';
+import { useCurrentLang } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { stockAlertItemId, stockAlertSizeId } from '../../shell/notices/stockAlerts';
+import { useStockNotices } from '../../shell/notices/useStockNotices';
+import { stockMapAlertInputs } from './stockMapAlertInputs';
+import { useKnownStock } from './useStock';
+
+/** Tells the cashier what runs out while the till is open. */
+export function useLowStock(toastAll: boolean): void {
+  const stock = useKnownStock();
+  const { itemsById, variantsOf } = useCatalog();
+  const locale = langToLocale(useCurrentLang());
+  const inputs = useMemo(() => stockMapAlertInputs(stock), [stock]);
+
+  const nameOfItem = (itemId: string) => {
+    const item = itemsById.get(itemId);
+    return (item && pickName(item, locale)) || stock.get(itemId)?.[0]?.item_name;
+  };
+  const lookUp = (alertId: string) => {
+    const itemId = stockAlertItemId(alertId);
+    const sizes = variantsOf(itemId);
+    const at = sizes.findIndex(({ id }) => id === stockAlertSizeId(alertId));
+    const size = sizes[at] && variantLabel(sizes[at], at);
+    const name = [nameOfItem(itemId), size].filter(Boolean).join(' · ');
+    return { name, quantity: inputs.find((input) => input.itemId === alertId)?.quantity ?? 0 };
+  };
+  useStockNotices({ inputs, lookUp, nameOfItem, toastAll });
+}

@@ -1,0 +1,27 @@
+import type { CartTotals } from '@meradin/domain';
+import { StyleSheet } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { Press } from '../../kit/Press';
+import { openSheet } from '../sheets';
+import { rincianRows, shortRows } from './rincianRows';
+import { SUM_ROW_HEIGHT, SumRows } from './SumRows';
+
+/** Three rows high at all times, so that the order above doesn't jump with each tap. */
+export function FootSums({ totals }: { totals: CartTotals }) {
+  const t = useT();
+  const rows = rincianRows(totals);
+  const short = shortRows(rows);
+  return (
+    <Press
+      testID="order-totals-breakdown"
+      label={t('totals.title')}
+      disabled={short === rows}
+      onPress={() => openSheet({ kind: 'breakdown' })}
+      style={styles.sums}
+    >
+      <SumRows rows={short} />
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({ sums: { height: 3 * SUM_ROW_HEIGHT } });

@@ -1,0 +1,80 @@
+import { lineGross } from '@meradin/domain';
+import type { KitchenState } from '@meradin/wire/bills/bills';
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { KitchenStatePill } from '../../bills/KitchenStatePill';
+import { stepQty } from '../../cart/cart';
+import { changeOrder } from '../../cart/changeOrder';
+import { lineDetail } from '../../cart/lineDetail';
+import { useT } from '../../i18n/I18nProvider';
+import { CountStepper } from '../../kit/controls/CountStepper';
+import { fmtNum } from '../../kit/format/money';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { CartLine } from '../../order/cartLine';
+import { useCancelSheet } from '../cancel/useCancelSheet';
+import { openSheet } from '../sheets';
+import { LineFlash } from './LineFlash';
+
+export const LineItemRow = memo(function LineItemRow(props: {
+  line: CartLine;
+  first: boolean;
+  /** At the kitchen, where it can only be cancelled. */
+  sent?: boolean;
+  /** How far the kitchen is with it. */
+  state?: KitchenState;
+}) {
+  const { line, sent } = props;
+  const t = useT();
+  const theme = useThemeOnly();
+  const detail = lineDetail(line, t);
+  const openCancelSheet = useCancelSheet();
+  const isGone = line.kitchenState === 'cancelled';
+  const gone = isGone && { color: theme.textMuted, textDecorationLine: 'line-through' as const };
+  const step = (qty: number) =>
+    sent ? openCancelSheet(line) : changeOrder((cart) => stepQty(cart, line.id, qty - line.qty));
+  return (
+    <View style={[styles.row, !props.first && { borderTopWidth: 1, borderColor: theme.rowRule }]}>
+      <LineFlash lineId={line.id} />
+      <CountStepper count={line.qty} onlyLess={sent} onChange={isGone ? undefined : step} />
+      <Press
+        label={
+          isGone ? undefined : t(sent ? 'cancelLine.openTpl' : 'lineEditor.editTpl', { name: line.name })
+        }
+        disabled={isGone}
+        onPress={() => (sent ? openCancelSheet(line) : openSheet({ kind: 'line', lineId: line.id }))}
+        style={styles.editable}
+      >
+        <View style={styles.texts}>
+          <Text numberOfLines={2} style={[styles.name, gone]}>
+            {line.name}
+          </Text>
+          {detail !== '' && (
+            <Text numberOfLines={2} style={[styles.detail, { color: theme.textMuted }]}>
+              {detail}
+            </Text>
+          )}
+        </View>
+        {props.state && <KitchenStatePill state={props.state} />}
+        <Text style={[styles.amount, gone]}>{fmtNum(lineGross(line))}</Text>
+      </Press>
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  editable: {
+    flex: 1,
+    alignSelf: 'stretch',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingVertical: 3,
+  },
+  texts: { flex: 1, minWidth: 0 },
+  name: { fontSize: 15, lineHeight: 19, fontWeight: '600' },
+  detail: { fontSize: 12.5, lineHeight: 16, fontWeight: '500' },
+  amount: { fontSize: 15, lineHeight: 19, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,94 @@
+import { type CartTotals, cartItemCount } from '@meradin/domain';
+import { StyleSheet, View } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { draftsOf } from '../../cart/cart';
+import { useCart } from '../../cart/cartStore';
+import { outletPayMode } from '../../cart/payMode';
+import { dueOf, useTotals } from '../../cart/useTotals';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { fmtIDR } from '../../kit/format/money';
+import { AmountText } from '../../kit/pad/AmountText';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useCan } from '../../session/permissions/useCan';
+import { DiscountBand } from '../discount/DiscountBand';
+import { SplitButton } from '../split/SplitButton';
+import { useIsActing, useTillActions } from './actions';
+import { FootSums } from './FootSums';
+import { type FootButton, footButtons } from './footButtons';
+
+/** Sums and buttons. It never moves, whatever stands above it. */
+export function OrderFoot() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const totals = useTotals();
+  return (
+    <View style={styles.foot}>
+      <View style={[styles.sums, { borderColor: theme.surfaceBorder }]}>
+        <View style={styles.band}>
+          <View style={styles.discount}>
+            <DiscountBand />
+          </View>
+          <SplitButton />
+        </View>
+        <FootSums totals={totals} />
+      </View>
+      <View style={styles.total}>
+        <Text style={styles.totalLabel}>{t('totals.total')}</Text>
+        <AmountText size={32}>{fmtIDR(totals.totalRounded)}</AmountText>
+      </View>
+      <Buttons totals={totals} />
+    </View>
+  );
+}
+
+function Buttons({ totals }: { totals: CartTotals }) {
+  const t = useT();
+  const actions = useTillActions();
+  const isActing = useIsActing();
+  const cart = useCart((now) => now);
+  const outlet = useTillOutlet();
+  const { main, second } = footButtons(cart, outletPayMode(outlet), useCan('sales.payment.take'));
+  const count = cartItemCount(draftsOf(cart));
+  const labelOf = (button: FootButton) => t(button.labelKey, button.counts ? { n: count } : undefined);
+  // Without its outlet the order has no taxes.
+  const nothing = !outlet || (cart.order.length === 0 && !cart.orderId);
+  return (
+    <View style={styles.buttons}>
+      {second && (
+        <GhostButton disabled={nothing} onPress={actions[second.action]} style={styles.second}>
+          {labelOf(second)}
+        </GhostButton>
+      )}
+      <PrimaryCta
+        label={labelOf(main)}
+        amount={main.amount ? dueOf(cart, totals) : undefined}
+        disabled={nothing || main.isOff}
+        busy={isActing}
+        onPress={actions[main.action]}
+        style={styles.main}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  foot: { flexShrink: 0, paddingHorizontal: 16, paddingBottom: 12 },
+  sums: { borderTopWidth: 1 },
+  band: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  discount: { flex: 1 },
+  total: {
+    height: 40,
+    marginTop: 4,
+    marginBottom: 12,
+    flexDirection: 'row',
+    alignItems: 'baseline',
+    justifyContent: 'space-between',
+  },
+  totalLabel: { fontSize: 16, lineHeight: 20, fontWeight: '700' },
+  buttons: { flexDirection: 'row', gap: 8 },
+  second: { minHeight: 52, paddingHorizontal: 18.5 },
+  main: { flex: 1 },
+});

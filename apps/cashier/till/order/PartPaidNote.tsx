@@ -1,0 +1,48 @@
+import { StyleSheet, View } from 'react-native';
+import { useActiveTabs } from '../../api/bills/tabs';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { useCart } from '../../cart/cartStore';
+import { useT } from '../../i18n/I18nProvider';
+import { fmtIDR } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+
+/** What guests have paid ahead of their open bill, and what others paid for theirs and took off it. */
+export function PartPaidNote() {
+  const t = useT();
+  const { bg, fg } = useThemeOnly().tonesGreen;
+  const paid = useCart((cart) => cart.paidToDate);
+  const orderId = useCart((cart) => cart.orderId);
+  const bills = useActiveTabs(useTillPairing()?.outletId);
+  const bill = orderId ? bills?.find(({ id }) => id === resolveOrderId(orderId)) : undefined;
+  const byOthers = bill?.split_paid_total_minor ?? 0;
+  if (paid + byOthers === 0) return null;
+  const notes = [
+    paid > 0 && t('order.partPaidTpl', { amount: fmtIDR(paid) }),
+    byOthers > 0 && t('split.othersPaidTpl', { amount: fmtIDR(byOthers) }),
+  ];
+  return (
+    <View testID="order-part-paid" style={[styles.strip, { backgroundColor: bg }]}>
+      <I.Check size={18} color={fg} />
+      <Text numberOfLines={1} style={[styles.text, { color: fg }]}>
+        {notes.filter(Boolean).join(' · ')}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  strip: {
+    height: 36,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    marginHorizontal: 16,
+    marginBottom: 8,
+    paddingHorizontal: 14,
+    borderRadius: 14,
+  },
+  text: { flexShrink: 1, fontSize: 14, lineHeight: 18, fontWeight: '600' },
+});

@@ -1,0 +1,66 @@
+import { StyleSheet, View } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useT } from '../../i18n/I18nProvider';
+import { taxCodeLabel } from '../../i18n/taxLabels';
+import type { Translate } from '../../i18n/translate';
+import { Rupiah } from '../../kit/text/Rupiah';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { SumRow } from './rincianRows';
+
+export const SUM_ROW_HEIGHT = 24;
+
+export function SumRows({ rows }: { rows: readonly SumRow[] }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const outlet = useTillOutlet();
+  const rates: Partial<Record<string, string>> = {
+    PPN: outlet?.ppn_rate,
+    PB1: outlet?.pb1_rate,
+    PPN_BM: outlet?.ppn_bm_rate,
+  };
+  return rows.map((row) => (
+    <TotalsRow
+      key={`${row.kind} ${row.code}`}
+      label={labelOf(t, row, rates)}
+      amount={row.amount}
+      valueColor={row.kind === 'discount' ? theme.tonesGreen.fg : undefined}
+    />
+  ));
+}
+
+function TotalsRow(props: { label: string; amount: number; valueColor?: string }) {
+  const { textSub } = useThemeOnly();
+  const { label, amount, valueColor } = props;
+  return (
+    <View style={styles.row}>
+      <Text numberOfLines={1} style={[styles.label, { color: valueColor ?? textSub }]}>
+        {label}
+      </Text>
+      <Rupiah
+        amount={amount}
+        symbolColor={valueColor}
+        style={[styles.amount, valueColor && { color: valueColor }]}
+      />
+    </View>
+  );
+}
+
+function labelOf(t: Translate, { kind, code }: SumRow, rates: Partial<Record<string, string>>): string {
+  if (kind !== 'tax' || !code) return t(`totals.${kind}`);
+  const rate = Number(rates[code]);
+  // "10.00" is 10%, "11.50" is 11,5%.
+  return rate > 0 ? `${taxCodeLabel(code, t)} ${String(rate).replace('.', ',')}%` : taxCodeLabel(code, t);
+}
+
+const styles = StyleSheet.create({
+  row: {
+    height: SUM_ROW_HEIGHT,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+  },
+  label: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '500' },
+  amount: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,117 @@
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { loadCachedTables } from '../../api/tables/tables';
+import { useSendDrafts } from '../../bills/useSendDrafts';
+import { getCart } from '../../cart/cartStore';
+import { outletPayMode } from '../../cart/payMode';
+import { useT } from '../../i18n/I18nProvider';
+import { useToast } from '../../kit/toast/useToast';
+import { amountOf } from '../../payment/tenders';
+import { createStore, useStore } from '../../platform/createStore';
+import { uncertainSale } from '../../submit/submitSale';
+import { swapTo } from '../../submit/swapTo';
+import { useKasirBillCheck } from '../billCheck/useKasirBillCheck';
+import { useCloseEmptied } from '../cancel/useCloseEmptied';
+import { useDiscountLimit } from '../discount/useDiscountLimit';
+import { type DueBill, readDueBill } from '../pay/dueBill';
+import { kasirPayHold } from '../pay/kasirPayHold';
+import { openSheet } from '../sheets';
+import { isCookedFirst } from './footButtons';
+
+/** What the buttons at the foot of the order do. */
+export interface TillActions {
+  pay: () => void;
+  /** The guests pay one after the other. */
+  split: () => void;
+  payLater: () => void;
+  sendToKitchen: () => void;
+  closeEmptied: () => void;
+  billCheck: () => void;
+}
+
+/** A quick answer must not make the button flicker. */
+const NOTICED_MS = 200;
+
+let isActing = false;
+const isNoticed = createStore(false);
+/** Something that was pressed takes its time. */
+export const useIsActing = () => useStore(isNoticed);
+
+/** One step at a time, whichever button it came from. */
+const step = (run: () => Promise<unknown>) => async () => {
+  if (isActing) return;
+  isActing = true;
+  const notice = setTimeout(() => isNoticed.set(true), NOTICED_MS);
+  try {
+    await run();
+  } finally {
+    clearTimeout(notice);
+    isNoticed.set(false);
+    isActing = false;
+  }
+};
+
+export function useTillActions(): TillActions {
+  const t = useT();
+  const toast = useToast();
+  const sendDrafts = useSendDrafts();
+  const closeEmptied = useCloseEmptied();
+  const kasirBillCheck = useKasirBillCheck();
+  const discountLimit = useDiscountLimit();
+  /** Answers false also when a table has to be chosen first; `goOn` follows then. */
+  const send = async (goOn: () => void): Promise<boolean> => {
+    if (!(await isTableMissing())) return sendDrafts();
+    openSheet({ kind: 'place', goOn });
+    return false;
+  };
+
+  /** The order as it is paid now; null when something comes first, and `goOn` follows where that ends well. */
+  const readyToPay = async (goOn: () => void, needsBill = false): Promise<DueBill | null> => {
+    const uncertain = uncertainSale(getCart());
+    if (uncertain) {
+      const { tenders, ...bill } = uncertain;
+      openSheet({ kind: 'pay', bill: { ...bill, due: amountOf(tenders) }, uncertain: tenders });
+      return null;
+    }
+    const isSentFirst = needsBill || isCookedFirst(getCart(), outletPayMode(getTillOutlet()));
+    if (isSentFirst && !(await send(goOn))) return null;
+    const hold = await kasirPayHold(getCart());
+    if (hold) {
+      toast.show(t(hold), { tone: 'warn' });
+      return null;
+    }
+    const bill = await readDueBill();
+    // Something may have been cancelled since the discount was given.
+    return bill && (await discountLimit.allow(bill.cart)) ? bill : null;
+  };
+
+  const actions: TillActions = {
+    closeEmptied: step(closeEmptied),
+    billCheck: step(kasirBillCheck),
+    sendToKitchen: step(() => send(actions.sendToKitchen)),
+    payLater: step(async () => {
+      const { epoch, orderType } = getCart();
+      const outletId = getTillOutlet()?.id;
+      // The next tap belongs to the next guest.
+      if ((await send(actions.payLater)) && outletId && getCart().epoch === epoch)
+        swapTo(outletId, { orderType });
+    }),
+    pay: step(async () => {
+      const bill = await readyToPay(actions.pay);
+      if (bill) openSheet({ kind: 'pay', bill });
+    }),
+    split: step(async () => {
+      // Each payment is taken off an open bill.
+      if (await readyToPay(actions.split, getCart().orderId === null)) openSheet({ kind: 'split' });
+    }),
+  };
+  return actions;
+}
+
+/** Food for a guest who eats here has to find them, where there are tables. */
+async function isTableMissing(): Promise<boolean> {
+  const { orderType, table, orderId } = getCart();
+  const outlet = getTillOutlet();
+  if (orderType !== 'dinein' || table || orderId || !outlet) return false;
+  const tables = await loadCachedTables(outlet.id);
+  return tables?.some(({ archived_at, maintenance_at }) => !archived_at && !maintenance_at) ?? false;
+}

@@ -1,0 +1,28 @@
+import type { Cart } from '../../cart/cart';
+import { cartIdentity } from '../../cart/cartIdentity';
+import type { Translate } from '../../i18n/translate';
+import { I } from '../../kit/icons/I';
+import { type CustomerChipState, customerChipState } from '../../order/customerName';
+
+/** Where the order goes: a table with its guests, a name that is called out, or who gets it brought. */
+export function contextChipText(
+  cart: Pick<Cart, 'orderType' | 'table' | 'guests' | 'orderNumber' | 'customerName' | 'delivery'>,
+  t: Translate,
+) {
+  const { orderType, table, customerName, delivery } = cart;
+  if (orderType === 'dinein')
+    return {
+      icon: I.Armchair,
+      label: t('topbar.table'),
+      value: table ? cartIdentity({ ...cart, customerName: '' }, t) : '',
+    };
+  return orderType === 'takeaway'
+    ? { icon: I.Bag, label: t('topbar.queue'), value: customerName }
+    : { icon: I.Bike, label: t('topbar.delivery'), value: delivery.recipient.trim() || customerName };
+}
+
+/** Whom the order is for, as long as the chip beside it doesn't say the name. */
+export const cartCustomer = (
+  cart: Pick<Cart, 'orderType' | 'customer' | 'customerName'>,
+): CustomerChipState =>
+  customerChipState(cart.customer?.name, cart.orderType === 'dinein' ? cart.customerName : '');

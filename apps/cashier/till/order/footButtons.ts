@@ -1,0 +1,52 @@
+import type { Cart } from '../../cart/cart';
+import { type PayMode, payFirstCart } from '../../cart/payMode';
+import type { TillActions } from './actions';
+
+export interface FootButton {
+  labelKey: string;
+  action: keyof TillActions;
+  /** Names the pieces that go to the kitchen. */
+  counts?: boolean;
+  /** Names what is due. */
+  amount?: boolean;
+  /** Says what somebody else does next. */
+  isOff?: boolean;
+}
+
+const button = (labelKey: string, action: keyof TillActions, more?: Partial<FootButton>): FootButton => ({
+  labelKey,
+  action,
+  ...more,
+});
+
+type Stage = Pick<Cart, 'order' | 'baseline' | 'orderId' | 'paidToDate' | 'platform'>;
+
+/** Whether the kitchen gets the drafts before the guest pays. */
+export const isCookedFirst = (cart: Stage, payMode: PayMode): boolean =>
+  cart.orderId ? cart.order.length > cart.baseline : !payFirstCart(payMode, cart);
+
+/** Everything on the bill was cancelled, and nobody has paid ahead. */
+export const isEmptied = ({ order, orderId, paidToDate }: Stage): boolean =>
+  orderId !== null && order.length === 0 && paidToDate === 0;
+
+/** What can happen to the order next: the main button and the one beside it. Not everybody takes money. */
+export function footButtons(
+  cart: Stage,
+  payMode: PayMode,
+  mayPay = true,
+): { main: FootButton; second?: FootButton } {
+  if (isEmptied(cart)) return { main: button('till.closeEmptied', 'closeEmptied') };
+  const cookedFirst = isCookedFirst(cart, payMode);
+  const pay = button('till.pay', 'pay', { amount: true });
+  const send = button('till.sendTpl', 'sendToKitchen', { counts: true });
+  const billCheck = cart.order.length > 0 ? button('till.billCheck', 'billCheck') : undefined;
+  if (!mayPay) {
+    const isAllSent = cart.orderId !== null && !cookedFirst;
+    // The next guest is served while this one goes to the counter.
+    return isAllSent
+      ? { main: { ...pay, labelKey: 'till.payAtCounter', isOff: true }, second: billCheck }
+      : { main: { ...send, action: 'payLater' } };
+  }
+  if (cookedFirst) return { main: send, second: button('till.sendAndPay', 'pay') };
+  return { main: pay, second: cart.orderId ? billCheck : button('till.payLater', 'payLater') };
+}

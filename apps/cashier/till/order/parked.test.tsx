@@ -1,0 +1,33 @@
+import { fireEvent, screen } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { getCart, swapCart } from '../../cart/cartStore';
+import { aCartLine } from '../../order/cartLine.fixture';
+import { clearParkedOrders, loadParkedOrders, parkOnSwap, parkOrder } from '../../submit/parkedOrders';
+import { renderInTill } from '../../testing/renderInTill';
+import { Parked } from './Parked';
+
+vi.mock('../../api/outlet/useTillOutlet', () => ({ useTillPairing: () => ({ outletId: 'shop' }) }));
+
+const tap = async (name: RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
+const waiting = () => loadParkedOrders('shop').map(({ order }) => order[0]?.name);
+
+beforeEach(() => {
+  clearParkedOrders('shop');
+  swapCart({ order: [aCartLine({ id: 'soup', name: 'Soto' })], customerName: 'Budi', tip: 2_000 });
+  parkOrder('shop', parkOnSwap(getCart())!);
+  renderInTill(<Parked />);
+});
+
+test('an order that was thrown away by mistake comes back', async () => {
+  await tap(/^Hapus pesanan/);
+  expect(waiting()).toEqual([]);
+  await tap(/^Urungkan/);
+  expect(waiting()).toEqual(['Soto']);
+});
+
+test('going on with a parked order puts the present one aside', async () => {
+  swapCart({ order: [aCartLine({ id: 'tea', name: 'Teh' })] });
+  await tap(/^Lanjutkan/);
+  expect(getCart()).toMatchObject({ order: [{ name: 'Soto' }], customerName: 'Budi', tip: 2_000 });
+  expect(waiting()).toEqual(['Teh']);
+});

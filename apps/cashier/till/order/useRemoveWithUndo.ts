@@ -1,0 +1,29 @@
+import { type Cart, removeLines } from '../../cart/cart';
+import { changeCart, getCart } from '../../cart/cartStore';
+import { useT } from '../../i18n/I18nProvider';
+import { useToast } from '../../kit/toast/useToast';
+import type { CartLine } from '../../order/cartLine';
+
+/** Takes a draft out of the order. A slip of the finger is taken back instead of asked about. */
+export function useRemoveWithUndo(): (line: CartLine) => void {
+  const t = useT();
+  const toast = useToast();
+  return ({ id, name }) => {
+    const before = getCart();
+    changeCart((cart) => removeLines(cart, [id]));
+    const left = new Set(getCart().order.map((line) => line.id));
+    const undo = () =>
+      changeCart((cart) => (cart.epoch === before.epoch ? restoreLines(cart, before.order, left) : cart));
+    toast.show(t('toast.itemRemovedTpl', { name }), {
+      ms: 6000,
+      action: { label: t('order.undo'), onPress: undo },
+    });
+  };
+}
+
+/** Puts back what isn't among the `left`, as near to its old place as what has been sent since allows. */
+function restoreLines(cart: Cart, before: readonly CartLine[], left: ReadonlySet<string>): Cart {
+  const gone = before.filter(({ id }) => !left.has(id));
+  const at = Math.max(cart.baseline, before.indexOf(gone[0]!));
+  return { ...cart, order: [...cart.order.slice(0, at), ...gone, ...cart.order.slice(at)] };
+}

@@ -1,0 +1,103 @@
+import type { FloorTable } from '@meradin/wire/tables/tables';
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useActiveTabs } from '../../api/bills/tabs';
+import type { ActiveTab } from '../../api/bills/tabsView';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { tableBillsOf, tablePickChoice } from '../../bills/billsByTable';
+import { joinTab } from '../../bills/resumeTab';
+import { TableBillsSheet } from '../../bills/TableBillsSheet';
+import { useChangeGuest } from '../../bills/useChangeGuest';
+import { getCart, useCart } from '../../cart/cartStore';
+import { useT } from '../../i18n/I18nProvider';
+import { CountStepper } from '../../kit/controls/CountStepper';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import type { BoardTable } from '../../tables/board/useTablesBoard';
+import { HeldTableSheet } from '../../tables/moves/HeldTableSheet';
+import { PickTableSheet } from '../../tables/moves/PickTableSheet';
+import { useMovePick } from '../../tables/moves/useMovePick';
+import { closeSheet } from '../sheets';
+
+/** Guests first, then the table: the tap on it is the last one. */
+export function TableSheet({ above, onChosen }: { above?: ReactNode; onChosen: () => void }) {
+  const t = useT();
+  const { textSub } = useThemeOnly();
+  const toast = useToast();
+  const changeGuest = useChangeGuest();
+  const outletId = useTillPairing()?.outletId;
+  const bills = useActiveTabs(outletId) ?? [];
+  const [shared, askWhichBill] = useState<FloorTable | null>(null);
+  const current = useCart((cart) => cart.table?.id);
+  const [guests, setGuests] = useState(useCart((cart) => cart.guests));
+  const { question, pick } = useMovePick(onChosen);
+  const [held, askAboutHeld] = useState<FloorTable | null>(null);
+
+  const join = (bill: ActiveTab, code: string) => {
+    joinTab(bill);
+    toast.show(t('toast.joinedBillTpl', { code }));
+    onChosen();
+  };
+  const sitAt = ({ id, code, seats }: FloorTable) => {
+    changeGuest({ table: { id, code, seats }, guests });
+    onChosen();
+  };
+  const choose = (place: BoardTable) => {
+    const { id, code } = place.table;
+    const { orderId, table } = getCart();
+    if (orderId) {
+      changeGuest({ guests });
+      pick({ id: orderId, table_id: table?.id ?? null, table_code: table?.code }, place);
+      return;
+    }
+    const choice = tablePickChoice(bills, id);
+    if (choice.kind === 'several') askWhichBill(place.table);
+    else if (choice.kind === 'one') join(choice.tab, code);
+    else if (place.status === 'booking') askAboutHeld(place.table);
+    else sitAt(place.table);
+  };
+  if (question) return question;
+  if (held) {
+    return (
+      <HeldTableSheet
+        table={held}
+        action={t('tables.sitHereAnyway')}
+        onGo={() => sitAt(held)}
+        onClose={() => askAboutHeld(null)}
+      />
+    );
+  }
+  const sharedBills = shared ? tableBillsOf(bills, shared.id) : [];
+  if (shared && sharedBills.length > 0) {
+    return (
+      <TableBillsSheet
+        tableCode={shared.code}
+        bills={sharedBills}
+        onOpen={(bill) => join(bill, shared.code)}
+        onClose={() => askWhichBill(null)}
+      />
+    );
+  }
+  return (
+    <PickTableSheet
+      outletId={outletId}
+      title={t('topbar.table')}
+      current={current}
+      above={above}
+      headerRight={
+        <View style={styles.guests}>
+          <Text style={[styles.guestLabel, { color: textSub }]}>{t('tableSheet.guests')}</Text>
+          <CountStepper count={guests} onChange={setGuests} />
+        </View>
+      }
+      onPick={choose}
+      onClose={closeSheet}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  guests: { flexDirection: 'row', alignItems: 'center', gap: 10, marginRight: 8 },
+  guestLabel: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+});

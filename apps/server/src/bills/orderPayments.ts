@@ -1,0 +1,65 @@
+import { ClosedOrder, CloseOrder, PartialPayment, TakenPayment } from '@meradin/wire/bills/orderPayments';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import { tillTime } from '../core/tillTime.ts';
+import { authorOf, permit } from '../session/approvals.ts';
+import { shiftToBook } from '../shift/shiftRows.ts';
+import { changeOrder } from './announce.ts';
+import { paidFor, takeMoney } from './money.ts';
+import { ifOpen, isOpen, orderOfGuests } from './openOrder.ts';
+import { settle } from './settle.ts';
+import { splitOff } from './split/splitOff.ts';
+
+export const orderPaymentRoutes = resource('order_payments', (route) => {
+  route.post(
+    '/v1/orders/:id/close-and-pay',
+    { body: CloseOrder, answer: ClosedOrder },
+    (call): ClosedOrder => {
+      const { body, params } = call;
+      const { split } = body;
+      const bill = split
+        ? splitOff(call, params.id!, split, body.queued === true)
+        : orderOfGuests(call, params.id);
+      // Says who closed it, so that a till can tell its own payment from a second one.
+      if (bill.status === 'closed') {
+        refuse(409, 'order_already_closed', { closed_by_event_id: bill.closed_by_event_id });
+      }
+      if (!isOpen(bill)) refuse(409, 'order_not_open', { details: { status: bill.status } });
+      const { order, handBackMethod } = settle(call, bill, body);
+      changeOrder(call, order);
+      return {
+        order_id: order.id,
+        order_number: order.order_number,
+        grand_total: order.grand_total,
+        status: order.status === 'closed' ? 'closed' : 'partial_paid',
+        hand_back_method: handBackMethod,
+      };
+    },
+  );
+
+  route.post('/v1/orders/:id/partial-pay', { body: PartialPayment, answer: TakenPayment }, (call) => {
+    const { db, body, params, now } = call;
+    const bill = ifOpen(orderOfGuests(call, params.id));
+    const author = authorOf(call, body.actor_user_id);
+    permit(call, author, { capability: 'sales.payment.take', subject: bill.id });
+    const [payment] = takeMoney(db, [body], {
+      order: bill,
+      shift: shiftToBook(db, bill.outlet_id, true),
+      at: tillTime(body.client_created_at, now),
+      userId: author.id,
+      deposit: true,
+      notes: body.notes,
+    });
+    const order = changeOrder(call, bill, {
+      status: 'partial_paid',
+      grand_total: body.bill_total_minor,
+      declared: body.bill_breakdown,
+    });
+    return {
+      payment_id: payment!.id,
+      order_id: order.id,
+      paid_to_date_minor: paidFor(db, order),
+      processed_at: payment!.processed_at,
+    };
+  });
+});

@@ -1,0 +1,177 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { auditEvents } from '../core/audit.ts';
+import { tenants } from '../core/identity.ts';
+import { customers } from '../customers/customers.ts';
+import { debts } from '../customers/debts.ts';
+import { vouchers } from '../customers/vouchers.ts';
+import { aLine, aSale, openTill } from '../testing/bills.ts';
+import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+import { orders, payments } from './rows.ts';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+
+async function shopWithTill(): Promise<{ shop: TestBusiness; till: Awaited<ReturnType<typeof openTill>> }> {
+  const shop = await server.business();
+  return { shop, till: await openTill(shop) };
+}
+
+test('a sale stands once, whatever happens to its answer', async () => {
+  const { shop, till } = await shopWithTill();
+  const sale = aSale(shop.outlet.id, { device_id: till.deviceId, device_seq: 1 });
+  server.fail('/v1/sales', { dropAnswer: true }, { times: 1 });
+  await expect(till.post('/v1/sales', sale)).rejects.toThrow();
+
+  // The queued copy has another number by then.
+  const again = await till.post('/v1/sales', { ...sale, device_seq: 7, queued: true });
+  expect(again).toMatchObject({ status: 200, body: { order_number: '0001', grand_total: 28_000 } });
+  expect(shop.db.list(orders)).toMatchObject([{ id: again.body.order_id, status: 'closed' }]);
+  expect(shop.db.list(payments)).toMatchObject([{ amount: 28_000, method: 'cash', shift_id: till.shiftId }]);
+});
+
+test('numbers of a device only go up', async () => {
+  const { shop, till } = await shopWithTill();
+  const sell = (device_seq: number) =>
+    till.post('/v1/sales', aSale(shop.outlet.id, { device_id: till.deviceId, device_seq }));
+  expect((await sell(5)).status).toBe(200);
+  const taken = await sell(5);
+  expect([taken.status, taken.body]).toEqual([409, { device_id: till.deviceId, last_processed_seq: 5 }]);
+  expect((await sell(9)).status).toBe(200);
+  expect((await till.post('/v1/sales', aSale(shop.outlet.id))).status).toBe(200);
+});
+
+test.each([
+  ['no shift to wait for', { wait_for_open_shift: true }, 409, 'no_open_shift_to_settle'],
+  ['no shift, and no waiting', { wait_for_open_shift: false }, 422, 'sale_needs_open_shift'],
+])('without an open shift: %s', async (_name, more, status, error) => {
+  const shop = await server.business();
+  const answer = await shop.owner.post('/v1/sales', aSale(shop.outlet.id, more));
+  expect(answer).toMatchObject({ status, body: { error } });
+  expect(shop.db.list(orders)).toEqual([]);
+});
+
+test.each([
+  ['a line that the subtotal forgets', { subtotal: 20_000 }, 'line_totals_mismatch'],
+  ['a total that is too low', { grand_total: 27_000 }, 'grand_total_understated'],
+  ['too little cash', { payment: { method: 'cash', amount: 20_000 } }, 'payment_sum_mismatch'],
+  ['QRIS that nobody paid', { payment: { method: 'qris_dynamic', amount: 28_000 } }, 'qris_not_settled'],
+])('refuses %s while the guest is there', async (_name, more, error) => {
+  const { shop, till } = await shopWithTill();
+  const answer = await till.post('/v1/sales', aSale(shop.outlet.id, more));
+  expect(answer).toMatchObject({ status: 422, body: { error } });
+  expect(shop.db.list(orders)).toEqual([]);
+});
+
+test('books what was paid long ago, and tells the owner what does not agree', async () => {
+  const { shop, till } = await shopWithTill();
+  const sale = aSale(shop.outlet.id, { queued: true, subtotal: 20_000, voucher_code: 'GONE' });
+  expect((await till.post('/v1/sales', sale)).status).toBe(200);
+  expect(shop.db.list(orders)).toMatchObject([{ status: 'closed', grand_total: 20_000 }]);
+  expect(shop.db.list(auditEvents)).toMatchObject([
+    { event_type: 'bill_figures_differ', payload_summary: 'line_totals_mismatch' },
+    { event_type: 'voucher_value_missing', details: { code: 'GONE' } },
+  ]);
+});
+
+test('a voucher pays one bill', async () => {
+  const { shop, till } = await shopWithTill();
+  shop.db.insert(vouchers, { code: 'KOPI30', value_minor: 30_000, status: 'unused' });
+  const sell = () =>
+    till.post(
+      '/v1/sales',
+      aSale(shop.outlet.id, {
+        lines: [aLine({ unit_price_minor: 50_000 })],
+        voucher_code: 'kopi30',
+        payment: { method: 'voucher', amount: 30_000 },
+        payments: [
+          { method: 'voucher', amount: 30_000 },
+          { method: 'cash', amount: 20_000 },
+        ],
+      }),
+    );
+  const first = await sell();
+  expect(first.status).toBe(200);
+  expect(await sell()).toMatchObject({ status: 422, body: { error: 'voucher_used' } });
+  expect((await till.get('/v1/vouchers/KOPI30')).body.status).toBe('used');
+
+  // Tills that redeem afterwards find it done.
+  const redeem = (order_id: string) =>
+    till.post('/v1/vouchers/KOPI30/redeem', { order_id, client_event_id: randomUUID() });
+  expect((await redeem(first.body.order_id)).status).toBe(204);
+  const other = await till.post('/v1/sales', aSale(shop.outlet.id));
+  expect(await redeem(other.body.order_id)).toMatchObject({ status: 422, body: { error: 'voucher_used' } });
+});
+
+test('what is sold on account stands on the account once, up to the limit', async () => {
+  const { shop, till } = await shopWithTill();
+  shop.db.update(tenants, shop.tenantId, { member_debt_ceiling_minor: 50_000 });
+  const customer = shop.db.insert(customers, {
+    name: 'Bu Ani',
+    tier: 'reguler',
+    loyalty_points: 0,
+    notes: '',
+  });
+  const onAccount = (more: object = {}) =>
+    till.post(
+      '/v1/sales',
+      aSale(shop.outlet.id, {
+        customer_id: customer.id,
+        payment: { method: 'tab', amount: 28_000 },
+        ...more,
+      }),
+    );
+  const { body: sale } = await onAccount();
+  const debt = await till.post('/v1/debts', {
+    client_event_id: randomUUID(),
+    source_order_id: sale.order_id,
+    customer_id: customer.id,
+    outlet_id: shop.outlet.id,
+    amount_minor: 28_000,
+    actor_user_id: '',
+  });
+  expect(debt).toMatchObject({ status: 200, body: { amount_minor: 28_000 } });
+  expect(shop.db.list(debts)).toHaveLength(1);
+
+  expect(await onAccount()).toMatchObject({
+    status: 422,
+    body: { error: 'debt_ceiling_exceeded', ceiling_minor: 50_000, open_sum_minor: 28_000 },
+  });
+  expect((await onAccount({ queued: true })).status).toBe(200);
+  const [listed] = (await till.get('/v1/customers?q=ani')).body.customers;
+  expect(listed.open_debt_amount_minor).toBe(56_000);
+});
+
+test('a waiter takes orders, not money, but delivers what a cashier has sold', async () => {
+  const { shop, till } = await shopWithTill();
+  const waiter = await shop.staff('waiter');
+  const sale = aSale(shop.outlet.id, { cashier_user_id: till.user.id });
+  expect(await waiter.post('/v1/sales', sale)).toMatchObject({
+    status: 403,
+    body: { error: 'capability_denied' },
+  });
+  const fromQueue = { 'Idempotency-Key': sale.client_event_id };
+  expect((await waiter.post('/v1/sales', { ...sale, queued: true }, fromQueue)).status).toBe(200);
+  expect(shop.db.list(payments)).toMatchObject([{ user_id: till.user.id }]);
+});
+
+test('stays within the business', async () => {
+  const { shop, till } = await shopWithTill();
+  const other = await server.business();
+  const foreign = other.device();
+  const customer = other.db.insert(customers, {
+    name: 'Orang lain',
+    tier: 'reguler',
+    loyalty_points: 0,
+    notes: '',
+  });
+  const sell = (more: object) => till.post('/v1/sales', aSale(shop.outlet.id, more));
+  expect((await sell({ outlet_id: other.outlet.id })).status).toBe(403);
+  expect((await sell({ device_id: foreign.deviceId, device_seq: 1 })).status).toBe(404);
+  expect((await sell({ cashier_user_id: other.owner.user.id })).status).toBe(422);
+  expect((await sell({ customer_id: customer.id })).body).toMatchObject({ customer_link_dropped: true });
+  expect(shop.db.list(orders)).toHaveLength(1);
+});

@@ -1,0 +1,27 @@
+import type { BusinessCall } from '../../core/call.ts';
+import { refuse } from '../../core/refusal.ts';
+import { moveCharges } from '../../payment/qrisCharges.ts';
+import { changeOrder, LINES_CHANGED } from '../announce.ts';
+import { type OrderRow, orderItems, orderNotes, payments } from '../rows.ts';
+
+/** Puts everything that stands on one bill onto another: lines, money and notes. */
+export function absorb(call: BusinessCall, target: OrderRow, source: OrderRow): void {
+  const { db } = call;
+  // Of a bill that guests pay separately, each has taken a share of the discounts along.
+  const isShared = source.split_locked || target.split_locked;
+  if (isShared || source.id === target.id || source.outlet_id !== target.outlet_id) {
+    refuse(422, 'orders_not_mergeable');
+  }
+  const from = { order_id: source.id };
+  const to = { order_id: target.id };
+  for (const { id } of db.list(orderItems, from)) db.update(orderItems, id, to);
+  for (const { id } of db.list(payments, from)) db.update(payments, id, to);
+  for (const { id } of db.list(orderNotes, from)) db.update(orderNotes, id, to);
+  moveCharges(call, source.id, target.id);
+  changeOrder(call, source, { status: 'merged', merged_into: target.id });
+  changeOrder(call, target, {
+    status: db.first(payments, to) ? 'partial_paid' : 'open',
+    guest_count: (target.guest_count ?? 0) + (source.guest_count ?? 0) || null,
+    ...LINES_CHANGED,
+  });
+}

@@ -1,0 +1,141 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeEach, expect, test } from 'vitest';
+import { paymentMethods } from '../../payment/paymentMethods.ts';
+import { aClose, aLine, anOrder, openTill } from '../../testing/bills.ts';
+import { startTestServer, type TestBusiness } from '../../testing/startTestServer.ts';
+import { orderItems, orders, payments } from '../rows.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+let shop: TestBusiness;
+let till: Awaited<ReturnType<typeof openTill>>;
+beforeEach(async () => {
+  shop = await server.business();
+  till = await openTill(shop);
+});
+
+const open = async (lines: Parameters<typeof aLine>[0][]): Promise<string> =>
+  (await till.post('/v1/orders', anOrder(shop.outlet.id, { lines: lines.map(aLine) }))).body.order_id;
+const bill = async (id: string) => (await till.get(`/v1/orders/${id}`)).body;
+
+interface Taken {
+  order_item_id: string;
+  units?: number;
+  cut_parts?: number;
+  parts?: number;
+}
+
+/** A guest pays this for these lines, less their part of the discount. */
+function payOf(parent_id: string, taken: Taken[], subtotal: number, more: Parameters<typeof aClose>[1] = {}) {
+  const split = {
+    parent_id,
+    client_event_id: randomUUID(),
+    lines: taken.map((line) => ({ units: 0, ...line })),
+  };
+  return aClose([aLine({ unit_price_minor: subtotal })], { ...more, split });
+}
+const pay = (body: object, childId = randomUUID()) => till.post(`/v1/orders/${childId}/close-and-pay`, body);
+
+test('three guests pay a pizza of 100.000, each their part, and the bill is exactly paid', async () => {
+  const id = await open([{ open_name: 'Pizza', unit_price_minor: 100_000 }]);
+  const [pizza] = (await bill(id)).lines;
+  shop.db.update(orderItems, pizza.id, { kitchen_state: 'preparing' });
+  const first = payOf(id, [{ order_item_id: pizza.id, cut_parts: 3, parts: 1 }], 33_333);
+  const answer = await pay(first, 'a0000000-0000-4000-8000-000000000001');
+  expect(answer.body).toMatchObject({ grand_total: 33_333, status: 'closed' });
+
+  const left = await bill(id);
+  expect(left.lines.map((line: { line_total: number }) => line.line_total)).toEqual([33_334, 33_333]);
+  expect(left).toMatchObject({ split_paid_count: 1, split_paid_total_minor: 33_333 });
+  const kitchen = `/v1/kitchen/tickets?outlet_id=${shop.outlet.id}&states=preparing`;
+  expect((await till.get(kitchen)).body.tickets).toMatchObject([{ item_id: pizza.id, quantity: '1' }]);
+  await pay(payOf(id, [{ order_item_id: left.lines[1].id }], 33_333));
+  const rest = await till.post(
+    `/v1/orders/${id}/close-and-pay`,
+    aClose([aLine({ unit_price_minor: 33_334 })]),
+  );
+  expect(rest.body.status).toBe('closed');
+
+  const taken = shop.db.list(payments).map(({ amount }) => amount);
+  expect(taken.sort()).toEqual([33_333, 33_333, 33_334]);
+  const sold = shop.db.list(orderItems).reduce((sum, { quantity }) => sum + quantity, 0);
+  expect(sold).toBeCloseTo(1, 9);
+  const { body } = await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}`);
+  expect(body.orders.map((order: object) => 'split_from_order_number' in order)).toEqual([true, true, false]);
+});
+
+test('the bill loses what a guest takes, with its share of the discount', async () => {
+  const id = await open([{ quantity: 3, unit_price_minor: 20_000 }, { unit_price_minor: 40_000 }]);
+  const lock = { bill_discount: 10_001, manual_discount_reason: 'Ulang tahun' };
+  const { body: locked } = await till.post(`/v1/orders/${id}/split-lock`, lock);
+  expect(locked.discount_total).toBe(10_001);
+  expect(locked.shares.map(({ share }: { share: number }) => share)).toEqual([6_001, 4_000]);
+
+  const [coffee] = (await bill(id)).lines;
+  await pay(payOf(id, [{ order_item_id: coffee.id, units: 2 }], 40_000, { discount_total: 4_000 }));
+  expect(await bill(id)).toMatchObject({
+    manual_discount_gross_minor: 6_001,
+    lines: [{ quantity: '1', split_discount_share: 2_001 }, { quantity: '1' }],
+  });
+  await till.post(`/v1/orders/${id}/split-unlock`, {});
+  expect(await bill(id)).toMatchObject({ split_locked: false, manual_discount_gross_minor: 6_001 });
+});
+
+test('a payment that is sent again is taken once, and nobody pays what another guest has paid', async () => {
+  const id = await open([{ quantity: 2 }, {}]);
+  const [two] = (await bill(id)).lines;
+  const body = payOf(id, [{ order_item_id: two.id, units: 2 }], 56_000);
+  const childId = randomUUID();
+  const answer = await pay(body, childId);
+  expect((await pay({ ...body, queued: true }, childId)).body).toEqual(answer.body);
+  // The same guest under a new event: the till learns which payment counts.
+  const again = { ...body, client_event_id: randomUUID() };
+  expect(await pay(again)).toMatchObject({
+    status: 409,
+    body: { error: 'order_already_closed', closed_by_event_id: body.client_event_id },
+  });
+  const late = payOf(id, [{ order_item_id: two.id, units: 1 }], 28_000);
+  expect(await pay(late)).toMatchObject({ status: 409, body: { error: 'split_line_not_found' } });
+  expect(shop.db.list(payments)).toHaveLength(1);
+
+  // Out of a queue the money is in the drawer, whatever became of the line.
+  expect((await pay({ ...late, queued: true })).body).toMatchObject({ grand_total: 28_000 });
+  expect(shop.db.list(payments)).toHaveLength(2);
+  expect(shop.db.get(orders, id).status).toBe('open');
+});
+
+test('a package takes its parts along', async () => {
+  const id = await open([
+    { open_name: 'Paket', local_id: 'set', quantity: 2 },
+    { open_name: 'Teh', parent_local_id: 'set', quantity: 4, unit_price_minor: 0 },
+  ]);
+  const [set] = (await bill(id)).lines;
+  const { body } = await pay(payOf(id, [{ order_item_id: set.id, units: 1 }], 28_000));
+  const standing = (order_id: string) =>
+    shop.db.list(orderItems, { order_id }).map(({ name, quantity }) => [name, quantity]);
+  const half = [
+    ['Paket', 1],
+    ['Teh', 2],
+  ];
+  expect([standing(id), standing(body.order_id)]).toEqual([half, half]);
+});
+
+test('a guest pays their part by a code that the bill had made for it', async () => {
+  const methods = [{ method: 'qris_dynamic', enabled: true, display_order: 1 }] as never;
+  shop.db.insert(paymentMethods, { id: shop.outlet.id, methods });
+  const id = await open([{ quantity: 2 }]);
+  const [line] = (await bill(id)).lines;
+  const path = '/v1/payments/midtrans/qris';
+  const { body: charge } = await till.post(`${path}/charge`, { order_id: id, amount: 28_000 });
+  const part = (method: string) =>
+    payOf(id, [{ order_item_id: line.id, units: 1 }], 28_000, { payment: { method, amount: 28_000 } });
+  expect((await pay(part('cash'))).body.error).toBe('qris_charge_pending');
+
+  server.gateway.decide(charge.charge_id, 'settled');
+  await till.get(`${path}/${charge.payment_id}/status`);
+  expect((await pay(part('qris_dynamic'))).body.status).toBe('closed');
+  // The same money doesn't pay for the next guest.
+  expect((await pay(part('qris_dynamic'))).body.error).toBe('qris_not_settled');
+  expect((await bill(id)).lines).toMatchObject([{ quantity: '1' }]);
+});

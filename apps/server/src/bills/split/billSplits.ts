@@ -1,0 +1,33 @@
+import { LockSplit, SplitShares } from '@meradin/wire/bills/billSplits';
+import { resource } from '../../core/resource.ts';
+import { requireTillRight } from '../../core/tillRight.ts';
+import { changeOrder } from '../announce.ts';
+import { openOrder } from '../openOrder.ts';
+import { joinDiscount, shareDiscount } from './splitShares.ts';
+
+/** Guests of one bill who pay separately. Each payment is a close with a `split` of its own. */
+export const billSplitRoutes = resource('bill_splits', (route) => {
+  route.post('/v1/orders/:id/split-lock', { body: LockSplit, answer: SplitShares }, (call) => {
+    requireTillRight(call, 'sales.payment.take');
+    const { db, body, params } = call;
+    const order = openOrder(db, params.id);
+    const lines = shareDiscount(db, order, body.bill_discount);
+    const shares = lines.map(({ id, split_discount_share = 0 }) => ({
+      order_item_id: id,
+      share: split_discount_share,
+    }));
+    const discount_total = shares.reduce((sum, { share }) => sum + share, 0);
+    const { manual_discount_reason } = body;
+    changeOrder(call, order, {
+      split_locked: true,
+      declared: { ...order.declared, manual_discount_gross: discount_total, manual_discount_reason },
+    });
+    return { shares, discount_total };
+  });
+
+  route.post('/v1/orders/:id/split-unlock', {}, (call) => {
+    requireTillRight(call, 'sales.payment.take');
+    const order = openOrder(call.db, call.params.id);
+    if (order.split_locked) changeOrder(call, order, joinDiscount(call.db, order));
+  });
+});

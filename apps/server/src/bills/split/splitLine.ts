@@ -1,0 +1,26 @@
+import { randomUUID } from 'node:crypto';
+import { shareOfUnits } from '@meradin/domain';
+import type { OrderItemRow } from '../rows.ts';
+
+export const AMOUNTS = [
+  'line_subtotal',
+  'line_total',
+  'line_tax_total',
+  'line_discount',
+  'engine_line_discount_gross',
+  'split_discount_share',
+] as const;
+
+/** The line without some of its units, and a new one with them. What doesn't divide stays with the first. */
+export function splitLine(line: OrderItemRow, units: number): [kept: OrderItemRow, taken: OrderItemRow] {
+  const kept = { ...line, quantity: line.quantity - units };
+  const taken = { ...line, id: randomUUID(), quantity: units, line_add_on_minor: undefined };
+  for (const field of AMOUNTS) {
+    const amount = line[field];
+    if (amount === undefined) continue;
+    const part = shareOfUnits(amount, units, line.quantity);
+    taken[field] = part;
+    kept[field] = amount - part;
+  }
+  return [kept, taken];
+}

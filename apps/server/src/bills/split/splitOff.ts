@@ -1,0 +1,109 @@
+import { randomUUID } from 'node:crypto';
+import { cutParts, largestRemainder, splitEvenly } from '@meradin/domain';
+import type { SplitOff, SplitWireLine } from '@meradin/wire/bills/billSplits';
+import type { BusinessCall } from '../../core/call.ts';
+import { refuse } from '../../core/refusal.ts';
+import type { Db } from '../../core/store/store.ts';
+import { changeOrder, LINES_CHANGED } from '../announce.ts';
+import { grossOf, isStanding } from '../lines.ts';
+import { nextNumber } from '../newOrder.ts';
+import { isOpen } from '../openOrder.ts';
+import { type OrderItemRow, type OrderRow, orderItems, orders } from '../rows.ts';
+import { AMOUNTS, splitLine } from './splitLine.ts';
+
+/**
+ * Makes a bill of its own of what one guest pays, and takes exactly that off the one that stays open. Has the guest
+ * paid already (`isPaid`), what another till has taken off meanwhile is missing, and the payment counts all the same.
+ */
+export function splitOff(call: BusinessCall, id: string, split: SplitOff, isPaid: boolean): OrderRow {
+  const { db, now } = call;
+  const before = db.find(orders, id) ?? db.first(orders, { client_event_id: split.client_event_id });
+  if (before) return before;
+  const parent = db.get(orders, split.parent_id);
+  if (parent.status === 'closed') {
+    refuse(409, 'order_already_closed', { closed_by_event_id: parent.closed_by_event_id });
+  }
+  if (!isOpen(parent)) refuse(409, 'order_not_open', { details: { status: parent.status } });
+
+  const child = db.insert(orders, {
+    ...parent,
+    ...nextNumber(db, parent.outlet_id),
+    id,
+    client_event_id: split.client_event_id,
+    status: 'open',
+    split_from: parent.id,
+    split_locked: undefined,
+    declared: undefined,
+    tip_amount: 0,
+    guest_count: null,
+    updated_at: now,
+  });
+  for (const wanted of split.lines) {
+    const line = db.first(orderItems, { id: wanted.order_item_id, order_id: parent.id });
+    const isThere = line && isStanding(line) && wanted.units <= line.quantity;
+    if (isThere) takeOff(db, line, wanted, child.id);
+    else if (!isPaid) refuse(409, 'split_line_not_found');
+  }
+  changeOrder(call, parent, LINES_CHANGED);
+  return child;
+}
+
+function takeOff(db: Db, line: OrderItemRow, { units, cut_parts, parts = 1 }: SplitWireLine, to: string) {
+  if (!cut_parts) return move(db, line, units || line.quantity, to);
+  const unit = move(db, line, Math.min(1, line.quantity), line.order_id);
+  for (const part of cut(db, unit, cut_parts).slice(0, parts)) move(db, part, part.quantity, to);
+}
+
+const partsOf = (db: Db, { id }: OrderItemRow) => db.list(orderItems, { parent_order_item_id: id });
+
+/** Puts some units of a line onto a bill, as a line of their own unless they are all. A package's parts go along. */
+function move(db: Db, line: OrderItemRow, units: number, order_id: string): OrderItemRow {
+  const parts = partsOf(db, line);
+  if (units >= line.quantity) {
+    for (const { id } of parts) db.update(orderItems, id, { order_id });
+    return db.update(orderItems, line.id, { order_id });
+  }
+  const separate = (whole: OrderItemRow, some: number, parent_order_item_id: string | null) => {
+    const [{ id, ...kept }, taken] = splitLine(whole, some);
+    db.update(orderItems, id, kept);
+    return db.insert(orderItems, { ...taken, order_id, parent_order_item_id });
+  };
+  const moved = separate(line, units, line.parent_order_item_id);
+  for (const part of parts) separate(part, (part.quantity * units) / line.quantity, moved.id);
+  return moved;
+}
+
+/** Makes a line for each part of one unit. Price times quantity of each is what its guest pays. */
+function cut(db: Db, unit: OrderItemRow, count: number): OrderItemRow[] {
+  const pieces = cutParts(grossOf(unit), unit.unit_price_minor, count);
+  const amounts = AMOUNTS.filter((field) => unit[field] !== undefined).map(
+    (field) => [field, splitEvenly(unit[field]!, count)] as const,
+  );
+  const shares = largestRemainder(
+    unit.split_discount_share ?? 0,
+    pieces.map(({ money }) => money),
+  );
+  const components = partsOf(db, unit);
+  return pieces.map((piece, at) => {
+    const quantity = Number(piece.quantity);
+    // It is one dish still: the kitchen goes on with the last part, by the id that it knows.
+    const isLast = at === count - 1;
+    const put = (line: OrderItemRow, change: Partial<OrderItemRow>) =>
+      isLast
+        ? db.update(orderItems, line.id, change)
+        : db.insert(orderItems, { ...line, id: randomUUID(), kitchen_state: 'served', ...change });
+    const line = put(unit, {
+      ...Object.fromEntries(amounts.map(([field, parts]) => [field, parts[at]])),
+      ...(unit.split_discount_share !== undefined && { split_discount_share: shares[at] }),
+      quantity,
+      unit_price_minor: piece.unitPrice,
+      cut_parts: count,
+    });
+    for (const part of components) {
+      const share = { quantity: part.quantity * quantity, cut_parts: count };
+      put(part, { ...share, parent_order_item_id: line.id });
+    }
+    // It is in the price of the parts.
+    return db.update(orderItems, line.id, { line_add_on_minor: null });
+  });
+}

@@ -1,0 +1,79 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { outlets } from '../outlet/outlets.ts';
+import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
+import { items, itemVariants } from './itemRows.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+let shop: TestBusiness;
+let itemId: string;
+beforeAll(async () => {
+  shop = await server.business();
+  const item = {
+    name_localized: { 'id-ID': 'Nasi' },
+    kind: 'menu_item',
+    unit_price_minor: 1,
+    is_sellable: true,
+  };
+  itemId = shop.db.insert(items, item).id;
+});
+
+const listed = async () => (await shop.owner.get('/v1/items')).body.items[0];
+
+test('what is sold out comes back when the outlet’s next day begins', async () => {
+  shop.db.update(outlets, shop.outlet.id, { utc_offset_min: 480, day_end_cutoff_time: '04:00' });
+  const path = `/v1/items/${itemId}/temp-out`;
+  const { body } = await shop.owner.post(path, { outlet_id: shop.outlet.id, reason: ' Habis ' });
+  const hours = (Date.parse(body.temp_out_until) - Date.now()) / 3_600_000;
+  expect(body).toEqual({
+    temp_out_until: expect.stringMatching(/T20:00:00.000Z$/),
+    temp_out_reason: 'Habis',
+  });
+  expect([hours > 0, hours <= 24]).toEqual([true, true]);
+  expect(await listed()).toMatchObject(body);
+  await shop.owner.delete(`${path}?client_event_id=${randomUUID()}`);
+  expect(await listed()).not.toHaveProperty('temp_out_until');
+  expect((await (await shop.staff('cashier')).post(path, {})).status).toBe(403);
+});
+
+test('a schedule that is taken off leaves no trace', async () => {
+  const set = (schedule: boolean[][] | null) =>
+    shop.owner.patch(`/v1/items/${itemId}/availability-schedule`, { schedule });
+  await set([[true, false]]);
+  expect((await listed()).availability_schedule).toEqual([[true, false]]);
+  await set(null);
+  expect(await listed()).not.toHaveProperty('availability_schedule');
+});
+
+test('periods and bundle slots come and go', async () => {
+  const period = { label: 'Lebaran', starts_at: '2026-03-20', ends_at: '2026-03-25' };
+  const { body: made } = await shop.owner.post(`/v1/items/${itemId}/availability-periods`, period);
+  const listPeriods = async () =>
+    (await shop.owner.get(`/v1/items/${itemId}/availability-periods`)).body.periods;
+  expect(await listPeriods()).toEqual([made]);
+  await shop.owner.delete(`/v1/availability-periods/${made.id}`);
+  expect(await listPeriods()).toEqual([]);
+
+  const variant = shop.db.insert(itemVariants, { item_id: itemId, unit_price_minor: 1 });
+  const slot = { name: 'Minuman', min_pick: 1, max_pick: 2 };
+  const { id } = (await shop.owner.post(`/v1/items/${itemId}/bundle-slots`, slot)).body;
+  const option = { item_variant_id: variant.id, upcharge_minor: 2_000 };
+  const { id: optionId } = (await shop.owner.post(`/v1/bundle-slots/${id}/options`, option)).body;
+  await shop.owner.patch(`/v1/bundle-slots/${id}`, { max_pick: 3 });
+  const slots = async () => (await shop.owner.get(`/v1/items/${itemId}/bundle-slots`)).body.bundle_slots;
+  expect(await slots()).toMatchObject([
+    {
+      id,
+      name: 'Minuman',
+      max_pick: 3,
+      options: [{ id: optionId, item_name: 'Nasi', upcharge_minor: 2_000 }],
+    },
+  ]);
+  await shop.owner.delete(`/v1/bundle-slots/${id}`);
+  expect([await slots(), (await shop.owner.delete(`/v1/bundle-slot-options/${optionId}`)).status]).toEqual([
+    [],
+    404,
+  ]);
+});

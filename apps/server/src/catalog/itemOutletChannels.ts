@@ -1,0 +1,27 @@
+import { OutletChannel } from '@meradin/wire/catalog/items';
+import { OutletChannelList } from '@meradin/wire/catalog/itemWrites';
+import { resource } from '../core/resource.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { changeItem, outletChannels } from './itemRows.ts';
+
+const path = '/v1/items/:id/outlet-channels';
+
+export const itemOutletChannelRoutes = resource('item_outlet_channels', (route) => {
+  route.get(path, { answer: OutletChannelList }, ({ db, params }) => ({
+    outlet_channels: db
+      .list(outletChannels, { item_id: params.id })
+      .map(({ outlet_id, channel, is_active }) => ({ outlet_id, channel, is_active })),
+  }));
+
+  route.put(path, { body: OutletChannel, needs: 'menu.item.edit' }, ({ db, body, params }) => {
+    const { channel, is_active } = body;
+    const of = {
+      item_id: changeItem(db, params.id).id,
+      outlet_id: db.get(outlets, body.outlet_id).id,
+      channel,
+    };
+    const known = db.first(outletChannels, of);
+    if (known) db.update(outletChannels, known.id, { is_active });
+    else db.insert(outletChannels, { ...of, is_active });
+  });
+});

@@ -1,0 +1,81 @@
+import {
+  CatalogItem,
+  ChannelPrice,
+  ItemVariant,
+  Modifier,
+  ModifierGroup,
+  OutletChannel,
+  QtyPriceTier,
+} from '@meradin/wire/catalog/items';
+import { Id, Time } from '@meradin/wire/fields';
+import Type from 'typebox';
+import type { Db } from '../core/store/store.ts';
+import { type Change, type NewRow, type RowOf, table } from '../core/store/table.ts';
+
+const {
+  cost_hidden: _hidden,
+  tax_inclusive: _inclusive,
+  revenue_class_resolved: _class,
+  sole_variant_id: _sole,
+  variant_count: _count,
+  variants: _variants,
+  modifier_groups: _groups,
+  channel_prices: _prices,
+  qty_price_tiers: _tiers,
+  outlet_channels: _channels,
+  is_inventory_tracked,
+  ...ownFields
+} = CatalogItem.properties;
+
+export const items = table(
+  'items',
+  Type.Object({ ...ownFields, is_inventory_tracked: Type.Optional(is_inventory_tracked) }),
+  { indexes: [['updated_at']] },
+);
+export type ItemRow = RowOf<typeof items>;
+
+const { cost_hidden: _sizeHidden, ...sizeFields } = ItemVariant.properties;
+export const itemVariants = table('item_variants', Type.Object(sizeFields), { indexes: [['item_id']] });
+export type VariantRow = RowOf<typeof itemVariants>;
+
+const { modifiers: _options, ...groupFields } = ModifierGroup.properties;
+export const modifierGroups = table('modifier_groups', Type.Object(groupFields));
+export const modifiers = table(
+  'modifiers',
+  Type.Object({ ...Modifier.properties, group_id: Id, archived_at: Type.Optional(Time) }),
+  { indexes: [['group_id']] },
+);
+/** Which groups an item is offered with, in the order in which they were attached. */
+export const itemModifierGroups = table(
+  'item_modifier_groups',
+  Type.Object({ id: Id, item_id: Id, group_id: Id }),
+  { unique: [['item_id', 'group_id']], indexes: [['group_id']] },
+);
+
+const ofItem = { item_id: Id, archived_at: Type.Optional(Time) };
+export const channelPrices = table('channel_prices', Type.Object({ ...ChannelPrice.properties, ...ofItem }), {
+  indexes: [['item_id']],
+});
+export const qtyPriceTiers = table(
+  'qty_price_tiers',
+  Type.Object({ ...QtyPriceTier.properties, ...ofItem }),
+  { indexes: [['item_id']] },
+);
+export const outletChannels = table(
+  'item_outlet_channels',
+  Type.Object({ id: Id, item_id: Id, ...OutletChannel.properties }),
+  { unique: [['item_id', 'outlet_id', 'channel']] },
+);
+
+/** Tills ask for what has changed since the last time that they know, so no change may be as old as another. */
+function nextItemTime(db: Db): string {
+  const [latest] = db.select<{ at: string | null }>('SELECT MAX(updated_at) AS at FROM items');
+  return new Date(Math.max(Date.now(), Date.parse(latest?.at ?? '') + 1 || 0)).toISOString();
+}
+
+/** The only way to change an item. An empty change says that something of it has changed in another table. */
+export const changeItem = (db: Db, id: string, change: Change<ItemRow> = {}): ItemRow =>
+  db.update(items, id, { ...change, updated_at: nextItemTime(db) });
+
+export const addItem = (db: Db, item: NewRow<ItemRow>): ItemRow =>
+  db.insert(items, { ...item, updated_at: nextItemTime(db) });

@@ -1,0 +1,100 @@
+import { SeedMenuAnswer, SeedMenuRequest } from '@meradin/wire/catalog/starterMenu';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { categories } from './categories.ts';
+import { addItem, itemModifierGroups, items, itemVariants, modifierGroups, modifiers } from './itemRows.ts';
+
+type Named = { name_id: string; name_en?: string; name_zh?: string };
+type Group = SeedMenuRequest['modifier_groups'][number];
+
+const namesOf = ({ name_id, name_en, name_zh }: Named) => ({
+  'id-ID': name_id.trim(),
+  ...(name_en && { 'en-US': name_en.trim() }),
+  ...(name_zh && { 'zh-CN': name_zh.trim() }),
+});
+const keyOf = (name = '') => name.trim().toLowerCase().replace(/\s+/g, ' ');
+
+export const starterMenuRoutes = resource('starter_menu', (route) => {
+  route.post(
+    '/v1/onboarding/seed-menu',
+    { body: SeedMenuRequest, answer: SeedMenuAnswer, needs: 'menu.item.create' },
+    ({ db, body }) => {
+      if (!db.list(outlets).some(({ vertical }) => vertical === body.vertical))
+        refuse(422, 'vertical_mismatch');
+      const taken = new Set(
+        db
+          .list(items)
+          .filter(({ archived_at }) => !archived_at)
+          .map(({ name_localized }) => keyOf(name_localized['id-ID'])),
+      );
+      const groupIds = new Map<string, string>();
+      const groupOf = (key: string) => {
+        const group = body.modifier_groups.find((each) => each.key === key);
+        if (!group) return refuse(400, 'invalid_request', { fields: ['modifier_group_keys'] });
+        const id = groupIds.get(key) ?? addGroup(db, group);
+        groupIds.set(key, id);
+        return id;
+      };
+      let created_count = 0;
+      for (const item of body.items) {
+        const {
+          category,
+          price_minor: unit_price_minor,
+          modifier_group_keys = [],
+          apply_ppn,
+          apply_pb1,
+        } = item;
+        if (taken.has(keyOf(item.name_id))) continue;
+        taken.add(keyOf(item.name_id));
+        const { id } = addItem(db, {
+          name_localized: namesOf(item),
+          kind: body.vertical === 'fnb' ? 'menu_item' : 'good',
+          category_id: category && categoryNamed(db, category),
+          unit_price_minor,
+          is_sellable: true,
+          apply_ppn,
+          apply_pb1,
+        });
+        db.insert(itemVariants, { item_id: id, unit_price_minor });
+        for (const key of new Set(modifier_group_keys)) {
+          db.insert(itemModifierGroups, { item_id: id, group_id: groupOf(key) });
+        }
+        created_count += 1;
+      }
+      return { created_count, skipped_count: body.items.length - created_count };
+    },
+  );
+});
+
+function categoryNamed(db: Db, name: string): string {
+  const all = db.list(categories, {}, { order: 'display_order' });
+  const known = all.find(({ name_localized }) => keyOf(name_localized['id-ID']) === keyOf(name));
+  if (known) return known.id;
+  const display_order = (all.at(-1)?.display_order ?? 0) + 1;
+  return db.insert(categories, { name_localized: { 'id-ID': name.trim() }, display_order }).id;
+}
+
+/** One that an earlier pick has made is used again. */
+function addGroup(db: Db, { required, selection_min, selection_max, options, ...group }: Group): string {
+  const all = db.list(modifierGroups);
+  const known = all.find(({ name_localized }) => keyOf(name_localized['id-ID']) === keyOf(group.name_id));
+  if (known) return known.id;
+  const { id } = db.insert(modifierGroups, {
+    name_localized: namesOf(group),
+    is_required: required,
+    selection_min,
+    selection_max,
+    display_order: all.length + 1,
+  });
+  for (const [at, option] of options.entries()) {
+    db.insert(modifiers, {
+      group_id: id,
+      name_localized: namesOf(option),
+      price_delta_minor: option.price_delta,
+      display_order: at + 1,
+    });
+  }
+  return id;
+}

@@ -1,0 +1,83 @@
+import { randomUUID } from 'node:crypto';
+import multipart from '@fastify/multipart';
+import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import { Refusal } from '../refusal.ts';
+
+const READABLE = 'X-Request-ID, Date, ETag, Retry-After, X-Server-Time, X-Session-Token, X-Kitchen-Token';
+const SENDABLE =
+  'Authorization, Content-Type, X-Tenant-ID, X-Manager-Override, X-OTP-Holder-Secret, Idempotency-Key, If-None-Match';
+
+const MAX_UPLOAD = 10 * 1024 * 1024;
+
+/** The headers of every answer. The till takes an answer without X-Request-ID for a stranger's, such as a hotel's login page. */
+export function addHeaders(reply: FastifyReply): void {
+  reply.headers({
+    'X-Request-ID': randomUUID(),
+    'X-Server-Time': new Date().toISOString(),
+    // Bearers travel in a header that no other page knows, so any origin may ask.
+    'Access-Control-Allow-Origin': '*',
+    'Access-Control-Expose-Headers': READABLE,
+  });
+}
+
+/** What holds for every address of the server, whether a route answers there or not. */
+export function applyHttpRules(
+  app: FastifyInstance,
+  reportFault: (error: unknown, about: string) => void,
+): void {
+  app.addHook('onRequest', (_request, reply, done) => {
+    addHeaders(reply);
+    done();
+  });
+  app.options('/*', (_request, reply) =>
+    reply
+      .headers({
+        'Access-Control-Allow-Headers': SENDABLE,
+        'Access-Control-Allow-Methods': 'GET, POST, PUT, PATCH, DELETE',
+        'Access-Control-Max-Age': '86400',
+      })
+      .code(204)
+      .send(),
+  );
+
+  const parseJson = app.getDefaultJsonParser('error', 'ignore');
+  app.removeContentTypeParser('application/json');
+  app.addContentTypeParser('application/json', { parseAs: 'string' }, (request, body, done) =>
+    // The till names the type also where it sends nothing.
+    body === '' ? done(null, undefined) : parseJson(request, body as string, done),
+  );
+
+  app.register(multipart, {
+    attachFieldsToBody: 'keyValues',
+    limits: { fileSize: MAX_UPLOAD, files: 5 },
+    async onFile(this: FastifyRequest, part) {
+      Object.assign(part, { value: { type: part.mimetype, bytes: await part.toBuffer() } });
+    },
+  });
+
+  app.setErrorHandler((error: FastifyError | Refusal, request, reply) => {
+    sendError(error, request, reply, reportFault);
+  });
+}
+
+function sendError(
+  error: FastifyError | Refusal,
+  request: FastifyRequest,
+  reply: FastifyReply,
+  reportFault: (error: unknown, about: string) => void,
+): void {
+  if (error instanceof Refusal) {
+    const { status, code, details } = error;
+    if (typeof details.retry_after_s === 'number') reply.header('Retry-After', details.retry_after_s);
+    reply.code(status).send({ error: code, ...details });
+    return;
+  }
+  const status = error.statusCode ?? 500;
+  if (status < 500) {
+    // Their own texts may quote the body.
+    reply.code(status).send({ error: status === 413 ? 'too_large' : 'invalid_request' });
+    return;
+  }
+  reportFault(error, `${request.method} ${request.routeOptions.url} ${reply.getHeader('X-Request-ID')}`);
+  reply.code(500).send({ error: 'internal_error' });
+}

@@ -1,0 +1,62 @@
+import { type ContactLocale, contactLocale } from '@meradin/domain';
+import type { Call } from '../call.ts';
+import { FileAnswer } from './fileAnswer.ts';
+
+/** A page of the server itself, for people without the application. */
+export interface Page {
+  lang: ContactLocale;
+  title: string;
+  /** HTML. Put texts from outside through `escaped`. */
+  body: string;
+  /** Loads it anew every so many seconds. */
+  refresh?: number;
+}
+
+export const pageAnswer = ({ lang, title, body, refresh }: Page): FileAnswer =>
+  new FileAnswer(
+    'text/html; charset=utf-8',
+    `<!doctype html>
+<html lang="${lang}"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
+${refresh ? `<meta http-equiv="refresh" content="${refresh}">` : ''}<title>${escaped(title)}</title>
+<style>
+  :root { color-scheme: light dark; font: 16px/1.5 Inter, system-ui, sans-serif;
+    --ink: #0f172a; --sub: #475569; --paper: #fff; --tray: #edf1f6; --line: #cbd5e1; --link: #1d4ed8;
+    --alert: #ffe4e6; --on-alert: #be123c; --good: #d1fae5; --on-good: #065f46 }
+  @media (prefers-color-scheme: dark) { :root {
+    --ink: #f1f5f9; --sub: #cbd5e1; --paper: #172033; --tray: #0b1220; --line: #3d4e6b; --link: #93c5fd;
+    --alert: #42131f; --on-alert: #fda4af; --good: #0b3326; --on-good: #6ee7b7 } }
+  body { margin: 0; padding: clamp(16px, 8vh, 72px) 16px; background: var(--tray); color: var(--ink) }
+  main { max-width: 26rem; margin: auto; padding: 24px; border-radius: 24px; background: var(--paper) }
+  h1 { margin: 0; font-size: 28px; line-height: 34px; font-weight: 800; letter-spacing: -.02em; text-wrap: balance }
+  h2 { font-size: 1rem; margin: 0 } time, small { color: var(--sub); font-size: 13px }
+  p { margin: 8px 0; color: var(--sub); white-space: pre-wrap; overflow-wrap: anywhere } a { color: var(--link) }
+  article { border-top: 1px solid var(--line); padding: 16px 0 }
+  form { display: grid; gap: 16px; margin: 24px 0 0 } label { display: grid; gap: 6px; font-weight: 600; font-size: 14px }
+  small { font-weight: 400 }
+  input, select { font: inherit; font-weight: 400; font-size: 16px; padding: 0 14px; height: 48px; box-sizing: border-box;
+    border: 1.5px solid var(--line); border-radius: 14px; background: var(--paper); color: inherit }
+  input:focus { outline: 2px solid #2563eb; outline-offset: -1px }
+  button, .button { font: inherit; font-weight: 700; min-height: 52px; border: 0; border-radius: 14px; cursor: pointer;
+    color: #fff; background: linear-gradient(#2563eb, #1d4ed8) }
+  .button { display: grid; place-items: center; margin-top: 24px; text-decoration: none }
+  .second { background: none; color: var(--ink); border: 1.5px solid var(--line); min-height: 48px }
+  [role=alert], [role=status] { padding: 12px; border-radius: 14px; font-weight: 600; font-size: 14px }
+  [role=alert] { background: var(--alert); color: var(--on-alert) }
+  [role=status] { background: var(--good); color: var(--on-good) }
+</style>
+<main><h1>${escaped(title)}</h1>${body}</main></html>`,
+    {
+      'Cache-Control': 'no-store',
+      // Addresses of pages may hold keys, which must not travel on to other sites.
+      'Referrer-Policy': 'same-origin',
+      'Content-Security-Policy':
+        "default-src 'none'; style-src 'unsafe-inline'; form-action 'self'; frame-ancestors 'none'; base-uri 'none'",
+    },
+  );
+
+/** The language that the reader's browser asks for. */
+export const readerLanguage = ({ header }: Pick<Call, 'header'>): ContactLocale =>
+  contactLocale((header('accept-language') ?? '').match(/\b(id|en|zh)\b/)?.[1] ?? null);
+
+const ENTITIES: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' };
+export const escaped = (text: string): string => text.replace(/[&<>"]/g, (character) => ENTITIES[character]!);

@@ -1,0 +1,36 @@
+import { Id, Nullable, Time } from '@meradin/wire/fields';
+import Type from 'typebox';
+import type { Db } from './store/store.ts';
+import { type NewRow, type RowOf, table } from './store/table.ts';
+
+/** What an owner may want to look into: money that went back, approvals, figures that don't agree. */
+export const auditEvents = table(
+  'audit_events',
+  Type.Object({
+    id: Id,
+    event_type: Type.String(),
+    occurred_at: Time,
+    order_id: Nullable(Id),
+    shift_id: Nullable(Id),
+    actor_user_id: Nullable(Id),
+    approver_user_id: Nullable(Id),
+    /** The till decided without the server, which only has its word for who did or approved it. */
+    is_unproven: Type.Boolean(),
+    payload_summary: Type.String(),
+    details: Type.Record(Type.String(), Type.Unknown()),
+  }),
+  { indexes: [['order_id'], ['occurred_at']] },
+);
+
+export function recordAudit(
+  db: Db,
+  event: Partial<NewRow<RowOf<typeof auditEvents>>> & { event_type: string },
+) {
+  db.insert(auditEvents, {
+    occurred_at: new Date().toISOString(),
+    is_unproven: false,
+    payload_summary: '',
+    details: {},
+    ...event,
+  });
+}

@@ -1,0 +1,166 @@
+import { randomUUID } from 'node:crypto';
+import type { StatementSyncInstance } from '@photostructure/sqlite';
+import { refuse } from '../refusal.ts';
+import type { Change, Column, NewRow, Scope, Table } from './table.ts';
+
+interface Statements {
+  statement(text: string): StatementSyncInstance;
+  query(text: string): StatementSyncInstance;
+}
+
+export interface ListOptions<Row> {
+  /** A field, or '-' and a field for the highest first. Without it: in the order of their making. */
+  order?: (keyof Row & string) | `-${keyof Row & string}`;
+  limit?: number;
+}
+
+/** Fields that a row must have; null asks for an empty field, a list for any of its values. */
+export type Where<Row> = { [Field in keyof Row]?: Row[Field] | readonly Row[Field][] | null };
+
+type SqlValue = string | number | Uint8Array | null;
+
+/** The rows of one business, or with `tenantId` null those of the tables that stand above businesses. */
+export class Rows<S extends Scope> {
+  constructor(
+    private readonly store: Statements,
+    readonly tenantId: string | null,
+  ) {}
+
+  list<Row>(table: Table<Row, S>, where: Where<Row> = {}, options: ListOptions<Row> = {}): Row[] {
+    const { text, values } = this.condition(table, where);
+    const limit = options.limit === undefined ? '' : ' LIMIT ?';
+    const statement = this.store.statement(
+      `SELECT ${table.fields} FROM "${table.name}" WHERE ${text} ORDER BY ${orderOf(table, options.order)}${limit}`,
+    );
+    if (options.limit !== undefined) values.push(options.limit);
+    return (statement.all(...values) as SqlValue[][]).map((stored) => toRow(table, stored));
+  }
+
+  first<Row>(table: Table<Row, S>, where: Where<Row>, options: ListOptions<Row> = {}): Row | undefined {
+    return this.list(table, where, { ...options, limit: 1 })[0];
+  }
+
+  find<Row extends { id: string }>(table: Table<Row, S>, id: string): Row | undefined {
+    const { text, values } = this.condition(table, { id } as Where<Row>);
+    // Without the order of a list, for which SQLite sets up a sorter even for a single row.
+    const [found] = this.store
+      .statement(`SELECT ${table.fields} FROM "${table.name}" WHERE ${text}`)
+      .all(...values) as SqlValue[][];
+    return found && toRow(table, found);
+  }
+
+  /** Refuses the request when this business has no such row, so ids from outside can be passed in as they come. */
+  get<Row extends { id: string }>(table: Table<Row, S>, id: string): Row {
+    return this.find(table, id) ?? refuse(404, 'not_found', { details: { table: table.name, id } });
+  }
+
+  /** Makes the id unless one is given, and keeps only the table's own fields. */
+  insert<Row extends { id: string }>(table: Table<Row, S>, row: NewRow<Row>): Row {
+    const now = new Date().toISOString();
+    const full: Record<string, unknown> = { ...row };
+    full.id ??= randomUUID();
+    full.created_at ??= now;
+    full.updated_at ??= now;
+    const owner = this.tenantId === null ? [] : [this.tenantId];
+    const marks = [...owner, ...table.columns].map(() => '?').join(', ');
+    const fields = `${this.tenantId === null ? '' : 'tenant_id, '}${table.fields}`;
+    const stored = table.columns.map((column) => toStored(column, full[column.name]));
+    this.store
+      .statement(`INSERT INTO "${table.name}" (${fields}) VALUES (${marks})`)
+      .run(...owner, ...stored);
+    return toRow(table, stored);
+  }
+
+  /** Changes the given fields and gives the whole row; refuses the request when there is no such row. */
+  update<Row extends { id: string }>(table: Table<Row, S>, id: string, change: Change<Row>): Row {
+    const full: Record<string, unknown> = { updated_at: new Date().toISOString(), ...change };
+    const columns = table.columns.filter(({ name }) => name !== 'id' && full[name] !== undefined);
+    if (columns.length === 0) return this.get(table, id);
+    const { text, values } = this.condition(table, { id } as Where<Row>);
+    const statement = this.store.statement(
+      `UPDATE "${table.name}" SET ${columns.map(({ name }) => `"${name}" = ?`).join(', ')} WHERE ${text}`,
+    );
+    statement.run(...columns.map((column) => toStored(column, full[column.name])), ...values);
+    return this.get(table, id);
+  }
+
+  remove<Row extends { id: string }>(table: Table<Row, S>, id: string): void {
+    const { text, values } = this.condition(table, { id } as Where<Row>);
+    this.store.statement(`DELETE FROM "${table.name}" WHERE ${text}`).run(...values);
+  }
+
+  /**
+   * Any SELECT, with `:name` for its values. Table names mean this business's rows only.
+   * Values come as stored: 0 and 1 for booleans, text for lists and objects.
+   */
+  select<Row>(this: Rows<'business'>, query: string, values: Record<string, SqlValue> = {}): Row[] {
+    return this.store.query(query).all({ ...values, tenant: this.tenantId }) as Row[];
+  }
+
+  private condition<Row>(table: Table<Row, S>, where: Where<Row>): Condition {
+    const { text, values } = conditionOf(table, where);
+    return this.tenantId === null
+      ? { text, values }
+      : { text: `tenant_id = ? AND ${text}`, values: [this.tenantId, ...values] };
+  }
+}
+
+interface Condition {
+  text: string;
+  values: SqlValue[];
+}
+
+export function conditionOf<Row>(table: Table<Row>, where: Where<Row>): Condition {
+  const values: SqlValue[] = [];
+  const terms = Object.entries(where).map(([field, wanted]) => {
+    const column = columnOf(table, field);
+    // A forgotten value must not turn into "any".
+    if (wanted === undefined) throw new Error(`${table.name}.${field} can't be undefined`);
+    if (wanted === null) return `"${field}" IS NULL`;
+    if (!Array.isArray(wanted)) {
+      values.push(toStored(column, wanted));
+      return `"${field}" = ?`;
+    }
+    values.push(JSON.stringify(wanted.map((value) => toStored(column, value))));
+    return `"${field}" IN (SELECT value FROM json_each(?))`;
+  });
+  return { text: terms.join(' AND ') || '1', values };
+}
+
+function orderOf(table: Table, order: string | undefined): string {
+  if (order === undefined) return 'rowid';
+  const { name } = columnOf(table, order.replace(/^-/, ''));
+  return `"${name}"${order.startsWith('-') ? ' DESC' : ''}, rowid`;
+}
+
+/** Names of fields become SQL, so none gets there that the table doesn't have. */
+function columnOf(table: Table, field: string): Column {
+  const column = table.columns.find(({ name }) => name === field);
+  if (!column) throw new Error(`${table.name} has no ${field}`);
+  return column;
+}
+
+/** The fields that a request gave, for filters that may be left out: `db.list(devices, given(query))`. */
+export const given = <Fields extends object>(
+  fields: Fields,
+): { [F in keyof Fields]?: Exclude<Fields[F], undefined> } =>
+  Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as never;
+
+function toStored({ stored }: Column, value: unknown): SqlValue {
+  if (value === undefined || value === null) return null;
+  if (stored === 'json') return JSON.stringify(value);
+  return stored === 'boolean' ? Number(value) : (value as SqlValue);
+}
+
+function toRow<Row>({ columns }: Table<Row>, stored: SqlValue[]): Row {
+  const row: Record<string, unknown> = {};
+  for (let i = 0; i < columns.length; i++) {
+    const column = columns[i]!;
+    const value = stored[i]!;
+    if (value === null) {
+      if (!column.optional) row[column.name] = null;
+    } else if (column.stored === 'plain') row[column.name] = value;
+    else row[column.name] = column.stored === 'json' ? JSON.parse(value as string) : value === 1;
+  }
+  return row as Row;
+}

@@ -1,0 +1,40 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { anOrder } from '../testing/bills.ts';
+import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+
+test('the guest sees the order while it is taken, then the code to pay, and nothing of other outlets', async () => {
+  const [shop, other] = [await server.business(), await server.business()];
+  const [display, elsewhere] = [shop.device('cfd'), other.device('cfd')];
+  const outlet_id = shop.outlet.id;
+  const push = (body: object) => shop.owner.post('/v1/cfd/cart', { outlet_id, ...body });
+  const seen = async (device = display) => (await device.get('/v1/cfd/screen')).body;
+  const cart = {
+    lines: [{ name: 'Latte', qty: '1', amount: 28_000 }],
+    subtotal: 28_000,
+    discount: 0,
+    tax: 0,
+    total: 28_000,
+  };
+  await push(cart);
+  expect((await seen()).cart).toEqual(cart);
+  expect((await seen(elsewhere)).cart).toBeUndefined();
+
+  const methods = [{ method: 'qris_dynamic', enabled: true, display_order: 1 }];
+  await shop.owner.patch(`/v1/outlets/${outlet_id}/payment-methods`, { methods });
+  const { body: bill } = await shop.owner.post('/v1/orders', anOrder(outlet_id));
+  await shop.owner.post('/v1/payments/midtrans/qris/charge', { order_id: bill.order_id, amount: 28_000 });
+  await push({ order_id: bill.order_id, seq: 2 });
+  expect((await seen()).code).toMatchObject({ amount: 28_000, svg: expect.stringContaining('<svg') });
+  await push({ order_id: bill.order_id, seq: 3, clear: true });
+  // It was sent before the one above, and comes late.
+  await push({ order_id: bill.order_id, seq: 2 });
+  expect((await seen()).code).toBeUndefined();
+  await push({ clear: true });
+  expect(await seen()).toEqual({ business: (await seen()).business });
+});

@@ -1,0 +1,90 @@
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { users } from '../core/identity.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { Client } from '../testing/client.ts';
+import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+
+let server: TestServer;
+let shop: TestBusiness;
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+beforeEach(async () => {
+  shop = await server.business();
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+const pair = (client: Client, about: object = {}) =>
+  client.post('/v1/devices/pair-self', { install_id: 'tablet-1', platform: 'android', ...about });
+
+test('the same installation at the same outlet stays the same device', async () => {
+  const depok = shop.db.insert(outlets, { name: 'Depok', vertical: 'fnb' });
+  const first = await pair(shop.owner);
+  expect(first.body).toMatchObject({ tenant_id: shop.tenantId, outlet_id: shop.outlet.id });
+  const there = await pair(shop.owner, { outlet_id: depok.id });
+  const back = await pair(shop.owner, { outlet_id: shop.outlet.id });
+  expect(there.body.device_id).not.toBe(first.body.device_id);
+  expect(back.body.device_id).toBe(first.body.device_id);
+
+  const self = await new Client(server.url, first.body.token).get('/v1/devices/me');
+  expect(self.body).toMatchObject({ outlet_name: 'Tebet', uses_kds: false, last_processed_seq: 0 });
+});
+
+test('pairs only with outlets where the person may work', async () => {
+  const depok = shop.db.insert(outlets, { name: 'Depok', vertical: 'fnb' });
+  shop.db.update(users, shop.owner.user.id, { outlet_ids: [depok.id] });
+  expect((await pair(shop.owner)).body.outlet_id).toBe(depok.id);
+  expect((await pair(shop.owner, { outlet_id: shop.outlet.id })).body.error).toBe('outlet_not_accessible');
+  const foreign = await server.business();
+  expect((await pair(shop.owner, { outlet_id: foreign.outlet.id })).body.error).toBe('outlet_not_accessible');
+  shop.db.update(outlets, depok.id, { archived_at: new Date().toISOString() });
+  expect((await pair(shop.owner)).body.error).toBe('no_outlet');
+});
+
+test('a device that someone else removed comes back only with a new sign-in', async () => {
+  const { device_id, token } = (await pair(shop.owner)).body;
+  const manager = await shop.staff('manager');
+  expect((await manager.delete(`/v1/devices/${device_id}`)).status).toBe(204);
+  expect((await new Client(server.url, token).get('/v1/devices/me')).body.error).toBe('device_revoked');
+  expect((await manager.get('/v1/devices')).body.devices).toEqual([]);
+  expect((await pair(shop.owner)).body.error).toBe('device_revoked');
+  expect((await pair(shop.ownerElsewhere())).body.device_id).toBe(device_id);
+});
+
+test('a till that moved away and removed itself may come back', async () => {
+  const { device_id } = (await pair(shop.owner)).body;
+  await shop.owner.delete(`/v1/devices/${device_id}`);
+  expect((await pair(shop.owner)).status).toBe(200);
+});
+
+test('a cashier removes no device of others', async () => {
+  const { device_id } = (await pair(shop.owner)).body;
+  expect((await (await shop.staff('cashier')).delete(`/v1/devices/${device_id}`)).status).toBe(403);
+});
+
+test('a pairing code opens one device, once, for ten minutes', async () => {
+  const order = { outlet_id: shop.outlet.id, device_kind: 'kds' };
+  const newCode = async () => (await shop.owner.post('/v1/devices/pairing-codes', order)).body.code;
+  const redeem = (pairing_code: string) => server.nobody.post('/v1/devices/pair', { pairing_code });
+  const code = await newCode();
+  const { status, body } = await redeem(` ${code.toLowerCase()} `);
+  expect([status, body.device_kind, body.tenant_id]).toEqual([200, 'kds', shop.tenantId]);
+  expect((await redeem(code)).body.error).toBe('pairing_code_invalid');
+
+  const late = await newCode();
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 600_000 });
+  expect((await redeem(late)).status).toBe(400);
+});
+
+test('nobody tries out pairing codes', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3_600_000 });
+  const guesses = Array.from({ length: 30 }, (_, i) =>
+    server.nobody.post('/v1/devices/pair', { pairing_code: `AAAA${i + 10}` }),
+  );
+  const statuses = (await Promise.all(guesses)).map(({ status }) => status);
+  expect(statuses.filter((status) => status === 400)).toHaveLength(10);
+  expect(statuses.filter((status) => status === 429)).toHaveLength(20);
+});

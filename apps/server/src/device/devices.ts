@@ -1,0 +1,172 @@
+import { randomInt } from 'node:crypto';
+import {
+  DeviceKind,
+  DeviceList,
+  DeviceQuery,
+  DeviceSelf,
+  NewPairingCode,
+  PairedDevice,
+  PairingCode,
+  PairSelf,
+  PairWithCode,
+} from '@meradin/wire/device/devices';
+import { Id, Time } from '@meradin/wire/fields';
+import Type from 'typebox';
+import type { BusinessCall, Call } from '../core/call.ts';
+import { type DeviceRow, devices, type UserRow } from '../core/identity.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import { worksAt } from '../core/rights.ts';
+import { given } from '../core/store/rows.ts';
+import type { Db } from '../core/store/store.ts';
+import { table } from '../core/store/table.ts';
+import { outlets } from '../outlet/outlets.ts';
+
+const CODE_MINUTES = 10;
+/** Without letters and digits that look alike. */
+const CODE_LETTERS = 'ABCDEFGHJKMNPQRSTUVWXYZ23456789';
+
+/** Codes that nobody has used yet; the row goes with its use. */
+const pairingCodes = table(
+  'pairing_codes',
+  Type.Object({ id: Id, hash: Type.String(), outlet_id: Id, device_kind: DeviceKind, expires_at: Time }),
+  { lookups: [['hash']] },
+);
+
+export const deviceRoutes = resource('devices', (route) => {
+  route.get('/v1/devices', { query: DeviceQuery, answer: DeviceList }, ({ db, query }) => ({
+    devices: db.list(devices, { removed_at: null, ...given(query) }).map(deviceOf),
+  }));
+
+  route.get('/v1/devices/me', { answer: DeviceSelf, who: ['device'] }, ({ db, caller }) => {
+    const device = caller.device!;
+    const outlet = db.get(outlets, device.outlet_id);
+    return {
+      device_id: device.id,
+      outlet_id: outlet.id,
+      outlet_name: outlet.name,
+      device_kind: device.device_kind,
+      uses_kds: outlet.uses_kds ?? false,
+      kitchen_print_mode: outlet.kitchen_print_mode ?? 'cashier',
+      kitchen_ticket_order: outlet.kitchen_ticket_order ?? 'category',
+      kitchen_stations: outlet.kitchen_stations ?? [],
+      last_processed_seq: device.last_processed_seq,
+    };
+  });
+
+  route.post(
+    '/v1/devices/pair-self',
+    { body: PairSelf, answer: PairedDevice, who: ['account'], secretAnswer: true },
+    pairSelf,
+  );
+
+  route.post(
+    '/v1/devices/pairing-codes',
+    { body: NewPairingCode, answer: PairingCode, secretAnswer: true, needs: 'settings.outlet.manage' },
+    ({ db, body, hasher, now }) => {
+      const outlet = db.get(outlets, body.outlet_id);
+      for (const old of db.list(pairingCodes)) if (old.expires_at <= now) db.remove(pairingCodes, old.id);
+      const code = Array.from({ length: 6 }, () => CODE_LETTERS[randomInt(CODE_LETTERS.length)]).join('');
+      const expires_at = new Date(Date.parse(now) + CODE_MINUTES * 60_000).toISOString();
+      const hash = hasher.findable(code);
+      db.insert(pairingCodes, { hash, outlet_id: outlet.id, device_kind: body.device_kind, expires_at });
+      return { code, expires_at };
+    },
+  );
+
+  route.open.post(
+    '/v1/devices/pair',
+    {
+      body: PairWithCode,
+      answer: PairedDevice,
+      prepare: async ({ countAttempt, address }) =>
+        countAttempt(`pair from ${address}`, { burst: 10, burstSeconds: 300 }),
+    },
+    (call) => {
+      const { store, body, hasher, now } = call;
+      const hash = hasher.findable(body.pairing_code.trim().toUpperCase());
+      const [tenantId] = store.locate(pairingCodes, { hash });
+      const db = store.business(tenantId ?? refuse(400, 'pairing_code_invalid'));
+      const code = db.first(pairingCodes, { hash })!;
+      if (code.expires_at <= now) refuse(400, 'pairing_code_invalid');
+      db.remove(pairingCodes, code.id);
+      call.afterCommit(call.ready);
+      const device = db.insert(devices, {
+        outlet_id: code.outlet_id,
+        device_kind: code.device_kind,
+        paired_at: now,
+        last_seen_at: now,
+        last_processed_seq: 0,
+      });
+      return paired(call, tenantId!, device);
+    },
+  );
+
+  route.delete('/v1/devices/:id', ({ db, params, caller, can, now }) => {
+    const device = db.get(devices, params.id);
+    const isOwn = caller.session !== null && device.paired_by_session === caller.session;
+    if (!isOwn && !can('settings.outlet.manage')) refuse(403, 'capability_denied');
+    const barred_session = isOwn ? null : device.paired_by_session;
+    db.update(devices, device.id, { removed_at: now, barred_session });
+  });
+});
+
+function pairSelf(call: BusinessCall & { body: PairSelf }): PairedDevice {
+  const { db, body, user, caller, now, tenantId } = call;
+  const install = body.install_id
+    ? db.list(devices, { install_id: body.install_id }, { order: '-paired_at' })
+    : [];
+  // Whoever took the device away meant it: only a new sign-in may bring it back.
+  if (install.some(({ barred_session }) => barred_session === caller.session)) refuse(403, 'device_revoked');
+
+  const outletId = body.outlet_id ?? usualOutlet(db, user, install);
+  const outlet = db.find(outlets, outletId);
+  if (!outlet || outlet.archived_at || !worksAt(user, outlet.id)) refuse(403, 'outlet_not_accessible');
+
+  const about = {
+    platform: body.platform ?? null,
+    form_factor: body.form_factor ?? null,
+    paired_at: now,
+    last_seen_at: now,
+    paired_by_session: caller.session,
+  };
+  const known = install.find(({ outlet_id }) => outlet_id === outlet.id);
+  const device = known
+    ? db.update(devices, known.id, { ...about, removed_at: null, barred_session: null })
+    : db.insert(devices, {
+        ...about,
+        install_id: body.install_id,
+        outlet_id: outlet.id,
+        device_kind: 'cashier',
+        last_processed_seq: 0,
+      });
+  return paired(call, tenantId, device);
+}
+
+function usualOutlet(db: Db, user: UserRow, install: DeviceRow[]): string {
+  const open = db.list(outlets, { archived_at: null }).filter(({ id }) => worksAt(user, id));
+  const last = open.find(({ id }) => id === install[0]?.outlet_id);
+  return (last ?? open[0] ?? refuse(422, 'no_outlet')).id;
+}
+
+const paired = (
+  { signBearer }: Call,
+  tenantId: string,
+  { id, outlet_id, device_kind }: DeviceRow,
+): PairedDevice => ({
+  device_id: id,
+  tenant_id: tenantId,
+  outlet_id,
+  device_kind,
+  ...signBearer({ kind: 'device', sub: id, tenant: tenantId, outlet: outlet_id }),
+});
+
+const deviceOf = (device: DeviceRow) => ({
+  id: device.id,
+  outlet_id: device.outlet_id,
+  device_kind: device.device_kind,
+  platform: device.platform,
+  form_factor: device.form_factor,
+  paired_at: device.paired_at,
+  last_seen_at: device.last_seen_at,
+});

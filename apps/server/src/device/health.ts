@@ -1,0 +1,6 @@
+import { Health } from '@meradin/wire/device/health';
+import { resource } from '../core/resource.ts';
+
+export const healthRoutes = resource('health', (route) => {
+  route.open.get('/v1/health', { answer: Health }, () => ({ status: 'ok' as const }));
+});

@@ -1,0 +1,6 @@
+import { businessToday, outletClock } from '@meradin/domain';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+
+/** The day that an outlet counts a moment to: it may close long after midnight. */
+export const businessDate = (outlet: Outlet, at: string): string =>
+  businessToday(Date.parse(at), outletClock(outlet));

@@ -1,0 +1,54 @@
+import { randomUUID } from 'node:crypto';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { accounts, tenants, type UserRow, users } from '../core/identity.ts';
+import type { Db, Store } from '../core/store/store.ts';
+import { outlets } from './outlets.ts';
+
+export interface NewBusiness {
+  name: string;
+  legalName?: string;
+  outlet: Pick<Outlet, 'name' | 'vertical'> & Partial<Outlet>;
+  owner: { name: string; email?: string | null; phone?: string | null };
+}
+
+export interface OpenedBusiness {
+  tenantId: string;
+  db: Db;
+  outlet: Outlet;
+  owner: UserRow;
+}
+
+/** A new business with its first outlet, its owner and the owner's account, which has no password yet. */
+export function openBusiness(
+  store: Store,
+  { name, legalName = '', outlet, owner }: NewBusiness,
+): OpenedBusiness {
+  return store.transaction(() => {
+    const tenantId = randomUUID();
+    const db = store.business(tenantId);
+    db.insert(tenants, {
+      id: tenantId,
+      display_name: name,
+      legal_name: legalName,
+      npwp: '',
+      cash_rounding_step: 0,
+      cash_rounding_direction: 'nearest',
+      item_tax_inclusive_default: true,
+      wa_receipts_enabled: true,
+    });
+    const contact = { display_name: owner.name, email: owner.email, phone_e164: owner.phone };
+    const account = store.server.insert(accounts, { ...contact, session_version: 1 });
+    return {
+      tenantId,
+      db,
+      outlet: db.insert(outlets, outlet),
+      owner: db.insert(users, {
+        ...contact,
+        id: account.id,
+        account_id: account.id,
+        role: 'owner',
+        outlet_ids: [],
+      }),
+    };
+  });
+}

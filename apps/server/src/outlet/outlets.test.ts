@@ -1,0 +1,39 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+
+let server: TestServer;
+let shop: TestBusiness;
+let path: string;
+beforeAll(async () => {
+  server = await startTestServer();
+  shop = await server.business();
+  path = `/v1/outlets/${shop.outlet.id}`;
+});
+afterAll(() => server.close());
+
+const outlet = async () => (await shop.owner.get('/v1/outlets')).body.outlets[0];
+
+test('tells the rates of an outlet that has set none', async () => {
+  expect(await outlet()).toMatchObject({ ppn_rate: '0.00', pb1_rate: '0.00', modules: [], uses_kds: false });
+});
+
+test('managers change the outlet, owners its taxes', async () => {
+  const manager = await shop.staff('manager');
+  const both = { table_first: true, pb1_rate: '10.00' };
+  expect(await manager.patch(path, both)).toMatchObject({
+    status: 403,
+    body: { details: { capability: 'settings.tax.edit' } },
+  });
+  expect((await manager.patch(path, { table_first: true, vertical: 'retail' })).status).toBe(200);
+  await shop.owner.patch(path, { pb1_rate: '10.00', tax_confirmed: true });
+  expect(await outlet()).toMatchObject({ ...both, vertical: 'fnb', tax_confirmed_at: expect.any(String) });
+  expect((await (await shop.staff('cashier')).patch(path, { name: 'X' })).status).toBe(403);
+});
+
+test('switches only modules that fit the kind of business', async () => {
+  const turn = (module: string, enabled: boolean) => shop.owner.put(`${path}/modules/${module}`, { enabled });
+  await turn('buku_menu', true);
+  expect((await turn('mode_meja', true)).body.modules).toEqual(['buku_menu', 'mode_meja']);
+  expect((await turn('buku_menu', false)).body.modules).toEqual(['mode_meja']);
+  expect(await turn('titipan', true)).toMatchObject({ status: 422, body: { error: 'vertical_mismatch' } });
+});

@@ -1,0 +1,45 @@
+import { DEFAULT_PAYMENT_METHODS } from '@meradin/wire/payment/paymentMethods';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+
+let server: TestServer;
+let shop: TestBusiness;
+let outlet: string;
+beforeAll(async () => {
+  server = await startTestServer();
+  shop = await server.business();
+  outlet = `/v1/outlets/${shop.outlet.id}`;
+});
+afterAll(() => server.close());
+
+test('an outlet begins with the usual methods and changes them as a whole', async () => {
+  const path = `${outlet}/payment-methods`;
+  const save = (methods: object[]) => shop.owner.patch(path, { methods });
+  expect((await shop.owner.get(path)).body.methods).toEqual(DEFAULT_PAYMENT_METHODS);
+
+  const cash = { method: 'cash', enabled: true, display_order: 1, label_localized: { 'id-ID': 'Kontan' } };
+  const alipay = { method: 'alipay', enabled: true, display_order: 2 };
+  expect(await save([cash, alipay])).toMatchObject({ status: 422, body: { error: 'alipay_not_ready' } });
+  expect((await save([cash, { ...alipay, method: 'seashells' }])).status).toBe(400);
+  expect((await save([cash, { ...alipay, enabled: false }])).status).toBe(200);
+  expect((await shop.owner.get(path)).body.methods).toEqual([cash, { ...alipay, enabled: false }]);
+  expect((await (await shop.staff('manager')).patch(path, { methods: [cash] })).status).toBe(403);
+});
+
+test('every change of an own method answers the whole list', async () => {
+  const path = `${outlet}/custom-payment-methods`;
+  const added = await shop.owner.post(path, { name: 'QRIS BCA', rail_method: 'qris_static' });
+  const [method] = added.body.methods;
+  expect(method).toEqual({
+    id: method.id,
+    name: 'QRIS BCA',
+    rail_method: 'qris_static',
+    enabled: true,
+  });
+  const changed = await shop.owner.patch(`${path}/${method.id}`, { enabled: false });
+  expect(changed.body.methods).toEqual([{ ...method, enabled: false }]);
+  expect((await shop.owner.post(path, { name: 'X', rail_method: 'seashells' })).body.error).toBe(
+    'custom_method_rail_invalid',
+  );
+  expect((await shop.owner.delete(`${path}/${method.id}`)).body.methods).toEqual([]);
+});

@@ -1,0 +1,101 @@
+import { Id } from '@meradin/wire/fields';
+import {
+  CustomPaymentMethod,
+  CustomPaymentMethodChange,
+  CustomPaymentMethodList,
+  DEFAULT_PAYMENT_METHODS,
+  NewCustomPaymentMethod,
+  PaymentCatalog,
+  type PaymentMethodConfig,
+  PaymentMethodList,
+} from '@meradin/wire/payment/paymentMethods';
+import Type from 'typebox';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
+import { table } from '../core/store/table.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { paymentCatalog } from './paymentCatalog.ts';
+
+/** The whole choice of an outlet is one row with the outlet's id. */
+export const paymentMethods = table(
+  'payment_methods',
+  Type.Object({ id: Id, methods: PaymentMethodList.properties.methods }),
+);
+
+export const customPaymentMethods = table(
+  'custom_payment_methods',
+  Type.Object({ ...CustomPaymentMethod.properties, outlet_id: Id }),
+  { indexes: [['outlet_id']] },
+);
+
+const needs = 'settings.payment_methods.edit';
+
+export const paymentMethodRoutes = resource('payment_methods', (route) => {
+  route.get('/v1/payment-methods/catalog', { answer: PaymentCatalog }, () => ({ catalog: paymentCatalog }));
+
+  const methodsPath = '/v1/outlets/:id/payment-methods';
+  route.get(methodsPath, { answer: PaymentMethodList }, ({ db, params }) => ({
+    methods: paymentMethodsOf(db, db.get(outlets, params.id).id),
+  }));
+  route.patch(methodsPath, { body: PaymentMethodList, answer: PaymentMethodList, needs }, (call) => {
+    const { db, params, body } = call;
+    const { id } = db.get(outlets, params.id);
+    refuseUnready(body.methods, paymentMethodsOf(db, id));
+    const change = { methods: body.methods };
+    return db.find(paymentMethods, id)
+      ? db.update(paymentMethods, id, change)
+      : db.insert(paymentMethods, { id, ...change });
+  });
+
+  const customPath = '/v1/outlets/:id/custom-payment-methods';
+  const answer = CustomPaymentMethodList;
+  route.get(customPath, { answer }, ({ db, params }) => customMethodsOf(db, db.get(outlets, params.id).id));
+  route.post(customPath, { body: NewCustomPaymentMethod, answer, needs }, ({ db, params, body }) => {
+    const { id: outlet_id } = db.get(outlets, params.id);
+    refuseUnknownRail(body.rail_method);
+    db.insert(customPaymentMethods, { ...body, outlet_id, enabled: true });
+    return customMethodsOf(db, outlet_id);
+  });
+  route.patch(`${customPath}/:method`, { body: CustomPaymentMethodChange, answer, needs }, (call) => {
+    const { db, params, body } = call;
+    refuseUnknownRail(body.rail_method);
+    db.update(customPaymentMethods, customMethod(db, params).id, body);
+    return customMethodsOf(db, params.id);
+  });
+  route.delete(`${customPath}/:method`, { answer, needs }, ({ db, params }) => {
+    db.remove(customPaymentMethods, customMethod(db, params).id);
+    return customMethodsOf(db, params.id);
+  });
+});
+
+export const paymentMethodsOf = (db: Db, outletId: string): PaymentMethodConfig[] =>
+  db.find(paymentMethods, outletId)?.methods ?? [...DEFAULT_PAYMENT_METHODS];
+
+const customMethodsOf = (db: Db, outletId: string): CustomPaymentMethodList => ({
+  methods: db
+    .list(customPaymentMethods, { outlet_id: outletId })
+    .map(({ outlet_id: _outlet, ...method }) => method),
+});
+
+const customMethod = (db: Db, { id, method }: { id: string; method: string }) =>
+  db.first(customPaymentMethods, { id: method, outlet_id: id }) ?? refuse(404, 'not_found');
+
+const known = (method: string) => paymentCatalog.find((entry) => entry.method === method);
+
+function refuseUnknownRail(method?: string): void {
+  if (method && !known(method)) refuse(422, 'custom_method_rail_invalid');
+}
+
+/** What is on already may stay on: the owner has to be able to save the rest. */
+function refuseUnready(
+  wanted: readonly PaymentMethodConfig[],
+  present: readonly PaymentMethodConfig[],
+): void {
+  const on = new Set(present.filter(({ enabled }) => enabled).map(({ method }) => method));
+  for (const { method, enabled } of wanted) {
+    const { is_provider_available } =
+      known(method) ?? refuse(400, 'invalid_request', { fields: ['methods'] });
+    if (enabled && !on.has(method) && !is_provider_available) refuse(422, `${method}_not_ready`);
+  }
+}

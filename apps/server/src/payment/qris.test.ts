@@ -1,0 +1,118 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { auditEvents } from '../core/audit.ts';
+import { aClose, aLine, anOrder, openTill } from '../testing/bills.ts';
+import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+import { paymentMethods } from './paymentMethods.ts';
+
+let server: TestServer;
+let shop: TestBusiness;
+let till: Awaited<ReturnType<typeof openTill>>;
+beforeAll(async () => {
+  server = await startTestServer();
+  shop = await server.business();
+  shop.db.insert(paymentMethods, {
+    id: shop.outlet.id,
+    methods: [{ method: 'qris_dynamic', enabled: true, display_order: 1 }] as never,
+  });
+  till = await openTill(shop);
+});
+afterAll(() => server.close());
+
+const lines = [aLine({ quantity: 1, unit_price_minor: 45_000 })];
+const path = '/v1/payments/midtrans/qris';
+
+async function billWithCode(amount = 45_000) {
+  const { order_id } = (await till.post('/v1/orders', anOrder(shop.outlet.id, { lines }))).body;
+  const { body: charge } = await till.post(`${path}/charge`, { order_id, amount });
+  const status = async () => (await till.get(`${path}/${charge.payment_id}/status`)).body.aggregator_status;
+  return { order_id, charge, status };
+}
+const payBy = (method: string, amount = 45_000) => aClose(lines, { payment: { method, amount } });
+
+test('a guest pays the code on the phone, and the bill takes this money once', async () => {
+  const { order_id, charge, status } = await billWithCode();
+  expect(await till.post(`/v1/orders/${order_id}/close-and-pay`, payBy('qris_dynamic'))).toMatchObject({
+    status: 422,
+    body: { error: 'qris_not_settled', settled_minor: 0 },
+  });
+  const page = await fetch(charge.qr_string);
+  expect(await page.text()).toContain('45.000');
+  await fetch(charge.qr_string, { method: 'POST' });
+  await vi.waitFor(async () => expect(await status()).toBe('settled'));
+
+  expect((await till.get(`/v1/orders/${order_id}/live-charge`)).body).toMatchObject({
+    payment_id: charge.payment_id,
+    status: 'settled',
+    amount: 45_000,
+  });
+  expect((await till.post(`${path}/${charge.payment_id}/cancel`)).body.error).toBe('payment_already_settled');
+  expect((await till.post(`/v1/orders/${order_id}/close-and-pay`, payBy('qris_dynamic'))).status).toBe(200);
+  expect((await till.get(`/v1/orders/${order_id}/live-charge`)).body.error).toBe('no_live_charge');
+});
+
+test('a bill has one code at a time, and no other payment beside it', async () => {
+  const { order_id, charge } = await billWithCode();
+  expect(await till.post(`${path}/charge`, { order_id, amount: 45_000 })).toMatchObject({
+    status: 409,
+    body: { error: 'aggregator_charge_exists', payment_id: charge.payment_id },
+  });
+  const close = `/v1/orders/${order_id}/close-and-pay`;
+  expect((await till.post(close, payBy('cash'))).body.error).toBe('qris_charge_pending');
+  expect((await till.post(`${path}/${charge.payment_id}/cancel`)).status).toBe(204);
+  expect((await till.post(close, payBy('cash'))).status).toBe(200);
+});
+
+test.each(['before', 'after'])(
+  'money for a bill that was paid in cash is kept for the guest, who paid by code %s the till told of it',
+  async (when) => {
+    const { order_id, charge, status } = await billWithCode();
+    const payByCode = async () => {
+      server.gateway.decide(charge.charge_id, 'settled');
+      await vi.waitFor(async () => expect(await status()).toBe('settled'));
+    };
+    if (when === 'before') await payByCode();
+    const cash = { ...payBy('cash'), queued: true };
+    expect((await till.post(`/v1/orders/${order_id}/close-and-pay`, cash)).status).toBe(200);
+    if (when === 'after') await payByCode();
+    await vi.waitFor(() => {
+      const [event] = shop.db.list(auditEvents, { event_type: 'qris_money_to_return', order_id });
+      expect(event?.details).toMatchObject({ amount: 45_000 });
+    });
+    const { orders } = (await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}`)).body;
+    const order = orders.find(({ id }: { id: string }) => id === order_id);
+    expect(order).toMatchObject({ money_to_return_minor: 45_000, payments: [{ method: 'cash' }] });
+  },
+);
+
+test('what a guest paid counts for the bill that absorbs theirs', async () => {
+  const [paid, other] = [await billWithCode(), await billWithCode()];
+  server.gateway.decide(paid.charge.charge_id, 'settled');
+  await vi.waitFor(async () => expect(await paid.status()).toBe('settled'));
+  await till.post(`/v1/orders/${other.order_id}/absorb`, {
+    client_event_id: randomUUID(),
+    source_order_id: paid.order_id,
+  });
+  expect((await till.get(`/v1/orders/${other.order_id}/live-charge`)).body).toMatchObject({
+    payment_id: paid.charge.payment_id,
+    status: 'settled',
+  });
+});
+
+test('nobody but the gateway can say that money has come', async () => {
+  const { charge, status } = await billWithCode();
+  const notice = { charge_id: charge.charge_id, status: 'settled', signature: 'x'.repeat(43) };
+  expect((await server.nobody.post('/v1/payments/midtrans/notice', notice)).status).toBe(403);
+  expect(await status()).toBe('pending');
+});
+
+test('without the gateway there is no new code, and a payment is found once it answers again', async () => {
+  const { order_id, charge, status } = await billWithCode();
+  server.gateway.mood = { delaySeconds: 0, isDown: true };
+  server.gateway.decide(charge.charge_id, 'settled');
+  expect((await till.get(`${path}/${charge.payment_id}/status`)).status).toBe(503);
+  server.gateway.mood = { delaySeconds: 0, isDown: false };
+  expect(await status()).toBe('settled');
+  shop.db.update(paymentMethods, shop.outlet.id, { methods: [] });
+  expect((await till.post(`${path}/charge`, { order_id, amount: 1 })).body.error).toBe('midtrans_disabled');
+});

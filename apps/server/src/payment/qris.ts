@@ -1,0 +1,120 @@
+import {
+  LiveQrisCharge,
+  NewQrisCharge,
+  QrisCharge,
+  QrisNotice,
+  QrisStatus,
+} from '@meradin/wire/payment/qris';
+import { openOrder } from '../bills/openOrder.ts';
+import { type OrderRow, orders } from '../bills/rows.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { tenants } from '../core/identity.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
+import { requireTillRight } from '../core/tillRight.ts';
+import { paymentMethodsOf } from './paymentMethods.ts';
+import { liveCharge, noteStatus, type QrisChargeRow, qrisCharges } from './qrisCharges.ts';
+
+export const NOTICE_PATH = '/v1/payments/midtrans/notice';
+
+/** Codes that take one exact amount for one open bill. */
+export const qrisRoutes = resource('qris', (route) => {
+  const path = '/v1/payments/midtrans/qris';
+
+  route.post(
+    `${path}/charge`,
+    {
+      body: NewQrisCharge,
+      answer: QrisCharge,
+      prepare: (call) => {
+        const { db, body } = call;
+        requireTillRight(call, 'sales.payment.take');
+        refuseSecond(call, chargeable(db, body.order_id));
+        const payee = db.get(tenants, db.tenantId!).display_name;
+        return reached(call.gateway.create({ amount: body.amount, payee }));
+      },
+    },
+    (call) => {
+      const { db, body, ready: made, gateway } = call;
+      const order = chargeable(db, body.order_id);
+      // Another till may have asked in the same moment. Then nobody will ever show this code.
+      if (liveCharge(db, order.id, call.now)) void gateway.cancel(made.charge_id).catch(() => {});
+      refuseSecond(call, order);
+      const charge = { ...made, order_id: order.id, amount: body.amount, status: 'pending' as const };
+      return answerOf(db.insert(qrisCharges, { ...charge, booked: 0 }));
+    },
+  );
+
+  route.get(
+    `${path}/:id/status`,
+    {
+      answer: QrisStatus,
+      prepare: async ({ db, params, gateway }) => {
+        const charge = chargeBy(db, params.id);
+        if (charge.status !== 'pending') return charge;
+        return noteStatus(db, charge.id, await reached(gateway.status(charge.charge_id)));
+      },
+    },
+    ({ ready }) => ({ aggregator_status: ready.status }),
+  );
+
+  route.post(
+    `${path}/:id/cancel`,
+    {
+      // Here and not in the handler, since its refusal would undo what the gateway has just said.
+      prepare: async (call) => {
+        const { db, params, gateway } = call;
+        requireTillRight(call, 'sales.payment.take');
+        const charge = chargeBy(db, params.id);
+        if (charge.status !== 'pending') return charge;
+        return noteStatus(db, charge.id, await reached(gateway.cancel(charge.charge_id)));
+      },
+    },
+    ({ ready }) => {
+      if (ready.status === 'settled') refuse(409, 'payment_already_settled');
+    },
+  );
+
+  route.get('/v1/orders/:id/live-charge', { answer: LiveQrisCharge }, ({ db, params, now }) => {
+    const charge = liveCharge(db, db.get(orders, params.id).id, now) ?? refuse(404, 'no_live_charge');
+    return { ...answerOf(charge), amount: charge.amount, status: charge.status };
+  });
+
+  route.open.post(NOTICE_PATH, { body: QrisNotice }, ({ store, body, gateway }) => {
+    if (!gateway.isGenuine(body)) refuse(403, 'signature_invalid');
+    const { charge_id, status } = body;
+    for (const tenantId of store.locate(qrisCharges, { charge_id })) {
+      const db = store.business(tenantId);
+      noteStatus(db, db.first(qrisCharges, { charge_id })!.id, status);
+    }
+  });
+});
+
+function chargeable(db: Db, orderId: string): OrderRow {
+  const order = openOrder(db, orderId);
+  const isOn = paymentMethodsOf(db, order.outlet_id).some(
+    ({ method, enabled }) => method === 'qris_dynamic' && enabled,
+  );
+  return isOn ? order : refuse(422, 'midtrans_disabled');
+}
+
+function refuseSecond({ db, now }: BusinessCall, { id }: OrderRow): void {
+  const live = liveCharge(db, id, now);
+  if (live) refuse(409, 'aggregator_charge_exists', { payment_id: live.id });
+}
+
+const chargeBy = (db: Db, id: string): QrisChargeRow =>
+  db.find(qrisCharges, id) ?? refuse(404, 'payment_not_found');
+
+const answerOf = ({ id, charge_id, qr_string, qr_image_url, expires_at }: QrisChargeRow): QrisCharge => ({
+  payment_id: id,
+  charge_id,
+  qr_string,
+  qr_image_url,
+  expires_at,
+});
+
+/** What the gateway answers; when it can't be reached, the till asks again. */
+const reached = <Answer>(answer: Promise<Answer>): Promise<Answer> =>
+  answer.catch(() => refuse(503, 'gateway_unreachable'));

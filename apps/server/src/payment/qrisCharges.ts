@@ -1,0 +1,114 @@
+import { addAmounts } from '@meradin/domain';
+import { Amount, Id, Time } from '@meradin/wire/fields';
+import { AggregatorStatus, QrisCharge } from '@meradin/wire/payment/qris';
+import Type from 'typebox';
+import { isOpen } from '../bills/openOrder.ts';
+import { type OrderRow, orders } from '../bills/rows.ts';
+import { recordAudit } from '../core/audit.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { refuse } from '../core/refusal.ts';
+import type { Db } from '../core/store/store.ts';
+import { type RowOf, table } from '../core/store/table.ts';
+
+const { payment_id: _id, expires_at: _optional, ...codeFields } = QrisCharge.properties;
+
+/** Codes that guests can pay a bill with. Only the gateway says what has become of one. */
+export const qrisCharges = table(
+  'qris_charges',
+  Type.Object({
+    id: Id,
+    order_id: Id,
+    ...codeFields,
+    amount: Amount,
+    status: AggregatorStatus,
+    /** How much of the money has become payments of bills. */
+    booked: Amount,
+    expires_at: Time,
+    created_at: Time,
+  }),
+  { indexes: [['order_id']], lookups: [['charge_id']] },
+);
+export type QrisChargeRow = RowOf<typeof qrisCharges>;
+
+/** The bill that the guest's code is made for: their own part exists only once it is paid. */
+export const codedBill = ({ id, split_from }: Pick<OrderRow, 'id' | 'split_from'>): string =>
+  split_from ?? id;
+
+const ofOrder = (db: Db, orderId: string) => db.list(qrisCharges, { order_id: orderId });
+const unbooked = ({ status, amount, booked }: QrisChargeRow) => (status === 'settled' ? amount - booked : 0);
+
+/** Guests' money that has arrived for this bill and is no payment of it. */
+export const unbookedQris = (charges: readonly QrisChargeRow[]): number => addAmounts(charges.map(unbooked));
+
+/** The code that a guest can pay now, or has paid without the bill knowing it yet. */
+export const liveCharge = (db: Db, orderId: string, now: string): QrisChargeRow | undefined =>
+  ofOrder(db, orderId).find(
+    (charge) => unbooked(charge) > 0 || (charge.status === 'pending' && charge.expires_at > now),
+  );
+
+/** Turns money that has arrived into a payment of the bill, and refuses what has not. */
+export function bookQris(db: Db, orderId: string, amount: number): void {
+  const arrived = ofOrder(db, orderId).filter((charge) => unbooked(charge) > 0);
+  const settled_minor = unbookedQris(arrived);
+  if (settled_minor < amount) refuse(422, 'qris_not_settled', { settled_minor });
+  let rest = amount;
+  for (const charge of arrived) {
+    const part = Math.min(rest, unbooked(charge));
+    db.update(qrisCharges, charge.id, { booked: charge.booked + part });
+    rest -= part;
+  }
+}
+
+/** Ends the codes of a bill that is paid in another way or no more. A guest who was faster keeps the right to the money. */
+export function endCharges({ db, gateway, afterCommit }: BusinessCall, orderId: string): void {
+  for (const charge of ofOrder(db, orderId).filter(({ status }) => status === 'pending')) {
+    db.update(qrisCharges, charge.id, { status: 'cancelled' });
+    afterCommit(() => {
+      gateway.cancel(charge.charge_id).then(
+        (status) => noteStatus(db, charge.id, status),
+        // What is paid all the same arrives as a notice.
+        () => {},
+      );
+    });
+  }
+}
+
+/** The same for a bill that is over. What its guests paid by code and it didn't need goes back to them. */
+export function closeCharges(call: BusinessCall, orderId: string): void {
+  endCharges(call, orderId);
+  for (const charge of ofOrder(call.db, orderId)) {
+    const amount = unbooked(charge);
+    if (amount > 0) noteMoney(call.db, { ...charge, amount }, 'qris_money_to_return');
+  }
+}
+
+/** Late money counts whatever the bill's end was, and settled money can only go back. */
+const MAY_BECOME: Record<AggregatorStatus, readonly AggregatorStatus[]> = {
+  pending: ['settled', 'failed', 'refunded', 'cancelled'],
+  failed: ['settled'],
+  cancelled: ['settled'],
+  settled: ['refunded'],
+  refunded: [],
+};
+
+/** Keeps what the gateway says of a charge. */
+export function noteStatus(db: Db, id: string, status: AggregatorStatus): QrisChargeRow {
+  const charge = db.get(qrisCharges, id);
+  if (!MAY_BECOME[charge.status].includes(status)) return charge;
+  const order = db.get(orders, charge.order_id);
+  if (status === 'settled' && !isOpen(order)) noteMoney(db, charge, 'qris_money_to_return');
+  if (status === 'refunded' && charge.booked > 0) noteMoney(db, charge, 'qris_payment_refunded');
+  return db.update(qrisCharges, id, { status });
+}
+
+const noteMoney = (db: Db, { order_id, charge_id, amount }: QrisChargeRow, event_type: string) =>
+  recordAudit(db, { event_type, order_id, details: { charge_id, amount } });
+
+/** Of two bills that become one: what guests paid for the first counts for the second. */
+export function moveCharges(call: BusinessCall, sourceId: string, targetId: string): void {
+  endCharges(call, sourceId);
+  endCharges(call, targetId);
+  for (const { id, status } of ofOrder(call.db, sourceId)) {
+    if (status === 'settled') call.db.update(qrisCharges, id, { order_id: targetId });
+  }
+}

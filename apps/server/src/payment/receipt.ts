@@ -1,0 +1,88 @@
+import type { BillTerms } from '@meradin/wire/bills/bills';
+import type { ApiReceipt, ApiReceiptLine } from '@meradin/wire/payment/receipts';
+import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
+import { type OrderItemRow, type OrderRow, orderItems, payments, refunds } from '../bills/rows.ts';
+import { users } from '../core/identity.ts';
+import type { Db } from '../core/store/store.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { floorTables } from '../tables/tables.ts';
+import { soldItems, weightUnitOf } from '../transactions/soldItems.ts';
+
+/** The receipt of a bill, as it stands now. */
+export function receiptOf(
+  db: Db,
+  order: OrderRow,
+  tenant: { display_name: string; npwp: string },
+): ApiReceipt {
+  const outlet = db.get(outlets, order.outlet_id);
+  const cashier = db.find(users, order.cashier_user_id ?? order.opened_by_user_id);
+  const { delivery } = order;
+  return {
+    order_id: order.id,
+    order_number: order.order_number,
+    status: order.status,
+    vertical: order.vertical,
+    fulfillment_type: order.fulfillment_type,
+    opened_at: order.opened_at,
+    closed_at: order.closed_at,
+
+    tenant_name: tenant.display_name,
+    tenant_npwp: tenant.npwp || undefined,
+    outlet_name: outlet.name,
+    outlet_address: outlet.address_line1,
+    outlet_phone: outlet.phone,
+    table_code: order.table_id ? db.find(floorTables, order.table_id)?.code : undefined,
+    cashier_name: cashier?.display_name,
+    order_customer_name: order.customer_name,
+    delivery_recipient: delivery?.recipient,
+    delivery_phone: delivery?.phone,
+    delivery_address: delivery?.address,
+
+    lines: linesOf(db, order),
+    subtotal: order.subtotal,
+    discount_total: order.discount_total,
+    tax_lines: order.tax_total ? [{ label: taxLabel(order.terms), amount: order.tax_total }] : [],
+    tax_total: order.tax_total,
+    service_charge_total: order.service_charge_total,
+    delivery_fee_minor: order.delivery_fee_minor,
+    tip_amount: order.tip_amount,
+    rounding_adjustment: order.rounding_adjustment,
+    grand_total: order.grand_total,
+    payments: db
+      .list(payments, { order_id: order.id }, { order: 'processed_at' })
+      .filter(({ amount }) => amount > 0)
+      .map(({ method, custom_method_name, amount, tendered_amount, change_amount, deposit }) => ({
+        ...{ method, custom_method_name, amount, tendered_amount, change_amount, deposit },
+      })),
+    refunds: db
+      .list(refunds, { order_id: order.id }, { order: 'created_at' })
+      .map(({ created_at, amount }) => ({ created_at, amount })),
+  };
+}
+
+function linesOf(db: Db, { id }: OrderRow): ApiReceiptLine[] {
+  const lines = db.list(orderItems, { order_id: id }).filter(isStanding);
+  const { itemOf, variantOf } = soldItems(db, lines);
+  return lines.map((line: OrderItemRow) => {
+    const item = itemOf(line.item_id);
+    return {
+      name: line.name,
+      name_localized: item?.name_localized,
+      variant_name_localized: variantOf(line.item_variant_id)?.name_localized,
+      quantity: line.cut_parts && !line.parent_order_item_id ? '1' : quantityText(line.quantity),
+      weight_unit_label: weightUnitOf(item),
+      unit_price: line.cut_parts ? grossOf(line) : line.unit_price_minor,
+      line_total: grossOf(line),
+      modifiers: [...(line.cut_parts ? [`1/${line.cut_parts}`] : []), ...(line.modifiers ?? [])],
+      note: line.note,
+      allergy: line.allergy,
+      is_bundle_child: line.parent_order_item_id !== null,
+    };
+  });
+}
+
+/** Bills keep the sum of their taxes and the rates that they were worked out with. */
+function taxLabel({ tax_rates_charged: rates, pb1_charged }: BillTerms): string {
+  const charged = [rates?.ppn_bp && 'PPN', rates?.pb1_bp && pb1_charged !== false && 'PB1'].filter(Boolean);
+  return charged.join(' + ') || 'Pajak';
+}

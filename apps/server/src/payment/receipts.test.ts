@@ -1,0 +1,122 @@
+import { afterAll, beforeEach, expect, test } from 'vitest';
+import { refunds } from '../bills/rows.ts';
+import { tenants } from '../core/identity.ts';
+import { customers } from '../customers/customers.ts';
+import { aLine, aSale, openTill } from '../testing/bills.ts';
+import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
+import { newReceiptToken } from './receiptLinks.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+let shop: TestBusiness;
+let till: Awaited<ReturnType<typeof openTill>>;
+beforeEach(async () => {
+  shop = await server.business();
+  till = await openTill(shop);
+  server.inbox.whatsApp = 'send';
+});
+
+const line = aLine({ open_name: 'Kopi <b>Susu</b>', note: 'alergi kacang', modifiers: ['Es sedikit'] });
+const sell = async (more: Parameters<typeof aSale>[1] = {}): Promise<string> =>
+  (await till.post('/v1/sales', aSale(shop.outlet.id, { lines: [line], ...more }))).body.order_id;
+const page = async (token: string, lang = 'id') => {
+  const answer = await fetch(`${server.url}/r/${token}`, { headers: { 'Accept-Language': lang } });
+  return { headers: answer.headers, text: await answer.text() };
+};
+const link = (body: object) => till.post('/v1/receipt-links', body);
+
+test('the page of a receipt waits for its sale, and then tells nothing about the guest', async () => {
+  const token = newReceiptToken();
+  const sale = aSale(shop.outlet.id, { lines: [line], customer_name: 'Bu Dewi' });
+  const { client_event_id: sale_client_event_id } = sale;
+  expect((await link({ token, sale_client_event_id })).status).toBe(204);
+  const waiting = await page(token);
+  expect(waiting.text).toContain('http-equiv="refresh"');
+  // Whoever guesses learns nothing.
+  expect((await page(newReceiptToken())).text).toBe(waiting.text);
+  expect((await page('..%2f')).text).toBe(waiting.text);
+
+  const { body } = await till.post('/v1/sales', sale);
+  shop.db.insert(refunds, {
+    order_id: body.order_id,
+    amount: 5_000,
+    lines: [],
+    reason: 'Kurang manis',
+    actor_user_id: till.user.id,
+    approved_by_user_id: null,
+    created_at: new Date().toISOString(),
+  });
+  const { text, headers } = await page(token, 'en');
+  for (const shown of [
+    'Receipt 0001',
+    'Kopi &lt;b&gt;Susu',
+    'Es sedikit',
+    '28.000',
+    'Cash',
+    'Refunded',
+    '-5.000',
+  ])
+    expect(text).toContain(shown);
+  expect(text).not.toMatch(/kacang|Dewi|Kurang manis|refresh/);
+  expect([headers.get('x-robots-tag'), headers.get('cache-control')]).toEqual(['noindex', 'no-store']);
+});
+
+test('an order takes several codes, and no code moves on to another order', async () => {
+  const [token, second] = [newReceiptToken(), newReceiptToken()];
+  const sale = aSale(shop.outlet.id);
+  const { body } = await till.post('/v1/sales', sale);
+  const order = { order_id: body.order_id };
+  expect((await link({ token, sale_client_event_id: sale.client_event_id })).status).toBe(204);
+  // The till knows the order meanwhile.
+  expect((await link({ token, ...order })).status).toBe(204);
+  expect((await link({ token: second, ...order })).status).toBe(204);
+  expect((await page(second)).text).toContain('0001');
+  expect(await link({ token, order_id: await sell() })).toMatchObject({
+    status: 422,
+    body: { error: 'receipt_token_taken' },
+  });
+});
+
+test('a receipt goes to the number or address that was typed, else to the customer’s', async () => {
+  const customer = shop.db.insert(customers, { name: 'Dewi', phone: '+628123456789' } as never);
+  const [id, ofDewi] = [await sell(), await sell({ customer_id: customer.id })];
+  const send = (order: string, body: object) => till.post(`/v1/orders/${order}/receipt/send`, body);
+  const token = newReceiptToken();
+
+  expect((await send(id, { channel: 'wa', phone: '0812-3456-700', token })).body).toEqual({
+    to: '+628123456700',
+  });
+  expect(server.inbox.list('+628123456700')[0]?.text).toContain(`/r/${token}`);
+  expect((await page(token)).text).toContain('0001');
+  expect((await send(ofDewi, { channel: 'wa' })).body).toEqual({ to: '+628123456789' });
+  expect((await send(id, { channel: 'email', email: ' Dewi@Kopi.test ' })).body).toEqual({
+    to: 'dewi@kopi.test',
+  });
+
+  const refused = async (body: object) => (await send(id, body)).body.error;
+  expect(await refused({ channel: 'wa' })).toBe('no_whatsapp_target');
+  expect(await refused({ channel: 'wa', phone: '12' })).toBe('wa_invalid_phone');
+  server.inbox.whatsApp = 'down';
+  expect(await refused({ channel: 'wa', phone: '08123456789' })).toBe('wa_unavailable');
+  shop.db.update(tenants, shop.tenantId, { wa_receipts_enabled: false });
+  expect(await refused({ channel: 'wa', phone: '08123456789' })).toBe('wa_disabled');
+});
+
+test('nobody gets more than ten receipts a day', async () => {
+  const id = await sell();
+  const send = () => till.post(`/v1/orders/${id}/receipt/send`, { channel: 'email', email: 'a@kopi.test' });
+  for (let sent = 0; sent < 10; sent++) expect((await send()).status).toBe(200);
+  expect((await send()).body.error).toBe('email_recipient_limit');
+});
+
+test('the till reads a receipt with everything that it prints', async () => {
+  const id = await sell({ customer_name: 'Dewi' });
+  expect((await till.get(`/v1/orders/${id}/receipt`)).body).toMatchObject({
+    order_number: '0001',
+    order_customer_name: 'Dewi',
+    lines: [{ name: 'Kopi <b>Susu</b>', quantity: '1', line_total: 28_000, note: 'alergi kacang' }],
+    grand_total: 28_000,
+    payments: [{ method: 'cash', amount: 28_000, deposit: false }],
+  });
+});

@@ -1,0 +1,68 @@
+import { ApiReceipt, SendReceipt, SentReceipt } from '@meradin/wire/payment/receipts';
+import { type OrderRow, orders } from '../bills/rows.ts';
+import type { AttemptLimit } from '../core/attempts.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { tenants } from '../core/identity.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import { customers } from '../customers/customers.ts';
+import { type Contact, channelOf, readContact } from '../session/contacts.ts';
+import { receiptOf } from './receipt.ts';
+import { linkReceipt, newReceiptToken, receiptLinks } from './receiptLinks.ts';
+
+/** A till in the wrong hands must not send anybody a hundred messages. */
+const perDay = (daily: number, dailyCode: string): AttemptLimit => ({
+  burst: Number.POSITIVE_INFINITY,
+  burstSeconds: 0,
+  daily,
+  dailyCode,
+});
+
+export const receiptRoutes = resource('receipts', (route) => {
+  route.get('/v1/orders/:id/receipt', { answer: ApiReceipt }, ({ db, tenantId, params }) =>
+    receiptOf(db, db.get(orders, params.id), db.get(tenants, tenantId)),
+  );
+
+  route.post(
+    '/v1/orders/:id/receipt/send',
+    {
+      body: SendReceipt,
+      answer: SentReceipt,
+      prepare: async (call) => {
+        const { db, body, params, tenantId, sender, settings } = call;
+        const order = db.get(orders, params.id);
+        const tenant = db.get(tenants, tenantId);
+        if (body.channel === 'wa' && !tenant.wa_receipts_enabled) refuse(422, 'wa_disabled');
+        if (body.channel === 'wa' && sender.whatsApp === 'down') refuse(422, 'wa_unavailable');
+        const contact = contactFor(call, order);
+        call.countAttempt(`receipts to ${contact.value}`, perDay(10, `${body.channel}_recipient_limit`));
+        call.countAttempt(`receipts of ${tenantId}`, perDay(500, `${body.channel}_daily_limit`));
+
+        const token =
+          body.token ?? db.first(receiptLinks, { order_id: order.id })?.token ?? newReceiptToken();
+        linkReceipt(db, { token, order_id: order.id });
+        await sender
+          .send({
+            channel: channelOf(contact),
+            to: contact.value,
+            text: `Terima kasih sudah datang ke ${tenant.display_name}. Struk pesanan ${order.order_number}: ${settings.url}/r/${token}`,
+          })
+          .catch(() => refuse(422, `${body.channel}_send_failed`));
+        return contact;
+      },
+    },
+    ({ ready: contact }) => ({ to: contact.value }),
+  );
+});
+
+/** What the cashier typed, else where the order's customer is known to be reached. */
+function contactFor({ db, body }: BusinessCall & { body: SendReceipt }, order: OrderRow): Contact {
+  const customer = order.customer_id ? db.find(customers, order.customer_id) : undefined;
+  const [kind, typed, known] =
+    body.channel === 'wa'
+      ? (['phone', body.phone, customer?.phone] as const)
+      : (['email', body.email, customer?.email] as const);
+  const given = typed?.trim() || known;
+  if (!given) return refuse(422, kind === 'phone' ? 'no_whatsapp_target' : 'no_email_target');
+  return readContact(kind, given) ?? refuse(422, kind === 'phone' ? 'wa_invalid_phone' : 'email_malformed');
+}

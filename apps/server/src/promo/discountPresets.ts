@@ -1,0 +1,54 @@
+import {
+  DiscountPreset,
+  DiscountPresetChange,
+  DiscountPresetList,
+  NewDiscountPreset,
+} from '@meradin/wire/promo/discountPresets';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
+import { table } from '../core/store/table.ts';
+
+export const discountPresets = table('discount_presets', DiscountPreset);
+
+const needs = 'promotion.manage';
+
+export const discountPresetRoutes = resource('discount_presets', (route) => {
+  route.get('/v1/discount-presets', { answer: DiscountPresetList }, ({ db }) => ({
+    discount_presets: presetsOf(db),
+  }));
+
+  const answer = DiscountPreset;
+  route.post('/v1/discount-presets', { body: NewDiscountPreset, answer, needs }, ({ db, body }) => {
+    refuseTakenName(db, body.name);
+    refuseNonsense(body);
+    const sort_order = Math.max(0, ...presetsOf(db).map((preset) => preset.sort_order)) + 1;
+    return db.insert(discountPresets, { ...body, sort_order });
+  });
+
+  route.patch('/v1/discount-presets/:id', { body: DiscountPresetChange, answer, needs }, (call) => {
+    const { db, params, body } = call;
+    const preset = db.get(discountPresets, params.id);
+    if (body.name) refuseTakenName(db, body.name, preset.id);
+    refuseNonsense({ ...preset, ...body });
+    return db.update(discountPresets, preset.id, body);
+  });
+
+  route.delete('/v1/discount-presets/:id', { needs }, ({ db, params, now }) => {
+    db.update(discountPresets, params.id, { archived_at: now });
+  });
+});
+
+const presetsOf = (db: Db) => db.list(discountPresets, { archived_at: null }, { order: 'sort_order' });
+
+const folded = (name: string) => name.trim().toLowerCase();
+
+function refuseTakenName(db: Db, name: string, own?: string): void {
+  const taken = presetsOf(db).some((preset) => folded(preset.name) === folded(name) && preset.id !== own);
+  if (taken) refuse(422, 'preset_name_conflict');
+}
+
+function refuseNonsense({ kind, value }: Pick<DiscountPreset, 'kind' | 'value'>): void {
+  const most = kind === 'percent' ? 100 : Number.POSITIVE_INFINITY;
+  if (Number(value) <= 0 || Number(value) > most) refuse(400, 'invalid_request', { fields: ['value'] });
+}

@@ -1,0 +1,71 @@
+import { randomUUID } from 'node:crypto';
+import { addDays, businessDayStart, businessToday, outletClock } from '@meradin/domain';
+import { afterAll, expect, test } from 'vitest';
+import { orders } from '../bills/rows.ts';
+import { shifts } from '../shift/shiftRows.ts';
+import { anOrder, aSale, openTill } from '../testing/bills.ts';
+import { startTestServer } from '../testing/startTestServer.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+test('a day stands beside the same day last week, whose later hours tell what is still to come', async () => {
+  const shop = await server.business();
+  const till = await openTill(shop);
+  const sell = async (guest_count?: number) => {
+    const sale = aSale(shop.outlet.id, guest_count ? { guest_count } : {});
+    return (await till.post('/v1/sales', sale)).body.order_id;
+  };
+  await sell(3);
+  await sell();
+  const clock = outletClock(shop.outlet);
+  const today = businessToday(Date.now(), clock);
+  const lastMinute = new Date(businessDayStart(addDays(today, -6), clock).getTime() - 60_000);
+  shop.db.update(orders, await sell(), { closed_at: lastMinute.toISOString() });
+
+  const ask = (who = shop.owner) => who.get(`/v1/dashboard/figures?from=${today}&to=${today}`);
+  const { body } = await ask();
+  expect(body.summary).toMatchObject({ transactions_count: 2, guest_count: 4 });
+  expect(body.previous_period).toMatchObject({
+    from: addDays(today, -7),
+    by_hour: [{ gross: 28_000, tx_count: 1 }],
+  });
+  expect(body.top_items).toMatchObject([{ name_id: 'Latte', qty_sold: 2 }]);
+  expect((await ask(till)).status).toBe(403);
+});
+
+test('tells what is short, what was left open and where cash was missing', async () => {
+  const shop = await server.business();
+  const attention = async () => (await shop.owner.get('/v1/dashboard/attention')).body;
+  const about = { name_localized: { 'id-ID': 'Donat' }, kind: 'menu_item', unit_price_minor: 8_000 };
+  const add = async (count_to?: string, more: object = {}) => {
+    const { item } = (await shop.owner.post('/v1/items', { ...about, is_inventory_tracked: true, ...more }))
+      .body;
+    const stock = { outlet_id: shop.outlet.id, item_variant_id: item.sole_variant_id, count_to };
+    const count = { client_event_id: randomUUID(), movement_type: 'count_correction', ...stock };
+    if (count_to) await shop.owner.post('/v1/inventory/movements', count);
+  };
+  await add('0');
+  await add('12');
+  await add();
+  await add('0', { is_inventory_tracked: false });
+  const till = await openTill(shop, 'cashier', 200_000);
+  await till.post('/v1/orders', anOrder(shop.outlet.id));
+  expect(await attention()).toMatchObject({
+    open_bills: [expect.any(String)],
+    stock: { negative: 0, out: 1, low: 0, rows: [{ item_name: 'Donat', stock: 0 }] },
+    forgotten_shifts: [],
+    last_closes: [],
+  });
+
+  const opened_at = new Date(Date.now() - 86_400_000).toISOString();
+  shop.db.update(shifts, till.shiftId, { opened_at });
+  expect((await attention()).forgotten_shifts).toMatchObject([{ outlet_name: 'Tebet', opened_at }]);
+
+  const closed = { closed_at: new Date().toISOString(), expected_cash: 200_000, counted_cash: 185_000 };
+  shop.db.update(shifts, till.shiftId, closed);
+  expect(await attention()).toMatchObject({
+    forgotten_shifts: [],
+    last_closes: [{ variance_minor: -15_000 }],
+  });
+});

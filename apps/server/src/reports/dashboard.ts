@@ -1,0 +1,106 @@
+import { businessToday, outletClock } from '@meradin/domain';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import {
+  DashboardAttention,
+  DashboardAttentionQuery,
+  DashboardFigures,
+  DashboardFiguresQuery,
+  type StockAlert,
+} from '@meradin/wire/reports/dashboard';
+import { users } from '../core/identity.ts';
+import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
+import { priorShiftOf } from '../shift/priorShift.ts';
+import { openShiftAt } from '../shift/shiftRows.ts';
+import { previousSpan } from './previousSpan.ts';
+import { salesByDay, salesByHour, salesSummary } from './salesFigures.ts';
+import { costsOf, earlier, outletsOf, spanOf } from './salesReports.ts';
+import { goodsSold } from './soldGoods.ts';
+
+const TOP_ITEMS = 5;
+const STOCK_ROWS = 5;
+
+export const dashboardRoutes = resource('dashboard', (route) => {
+  route.get(
+    '/v1/dashboard/figures',
+    { query: DashboardFiguresQuery, answer: DashboardFigures, needs: 'report.dashboard.view' },
+    (call) => {
+      const { db, query, now } = call;
+      const span = spanOf(call, query);
+      const { items, costs } = goodsSold(db, span);
+      return {
+        summary: salesSummary(db, span),
+        previous_period: earlier(db, previousSpan(span, new Date(now))),
+        by_day: salesByDay(db, span),
+        by_hour: salesByHour(db, span),
+        top_items: items.slice(0, TOP_ITEMS),
+        costs: costsOf(costs),
+      };
+    },
+  );
+
+  route.get(
+    '/v1/dashboard/attention',
+    { query: DashboardAttentionQuery, answer: DashboardAttention, needs: 'report.dashboard.view' },
+    (call) => {
+      const { db, query, now } = call;
+      const places = outletsOf(call, query.outlet_id);
+      return {
+        open_bills: openBillsAt(db, places),
+        stock: shortagesAt(db, places),
+        forgotten_shifts: places.flatMap((outlet) => forgottenShiftAt(db, outlet, now)),
+        last_closes: places.flatMap((outlet) => lastCloseAt(db, outlet)),
+      };
+    },
+  );
+});
+
+const idsOf = (places: readonly Outlet[]) => JSON.stringify(places.map(({ id }) => id));
+
+const openBillsAt = (db: Db, places: readonly Outlet[]): string[] =>
+  db
+    .select<{ opened_at: string }>(
+      `SELECT opened_at FROM json_each(:places) CROSS JOIN orders
+        ON outlet_id = value AND status IN ('open', 'partial_paid') ORDER BY opened_at`,
+      { places: idsOf(places) },
+    )
+    .map(({ opened_at }) => opened_at);
+
+function shortagesAt(db: Db, places: readonly Outlet[]): DashboardAttention['stock'] {
+  const rows = db
+    .select<StockAlert>(
+      `SELECT level.outlet_id, size.id AS item_variant_id, CAST(level.quantity AS REAL) AS stock,
+        COALESCE(items.name_localized ->> '$."id-ID"',
+          (SELECT value FROM json_each(items.name_localized) WHERE value <> '' LIMIT 1), '') AS item_name
+      FROM stock_levels level
+        JOIN item_variants size ON size.id = level.item_variant_id AND size.archived_at IS NULL
+        JOIN items ON items.id = size.item_id AND items.archived_at IS NULL AND items.is_inventory_tracked
+      WHERE level.outlet_id IN (SELECT value FROM json_each(:places)) AND CAST(level.quantity AS REAL)
+        <= MAX(0, COALESCE(level.variant_min_stock, level.reorder_threshold, 0))
+      ORDER BY stock, item_name`,
+      { places: idsOf(places) },
+    )
+    .map((row) => ({ ...row }));
+  return {
+    negative: rows.filter(({ stock }) => stock < 0).length,
+    out: rows.filter(({ stock }) => stock === 0).length,
+    low: rows.filter(({ stock }) => stock > 0).length,
+    rows: rows.slice(0, STOCK_ROWS),
+  };
+}
+
+/** The shift of an earlier business day, if it still runs. */
+function forgottenShiftAt(db: Db, outlet: Outlet, now: string): DashboardAttention['forgotten_shifts'] {
+  const shift = openShiftAt(db, outlet.id);
+  const dayOf = (at: string) => businessToday(Date.parse(at), outletClock(outlet));
+  if (!shift || dayOf(shift.opened_at) >= dayOf(now)) return [];
+  const cashier_name = db.find(users, shift.cashier_user_id)?.display_name ?? '';
+  return [{ outlet_id: outlet.id, outlet_name: outlet.name, opened_at: shift.opened_at, cashier_name }];
+}
+
+function lastCloseAt(db: Db, { id, name }: Outlet): DashboardAttention['last_closes'] {
+  const last = priorShiftOf(db, id);
+  if (!last || last.auto_closed) return [];
+  const { closed_at, cashier_name, variance } = last;
+  return [{ outlet_id: id, outlet_name: name, closed_at, cashier_name, variance_minor: variance }];
+}

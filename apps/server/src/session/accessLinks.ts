@@ -1,0 +1,217 @@
+import { type ContactLocale, shortName } from '@meradin/domain';
+import { Id, Time } from '@meradin/wire/fields';
+import { IdentifierKind } from '@meradin/wire/session/identifiers';
+import Type from 'typebox';
+import { readerLanguage } from '../core/answer/page.ts';
+import type { BusinessCall, OpenCall } from '../core/call.ts';
+import { accounts, tenants, type UserRow, users } from '../core/identity.ts';
+import { resource } from '../core/resource.ts';
+import type { Db, Store } from '../core/store/store.ts';
+import { type RowOf, table } from '../core/store/table.ts';
+import { invitations } from '../team/invitationRows.ts';
+import { isMember } from '../team/staffRules.ts';
+import { type AccountRow, giveProven, hashOfNew, holderOf, opensWith, setPassword } from './accounts.ts';
+import { checkCodeOfStranger, issueCode, minutesAfter, newKey, useProof } from './codes.ts';
+import { type Contact, masked } from './contacts.ts';
+import { donePage, gonePage, noticeOf, type PasswordForm, passwordPage } from './passwordPage.ts';
+
+const DAYS = 7;
+
+/** Links that give a person an own sign-in in a business. */
+const accessLinks = table(
+  'access_links',
+  Type.Object({
+    id: Id,
+    hash: Type.String(),
+    /** Of the part that only the message to the person holds. With it, the link proves the contact. */
+    proof_hash: Type.String(),
+    kind: IdentifierKind,
+    value: Type.String(),
+    /** The invitation or the staff member. */
+    subject_id: Id,
+    expires_at: Time,
+  }),
+  { indexes: [['subject_id']], lookups: [['hash']] },
+);
+type Invitation = RowOf<typeof invitations>;
+
+export interface NewLink {
+  /** For passing on by hand: opening it takes a code as well. */
+  url: string;
+  /** For the message to the person. */
+  ownUrl: string;
+  expires_at: string;
+}
+
+/** A link for an invitation or a staff member, which replaces the one before. */
+export function newAccessLink(call: BusinessCall, subjectId: string, { kind, value }: Contact): NewLink {
+  const { db, hasher, settings, now } = call;
+  endAccessLinks(db, subjectId);
+  const [key, proof] = [newKey(), newKey()];
+  const { expires_at } = db.insert(accessLinks, {
+    hash: hasher.findable(key),
+    proof_hash: hasher.findable(proof),
+    kind,
+    value,
+    subject_id: subjectId,
+    expires_at: minutesAfter(now, DAYS * 24 * 60),
+  });
+  const url = `${settings.url}/v1/join/${key}`;
+  return { url, ownUrl: `${url}.${proof}`, expires_at };
+}
+
+export function endAccessLinks(db: Db, subjectId: string): void {
+  for (const { id } of db.list(accessLinks, { subject_id: subjectId })) db.remove(accessLinks, id);
+}
+
+/** When the links of these people end, by their ids. */
+export const linkEnds = (db: Db): Map<string, string> =>
+  new Map(db.list(accessLinks).map(({ subject_id, expires_at }) => [subject_id, expires_at]));
+
+const TEXTS = {
+  id: {
+    title: (business: string) => `Bergabung dengan ${business}`,
+    about: (name: string, contact: string) => `Halo, ${name}. Anda masuk ke Meradin dengan ${contact}.`,
+    done: 'Selesai. Sekarang Anda bisa masuk ke Meradin.',
+  },
+  en: {
+    title: (business: string) => `Join ${business}`,
+    about: (name: string, contact: string) => `Hello ${name}. You sign in to Meradin with ${contact}.`,
+    done: 'Done. You can sign in to Meradin now.',
+  },
+  zh: {
+    title: (business: string) => `加入 ${business}`,
+    about: (name: string, contact: string) => `${name}，您好！您登录 Meradin 的账号是 ${contact}。`,
+    done: '完成。您现在可以登录 Meradin。',
+  },
+};
+
+const Form = Type.Object({
+  action: Type.Optional(Type.String()),
+  code: Type.Optional(Type.String({ maxLength: 20 })),
+  password: Type.Optional(Type.String({ maxLength: 200 })),
+});
+
+export const accessLinkRoutes = resource('access_links', (route) => {
+  route.open.get('/v1/join/:key', (call) => {
+    const lang = readerLanguage(call);
+    const opened = open(call, call.params.key);
+    return opened ? passwordPage(lang, formFor(lang, opened)) : gonePage(lang, 'Meradin');
+  });
+
+  route.open.post(
+    '/v1/join/:key',
+    {
+      body: Form,
+      prepare: async (call) => {
+        const opened = open(call, call.params.key);
+        if (!opened) return {};
+        const { action, code, password } = call.body;
+        const order = { purpose: 'join', contact: opened.contact };
+        try {
+          if (action === 'send') {
+            await issueCode(call, { ...order, wishes: { locale: readerLanguage(call) } });
+            return { notice: 'sent' as const };
+          }
+          const hash = password ? await hashOfNew(call, password) : null;
+          return {
+            hash,
+            proof: opened.isProven ? null : checkCodeOfStranger(call, order, { otp_code: code }),
+          };
+        } catch (error) {
+          return { notice: noticeOf(error) };
+        }
+      },
+    },
+    (call) => {
+      const { store, ready, params, now } = call;
+      const lang = readerLanguage(call);
+      const opened = open(call, params.key);
+      if (!opened) return gonePage(lang, 'Meradin');
+      const form = formFor(lang, opened);
+      if (ready.notice) return passwordPage(lang, form, ready.notice);
+      const known = accountOf(store, opened);
+      if (isSomeoneElse(opened, known)) return passwordPage(lang, form, 'failed');
+      if (ready.proof) useProof(call, ready.proof);
+      const account = join(store, opened, known, now);
+      if (ready.hash) setPassword(store, account, ready.hash);
+      return donePage(lang, form.title, TEXTS[lang].done);
+    },
+  );
+});
+
+interface Opened {
+  db: Db;
+  contact: Contact;
+  isProven: boolean;
+  /** Whom it lets in: someone new, or a staff member. */
+  subject: Invitation | UserRow;
+}
+
+function open({ store, hasher, now }: OpenCall, fullKey: string): Opened | undefined {
+  const [key = '', proof = ''] = fullKey.split('.');
+  const hash = hasher.findable(key);
+  const [tenantId] = store.locate(accessLinks, { hash });
+  if (!tenantId) return undefined;
+  const db = store.business(tenantId);
+  const link = db.first(accessLinks, { hash })!;
+  const staff = db.find(users, link.subject_id);
+  const subject = staff ?? db.find(invitations, link.subject_id);
+  if (!subject || staff?.archived_at || link.expires_at <= now) return undefined;
+  const contact = { kind: link.kind, value: link.value };
+  return { db, contact, subject, isProven: link.proof_hash === hasher.findable(proof) };
+}
+
+const formFor = (lang: ContactLocale, { db, subject, contact, isProven }: Opened): PasswordForm => ({
+  title: TEXTS[lang].title(db.get(tenants, db.tenantId!).display_name),
+  // Whoever was only handed the link may not learn the whole number or address from it.
+  about: TEXTS[lang].about(shortName(subject.display_name), isProven ? contact.value : masked(contact)),
+  password: 'optional',
+  ...(!isProven && { codeTo: masked(contact) }),
+});
+
+/** The account that the person has already, if any. */
+function accountOf(store: Store, { contact, subject }: Opened): AccountRow | undefined {
+  if ('account_id' in subject && subject.account_id) return store.server.get(accounts, subject.account_id);
+  const holder = holderOf(store, contact);
+  return holder && opensWith(holder, contact.kind) ? holder : undefined;
+}
+
+/** Two people of one business can't share an account. */
+function isSomeoneElse({ db, subject }: Opened, account: AccountRow | undefined): boolean {
+  const theirs = account && db.first(users, { account_id: account.id });
+  return 'account_id' in subject && theirs !== undefined && theirs.id !== subject.id;
+}
+
+/** Gives the person an account and their place in the business. */
+function join(store: Store, opened: Opened, known: AccountRow | undefined, now: string): AccountRow {
+  const { db, contact, subject } = opened;
+  const isStaff = 'account_id' in subject;
+  // A staff member's first account has their own id, so that the till sees one person.
+  const id = isStaff && !store.server.find(accounts, subject.id) ? subject.id : undefined;
+  const made =
+    known ??
+    store.server.insert(accounts, {
+      ...(id && { id }),
+      display_name: subject.display_name,
+      session_version: 1,
+    });
+  const account = giveProven(store, made.id, contact, now);
+  endAccessLinks(db, subject.id);
+  if (isStaff) db.update(users, subject.id, { account_id: account.id });
+  else admitMember(db, subject, account);
+  return account;
+}
+
+function admitMember(db: Db, { id, role, display_name }: Invitation, account: AccountRow): void {
+  db.remove(invitations, id);
+  const before = db.first(users, { account_id: account.id });
+  if (!before) {
+    const { email, phone_e164 } = account;
+    const person = { display_name, role, email, phone_e164, account_id: account.id, outlet_ids: [] };
+    db.insert(users, { ...(!db.find(users, account.id) && { id: account.id }), ...person });
+  } else if (before.archived_at || !isMember(before)) {
+    // Nobody loses the business by opening an old link.
+    db.update(users, before.id, { role, archived_at: null });
+  }
+}

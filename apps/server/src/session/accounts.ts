@@ -1,0 +1,128 @@
+import { randomUUID } from 'node:crypto';
+import { type AccountKind, type AccountSession, PASSWORD_MIN_LENGTH } from '@meradin/wire/session/auth';
+import type { AttemptLimit } from '../core/attempts.ts';
+import type { Call } from '../core/call.ts';
+import { accounts, passwords, users } from '../core/identity.ts';
+import { refuse } from '../core/refusal.ts';
+import type { Store } from '../core/store/store.ts';
+import type { RowOf } from '../core/store/table.ts';
+import type { Contact } from './contacts.ts';
+
+export type AccountRow = RowOf<typeof accounts>;
+
+const FIELDS = {
+  email: { value: 'email', provenAt: 'email_verified_at' },
+  phone: { value: 'phone_e164', provenAt: 'phone_verified_at' },
+} as const;
+
+export const contactIn = (account: AccountRow, kind: Contact['kind']): Contact | null => {
+  const value = account[FIELDS[kind].value];
+  return value ? { kind, value } : null;
+};
+
+export const isProven = (account: AccountRow, kind: Contact['kind']): boolean =>
+  account[FIELDS[kind].provenAt] !== null;
+
+/** The account that has a contact, proven or not. */
+export const holderOf = (store: Store, { kind, value }: Contact): AccountRow | undefined =>
+  store.server.first(accounts, { [FIELDS[kind].value]: value });
+
+/**
+ * Whether a contact may open an account. Anyone can write someone else's number on their own account, so an
+ * unproven one opens nothing, except where there is no proven one to ask.
+ */
+export const opensWith = (account: AccountRow, kind: Contact['kind']): boolean =>
+  isProven(account, kind) || !(isProven(account, 'email') || isProven(account, 'phone'));
+
+/** Gives an account a contact whose owner has just proven it. */
+export function giveProven(
+  store: Store,
+  accountId: string,
+  { kind, value }: Contact,
+  now: string,
+): AccountRow {
+  const account = store.server.get(accounts, accountId);
+  if (account[FIELDS[kind].value] === value && isProven(account, kind)) return account;
+  makeFree(store, { kind, value }, accountId);
+  const updated = store.server.update(accounts, accountId, {
+    [FIELDS[kind].value]: value,
+    [FIELDS[kind].provenAt]: now,
+  });
+  copyContact(store, accountId, kind, value);
+  return updated;
+}
+
+/** Takes a proven contact from an account that only claimed it; refuses when it is that account's own. */
+export function makeFree(store: Store, contact: Contact, exceptFor?: string): void {
+  const holder = holderOf(store, contact);
+  if (!holder || holder.id === exceptFor) return;
+  if (opensWith(holder, contact.kind)) refuse(422, 'identifier_in_use');
+  store.server.update(accounts, holder.id, { [FIELDS[contact.kind].value]: null });
+  copyContact(store, holder.id, contact.kind, null);
+}
+
+/** The people lists of the businesses show the same contact as the account. */
+function copyContact(store: Store, accountId: string, kind: Contact['kind'], value: string | null): void {
+  for (const tenantId of store.locate(users, { account_id: accountId })) {
+    const db = store.business(tenantId);
+    const user = db.first(users, { account_id: accountId })!;
+    db.update(users, user.id, { [FIELDS[kind].value]: value });
+  }
+}
+
+/** A new sign-in of the account. */
+export function signIn({ store, signBearer }: Call & { store: Store }, account: AccountRow): AccountSession {
+  const claims = { sub: account.id, session: randomUUID(), version: account.session_version };
+  return {
+    ...signBearer({ kind: 'account', ...claims }),
+    user: {
+      user_id: account.id,
+      display_name: account.display_name,
+      email: account.email ?? '',
+      kind: kindOf(store, account.id),
+    },
+  };
+}
+
+function kindOf(store: Store, accountId: string): AccountKind {
+  const roles = store
+    .locate(users, { account_id: accountId })
+    .map((tenantId) => store.business(tenantId).first(users, { account_id: accountId })?.role);
+  if (roles.includes('owner')) return 'business_owner';
+  return roles.includes('admin') ? 'business_admin' : 'tenant_user';
+}
+
+const PER_ACCOUNT: AttemptLimit = { burst: 10, burstSeconds: 300 };
+const PER_ADDRESS: AttemptLimit = { burst: 50, burstSeconds: 300 };
+
+/**
+ * Whether it is the account's password, at the same pace when there is no account. `name` is what the tries are
+ * counted for. Call it in `prepare`.
+ */
+export async function knowsPassword(
+  call: Call & { store: Store },
+  { account, name, password }: { account: AccountRow | undefined; name: string; password: string },
+): Promise<boolean> {
+  const forgive = [
+    call.countAttempt(`login ${name}`, PER_ACCOUNT),
+    call.countAttempt(`login from ${call.address}`, PER_ADDRESS),
+  ];
+  const hash = account && call.store.server.find(passwords, account.id)?.hash;
+  const isRight = await call.hasher.password.matches(password, hash);
+  if (isRight) for (const takeBack of forgive) takeBack();
+  return isRight;
+}
+
+/** The hash of a new password; refuses a short one. */
+export function hashOfNew({ hasher }: Call, password: string): Promise<string> {
+  if (password.length < PASSWORD_MIN_LENGTH)
+    refuse(422, 'password_too_short', { details: { min: PASSWORD_MIN_LENGTH } });
+  return hasher.password.hash(password);
+}
+
+/** Sets the password and ends every session: whoever knew the old one is out. */
+export function setPassword(store: Store, { id, session_version }: AccountRow, hash: string): AccountRow {
+  if (store.server.find(passwords, id)) store.server.update(passwords, id, { hash });
+  else store.server.insert(passwords, { id, hash });
+  return store.server.update(accounts, id, { session_version: session_version + 1 });
+}

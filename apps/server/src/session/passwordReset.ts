@@ -1,0 +1,119 @@
+import type { ContactLocale } from '@meradin/domain';
+import { contactLocale } from '@meradin/domain';
+import { ForgotPassword, ResetByPhone } from '@meradin/wire/session/passwordReset';
+import Type from 'typebox';
+import { readerLanguage } from '../core/answer/page.ts';
+import type { OpenCall } from '../core/call.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import { giveProven, hashOfNew, holderOf, opensWith, setPassword } from './accounts.ts';
+import { checkCodeOfStranger, delivers, issueKey, proofOfKey, useProof } from './codes.ts';
+import { type Contact, contactOf, readContact } from './contacts.ts';
+import { donePage, gonePage, noticeOf, passwordPage } from './passwordPage.ts';
+
+const LINK_MINUTES = 60;
+
+const TEXTS = {
+  id: {
+    mail: (url: string) => `Buat kata sandi Meradin yang baru: ${url}\nTautan berlaku ${LINK_MINUTES} menit.`,
+    title: 'Kata sandi baru',
+    done: 'Kata sandi tersimpan. Masuklah dengan kata sandi baru.',
+  },
+  en: {
+    mail: (url: string) =>
+      `Choose a new Meradin password: ${url}\nThe link works for ${LINK_MINUTES} minutes.`,
+    title: 'New password',
+    done: 'Password saved. Sign in with it.',
+  },
+  zh: {
+    mail: (url: string) => `设置新的 Meradin 密码：${url}\n链接在 ${LINK_MINUTES} 分钟内有效。`,
+    title: '新密码',
+    done: '密码已保存，请使用新密码登录。',
+  },
+};
+
+export const passwordResetRoutes = resource('password_reset', (route) => {
+  route.open.post(
+    '/v1/auth/forgot',
+    {
+      body: ForgotPassword,
+      prepare: async ({ body, countAttempt, address }) => {
+        const contact = readContact('email', body.email);
+        if (contact) countAttempt(`forgot ${contact.value}`, { burst: 5, burstSeconds: 600, daily: 20 });
+        countAttempt(`forgot from ${address}`, { burst: 50, burstSeconds: 600 });
+        return contact;
+      },
+    },
+    (call) => {
+      const { store, body, ready: contact, settings } = call;
+      const account = contact && holderOf(store, contact);
+      if (!account || !opensWith(account, 'email')) return;
+      const key = issueKey(call, { purpose: 'reset', contact }, LINK_MINUTES);
+      const { mail } = TEXTS[contactLocale(body.locale ?? null)];
+      // Nobody waits for it: the time would tell who has an account.
+      call.afterCommit(() => void delivers(call, contact, mail(`${settings.url}/v1/auth/reset/${key}`)));
+    },
+  );
+
+  route.open.post(
+    '/v1/auth/reset-by-phone',
+    {
+      body: ResetByPhone,
+      prepare: async (call) => {
+        const { phone, new_password, otp_code, otp_token } = call.body;
+        const contact = contactOf('phone', phone);
+        if (!otp_code && !otp_token) refuse(422, 'otp_required');
+        const hash = await hashOfNew(call, new_password);
+        return { hash, proof: checkCodeOfStranger(call, { purpose: 'reset', contact }, call.body) };
+      },
+    },
+    (call) => {
+      const { proof, hash } = call.ready;
+      useProof(call, proof);
+      resetFor(call, proof.contact, hash);
+    },
+  );
+
+  route.open.get('/v1/auth/reset/:key', (call) => {
+    const lang = readerLanguage(call);
+    const proof = proofOfKey(call, 'reset', call.params.key);
+    return proof ? passwordPage(lang, formFor(lang, proof.contact)) : gonePage(lang, TEXTS[lang].title);
+  });
+
+  route.open.post(
+    '/v1/auth/reset/:key',
+    {
+      body: Type.Object({ password: Type.String({ maxLength: 200 }) }),
+      prepare: async (call) => {
+        try {
+          return { hash: await hashOfNew(call, call.body.password) };
+        } catch (error) {
+          return { notice: noticeOf(error) };
+        }
+      },
+    },
+    (call) => {
+      const { ready, params } = call;
+      const lang = readerLanguage(call);
+      const { title, done } = TEXTS[lang];
+      const proof = proofOfKey(call, 'reset', params.key);
+      if (!proof) return gonePage(lang, title);
+      if (!ready.hash) return passwordPage(lang, formFor(lang, proof.contact), ready.notice);
+      useProof(call, proof);
+      resetFor(call, proof.contact, ready.hash);
+      return donePage(lang, title, done);
+    },
+  );
+});
+
+const formFor = (lang: ContactLocale, { value }: Contact) => ({
+  title: TEXTS[lang].title,
+  about: value,
+  password: 'required' as const,
+});
+
+function resetFor({ store, now }: OpenCall, contact: Contact, hash: string): void {
+  const account = holderOf(store, contact) ?? refuse(404, 'no_account');
+  if (!opensWith(account, contact.kind)) refuse(403, 'identifier_unproven');
+  setPassword(store, giveProven(store, account.id, contact, now), hash);
+}

@@ -1,0 +1,114 @@
+import { EventId, Id } from '@meradin/wire/fields';
+import { SignupAnswer, SignupRequest } from '@meradin/wire/session/signup';
+import Type from 'typebox';
+import type { OpenCall } from '../core/call.ts';
+import { accounts } from '../core/identity.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import { serverTable } from '../core/store/table.ts';
+import { openBusiness } from '../outlet/openBusiness.ts';
+import {
+  type AccountRow,
+  giveProven,
+  hashOfNew,
+  holderOf,
+  knowsPassword,
+  makeFree,
+  setPassword,
+  signIn,
+} from './accounts.ts';
+import { checkCode, type Proof, proofOfKey, useProof } from './codes.ts';
+import { type Contact, contactOf } from './contacts.ts';
+
+/** Which account each request made: its answer may have got lost, and nobody wants a second business. */
+const signups = serverTable('signups', Type.Object({ id: EventId, account_id: Id }));
+
+type Asked = OpenCall & { body: SignupRequest };
+
+export const signupRoutes = resource('signup', (route) => {
+  route.open.post(
+    '/v1/auth/signup',
+    {
+      body: SignupRequest,
+      answer: SignupAnswer,
+      prepare: async (call) => {
+        const made = await madeBefore(call);
+        if (made) return { made };
+        const contacts = contactsOf(call.body);
+        const proofs = proofsOf(call, contacts);
+        const { owner_password: password } = call.body;
+        return { contacts, proofs, passwordHash: password ? await hashOfNew(call, password) : null };
+      },
+    },
+    (call): SignupAnswer => {
+      const { store, body, ready, now } = call;
+      if (ready.made) return signIn(call, ready.made);
+
+      const { contacts, proofs, passwordHash } = ready;
+      const isProven = (contact: Contact) => proofs.some((proof) => proof.contact.kind === contact.kind);
+      for (const proof of proofs) {
+        useProof(call, proof);
+        makeFree(store, proof.contact);
+      }
+      const skipped = contacts.filter((contact) => !isProven(contact) && holderOf(store, contact));
+      const keptValue = (kind: Contact['kind']) =>
+        contacts.find((contact) => contact.kind === kind && !skipped.includes(contact))?.value ?? null;
+
+      const ownerName = body.owner_display_name.trim();
+      const name = body.first_tenant_display_name.trim() || body.business_display_name.trim() || ownerName;
+      const { owner } = openBusiness(store, {
+        name,
+        legalName: body.first_tenant_legal_name.trim() || body.business_legal_name.trim(),
+        outlet: {
+          name,
+          vertical: body.first_tenant_outlet_vertical,
+          ...(body.business_type && { business_type: body.business_type }),
+        },
+        owner: { name: ownerName || name, email: keptValue('email'), phone: keptValue('phone') },
+      });
+      let account = store.server.get(accounts, owner.id);
+      if (passwordHash) account = setPassword(store, account, passwordHash);
+      for (const { contact } of proofs) account = giveProven(store, account.id, contact, now);
+      if (body.client_request_id) {
+        store.server.insert(signups, { id: body.client_request_id, account_id: account.id });
+      }
+      return { ...signIn(call, account), skipped_identifiers: skipped.map(({ kind }) => kind) };
+    },
+  );
+});
+
+/** The account of the same request, for whoever knows its password. */
+async function madeBefore(call: Asked): Promise<AccountRow | undefined> {
+  const { store, body } = call;
+  const before = body.client_request_id && store.server.find(signups, body.client_request_id);
+  if (!before) return undefined;
+  const account = store.server.find(accounts, before.account_id);
+  const isTheirs = await knowsPassword(call, {
+    account,
+    name: before.account_id,
+    password: body.owner_password,
+  });
+  return isTheirs && account ? account : refuse(422, 'identifier_in_use');
+}
+
+const contactsOf = ({ owner_email, phone }: SignupRequest): Contact[] => [
+  ...(owner_email.trim() ? [contactOf('email', owner_email)] : []),
+  ...(phone.trim() ? [contactOf('phone', phone)] : []),
+];
+
+/** At least one contact has to be proven. Without any proof nothing tells whether an account exists. */
+function proofsOf(call: Asked, contacts: Contact[]): Proof[] {
+  const { email_proof, otp_code, otp_token } = call.body;
+  if (!email_proof && !otp_code && !otp_token) refuse(422, 'verification_required');
+  const proofs: Proof[] = [];
+  if (email_proof) {
+    const proof = proofOfKey(call, 'signup', email_proof);
+    const isTheirs = contacts.some(({ value }) => value === proof?.contact.value);
+    proofs.push(proof && isTheirs ? proof : refuse(401, 'email_proof_invalid'));
+  }
+  if (otp_code || otp_token) {
+    const phone = contacts.find(({ kind }) => kind === 'phone') ?? refuse(422, 'phone_required');
+    proofs.push(checkCode(call, { purpose: 'signup', contact: phone }, { otp_code, otp_token }));
+  }
+  return proofs;
+}

@@ -1,0 +1,87 @@
+import { Id } from '@meradin/wire/fields';
+import {
+  ActiveDrawer,
+  ActiveDrawerQuery,
+  CashDrawer,
+  ChangedDrawer,
+  CloseDrawer,
+  OpenDrawer,
+} from '@meradin/wire/shift/cashDrawers';
+import Type from 'typebox';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
+import { type RowOf, table } from '../core/store/table.ts';
+import { requireTillRight } from '../core/tillRight.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { permit } from '../session/approvals.ts';
+
+const {
+  cash_sales_since_open_minor: _sales,
+  cash_adjustments_since_open_minor: _adjustments,
+  ...kept
+} = CashDrawer.properties;
+
+const cashDrawers = table('cash_drawers', Type.Object({ ...kept, opened_by_user_id: Id }), {
+  indexes: [['outlet_id', 'closed_at']],
+});
+type DrawerRow = RowOf<typeof cashDrawers>;
+
+export const cashDrawerRoutes = resource('cash_drawers', (route) => {
+  route.get(
+    '/v1/cash-drawers/active',
+    { query: ActiveDrawerQuery, answer: ActiveDrawer },
+    ({ db, query }) => {
+      const open = openDrawerAt(db, db.get(outlets, query.outlet_id).id);
+      return { cash_drawer: open ? withCash(db, open) : null };
+    },
+  );
+
+  route.post('/v1/cash-drawers/open', { body: OpenDrawer, answer: ChangedDrawer }, (call) => {
+    requireTillRight(call, 'sales.payment.take');
+    const { db, body, user, now, publish } = call;
+    const outlet = db.get(outlets, body.outlet_id);
+    if (openDrawerAt(db, outlet.id)) refuse(409, 'drawer_already_open');
+    const opened = { notes: '', opened_at: now, opened_by_user_id: user.id };
+    const drawer = db.insert(cashDrawers, { ...body, ...opened });
+    publish(outlet.id, { kind: 'drawer_changed' });
+    return { cash_drawer: withCash(db, drawer) };
+  });
+
+  route.post('/v1/cash-drawers/:id/close', { body: CloseDrawer, answer: ChangedDrawer }, (call) => {
+    const { db, params, body, user, now, publish } = call;
+    const drawer = db.first(cashDrawers, { id: params.id, closed_at: null }) ?? refuse(404, 'not_found');
+    permit(call, user, { subject: drawer.id, capability: 'cash.pay_out' });
+    const counted = withCash(db, drawer);
+    db.update(cashDrawers, drawer.id, { ...body, closed_at: now });
+    publish(drawer.outlet_id, { kind: 'drawer_changed' });
+    return { cash_drawer: { ...counted, ...body, closed_at: now } };
+  });
+});
+
+const openDrawerAt = (db: Db, outletId: string): DrawerRow | undefined =>
+  db.first(cashDrawers, { outlet_id: outletId, closed_at: null });
+
+/** What shifts took in and gave out since the drawer was opened. */
+function withCash(db: Db, { opened_by_user_id: _opener, ...drawer }: DrawerRow): CashDrawer {
+  const [sums] = db.select<{ sales: number; adjustments: number }>(
+    `WITH running AS (
+       SELECT id FROM shifts WHERE outlet_id = :outlet AND (closed_at IS NULL OR closed_at > :opened)
+     ), moved AS (
+       SELECT CASE type WHEN 'pay_in' THEN amount ELSE -amount END AS amount FROM till_movements
+       WHERE shift_id IN running AND created_at >= :opened
+       UNION ALL
+       SELECT -amount_minor FROM expenses WHERE shift_id IN running AND created_at >= :opened
+     )
+     SELECT
+       (SELECT COALESCE(SUM(amount), 0) FROM payments
+        WHERE shift_id IN running AND method = 'cash' AND processed_at >= :opened) AS sales,
+       (SELECT COALESCE(SUM(amount), 0) FROM moved) AS adjustments`,
+    { outlet: drawer.outlet_id, opened: drawer.opened_at },
+  );
+  return {
+    ...drawer,
+    cash_sales_since_open_minor: sums!.sales,
+    cash_adjustments_since_open_minor: sums!.adjustments,
+  };
+}

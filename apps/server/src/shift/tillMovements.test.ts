@@ -1,0 +1,93 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { auditEvents } from '../core/audit.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { openTill } from '../testing/bills.ts';
+import type { Client } from '../testing/client.ts';
+import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+
+let shop: TestBusiness;
+let till: Awaited<ReturnType<typeof openTill>>;
+beforeEach(async () => {
+  shop = await server.business();
+  till = await openTill(shop);
+});
+
+const move = async (movement: object, by: Client = till, headers = {}) => {
+  const body = { client_event_id: randomUUID(), reason: 'Es batu', actor_user_id: '', ...movement };
+  const answer = await by.post(`/v1/shifts/${till.shiftId}/till-movements`, body, headers);
+  return answer.status < 300 ? 'taken' : answer.body.error;
+};
+/** A manager's PIN at the till. */
+async function approval(): Promise<{ 'X-Manager-Override': string }> {
+  const { user } = await shop.staff('manager');
+  const asked = { user_id: user.id, outlet_id: shop.outlet.id, pin: '1234' };
+  const { body } = await till.post('/v1/auth/manager-override', asked);
+  return { 'X-Manager-Override': `Bearer ${body.token}` };
+}
+
+const expense = { kind: 'expense' };
+
+test.each([
+  ['cash that comes in', { type: 'pay_in', amount: 5_000_000 }, 'taken'],
+  ['the drawer opened for change', { type: 'no_sale', amount: 0 }, 'taken'],
+  ['cash that goes out', { type: 'pay_out', amount: 10_000 }, 'capability_denied'],
+  ['a cost below the limit', { type: 'pay_out', amount: 49_999, purpose: expense }, 'taken'],
+  ['a cost at the limit', { type: 'pay_out', amount: 50_000, purpose: expense }, 'capability_denied'],
+  [
+    'an advance below it',
+    { type: 'pay_out', amount: 1, purpose: { kind: 'staff_advance' } },
+    'capability_denied',
+  ],
+  ['some cash for the safe', { type: 'drop', amount: 999_999 }, 'taken'],
+  ['much cash for the safe', { type: 'drop', amount: 1_000_000 }, 'manager_override_required'],
+  ['nothing at all', { type: 'pay_in', amount: 0 }, 'invalid_request'],
+])('a cashier alone moves %s', async (_what, movement, outcome) => {
+  shop.db.update(outlets, shop.outlet.id, { pay_out_pin_threshold_minor: 50_000 });
+  expect(await move(movement)).toBe(outcome);
+});
+
+test('a manager agrees to what the cashier may not do alone, and the owner sees it', async () => {
+  expect(await move({ type: 'pay_out', amount: 75_000 }, till, await approval())).toBe('taken');
+  expect(await move({ type: 'drop', amount: 2_000_000 }, till, await approval())).toBe('taken');
+  const events = shop.db.list(auditEvents, {}, { order: 'occurred_at' });
+  expect(events.map(({ event_type, is_unproven }) => [event_type, is_unproven])).toEqual([
+    ['pay_out', false],
+    ['drop', false],
+  ]);
+});
+
+test('a business may want a manager for each opening of the drawer', async () => {
+  const change = { role: 'cashier', capability: 'cash.drawer.open_no_sale', mode: 'approval' };
+  await shop.owner.patch('/v1/role-permissions', { changes: [change] });
+  expect(await move({ type: 'no_sale', amount: 0 })).toBe('capability_denied');
+  expect(await move({ type: 'no_sale', amount: 0 }, till, await approval())).toBe('taken');
+});
+
+test('lists the movements of a shift, and what people still owe on their advances', async () => {
+  const { user: dimas } = await shop.staff('waiter');
+  const purpose = { kind: 'staff_advance', staff_user_id: dimas.id };
+  await move({ type: 'pay_out', amount: 100_000, purpose }, shop.owner);
+  await move({ type: 'pay_in', amount: 30_000, purpose: { ...purpose, kind: 'staff_advance_repayment' } });
+  await move({ type: 'no_sale', amount: 7_000 });
+  const { body } = await till.get(`/v1/shifts/${till.shiftId}/till-movements`);
+  expect(body.movements.map(({ type, amount }: { type: string; amount: number }) => [type, amount])).toEqual([
+    ['pay_out', 100_000],
+    ['pay_in', 30_000],
+    ['no_sale', 0],
+  ]);
+  const owed = await till.get('/v1/pengeluaran/staff-advances');
+  expect(owed.body.people).toEqual([{ staff_user_id: dimas.id, balance_minor: 70_000 }]);
+});
+
+test('takes no person of another business for an advance', async () => {
+  const { user } = await (await server.business()).staff('waiter');
+  const purpose = { kind: 'staff_advance', staff_user_id: user.id };
+  expect(await move({ type: 'pay_out', amount: 1_000, purpose }, shop.owner)).toBe('not_found');
+});

@@ -1,0 +1,48 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+
+let server: TestServer;
+let shop: TestBusiness;
+beforeAll(async () => {
+  server = await startTestServer();
+  shop = await server.business();
+});
+afterAll(() => server.close());
+
+const add = (code: string, more: object = {}) =>
+  shop.owner.post('/v1/tables', { outlet_id: shop.outlet.id, code, ...more });
+const list = async () => (await shop.owner.get(`/v1/tables?outlet_id=${shop.outlet.id}`)).body.tables;
+
+test('keeps the tables of an outlet, each code once', async () => {
+  const id = crypto.randomUUID();
+  const one = await add('1', { id, seats: 4, area: 'Teras' });
+  expect(one.body).toMatchObject({ id, code: '1', seats: 4, area: 'Teras', cleaning_status: 'clean' });
+  expect((await add('1', { id })).body).toEqual(one.body);
+  expect(await add('1')).toMatchObject({ status: 422, body: { error: 'code_conflict' } });
+
+  const two = (await add('2')).body.id;
+  expect((await shop.owner.patch(`/v1/tables/${two}`, { code: '1' })).status).toBe(422);
+  expect((await shop.owner.patch(`/v1/tables/${id}`, { code: '1', area: null })).status).toBe(204);
+  await shop.owner.delete(`/v1/tables/${two}`);
+  expect(await list()).toMatchObject([{ id, area: null }]);
+  expect((await add('2')).status).toBe(200);
+});
+
+test('a table with an open bill stays', async () => {
+  const { id } = (await add('B')).body;
+  const bill = { client_event_id: 'bill', outlet_id: shop.outlet.id, table_id: id, lines: [] };
+  expect((await shop.owner.post('/v1/orders', bill)).status).toBe(200);
+  expect((await shop.owner.delete(`/v1/tables/${id}`)).body.error).toBe('table_occupied');
+});
+
+test('a reservation on a table is replaced whole', async () => {
+  const { id } = (await add('R')).body;
+  const waiter = await shop.staff('waiter');
+  const reserve = (body: object) => waiter.patch(`/v1/tables/${id}/reservation`, body);
+  await reserve({ reserved_at: '2026-02-01T12:00:00.000Z', reserved_for_name: 'Bu Ani' });
+  await reserve({ reserved_for_name: 'Pak Budi' });
+  expect((await list()).at(-1)).toMatchObject({ reserved_at: null, reserved_for_name: 'Pak Budi' });
+  await reserve({});
+  expect((await list()).at(-1)).toMatchObject({ reserved_for_name: null });
+  expect((await waiter.patch(`/v1/tables/${id}`, { code: 'X' })).status).toBe(403);
+});

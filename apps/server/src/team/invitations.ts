@@ -1,0 +1,148 @@
+import { contactLocale } from '@meradin/domain';
+import {
+  AskSigninLink,
+  InvitationSent,
+  MemberChange,
+  NewInvitation,
+  ResendInvitation,
+  SigninLink,
+} from '@meradin/wire/team/team';
+import type { Role } from '@meradin/wire/team/users';
+import type { BusinessCall } from '../core/call.ts';
+import { tenants, type UserRow, users } from '../core/identity.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import type { RowOf } from '../core/store/table.ts';
+import { endAccessLinks, type NewLink, newAccessLink } from '../session/accessLinks.ts';
+import { isLastOwner } from '../session/accountDeletion.ts';
+import { permit } from '../session/approvals.ts';
+import { delivers } from '../session/codes.ts';
+import { type Contact, contactOf } from '../session/contacts.ts';
+import { invitations } from './invitationRows.ts';
+import { allowManaging, allowRole, isMember } from './staffRules.ts';
+
+const TEXTS = {
+  id: (business: string, url: string) => `${business} mengundang Anda ke Meradin: ${url}`,
+  en: (business: string, url: string) => `${business} invites you to Meradin: ${url}`,
+  zh: (business: string, url: string) => `${business} 邀请您使用 Meradin：${url}`,
+};
+
+// Links are made anew for each answer: they open accounts, and none may be kept for repeats.
+const secretAnswer = true;
+
+export const invitationRoutes = resource('invitations', (route) => {
+  route.post(
+    '/v1/business/:business/invitations',
+    { body: NewInvitation, answer: InvitationSent, secretAnswer },
+    (call): InvitationSent => {
+      const { db, body, user, params } = call;
+      checkBusiness(call, params.business);
+      allowInviting(call, body.role);
+      const contacts = {
+        email: body.email ? contactOf('email', body.email).value : null,
+        phone_e164: body.phone_e164 ? contactOf('phone', body.phone_e164).value : null,
+      };
+      const display_name = body.display_name.trim();
+      const about = { display_name, role: body.role, ...contacts, invited_by: user.id };
+      return send(call, db.insert(invitations, { ...about, expires_at: call.now }), body.locale);
+    },
+  );
+
+  route.post(
+    '/v1/business/:business/invitations/:id/resend',
+    { body: ResendInvitation, answer: InvitationSent, secretAnswer },
+    (call): InvitationSent => {
+      const { db, body, params } = call;
+      checkBusiness(call, params.business);
+      const invitation = db.get(invitations, params.id);
+      allowInviting(call, invitation.role);
+      return send(call, invitation, body.locale);
+    },
+  );
+
+  route.delete('/v1/business/:business/invitations/:id', (call) => {
+    const { db, params } = call;
+    checkBusiness(call, params.business);
+    const invitation = db.get(invitations, params.id);
+    allowInviting(call, invitation.role);
+    endAccessLinks(db, invitation.id);
+    db.remove(invitations, invitation.id);
+  });
+
+  route.patch('/v1/business/:business/memberships/:id', { body: MemberChange }, (call) => {
+    const { db, body } = call;
+    const member = memberFor(call, call.params);
+    if (body.role !== 'owner' && isLastOwner(db, member)) refuse(422, 'last_owner');
+    db.update(users, member.id, { role: body.role });
+  });
+
+  route.delete('/v1/business/:business/memberships/:id', (call) => {
+    const { db, now } = call;
+    const member = memberFor(call, call.params);
+    if (isLastOwner(db, member)) refuse(422, 'last_owner');
+    db.update(users, member.id, { archived_at: now });
+  });
+
+  route.post(
+    '/v1/users/:id/signin-link',
+    { body: AskSigninLink, answer: SigninLink, secretAnswer },
+    (call): SigninLink => {
+      const { db, body, params } = call;
+      const person = db.get(users, params.id);
+      allowManaging(call, person, 'staff.manage');
+      const contact = receiverOf(person, body.channel);
+      const link = newAccessLink(call, person.id, contact);
+      tell(call, contact, link);
+      return { url: link.url, expires_at: link.expires_at, channel: contact.kind, identifier: contact.value };
+    },
+  );
+});
+
+function checkBusiness({ tenantId }: BusinessCall, business: string): void {
+  if (business !== tenantId) refuse(403, 'tenant_forbidden');
+}
+
+/** Owners invite everyone, administrators other administrators; staff come in like any staff member. */
+function allowInviting(call: BusinessCall, role: Role): void {
+  const { user } = call;
+  if (!isMember({ role })) {
+    allowRole(call, role, permit(call, user, { subject: '', capability: 'staff.manage' }));
+  } else if (user.role !== 'owner' && !(role === 'admin' && user.role === 'admin')) {
+    refuse(403, 'capability_denied');
+  }
+}
+
+/** Only owners change who else belongs to the business account. */
+function memberFor(call: BusinessCall, { business, id }: { business: string; id: string }): UserRow {
+  checkBusiness(call, business);
+  if (call.user.role !== 'owner') refuse(403, 'capability_denied');
+  const member = call.db.get(users, id);
+  return isMember(member) && !member.archived_at ? member : refuse(404, 'not_found');
+}
+
+function send(call: BusinessCall, invitation: RowOf<typeof invitations>, locale?: string): InvitationSent {
+  const contact = receiverOf(invitation);
+  const link = newAccessLink(call, invitation.id, contact);
+  call.db.update(invitations, invitation.id, { expires_at: link.expires_at });
+  tell(call, contact, link, locale);
+  return {
+    invitation_id: invitation.id,
+    expires_at: link.expires_at,
+    channel: contact.kind,
+    accept_url: link.url,
+  };
+}
+
+function tell(call: BusinessCall, contact: Contact, { ownUrl }: NewLink, locale?: string): void {
+  const text = TEXTS[contactLocale(locale ?? null)];
+  const { display_name } = call.db.get(tenants, call.tenantId);
+  call.afterCommit(() => void delivers(call, contact, text(display_name, ownUrl)));
+}
+
+type Reachable = Pick<UserRow, 'email' | 'phone_e164'>;
+
+function receiverOf({ email, phone_e164 }: Reachable, wanted?: Contact['kind']): Contact {
+  if (phone_e164 && wanted !== 'email') return { kind: 'phone', value: phone_e164 };
+  if (email && wanted !== 'phone') return { kind: 'email', value: email };
+  return refuse(422, 'identifier_missing');
+}

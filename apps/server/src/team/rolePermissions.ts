@@ -1,0 +1,55 @@
+import { type CapabilityKey, defaultMode, isModal, MATRIX, ROLES, type Role } from '@meradin/domain';
+import {
+  type CapabilityMode,
+  RolePermissionChanges,
+  RolePermissions,
+} from '@meradin/wire/team/rolePermissions';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import { decidedModeId, decidedModes } from '../core/rights.ts';
+import type { Db } from '../core/store/store.ts';
+
+const CAPABILITIES = Object.keys(MATRIX) as CapabilityKey[];
+
+export const rolePermissionRoutes = resource('role_permissions', (route) => {
+  route.get('/v1/role-permissions', { answer: RolePermissions }, ({ db }) => permissionsOf(db));
+
+  route.patch(
+    '/v1/role-permissions',
+    { body: RolePermissionChanges, answer: RolePermissions, needs: 'settings.permissions.manage' },
+    ({ db, body }) => {
+      for (const { role, capability, mode } of body.changes) {
+        const isOpen = ROLES.includes(role as Role) && role !== 'owner' && role !== 'admin';
+        if (!isOpen) refuse(422, 'role_not_changeable', { details: { role } });
+        if (!Object.hasOwn(MATRIX, capability))
+          refuse(422, 'capability_unknown', { details: { capability } });
+        // Only for cancelling lines does the till ask for one's own PIN.
+        if (mode === 'self_pin' && !isModal(capability as CapabilityKey)) refuse(422, 'mode_not_allowed');
+        const id = decidedModeId(role, capability);
+        if (db.find(decidedModes, id)) db.update(decidedModes, id, { mode });
+        else db.insert(decidedModes, { id, role, capability, mode });
+      }
+      return permissionsOf(db);
+    },
+  );
+});
+
+function permissionsOf(db: Db): RolePermissions {
+  const decided = db.list(decidedModes);
+  const modes = new Map(decided.map(({ id, mode }) => [id, mode]));
+  const modeOf = (role: Role, capability: CapabilityKey): CapabilityMode =>
+    modes.get(decidedModeId(role, capability)) ?? defaultMode(role, capability);
+  return {
+    rows: CAPABILITIES.map((key) => ({
+      key,
+      roles: Object.fromEntries(ROLES.map((role) => [role, modeOf(role, key) === 'allow'])),
+      pin_roles: ROLES.filter((role) => ['approval', 'self_pin'].includes(modeOf(role, key))),
+    })),
+    modes: Object.fromEntries(
+      [...new Set(decided.map(({ capability }) => capability as CapabilityKey))].map((key) => [
+        key,
+        { configured: true, modes: Object.fromEntries(ROLES.map((role) => [role, modeOf(role, key)])) },
+      ]),
+    ),
+  };
+}

@@ -1,0 +1,14 @@
+import { type User, UserList, UserQuery } from '@meradin/wire/team/users';
+import { type UserRow, users } from '../core/identity.ts';
+import { resource } from '../core/resource.ts';
+
+export const userRoutes = resource('users', (route) => {
+  route.get('/v1/users', { query: UserQuery, answer: UserList }, ({ db, query }) => ({
+    users: db.list(users, query.include_archived ? {} : { archived_at: null }).map(userOf),
+  }));
+});
+
+/** A person as the till knows them; where else they sign in is nobody's business. */
+export function userOf({ account_id: _account, phone_e164: _phone, email, ...user }: UserRow): User {
+  return { ...user, ...(email && { email }), outlet_id: user.outlet_ids[0] ?? null };
+}

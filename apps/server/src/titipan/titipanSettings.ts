@@ -1,0 +1,43 @@
+import { Id } from '@meradin/wire/fields';
+import { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
+import Type, { type TSchema } from 'typebox';
+import { Check } from 'typebox/value';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import { table } from '../core/store/table.ts';
+import { outlets } from '../outlet/outlets.ts';
+
+/** One row for each outlet that has chosen something, with the outlet's id. */
+export const titipanSettings = table(
+  'titipan_settings',
+  Type.Object({ id: Id, settings: Type.Record(Type.String(), Type.Unknown()) }),
+);
+
+const path = '/v1/outlets/:id/titipan-settings';
+const answer = TitipanSettings;
+/** Checked field by field, so that the refusal names each wrong one. */
+const body = Type.Record(Type.String(), Type.Unknown());
+
+export const titipanSettingsRoutes = resource('titipan_settings', (route) => {
+  route.get(path, { answer }, ({ db, params }) => {
+    const { id } = db.get(outlets, params.id);
+    return db.find(titipanSettings, id)?.settings ?? {};
+  });
+
+  route.patch(path, { body, answer, needs: 'settings.outlet.manage' }, ({ db, params, body }) => {
+    const { id } = db.get(outlets, params.id);
+    const known = db.find(titipanSettings, id);
+    const settings = { ...known?.settings, ...checked(body) };
+    if (known) db.update(titipanSettings, id, { settings });
+    else db.insert(titipanSettings, { id, settings });
+    return settings;
+  });
+});
+
+function checked(change: Record<string, unknown>): TitipanSettings {
+  const schemas: Record<string, TSchema> = TitipanSettings.properties;
+  const known = Object.entries(change).filter(([name]) => Object.hasOwn(schemas, name));
+  const wrong = known.filter(([name, value]) => !Check(schemas[name]!, value));
+  if (wrong.length > 0) refuse(422, 'titipan_settings_invalid', { fields: wrong.map(([name]) => name) });
+  return Object.fromEntries(known);
+}

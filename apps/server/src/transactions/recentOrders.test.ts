@@ -1,0 +1,46 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, expect, test } from 'vitest';
+import { items } from '../catalog/itemRows.ts';
+import { aLine, aSale, openTill } from '../testing/bills.ts';
+import { startTestServer } from '../testing/startTestServer.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+test('only refunds count as refunds, not the money of sales that were taken back', async () => {
+  const shop = await server.business();
+  await openTill(shop);
+  const { owner, outlet } = shop;
+  const sell = async () => (await owner.post('/v1/sales', aSale(outlet.id))).body.order_id;
+  const reverse = (id: string, action: string, more = {}) =>
+    owner.post(`/v1/orders/${id}/${action}`, { client_event_id: randomUUID(), reason: 'Salah', ...more });
+  await reverse(await sell(), 'void');
+  const refunded = await sell();
+  await reverse(refunded, 'refund', { amount: 8_000 });
+  const issued = async () =>
+    (await owner.get(`/v1/orders/recent?outlet_id=${outlet.id}`)).body.refunds_issued;
+  expect(await issued()).toEqual({
+    amount_minor: 8_000,
+    by_method: [{ method: 'cash', amount_minor: 8_000 }],
+  });
+  await reverse(refunded, 'void');
+  expect(await issued()).toEqual({ amount_minor: 0, by_method: [] });
+});
+
+test('a past sale says what was sold by weight, and by which numbers', async () => {
+  const shop = await server.business();
+  const till = await openTill(shop);
+  const fish = shop.db.insert(items, {
+    unit_price_minor: 12_000,
+    is_sellable: true,
+    name_localized: { 'id-ID': 'Ikan' },
+    kind: 'weight',
+    weight_unit_label: 'ons',
+  });
+  const lines = [aLine({ item_id: fish.id, serial_nos: ['A1'] }), aLine()];
+  await till.post('/v1/sales', aSale(shop.outlet.id, { lines }));
+  const { body } = await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}`);
+  const [weighed, other] = body.orders[0].lines;
+  expect(weighed).toMatchObject({ weight_unit_label: 'ons', serials: [{ serial_no: 'A1' }] });
+  expect(other).not.toHaveProperty('weight_unit_label');
+});

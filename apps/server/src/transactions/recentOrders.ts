@@ -1,0 +1,153 @@
+import { addAmounts } from '@meradin/domain';
+import type { RecentOrder, RecentOrderPage, RecentOrderQuery } from '@meradin/wire/transactions/recentOrders';
+import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
+import { paymentsOf } from '../bills/money.ts';
+import { isOpen } from '../bills/openOrder.ts';
+import { type OrderItemRow, type OrderRow, orderItems, orders, payments, refunds } from '../bills/rows.ts';
+import { auditEvents } from '../core/audit.ts';
+import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
+import type { Db } from '../core/store/store.ts';
+import { customers } from '../customers/customers.ts';
+import { debts } from '../customers/debts.ts';
+import { qrisCharges, unbookedQris } from '../payment/qrisCharges.ts';
+import { floorTables } from '../tables/tables.ts';
+import { isFullyRefunded } from './refundOf.ts';
+import { refundsIssued } from './refundsIssued.ts';
+import { soldItems, weightUnitOf } from './soldItems.ts';
+
+const USUAL_LIMIT = 50;
+
+/** The outlet's orders, the latest first. */
+export function recentOrders(db: Db, query: RecentOrderQuery): RecentOrderPage {
+  const { limit = USUAL_LIMIT, offset = 0 } = query;
+  const ids = matchingIds(db, query, limit + 1, offset);
+  const found = lookUp(db, orders, ids);
+  const page = ids.slice(0, limit).map((id) => found(id)!);
+  const truncated = ids.length > limit;
+  return {
+    orders: viewOf(db, page),
+    truncated,
+    ...(truncated && { next_offset: offset + limit }),
+    ...(offset === 0 && { refunds_issued: refundsIssued(db, query) }),
+  };
+}
+
+function matchingIds(db: Db, query: RecentOrderQuery, limit: number, offset: number): string[] {
+  const from = query.from ?? query.since;
+  const time = query.updated_since ? 'updated_at' : query.window === 'settled' ? 'closed_at' : 'opened_at';
+  const wanted: [condition: string, value: string | undefined][] = [
+    ['outlet_id = :outlet_id', query.outlet_id],
+    ['customer_id = :customer_id', query.customer_id],
+    ['status = :status', query.status],
+    [`${time} >= :from`, query.updated_since ?? from],
+    [`${time} < :to`, query.to],
+    [
+      'EXISTS (SELECT 1 FROM payments p WHERE p.order_id = orders.id AND p.method = :payment_method)',
+      query.payment_method,
+    ],
+  ];
+  const asked = wanted.filter((one): one is [string, string] => one[1] !== undefined);
+  const values = Object.fromEntries(
+    asked.map(([condition, value]) => [/:(\w+)/.exec(condition)![1]!, value]),
+  );
+  return db
+    .select<{ id: string }>(
+      `SELECT id FROM orders WHERE ${time} IS NOT NULL AND ${asked.map(([condition]) => condition).join(' AND ')}
+      ORDER BY ${time} DESC, sequence DESC LIMIT :limit OFFSET :offset`,
+      { ...values, limit, offset },
+    )
+    .map(({ id }) => id);
+}
+
+export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
+  const ids = page.map(({ id }) => id);
+  const linesOf = lookUpBy(db, orderItems, 'order_id', ids);
+  const moneyOf = lookUpBy(db, payments, 'order_id', ids);
+  const refundsOf = lookUpBy(db, refunds, 'order_id', ids);
+  const chargesOf = lookUpBy(db, qrisCharges, 'order_id', ids);
+  const debtsOf = lookUpBy(db, debts, 'source_order_id', ids);
+  const { itemOf, variantOf } = soldItems(db, ids.flatMap(linesOf));
+  const tableOf = lookUp(
+    db,
+    floorTables,
+    page.map((order) => order.table_id),
+  );
+  const customerOf = lookUp(
+    db,
+    customers,
+    page.map((order) => order.customer_id),
+  );
+
+  const parentOf = lookUp(
+    db,
+    orders,
+    page.map((order) => order.split_from),
+  );
+
+  const voided = page.filter(({ status }) => status === 'voided').map(({ id }) => id);
+  const eventsOf = lookUpBy(db, auditEvents, 'order_id', voided);
+
+  const lineOf = (line: OrderItemRow): RecentOrder['lines'][number] => ({
+    id: line.id,
+    name: line.name,
+    name_localized: asText(itemOf(line.item_id)?.name_localized),
+    variant_name_localized: asText(variantOf(line.item_variant_id)?.name_localized),
+    quantity: quantityText(line.quantity),
+    weight_unit_label: weightUnitOf(itemOf(line.item_id)),
+    unit_price: line.unit_price_minor,
+    line_subtotal: line.line_subtotal,
+    line_tax_total: line.line_tax_total ?? 0,
+    line_discount_net_minor: line.line_discount,
+    no_service: itemOf(line.item_id)?.apply_service_charge === false,
+    line_total: grossOf(line),
+    line_kind: 'item',
+    cancelled: !isStanding(line),
+    kitchen_state: line.kitchen_state,
+    modifiers: line.modifiers ?? [],
+    note: line.note,
+    allergy: line.allergy,
+    serials: line.serial_nos?.map((serial_no) => ({ serial_no })),
+  });
+
+  return page.map((order) => {
+    const given = refundsOf(order.id);
+    const taken = eventsOf(order.id).find(({ event_type }) => event_type === 'void');
+    const unused = isOpen(order) ? 0 : unbookedQris(chargesOf(order.id));
+    return {
+      id: order.id,
+      order_number: order.order_number,
+      status: order.status,
+      vertical: order.vertical,
+      opened_at: order.opened_at,
+      closed_at: order.closed_at,
+      updated_at: order.updated_at,
+      ...(taken && { voided_at: taken.occurred_at, voided_reason: taken.payload_summary }),
+      table_id: order.table_id,
+      table_code: tableOf(order.table_id)?.code,
+      customer_id: order.customer_id,
+      customer_name: order.customer_name,
+      customer_tier: customerOf(order.customer_id)?.tier,
+      fulfillment_type: order.fulfillment_type,
+      split_from_order_number: parentOf(order.split_from)?.order_number,
+      price_list: order.terms.price_list,
+      local_receipt_number: order.local_receipt_number,
+      subtotal: order.subtotal,
+      tax_total: order.tax_total,
+      discount_total: order.discount_total,
+      promo_discount_amount: order.terms.promo_discount_amount,
+      service_charge_total: order.service_charge_total,
+      rounding_adjustment: order.rounding_adjustment,
+      tip_amount: order.tip_amount,
+      grand_total: order.grand_total,
+      open_debt_amount: addAmounts(debtsOf(order.id).map((debt) => debt.amount_minor - debt.paid_minor)),
+      ...(unused > 0 && { money_to_return_minor: unused }),
+      refund_count: given.length,
+      refund_cash_rounding_minor: addAmounts(given.map(({ cash_rounding_minor = 0 }) => cash_rounding_minor)),
+      fully_refunded: isFullyRefunded(order, given),
+      payments: paymentsOf(moneyOf(order.id)),
+      lines: linesOf(order.id).map(lineOf),
+    };
+  });
+}
+
+const asText = (names: object | undefined) => names && JSON.stringify(names);

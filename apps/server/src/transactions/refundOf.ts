@@ -1,0 +1,61 @@
+import {
+  addAmounts,
+  buildRefundableLines,
+  computeRefundPreview,
+  type EarlierRefund,
+  refundPickable,
+} from '@meradin/domain';
+import type { RefundOrder } from '@meradin/wire/transactions/orderReversals';
+import type { RecentOrder } from '@meradin/wire/transactions/recentOrders';
+import { quantityText } from '../bills/lines.ts';
+import type { OrderRow, RefundRow } from '../bills/rows.ts';
+import { refuse } from '../core/refusal.ts';
+
+/** What a refund gives back, worked out of what the till sees and in the same way. */
+export function refundOf(
+  order: RecentOrder,
+  earlier: readonly EarlierRefund[],
+  body: RefundOrder,
+): Pick<RefundRow, 'amount' | 'lines'> {
+  const given = body.lines ? refundedLines(order, earlier, body) : { amount: body.amount ?? 0, lines: [] };
+  const left = addAmounts(order.payments.map(({ amount, refunded }) => amount - refunded));
+  if (given.lines.length === 0 && Math.min(given.amount, left) <= 0) refuse(422, 'refund_nothing_to_return');
+  if (given.amount > left || given.amount !== (body.expected_amount_minor ?? given.amount)) {
+    refuse(422, 'refund_amount_changed', { amount_minor: Math.min(given.amount, left) });
+  }
+  return given;
+}
+
+function refundedLines(
+  order: RecentOrder,
+  earlier: readonly EarlierRefund[],
+  { lines: wanted = [], refund_tip: withTip }: RefundOrder,
+): Pick<RefundRow, 'amount' | 'lines'> {
+  const lines = buildRefundableLines(order, earlier);
+  const quantities = new Map<string, number>();
+  for (const { order_item_id, quantity } of wanted) {
+    if (!lines.some((line) => line.orderItemId === order_item_id)) refuse(422, 'refund_line_not_found');
+    quantities.set(order_item_id, (quantities.get(order_item_id) ?? 0) + Number(quantity));
+  }
+  const preview = computeRefundPreview(order, lines, quantities, { withTip });
+  if (!refundPickable(preview)) refuse(422, 'refund_nothing_to_return');
+  return {
+    amount: preview.total,
+    lines: preview.lines.map(({ orderItemId, quantity, net, tax, service }) => ({
+      order_item_id: orderItemId,
+      quantity: quantityText(quantity),
+      amount_minor: net,
+      tax_refunded_minor: tax,
+      service_refunded_minor: service,
+    })),
+  };
+}
+
+/** Nothing that was sold is left to refund. The tip and the way to the guest were no goods. */
+export function isFullyRefunded(
+  { grand_total, tip_amount, delivery_fee_minor = 0 }: OrderRow,
+  given: readonly Pick<RefundRow, 'amount'>[],
+): boolean {
+  const back = addAmounts(given.map(({ amount }) => amount));
+  return given.length > 0 && back >= grand_total - tip_amount - delivery_fee_minor;
+}

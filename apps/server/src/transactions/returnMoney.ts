@@ -1,0 +1,62 @@
+import {
+  addAmounts,
+  previewRefundCash,
+  previewRefundTenders,
+  type RefundCash,
+  type RefundCashRule,
+  type RefundTenderPlan,
+} from '@meradin/domain';
+import { giveBack, paymentsOf, type Return } from '../bills/money.ts';
+import { type OrderRow, payments } from '../bills/rows.ts';
+import { refuse } from '../core/refusal.ts';
+import type { Db } from '../core/store/store.ts';
+import { debts } from '../customers/debts.ts';
+import { openShiftAt } from '../shift/shiftRows.ts';
+
+interface Returning {
+  at: string;
+  userId: string;
+  /** How much of an amount can be paid in coins. Without it all of it goes back as it came. */
+  cashRule?: RefundCashRule;
+}
+
+export interface ReturnedMoney {
+  plan: RefundTenderPlan;
+  cash: RefundCash;
+  shiftId: string | null;
+}
+
+/** Gives money back the way it came: off the customer's debt first, then payment by payment. */
+export function returnMoney(db: Db, order: OrderRow, amount: number, by: Returning): ReturnedMoney {
+  if (amount <= 0) return { plan: [], cash: { handOver: 0, rounding: 0 }, shiftId: null };
+  const shift = openShiftAt(db, order.outlet_id) ?? refuse(422, 'no_shift_open');
+  const rows = db.list(payments, { order_id: order.id });
+  const owed = db.list(debts, { source_order_id: order.id });
+  const paid = {
+    payments: paymentsOf(rows),
+    open_debt_amount: addAmounts(owed.map((debt) => debt.amount_minor - debt.paid_minor)),
+    refund_cash_rounding_minor: addAmounts(rows.map(({ rounding_kept = 0 }) => rounding_kept)),
+  };
+  const plan = previewRefundTenders(paid, amount);
+  const exact = { outletRounding: null, cashRounding: null };
+  const cash = previewRefundCash(paid, plan, by.cashRule ?? exact);
+  giveBack(db, rounded(plan, cash.rounding), { ...by, order, shift });
+
+  let off = addAmounts(plan.filter(({ kind }) => kind === 'bon').map((leg) => leg.amount));
+  for (const debt of owed) {
+    const part = Math.min(off, debt.amount_minor - debt.paid_minor);
+    if (part > 0) db.update(debts, debt.id, { paid_minor: debt.paid_minor + part });
+    off -= part;
+  }
+  return { plan, cash, shiftId: shift.id };
+}
+
+/** No single amount of cash can keep more than it is. */
+function rounded(plan: RefundTenderPlan, rounding: number): Return[] {
+  let left = rounding;
+  return plan.map(({ kind, method, amount, paymentId }) => {
+    const kept = kind === 'rail' && method === 'cash' ? Math.min(left, amount) : 0;
+    left -= kept;
+    return { method, amount, paymentId, kept };
+  });
+}

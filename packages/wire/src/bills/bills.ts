@@ -1,0 +1,160 @@
+import Type, { type Static } from 'typebox';
+import { Amount, EventId, Id, IdOrNone, Money, Nullable, OneOf, Time } from '../fields.ts';
+
+/** What a write says about how it came to be. */
+export const Authorship = {
+  client_event_id: EventId,
+  client_created_at: Type.Optional(Time),
+  /** Decided at the till without the server: by an offline PIN, or with an approval that was checked there. */
+  actor_authenticated_offline: Type.Optional(Type.Boolean()),
+  /** Comes out of the till's queue: what it tells has happened. */
+  queued: Type.Optional(Type.Boolean()),
+};
+
+const Flag = Type.Optional(Type.Boolean());
+const Text = Type.Optional(Type.String({ maxLength: 2000 }));
+const Texts = Type.Optional(Type.Array(Type.String()));
+/** Kept as sent, for the subsystem that knows its meaning. */
+const Details = Type.Optional(Type.Record(Type.String(), Type.Unknown()));
+
+/** A line of a sale or bill, priced by the till. */
+export const BillLine = Type.Object({
+  /** "" for something that no catalog has. */
+  item_id: IdOrNone,
+  item_variant_id: Type.Optional(Nullable(IdOrNone)),
+  quantity: Type.Number({ exclusiveMinimum: 0, maximum: 1e9 }),
+  unit_price_minor: Money,
+  /** Before discounts and without tax. The subtotal of the bill is their sum. */
+  line_subtotal: Money,
+  line_tax_total: Type.Optional(Money),
+  line_discount: Type.Optional(Money),
+  line_total: Money,
+  /** Added once to the line, whatever its quantity. */
+  line_add_on_minor: Type.Optional(Money),
+  modifiers: Texts,
+  modifier_ids: Texts,
+  modifier_quantities: Type.Optional(Type.Array(Type.Number())),
+  note: Text,
+  allergy: Flag,
+  kitchen_name: Text,
+  kitchen_station: Text,
+  course_no: Type.Optional(Type.Integer({ minimum: 0, maximum: 100 })),
+  /** The kitchen starts it when its course is fired. */
+  hold_for_later: Flag,
+  local_id: Text,
+  parent_local_id: Text,
+  bundle_slot_id: Text,
+  is_open_item: Flag,
+  open_name: Text,
+  open_taxable: Flag,
+  open_apply_ppn: Flag,
+  open_apply_pb1: Flag,
+  open_tax_inclusive: Flag,
+  open_category_id: Text,
+  pieces: Type.Optional(Type.Number()),
+  serial_nos: Texts,
+  engine_line_discount_gross: Type.Optional(Amount),
+  beneficiary_customer_id: Text,
+  staff: Type.Optional(Type.Array(Type.Record(Type.String(), Type.Unknown()))),
+});
+export type BillLine = Static<typeof BillLine>;
+
+/** Where a delivery goes, and what bringing it costs. */
+export const Delivery = Type.Object({
+  delivery_recipient: Type.Optional(Type.String({ maxLength: 200 })),
+  delivery_phone: Type.Optional(Type.String({ maxLength: 60 })),
+  delivery_address: Type.Optional(Type.String({ maxLength: 1000 })),
+  delivery_fee_minor: Type.Optional(Amount),
+});
+export type Delivery = Static<typeof Delivery>;
+
+/** `grand_total` is `subtotal` less the discount, plus everything else. */
+export const BillFigures = Type.Object({
+  subtotal: Money,
+  tax_total: Money,
+  discount_total: Money,
+  service_charge_total: Money,
+  tip_amount: Amount,
+  delivery_fee_minor: Type.Optional(Amount),
+  rounding_adjustment: Money,
+  grand_total: Amount,
+});
+export type BillFigures = Static<typeof BillFigures>;
+
+/** By what rules the till arrived at its figures. */
+export const BillTerms = Type.Object({
+  price_list: Type.Optional(OneOf(['retail', 'wholesale'])),
+  pb1_charged: Flag,
+  ppn_on_service_charge: Flag,
+  tax_rates_charged: Type.Optional(
+    Type.Object({ ppn_bp: Type.Integer(), pb1_bp: Type.Integer(), ppn_bm_bp: Type.Integer() }),
+  ),
+  hiburan_version: Type.Optional(Type.Unknown()),
+  hiburan_lines: Type.Optional(Type.Array(Type.Unknown())),
+  line_discounts_gross: Type.Optional(
+    Type.Array(Type.Object({ order_item_id: Type.String(), amount: Money })),
+  ),
+  manual_discount_amount: Type.Optional(Amount),
+  manual_discount_reason: Text,
+  manual_discount_preset_id: Text,
+  discount_approved_by_user_id: Text,
+  /** How the one above agreed. */
+  discount_approval: Type.Optional(
+    Type.Object({ override_token: Type.Optional(Type.String()), offline: Type.Optional(Type.Boolean()) }),
+  ),
+  promotion_id: Text,
+  coupon_code: Text,
+  promo: Details,
+  promo_discount_amount: Type.Optional(Amount),
+  staff_shown: Flag,
+  line_staff: Type.Optional(Type.Array(Type.Unknown())),
+  tip_staff: Details,
+});
+export type BillTerms = Static<typeof BillTerms>;
+
+export const Tender = Type.Object({
+  /** Of a merchant's own method: the one that it runs on. */
+  method: Type.String({ minLength: 1, maxLength: 60 }),
+  amount: Amount,
+  tendered_amount: Type.Optional(Amount),
+  change_amount: Type.Optional(Amount),
+  custom_method_id: Text,
+  custom_method_name: Text,
+});
+export type Tender = Static<typeof Tender>;
+
+/** How a bill is paid: `payments` counts where there are several tenders, else `payment`. */
+export const Settlement = {
+  payment: Tender,
+  payments: Type.Optional(Type.Array(Tender)),
+  voucher_code: Text,
+  /** With the method "tab": who owes it. */
+  bon: Type.Optional(
+    Type.Object({ customer_id: Id, notes: Text, due_date: Type.Optional(Nullable(Type.String())) }),
+  ),
+  /** The number on the receipt that the guest already holds. */
+  local_receipt_number: Text,
+  cashier_user_id: Type.Optional(Nullable(IdOrNone)),
+  /** When no shift is open: the till waits for one instead of taking the sale back. */
+  wait_for_open_shift: Flag,
+};
+
+/** Where an order of a delivery platform comes from. */
+export const PlatformOrder = {
+  sales_platform: Text,
+  platform_order_ref: Text,
+  platform_app_total_minor: Type.Optional(Amount),
+};
+
+export const FulfillmentType = OneOf(['dine_in', 'takeaway', 'delivery', 'in_store', 'pickup']);
+export type FulfillmentType = Static<typeof FulfillmentType>;
+
+export const KitchenState = OneOf(['held', 'pending', 'preparing', 'ready', 'served', 'cancelled']);
+export type KitchenState = Static<typeof KitchenState>;
+
+/** Who puts a kitchen round on paper: the till, or the outlet's kitchen display. */
+export const KitchenPrintOwner = OneOf(['cashier', 'kitchen']);
+export type KitchenPrintOwner = Static<typeof KitchenPrintOwner>;
+
+/** Missing when nothing goes to the kitchen. */
+export const KitchenPrintMode = Type.Optional(OneOf(['cashier', 'kitchen_device']));

@@ -1,0 +1,13 @@
+import Type, { type Static } from 'typebox';
+import { Amount, EventId, Id, Time } from '../fields.ts';
+
+/** A cart with goods in it that was emptied without a sale. */
+export const ClearedCart = Type.Object({
+  client_event_id: EventId,
+  outlet_id: Id,
+  device_id: Type.Optional(Id),
+  line_count: Type.Integer({ minimum: 0 }),
+  amount_minor: Amount,
+  client_created_at: Time,
+});
+export type ClearedCart = Static<typeof ClearedCart>;

@@ -1,0 +1,72 @@
+import Type, { type Static } from 'typebox';
+import { Amount, Id, IdOrNone, OneOf, Time } from '../fields.ts';
+import { SplitOff } from './billSplits.ts';
+import { Authorship, BillFigures, BillTerms, Settlement, Tender } from './bills.ts';
+
+export const HandBackMethod = OneOf(['cash', 'original']);
+
+/** Pays what is due of an open bill and closes it. */
+export const CloseOrder = Type.Object({
+  ...Authorship,
+  ...BillFigures.properties,
+  ...BillTerms.properties,
+  ...Settlement,
+  /** When more was paid ahead than the bill came to: how the difference goes back. */
+  dp_change_method: Type.Optional(HandBackMethod),
+  /** The bill that is paid begins with this payment: its lines come from another one, which stays open. */
+  split: Type.Optional(SplitOff),
+  device_id: Type.Optional(Id),
+});
+export type CloseOrder = Static<typeof CloseOrder>;
+
+export const ClosedOrder = Type.Object({
+  order_id: Id,
+  order_number: Type.String(),
+  grand_total: Type.Integer(),
+  /** "partial_paid": the bill had grown after the payment was taken, and the rest is still due. */
+  status: OneOf(['closed', 'partial_paid']),
+  /** The method by which an overpayment went back. */
+  hand_back_method: Type.Optional(Type.String()),
+});
+export type ClosedOrder = Static<typeof ClosedOrder>;
+
+/** The bill as the till that takes a part payment sees it. */
+export const BillBreakdown = Type.Object({
+  ...Type.Partial(BillFigures).properties,
+  promotions: Type.Optional(
+    Type.Array(Type.Object({ promotion_id: Type.String(), coupon: Type.Optional(Type.Boolean()) })),
+  ),
+  line_discounts_gross: BillTerms.properties.line_discounts_gross,
+  manual_discount_gross: Type.Optional(Amount),
+  manual_discount_reason: Type.Optional(Type.String()),
+});
+export type BillBreakdown = Static<typeof BillBreakdown>;
+
+/** Money taken for a bill that stays open. */
+export const PartialPayment = Type.Object({
+  ...Authorship,
+  method: Tender.properties.method,
+  amount: Type.Integer({ minimum: 1, maximum: 1e12 }),
+  tendered_amount: Type.Optional(Amount),
+  change_amount: Type.Optional(Amount),
+  custom_method_id: Type.Optional(Type.String()),
+  custom_method_name: Type.Optional(Type.String()),
+  actor_user_id: Type.Optional(IdOrNone),
+  device_id: Type.Optional(Id),
+  bill_total_minor: Type.Optional(Amount),
+  bill_breakdown: Type.Optional(BillBreakdown),
+  promo: Type.Optional(Type.Record(Type.String(), Type.Unknown())),
+  promo_discount_amount: Type.Optional(Amount),
+  notes: Type.Optional(Type.String({ maxLength: 2000 })),
+  device_sent_at_ms: Type.Optional(Type.Number()),
+  moment_deposit_total_minor: Type.Optional(Amount),
+});
+export type PartialPayment = Static<typeof PartialPayment>;
+
+export const TakenPayment = Type.Object({
+  payment_id: Id,
+  order_id: Id,
+  paid_to_date_minor: Amount,
+  processed_at: Time,
+});
+export type TakenPayment = Static<typeof TakenPayment>;

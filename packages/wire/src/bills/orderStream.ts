@@ -1,0 +1,47 @@
+import Type, { type Static } from 'typebox';
+import { Id, Nullable, OneOf, Time } from '../fields.ts';
+
+/** An order of the outlet was made or changed. Its frame is named after the topic. */
+export const OrderEvent = Type.Object({
+  topic: OneOf(['order.created', 'order.updated']),
+  order_id: Id,
+  /** Where the change came from, such as "cashier". */
+  source: Type.String(),
+  table_id: Nullable(Id),
+  table_code: Type.Optional(Type.String()),
+  order_number: Type.Optional(Type.String()),
+  occurred_at: Time,
+});
+export type OrderEvent = Static<typeof OrderEvent>;
+
+/** What else a till wants to hear about at once. These frames are named "signal". */
+export const SIGNAL_KINDS = [
+  'connected',
+  'order_changed',
+  'booking_changed',
+  'antrian_changed',
+  'marketplace_orders_changed',
+  'drawer_changed',
+  'kitchen_overdue',
+  'waiter_call',
+  'customers_changed',
+  'rental_board_changed',
+  'rental_config_changed',
+] as const;
+
+export const StreamSignal = Type.Object({
+  kind: OneOf(SIGNAL_KINDS),
+  /** Of a waiter call: the table, whether it asks for the bill, and when. */
+  table_id: Type.Optional(Id),
+  table_code: Type.Optional(Type.String()),
+  reason: Type.Optional(OneOf(['bill', 'call'])),
+  at: Type.Optional(Time),
+});
+export type StreamSignal = Static<typeof StreamSignal>;
+
+export const OrderStreamQuery = Type.Object({
+  outlet_id: Id,
+  /** Names the running application, which doesn't hear about what it did itself. */
+  client_id: Type.Optional(Type.String({ maxLength: 64 })),
+});
+export type OrderStreamQuery = Static<typeof OrderStreamQuery>;

@@ -1,0 +1,194 @@
+import Type, { type Static } from 'typebox';
+import { Amount, Id, IdOrNone, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { Vertical } from '../outlet/outlets.ts';
+import {
+  Authorship,
+  BillLine,
+  Delivery,
+  FulfillmentType,
+  KitchenPrintMode,
+  KitchenPrintOwner,
+  KitchenState,
+  PlatformOrder,
+} from './bills.ts';
+
+/** Open bills stand at the first two; "merged" went into another bill. */
+export const OrderStatus = OneOf(['open', 'partial_paid', 'closed', 'voided', 'merged']);
+export type OrderStatus = Static<typeof OrderStatus>;
+
+export const GuestCount = Type.Integer({ minimum: 0, maximum: 10_000 });
+const Lines = Type.Array(BillLine, { maxItems: 1000 });
+
+export const NewOrder = Type.Object({
+  ...Authorship,
+  outlet_id: Id,
+  vertical: Type.Optional(Vertical),
+  fulfillment_type: Type.Optional(FulfillmentType),
+  table_id: Type.Optional(Nullable(Id)),
+  guest_count: Type.Optional(GuestCount),
+  customer_id: Type.Optional(Nullable(IdOrNone)),
+  customer_name: Type.Optional(Type.String({ maxLength: 200 })),
+  ...PlatformOrder,
+  ...Delivery.properties,
+  lines: Lines,
+  cashier_user_id: Type.Optional(Nullable(IdOrNone)),
+  kitchen_print_client_mode: KitchenPrintMode,
+});
+export type NewOrder = Static<typeof NewOrder>;
+
+export const OpenedOrder = Type.Object({
+  order_id: Id,
+  order_number: Type.String(),
+  /** Of the new lines, in the order in which they were sent. */
+  line_ids: Type.Array(Id),
+  /** The server had opened it before; repeats get the first answer, so it never says so. */
+  idempotent: Type.Boolean(),
+  kitchen_print_owner: KitchenPrintOwner,
+  customer_link_dropped: Type.Optional(Type.Boolean()),
+});
+export type OpenedOrder = Static<typeof OpenedOrder>;
+
+/** One more round of an open bill. */
+export const NewLines = Type.Object({
+  ...Authorship,
+  lines: Type.Array(BillLine, { minItems: 1, maxItems: 1000 }),
+  kitchen_print_client_mode: KitchenPrintMode,
+});
+export type NewLines = Static<typeof NewLines>;
+
+export const AddedLines = Type.Object({
+  line_ids: Type.Array(Id),
+  kitchen_print_owner: KitchenPrintOwner,
+});
+export type AddedLines = Static<typeof AddedLines>;
+
+export const FireCourse = Type.Object({ course_no: Type.Integer({ minimum: 0, maximum: 100 }) });
+export type FireCourse = Static<typeof FireCourse>;
+
+export const MoveTable = Type.Object({ ...Authorship, table_id: Id });
+export type MoveTable = Static<typeof MoveTable>;
+
+/** Carries no event id: attaching the same customer twice changes nothing. */
+export const AttachCustomer = Type.Object({
+  customer_id: Nullable(Id),
+  customer_name: Type.Optional(Nullable(Type.String({ maxLength: 200 }))),
+  /** Where it is brought to; missing when that stays as it is. */
+  delivery: Type.Optional(Delivery),
+});
+export type AttachCustomer = Static<typeof AttachCustomer>;
+
+export const SetGuestCount = Type.Object({
+  client_event_id: Type.Optional(Authorship.client_event_id),
+  guest_count: GuestCount,
+});
+export type SetGuestCount = Static<typeof SetGuestCount>;
+
+/** Guests hold their bill in hand before they pay. */
+export const PrintedBillCheck = Type.Object({
+  client_event_id: Authorship.client_event_id,
+  /** What it asks for. */
+  total_minor: Type.Optional(Amount),
+});
+export type PrintedBillCheck = Static<typeof PrintedBillCheck>;
+
+/** The bill in the path takes over everything that stands on this one. */
+export const AbsorbOrder = Type.Object({
+  ...Authorship,
+  source_order_id: Id,
+  actor_user_id: Type.Optional(IdOrNone),
+});
+export type AbsorbOrder = Static<typeof AbsorbOrder>;
+
+/** A line as it stands on an open bill. */
+export const OrderLine = Type.Object({
+  id: Id,
+  item_id: Type.String(),
+  item_variant_id: Nullable(Type.String()),
+  name: Type.String(),
+  name_localized: Type.Optional(Type.Record(Type.String(), Type.String())),
+  variant_name_localized: Type.Optional(Type.Record(Type.String(), Type.String())),
+  /** Decimal text. */
+  quantity: Type.String(),
+  unit_price: Money,
+  line_subtotal: Money,
+  /** Quantity times price, with what was added to the line. */
+  line_total: Money,
+  line_add_on_minor: Type.Optional(Money),
+  modifiers: Type.Array(Type.String()),
+  modifier_ids: Type.Optional(Type.Array(Type.String())),
+  modifier_quantities: Type.Optional(Type.Array(Type.Number())),
+  note: Type.Optional(Type.String()),
+  allergy: Type.Optional(Type.Boolean()),
+  kitchen_state: KitchenState,
+  kitchen_station: Type.Optional(Type.String()),
+  course_no: Type.Optional(Type.Integer()),
+  /** What the till that sent it calls it. */
+  local_id: Type.Optional(Type.String()),
+  /** The round that it was sent in. */
+  batch_id: Type.String(),
+  batch_sent_at: Time,
+  line_discount_gross_minor: Type.Optional(Money),
+  pieces: Type.Optional(Type.Number()),
+  is_open_item: Type.Optional(Type.Boolean()),
+  open_apply_ppn: Type.Optional(Type.Boolean()),
+  open_apply_pb1: Type.Optional(Type.Boolean()),
+  open_tax_inclusive: Type.Optional(Type.Boolean()),
+  open_category_id: Type.Optional(Type.String()),
+  line_kind: OneOf(['item']),
+  parent_order_item_id: Nullable(Id),
+  bundle_slot_id: Type.Optional(Type.String()),
+  /** Guests have cut one unit between them, and this is one of so many parts. */
+  cut_parts: Type.Optional(Type.Integer()),
+  /** What it bears of the bill's discount while guests pay separately; missing when it came later. */
+  split_discount_share: Type.Optional(Amount),
+});
+export type OrderLine = Static<typeof OrderLine>;
+
+/** An open bill, cancelled lines included. */
+export const ActiveOrder = Type.Object({
+  id: Id,
+  outlet_id: Id,
+  order_number: Type.String(),
+  status: OrderStatus,
+  source: Type.String(),
+  client_event_id: Type.String(),
+  vertical: Vertical,
+  fulfillment_type: Type.Optional(FulfillmentType),
+  table_id: Nullable(Id),
+  table_code: Type.Optional(Type.String()),
+  guest_count: Nullable(Type.Integer()),
+  customer_id: Nullable(Id),
+  customer_name: Type.Optional(Type.String()),
+  ...PlatformOrder,
+  ...Delivery.properties,
+  waiter_name: Type.Optional(Type.String()),
+  opened_at: Time,
+  updated_at: Time,
+  paid_to_date_minor: Amount,
+  /** Of the payments among it that were taken ahead. */
+  deposit_event_ids: Type.Optional(Type.Array(Type.String())),
+  /** When the guests were given their bill to look at. */
+  bill_check_printed_at: Type.Optional(Nullable(Time)),
+  /** What that bill asks for; null since something was ordered or cancelled after it. */
+  bill_check_total_minor: Type.Optional(Nullable(Amount)),
+  /** Nothing is due any more by the figures that a till declared last. */
+  paid_in_full: Type.Boolean(),
+  manual_discount_gross_minor: Type.Optional(Amount),
+  manual_discount_reason: Type.Optional(Type.String()),
+  tip_amount: Type.Optional(Amount),
+  declared_promotions: Type.Optional(
+    Type.Array(Type.Object({ promotion_id: Type.String(), coupon: Type.Optional(Type.Boolean()) })),
+  ),
+  /** Guests pay separately: each line has its share of the discount. */
+  split_locked: Type.Optional(Type.Boolean()),
+  /** Of the guests who have paid theirs: how many, how much, and by which payments. */
+  split_paid_count: Type.Optional(Type.Integer()),
+  split_paid_total_minor: Type.Optional(Amount),
+  split_event_ids: Type.Optional(Type.Array(Type.String())),
+  lines: Type.Array(OrderLine),
+});
+export type ActiveOrder = Static<typeof ActiveOrder>;
+
+export const ActiveOrderQuery = Type.Object({ outlet_id: Id });
+export const ActiveOrderList = Type.Object({ orders: Type.Array(ActiveOrder) });
+export type ActiveOrderList = Static<typeof ActiveOrderList>;

@@ -1,0 +1,58 @@
+import Type, { type Static } from 'typebox';
+import { Id, IdOrNone, Nullable } from '../fields.ts';
+import { Vertical } from '../outlet/outlets.ts';
+import {
+  Authorship,
+  BillFigures,
+  BillLine,
+  BillTerms,
+  Delivery,
+  FulfillmentType,
+  KitchenPrintMode,
+  KitchenPrintOwner,
+  PlatformOrder,
+  Settlement,
+} from './bills.ts';
+
+/** A sale that is paid at once, without an open bill before it. */
+export const NewSale = Type.Object({
+  ...Authorship,
+  outlet_id: Id,
+  vertical: Vertical,
+  fulfillment_type: Type.Optional(FulfillmentType),
+  table_id: Type.Optional(Nullable(Id)),
+  guest_count: Type.Optional(Type.Integer({ minimum: 0, maximum: 10_000 })),
+  customer_id: Type.Optional(Nullable(IdOrNone)),
+  customer_name: Type.Optional(Type.String({ maxLength: 200 })),
+  ...PlatformOrder,
+  ...Delivery.properties,
+  lines: Type.Array(BillLine, { minItems: 1, maxItems: 1000 }),
+  ...BillFigures.properties,
+  ...BillTerms.properties,
+  ...Settlement,
+  kitchen_print_client_mode: KitchenPrintMode,
+  /** The device counts its sales, so that none gets lost unnoticed. */
+  device_id: Type.Optional(Id),
+  device_seq: Type.Optional(Type.Integer({ minimum: 1, maximum: Number.MAX_SAFE_INTEGER })),
+});
+export type NewSale = Static<typeof NewSale>;
+
+export const SaleAnswer = Type.Object({
+  order_id: Id,
+  order_number: Type.String(),
+  grand_total: Type.Integer(),
+  kitchen_print_owner: KitchenPrintOwner,
+  /** The customer isn't one of this business, so the sale stands without. */
+  customer_link_dropped: Type.Optional(Type.Boolean()),
+});
+export type SaleAnswer = Static<typeof SaleAnswer>;
+
+/**
+ * The 409 for a number that this device has used: the only refusal without an `error`. The till goes on from
+ * `last_processed_seq`.
+ */
+export const SequenceConflict = Type.Object({
+  device_id: Id,
+  last_processed_seq: Type.Integer(),
+});
+export type SequenceConflict = Static<typeof SequenceConflict>;

@@ -1,0 +1,45 @@
+import Type, { type Static } from 'typebox';
+import { EventId, Id, Nullable, Time } from '../fields.ts';
+import { AvailabilitySchedule } from './items.ts';
+
+export const MarkTempOut = Type.Object({
+  client_event_id: Type.Optional(EventId),
+  reason: Type.Optional(Nullable(Type.String({ maxLength: 400 }))),
+  until: Type.Optional(Time),
+  /** Without `until`, the item is back when this outlet's next business day begins. */
+  outlet_id: Type.Optional(Id),
+});
+export type MarkTempOut = Static<typeof MarkTempOut>;
+
+export const TempOut = Type.Object({
+  temp_out_until: Nullable(Time),
+  temp_out_reason: Nullable(Type.String()),
+});
+export type TempOut = Static<typeof TempOut>;
+
+export const SetAvailabilitySchedule = Type.Object({
+  client_event_id: Type.Optional(EventId),
+  /** Null sells it at all hours again. */
+  schedule: Nullable(AvailabilitySchedule),
+});
+export type SetAvailabilitySchedule = Static<typeof SetAvailabilitySchedule>;
+
+/** A stretch of dates in which an item is offered. */
+export const AvailabilityPeriod = Type.Object({
+  id: Id,
+  item_id: Id,
+  label: Type.String(),
+  starts_at: Type.String(),
+  ends_at: Type.String(),
+});
+export type AvailabilityPeriod = Static<typeof AvailabilityPeriod>;
+
+export const NewAvailabilityPeriod = Type.Object({
+  client_event_id: Type.Optional(EventId),
+  label: Type.String({ maxLength: 200 }),
+  starts_at: Type.String({ minLength: 1, maxLength: 40 }),
+  ends_at: Type.String({ minLength: 1, maxLength: 40 }),
+});
+export type NewAvailabilityPeriod = Static<typeof NewAvailabilityPeriod>;
+
+export const AvailabilityPeriodList = Type.Object({ periods: Type.Array(AvailabilityPeriod) });

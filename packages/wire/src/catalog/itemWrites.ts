@@ -1,0 +1,147 @@
+import Type, { type Static, type TNull, type TOptional, type TSchema, type TUnion } from 'typebox';
+import { Amount, EventId, Id, Nullable } from '../fields.ts';
+import {
+  CatalogItem,
+  ChannelPrice,
+  ItemVariant,
+  itemFields,
+  Modifier,
+  ModifierGroup,
+  Names,
+  OutletChannel,
+  QtyPriceTier,
+} from './items.ts';
+
+const once = { client_event_id: Type.Optional(EventId) };
+
+/** The same fields, each of which may be left out or emptied with null. */
+const changeable = <Fields extends Record<string, TSchema>>(fields: Fields) =>
+  Object.fromEntries(
+    Object.entries(fields).map(([name, schema]) => [name, Type.Optional(Nullable(schema))]),
+  ) as unknown as { [Name in keyof Fields]: TOptional<TUnion<[Fields[Name], TNull]>> };
+
+const { is_sellable, is_inventory_tracked, ...others } = itemFields;
+const switches = {
+  is_sellable: Type.Optional(is_sellable),
+  is_inventory_tracked: Type.Optional(is_inventory_tracked),
+};
+
+export const NewItem = Type.Object({ ...others, ...switches, ...once });
+export type NewItem = Static<typeof NewItem>;
+
+/** Forms empty a number with -1. */
+const Clearable = Type.Optional(Nullable(Type.Number({ minimum: -1 })));
+
+const StockRecount = Type.Object({
+  outlet_id: Id,
+  item_variant_id: Id,
+  quantity: Type.String({ pattern: '^\\d+(\\.\\d+)?$' }),
+});
+
+/** null, -1, an empty text and an empty map take off what an item needn't have. */
+export const ItemChange = Type.Object({
+  ...changeable(others),
+  ...switches,
+  name_localized: Type.Optional(Names),
+  kind: Type.Optional(others.kind),
+  unit_price_minor: Type.Optional(Amount),
+  unit_cost_minor: Clearable,
+  prep_time_seconds: Clearable,
+  reorder_threshold: Clearable,
+  weight_step_qty: Type.Optional(Nullable(Type.String({ pattern: '^(\\d+(\\.\\d+)?)?$' }))),
+  /** An address that the server gave out. */
+  image_url: Type.Optional(Nullable(Type.String())),
+  /** Both belong to a change between pieces and weight, after which every count and price means something else. */
+  stock_recount: Type.Optional(Type.Array(StockRecount)),
+  variant_prices: Type.Optional(
+    Type.Array(
+      Type.Object({
+        item_variant_id: Id,
+        unit_price_minor: Amount,
+        unit_cost_minor: Type.Optional(Amount),
+      }),
+    ),
+  ),
+});
+export type ItemChange = Static<typeof ItemChange>;
+
+export const ItemAnswer = Type.Object({ item: CatalogItem });
+export type ItemAnswer = Static<typeof ItemAnswer>;
+export const ItemPhoto = Type.Object({ image_url: Type.String() });
+export type ItemPhoto = Static<typeof ItemPhoto>;
+
+const {
+  id: _size,
+  item_id: _item,
+  archived_at: _archived,
+  cost_hidden: _hidden,
+  ...sizeFields
+} = ItemVariant.properties;
+export const NewVariant = Type.Object({
+  ...sizeFields,
+  /** How many there are to begin with. */
+  stock: Type.Optional(Type.Object({ outlet_id: Id, quantity: Type.String({ pattern: '^\\d+$' }) })),
+  ...once,
+});
+export type NewVariant = Static<typeof NewVariant>;
+export const VariantChange = Type.Object({
+  ...changeable(sizeFields),
+  unit_price_minor: Type.Optional(Amount),
+  unit_cost_minor: Clearable,
+});
+export type VariantChange = Static<typeof VariantChange>;
+export const VariantList = Type.Object({ variants: Type.Array(ItemVariant) });
+export type VariantList = Static<typeof VariantList>;
+
+const {
+  id: _group,
+  modifiers: _options,
+  display_order: groupOrder,
+  ...groupFields
+} = ModifierGroup.properties;
+export const NewModifierGroup = Type.Object({
+  ...groupFields,
+  display_order: Type.Optional(groupOrder),
+  ...once,
+});
+export type NewModifierGroup = Static<typeof NewModifierGroup>;
+export const ModifierGroupChange = Type.Partial(Type.Object({ ...groupFields, display_order: groupOrder }));
+export type ModifierGroupChange = Static<typeof ModifierGroupChange>;
+export const ModifierGroupList = Type.Object({ modifier_groups: Type.Array(ModifierGroup) });
+export type ModifierGroupList = Static<typeof ModifierGroupList>;
+export const AttachModifierGroup = Type.Object({ group_id: Id });
+
+const { id: _option, display_order: optionOrder, ...optionFields } = Modifier.properties;
+export const NewModifier = Type.Object({
+  ...optionFields,
+  display_order: Type.Optional(optionOrder),
+  ...once,
+});
+export type NewModifier = Static<typeof NewModifier>;
+export const ModifierChange = Type.Partial(Type.Object({ ...optionFields, display_order: optionOrder }));
+export type ModifierChange = Static<typeof ModifierChange>;
+
+const { id: _price, is_active, ...priceFields } = ChannelPrice.properties;
+export const NewChannelPrice = Type.Object({
+  ...priceFields,
+  is_active: Type.Optional(is_active),
+  ...once,
+});
+export type NewChannelPrice = Static<typeof NewChannelPrice>;
+const { channel: _channel, variant_id: _variant, ...priceTerms } = priceFields;
+export const ChannelPriceChange = Type.Partial(Type.Object({ ...priceTerms, is_active }));
+export type ChannelPriceChange = Static<typeof ChannelPriceChange>;
+
+const { id: _tier, is_active: _active, ...tierFields } = QtyPriceTier.properties;
+export const NewQtyPriceTier = Type.Object({ ...tierFields, ...once });
+export type NewQtyPriceTier = Static<typeof NewQtyPriceTier>;
+export const QtyPriceTierChange = Type.Object({
+  min_qty: Type.Optional(tierFields.min_qty),
+  unit_price_minor: Type.Optional(Amount),
+});
+export type QtyPriceTierChange = Static<typeof QtyPriceTierChange>;
+export const QtyPriceTierList = Type.Object({ qty_price_tiers: Type.Array(QtyPriceTier) });
+export type QtyPriceTierList = Static<typeof QtyPriceTierList>;
+
+export const OutletChannelList = Type.Object({ outlet_channels: Type.Array(OutletChannel) });
+export type OutletChannelList = Static<typeof OutletChannelList>;

@@ -1,0 +1,40 @@
+import Type, { type Static } from 'typebox';
+import { Amount, EventId, Id, Nullable, Time } from '../fields.ts';
+
+export const Customer = Type.Object({
+  id: Id,
+  name: Type.String(),
+  /** "+62…" */
+  phone: Nullable(Type.String()),
+  email: Nullable(Type.String()),
+  tier: Type.String(),
+  loyalty_points: Type.Integer(),
+  notes: Type.String(),
+  created_at: Time,
+  updated_at: Time,
+  archived_at: Nullable(Time),
+});
+export type Customer = Static<typeof Customer>;
+
+export const ListedCustomer = Type.Object({
+  ...Customer.properties,
+  open_debt_amount_minor: Amount,
+});
+export type ListedCustomer = Static<typeof ListedCustomer>;
+
+export const NewCustomer = Type.Object({
+  client_event_id: Type.Optional(EventId),
+  name: Type.String({ minLength: 1, maxLength: 200 }),
+  phone: Type.Optional(Nullable(Type.String({ maxLength: 60 }))),
+});
+export type NewCustomer = Static<typeof NewCustomer>;
+
+/** `q` looks in names, phone numbers and e-mail addresses. */
+export const CustomerQuery = Type.Object({
+  q: Type.Optional(Type.String({ maxLength: 200 })),
+  limit: Type.Optional(Type.Integer({ minimum: 1, maximum: 1000 })),
+});
+export type CustomerQuery = Static<typeof CustomerQuery>;
+
+export const CustomerList = Type.Object({ customers: Type.Array(ListedCustomer) });
+export type CustomerList = Static<typeof CustomerList>;

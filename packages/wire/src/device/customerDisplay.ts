@@ -1,0 +1,43 @@
+import Type, { type Static } from 'typebox';
+import { Amount, Id, Money } from '../fields.ts';
+
+const DisplayLine = Type.Object({
+  name: Type.String({ maxLength: 300 }),
+  /** As people write it. */
+  qty: Type.String({ maxLength: 30 }),
+  amount: Money,
+});
+
+/** What the guest sees of the order while it is taken. */
+export const DisplayCart = Type.Object({
+  lines: Type.Array(DisplayLine, { maxItems: 500 }),
+  subtotal: Money,
+  discount: Money,
+  tax: Money,
+  total: Amount,
+  service_charge: Type.Optional(Money),
+  delivery_fee: Type.Optional(Money),
+  tip: Type.Optional(Money),
+  rounding: Type.Optional(Money),
+  member_name: Type.Optional(Type.String({ maxLength: 200 })),
+});
+export type DisplayCart = Static<typeof DisplayCart>;
+
+/** One of three: a cart, the bill that is being paid, or with `clear` neither. */
+export const DisplayPush = Type.Object({
+  outlet_id: Id,
+  ...Type.Partial(DisplayCart).properties,
+  order_id: Type.Optional(Id),
+  /** Grows with every message about a bill: a late one changes nothing. */
+  seq: Type.Optional(Type.Integer({ minimum: 0 })),
+  clear: Type.Optional(Type.Boolean()),
+});
+export type DisplayPush = Static<typeof DisplayPush>;
+
+export const DisplayScreen = Type.Object({
+  business: Type.String(),
+  cart: Type.Optional(DisplayCart),
+  /** The code that the guest pays with now, as a picture. */
+  code: Type.Optional(Type.Object({ amount: Amount, svg: Type.String() })),
+});
+export type DisplayScreen = Static<typeof DisplayScreen>;

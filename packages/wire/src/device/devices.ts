@@ -1,0 +1,69 @@
+import Type, { type Static } from 'typebox';
+import { Id, Nullable, OneOf, Time } from '../fields.ts';
+
+/** A till, a kitchen display or a customer display. */
+export const DeviceKind = OneOf(['cashier', 'kds', 'cfd']);
+export type DeviceKind = Static<typeof DeviceKind>;
+
+export const Device = Type.Object({
+  id: Id,
+  outlet_id: Id,
+  device_kind: DeviceKind,
+  platform: Nullable(Type.String()),
+  form_factor: Nullable(OneOf(['phone', 'tablet'])),
+  paired_at: Time,
+  last_seen_at: Nullable(Time),
+});
+export type Device = Static<typeof Device>;
+
+export const DeviceQuery = Type.Object({ outlet_id: Type.Optional(Id) });
+
+export const DeviceList = Type.Object({ devices: Type.Array(Device) });
+export type DeviceList = Static<typeof DeviceList>;
+
+export const PairSelf = Type.Object({
+  outlet_id: Type.Optional(Id),
+  /** Made once for each installation: the same one gives the same device. */
+  install_id: Type.Optional(Type.String({ minLength: 1, maxLength: 100 })),
+  platform: Type.Optional(Type.String({ maxLength: 40 })),
+  form_factor: Type.Optional(OneOf(['phone', 'tablet'])),
+});
+export type PairSelf = Static<typeof PairSelf>;
+
+export const PairWithCode = Type.Object({
+  pairing_code: Type.String(),
+  print_capable: Type.Optional(Type.Boolean()),
+});
+export type PairWithCode = Static<typeof PairWithCode>;
+
+export const PairedDevice = Type.Object({
+  device_id: Id,
+  outlet_id: Id,
+  tenant_id: Id,
+  /** The device's own bearer. */
+  token: Type.String(),
+  expires_at: Time,
+  device_kind: DeviceKind,
+});
+export type PairedDevice = Static<typeof PairedDevice>;
+
+export const NewPairingCode = Type.Object({ outlet_id: Id, device_kind: OneOf(['kds', 'cfd']) });
+export type NewPairingCode = Static<typeof NewPairingCode>;
+
+export const PairingCode = Type.Object({ code: Type.String(), expires_at: Time });
+export type PairingCode = Static<typeof PairingCode>;
+
+/** What a device asks about itself, and about the outlet that it stands in. */
+export const DeviceSelf = Type.Object({
+  device_id: Id,
+  outlet_id: Id,
+  outlet_name: Type.String(),
+  device_kind: DeviceKind,
+  uses_kds: Type.Boolean(),
+  kitchen_print_mode: OneOf(['cashier', 'kitchen_device']),
+  kitchen_ticket_order: OneOf(['category', 'entry']),
+  kitchen_stations: Type.Array(Type.String()),
+  /** The number of the last sale that the server took from this device. */
+  last_processed_seq: Type.Integer(),
+});
+export type DeviceSelf = Static<typeof DeviceSelf>;

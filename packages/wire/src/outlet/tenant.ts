@@ -1,0 +1,52 @@
+import Type, { type Static } from 'typebox';
+import { Id, Nullable, OneOf, Time } from '../fields.ts';
+
+/** A business. The settings that hold for all its outlets are fields of this record. */
+export const Tenant = Type.Object({
+  id: Id,
+  display_name: Type.String(),
+  legal_name: Type.String(),
+  npwp: Type.String(),
+  /** Whole rupiah; 0 for no rounding of cash. */
+  cash_rounding_step: Type.Integer(),
+  cash_rounding_direction: OneOf(['nearest', 'up', 'down']),
+  item_tax_inclusive_default: Type.Boolean({ default: true }),
+  wa_receipts_enabled: Type.Boolean({ default: true }),
+  /** What one customer may owe at most; missing or 0 for no limit. */
+  member_debt_ceiling_minor: Type.Optional(Type.Integer()),
+  /** What cashiers may take off a bill by themselves, in percent; missing or 0 for no limit. */
+  manual_discount_limit_pct: Type.Optional(Nullable(Type.Integer({ minimum: 0, maximum: 100 }))),
+  /** Every discount needs a manager. The percent then stays at 10, for tills that don't know this. */
+  manual_discount_limit_all: Type.Optional(Type.Boolean()),
+  receipt_config: Type.Optional(Type.Record(Type.String(), Type.Unknown())),
+  onboarding_completed_at: Nullable(Time),
+  suspended_at: Nullable(Time),
+  created_at: Time,
+});
+export type Tenant = Static<typeof Tenant>;
+
+/** What receipts say, as a manager changes it. Logos come another way. */
+export const ReceiptSettings = Type.Partial(
+  Type.Object({
+    title_line: Type.String({ maxLength: 80 }),
+    footer_thank_you: Type.String({ maxLength: 300 }),
+    footer_extra_lines: Type.Array(Type.String({ maxLength: 80 }), { maxItems: 10 }),
+    show_tax_breakdown: Type.Boolean(),
+    show_cashier_name: Type.Boolean(),
+    show_table_number: Type.Boolean(),
+    show_outlet_address: Type.Boolean(),
+    print_logo: Type.Boolean(),
+    secondary_name_langs: Type.Array(Type.String({ maxLength: 10 }), { maxItems: 5 }),
+  }),
+);
+export type ReceiptSettings = Static<typeof ReceiptSettings>;
+
+const { manual_discount_limit_pct, manual_discount_limit_all } = Tenant.properties;
+
+export const TenantChange = Type.Object({
+  display_name: Type.Optional(Type.String({ maxLength: 80 })),
+  receipt_config: Type.Optional(ReceiptSettings),
+  manual_discount_limit_pct,
+  manual_discount_limit_all,
+});
+export type TenantChange = Static<typeof TenantChange>;

@@ -1,0 +1,43 @@
+import Type, { type Static } from 'typebox';
+import { Id, OneOf, Time } from '../fields.ts';
+
+/** Asks for a code that takes exactly this amount for one bill. */
+export const NewQrisCharge = Type.Object({
+  order_id: Id,
+  amount: Type.Integer({ minimum: 1, maximum: 1e12 }),
+});
+export type NewQrisCharge = Static<typeof NewQrisCharge>;
+
+export const QrisCharge = Type.Object({
+  payment_id: Id,
+  charge_id: Type.String(),
+  /** What the code says, for the till to draw. */
+  qr_string: Type.String(),
+  /** A picture of the same code. */
+  qr_image_url: Type.Optional(Type.String()),
+  expires_at: Type.Optional(Time),
+});
+export type QrisCharge = Static<typeof QrisCharge>;
+
+export const AggregatorStatus = OneOf(['pending', 'settled', 'failed', 'refunded', 'cancelled']);
+export type AggregatorStatus = Static<typeof AggregatorStatus>;
+
+export const QrisStatus = Type.Object({ aggregator_status: AggregatorStatus });
+export type QrisStatus = Static<typeof QrisStatus>;
+
+/** The code that a bill has already. "settled": the guest has paid it, and the bill can be closed with it. */
+export const LiveQrisCharge = Type.Object({
+  ...QrisCharge.properties,
+  amount: Type.Integer(),
+  status: AggregatorStatus,
+});
+export type LiveQrisCharge = Static<typeof LiveQrisCharge>;
+
+/** What the payment gateway says by itself when something happened to a code. */
+export const QrisNotice = Type.Object({
+  charge_id: Type.String({ maxLength: 100 }),
+  status: AggregatorStatus,
+  /** Proves that it comes from the gateway. */
+  signature: Type.String({ maxLength: 200 }),
+});
+export type QrisNotice = Static<typeof QrisNotice>;

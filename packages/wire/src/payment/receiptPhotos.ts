@@ -1,0 +1,14 @@
+import Type, { type Static } from 'typebox';
+import { EventId, Id } from '../fields.ts';
+
+/** What the photo of a receipt belongs to: one of these is given. The photo itself comes as `file`. */
+export const ReceiptPhotoFields = Type.Object({
+  client_upload_id: EventId,
+  expense_id: Type.Optional(Id),
+  till_movement_id: Type.Optional(Id),
+  expense_client_event_id: Type.Optional(Type.String({ maxLength: 100 })),
+  till_movement_client_event_id: Type.Optional(Type.String({ maxLength: 100 })),
+});
+export type ReceiptPhotoFields = Static<typeof ReceiptPhotoFields>;
+
+export const ReceiptPhoto = Type.Object({ id: Id });

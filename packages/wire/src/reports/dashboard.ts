@@ -1,0 +1,60 @@
+import Type, { type Static } from 'typebox';
+import { Id, Money, Time } from '../fields.ts';
+import { SalesReport, SalesReportQuery } from './salesReports.ts';
+
+const { from, to, outlet_id } = SalesReportQuery.properties;
+const { summary, previous_period, by_day, by_hour, top_items, costs } = SalesReport.properties;
+const Count = Type.Integer({ minimum: 0 });
+
+export const DashboardFiguresQuery = Type.Object({ from, to, outlet_id });
+/** The part of the sales report that owners look at during the day. */
+export const DashboardFigures = Type.Object({
+  summary,
+  previous_period,
+  by_day,
+  by_hour,
+  /** The few that sold best. */
+  top_items,
+  costs,
+});
+export type DashboardFigures = Static<typeof DashboardFigures>;
+
+/** Something counted of which little or nothing is left. */
+export const StockAlert = Type.Object({
+  outlet_id: Id,
+  item_variant_id: Id,
+  item_name: Type.String(),
+  /** Below zero when more was sold than had been counted. */
+  stock: Type.Number(),
+});
+export type StockAlert = Static<typeof StockAlert>;
+
+export const DashboardAttentionQuery = Type.Object({ outlet_id });
+/** How the outlets stand right now. */
+export const DashboardAttention = Type.Object({
+  /** Since when each of the bills is open that guests haven't paid yet. */
+  open_bills: Type.Array(Time),
+  stock: Type.Object({
+    negative: Count,
+    out: Count,
+    low: Count,
+    /** The first few, those with the least first. */
+    rows: Type.Array(StockAlert),
+  }),
+  /** Shifts that nobody closed at the end of their day. */
+  forgotten_shifts: Type.Array(
+    Type.Object({ outlet_id: Id, outlet_name: Type.String(), opened_at: Time, cashier_name: Type.String() }),
+  ),
+  /** The last close of each outlet, if its cash was counted. */
+  last_closes: Type.Array(
+    Type.Object({
+      outlet_id: Id,
+      outlet_name: Type.String(),
+      closed_at: Time,
+      cashier_name: Type.String(),
+      /** Below zero when cash was missing. */
+      variance_minor: Money,
+    }),
+  ),
+});
+export type DashboardAttention = Static<typeof DashboardAttention>;

@@ -1,0 +1,56 @@
+import Type, { type Static } from 'typebox';
+import { Id, Nullable, OneOf, Time } from '../fields.ts';
+
+/** A day as the outlet counts it: "2026-03-20". */
+export const BusinessDate = Type.String({ format: 'date' });
+
+/** An exception to the weekly days off. */
+export const StaffDay = Type.Object({
+  business_date: BusinessDate,
+  status: OneOf(['on', 'off']),
+  until: Type.Optional(Type.String({ maxLength: 40 })),
+});
+export type StaffDay = Static<typeof StaffDay>;
+
+const Text = Type.String({ maxLength: 200 });
+
+/** Someone who serves customers at an outlet, whether or not they sign in at its tills. */
+export const ServiceStaff = Type.Object({
+  id: Id,
+  outlet_id: Id,
+  name: Type.String({ minLength: 1, maxLength: 200 }),
+  nickname: Nullable(Text),
+  role_label: Nullable(Text),
+  color: Text,
+  user_id: Nullable(Id),
+  linked_owner: Type.Boolean(),
+  serves: Type.Boolean(),
+  /** 1 is Monday, 7 is Sunday. */
+  regular_days_off: Type.Array(Type.Integer({ minimum: 1, maximum: 7 })),
+  days: Type.Array(StaffDay),
+  archived_at: Nullable(Time),
+});
+export type ServiceStaff = Static<typeof ServiceStaff>;
+
+export const ServiceStaffQuery = Type.Object({ outlet_id: Id });
+export const ServiceStaffList = Type.Object({ staff: Type.Array(ServiceStaff) });
+export type ServiceStaffList = Static<typeof ServiceStaffList>;
+
+export const PutServiceStaff = Type.Object({
+  ...Type.Pick(ServiceStaff, [
+    'outlet_id',
+    'name',
+    'nickname',
+    'role_label',
+    'color',
+    'serves',
+    'regular_days_off',
+  ]).properties,
+  user_id: Type.Optional(Nullable(Id)),
+  client_updated_at: Time,
+});
+export type PutServiceStaff = Static<typeof PutServiceStaff>;
+
+/** `applied` is false when a later change of the same person had come before. */
+export const PutStaffAnswer = Type.Object({ applied: Type.Boolean(), staff: ServiceStaff });
+export type PutStaffAnswer = Static<typeof PutStaffAnswer>;

@@ -1,0 +1,67 @@
+import Type, { type Static } from 'typebox';
+import { Id, OneOf } from '../fields.ts';
+import { Vertical } from '../outlet/outlets.ts';
+import { Tenant } from '../outlet/tenant.ts';
+
+export const IdentifierStatus = OneOf(['none', 'unproven', 'unverified', 'verified']);
+export type IdentifierStatus = Static<typeof IdentifierStatus>;
+
+/** The person who is signed in. Missing texts are empty, as are the times of what was never verified. */
+export const Me = Type.Object({
+  user_id: Id,
+  display_name: Type.String(),
+  email: Type.String(),
+  phone: Type.String(),
+  email_verified_at: Type.String(),
+  phone_verified_at: Type.String(),
+  has_password: Type.Boolean(),
+  identifier_status: Type.Object({ email: IdentifierStatus, phone: IdentifierStatus }),
+  /** "business_owner" for the owner, else the role. Missing, like the next, while no business is chosen. */
+  resolved_role: Type.Optional(Type.String()),
+  cashier_pin_set: Type.Optional(Type.Boolean()),
+});
+export type Me = Static<typeof Me>;
+
+const {
+  id,
+  display_name,
+  cash_rounding_step,
+  cash_rounding_direction,
+  item_tax_inclusive_default,
+  manual_discount_limit_pct,
+  manual_discount_limit_all,
+} = Tenant.properties;
+
+/** The person's businesses, with the settings that the till needs at once and offline. */
+export const MeAccess = Type.Object({
+  user_id: Id,
+  tenants: Type.Array(
+    Type.Object({
+      id,
+      display_name,
+      cash_rounding_step,
+      cash_rounding_direction,
+      item_tax_inclusive_default,
+      manual_discount_limit_pct,
+      manual_discount_limit_all,
+    }),
+  ),
+  wa_receipts_enabled: Type.Boolean(),
+});
+export type MeAccess = Static<typeof MeAccess>;
+
+export const Workplace = Type.Object({
+  tenant_id: Id,
+  tenant_name: Type.String(),
+  business_name: Type.String(),
+  role: Type.String(),
+  suspended: Type.Boolean(),
+  /** Those where the person may work. */
+  outlets: Type.Array(
+    Type.Object({ id: Id, name: Type.String(), vertical: Vertical, address: Type.String() }),
+  ),
+});
+export type Workplace = Static<typeof Workplace>;
+
+export const WorkplaceList = Type.Object({ workplaces: Type.Array(Workplace) });
+export type WorkplaceList = Static<typeof WorkplaceList>;

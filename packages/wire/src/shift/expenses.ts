@@ -1,0 +1,46 @@
+import Type, { type Static } from 'typebox';
+import { Amount, EventId, Id, IdOrNone, OneOf, Time } from '../fields.ts';
+
+/** Money that the business spent, from the drawer or from elsewhere. */
+export const Expense = Type.Object({
+  id: Id,
+  outlet_id: Id,
+  category: Type.String(),
+  category_id: Type.Optional(Id),
+  amount_minor: Amount,
+  note: Type.String(),
+  payment_source: OneOf(['drawer', 'cash_outside', 'bank', 'owner']),
+  actor_user_id: Id,
+  paid_at: Time,
+  created_at: Time,
+  client_event_id: EventId,
+  device_id: Type.Optional(Id),
+});
+export type Expense = Static<typeof Expense>;
+
+export const NewExpense = Type.Object({
+  client_event_id: EventId,
+  outlet_id: Id,
+  category: Type.String({ minLength: 1, maxLength: 60 }),
+  category_id: Type.Optional(Id),
+  amount_minor: Type.Integer({ minimum: 1, maximum: 1e12 }),
+  note: Type.String({ maxLength: 2000 }),
+  payment_source: Expense.properties.payment_source,
+  actor_user_id: IdOrNone,
+  paid_at: Type.Optional(Time),
+  device_id: Type.Optional(Id),
+});
+export type NewExpense = Static<typeof NewExpense>;
+
+/** What money is spent on. */
+export const ExpenseCategory = Type.Object({
+  id: Id,
+  key: Type.String(),
+  /** The business's own name for it; "" for the usual one. */
+  label: Type.String(),
+  archived_at: Type.Optional(Time),
+});
+export type ExpenseCategory = Static<typeof ExpenseCategory>;
+
+export const ExpenseCategoryList = Type.Object({ categories: Type.Array(ExpenseCategory) });
+export type ExpenseCategoryList = Static<typeof ExpenseCategoryList>;

@@ -1,0 +1,79 @@
+import Type, { type Static } from 'typebox';
+import { Amount, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
+
+/** Money by the method that it came with, less what went back over it. */
+const PaymentBreakdown = Type.Record(Type.String(), Money);
+
+/** A method that the outlet has named itself; its money also counts towards the rail that it uses. */
+const CustomMethodSum = Type.Object({
+  rail_method: Type.String(),
+  name: Type.String(),
+  gross_minor: Money,
+  count: Type.Integer(),
+  refunded_minor: Money,
+});
+
+/** What a shift has sold and taken in. */
+export const ShiftFigures = Type.Object({
+  cashier_name: Type.String(),
+  opened_at: Time,
+  /** What was sold, before anything was taken off and without taxes. */
+  gross_sales: Money,
+  discounts: Money,
+  refund_pretax: Money,
+  net_sales_pretax: Money,
+  taxes: Money,
+  service_charges: Money,
+  rounding: Money,
+  tips: Money,
+  delivery_fees: Money,
+  /** What the guests paid for it all, less refunds. */
+  net_sales: Money,
+  payment_breakdown: PaymentBreakdown,
+  custom_methods: Type.Array(CustomMethodSum),
+  opening_float: Amount,
+  /** What people put into the drawer and took out of it beside the sales. */
+  cash_in: Type.Optional(Money),
+  cash_out: Type.Optional(Money),
+  void_count: Type.Integer(),
+  void_amount: Money,
+  refund_count: Type.Integer(),
+  refund_amount: Money,
+  cash_drawer_mode: OneOf(['counted', 'none']),
+});
+export type ShiftFigures = Static<typeof ShiftFigures>;
+
+/** Of the running shift. */
+export const XReport = Type.Object({
+  ...ShiftFigures.properties,
+  cash_sales: Money,
+  expected_cash: Money,
+  variance_threshold_minor: Type.Optional(Type.Integer()),
+  /** The methods that are settled without people, and those whose money doesn't come from elsewhere. */
+  noncash_reconcile: Type.Object({ auto: Type.Array(Type.String()), none: Type.Array(Type.String()) }),
+});
+export type XReport = Static<typeof XReport>;
+
+/** What the till had recorded for a method, and what was found at its source when the shift was closed. */
+const NoncashReconciliation = Type.Object({
+  method: Type.String(),
+  recorded_minor: Money,
+  counted_minor: Nullable(Amount),
+  auto: Type.Boolean(),
+});
+
+/** Of a closed shift. */
+export const ZReport = Type.Object({
+  ...ShiftFigures.properties,
+  shift_id: Id,
+  closed_at: Time,
+  expected_close: Money,
+  closing_count: Amount,
+  variance: Money,
+  is_end_of_day: Type.Boolean(),
+  cash_count_skipped: Type.Optional(Type.Boolean()),
+  cash_count_skipped_with_cash: Type.Optional(Type.Boolean()),
+  /** Missing when nobody was asked. */
+  noncash_reconciliation: Type.Optional(Type.Array(NoncashReconciliation)),
+});
+export type ZReport = Static<typeof ZReport>;

@@ -1,0 +1,121 @@
+import Type, { type Static } from 'typebox';
+import { Authorship } from '../bills/bills.ts';
+import { Amount, EventId, Id, IdOrNone, Money, Nullable, OneOf, Time } from '../fields.ts';
+
+/** The working time of one cash drawer. An outlet has one at a time, which several tills may share. */
+export const Shift = Type.Object({
+  id: Id,
+  outlet_id: Id,
+  /** The till that asked, or that opened it. */
+  device_id: Id,
+  cashier_user_id: Id,
+  opening_float: Amount,
+  opened_at: Time,
+  // A shift that was opened without the server has none of these.
+  cashier_name: Type.Optional(Type.String()),
+  /** Another till had opened it. */
+  joined: Type.Optional(Type.Boolean()),
+  device_count: Type.Optional(Type.Integer()),
+  /** Somebody forgot to close it on an earlier day. */
+  is_stale: Type.Optional(Type.Boolean()),
+  cash_drawer_mode: Type.Optional(OneOf(['counted', 'none'])),
+});
+export type Shift = Static<typeof Shift>;
+
+export const OpenShift = Type.Object({
+  ...Authorship,
+  outlet_id: Id,
+  device_id: Id,
+  cashier_user_id: Id,
+  opening_float: Amount,
+});
+export type OpenShift = Static<typeof OpenShift>;
+
+/** The 409 "outlet_shift_already_open": whose shift runs, for a till that may want to join it. */
+export const RunningShift = Type.Object({
+  shift_id: Id,
+  cashier_name: Type.String(),
+  opened_at: Time,
+  tx_count: Type.Integer(),
+  sales_total: Money,
+  device_count: Type.Integer(),
+});
+export type RunningShift = Static<typeof RunningShift>;
+
+export const JoinShift = Type.Object({
+  client_event_id: EventId,
+  device_id: Id,
+  /** Cash that the till brings along: it had opened a shift of its own without a connection. */
+  opening_float: Type.Optional(Amount),
+  cashier_user_id: Type.Optional(IdOrNone),
+});
+export type JoinShift = Static<typeof JoinShift>;
+
+export const ActiveShiftQuery = Type.Object({ device_id: Id });
+export const ActiveShift = Type.Object({ shift: Nullable(Shift) });
+export type ActiveShift = Static<typeof ActiveShift>;
+
+/** The outlet's last closed shift, for whoever opens the next one. */
+export const PriorClosedShift = Type.Object({
+  shift_id: Id,
+  closed_at: Time,
+  cashier_name: Type.String(),
+  closed_by_name: Type.String(),
+  /** Closed without a count of the drawer. */
+  auto_closed: Type.Boolean(),
+  opening_float: Amount,
+  counted_cash: Amount,
+  variance: Money,
+  net_sales_pretax: Type.Optional(Money),
+});
+export type PriorClosedShift = Static<typeof PriorClosedShift>;
+
+export const PriorShiftQuery = Type.Object({ outlet_id: Id });
+export const PriorShift = Type.Object({ shift: Nullable(PriorClosedShift) });
+export type PriorShift = Static<typeof PriorShift>;
+
+/** The running shift ends with a count of its drawer, and the next one begins with what is in there. */
+export const HandOverShift = Type.Object({
+  client_event_id: EventId,
+  counted_cash: Amount,
+  closed_by_user_id: IdOrNone,
+  notes: Type.Optional(Type.String({ maxLength: 4000 })),
+  next_cashier_user_id: IdOrNone,
+  next_opening_float: Amount,
+  next_device_id: Id,
+  manager_override_user_id: Type.Optional(IdOrNone),
+});
+export type HandOverShift = Static<typeof HandOverShift>;
+
+export const HandedOverShift = Type.Object({ new_shift_id: Id, outlet_id: Id, device_id: Id });
+export type HandedOverShift = Static<typeof HandedOverShift>;
+
+/** By note or payment method. */
+const Counted = Type.Record(Type.String(), Amount);
+
+export const CloseShift = Type.Object({
+  ...Authorship,
+  counted_cash: Amount,
+  closed_by_user_id: IdOrNone,
+  notes: Type.Optional(Type.String({ maxLength: 4000 })),
+  /** The pieces of each note, and the amount of the loose change. */
+  denominations: Type.Optional(Counted),
+  is_end_of_day: Type.Optional(Type.Boolean()),
+  force_close_open_tabs: Type.Optional(Type.Boolean()),
+  void_tab_ids: Type.Optional(Type.Array(Id)),
+  carry_tab_ids: Type.Optional(Type.Array(Id)),
+  manager_override_user_id: Type.Optional(IdOrNone),
+  client_closed_at: Type.Optional(Time),
+  noncash_counts: Type.Optional(Counted),
+  cash_count_skipped: Type.Optional(Type.Boolean()),
+});
+export type CloseShift = Static<typeof CloseShift>;
+
+export const ClosedShift = Type.Object({
+  shift_id: Id,
+  closed_at: Time,
+  expected_cash: Money,
+  counted_cash: Amount,
+  variance: Money,
+});
+export type ClosedShift = Static<typeof ClosedShift>;

@@ -1,0 +1,75 @@
+import Type, { type Static } from 'typebox';
+import { Amount, EventId, Id, Nullable, OneOf, Time } from '../fields.ts';
+
+/** Quantities are decimal texts in the unit that the item is kept in. */
+const Quantity = Type.String({ pattern: '^-?\\d+(\\.\\d+)?$' });
+
+/** The stock of one size of an item at one outlet. */
+export const InventoryLevel = Type.Object({
+  item_id: Id,
+  item_variant_id: Id,
+  item_name: Type.String(),
+  variant_name: Type.Optional(Type.String()),
+  sku: Type.String(),
+  quantity: Quantity,
+  /** At this quantity the item counts as low. */
+  reorder_threshold: Nullable(Type.Number()),
+  /** The size's own, where it has one. */
+  variant_min_stock: Type.Optional(Type.Number()),
+  /** Nobody has said how many there are, so its quantity means nothing. */
+  never_counted: Type.Boolean(),
+  last_movement_at: Nullable(Time),
+  /** What lies on open bills. */
+  held_in_open_bills: Nullable(Type.Object({ qty: Quantity })),
+});
+export type InventoryLevel = Static<typeof InventoryLevel>;
+
+export const InventoryLevelQuery = Type.Object({
+  outlet_id: Id,
+  /** Reservations stand apart from the quantity. */
+  reserved: Type.Optional(OneOf(['split'])),
+  /** Leaves out what this bill holds. */
+  exclude_order: Type.Optional(Id),
+});
+export const InventoryLevelList = Type.Object({ levels: Type.Array(InventoryLevel) });
+export type InventoryLevelList = Static<typeof InventoryLevelList>;
+
+/** A batch that expires soon, or has. */
+export const ExpiryRow = Type.Object({
+  id: Id,
+  item_name: Type.String(),
+  sku: Type.String(),
+  batch_code: Type.String(),
+  /** The last good day, such as "2026-03-31". */
+  expiry_date: Type.String(),
+  available_qty: Quantity,
+  value_minor: Type.Optional(Amount),
+  /** Below zero once it is past. */
+  days_to_expiry: Type.Integer(),
+  expired: Type.Boolean(),
+});
+export type ExpiryRow = Static<typeof ExpiryRow>;
+
+export const ExpiryQuery = Type.Object({
+  outlet_id: Id,
+  /** 30 when missing. */
+  within_days: Type.Optional(Type.Integer({ minimum: 0, maximum: 3650 })),
+});
+export const ExpiryReport = Type.Object({ rows: Type.Array(ExpiryRow) });
+export type ExpiryReport = Static<typeof ExpiryReport>;
+
+/** One change of the stock of a size: by so many, or to so many when somebody has counted them. */
+export const InventoryMovement = Type.Object({
+  client_event_id: EventId,
+  outlet_id: Id,
+  item_variant_id: Id,
+  movement_type: OneOf(['count_correction', 'adjustment_in', 'adjustment_out', 'waste']),
+  quantity: Type.Optional(Quantity),
+  count_to: Type.Optional(Quantity),
+  note: Type.Optional(Type.String({ maxLength: 500 })),
+});
+export type InventoryMovement = Static<typeof InventoryMovement>;
+
+/** What a count has changed. */
+export const CountAnswer = Type.Object({ delta: Quantity });
+export type CountAnswer = Static<typeof CountAnswer>;

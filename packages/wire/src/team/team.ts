@@ -1,0 +1,100 @@
+import Type, { type Static } from 'typebox';
+import { Id, OneOf, Time } from '../fields.ts';
+import { Role } from './users.ts';
+
+const Contact = {
+  display_name: Type.String(),
+  phone_e164: Type.Optional(Type.String()),
+  email: Type.Optional(Type.String()),
+};
+
+/** Owners and administrators: members of the business account itself. */
+export const TeamMember = Type.Object({
+  user_id: Id,
+  membership_id: Id,
+  ...Contact,
+  role: Role,
+  last_login_at: Type.Optional(Time),
+  is_self: Type.Boolean(),
+  has_till_pin: Type.Boolean(),
+});
+export type TeamMember = Static<typeof TeamMember>;
+
+export const TeamInvitation = Type.Object({
+  invitation_id: Id,
+  ...Contact,
+  role: Role,
+  /** "expired", or anything else for one that is still open. */
+  status: Type.String(),
+  created_at: Time,
+  invited_by: Type.Optional(Type.String()),
+});
+export type TeamInvitation = Static<typeof TeamInvitation>;
+
+export const TeamStaff = Type.Object({
+  id: Id,
+  ...Contact,
+  role: Role,
+  outlet_ids: Type.Array(Id),
+  archived_at: Type.Optional(Time),
+  last_login_at: Type.Optional(Time),
+  /** Has an own sign-in beside the till's PIN. */
+  can_sign_in: Type.Boolean(),
+  contact_unproven: Type.Optional(Type.Boolean()),
+  signin_link_expires_at: Type.Optional(Time),
+});
+export type TeamStaff = Static<typeof TeamStaff>;
+
+export const Team = Type.Object({
+  business_id: Id,
+  viewer: Type.Object({
+    user_id: Id,
+    /** "" for staff. */
+    business_role: Type.String(),
+    can_invite_owner: Type.Boolean(),
+    can_invite_admin: Type.Boolean(),
+    can_change_member_roles: Type.Boolean(),
+    can_remove_members: Type.Boolean(),
+  }),
+  members: Type.Array(TeamMember),
+  invitations: Type.Array(TeamInvitation),
+  staff: Type.Array(TeamStaff),
+});
+export type Team = Static<typeof Team>;
+
+export const NewInvitation = Type.Object({
+  role: Role,
+  display_name: Type.String({ maxLength: 120 }),
+  phone_e164: Type.Optional(Type.String({ maxLength: 40 })),
+  email: Type.Optional(Type.String({ maxLength: 254 })),
+  locale: Type.Optional(Type.String({ maxLength: 20 })),
+});
+export type NewInvitation = Static<typeof NewInvitation>;
+
+const SentBy = OneOf(['phone', 'email']);
+
+export const InvitationSent = Type.Object({
+  invitation_id: Id,
+  expires_at: Time,
+  channel: SentBy,
+  /** For passing on by hand. Whoever opens this copy also has to prove the number or the address. */
+  accept_url: Type.Optional(Type.String()),
+});
+export type InvitationSent = Static<typeof InvitationSent>;
+
+export const ResendInvitation = Type.Object({ locale: Type.Optional(Type.String({ maxLength: 20 })) });
+
+export const MemberChange = Type.Object({ role: OneOf(['owner', 'admin']) });
+export type MemberChange = Static<typeof MemberChange>;
+
+export const AskSigninLink = Type.Object({ channel: Type.Optional(SentBy) });
+export type AskSigninLink = Static<typeof AskSigninLink>;
+
+/** Gives a staff member an own sign-in beside the till's PIN. */
+export const SigninLink = Type.Object({
+  url: Type.String(),
+  expires_at: Time,
+  channel: SentBy,
+  identifier: Type.String(),
+});
+export type SigninLink = Static<typeof SigninLink>;

@@ -1,0 +1,84 @@
+import Type, { type Static } from 'typebox';
+import { Authorship } from '../bills/bills.ts';
+import { Amount, Id, IdOrNone, Money, Time } from '../fields.ts';
+
+const Reversal = {
+  ...Authorship,
+  reason: Type.String({ maxLength: 2000 }),
+  actor_user_id: Type.Optional(IdOrNone),
+  manager_override_user_id: Type.Optional(IdOrNone),
+  device_id: Type.Optional(Id),
+};
+
+export const VoidOrder = Type.Object(Reversal);
+export type VoidOrder = Static<typeof VoidOrder>;
+
+/** Gives back some lines, or else an amount. */
+export const RefundOrder = Type.Object({
+  ...Reversal,
+  lines: Type.Optional(
+    Type.Array(
+      Type.Object({
+        order_item_id: Id,
+        /** Decimal text. */
+        quantity: Type.String({ pattern: '^\\d{1,10}(\\.\\d{1,6})?$' }),
+      }),
+      { minItems: 1 },
+    ),
+  ),
+  amount: Type.Optional(Type.Integer({ minimum: 1, maximum: 1e12 })),
+  reason_code: Type.Optional(Type.String({ maxLength: 60 })),
+  /** What the till showed: the refund is refused when the server arrives at another sum. */
+  expected_amount_minor: Type.Optional(Amount),
+  /** The tip goes back too. Only with the last of the goods. */
+  refund_tip: Type.Optional(Type.Boolean()),
+});
+export type RefundOrder = Static<typeof RefundOrder>;
+
+export const RefundTender = Type.Object({
+  kind: Type.String(),
+  method: Type.String(),
+  payment_id: Type.String(),
+  amount_minor: Amount,
+});
+
+/** How a refund went back. */
+export const RefundResult = Type.Object({
+  refund_id: Id,
+  amount: Money,
+  tenders: Type.Array(RefundTender),
+  debt_reduced_minor: Amount,
+  stored_value_returned_minor: Type.Optional(Amount),
+  aggregator_returned_minor: Type.Optional(Amount),
+  cash_hand_over_minor: Amount,
+  cash_rounding_minor: Type.Optional(Money),
+});
+export type RefundResult = Static<typeof RefundResult>;
+
+/** An earlier refund, by the lines that it gave back. */
+export const OrderRefund = Type.Object({
+  id: Id,
+  created_at: Time,
+  amount: Amount,
+  reason: Type.String(),
+  reason_code: Type.Optional(Type.String()),
+  actor_name: Type.Optional(Type.String()),
+  /** What left the drawer, and what its rounding kept back. */
+  cash_hand_over_minor: Type.Optional(Amount),
+  cash_rounding_minor: Type.Optional(Money),
+  lines: Type.Array(
+    Type.Object({
+      order_item_id: Id,
+      /** Decimal text. */
+      quantity: Type.String(),
+      /** Without tax and service. */
+      amount_minor: Money,
+      tax_refunded_minor: Money,
+      service_refunded_minor: Money,
+    }),
+  ),
+});
+export type OrderRefund = Static<typeof OrderRefund>;
+
+export const OrderRefundList = Type.Object({ refunds: Type.Array(OrderRefund) });
+export type OrderRefundList = Static<typeof OrderRefundList>;

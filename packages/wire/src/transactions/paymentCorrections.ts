@@ -1,0 +1,20 @@
+import Type, { type Static } from 'typebox';
+import { Amount, EventId, Id } from '../fields.ts';
+
+/** The money came in another way than the cashier had tapped. */
+export const CorrectPayment = Type.Object({
+  client_event_id: EventId,
+  to_method: Type.String({ minLength: 1, maxLength: 60 }),
+  /** For one of the outlet's own methods, which runs on `to_method`. */
+  to_custom_method_id: Type.Optional(Id),
+  reason: Type.String({ maxLength: 2000 }),
+});
+export type CorrectPayment = Static<typeof CorrectPayment>;
+
+export const CorrectedPayment = Type.Object({
+  correction_id: Id,
+  from_method: Type.String(),
+  to_method: Type.String(),
+  amount: Amount,
+});
+export type CorrectedPayment = Static<typeof CorrectedPayment>;

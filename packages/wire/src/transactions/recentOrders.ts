@@ -1,0 +1,157 @@
+import Type, { type Static } from 'typebox';
+import { FulfillmentType, KitchenState } from '../bills/bills.ts';
+import { OrderStatus } from '../bills/orders.ts';
+import { Amount, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { Vertical } from '../outlet/outlets.ts';
+
+export const RecentOrderQuery = Type.Object({
+  outlet_id: Id,
+  customer_id: Type.Optional(Id),
+  limit: Type.Optional(Type.Integer({ minimum: 1, maximum: 500 })),
+  offset: Type.Optional(Type.Integer({ minimum: 0 })),
+  /** Whatever changed at this time or later. */
+  updated_since: Type.Optional(Time),
+  from: Type.Optional(Time),
+  /** The older name of `from`. */
+  since: Type.Optional(Time),
+  to: Type.Optional(Time),
+  payment_method: Type.Optional(Type.String()),
+  status: Type.Optional(OrderStatus),
+  /** "settled" looks at when orders were paid, else the range is about when they were opened. */
+  window: Type.Optional(OneOf(['settled'])),
+});
+export type RecentOrderQuery = Static<typeof RecentOrderQuery>;
+
+/** Money that came in. */
+export const RecentPayment = Type.Object({
+  id: Id,
+  method: Type.String(),
+  custom_method_name: Type.Optional(Type.String()),
+  amount: Amount,
+  refunded: Amount,
+  deposit: Type.Boolean(),
+  processed_at: Time,
+});
+export type RecentOrderPayment = Static<typeof RecentPayment>;
+
+const Text = Type.Optional(Type.String());
+const Flag = Type.Optional(Type.Boolean());
+
+export const RecentLine = Type.Object({
+  id: Id,
+  name: Type.String(),
+  /** JSON texts of locale to name. */
+  name_localized: Text,
+  variant_name_localized: Text,
+  /** Decimal text. */
+  quantity: Type.String(),
+  /** Of what is sold by weight. */
+  weight_unit_label: Text,
+  unit_price: Money,
+  line_subtotal: Money,
+  line_tax_total: Money,
+  line_total: Money,
+  /** With its taxes, where the price includes them. */
+  line_gross: Type.Optional(Money),
+  tax_inclusive: Flag,
+  /** "time" and "time_adjust" are played time. */
+  line_kind: OneOf(['item', 'time', 'time_adjust']),
+  cancelled: Type.Boolean(),
+  /** Why another line took the place of a cancelled one. */
+  replaced: Type.Optional(OneOf(['reweigh', 'estimate', 'split'])),
+  kitchen_state: KitchenState,
+  modifiers: Type.Array(Type.String()),
+  modifier_snapshots: Type.Optional(
+    Type.Array(Type.Object({ name_localized: Type.String(), price_delta_minor: Money })),
+  ),
+  note: Text,
+  allergy: Flag,
+  promotions: Type.Optional(Type.Array(Type.Object({ discount_minor: Money }))),
+  serials: Type.Optional(Type.Array(Type.Object({ serial_no: Type.String(), refunded: Flag }))),
+  staff: Type.Optional(
+    Type.Array(
+      Type.Object({ staff_id: Type.String(), name: Type.String(), kind: OneOf(['utama', 'asisten']) }),
+    ),
+  ),
+  staff_slot: Type.Optional(OneOf(['service', 'goods', 'none', 'paket', 'member'])),
+  staff_corrected_by_name: Text,
+  staff_corrected_at: Type.Optional(Time),
+  tax_codes: Type.Optional(Type.Array(Type.String())),
+  line_tax_codes: Type.Optional(Type.Array(Type.String())),
+  line_discount_gross_minor: Type.Optional(Money),
+  line_discount_net_minor: Type.Optional(Money),
+  /** No service charge was taken for it. */
+  no_service: Flag,
+  time_service_minor: Type.Optional(Money),
+  /** Played time that can be given back by the minute. */
+  minutes_refundable: Flag,
+  billed_minutes: Type.Optional(Type.Number()),
+  refunded_minutes: Type.Optional(Type.Number()),
+});
+export type RecentOrderLine = Static<typeof RecentLine>;
+
+export const RecentOrder = Type.Object({
+  id: Id,
+  order_number: Type.String(),
+  status: OrderStatus,
+  /** What is no plain sale: a debt that was paid, or the down payment of a rental. */
+  kind: Type.Optional(OneOf(['debt_settlement', 'rental_dp'])),
+  vertical: Vertical,
+  opened_at: Time,
+  closed_at: Nullable(Time),
+  updated_at: Time,
+  /** When and why it was taken back. */
+  voided_at: Type.Optional(Time),
+  voided_reason: Text,
+  table_id: Nullable(Id),
+  table_code: Type.Optional(Type.String()),
+  customer_id: Nullable(Id),
+  customer_name: Type.Optional(Type.String()),
+  customer_tier: Text,
+  fulfillment_type: Type.Optional(FulfillmentType),
+  price_list: Type.Optional(Type.String()),
+  local_receipt_number: Type.Optional(Type.String()),
+  subtotal: Money,
+  tax_total: Money,
+  discount_total: Money,
+  promo_discount_amount: Type.Optional(Amount),
+  service_charge_total: Money,
+  rounding_adjustment: Money,
+  tip_amount: Amount,
+  grand_total: Amount,
+  open_debt_amount: Amount,
+  /** Paid by a code after the bill was paid in another way: the guest gets it back. */
+  money_to_return_minor: Type.Optional(Amount),
+  refund_count: Type.Integer(),
+  fully_refunded: Flag,
+  /** What earlier refunds gave back more or less than they were worth, to make notes and coins of it. */
+  refund_cash_rounding_minor: Type.Optional(Money),
+  split_from_order_number: Text,
+  has_rental: Flag,
+  /** Deposits handed back, by method. */
+  dp_paid_out: Type.Optional(Type.Record(Type.String(), Amount)),
+  /** Counts as no sale. */
+  no_sale: Flag,
+  staff_shown: Flag,
+  tip_staff: Type.Optional(Type.Object({ staff_id: Type.String(), name: Type.String() })),
+  payments: Type.Array(RecentPayment),
+  lines: Type.Array(RecentLine),
+});
+export type RecentOrder = Static<typeof RecentOrder>;
+
+/** Given back within a range, whenever the sale was. */
+export const RefundsIssued = Type.Object({
+  amount_minor: Amount,
+  by_method: Type.Array(Type.Object({ method: Type.String(), amount_minor: Amount })),
+});
+export type RefundsIssued = Static<typeof RefundsIssued>;
+
+export const RecentOrderPage = Type.Object({
+  orders: Type.Array(RecentOrder),
+  /** More orders remain, from `next_offset` on. */
+  truncated: Type.Boolean(),
+  next_offset: Type.Optional(Type.Integer()),
+  /** On the first page. */
+  refunds_issued: Type.Optional(RefundsIssued),
+});
+export type RecentOrderPage = Static<typeof RecentOrderPage>;
