@@ -14,6 +14,7 @@ export async function deleteOwnAccount({ pin }: { pin: string }): Promise<void> 
   try {
     await apiFetchRaw('/v1/users/me/delete', {
       method: 'POST',
+      sessionScoped: true,
       headers: JSON_HEADERS,
       body: JSON.stringify({ pin }),
     });

@@ -60,7 +60,7 @@ test('an approval that a till gave without a connection counts, and is marked as
   const manager = await shop.staff('manager');
   const id = await sell();
   const claim = (manager_override_user_id: string, actor_authenticated_offline = true) =>
-    till.post(
+    till.outbox.post(
       `/v1/orders/${id}/void`,
       reversal({ manager_override_user_id, actor_authenticated_offline, actor_user_id: till.user.id }),
     );
