@@ -1,4 +1,4 @@
-import { cartItemCount } from '@meradin/domain';
+import { cartItemCount } from '@meradin/domain/bill/billLine';
 import { StyleSheet, View } from 'react-native';
 import type { ActiveTab } from '../api/bills/tabsView';
 import { cartIdentity } from '../cart/cartIdentity';

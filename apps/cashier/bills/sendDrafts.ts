@@ -1,4 +1,4 @@
-import { cartItemCount } from '@meradin/domain';
+import { cartItemCount } from '@meradin/domain/bill/billLine';
 import { appendOrderLines, openTab } from '../api/bills/tabs';
 import { apiErrorCode } from '../api/http/errors';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';

@@ -1,4 +1,4 @@
-import { formatNumber } from '@meradin/domain';
+import { formatNumber } from '@meradin/domain/money/formatIDR';
 
 /** Kept with the sale, in the language of the business's books. */
 export const manualDiscountReason = (mode: DiscountMode, computed: number, base: number): string =>

@@ -1,4 +1,4 @@
-import { lineDiscountGross } from '@meradin/domain';
+import { lineDiscountGross } from '@meradin/domain/bill/billLine';
 import type { Translate } from '../i18n/translate';
 import { fmtNum } from '../kit/format/money';
 import type { CartLine } from '../order/cartLine';

@@ -1,4 +1,4 @@
-import { lineGross } from '@meradin/domain';
+import { lineGross } from '@meradin/domain/bill/billLine';
 import { expect, test } from 'vitest';
 import type { CartLine } from '../order/cartLine';
 import { emptyCart } from './cart';

@@ -1,12 +1,11 @@
+import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
 import {
   type OptionQuantities,
   type OptionSelection,
-  pickLocalized,
-  pickName,
   selectedModifierIds,
   selectedModifierQuantities,
   selectionPriceDelta,
-} from '@meradin/domain';
+} from '@meradin/domain/options/selection';
 import type { CatalogItem, ItemVariant, ModifierGroup } from '@meradin/wire/catalog/items';
 import { variantLabel } from '../catalog/variantLabel';
 import type { CartLine, NewCartLine } from '../order/cartLine';

@@ -1,4 +1,4 @@
-import { pickLocalized, pickName } from '@meradin/domain';
+import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { CartLine } from '../order/cartLine';
 import type { Cart } from './cart';

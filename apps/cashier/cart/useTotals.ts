@@ -1,4 +1,4 @@
-import { type CartTotals, computeCartTotals } from '@meradin/domain';
+import { type CartTotals, computeCartTotals } from '@meradin/domain/bill/cartTotals';
 import { getPairing } from '../api/device/pairing';
 import { getTillOutlet, useTillOutlet, useTillPairing } from '../api/outlet/useTillOutlet';
 import { getCachedMeAccess, pairedTenantOf, useMeAccess } from '../api/session/me';

@@ -1,4 +1,5 @@
-import { isTempOutActive, pickName } from '@meradin/domain';
+import { isTempOutActive } from '@meradin/domain/catalog/availability';
+import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { gradientOf } from './gradients';
 

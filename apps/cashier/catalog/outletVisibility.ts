@@ -1,4 +1,4 @@
-import { isShopVertical } from '@meradin/domain';
+import { isShopVertical } from '@meradin/domain/outlet/vertical';
 import type { CatalogItem, OutletChannel } from '@meradin/wire/catalog/items';
 import type { Vertical } from '@meradin/wire/outlet/outlets';
 import { fulfillmentForOrderType } from '../order/orderType';

@@ -1,4 +1,4 @@
-import { isAvailableNow } from '@meradin/domain';
+import { isAvailableNow } from '@meradin/domain/catalog/availability';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { pickCategoryName } from '../api/catalog/categories';
 import type { CatalogMaps } from './catalogMaps';

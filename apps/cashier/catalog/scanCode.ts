@@ -1,4 +1,4 @@
-import { cleanLine } from '@meradin/domain';
+import { cleanLine } from '@meradin/domain/text/cleanLine';
 
 /** American goods carry 12 digits, which some scanners give with a zero in front. */
 export function upcEanAlias(code: string): string | undefined {

@@ -1,4 +1,4 @@
-import { tempOutDefaultUntil } from '@meradin/domain';
+import { tempOutDefaultUntil } from '@meradin/domain/catalog/tempOut';
 import type { MarkTempOut } from '@meradin/wire/catalog/itemAvailability';
 import { apiFetch } from '../api/http/client';
 import { JSON_HEADERS } from '../api/http/request';

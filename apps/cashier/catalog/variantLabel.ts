@@ -1,4 +1,5 @@
-import { pickLocalized, sortBySizeLabel } from '@meradin/domain';
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import { sortBySizeLabel } from '@meradin/domain/text/sizeLabel';
 import type { ItemVariant, Names } from '@meradin/wire/catalog/items';
 
 type Labelled = Pick<ItemVariant, 'name_localized' | 'attributes' | 'sku'>;

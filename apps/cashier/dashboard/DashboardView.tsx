@@ -1,4 +1,4 @@
-import { businessToday, outletClock } from '@meradin/domain';
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';

@@ -1,4 +1,4 @@
-import { formatQtyID } from '@meradin/domain';
+import { formatQtyID } from '@meradin/domain/money/formatQtyID';
 import type { DashboardAttention } from '@meradin/wire/reports/dashboard';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';

@@ -1,4 +1,4 @@
-import { addDays } from '@meradin/domain';
+import { addDays } from '@meradin/domain/schedule/businessDay';
 import { createStore, useStore } from '../platform/createStore';
 import { periodOf, type ReportPeriod } from '../reports/period/reportPeriod';
 

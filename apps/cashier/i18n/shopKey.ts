@@ -1,4 +1,4 @@
-import { asVertical, matchVertical, type Vertical } from '@meradin/domain';
+import { asVertical, matchVertical, type Vertical } from '@meradin/domain/outlet/vertical';
 
 /** Keys whose text has a variant for shops (`…Retail`); `jasa` adds one for services (`…Jasa`). */
 export const SHOP_WORDING: Record<string, { jasa?: true }> = {

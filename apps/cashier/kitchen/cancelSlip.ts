@@ -1,4 +1,4 @@
-import { tableTitle } from '@meradin/domain';
+import { tableTitle } from '@meradin/domain/text/tableTitle';
 import { shouldPrintKitchenTicketOnSend } from '../printer/autoPrint';
 import { claimCancelSlip } from './claimCancelSlip';
 import { customerNameTicketFields, kitchenOutlet, kitchenRoundOf } from './printKitchenRound';

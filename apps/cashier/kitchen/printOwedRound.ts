@@ -1,4 +1,4 @@
-import { tableTitle } from '@meradin/domain';
+import { tableTitle } from '@meradin/domain/text/tableTitle';
 import { decide } from '../api/outbox/decide';
 import type { KitchenTicket } from '../api/outbox/queue/entry';
 import type { AcknowledgedRound, OwedTicket, RoundFallback } from '../api/outbox/slots';

@@ -1,4 +1,4 @@
-import { pickLocalized, pickName } from '@meradin/domain';
+import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
 import type { BillLine } from '@meradin/wire/bills/bills';
 import type { CatalogMaps } from '../catalog/catalogMaps';
 import { variantLabel } from '../catalog/variantLabel';

@@ -1,4 +1,6 @@
-import { formatQtyID, formatWeighedQty, startsWithTableWord } from '@meradin/domain';
+import { formatQtyID } from '@meradin/domain/money/formatQtyID';
+import { formatWeighedQty } from '@meradin/domain/money/weighedRate';
+import { startsWithTableWord } from '@meradin/domain/text/tableTitle';
 import { type AppLang, langToLocale } from '../i18n/lang';
 import { pickSecondaryNames } from '../i18n/localizedNames';
 import { translate } from '../i18n/translate';

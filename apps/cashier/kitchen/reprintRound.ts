@@ -1,4 +1,4 @@
-import { pickLocalized } from '@meradin/domain';
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import type { Names } from '@meradin/wire/catalog/items';
 import { type AppLang, langToLocale } from '../i18n/lang';
 import { variantFromSnapshot } from '../i18n/localizedNames';

@@ -1,4 +1,4 @@
-import { tableTitle } from '@meradin/domain';
+import { tableTitle } from '@meradin/domain/text/tableTitle';
 import type { OrderLine } from '@meradin/wire/bills/orders';
 import type { ActiveTab } from '../api/bills/tabsView';
 import { translate } from '../i18n/translate';

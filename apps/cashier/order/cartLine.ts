@@ -1,4 +1,4 @@
-import type { BillLineFacts } from '@meradin/domain';
+import type { BillLineFacts } from '@meradin/domain/bill/billLine';
 import type { KitchenState } from '@meradin/wire/bills/bills';
 import type { Names } from '@meradin/wire/catalog/items';
 

@@ -1,4 +1,4 @@
-import { computeCartTotals } from '@meradin/domain';
+import { computeCartTotals } from '@meradin/domain/bill/cartTotals';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { expect, test } from 'vitest';
 import { aCartLine } from './cartLine.fixture';

@@ -1,14 +1,12 @@
+import { type ChannelPriced, effectivePrice, sizePriceFor } from '@meradin/domain/catalog/channelPrice';
+import type { MoneyMinor } from '@meradin/domain/money/amounts';
 import {
-  type ChannelPriced,
-  effectivePrice,
-  type MoneyMinor,
   pickQtyTier,
   type QtyTier,
   type SalesChannel,
-  sizePriceFor,
   type TierLineKind,
   tieredUnitPrice,
-} from '@meradin/domain';
+} from '@meradin/domain/money/qtyTiers';
 import type { FulfillmentType } from '@meradin/wire/bills/bills';
 import { fulfillmentForOrderType, isSalesPlatform, type PricingType } from './orderType';
 

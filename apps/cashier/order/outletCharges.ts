@@ -1,4 +1,4 @@
-import { chargesForOrderType } from '@meradin/domain';
+import { chargesForOrderType } from '@meradin/domain/money/orderCharges';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { fulfillmentForOrderType, isSalesPlatform } from './orderType';
 

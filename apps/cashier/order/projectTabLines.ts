@@ -1,4 +1,5 @@
-import { type MoneyMinor, pickLocalized, pickName } from '@meradin/domain';
+import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
+import type { MoneyMinor } from '@meradin/domain/money/amounts';
 import type { ActiveOrder, OrderLine } from '@meradin/wire/bills/orders';
 import type { CatalogItem, Names } from '@meradin/wire/catalog/items';
 import type { CartLine } from './cartLine';

@@ -1,10 +1,8 @@
-import {
-  type CashRounding,
-  isShopVertical,
-  isTimeLine,
-  type LineTaxRule,
-  type TaxContext,
-} from '@meradin/domain';
+import { isTimeLine } from '@meradin/domain/bill/billLine';
+import type { TaxContext } from '@meradin/domain/bill/cartTotals';
+import type { LineTaxRule } from '@meradin/domain/bill/lineTaxBreakdown';
+import type { CashRounding } from '@meradin/domain/money/cashRounding';
+import { isShopVertical } from '@meradin/domain/outlet/vertical';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { MeAccess } from '@meradin/wire/session/me';
 import type { CartLine } from './cartLine';

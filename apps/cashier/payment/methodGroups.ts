@@ -1,4 +1,4 @@
-import { pickLocalized } from '@meradin/domain';
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import type {
   CustomPaymentMethod,
   PaymentCatalogEntry,

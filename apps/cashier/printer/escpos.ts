@@ -1,4 +1,4 @@
-import { formatIDR } from '@meradin/domain';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { visualSlice, visualWidth } from './columns';
 import { encodeCp437, isInCp437 } from './cp437';
 import { rasterTextLine } from './rasterTextLine';

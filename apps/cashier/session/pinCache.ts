@@ -1,4 +1,6 @@
-import { hmacSha256, type RoleKey, toHex, utf8 } from '@meradin/domain';
+import type { RoleKey } from '@meradin/domain/access/roles';
+import { toHex, utf8 } from '@meradin/domain/hash/bytes';
+import { hmacSha256 } from '@meradin/domain/hash/sha256';
 import { getActiveTenant } from '../api/storage/activeTenant';
 import { deleteSync, getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { getCachedStaff, staffCachedAt } from '../api/team/staff';

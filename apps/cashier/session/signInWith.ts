@@ -1,4 +1,4 @@
-import { roleFromServer } from '@meradin/domain';
+import { roleFromServer } from '@meradin/domain/access/roles';
 import type { PinLogin, StaffSession } from '@meradin/wire/session/auth';
 import { cameFromApi } from '../api/http/answerOrigin';
 import type { ApiErrorBody } from '../api/http/apiError';

@@ -1,4 +1,4 @@
-import { roleFromServer } from '@meradin/domain';
+import { roleFromServer } from '@meradin/domain/access/roles';
 import { clearOfflineSession, setOfflineSession } from './offlineSession';
 import { listCachedStaff, verifyOfflinePin } from './pinCache';
 import { clearFailures, getLockout, lockMinutes, recordFailure } from './pinLockout';

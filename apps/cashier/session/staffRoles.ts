@@ -1,4 +1,4 @@
-import { type RoleKey, roleFromServer } from '@meradin/domain';
+import { type RoleKey, roleFromServer } from '@meradin/domain/access/roles';
 import type { Translate } from '../i18n/translate';
 
 /** A role as sessions and receipts keep it. Screens show the text of `staffRoleLabelKey`. */

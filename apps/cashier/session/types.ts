@@ -1,4 +1,5 @@
-import type { CapabilityKey, RoleKey } from '@meradin/domain';
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import type { RoleKey } from '@meradin/domain/access/roles';
 import type { AccountKind } from '@meradin/wire/session/auth';
 import type { Me } from '@meradin/wire/session/me';
 import type { StaffRoleLabel } from './staffRoles';

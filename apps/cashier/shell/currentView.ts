@@ -1,4 +1,4 @@
-import type { CapabilityKey } from '@meradin/domain';
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import type { ComponentType } from 'react';
 import { createStore, useStore } from '../platform/createStore';
 import { runLeaveGuard } from './leaveGuard';

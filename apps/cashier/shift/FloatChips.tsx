@@ -1,4 +1,4 @@
-import { formatIDR, formatNumber } from '@meradin/domain';
+import { formatIDR, formatNumber } from '@meradin/domain/money/formatIDR';
 import { ScrollView, StyleSheet } from 'react-native';
 import type { PriorClosedShift } from '../api/shift/shifts';
 import { useT } from '../i18n/I18nProvider';

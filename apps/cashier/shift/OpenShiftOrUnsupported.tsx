@@ -1,4 +1,4 @@
-import { asVertical } from '@meradin/domain';
+import { asVertical } from '@meradin/domain/outlet/vertical';
 import { useSyncExternalStore } from 'react';
 import { useWindowDimensions } from 'react-native';
 import type { DevicePairing } from '../api/device/pairing';

@@ -1,4 +1,4 @@
-import { formatNumber } from '@meradin/domain';
+import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { type ReactNode, useState } from 'react';
 import { type LayoutChangeEvent, ScrollView, StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';

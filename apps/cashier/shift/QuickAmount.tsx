@@ -1,4 +1,4 @@
-import { formatIDR, formatNumber } from '@meradin/domain';
+import { formatIDR, formatNumber } from '@meradin/domain/money/formatIDR';
 import { StyleSheet } from 'react-native';
 import type { IconComponent } from '../kit/icons/I';
 import { Press } from '../kit/Press';

@@ -1,4 +1,4 @@
-import { formatIDR, formatNumber } from '@meradin/domain';
+import { formatIDR, formatNumber } from '@meradin/domain/money/formatIDR';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { RunningShift } from '../api/shift/shifts';

@@ -1,4 +1,5 @@
-import type { MoneyMinor, RoleKey } from '@meradin/domain';
+import type { RoleKey } from '@meradin/domain/access/roles';
+import type { MoneyMinor } from '@meradin/domain/money/amounts';
 import { useSyncExternalStore } from 'react';
 import { subscribeOutletsCache } from '../api/outlet/outlets';
 import type { ZReportSummary } from '../api/shift/shiftReports';

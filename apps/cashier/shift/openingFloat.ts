@@ -1,4 +1,6 @@
-import { formatNumber, type MoneyMinor, parseOpenFloat } from '@meradin/domain';
+import type { MoneyMinor } from '@meradin/domain/money/amounts';
+import { parseOpenFloat } from '@meradin/domain/money/floatKey';
+import { formatNumber } from '@meradin/domain/money/formatIDR';
 import type { PriorClosedShift } from '../api/shift/shifts';
 
 export const OPEN_FLOAT_PREFILL = '0';

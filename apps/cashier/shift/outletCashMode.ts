@@ -1,4 +1,4 @@
-import type { MoneyMinor } from '@meradin/domain';
+import type { MoneyMinor } from '@meradin/domain/money/amounts';
 import { useSyncExternalStore } from 'react';
 import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlet/outlets';
 

@@ -1,4 +1,4 @@
-import { formatIDR } from '@meradin/domain';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
 import type { PriorClosedShift } from '../api/shift/shifts';
 import type { Translate } from '../i18n/translate';
 import { formatRelative } from '../kit/format/formatRelative';

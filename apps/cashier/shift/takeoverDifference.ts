@@ -1,4 +1,4 @@
-import type { MoneyMinor } from '@meradin/domain';
+import type { MoneyMinor } from '@meradin/domain/money/amounts';
 
 export interface TakeoverDifference {
   /** Counted less expected. */

@@ -1,4 +1,4 @@
-import { applyFloatKey } from '@meradin/domain';
+import { applyFloatKey } from '@meradin/domain/money/floatKey';
 import { useState } from 'react';
 import { floatAmount, floatText, OPEN_FLOAT_PREFILL } from './openingFloat';
 

@@ -1,4 +1,4 @@
-import type { CartTotals } from '@meradin/domain';
+import type { CartTotals } from '@meradin/domain/bill/cartTotals';
 import type { BillFigures } from '@meradin/wire/bills/bills';
 
 /** The sums of a bill as they are sent; the server checks that they come to the total. */

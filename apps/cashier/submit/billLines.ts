@@ -1,4 +1,5 @@
-import { type CartTotals, lineDiscountGross, lineGross } from '@meradin/domain';
+import { lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
+import type { CartTotals } from '@meradin/domain/bill/cartTotals';
 import type { BillLine } from '@meradin/wire/bills/bills';
 import type { CartLine } from '../order/cartLine';
 

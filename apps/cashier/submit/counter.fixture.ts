@@ -1,4 +1,4 @@
-import { computeCartTotals } from '@meradin/domain';
+import { computeCartTotals } from '@meradin/domain/bill/cartTotals';
 import type { TestServer } from '@meradin/server/testing';
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { Outlet } from '@meradin/wire/outlet/outlets';

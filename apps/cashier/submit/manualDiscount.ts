@@ -1,4 +1,5 @@
-import { type CartTotals, formatIDR } from '@meradin/domain';
+import type { CartTotals } from '@meradin/domain/bill/cartTotals';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
 import type { BillTerms } from '@meradin/wire/bills/bills';
 import type { ManualDiscount } from '../cart/cart';
 import type { CartLine } from '../order/cartLine';

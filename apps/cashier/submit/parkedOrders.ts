@@ -1,4 +1,4 @@
-import { cartItemCount } from '@meradin/domain';
+import { cartItemCount } from '@meradin/domain/bill/billLine';
 import { useSyncExternalStore } from 'react';
 import { deleteSync, getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { FNB_PARKED_PREFIX } from '../api/storage/keys';

@@ -1,4 +1,4 @@
-import type { CartTotals } from '@meradin/domain';
+import type { CartTotals } from '@meradin/domain/bill/cartTotals';
 import type { ManualDiscount } from '../cart/cart';
 import { billFigures } from './billFigures';
 

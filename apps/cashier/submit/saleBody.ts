@@ -1,4 +1,4 @@
-import type { CartTotals } from '@meradin/domain';
+import type { CartTotals } from '@meradin/domain/bill/cartTotals';
 import type { BillTerms, Tender } from '@meradin/wire/bills/bills';
 import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
 import type { NewSale } from '@meradin/wire/bills/sales';

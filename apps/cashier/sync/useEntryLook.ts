@@ -1,4 +1,4 @@
-import { pickLocalized } from '@meradin/domain';
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { useEffect, useMemo, useState, useSyncExternalStore } from 'react';
 import { getPairing } from '../api/device/pairing';
 import { loadCachedTables } from '../api/tables/tables';

@@ -1,4 +1,5 @@
-import { shortName, waMeLink } from '@meradin/domain';
+import { waMeLink } from '@meradin/domain/contact/waMeLink';
+import { shortName } from '@meradin/domain/text/shortName';
 import { Linking } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';

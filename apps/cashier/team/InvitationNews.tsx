@@ -1,4 +1,4 @@
-import { shortName } from '@meradin/domain';
+import { shortName } from '@meradin/domain/text/shortName';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { Text } from '../kit/text/Text';

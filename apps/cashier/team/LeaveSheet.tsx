@@ -1,4 +1,4 @@
-import { shortName } from '@meradin/domain';
+import { shortName } from '@meradin/domain/text/shortName';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';

@@ -1,4 +1,4 @@
-import { shortName } from '@meradin/domain';
+import { shortName } from '@meradin/domain/text/shortName';
 import { useState } from 'react';
 import { useOnlineStatus } from '../api/online/onlineStatus';
 import { unarchiveStaff } from '../api/team/staffWrites';

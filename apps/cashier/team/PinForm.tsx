@@ -1,4 +1,4 @@
-import { PIN_LENGTH } from '@meradin/domain';
+import { PIN_LENGTH } from '@meradin/domain/access/pinLength';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';

@@ -1,4 +1,5 @@
-import { PIN_LENGTH, shortName } from '@meradin/domain';
+import { PIN_LENGTH } from '@meradin/domain/access/pinLength';
+import { shortName } from '@meradin/domain/text/shortName';
 import { useState } from 'react';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';

@@ -1,4 +1,6 @@
-import { type CapabilityKey, effectiveCan, type RoleKey, roleCanWithPin } from '@meradin/domain';
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import { effectiveCan, roleCanWithPin } from '@meradin/domain/access/permissions';
+import type { RoleKey } from '@meradin/domain/access/roles';
 import type { RolePermissions } from '@meradin/wire/team/rolePermissions';
 import type { Translate } from '../i18n/translate';
 import { CAN_ORDER, isBusinessRole } from './teamRoles';

@@ -1,4 +1,5 @@
-import { ownerOnlyForActor, PIN_LENGTH } from '@meradin/domain';
+import { PIN_LENGTH } from '@meradin/domain/access/pinLength';
+import { ownerOnlyForActor } from '@meradin/domain/access/roles';
 import type { Role } from '@meradin/wire/team/users';
 import { secureRandomString } from '../platform/random';
 import { emailValid, readPhone } from './readPhone';

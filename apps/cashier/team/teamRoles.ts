@@ -1,4 +1,5 @@
-import { type CapabilityKey, isElevatedStaffRole } from '@meradin/domain';
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import { isElevatedStaffRole } from '@meradin/domain/access/roles';
 import type { Translate } from '../i18n/translate';
 import { staffRoleFromServer, staffRoleLabelKey } from '../session/staffRoles';
 

@@ -1,4 +1,4 @@
-import { lineGross } from '@meradin/domain';
+import { lineGross } from '@meradin/domain/bill/billLine';
 import type { DisplayCart } from '@meradin/wire/device/customerDisplay';
 import { useEffect } from 'react';
 import { DISPLAY_REFRESH_MS, showCartToGuest } from '../api/device/customerDisplay';

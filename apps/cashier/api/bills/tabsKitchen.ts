@@ -1,4 +1,4 @@
-import { tableTitle } from '@meradin/domain';
+import { tableTitle } from '@meradin/domain/text/tableTitle';
 import { decide } from '../outbox/decide';
 import type { EntryOf, KitchenTicket } from '../outbox/queue/entry';
 import { type RoundToPrint, slots } from '../outbox/slots';

@@ -1,11 +1,9 @@
-import {
-  addAmounts,
-  cutParts,
-  largestRemainder,
-  lineGrossMinor,
-  shareOfUnits,
-  splitEvenly,
-} from '@meradin/domain';
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { cutParts } from '@meradin/domain/money/cutParts';
+import { largestRemainder } from '@meradin/domain/money/largestRemainder';
+import { lineGrossMinor } from '@meradin/domain/money/lineTotals';
+import { shareOfUnits } from '@meradin/domain/money/shareOfUnits';
+import { splitEvenly } from '@meradin/domain/money/splitEvenly';
 import type { SplitOff, SplitWireLine } from '@meradin/wire/bills/billSplits';
 import type { ActiveOrder, OrderLine } from '@meradin/wire/bills/orders';
 

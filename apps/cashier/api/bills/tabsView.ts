@@ -1,4 +1,5 @@
-import { kitchenRank, lineGrossMinor } from '@meradin/domain';
+import { kitchenRank } from '@meradin/domain/bill/kitchenRank';
+import { lineGrossMinor } from '@meradin/domain/money/lineTotals';
 import type { SplitOff } from '@meradin/wire/bills/billSplits';
 import type { BillLine, Delivery, KitchenState } from '@meradin/wire/bills/bills';
 import type { ActiveOrder, NewOrder, OrderLine } from '@meradin/wire/bills/orders';

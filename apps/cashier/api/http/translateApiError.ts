@@ -1,4 +1,4 @@
-import { formatIDR, formatNumber } from '@meradin/domain';
+import { formatIDR, formatNumber } from '@meradin/domain/money/formatIDR';
 import { type ApiErrorBody, DisplayError } from './apiError';
 import { apiErrorCode, codeInJson, errorMessage, gotNoAnswer, isApiErrorLike } from './errors';
 

@@ -1,4 +1,4 @@
-import { tableTitle } from '@meradin/domain';
+import { tableTitle } from '@meradin/domain/text/tableTitle';
 import { localSaleId } from '../write/clientEventId';
 import { decide } from './decide';
 import type { EntryOf, KitchenTicket, OutboxEntry } from './queue/entry';

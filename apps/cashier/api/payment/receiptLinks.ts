@@ -1,4 +1,4 @@
-import { RECEIPT_TOKEN_LETTERS } from '@meradin/domain';
+import { RECEIPT_TOKEN_LETTERS } from '@meradin/domain/access/receiptToken';
 import { secureRandomString } from '../../platform/random';
 import { apiUrl } from '../http/serverAddress';
 import { drain } from '../outbox/drain';

@@ -1,4 +1,4 @@
-import { addAmounts } from '@meradin/domain';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import type { BillFigures, Tender } from '@meradin/wire/bills/bills';
 import type { XReport } from '@meradin/wire/shift/shiftReports';
 import type { NewOutboxEntry } from '../outbox/queue/entry';

@@ -1,4 +1,4 @@
-import { NONCASH_CLASSES } from '@meradin/domain';
+import { NONCASH_CLASSES } from '@meradin/domain/shift/noncashReconciliation';
 import type { XReport, ZReport } from '@meradin/wire/shift/shiftReports';
 import type { Shift } from '@meradin/wire/shift/shifts';
 import { createFileCache } from '../cache/fileCache';

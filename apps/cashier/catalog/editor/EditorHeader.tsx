@@ -1,4 +1,4 @@
-import { pickName } from '@meradin/domain';
+import { pickName } from '@meradin/domain/catalog/localizedName';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';

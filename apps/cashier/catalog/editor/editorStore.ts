@@ -1,4 +1,4 @@
-import { asVertical } from '@meradin/domain';
+import { asVertical } from '@meradin/domain/outlet/vertical';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { onCacheWipe } from '../../api/cache/cacheWipe';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';

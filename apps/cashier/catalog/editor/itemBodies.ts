@@ -1,4 +1,4 @@
-import type { Vertical } from '@meradin/domain';
+import type { Vertical } from '@meradin/domain/outlet/vertical';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { ItemChange, NewItem } from '@meradin/wire/catalog/itemWrites';
 import { type ItemDraft, type LocaleMap, toDraft } from './itemDraft';

@@ -1,4 +1,4 @@
-import type { Vertical } from '@meradin/domain';
+import type { Vertical } from '@meradin/domain/outlet/vertical';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { SUPPORTED_LOCALES } from '../../i18n/lang';
 import { selectableVariants } from '../variantLabel';

@@ -1,4 +1,4 @@
-import { pickLocalized } from '@meradin/domain';
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { fmtIDR } from '../../kit/format/money';
 import { filledTexts } from './itemBodies';

@@ -1,4 +1,4 @@
-import { asVertical } from '@meradin/domain';
+import { asVertical } from '@meradin/domain/outlet/vertical';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { useCallback, useDeferredValue, useMemo, useState } from 'react';
 import { FlatList, ScrollView, StyleSheet, View } from 'react-native';

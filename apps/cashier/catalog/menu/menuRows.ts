@@ -1,4 +1,4 @@
-import { pickName } from '@meradin/domain';
+import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 
 /** `query` in lower case. */

@@ -1,4 +1,4 @@
-import { asVertical } from '@meradin/domain';
+import { asVertical } from '@meradin/domain/outlet/vertical';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { seedMenuPack } from '../../api/catalog/starterMenu';

@@ -1,4 +1,4 @@
-import type { Vertical } from '@meradin/domain';
+import type { Vertical } from '@meradin/domain/outlet/vertical';
 
 type PackNames = readonly [id: string, en: string, zh: string];
 

@@ -1,4 +1,4 @@
-import { formatIDR, formatNumber } from '@meradin/domain';
+import { formatIDR, formatNumber } from '@meradin/domain/money/formatIDR';
 
 /** Half a rupiah counts as a whole one, below zero too. */
 const wholeRupiah = (amount: number) => Math.sign(amount) * Math.round(Math.abs(amount));

@@ -1,4 +1,5 @@
-import { applyFloatKey, formatIDR, parseOpenFloat } from '@meradin/domain';
+import { applyFloatKey, parseOpenFloat } from '@meradin/domain/money/floatKey';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { StyleSheet, View } from 'react-native';
 import { Press } from '../Press';
 import { Text } from '../text/Text';

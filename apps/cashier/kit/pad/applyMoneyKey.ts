@@ -1,4 +1,4 @@
-import { applyFloatKey } from '@meradin/domain';
+import { applyFloatKey } from '@meradin/domain/money/floatKey';
 import { digitsOnly } from './moneyDigits';
 import type { PadKey } from './padKeys';
 

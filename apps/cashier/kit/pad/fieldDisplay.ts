@@ -1,4 +1,4 @@
-import { formatIDR, formatNumber } from '@meradin/domain';
+import { formatIDR, formatNumber } from '@meradin/domain/money/formatIDR';
 import type { FieldMode } from './applyFieldKey';
 import { maskExpiry } from './maskExpiry';
 import { digitsOnly } from './moneyDigits';

@@ -1,4 +1,4 @@
-import type { MoneyMinor } from '@meradin/domain';
+import type { MoneyMinor } from '@meradin/domain/money/amounts';
 
 export const MAX_MONEY_MINOR = 10_000_000_000_000;
 

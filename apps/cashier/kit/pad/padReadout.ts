@@ -1,4 +1,4 @@
-import { formatIDR, formatNumber } from '@meradin/domain';
+import { formatIDR, formatNumber } from '@meradin/domain/money/formatIDR';
 import { clockHm } from '../format/clock';
 import { digitsOnly, formatGrouped } from './moneyDigits';
 import type { PadMode } from './padKeys';

@@ -1,4 +1,4 @@
-import type { MoneyMinor } from '@meradin/domain';
+import type { MoneyMinor } from '@meradin/domain/money/amounts';
 import { parseClock } from '../format/clock';
 import { digitsOnly } from './moneyDigits';
 import type { PadMode } from './padKeys';

@@ -1,4 +1,4 @@
-import { cleanLine } from '@meradin/domain';
+import { cleanLine } from '@meradin/domain/text/cleanLine';
 
 /**
  * What a scanner typed into a field, at its Enter. The event is ahead of the field's state, which may still lack the

@@ -1,4 +1,4 @@
-import { pbkdf2Steps } from '@meradin/domain';
+import { pbkdf2Steps } from '@meradin/domain/hash/pbkdf2';
 
 const SLICE_MS = 8;
 

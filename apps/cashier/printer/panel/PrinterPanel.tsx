@@ -1,4 +1,4 @@
-import { isShopVertical, type Vertical } from '@meradin/domain';
+import { isShopVertical, type Vertical } from '@meradin/domain/outlet/vertical';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';

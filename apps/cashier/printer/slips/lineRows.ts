@@ -1,4 +1,6 @@
-import { formatQtyID, formatWeighedQty, pickLocalized } from '@meradin/domain';
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import { formatQtyID } from '@meradin/domain/money/formatQtyID';
+import { formatWeighedQty } from '@meradin/domain/money/weighedRate';
 import { type AppLang, langToLocale } from '../../i18n/lang';
 import { pickSecondaryNames } from '../../i18n/localizedNames';
 import { fmtNum } from '../../kit/format/money';

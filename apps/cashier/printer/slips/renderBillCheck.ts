@@ -1,4 +1,4 @@
-import { maskPhone } from '@meradin/domain';
+import { maskPhone } from '@meradin/domain/text/maskPhone';
 import { printTaxLabel } from '../../i18n/taxLabels';
 import { translate } from '../../i18n/translate';
 import { fmtNum } from '../../kit/format/money';

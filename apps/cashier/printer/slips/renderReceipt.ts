@@ -1,4 +1,4 @@
-import { interpolateTableAware } from '@meradin/domain';
+import { interpolateTableAware } from '@meradin/domain/text/tableTitle';
 import type { ReceiptConfig } from '../../api/payment/receiptConfig';
 import type { AppLang } from '../../i18n/lang';
 import { printTaxLabel } from '../../i18n/taxLabels';

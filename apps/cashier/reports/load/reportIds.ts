@@ -1,4 +1,4 @@
-import type { CapabilityKey } from '@meradin/domain';
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
 
 /** Each report with the right that it takes to see it. */
 export const TILL_REPORT_CAPS = {

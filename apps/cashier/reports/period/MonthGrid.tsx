@@ -1,4 +1,4 @@
-import { addDays, daysBetween } from '@meradin/domain';
+import { addDays, daysBetween } from '@meradin/domain/schedule/businessDay';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';

@@ -1,4 +1,4 @@
-import { formatQtyID } from '@meradin/domain';
+import { formatQtyID } from '@meradin/domain/money/formatQtyID';
 import type { SalesReport } from '@meradin/wire/reports/salesReports';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';

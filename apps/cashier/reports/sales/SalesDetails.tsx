@@ -1,4 +1,5 @@
-import { formatNumber, formatQtyID } from '@meradin/domain';
+import { formatNumber } from '@meradin/domain/money/formatIDR';
+import { formatQtyID } from '@meradin/domain/money/formatQtyID';
 import type { SalesReport } from '@meradin/wire/reports/salesReports';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';

@@ -1,4 +1,4 @@
-import { businessToday, outletClock } from '@meradin/domain';
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { SalesReport } from '@meradin/wire/reports/salesReports';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';

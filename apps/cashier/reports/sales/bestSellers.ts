@@ -1,4 +1,4 @@
-import { formatQtyID } from '@meradin/domain';
+import { formatQtyID } from '@meradin/domain/money/formatQtyID';
 import type { ItemSales } from '@meradin/wire/reports/salesReports';
 import type { Translate } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';

@@ -1,4 +1,4 @@
-import { formatQtyID } from '@meradin/domain';
+import { formatQtyID } from '@meradin/domain/money/formatQtyID';
 import type { SalesReport, SalesSummary } from '@meradin/wire/reports/salesReports';
 import type { AppLang } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';

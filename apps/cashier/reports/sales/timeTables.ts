@@ -1,4 +1,4 @@
-import { addDays, daysBetween } from '@meradin/domain';
+import { addDays, daysBetween } from '@meradin/domain/schedule/businessDay';
 import type { DaySales, HourSales, WeekdaySales } from '@meradin/wire/reports/salesReports';
 
 /** Every hour from the first sale to the last; `others` are to be among them. */

@@ -1,4 +1,4 @@
-import { businessToday, outletClock } from '@meradin/domain';
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { ZHistoryPage, ZHistoryRow } from '@meradin/wire/shift/shiftHistory';
 import { useState } from 'react';
 import { FlatList, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';

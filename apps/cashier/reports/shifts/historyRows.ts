@@ -1,4 +1,4 @@
-import { addAmounts } from '@meradin/domain';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import type { ZHistoryRow } from '@meradin/wire/shift/shiftHistory';
 import type { Translate } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';

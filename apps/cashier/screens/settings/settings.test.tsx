@@ -1,4 +1,4 @@
-import { readDiscountLimit } from '@meradin/domain';
+import { readDiscountLimit } from '@meradin/domain/promo/discountLimit';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { refreshOutletsCache } from '../../api/outlet/outlets';

@@ -1,4 +1,4 @@
-import type { CapabilityKey } from '@meradin/domain';
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import type { ComponentType } from 'react';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { PrinterPanel } from '../../printer/panel/PrinterPanel';

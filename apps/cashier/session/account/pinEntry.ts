@@ -1,4 +1,4 @@
-import { PIN_LENGTH } from '@meradin/domain';
+import { PIN_LENGTH } from '@meradin/domain/access/pinLength';
 
 /**
  * What stands before the new PIN: the current one ("own"), nothing ("reset"), or something that is typed as text

@@ -1,4 +1,4 @@
-import type { Approver, LineApprovalFacts, LineCancelDecision } from '@meradin/domain';
+import type { Approver, LineApprovalFacts, LineCancelDecision } from '@meradin/domain/access/lineCancel';
 import { useRef } from 'react';
 import { apiErrorCode } from '../../api/http/errors';
 import { translateApiError } from '../../api/http/translateApiError';

@@ -1,10 +1,10 @@
 import {
   type ApproverRole,
   approverRoleOf,
-  type CapabilityKey,
   type LineApprovalFacts,
   roleMayApprove,
-} from '@meradin/domain';
+} from '@meradin/domain/access/lineCancel';
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { apiErrorCode } from '../../api/http/errors';
 import { isOfflineConfirmed } from '../../api/online/onlineStatus';
 import { getCachedStaff } from '../../api/team/staff';

@@ -1,4 +1,4 @@
-import type { CapabilityKey } from '@meradin/domain';
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { isOfflineConfirmed } from '../../api/online/onlineStatus';
 import { type CachedStaff, listCachedStaff, verifyOfflinePin } from '../pinCache';
 import type { ManagerOverride } from '../types';

@@ -1,4 +1,4 @@
-import { PIN_LENGTH } from '@meradin/domain';
+import { PIN_LENGTH } from '@meradin/domain/access/pinLength';
 
 export interface ManagerPinState {
   /** The approver picked; "" for nobody. */

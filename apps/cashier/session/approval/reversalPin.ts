@@ -1,4 +1,4 @@
-import type { CapabilityKey } from '@meradin/domain';
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { useCallback } from 'react';
 import { apiErrorCode } from '../../api/http/errors';
 import { isOfflineConfirmed } from '../../api/online/onlineStatus';

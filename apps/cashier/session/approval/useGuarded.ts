@@ -1,4 +1,4 @@
-import type { CapabilityKey } from '@meradin/domain';
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { useCapMode } from '../permissions/useCan';
 import { askManager, type ManagerQuestion } from './askManager';
 import type { ManagerApproval } from './useManagerPin';

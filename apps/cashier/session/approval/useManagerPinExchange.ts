@@ -1,4 +1,4 @@
-import type { CapabilityKey } from '@meradin/domain';
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useT } from '../../i18n/I18nProvider';
 import { exchangeManagerPin } from './exchangeManagerPin';

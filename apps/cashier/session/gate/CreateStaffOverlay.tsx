@@ -1,4 +1,4 @@
-import { PIN_LENGTH } from '@meradin/domain';
+import { PIN_LENGTH } from '@meradin/domain/access/pinLength';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { createStaff, type NewStaff, StaffCreateError } from '../../api/team/createStaff';

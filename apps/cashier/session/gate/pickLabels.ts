@@ -1,4 +1,4 @@
-import { shortName } from '@meradin/domain';
+import { shortName } from '@meradin/domain/text/shortName';
 
 interface Named {
   id: string;

@@ -1,4 +1,4 @@
-import { PIN_LENGTH } from '@meradin/domain';
+import { PIN_LENGTH } from '@meradin/domain/access/pinLength';
 import { useEffect, useRef, useState } from 'react';
 import { useT } from '../../i18n/I18nProvider';
 import { useShake } from '../../kit/motion/useShake';

@@ -1,17 +1,15 @@
+import type { LineCancelSettings, ModalSetting } from '@meradin/domain/access/lineCancel';
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import {
   CAP_LINE_CANCEL,
   CAP_LINE_CANCEL_PREPARED,
-  type CapabilityKey,
   type CapMode,
   defaultMode,
   effectiveCan,
   isModal,
-  type LineCancelSettings,
-  type ModalSetting,
-  ROLES,
-  type RoleKey,
   roleCanWithPin,
-} from '@meradin/domain';
+} from '@meradin/domain/access/permissions';
+import { ROLES, type RoleKey } from '@meradin/domain/access/roles';
 import type { EffectiveMatrix, ModalSettings } from './rolePermissions';
 
 /** What the business has decided, else what is usual. */

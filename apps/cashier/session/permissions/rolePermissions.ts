@@ -1,4 +1,6 @@
-import type { CapabilityKey, CapMode, Role } from '@meradin/domain';
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import type { CapMode } from '@meradin/domain/access/permissions';
+import type { Role } from '@meradin/domain/access/roles';
 import type { RolePermissionChanges, RolePermissions } from '@meradin/wire/team/rolePermissions';
 import { useSyncExternalStore } from 'react';
 import { createFileCache } from '../../api/cache/fileCache';

@@ -1,10 +1,7 @@
-import {
-  type CapabilityKey,
-  type CapMode,
-  type LineCancelSettings,
-  type RoleKey,
-  roleCanWithPin,
-} from '@meradin/domain';
+import type { LineCancelSettings } from '@meradin/domain/access/lineCancel';
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import { type CapMode, roleCanWithPin } from '@meradin/domain/access/permissions';
+import type { RoleKey } from '@meradin/domain/access/roles';
 import { useMemo } from 'react';
 import { useSession } from '../SessionContext';
 import { roleForSession } from './can';

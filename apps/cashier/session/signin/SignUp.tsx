@@ -1,4 +1,4 @@
-import { VERTICALS, type Vertical } from '@meradin/domain';
+import { VERTICALS, type Vertical } from '@meradin/domain/outlet/vertical';
 import type { CodeProof } from '@meradin/wire/session/otp';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';

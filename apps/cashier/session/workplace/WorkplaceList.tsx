@@ -1,4 +1,4 @@
-import { asVertical } from '@meradin/domain';
+import { asVertical } from '@meradin/domain/outlet/vertical';
 import type { Workplace } from '@meradin/wire/session/me';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';

@@ -1,4 +1,4 @@
-import type { RoleKey } from '@meradin/domain';
+import type { RoleKey } from '@meradin/domain/access/roles';
 import type { AccountKind } from '@meradin/wire/session/auth';
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import { peekCachedOutlets, subscribeOutletsCache } from '../../api/outlet/outlets';

@@ -1,4 +1,5 @@
-import { type CancelOutPair, formatIDR } from '@meradin/domain';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
+import type { CancelOutPair } from '@meradin/domain/shift/noncashReconciliation';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';

@@ -1,4 +1,5 @@
-import { formatNumber, RECEH_DENOM_KEY } from '@meradin/domain';
+import { formatNumber } from '@meradin/domain/money/formatIDR';
+import { RECEH_DENOM_KEY } from '@meradin/domain/shift/drawerCount';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';

@@ -1,4 +1,4 @@
-import { RECEH_DENOM_KEY } from '@meradin/domain';
+import { RECEH_DENOM_KEY } from '@meradin/domain/shift/drawerCount';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';

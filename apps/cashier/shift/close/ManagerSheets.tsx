@@ -1,4 +1,4 @@
-import { formatIDR } from '@meradin/domain';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { getPairing } from '../../api/device/pairing';
 import { DisplayError } from '../../api/http/apiError';
 import { useT } from '../../i18n/I18nProvider';

@@ -1,4 +1,6 @@
-import { findCancelOut, formatNumber, isCorrectableMethod, reconRow } from '@meradin/domain';
+import { formatNumber } from '@meradin/domain/money/formatIDR';
+import { isCorrectableMethod } from '@meradin/domain/shift/correctableMethods';
+import { findCancelOut, reconRow } from '@meradin/domain/shift/noncashReconciliation';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useOnlineStatus } from '../../api/online/onlineStatus';

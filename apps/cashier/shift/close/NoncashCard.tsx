@@ -1,4 +1,5 @@
-import { formatNumber, type ReconRow } from '@meradin/domain';
+import { formatNumber } from '@meradin/domain/money/formatIDR';
+import type { ReconRow } from '@meradin/domain/shift/noncashReconciliation';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';

@@ -1,4 +1,4 @@
-import { formatIDR } from '@meradin/domain';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { useState, useSyncExternalStore } from 'react';
 import { StyleSheet } from 'react-native';
 import { type DevicePairing, getPairing } from '../../api/device/pairing';

@@ -1,4 +1,5 @@
-import { formatIDR, reconSummary } from '@meradin/domain';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
+import { reconSummary } from '@meradin/domain/shift/noncashReconciliation';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';

@@ -1,4 +1,5 @@
-import { type CancelOutPair, isCorrectableMethod } from '@meradin/domain';
+import { isCorrectableMethod } from '@meradin/domain/shift/correctableMethods';
+import type { CancelOutPair } from '@meradin/domain/shift/noncashReconciliation';
 import type { RecentOrder } from '@meradin/wire/transactions/recentOrders';
 
 export interface CancelOutHit {

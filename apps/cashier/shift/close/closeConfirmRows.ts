@@ -1,4 +1,4 @@
-import { formatIDR } from '@meradin/domain';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
 import type { Translate } from '../../i18n/translate';
 
 export interface ConfirmRow {

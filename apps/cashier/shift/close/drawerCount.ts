@@ -1,4 +1,4 @@
-import { CASH_COUNT_DENOMS, denomSum, RECEH_DENOM_KEY } from '@meradin/domain';
+import { CASH_COUNT_DENOMS, denomSum, RECEH_DENOM_KEY } from '@meradin/domain/shift/drawerCount';
 import { applyMoneyKey } from '../../kit/pad/applyMoneyKey';
 import type { PadKey } from '../../kit/pad/padKeys';
 

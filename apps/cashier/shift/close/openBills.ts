@@ -1,4 +1,5 @@
-import { addAmounts, formatIDR } from '@meradin/domain';
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { fetchActiveTabs, getCachedActiveTabs, loadActiveTabs } from '../../api/bills/tabsCache';
 import type { ActiveTab } from '../../api/bills/tabsView';
 import type { Translate } from '../../i18n/translate';

@@ -1,4 +1,4 @@
-import { localReconciliation } from '@meradin/domain';
+import { localReconciliation } from '@meradin/domain/shift/noncashReconciliation';
 import type { XReport, ZReportSummary } from '../../api/shift/shiftReports';
 import type { CountedShift } from './sendClose';
 

@@ -1,4 +1,5 @@
-import { buildReconRows, closeNeedsManager, noncashStepApplies, zeroCountGuard } from '@meradin/domain';
+import { closeNeedsManager, zeroCountGuard } from '@meradin/domain/shift/drawerCount';
+import { buildReconRows, noncashStepApplies } from '@meradin/domain/shift/noncashReconciliation';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { apiErrorCode } from '../../api/http/errors';
 import { CloseShiftError } from '../../api/shift/closeShift';

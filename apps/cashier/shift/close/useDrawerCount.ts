@@ -1,4 +1,5 @@
-import { denomSum, formatIDR } from '@meradin/domain';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
+import { denomSum } from '@meradin/domain/shift/drawerCount';
 import { useState } from 'react';
 import { getLists } from '../../api/outbox/queue/lists';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';

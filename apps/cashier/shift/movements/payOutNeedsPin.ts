@@ -1,4 +1,4 @@
-import { isPettyExpense } from '@meradin/domain';
+import { isPettyExpense } from '@meradin/domain/shift/cashOut';
 
 /** Whether a manager has to agree before cash is paid out. Without a connection only small costs go without. */
 export function payOutNeedsPin(payOut: {

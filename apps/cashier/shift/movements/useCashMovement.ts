@@ -1,4 +1,5 @@
-import { type CapabilityKey, dropNeedsManager } from '@meradin/domain';
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import { dropNeedsManager } from '@meradin/domain/shift/cashOut';
 import type { MovementPurpose, TillMovementType } from '@meradin/wire/shift/tillMovements';
 import { useState } from 'react';
 import { apiErrorCode } from '../../api/http/errors';

@@ -1,4 +1,4 @@
-import { addAmounts } from '@meradin/domain';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import type { AppLang } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';
 import { elapsedMins, elapsedShort } from '../../kit/format/orderAge';

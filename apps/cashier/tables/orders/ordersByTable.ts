@@ -1,4 +1,4 @@
-import { cartItemCount } from '@meradin/domain';
+import { cartItemCount } from '@meradin/domain/bill/billLine';
 import type { ActiveTab } from '../../api/bills/tabsView';
 import { cartOfTab } from '../../submit/cartOfTab';
 import { compareCodeNumeric } from '../areas/tableCodes';

@@ -1,4 +1,4 @@
-import type { RentalUnitStatus } from '@meradin/domain';
+import type { RentalUnitStatus } from '@meradin/domain/rental/session/unitState';
 import type { TableStatus } from './tableStatus';
 
 export interface StatusTone {

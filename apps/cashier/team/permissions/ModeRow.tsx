@@ -1,4 +1,5 @@
-import type { CapabilityKey, CapMode } from '@meradin/domain';
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import type { CapMode } from '@meradin/domain/access/permissions';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';

@@ -1,4 +1,5 @@
-import { type CapabilityKey, type CapMode, isModal } from '@meradin/domain';
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import { type CapMode, isModal } from '@meradin/domain/access/permissions';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useOnlineStatus } from '../../api/online/onlineStatus';

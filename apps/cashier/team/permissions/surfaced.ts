@@ -1,5 +1,7 @@
-import type { CapabilityKey, CapMode, Role } from '@meradin/domain';
-import { CAP_LINE_CANCEL, CAP_LINE_CANCEL_PREPARED, isModal } from '@meradin/domain';
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import type { CapMode } from '@meradin/domain/access/permissions';
+import { CAP_LINE_CANCEL, CAP_LINE_CANCEL_PREPARED, isModal } from '@meradin/domain/access/permissions';
+import type { Role } from '@meradin/domain/access/roles';
 import type { Vertical } from '@meradin/wire/outlet/outlets';
 
 /** The roles whose rights a business decides, in the order of the tab. Owners and administrators hold all. */

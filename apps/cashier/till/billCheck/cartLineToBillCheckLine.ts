@@ -1,4 +1,5 @@
-import { lineDiscountGross, pickLocalized } from '@meradin/domain';
+import { lineDiscountGross } from '@meradin/domain/bill/billLine';
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { langToLocale } from '../../i18n/lang';
 import { translate } from '../../i18n/translate';

@@ -1,4 +1,4 @@
-import { eligibleApprovers, type LineApprovalFacts } from '@meradin/domain';
+import { eligibleApprovers, type LineApprovalFacts } from '@meradin/domain/access/lineCancel';
 import { useEffect, useSyncExternalStore } from 'react';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { getCachedStaff, listStaff, subscribeStaffCache } from '../../api/team/staff';

@@ -1,4 +1,4 @@
-import type { LineCancelSettings } from '@meradin/domain';
+import type { LineCancelSettings } from '@meradin/domain/access/lineCancel';
 import { currentStatus } from '../../api/online/onlineStatus';
 import { drainWithin } from '../../api/outbox/drain';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';

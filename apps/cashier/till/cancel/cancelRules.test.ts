@@ -1,4 +1,4 @@
-import type { ModalSetting } from '@meradin/domain';
+import type { ModalSetting } from '@meradin/domain/access/lineCancel';
 import type { ReasonPreset } from '@meradin/wire/outlet/reasonPresets';
 import { expect, test } from 'vitest';
 import type { EntryOf } from '../../api/outbox/queue/entry';

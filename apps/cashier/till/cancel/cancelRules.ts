@@ -4,8 +4,8 @@ import {
   type LineCancelDecision,
   type LineCancelSettings,
   lineCancelStarted,
-  type RoleKey,
-} from '@meradin/domain';
+} from '@meradin/domain/access/lineCancel';
+import type { RoleKey } from '@meradin/domain/access/roles';
 import type { CartLine } from '../../order/cartLine';
 
 /** The parts of a package, which are cancelled with it. */

@@ -1,4 +1,4 @@
-import { computeManualAmount } from '@meradin/domain';
+import { computeManualAmount } from '@meradin/domain/promo/presetDiscount';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { type DiscountMode, manualDiscountReason } from '../../cart/discountReason';

@@ -1,4 +1,4 @@
-import { computePresetDiscount } from '@meradin/domain';
+import { computePresetDiscount } from '@meradin/domain/promo/presetDiscount';
 import { ScrollView, StyleSheet } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useDiscountPresets } from '../../api/promo/discountPresets';

@@ -1,4 +1,4 @@
-import { isFixedCartLine, lineDiscountGross, lineGross } from '@meradin/domain';
+import { isFixedCartLine, lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
 import type { Cart } from '../../cart/cart';
 
 /** All that people took off an order, and what they took it from: prices as guests see them. */

@@ -1,4 +1,8 @@
-import { type DiscountLimitPct, manualDiscountGate, readDiscountLimit } from '@meradin/domain';
+import {
+  type DiscountLimitPct,
+  manualDiscountGate,
+  readDiscountLimit,
+} from '@meradin/domain/promo/discountLimit';
 import { getPairing } from '../../api/device/pairing';
 import { getCachedMeAccess, pairedTenantOf } from '../../api/session/me';
 import type { Cart } from '../../cart/cart';

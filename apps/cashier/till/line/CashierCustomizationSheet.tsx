@@ -1,4 +1,8 @@
-import { emptyModifierSelection, groupsFallingShort, selectionPriceDelta } from '@meradin/domain';
+import {
+  emptyModifierSelection,
+  groupsFallingShort,
+  selectionPriceDelta,
+} from '@meradin/domain/options/selection';
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';

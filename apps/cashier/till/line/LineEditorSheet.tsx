@@ -1,12 +1,10 @@
+import { canDiscountLine, lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
 import {
-  canDiscountLine,
   groupsFallingShort,
-  lineDiscountGross,
-  lineGross,
   type OptionSelection,
   selectionFromIds,
   selectionPriceDelta,
-} from '@meradin/domain';
+} from '@meradin/domain/options/selection';
 import type { ModifierGroup } from '@meradin/wire/catalog/items';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';

@@ -1,3 +1,4 @@
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import {
   MAX_MODIFIER_QUANTITY,
   MIN_MODIFIER_QUANTITY,
@@ -6,9 +7,8 @@ import {
   type OptionQuantities,
   type OptionSelection,
   optionDeltaForSelection,
-  pickLocalized,
   toggleModifier,
-} from '@meradin/domain';
+} from '@meradin/domain/options/selection';
 import type { ModifierGroup } from '@meradin/wire/catalog/items';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';

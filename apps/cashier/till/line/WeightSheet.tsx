@@ -1,4 +1,4 @@
-import { lineGross } from '@meradin/domain';
+import { lineGross } from '@meradin/domain/bill/billLine';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { addItem } from '../../cart/addItem';
 import { useCart } from '../../cart/cartStore';

@@ -1,4 +1,4 @@
-import { isTempOutActive } from '@meradin/domain';
+import { isTempOutActive } from '@meradin/domain/catalog/availability';
 import type { InventoryLevel } from '@meradin/wire/stock/inventory';
 import type { CatalogProduct } from '../../catalog/catalogProduct';
 

@@ -1,4 +1,4 @@
-import { pickName } from '@meradin/domain';
+import { pickName } from '@meradin/domain/catalog/localizedName';
 import { useMemo } from 'react';
 import { useCatalog } from '../../catalog/useCatalog';
 import { variantLabel } from '../../catalog/variantLabel';

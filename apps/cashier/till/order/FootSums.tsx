@@ -1,4 +1,4 @@
-import type { CartTotals } from '@meradin/domain';
+import type { CartTotals } from '@meradin/domain/bill/cartTotals';
 import { StyleSheet } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { Press } from '../../kit/Press';

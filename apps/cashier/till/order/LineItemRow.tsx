@@ -1,4 +1,4 @@
-import { lineGross } from '@meradin/domain';
+import { lineGross } from '@meradin/domain/bill/billLine';
 import type { KitchenState } from '@meradin/wire/bills/bills';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';

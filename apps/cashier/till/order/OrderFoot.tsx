@@ -1,4 +1,5 @@
-import { type CartTotals, cartItemCount } from '@meradin/domain';
+import { cartItemCount } from '@meradin/domain/bill/billLine';
+import type { CartTotals } from '@meradin/domain/bill/cartTotals';
 import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { draftsOf } from '../../cart/cart';

@@ -1,4 +1,4 @@
-import { cartItemCount } from '@meradin/domain';
+import { cartItemCount } from '@meradin/domain/bill/billLine';
 import { StyleSheet, View } from 'react-native';
 import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';

@@ -1,4 +1,4 @@
-import type { CartTotals } from '@meradin/domain';
+import type { CartTotals } from '@meradin/domain/bill/cartTotals';
 
 export interface SumRow {
   kind: 'subtotal' | 'discount' | 'tax' | 'service' | 'rounding' | 'tip' | 'delivery' | 'charges';

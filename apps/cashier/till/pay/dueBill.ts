@@ -1,4 +1,4 @@
-import type { CartTotals } from '@meradin/domain';
+import type { CartTotals } from '@meradin/domain/bill/cartTotals';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { fetchActiveTab, findActiveTab, refreshActiveTabsSoon } from '../../api/bills/tabsCache';
 import type { ActiveTab } from '../../api/bills/tabsView';

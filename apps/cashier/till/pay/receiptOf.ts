@@ -1,4 +1,4 @@
-import { isPaketComponent, lineGross } from '@meradin/domain';
+import { isPaketComponent, lineGross } from '@meradin/domain/bill/billLine';
 import type { CartLine } from '../../order/cartLine';
 import { effectiveCustomerName } from '../../order/customerName';
 import { receiptDeliveryFields } from '../../order/deliveryDetails';

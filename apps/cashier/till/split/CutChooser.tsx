@@ -1,4 +1,4 @@
-import { cutParts } from '@meradin/domain';
+import { cutParts } from '@meradin/domain/money/cutParts';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';

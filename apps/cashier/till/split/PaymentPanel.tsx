@@ -1,4 +1,4 @@
-import { lineGross } from '@meradin/domain';
+import { lineGross } from '@meradin/domain/bill/billLine';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';

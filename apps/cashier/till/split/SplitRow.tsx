@@ -1,4 +1,5 @@
-import { cutParts, lineGross } from '@meradin/domain';
+import { lineGross } from '@meradin/domain/bill/billLine';
+import { cutParts } from '@meradin/domain/money/cutParts';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';

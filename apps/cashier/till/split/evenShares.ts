@@ -1,4 +1,4 @@
-import { planEvenShares } from '@meradin/domain';
+import { planEvenShares } from '@meradin/domain/refund/planEvenShares';
 import { createStore, useStore } from '../../platform/createStore';
 
 /** No till has smaller coins. */

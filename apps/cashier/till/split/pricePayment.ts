@@ -1,11 +1,9 @@
-import {
-  type CartTotals,
-  cutParts,
-  largestRemainder,
-  lineDiscountGross,
-  shareOfUnits,
-  splitEvenly,
-} from '@meradin/domain';
+import { lineDiscountGross } from '@meradin/domain/bill/billLine';
+import type { CartTotals } from '@meradin/domain/bill/cartTotals';
+import { cutParts } from '@meradin/domain/money/cutParts';
+import { largestRemainder } from '@meradin/domain/money/largestRemainder';
+import { shareOfUnits } from '@meradin/domain/money/shareOfUnits';
+import { splitEvenly } from '@meradin/domain/money/splitEvenly';
 import type { CartLine } from '../../order/cartLine';
 import type { SplitLine } from './splitLines';
 import type { SplitPickState } from './splitPick';

@@ -1,4 +1,4 @@
-import { lineGross } from '@meradin/domain';
+import { lineGross } from '@meradin/domain/bill/billLine';
 import { expect, test } from 'vitest';
 import { aCartLine } from '../../order/cartLine.fixture';
 import { type PriceLines, pricePayment } from './pricePayment';

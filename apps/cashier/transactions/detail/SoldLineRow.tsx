@@ -1,4 +1,4 @@
-import { formatNumber } from '@meradin/domain';
+import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { StyleSheet, View } from 'react-native';
 import type { RecentOrderLine } from '../../api/transactions/recentOrders';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';

@@ -1,4 +1,4 @@
-import { formatIDR } from '@meradin/domain';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { StyleSheet, View } from 'react-native';
 import { knownErrorCopy } from '../../api/http/translateApiError';
 import type { OrderAuditEvent } from '../../api/transactions/orderAudit';

@@ -1,4 +1,4 @@
-import { formatNumber } from '@meradin/domain';
+import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { useContext, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { OrderAuditEvent } from '../../api/transactions/orderAudit';

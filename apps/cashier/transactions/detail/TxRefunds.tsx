@@ -1,4 +1,5 @@
-import { formatNumber, refundLinesBackMinor } from '@meradin/domain';
+import { formatNumber } from '@meradin/domain/money/formatIDR';
+import { refundLinesBackMinor } from '@meradin/domain/refund/refundLinesBack';
 import { StyleSheet, View } from 'react-native';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';

@@ -1,4 +1,4 @@
-import { isCorrectableMethod } from '@meradin/domain';
+import { isCorrectableMethod } from '@meradin/domain/shift/correctableMethods';
 import type { RecentOrder, RecentOrderPayment } from '../../api/transactions/recentOrders';
 import type { PaymentMethodGroup } from '../../payment/methodGroups';
 

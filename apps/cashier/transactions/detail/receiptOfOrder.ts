@@ -1,4 +1,4 @@
-import { addAmounts } from '@meradin/domain';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { RecentOrder, RecentOrderLine } from '../../api/transactions/recentOrders';
 import { parseLocalizedNames, variantFromSnapshot } from '../../i18n/localizedNames';

@@ -1,4 +1,4 @@
-import { fmtIDRshort, formatIDR, formatNumber } from '@meradin/domain';
+import { fmtIDRshort, formatIDR, formatNumber } from '@meradin/domain/money/formatIDR';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';

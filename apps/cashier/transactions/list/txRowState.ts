@@ -1,4 +1,4 @@
-import { formatIDR } from '@meradin/domain';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import type { Translate } from '../../i18n/translate';
 import { refundStateOf } from '../states/txState';

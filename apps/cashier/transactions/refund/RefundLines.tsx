@@ -1,4 +1,5 @@
-import { formatIDR, type RefundableLine } from '@meradin/domain';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
+import type { RefundableLine } from '@meradin/domain/refund/refundPreview';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { RecentOrder, RecentOrderLine } from '../../api/transactions/recentOrders';

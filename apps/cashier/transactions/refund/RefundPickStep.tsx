@@ -1,4 +1,4 @@
-import { formatIDR } from '@meradin/domain';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import type { RecentOrder } from '../../api/transactions/recentOrders';

@@ -1,4 +1,4 @@
-import { refundReasonCodesFor } from '@meradin/domain';
+import { refundReasonCodesFor } from '@meradin/domain/refund/refundReasons';
 import { StyleSheet, View } from 'react-native';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useT } from '../../i18n/I18nProvider';

@@ -1,11 +1,7 @@
-import {
-  addAmounts,
-  formatIDR,
-  type MoneyMinor,
-  type RefundCash,
-  type RefundTenderPlan,
-  refundCashHandOver,
-} from '@meradin/domain';
+import { addAmounts, type MoneyMinor } from '@meradin/domain/money/amounts';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
+import type { RefundCash } from '@meradin/domain/money/roundRefundCash';
+import { type RefundTenderPlan, refundCashHandOver } from '@meradin/domain/refund/planRefundTenders';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import type { Translate } from '../../i18n/translate';
 import type { RefundResult } from '../api/orderReversals';

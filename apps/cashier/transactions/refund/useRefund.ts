@@ -1,12 +1,14 @@
 import {
-  buildRefundableLines,
-  computeRefundPreview,
   previewRefundCash,
   previewRefundTenders,
-  refundBringsEveryLineBack,
   refundCashRuleFor,
+} from '@meradin/domain/refund/previewRefundTenders';
+import {
+  buildRefundableLines,
+  computeRefundPreview,
+  refundBringsEveryLineBack,
   refundPickable,
-} from '@meradin/domain';
+} from '@meradin/domain/refund/refundPreview';
 import { useMemo, useState } from 'react';
 import { apiErrorCode } from '../../api/http/errors';
 import { translateApiError } from '../../api/http/translateApiError';

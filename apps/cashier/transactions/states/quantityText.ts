@@ -1,4 +1,5 @@
-import { formatQtyID, formatWeighedQty } from '@meradin/domain';
+import { formatQtyID } from '@meradin/domain/money/formatQtyID';
+import { formatWeighedQty } from '@meradin/domain/money/weighedRate';
 
 /** Null for a text that is no number. */
 export const readQuantity = (text: string): number | null =>

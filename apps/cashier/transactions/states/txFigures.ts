@@ -1,4 +1,4 @@
-import type { MoneyMinor } from '@meradin/domain';
+import type { MoneyMinor } from '@meradin/domain/money/amounts';
 import type { RecentOrder, RefundsIssued } from '../../api/transactions/recentOrders';
 import { METHOD_FAMILY_ORDER, type MethodFamily, methodFamily } from '../../payment/methodFamily';
 import { isDebtSettlementRow } from './txCaption';

@@ -1,4 +1,6 @@
-import { formatIDR, formatWeighedRate, type MoneyMinor } from '@meradin/domain';
+import type { MoneyMinor } from '@meradin/domain/money/amounts';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
+import { formatWeighedRate } from '@meradin/domain/money/weighedRate';
 import type { RecentOrderLine } from '../../api/transactions/recentOrders';
 import type { AppLang } from '../../i18n/lang';
 import { pickModifierName, variantFromSnapshot } from '../../i18n/localizedNames';

@@ -1,4 +1,4 @@
-import { addAmounts } from '@meradin/domain';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import type { ActiveOrder, OrderLine } from '@meradin/wire/bills/orders';
 import { users } from '../core/identity.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';

@@ -1,4 +1,4 @@
-import { addAmounts } from '@meradin/domain';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import type { BillFigures } from '@meradin/wire/bills/bills';
 
 type Subtotals = readonly { line_subtotal: number }[];

@@ -1,15 +1,13 @@
 import {
   approverRoleOf,
-  CAP_LINE_CANCEL,
-  CAP_LINE_CANCEL_PREPARED,
-  type CapabilityKey,
   decideLineCancel,
   lineCancelStarted,
   type ModalSetting,
-  ROLES,
-  roleFromServer,
   roleMayApprove,
-} from '@meradin/domain';
+} from '@meradin/domain/access/lineCancel';
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import { CAP_LINE_CANCEL, CAP_LINE_CANCEL_PREPARED } from '@meradin/domain/access/permissions';
+import { ROLES, roleFromServer } from '@meradin/domain/access/roles';
 import type { LineCancelStep, SetKitchenState, SplitCancel } from '@meradin/wire/bills/orderItems';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';

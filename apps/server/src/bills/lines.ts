@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { lineGrossMinor } from '@meradin/domain';
+import { lineGrossMinor } from '@meradin/domain/money/lineTotals';
 import type { BillLine } from '@meradin/wire/bills/bills';
 import type { Names } from '@meradin/wire/catalog/items';
 import { items } from '../catalog/itemRows.ts';

@@ -1,4 +1,4 @@
-import { addAmounts } from '@meradin/domain';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { RecentOrder } from '@meradin/wire/transactions/recentOrders';
 import { refuse } from '../core/refusal.ts';

@@ -1,4 +1,4 @@
-import { addAmounts } from '@meradin/domain';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { BillFigures, BillTerms } from '@meradin/wire/bills/bills';
 import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
 import type { NewSale } from '@meradin/wire/bills/sales';

@@ -1,4 +1,4 @@
-import { tempOutDefaultUntil } from '@meradin/domain';
+import { tempOutDefaultUntil } from '@meradin/domain/catalog/tempOut';
 import {
   AvailabilityPeriod,
   AvailabilityPeriodList,

@@ -1,4 +1,4 @@
-import type { CapabilityKey } from '@meradin/domain';
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import type { AttemptLimit } from './attempts.ts';
 import type { Bearer, Claims } from './bearer.ts';
 import type { Caller, Person } from './caller.ts';

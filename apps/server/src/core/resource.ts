@@ -1,4 +1,4 @@
-import type { CapabilityKey } from '@meradin/domain';
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import type { Static, TSchema } from 'typebox';
 import type { FileAnswer } from './answer/fileAnswer.ts';
 import type { BusinessCall, OpenCall, PersonCall } from './call.ts';

@@ -1,4 +1,6 @@
-import { type CapabilityKey, type CapMode, defaultMode, roleFromServer } from '@meradin/domain';
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import { type CapMode, defaultMode } from '@meradin/domain/access/permissions';
+import { roleFromServer } from '@meradin/domain/access/roles';
 import { CapabilityMode } from '@meradin/wire/team/rolePermissions';
 import Type from 'typebox';
 import type { BusinessCall } from './call.ts';

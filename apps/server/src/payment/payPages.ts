@@ -1,4 +1,4 @@
-import { formatIDR } from '@meradin/domain';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { AggregatorStatus } from '@meradin/wire/payment/qris';
 import Type from 'typebox';
 import { renderSVG } from 'uqr';

@@ -1,4 +1,4 @@
-import { addAmounts } from '@meradin/domain';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { Amount, Id, Time } from '@meradin/wire/fields';
 import { AggregatorStatus, QrisCharge } from '@meradin/wire/payment/qris';
 import Type from 'typebox';

@@ -1,5 +1,5 @@
 import { randomInt } from 'node:crypto';
-import { RECEIPT_TOKEN_LETTERS } from '@meradin/domain';
+import { RECEIPT_TOKEN_LETTERS } from '@meradin/domain/access/receiptToken';
 import { Id, Nullable, Time } from '@meradin/wire/fields';
 import { NewReceiptLink } from '@meradin/wire/payment/receiptLinks';
 import Type from 'typebox';

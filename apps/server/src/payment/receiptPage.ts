@@ -1,4 +1,8 @@
-import { addAmounts, type ContactLocale, formatNumber, formatQtyID, pickLocalized } from '@meradin/domain';
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { formatNumber } from '@meradin/domain/money/formatIDR';
+import { formatQtyID } from '@meradin/domain/money/formatQtyID';
 import { RECEIPT_TOKEN_RE } from '@meradin/wire/payment/receiptLinks';
 import type { ApiReceipt, ApiReceiptLine } from '@meradin/wire/payment/receipts';
 import { isOpen } from '../bills/openOrder.ts';

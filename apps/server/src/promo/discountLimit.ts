@@ -1,4 +1,4 @@
-import { isOverDiscountLimit, readDiscountLimit } from '@meradin/domain';
+import { isOverDiscountLimit, readDiscountLimit } from '@meradin/domain/promo/discountLimit';
 import type { BillFigures, BillTerms } from '@meradin/wire/bills/bills';
 import type { OrderRow } from '../bills/rows.ts';
 import { recordAudit } from '../core/audit.ts';

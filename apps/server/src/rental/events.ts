@@ -1,4 +1,5 @@
-import { rentalSessionInput, rentalShortenPlan } from '@meradin/domain';
+import { rentalShortenPlan } from '@meradin/domain/rental/price/shortenPlan';
+import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
 import type { NewRentalEvent, RentalEventType } from '@meradin/wire/rental/rentalSessions';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';

@@ -1,4 +1,4 @@
-import type { RentalSessionRecord } from '@meradin/domain';
+import type { RentalSessionRecord } from '@meradin/domain/rental/session/sessionRecord';
 import type { RentalSession } from '@meradin/wire/rental/rentalSessions';
 import { orders } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';

@@ -1,4 +1,4 @@
-import { businessToday, outletClock } from '@meradin/domain';
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import {
   DashboardAttention,

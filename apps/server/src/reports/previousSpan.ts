@@ -1,4 +1,4 @@
-import { addDays, businessDayStart, daysBetween, outletClock } from '@meradin/domain';
+import { addDays, businessDayStart, daysBetween, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { SalesSpan } from './soldWithin.ts';
 
 const WEEK = 7;

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { addDays, businessDayStart, businessToday, outletClock } from '@meradin/domain';
+import { addDays, businessDayStart, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { NewSale } from '@meradin/wire/bills/sales';
 import { afterAll, expect, test } from 'vitest';
 import { orderItems, orders, payments } from '../bills/rows.ts';

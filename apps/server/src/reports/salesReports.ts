@@ -1,4 +1,5 @@
-import { type CostCoverage, daysBetween, MAX_REPORT_DAYS } from '@meradin/domain';
+import type { CostCoverage } from '@meradin/domain/costing/costCoverage';
+import { daysBetween, MAX_REPORT_DAYS } from '@meradin/domain/schedule/businessDay';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { type SalesCosts, SalesReport, SalesReportQuery } from '@meradin/wire/reports/salesReports';
 import { FileAnswer } from '../core/answer/fileAnswer.ts';

@@ -1,4 +1,4 @@
-import { type CsvCell, toCsv } from '@meradin/domain';
+import { type CsvCell, toCsv } from '@meradin/domain/text/csv';
 import type { SalesReportQuery } from '@meradin/wire/reports/salesReports';
 import type { Db } from '../core/store/store.ts';
 import { paymentCatalog } from '../payment/paymentCatalog.ts';

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { addDays, businessDayStart, businessToday, outletClock } from '@meradin/domain';
+import { addDays, businessDayStart, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { afterAll, expect, test } from 'vitest';
 import { shifts } from '../shift/shiftRows.ts';
 import { aSale, openTill } from '../testing/bills.ts';

@@ -1,4 +1,5 @@
-import { addAmounts, addDays, businessDayStart, businessToday, outletClock } from '@meradin/domain';
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { addDays, businessDayStart, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { ShiftHistoryQuery, ZHistoryPage, type ZHistoryRow } from '@meradin/wire/shift/shiftHistory';
 import { users } from '../core/identity.ts';

@@ -1,4 +1,5 @@
-import { type CostCoverage, computeCostCoverage, REFUND_REASON_CODES } from '@meradin/domain';
+import { type CostCoverage, computeCostCoverage } from '@meradin/domain/costing/costCoverage';
+import { REFUND_REASON_CODES } from '@meradin/domain/refund/refundReasons';
 import type { CategorySales, ItemSales } from '@meradin/wire/reports/salesReports';
 import type { Db } from '../core/store/store.ts';
 import { type SalesSpan, selectSold } from './soldWithin.ts';

@@ -1,4 +1,9 @@
-import { addDays, businessDayShiftMs, businessDayStart, outletClock } from '@meradin/domain';
+import {
+  addDays,
+  businessDayShiftMs,
+  businessDayStart,
+  outletClock,
+} from '@meradin/domain/schedule/businessDay';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { Db } from '../core/store/store.ts';
 

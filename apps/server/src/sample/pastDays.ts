@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { addAmounts } from '@meradin/domain';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { orderItems, orders, payments } from '../bills/rows.ts';
 import { items } from '../catalog/itemRows.ts';

@@ -1,4 +1,4 @@
-import { MATRIX } from '@meradin/domain';
+import { MATRIX } from '@meradin/domain/access/matrix';
 import { afterAll, expect, test } from 'vitest';
 import { orders } from '../bills/rows.ts';
 import type { Route } from '../core/resource.ts';

@@ -1,4 +1,5 @@
-import { type ContactLocale, shortName } from '@meradin/domain';
+import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
+import { shortName } from '@meradin/domain/text/shortName';
 import { Id, Time } from '@meradin/wire/fields';
 import { IdentifierKind } from '@meradin/wire/session/identifiers';
 import Type from 'typebox';

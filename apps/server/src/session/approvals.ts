@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import type { CapabilityKey } from '@meradin/domain';
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { Id, Nullable, Time } from '@meradin/wire/fields';
 import { Approval, AskApproval } from '@meradin/wire/session/approvals';
 import Type from 'typebox';

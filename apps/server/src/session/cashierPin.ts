@@ -1,4 +1,4 @@
-import { PIN_LENGTH } from '@meradin/domain';
+import { PIN_LENGTH } from '@meradin/domain/access/pinLength';
 import { OwnPinChange, PinReset } from '@meradin/wire/session/cashierPin';
 import { CodeWishes, OtpChallenge } from '@meradin/wire/session/otp';
 import { recordAudit } from '../core/audit.ts';

@@ -1,5 +1,6 @@
 import { randomBytes, randomInt } from 'node:crypto';
-import { contactLocale, waMeLink } from '@meradin/domain';
+import { contactLocale } from '@meradin/domain/contact/contactLocale';
+import { waMeLink } from '@meradin/domain/contact/waMeLink';
 import { Time } from '@meradin/wire/fields';
 import type { CodeProof, CodeWishes, OtpChallenge, OtpStatus } from '@meradin/wire/session/otp';
 import Type from 'typebox';

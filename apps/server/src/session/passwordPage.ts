@@ -1,4 +1,4 @@
-import type { ContactLocale } from '@meradin/domain';
+import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
 import { PASSWORD_MIN_LENGTH } from '@meradin/wire/session/auth';
 import type { FileAnswer } from '../core/answer/fileAnswer.ts';
 import { escaped, pageAnswer } from '../core/answer/page.ts';

@@ -1,5 +1,5 @@
-import type { ContactLocale } from '@meradin/domain';
-import { contactLocale } from '@meradin/domain';
+import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
+import { contactLocale } from '@meradin/domain/contact/contactLocale';
 import { ForgotPassword, ResetByPhone } from '@meradin/wire/session/passwordReset';
 import Type from 'typebox';
 import { readerLanguage } from '../core/answer/page.ts';

@@ -1,4 +1,6 @@
-import { addAmounts, closeNeedsManager, OPEN_FLOAT_MAX } from '@meradin/domain';
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { OPEN_FLOAT_MAX } from '@meradin/domain/money/floatKey';
+import { closeNeedsManager } from '@meradin/domain/shift/drawerCount';
 import type { ClosedShift, CloseShift } from '@meradin/wire/shift/shifts';
 import { paidFor } from '../bills/money.ts';
 import { OPEN } from '../bills/openOrder.ts';

@@ -1,4 +1,4 @@
-import { addAmounts } from '@meradin/domain';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import type { ShiftFigures } from '@meradin/wire/shift/shiftReports';
 import { type OrderRow, orders, type PaymentRow, payments, type RefundRow, refunds } from '../bills/rows.ts';
 import { users } from '../core/identity.ts';

@@ -1,4 +1,4 @@
-import { localReconciliation, NONCASH_CLASSES } from '@meradin/domain';
+import { localReconciliation, NONCASH_CLASSES } from '@meradin/domain/shift/noncashReconciliation';
 import { XReport, ZReport } from '@meradin/wire/shift/shiftReports';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';

@@ -1,4 +1,4 @@
-import { dropNeedsManager, isPettyExpense } from '@meradin/domain';
+import { dropNeedsManager, isPettyExpense } from '@meradin/domain/shift/cashOut';
 import {
   type MovementPurpose,
   NewTillMovement,

@@ -1,4 +1,4 @@
-import { contactLocale } from '@meradin/domain';
+import { contactLocale } from '@meradin/domain/contact/contactLocale';
 import {
   AskSigninLink,
   InvitationSent,

@@ -1,4 +1,6 @@
-import { type CapabilityKey, defaultMode, isModal, MATRIX, ROLES, type Role } from '@meradin/domain';
+import { type CapabilityKey, MATRIX } from '@meradin/domain/access/matrix';
+import { defaultMode, isModal } from '@meradin/domain/access/permissions';
+import { ROLES, type Role } from '@meradin/domain/access/roles';
 import {
   type CapabilityMode,
   RolePermissionChanges,

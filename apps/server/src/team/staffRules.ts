@@ -1,4 +1,5 @@
-import { type CapabilityKey, isElevatedStaffRole } from '@meradin/domain';
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import { isElevatedStaffRole } from '@meradin/domain/access/roles';
 import type { Role } from '@meradin/wire/team/users';
 import type { BusinessCall } from '../core/call.ts';
 import type { UserRow } from '../core/identity.ts';

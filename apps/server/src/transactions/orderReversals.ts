@@ -1,4 +1,6 @@
-import { addAmounts, refundCashRuleFor, refundRestocks } from '@meradin/domain';
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { refundCashRuleFor } from '@meradin/domain/refund/previewRefundTenders';
+import { refundRestocks } from '@meradin/domain/refund/refundReasons';
 import {
   OrderRefundList,
   RefundOrder,

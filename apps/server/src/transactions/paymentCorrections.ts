@@ -1,4 +1,4 @@
-import { isCorrectableMethod } from '@meradin/domain';
+import { isCorrectableMethod } from '@meradin/domain/shift/correctableMethods';
 import { Amount, Id, Nullable, Time } from '@meradin/wire/fields';
 import { CorrectedPayment, CorrectPayment } from '@meradin/wire/transactions/paymentCorrections';
 import Type from 'typebox';

@@ -1,4 +1,4 @@
-import { addAmounts } from '@meradin/domain';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import type { RecentOrder, RecentOrderPage, RecentOrderQuery } from '@meradin/wire/transactions/recentOrders';
 import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
 import { paymentsOf } from '../bills/money.ts';

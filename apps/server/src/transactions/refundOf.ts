@@ -1,10 +1,10 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import {
-  addAmounts,
   buildRefundableLines,
   computeRefundPreview,
   type EarlierRefund,
   refundPickable,
-} from '@meradin/domain';
+} from '@meradin/domain/refund/refundPreview';
 import type { RefundOrder } from '@meradin/wire/transactions/orderReversals';
 import type { RecentOrder } from '@meradin/wire/transactions/recentOrders';
 import { quantityText } from '../bills/lines.ts';

@@ -1,4 +1,4 @@
-import { addAmounts } from '@meradin/domain';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import type { RecentOrderQuery, RefundsIssued } from '@meradin/wire/transactions/recentOrders';
 import type { Db } from '../core/store/store.ts';
 

@@ -1,11 +1,11 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import type { RefundCash } from '@meradin/domain/money/roundRefundCash';
+import type { RefundTenderPlan } from '@meradin/domain/refund/planRefundTenders';
 import {
-  addAmounts,
   previewRefundCash,
   previewRefundTenders,
-  type RefundCash,
   type RefundCashRule,
-  type RefundTenderPlan,
-} from '@meradin/domain';
+} from '@meradin/domain/refund/previewRefundTenders';
 import { giveBack, paymentsOf, type Return } from '../bills/money.ts';
 import { type OrderRow, payments } from '../bills/rows.ts';
 import { refuse } from '../core/refusal.ts';

@@ -1,4 +1,4 @@
-import { isTempOutActive } from '@meradin/domain';
+import { isTempOutActive } from '@meradin/domain/catalog/availability';
 import { translateApiError } from '../../../api/http/translateApiError';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { useToast } from '../../../kit/toast/useToast';

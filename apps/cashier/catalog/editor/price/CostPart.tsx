@@ -1,4 +1,4 @@
-import { editorMargin, netPrice } from '@meradin/domain';
+import { editorMargin, netPrice } from '@meradin/domain/catalog/margin';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang } from '../../../i18n/I18nProvider';
 import { FormPart } from '../../../kit/form/FormPart';

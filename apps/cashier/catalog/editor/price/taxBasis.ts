@@ -1,4 +1,6 @@
-import { applyExclusiveTax, editorMargin, netPrice, type TaxBasis, type Vertical } from '@meradin/domain';
+import { editorMargin, netPrice, type TaxBasis } from '@meradin/domain/catalog/margin';
+import { applyExclusiveTax } from '@meradin/domain/money/percent';
+import type { Vertical } from '@meradin/domain/outlet/vertical';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { percentBp } from '../../../order/outletCharges';

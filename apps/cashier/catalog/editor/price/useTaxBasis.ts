@@ -1,4 +1,4 @@
-import type { TaxBasis } from '@meradin/domain';
+import type { TaxBasis } from '@meradin/domain/catalog/margin';
 import { useTillOutlet, useTillPairing } from '../../../api/outlet/useTillOutlet';
 import { pairedTenantOf, useMeAccess } from '../../../api/session/me';
 import { editorVertical } from '../editorStore';

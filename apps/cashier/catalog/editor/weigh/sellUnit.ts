@@ -1,4 +1,4 @@
-import type { Vertical } from '@meradin/domain';
+import type { Vertical } from '@meradin/domain/outlet/vertical';
 import type { ItemDraft } from '../itemDraft';
 
 /** Bundles, packages and services are never weighed. */

@@ -1,4 +1,4 @@
-import { weighedPriceCheck } from '@meradin/domain';
+import { weighedPriceCheck } from '@meradin/domain/money/weighedRate';
 import type { Translate } from '../../../i18n/translate';
 
 /** The same price for an amount that people know, so that a slip of a thousand shows. */

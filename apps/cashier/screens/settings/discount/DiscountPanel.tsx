@@ -1,4 +1,8 @@
-import { type DiscountLimitPct, readDiscountLimit, storedDiscountLimit } from '@meradin/domain';
+import {
+  type DiscountLimitPct,
+  readDiscountLimit,
+  storedDiscountLimit,
+} from '@meradin/domain/promo/discountLimit';
 import { StyleSheet, View } from 'react-native';
 import { useTillPairing } from '../../../api/outlet/useTillOutlet';
 import { patchTenant } from '../../../api/payment/receiptConfig';

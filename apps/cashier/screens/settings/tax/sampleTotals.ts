@@ -1,4 +1,4 @@
-import { type CartTotals, computeCartTotals } from '@meradin/domain';
+import { type CartTotals, computeCartTotals } from '@meradin/domain/bill/cartTotals';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { getPairing } from '../../../api/device/pairing';
 import { getCachedMeAccess, pairedTenantOf } from '../../../api/session/me';

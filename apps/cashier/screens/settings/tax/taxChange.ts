@@ -1,4 +1,4 @@
-import { formatIDR } from '@meradin/domain';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
 import type { Outlet, OutletChange } from '@meradin/wire/outlet/outlets';
 import { shopKey } from '../../../i18n/shopKey';
 import type { Translate } from '../../../i18n/translate';

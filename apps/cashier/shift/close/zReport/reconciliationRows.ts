@@ -1,10 +1,10 @@
+import { formatNumber } from '@meradin/domain/money/formatIDR';
 import {
-  formatNumber,
   frozenReconRows,
   type NoncashReconRow,
   reconSummary,
   reconTotal,
-} from '@meradin/domain';
+} from '@meradin/domain/shift/noncashReconciliation';
 import type { Translate } from '../../../i18n/translate';
 import { visualWidth } from '../../../printer/columns';
 import { RECEIPT_WIDTH_80, receiptWidth, separatorLine } from '../../../printer/escpos';

@@ -1,4 +1,5 @@
-import { expectedCashTerms, formatNumber } from '@meradin/domain';
+import { formatNumber } from '@meradin/domain/money/formatIDR';
+import { expectedCashTerms } from '@meradin/domain/shift/drawerCount';
 import type { ZReportSummary } from '../../../api/shift/shiftReports';
 import type { AppLang } from '../../../i18n/lang';
 import { type Translate, translate } from '../../../i18n/translate';

@@ -1,4 +1,4 @@
-import { formatIDR } from '@meradin/domain';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { type AppLang, langToLocale } from '../../../i18n/lang';
 import type { Translate } from '../../../i18n/translate';
 import { type ShareOutcome, shareSlip, slipLines } from '../../../printer/shareSlip';

@@ -1,4 +1,4 @@
-import { splitCustomLines } from '@meradin/domain';
+import { splitCustomLines } from '@meradin/domain/shift/customPaymentLines';
 import type { ZReportSummary } from '../../../api/shift/shiftReports';
 
 export interface TenderLine {

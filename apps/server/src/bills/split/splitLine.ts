@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { shareOfUnits } from '@meradin/domain';
+import { shareOfUnits } from '@meradin/domain/money/shareOfUnits';
 import type { OrderItemRow } from '../rows.ts';
 
 export const AMOUNTS = [

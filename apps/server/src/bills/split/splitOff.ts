@@ -1,5 +1,7 @@
 import { randomUUID } from 'node:crypto';
-import { cutParts, largestRemainder, splitEvenly } from '@meradin/domain';
+import { cutParts } from '@meradin/domain/money/cutParts';
+import { largestRemainder } from '@meradin/domain/money/largestRemainder';
+import { splitEvenly } from '@meradin/domain/money/splitEvenly';
 import type { SplitOff, SplitWireLine } from '@meradin/wire/bills/billSplits';
 import type { BusinessCall } from '../../core/call.ts';
 import { refuse } from '../../core/refusal.ts';

@@ -1,4 +1,5 @@
-import { addAmounts, shareBillDiscount } from '@meradin/domain';
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { shareBillDiscount } from '@meradin/domain/money/shareBillDiscount';
 import type { Db } from '../../core/store/store.ts';
 import { grossOf, isStanding } from '../lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems } from '../rows.ts';

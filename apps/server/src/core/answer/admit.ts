@@ -1,4 +1,4 @@
-import type { CapabilityKey } from '@meradin/domain';
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import { countAttempt, forgetAttempts } from '../attempts.ts';
 import { signBearer } from '../bearer.ts';

@@ -1,4 +1,4 @@
-import { type ContactLocale, contactLocale } from '@meradin/domain';
+import { type ContactLocale, contactLocale } from '@meradin/domain/contact/contactLocale';
 import type { Call } from '../call.ts';
 import { FileAnswer } from './fileAnswer.ts';
 
