@@ -6,6 +6,7 @@ import { invalidateItemsCache } from '../api/catalog/items';
 import { clearAllCaches } from '../api/clearCaches';
 import { getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { CATALOG_KEY } from '../api/storage/keys';
+import { emitStreamSignal } from '../api/stream/streamSignals';
 import { cutConnection, openShop } from '../session/shop.fixture';
 import { followCatalog, refreshCatalog } from './catalogStore';
 import { clearCachedCatalog } from './snapshot';
@@ -45,6 +46,12 @@ test('a changed price reaches the grid, and redraws only its own tile', async ()
   await change('Kafe Latte', { unit_price_minor: 33_000 });
   expect([latte.price, product('Kafe Latte').price]).toEqual([32_000, 33_000]);
   expect(product('Cappuccino')).toBe(before);
+});
+
+test('a price that another till has changed shows at once', async () => {
+  changeItem(shop.db, product('Kafe Latte').id, { unit_price_minor: 33_000 });
+  emitStreamSignal(shop.outlet.id, { kind: 'catalog_changed' });
+  await vi.waitFor(() => expect(product('Kafe Latte').price).toBe(33_000));
 });
 
 test('the next start sells without the server, at the latest prices', async () => {

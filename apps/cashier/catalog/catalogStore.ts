@@ -1,5 +1,6 @@
 import type { CatalogCategory } from '@meradin/wire/catalog/categories';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
+import { createCoalescer } from '../api/async';
 import { cacheEpoch, isCurrentCacheEpoch } from '../api/cache/cacheEpoch';
 import { onCacheWipe } from '../api/cache/cacheWipe';
 import { fetchCategories } from '../api/catalog/categories';
@@ -15,6 +16,7 @@ import { errorStatus } from '../api/http/errors';
 import { isApiConfigured } from '../api/http/serverAddress';
 import { currentStatus, subscribeOnlineStatus } from '../api/online/onlineStatus';
 import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlet/outlets';
+import { onCatalogStreamSignal } from '../api/stream/streamSignals';
 import { langToLocale } from '../i18n/lang';
 import { currentLang, subscribeLang } from '../i18n/translate';
 import { createStore } from '../platform/createStore';
@@ -29,6 +31,8 @@ import { onOutletVisibilityWritten } from './visibilitySignal';
 
 /** How long an open till may show an old price, or an item whose selling hours have ended. */
 const REFRESH_MS = 60_000;
+/** Somebody who fills a menu writes every few seconds. */
+const NEWS_MS = 2_000;
 
 interface Source extends CatalogMaps {
   stale?: boolean;
@@ -168,6 +172,10 @@ function start(): () => void {
     showStoredCatalog();
     reload();
   };
+  const news = createCoalescer(() => {
+    invalidateItemsCache();
+    reload();
+  }, NEWS_MS);
   const tick = setInterval(() => {
     project();
     if (lifecycle.isForeground() && currentStatus() === 'online') reload();
@@ -179,6 +187,8 @@ function start(): () => void {
     subscribeOutletsCache(project),
     subscribeLang(project),
     onOutletVisibilityWritten(reload),
+    onCatalogStreamSignal(({ kind }) => kind === 'catalog_changed' && news.trigger()),
+    news.cancel,
     lifecycle.onForeground(reload),
     subscribeOnlineStatus((status) => status === 'online' && reload()),
   ];

@@ -3,6 +3,7 @@ import { getPairing, subscribePairing } from '../api/device/pairing';
 import { useOutboxDrainLoop } from '../api/outbox/useOutboxDrainLoop';
 import { startTenantConfigResume } from '../api/outlet/tenantConfigResume';
 import { preloadCashierData, preloadOutletScopedData } from '../api/preload';
+import { onCatalogStreamSignal } from '../api/stream/streamSignals';
 import { lifecycle } from '../platform/lifecycle';
 import { registerPushToken } from './pushToken';
 
@@ -28,7 +29,15 @@ export function TillLoops() {
       void registerPushToken();
     };
     load();
-    return lifecycle.onForeground(load);
+    const ends = [
+      lifecycle.onForeground(load),
+      onCatalogStreamSignal(
+        ({ kind }) => kind === 'settings_changed' && void preloadOutletScopedData(outletId),
+      ),
+    ];
+    return () => {
+      for (const end of ends) end();
+    };
   }, [outletId]);
 
   return null;

@@ -18,11 +18,18 @@ const catalogSignals = createChannel<OrderStreamSignal>('catalog stream');
 export const onOrderStreamSignal = (listener: (outletId: string, signal: OrderStreamSignal) => void) =>
   orderSignals.subscribe(([outletId, signal]) => listener(outletId, signal));
 
-/** Changes of what the whole business shares, such as its customers. */
+const OF_THE_BUSINESS: readonly StreamSignal['kind'][] = [
+  'catalog_changed',
+  'customers_changed',
+  'rental_config_changed',
+  'settings_changed',
+];
+
+/** Changes of what the whole business shares, such as its menu and its members. */
 export const onCatalogStreamSignal = catalogSignals.subscribe;
 
 export function emitStreamSignal(outletId: string, { kind, table_id, table_code, reason, at }: StreamSignal) {
   const signal: OrderStreamSignal = { kind, tableId: table_id, tableCode: table_code, reason, at };
   orderSignals.emit([outletId, signal]);
-  if (kind === 'customers_changed') catalogSignals.emit(signal);
+  if (OF_THE_BUSINESS.includes(kind)) catalogSignals.emit(signal);
 }

@@ -1,4 +1,5 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import type { StreamSignal } from '@meradin/wire/bills/orderStream';
 import type { Static, TSchema } from 'typebox';
 import type { FileAnswer } from './answer/fileAnswer.ts';
 import type { BusinessCall, OpenCall, PersonCall } from './call.ts';
@@ -24,6 +25,8 @@ export interface RouteOptions {
   prepare?: (call: never) => Promise<unknown>;
   /** The answer holds a secret and must not be kept for repeats: the handler has to bear being called again. */
   secretAnswer?: true;
+  /** What every open till of the business hears once this is done, except for the one that did it. */
+  tells?: StreamSignal['kind'];
   /** Only for whoever sits at the computer that runs the server. */
   thisMachineOnly?: true;
 }

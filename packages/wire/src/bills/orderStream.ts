@@ -14,8 +14,20 @@ export const OrderEvent = Type.Object({
 });
 export type OrderEvent = Static<typeof OrderEvent>;
 
-/** What else a till wants to hear about at once. These frames are named "signal". */
+/** Of what the whole business shares: its menu and promotions, members, rental prices, and how tills are set up. */
+export const BUSINESS_SIGNAL_KINDS = [
+  'catalog_changed',
+  'customers_changed',
+  'rental_config_changed',
+  'settings_changed',
+] as const;
+
+/**
+ * What else a till wants to hear about at once. These frames are named "signal". They say that something changed, never
+ * what; whoever cares reads it anew.
+ */
 export const SIGNAL_KINDS = [
+  ...BUSINESS_SIGNAL_KINDS,
   'connected',
   'order_changed',
   'booking_changed',
@@ -24,9 +36,10 @@ export const SIGNAL_KINDS = [
   'drawer_changed',
   'kitchen_overdue',
   'waiter_call',
-  'customers_changed',
+  'stock_changed',
+  'tables_changed',
   'rental_board_changed',
-  'rental_config_changed',
+  'rental_approvals_changed',
 ] as const;
 
 export const StreamSignal = Type.Object({
