@@ -8,14 +8,17 @@ export async function openBrowser() {
   // The packaged one is for Linux on x64; elsewhere the machine's own Chrome has to do.
   if (process.platform !== 'linux' || process.arch !== 'x64') return chromium.launch({ channel: 'chrome' });
   const folder = unpacked();
-  return chromium.launch({
-    executablePath: `${folder}/chromium`,
-    env: {
-      ...process.env,
-      LD_LIBRARY_PATH: `${folder}/al2023/lib`,
-      FONTCONFIG_FILE: `${folder}/fonts.conf`,
-    },
-  });
+  const launch = () =>
+    chromium.launch({
+      executablePath: `${folder}/chromium`,
+      env: {
+        ...process.env,
+        LD_LIBRARY_PATH: `${folder}/al2023/lib`,
+        FONTCONFIG_FILE: `${folder}/fonts.conf`,
+      },
+    });
+  // On a machine with much to do it sometimes crashes before it has started.
+  return launch().catch(launch).catch(launch);
 }
 
 function unpacked() {
