@@ -2,7 +2,7 @@ import { ClearedCart } from '@meradin/wire/bills/clearedCarts';
 import { Id } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { devices } from '../core/identity.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import { table } from '../core/store/table.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -13,11 +13,15 @@ export const clearedCarts = table(
   { indexes: [['outlet_id', 'client_created_at']] },
 );
 
-export const clearedCartRoutes = resource('cleared_carts', (route) => {
-  route.post('/v1/till/cart-cleared', { body: ClearedCart }, ({ db, body, user, now }) => {
-    db.get(outlets, body.outlet_id);
-    if (body.device_id) db.get(devices, body.device_id);
-    const client_created_at = tillTime(body.client_created_at, now);
-    db.insert(clearedCarts, { ...body, client_created_at, user_id: user.id });
-  });
+export const clearedCartRoutes = declared('cleared_carts', (route) => {
+  route.post(
+    '/v1/till/cart-cleared',
+    { who: { can: 'sales.order.create' }, fromQueue: true, body: ClearedCart },
+    ({ db, body, user, now }) => {
+      db.get(outlets, body.outlet_id);
+      if (body.device_id) db.get(devices, body.device_id);
+      const client_created_at = tillTime(body.client_created_at, now);
+      db.insert(clearedCarts, { ...body, client_created_at, user_id: user.id });
+    },
+  );
 });

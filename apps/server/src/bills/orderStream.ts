@@ -2,17 +2,20 @@ import { PassThrough } from 'node:stream';
 import { OrderStreamQuery } from '@meradin/wire/bills/orderStream';
 import { FileAnswer } from '../core/answer/fileAnswer.ts';
 import type { StreamEvent } from '../core/events.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import { outlets } from '../outlet/outlets.ts';
 
 const HEARTBEAT_MS = 15_000;
 /** A tablet that fell asleep reads nothing; it catches up by itself when it wakes. */
 const MAX_UNREAD_BYTES = 256 * 1024;
 
-export const orderStreamRoutes = resource('order_stream', (route) => {
+export const orderStreamRoutes = declared('order_stream', (route) => {
   route.get(
     '/v1/orders/stream',
-    { query: OrderStreamQuery, who: ['account', 'staff', 'device'] },
+    {
+      query: OrderStreamQuery,
+      who: { everybody: 'It tells that something changed, not what.', devices: ['cashier', 'kds', 'cfd'] },
+    },
     ({ db, query, tenantId, events }) => {
       const outlet = db.get(outlets, query.outlet_id);
       const stream = new PassThrough();

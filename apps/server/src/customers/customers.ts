@@ -1,15 +1,15 @@
 import { Customer, CustomerList, CustomerQuery, NewCustomer } from '@meradin/wire/customers/customers';
 import { refuse } from '../core/refusal.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import { table } from '../core/store/table.ts';
 import { phoneOf } from '../session/phone.ts';
 
 export const customers = table('customers', Customer, { unique: [['phone']] });
 
-export const customerRoutes = resource('customers', (route) => {
+export const customerRoutes = declared('customers', (route) => {
   route.get(
     '/v1/customers',
-    { query: CustomerQuery, answer: CustomerList },
+    { who: { can: 'sales.order.create' }, query: CustomerQuery, answer: CustomerList },
     ({ db, query: { q = '', limit = 1000 } }) => {
       const owed = new Map(
         db
@@ -34,18 +34,22 @@ export const customerRoutes = resource('customers', (route) => {
     },
   );
 
-  route.post('/v1/customers', { body: NewCustomer, answer: Customer }, ({ db, body, publish }) => {
-    const phone = body.phone?.trim() ? (phoneOf(body.phone) ?? refuse(422, 'invalid_phone')) : null;
-    const known = phone ? db.first(customers, { phone }) : undefined;
-    // The till goes on with this customer, also with sales that wait for the new one.
-    if (known) refuse(409, 'customer_phone_taken', { customer_id: known.id });
-    publish(null, { kind: 'customers_changed' });
-    return db.insert(customers, {
-      name: body.name.trim(),
-      phone,
-      tier: 'reguler',
-      loyalty_points: 0,
-      notes: '',
-    });
-  });
+  route.post(
+    '/v1/customers',
+    { who: { can: 'sales.order.create' }, fromQueue: true, body: NewCustomer, answer: Customer },
+    ({ db, body, publish }) => {
+      const phone = body.phone?.trim() ? (phoneOf(body.phone) ?? refuse(422, 'invalid_phone')) : null;
+      const known = phone ? db.first(customers, { phone }) : undefined;
+      // The till goes on with this customer, also with sales that wait for the new one.
+      if (known) refuse(409, 'customer_phone_taken', { customer_id: known.id });
+      publish(null, { kind: 'customers_changed' });
+      return db.insert(customers, {
+        name: body.name.trim(),
+        phone,
+        tier: 'reguler',
+        loyalty_points: 0,
+        notes: '',
+      });
+    },
+  );
 });

@@ -3,11 +3,11 @@ import { Id, Nullable } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { type OrderRow, orders } from '../bills/rows.ts';
 import { recordAudit } from '../core/audit.ts';
+import type { Callers } from '../core/callers.ts';
 import { type RefusalDetails, refuse } from '../core/refusal.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
-import { requireTillRight } from '../core/tillRight.ts';
 
 export const vouchers = table(
   'vouchers',
@@ -16,15 +16,16 @@ export const vouchers = table(
 );
 type VoucherRow = RowOf<typeof vouchers>;
 
-export const voucherRoutes = resource('vouchers', (route) => {
-  route.get('/v1/vouchers/:code', { answer: Voucher }, ({ db, params, now }) => {
+const who: Callers = { canWithPin: 'sales.payment.take' };
+
+export const voucherRoutes = declared('vouchers', (route) => {
+  route.get('/v1/vouchers/:code', { who, answer: Voucher }, ({ db, params, now }) => {
     const { redeemed_order_id: _order, ...voucher } = voucherBy(db, params.code) ?? refuse(404, 'not_found');
     const hasExpired = voucher.status === 'unused' && voucher.valid_to !== null && voucher.valid_to < now;
     return hasExpired ? { ...voucher, status: 'expired' as const } : voucher;
   });
 
-  route.post('/v1/vouchers/:code/redeem', { body: RedeemVoucher }, (call) => {
-    requireTillRight(call, 'sales.payment.take');
+  route.post('/v1/vouchers/:code/redeem', { who, fromQueue: true, body: RedeemVoucher }, (call) => {
     const { db, params, body, now } = call;
     const order = db.get(orders, body.order_id);
     const fault = spendVoucher(db, params.code, order, order.closed_at ?? now);

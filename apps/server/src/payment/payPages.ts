@@ -5,9 +5,13 @@ import { renderSVG } from 'uqr';
 import { FileAnswer } from '../core/answer/fileAnswer.ts';
 import { escaped, pageAnswer, readerLanguage } from '../core/answer/page.ts';
 import type { OpenCall } from '../core/call.ts';
+import type { OpenCallers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
-import { type Resource, resource } from '../core/resource.ts';
+import { declared, type Resource } from '../core/resource.ts';
 import type { GatewayPayment, SimulatedGateway } from './simulatedGateway.ts';
+
+const GUESTS: OpenCallers = { anyone: 'Guests have no sign-in. The key can’t be guessed.' };
+const TRIAL: OpenCallers = { anyone: 'Whoever sits at the server tries out payments.' };
 
 const TEXTS = {
   id: {
@@ -82,7 +86,7 @@ const form = 'method="post" enctype="multipart/form-data"';
 
 /** The page on which guests pay a code, and the one on which its outcome can be tried out. */
 export const payPageRoutes = (gateway: SimulatedGateway): Resource =>
-  resource('pay_pages', (route) => {
+  declared('pay_pages', (route) => {
     const paymentBy = (key: string) => gateway.find(key) ?? refuse(404, 'not_found');
 
     const payPage = (call: OpenCall, { payee, amount, status, expires_at }: GatewayPayment) => {
@@ -99,15 +103,15 @@ export const payPageRoutes = (gateway: SimulatedGateway): Resource =>
       });
     };
 
-    route.open.get('/v1/pay/:key', (call) => payPage(call, paymentBy(call.params.key)));
+    route.open.get('/v1/pay/:key', { who: GUESTS }, (call) => payPage(call, paymentBy(call.params.key)));
 
-    route.open.post('/v1/pay/:key', (call) => {
+    route.open.post('/v1/pay/:key', { who: GUESTS }, (call) => {
       const payment = paymentBy(call.params.key);
       const isOpen = payment.status === 'pending' && payment.expires_at > call.now;
       return payPage(call, isOpen ? gateway.decide(payment.id, 'settled') : payment);
     });
 
-    route.open.get('/v1/pay/:key/code', ({ params, settings }) => {
+    route.open.get('/v1/pay/:key/code', { who: GUESTS }, ({ params, settings }) => {
       const url = `${settings.url}/v1/pay/${paymentBy(params.key).key}`;
       return new FileAnswer('image/svg+xml', renderSVG(url, { ecc: 'M', border: 4 }));
     });
@@ -136,14 +140,14 @@ ${payments.join('') || `<p>${text.empty}</p>`}`,
       });
     };
 
-    route.open.get('/v1/gateway', { thisMachineOnly: true }, trialPage);
+    route.open.get('/v1/gateway', { who: TRIAL, thisMachineOnly: true }, trialPage);
 
-    route.open.post('/v1/gateway/decide', { thisMachineOnly: true, body: Decision }, (call) => {
+    route.open.post('/v1/gateway/decide', { who: TRIAL, thisMachineOnly: true, body: Decision }, (call) => {
       gateway.decide(call.body.id, call.body.status);
       return trialPage(call);
     });
 
-    route.open.post('/v1/gateway/mood', { thisMachineOnly: true, body: Mood }, (call) => {
+    route.open.post('/v1/gateway/mood', { who: TRIAL, thisMachineOnly: true, body: Mood }, (call) => {
       gateway.mood = { delaySeconds: call.body.delay, isDown: call.body.down === '1' };
       return trialPage(call);
     });

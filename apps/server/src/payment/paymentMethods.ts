@@ -10,8 +10,9 @@ import {
   PaymentMethodList,
 } from '@meradin/wire/payment/paymentMethods';
 import Type from 'typebox';
+import type { Callers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -29,18 +30,21 @@ export const customPaymentMethods = table(
   { indexes: [['outlet_id']] },
 );
 
-const needs = 'settings.payment_methods.edit';
+const who: Callers = { can: 'settings.payment_methods.edit' };
+const atTills: Callers = { everybody: 'Every till names the methods of its bills.' };
 
-export const paymentMethodRoutes = resource('payment_methods', (route) => {
-  route.get('/v1/payment-methods/catalog', { answer: PaymentCatalog }, () => ({ catalog: paymentCatalog }));
-
-  const methodsPath = '/v1/outlets/:id/payment-methods';
-  route.get(methodsPath, { answer: PaymentMethodList }, ({ db, params }) => ({
-    methods: paymentMethodsOf(db, db.get(outlets, params.id).id),
+export const paymentMethodRoutes = declared('payment_methods', (route) => {
+  route.get('/v1/payment-methods/catalog', { who: atTills, answer: PaymentCatalog }, () => ({
+    catalog: paymentCatalog,
   }));
-  route.patch(methodsPath, { body: PaymentMethodList, answer: PaymentMethodList, needs }, (call) => {
+
+  const methodsPath = '/v1/outlets/:outlet_id/payment-methods';
+  route.get(methodsPath, { who: atTills, answer: PaymentMethodList }, ({ db, params }) => ({
+    methods: paymentMethodsOf(db, db.get(outlets, params.outlet_id).id),
+  }));
+  route.patch(methodsPath, { who, body: PaymentMethodList, answer: PaymentMethodList }, (call) => {
     const { db, params, body } = call;
-    const { id } = db.get(outlets, params.id);
+    const { id } = db.get(outlets, params.outlet_id);
     refuseUnready(body.methods, paymentMethodsOf(db, id));
     const change = { methods: body.methods };
     return db.find(paymentMethods, id)
@@ -48,24 +52,26 @@ export const paymentMethodRoutes = resource('payment_methods', (route) => {
       : db.insert(paymentMethods, { id, ...change });
   });
 
-  const customPath = '/v1/outlets/:id/custom-payment-methods';
+  const customPath = '/v1/outlets/:outlet_id/custom-payment-methods';
   const answer = CustomPaymentMethodList;
-  route.get(customPath, { answer }, ({ db, params }) => customMethodsOf(db, db.get(outlets, params.id).id));
-  route.post(customPath, { body: NewCustomPaymentMethod, answer, needs }, ({ db, params, body }) => {
-    const { id: outlet_id } = db.get(outlets, params.id);
+  route.get(customPath, { who: atTills, answer }, ({ db, params }) =>
+    customMethodsOf(db, db.get(outlets, params.outlet_id).id),
+  );
+  route.post(customPath, { who, body: NewCustomPaymentMethod, answer }, ({ db, params, body }) => {
+    const { id: outlet_id } = db.get(outlets, params.outlet_id);
     refuseUnknownRail(body.rail_method);
     db.insert(customPaymentMethods, { ...body, outlet_id, enabled: true });
     return customMethodsOf(db, outlet_id);
   });
-  route.patch(`${customPath}/:method`, { body: CustomPaymentMethodChange, answer, needs }, (call) => {
+  route.patch(`${customPath}/:custom_method_id`, { who, body: CustomPaymentMethodChange, answer }, (call) => {
     const { db, params, body } = call;
     refuseUnknownRail(body.rail_method);
     db.update(customPaymentMethods, customMethod(db, params).id, body);
-    return customMethodsOf(db, params.id);
+    return customMethodsOf(db, params.outlet_id);
   });
-  route.delete(`${customPath}/:method`, { answer, needs }, ({ db, params }) => {
+  route.delete(`${customPath}/:custom_method_id`, { who, answer }, ({ db, params }) => {
     db.remove(customPaymentMethods, customMethod(db, params).id);
-    return customMethodsOf(db, params.id);
+    return customMethodsOf(db, params.outlet_id);
   });
 });
 
@@ -78,8 +84,10 @@ const customMethodsOf = (db: Db, outletId: string): CustomPaymentMethodList => (
     .map(({ outlet_id: _outlet, ...method }) => method),
 });
 
-const customMethod = (db: Db, { id, method }: { id: string; method: string }) =>
-  db.first(customPaymentMethods, { id: method, outlet_id: id }) ?? refuse(404, 'not_found');
+const customMethod = (
+  db: Db,
+  { outlet_id, custom_method_id }: { outlet_id: string; custom_method_id: string },
+) => db.first(customPaymentMethods, { id: custom_method_id, outlet_id }) ?? refuse(404, 'not_found');
 
 const known = (method: string) => paymentCatalog.find((entry) => entry.method === method);
 

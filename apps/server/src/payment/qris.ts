@@ -8,28 +8,30 @@ import {
 import { openOrder } from '../bills/openOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
+import type { Callers } from '../core/callers.ts';
 import { tenants } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
-import { requireTillRight } from '../core/tillRight.ts';
 import { paymentMethodsOf } from './paymentMethods.ts';
 import { liveCharge, noteStatus, type QrisChargeRow, qrisCharges } from './qrisCharges.ts';
 
 export const NOTICE_PATH = '/v1/payments/midtrans/notice';
 
 /** Codes that take one exact amount for one open bill. */
-export const qrisRoutes = resource('qris', (route) => {
+const who: Callers = { canWithPin: 'sales.payment.take' };
+
+export const qrisRoutes = declared('qris', (route) => {
   const path = '/v1/payments/midtrans/qris';
 
   route.post(
     `${path}/charge`,
     {
+      who,
       body: NewQrisCharge,
       answer: QrisCharge,
       prepare: (call) => {
         const { db, body } = call;
-        requireTillRight(call, 'sales.payment.take');
         refuseSecond(call, chargeable(db, body.order_id));
         const payee = db.get(tenants, db.tenantId!).display_name;
         return reached(call.gateway.create({ amount: body.amount, payee }));
@@ -47,11 +49,12 @@ export const qrisRoutes = resource('qris', (route) => {
   );
 
   route.get(
-    `${path}/:id/status`,
+    `${path}/:charge_id/status`,
     {
+      who,
       answer: QrisStatus,
       prepare: async ({ db, params, gateway }) => {
-        const charge = chargeBy(db, params.id);
+        const charge = chargeBy(db, params.charge_id);
         if (charge.status !== 'pending') return charge;
         return noteStatus(db, charge.id, await reached(gateway.status(charge.charge_id)));
       },
@@ -60,13 +63,13 @@ export const qrisRoutes = resource('qris', (route) => {
   );
 
   route.post(
-    `${path}/:id/cancel`,
+    `${path}/:charge_id/cancel`,
     {
+      who,
       // Here and not in the handler, since its refusal would undo what the gateway has just said.
       prepare: async (call) => {
         const { db, params, gateway } = call;
-        requireTillRight(call, 'sales.payment.take');
-        const charge = chargeBy(db, params.id);
+        const charge = chargeBy(db, params.charge_id);
         if (charge.status !== 'pending') return charge;
         return noteStatus(db, charge.id, await reached(gateway.cancel(charge.charge_id)));
       },
@@ -76,19 +79,23 @@ export const qrisRoutes = resource('qris', (route) => {
     },
   );
 
-  route.get('/v1/orders/:id/live-charge', { answer: LiveQrisCharge }, ({ db, params, now }) => {
-    const charge = liveCharge(db, db.get(orders, params.id).id, now) ?? refuse(404, 'no_live_charge');
+  route.get('/v1/orders/:order_id/live-charge', { who, answer: LiveQrisCharge }, ({ db, params, now }) => {
+    const charge = liveCharge(db, db.get(orders, params.order_id).id, now) ?? refuse(404, 'no_live_charge');
     return { ...answerOf(charge), amount: charge.amount, status: charge.status };
   });
 
-  route.open.post(NOTICE_PATH, { body: QrisNotice }, ({ store, body, gateway }) => {
-    if (!gateway.isGenuine(body)) refuse(403, 'signature_invalid');
-    const { charge_id, status } = body;
-    for (const tenantId of store.locate(qrisCharges, { charge_id })) {
-      const db = store.business(tenantId);
-      noteStatus(db, db.first(qrisCharges, { charge_id })!.id, status);
-    }
-  });
+  route.open.post(
+    NOTICE_PATH,
+    { who: { anyone: 'The gateway signs what it says.' }, body: QrisNotice },
+    ({ store, body, gateway }) => {
+      if (!gateway.isGenuine(body)) refuse(403, 'signature_invalid');
+      const { charge_id, status } = body;
+      for (const tenantId of store.locate(qrisCharges, { charge_id })) {
+        const db = store.business(tenantId);
+        noteStatus(db, db.first(qrisCharges, { charge_id })!.id, status);
+      }
+    },
+  );
 });
 
 function chargeable(db: Db, orderId: string): OrderRow {

@@ -5,7 +5,7 @@ import { NewReceiptLink } from '@meradin/wire/payment/receiptLinks';
 import Type from 'typebox';
 import { type OrderRow, orders } from '../bills/rows.ts';
 import { refuse } from '../core/refusal.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
 
@@ -25,13 +25,17 @@ export const receiptLinks = table(
   { unique: [['token']], indexes: [['order_id']], lookups: [['token']] },
 );
 
-export const receiptLinkRoutes = resource('receipt_links', (route) => {
-  route.post('/v1/receipt-links', { body: NewReceiptLink }, ({ db, body }) => {
-    const { order_id, sale_client_event_id } = body;
-    if (!order_id === !sale_client_event_id) refuse(400, 'invalid_request', { fields: ['order_id'] });
-    if (order_id) db.get(orders, order_id);
-    linkReceipt(db, body);
-  });
+export const receiptLinkRoutes = declared('receipt_links', (route) => {
+  route.post(
+    '/v1/receipt-links',
+    { who: { can: 'sales.order.create' }, fromQueue: true, body: NewReceiptLink },
+    ({ db, body }) => {
+      const { order_id, sale_client_event_id } = body;
+      if (!order_id === !sale_client_event_id) refuse(400, 'invalid_request', { fields: ['order_id'] });
+      if (order_id) db.get(orders, order_id);
+      linkReceipt(db, body);
+    },
+  );
 });
 
 /** Whoever has the token may read the receipt, so it never moves on to another one. */

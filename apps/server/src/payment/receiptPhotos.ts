@@ -4,7 +4,7 @@ import Type from 'typebox';
 import { pictureType } from '../core/answer/pictureType.ts';
 import { Bytes, Upload } from '../core/answer/upload.ts';
 import { refuse } from '../core/refusal.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import { expenses } from '../shift/expenses.ts';
@@ -25,16 +25,20 @@ export const receiptPhotos = table(
 
 const body = Type.Object({ ...ReceiptPhotoFields.properties, file: Upload });
 
-export const receiptPhotoRoutes = resource('receipt_photos', (route) => {
-  route.post('/v1/pengeluaran/attachments/image', { body, answer: ReceiptPhoto }, ({ db, body }) => {
-    const { bytes } = body.file;
-    const { id } = db.insert(receiptPhotos, {
-      ...ownerOf(db, body),
-      type: pictureType(bytes),
-      content: bytes,
-    });
-    return { id };
-  });
+export const receiptPhotoRoutes = declared('receipt_photos', (route) => {
+  route.post(
+    '/v1/pengeluaran/attachments/image',
+    { who: { canWithPin: 'cash.pay_out' }, fromQueue: true, body, answer: ReceiptPhoto },
+    ({ db, body }) => {
+      const { bytes } = body.file;
+      const { id } = db.insert(receiptPhotos, {
+        ...ownerOf(db, body),
+        type: pictureType(bytes),
+        content: bytes,
+      });
+      return { id };
+    },
+  );
 });
 
 /** The expense or pay-out, by its id or by the event that made it. */

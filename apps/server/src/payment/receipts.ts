@@ -2,9 +2,10 @@ import { ApiReceipt, SendReceipt, SentReceipt } from '@meradin/wire/payment/rece
 import { type OrderRow, orders } from '../bills/rows.ts';
 import type { AttemptLimit } from '../core/attempts.ts';
 import type { BusinessCall } from '../core/call.ts';
+import type { Callers } from '../core/callers.ts';
 import { tenants } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import { customers } from '../customers/customers.ts';
 import { type Contact, channelOf, readContact } from '../session/contacts.ts';
 import { receiptOf } from './receipt.ts';
@@ -18,19 +19,22 @@ const perDay = (daily: number, dailyCode: string): AttemptLimit => ({
   dailyCode,
 });
 
-export const receiptRoutes = resource('receipts', (route) => {
-  route.get('/v1/orders/:id/receipt', { answer: ApiReceipt }, ({ db, tenantId, params }) =>
-    receiptOf(db, db.get(orders, params.id), db.get(tenants, tenantId)),
+const who: Callers = { everybody: 'Guests ask whoever is there for their receipt.' };
+
+export const receiptRoutes = declared('receipts', (route) => {
+  route.get('/v1/orders/:order_id/receipt', { who, answer: ApiReceipt }, ({ db, tenantId, params }) =>
+    receiptOf(db, db.get(orders, params.order_id), db.get(tenants, tenantId)),
   );
 
   route.post(
-    '/v1/orders/:id/receipt/send',
+    '/v1/orders/:order_id/receipt/send',
     {
+      who,
       body: SendReceipt,
       answer: SentReceipt,
       prepare: async (call) => {
         const { db, body, params, tenantId, sender, settings } = call;
-        const order = db.get(orders, params.id);
+        const order = db.get(orders, params.order_id);
         const tenant = db.get(tenants, tenantId);
         if (body.channel === 'wa' && !tenant.wa_receipts_enabled) refuse(422, 'wa_disabled');
         if (body.channel === 'wa' && sender.whatsApp === 'down') refuse(422, 'wa_unavailable');

@@ -9,10 +9,9 @@ import {
 } from '@meradin/wire/shift/cashDrawers';
 import Type from 'typebox';
 import { refuse } from '../core/refusal.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
-import { requireTillRight } from '../core/tillRight.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { permit } from '../session/approvals.ts';
 
@@ -27,36 +26,44 @@ const cashDrawers = table('cash_drawers', Type.Object({ ...kept, opened_by_user_
 });
 type DrawerRow = RowOf<typeof cashDrawers>;
 
-export const cashDrawerRoutes = resource('cash_drawers', (route) => {
+export const cashDrawerRoutes = declared('cash_drawers', (route) => {
   route.get(
     '/v1/cash-drawers/active',
-    { query: ActiveDrawerQuery, answer: ActiveDrawer },
+    { who: { everybody: 'Every till shows it.' }, query: ActiveDrawerQuery, answer: ActiveDrawer },
     ({ db, query }) => {
       const open = openDrawerAt(db, db.get(outlets, query.outlet_id).id);
       return { cash_drawer: open ? withCash(db, open) : null };
     },
   );
 
-  route.post('/v1/cash-drawers/open', { body: OpenDrawer, answer: ChangedDrawer }, (call) => {
-    requireTillRight(call, 'sales.payment.take');
-    const { db, body, user, now, publish } = call;
-    const outlet = db.get(outlets, body.outlet_id);
-    if (openDrawerAt(db, outlet.id)) refuse(409, 'drawer_already_open');
-    const opened = { notes: '', opened_at: now, opened_by_user_id: user.id };
-    const drawer = db.insert(cashDrawers, { ...body, ...opened });
-    publish(outlet.id, { kind: 'drawer_changed' });
-    return { cash_drawer: withCash(db, drawer) };
-  });
+  route.post(
+    '/v1/cash-drawers/open',
+    { who: { canWithPin: 'sales.payment.take' }, body: OpenDrawer, answer: ChangedDrawer },
+    (call) => {
+      const { db, body, user, now, publish } = call;
+      const outlet = db.get(outlets, body.outlet_id);
+      if (openDrawerAt(db, outlet.id)) refuse(409, 'drawer_already_open');
+      const opened = { notes: '', opened_at: now, opened_by_user_id: user.id };
+      const drawer = db.insert(cashDrawers, { ...body, ...opened });
+      publish(outlet.id, { kind: 'drawer_changed' });
+      return { cash_drawer: withCash(db, drawer) };
+    },
+  );
 
-  route.post('/v1/cash-drawers/:id/close', { body: CloseDrawer, answer: ChangedDrawer }, (call) => {
-    const { db, params, body, user, now, publish } = call;
-    const drawer = db.first(cashDrawers, { id: params.id, closed_at: null }) ?? refuse(404, 'not_found');
-    permit(call, user, { subject: drawer.id, capability: 'cash.pay_out' });
-    const counted = withCash(db, drawer);
-    db.update(cashDrawers, drawer.id, { ...body, closed_at: now });
-    publish(drawer.outlet_id, { kind: 'drawer_changed' });
-    return { cash_drawer: { ...counted, ...body, closed_at: now } };
-  });
+  route.post(
+    '/v1/cash-drawers/:drawer_id/close',
+    { who: { asks: 'cash.pay_out' }, body: CloseDrawer, answer: ChangedDrawer },
+    (call) => {
+      const { db, params, body, user, now, publish } = call;
+      const drawer =
+        db.first(cashDrawers, { id: params.drawer_id, closed_at: null }) ?? refuse(404, 'not_found');
+      permit(call, user, { subject: drawer.id, capability: 'cash.pay_out' });
+      const counted = withCash(db, drawer);
+      db.update(cashDrawers, drawer.id, { ...body, closed_at: now });
+      publish(drawer.outlet_id, { kind: 'drawer_changed' });
+      return { cash_drawer: { ...counted, ...body, closed_at: now } };
+    },
+  );
 });
 
 const openDrawerAt = (db: Db, outletId: string): DrawerRow | undefined =>

@@ -1,52 +1,61 @@
 import { localReconciliation, NONCASH_CLASSES } from '@meradin/domain/shift/noncashReconciliation';
 import { XReport, ZReport } from '@meradin/wire/shift/shiftReports';
 import { refuse } from '../core/refusal.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { expectedCash } from './closeShift.ts';
 import { shiftFigures } from './shiftFigures.ts';
 import { shifts } from './shiftRows.ts';
 
-export const shiftReportRoutes = resource('shift_reports', (route) => {
-  route.get('/v1/shifts/:id/x-report', { answer: XReport }, ({ db, params, can }) => {
-    // Whoever counts the drawer has to know what should be in it.
-    if (!can('report.xreport.view') && !can('shift.close')) refuse(403, 'capability_denied');
-    const shift = db.find(shifts, params.id) ?? refuse(404, 'shift_not_found');
-    if (shift.closed_at) refuse(409, 'shift_already_closed');
-    const figures = shiftFigures(db, shift);
-    return {
-      ...figures,
-      cash_sales: figures.payment_breakdown.cash ?? 0,
-      expected_cash: expectedCash(db, shift),
-      variance_threshold_minor: db.get(outlets, shift.outlet_id).variance_threshold_minor,
-      noncash_reconcile: { auto: [...NONCASH_CLASSES.auto], none: [...NONCASH_CLASSES.none] },
-    };
-  });
+export const shiftReportRoutes = declared('shift_reports', (route) => {
+  route.get(
+    '/v1/shifts/:shift_id/x-report',
+    { who: { asks: ['report.xreport.view', 'shift.close'] }, answer: XReport },
+    ({ db, params, can }) => {
+      // Whoever counts the drawer has to know what should be in it.
+      if (!can('report.xreport.view') && !can('shift.close')) refuse(403, 'capability_denied');
+      const shift = db.find(shifts, params.shift_id) ?? refuse(404, 'shift_not_found');
+      if (shift.closed_at) refuse(409, 'shift_already_closed');
+      const figures = shiftFigures(db, shift);
+      return {
+        ...figures,
+        cash_sales: figures.payment_breakdown.cash ?? 0,
+        expected_cash: expectedCash(db, shift),
+        variance_threshold_minor: db.get(outlets, shift.outlet_id).variance_threshold_minor,
+        noncash_reconcile: { auto: [...NONCASH_CLASSES.auto], none: [...NONCASH_CLASSES.none] },
+      };
+    },
+  );
 
-  route.get('/v1/shifts/:id/z-report', { answer: ZReport }, ({ db, params, user, can }) => {
-    const shift = db.find(shifts, params.id) ?? refuse(404, 'shift_not_found');
-    const { closed_at, expected_cash, counted_cash, cash_count_skipped } = shift;
-    if (!closed_at) return refuse(409, 'shift_not_closed');
-    // Whoever closed a shift prints its report.
-    if (shift.closed_by_user_id !== user.id && !can('report.zreport.view')) refuse(403, 'capability_denied');
-    const expected_close = expected_cash ?? 0;
-    const closing_count = counted_cash ?? 0;
-    // As it was printed then: later refunds belong to later shifts.
-    const figures = shift.figures ?? shiftFigures(db, shift);
-    return {
-      ...figures,
-      shift_id: shift.id,
-      closed_at,
-      expected_close,
-      closing_count,
-      variance: closing_count - expected_close,
-      is_end_of_day: shift.is_end_of_day,
-      cash_count_skipped: cash_count_skipped && expected_close === 0,
-      cash_count_skipped_with_cash: cash_count_skipped && expected_close !== 0,
-      noncash_reconciliation: localReconciliation(
-        { ...figures, noncash_reconcile: NONCASH_CLASSES },
-        shift.noncash_counts,
-      ),
-    };
-  });
+  route.get(
+    '/v1/shifts/:shift_id/z-report',
+    { who: { asks: 'report.zreport.view' }, answer: ZReport },
+    ({ db, params, user, can }) => {
+      const shift = db.find(shifts, params.shift_id) ?? refuse(404, 'shift_not_found');
+      const { closed_at, expected_cash, counted_cash, cash_count_skipped } = shift;
+      if (!closed_at) return refuse(409, 'shift_not_closed');
+      // Whoever closed a shift prints its report.
+      if (!can('report.zreport.view') && shift.closed_by_user_id !== user.id)
+        refuse(403, 'capability_denied');
+      const expected_close = expected_cash ?? 0;
+      const closing_count = counted_cash ?? 0;
+      // As it was printed then: later refunds belong to later shifts.
+      const figures = shift.figures ?? shiftFigures(db, shift);
+      return {
+        ...figures,
+        shift_id: shift.id,
+        closed_at,
+        expected_close,
+        closing_count,
+        variance: closing_count - expected_close,
+        is_end_of_day: shift.is_end_of_day,
+        cash_count_skipped: cash_count_skipped && expected_close === 0,
+        cash_count_skipped_with_cash: cash_count_skipped && expected_close !== 0,
+        noncash_reconciliation: localReconciliation(
+          { ...figures, noncash_reconcile: NONCASH_CLASSES },
+          shift.noncash_counts,
+        ),
+      };
+    },
+  );
 });

@@ -2,23 +2,31 @@ import { OrderAudit } from '@meradin/wire/transactions/orderAudit';
 import { orders } from '../bills/rows.ts';
 import { auditEvents } from '../core/audit.ts';
 import { users } from '../core/identity.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 
-export const orderAuditRoutes = resource('order_audit', (route) => {
-  route.get('/v1/orders/:id/audit', { answer: OrderAudit }, ({ db, params }) => {
-    const nameOf = (id: string | null) => (id ? db.find(users, id)?.display_name : undefined);
-    const events = db.list(auditEvents, { order_id: db.get(orders, params.id).id }, { order: 'occurred_at' });
-    return {
-      events: events.reverse().map((event) => ({
-        event_type: event.event_type,
-        occurred_at: event.occurred_at,
-        payload_summary: event.payload_summary,
-        actor_name: nameOf(event.actor_user_id),
-        approver_name: nameOf(event.approver_user_id),
-        ...toldOf(event.details),
-      })),
-    };
-  });
+export const orderAuditRoutes = declared('order_audit', (route) => {
+  route.get(
+    '/v1/orders/:order_id/audit',
+    { who: { everybody: 'Guests ask whoever is there what became of a bill.' }, answer: OrderAudit },
+    ({ db, params }) => {
+      const nameOf = (id: string | null) => (id ? db.find(users, id)?.display_name : undefined);
+      const events = db.list(
+        auditEvents,
+        { order_id: db.get(orders, params.order_id).id },
+        { order: 'occurred_at' },
+      );
+      return {
+        events: events.reverse().map((event) => ({
+          event_type: event.event_type,
+          occurred_at: event.occurred_at,
+          payload_summary: event.payload_summary,
+          actor_name: nameOf(event.actor_user_id),
+          approver_name: nameOf(event.approver_user_id),
+          ...toldOf(event.details),
+        })),
+      };
+    },
+  );
 });
 
 /** Of what an event keeps, the parts that people can read. */

@@ -1,16 +1,17 @@
 import { LockSplit, SplitShares } from '@meradin/wire/bills/billSplits';
-import { resource } from '../../core/resource.ts';
-import { requireTillRight } from '../../core/tillRight.ts';
+import type { Callers } from '../../core/callers.ts';
+import { declared } from '../../core/resource.ts';
 import { changeOrder } from '../announce.ts';
 import { openOrder } from '../openOrder.ts';
 import { joinDiscount, shareDiscount } from './splitShares.ts';
 
+const who: Callers = { canWithPin: 'sales.payment.take' };
+
 /** Guests of one bill who pay separately. Each payment is a close with a `split` of its own. */
-export const billSplitRoutes = resource('bill_splits', (route) => {
-  route.post('/v1/orders/:id/split-lock', { body: LockSplit, answer: SplitShares }, (call) => {
-    requireTillRight(call, 'sales.payment.take');
+export const billSplitRoutes = declared('bill_splits', (route) => {
+  route.post('/v1/orders/:order_id/split-lock', { who, body: LockSplit, answer: SplitShares }, (call) => {
     const { db, body, params } = call;
-    const order = openOrder(db, params.id);
+    const order = openOrder(db, params.order_id);
     const lines = shareDiscount(db, order, body.bill_discount);
     const shares = lines.map(({ id, split_discount_share = 0 }) => ({
       order_item_id: id,
@@ -25,9 +26,8 @@ export const billSplitRoutes = resource('bill_splits', (route) => {
     return { shares, discount_total };
   });
 
-  route.post('/v1/orders/:id/split-unlock', {}, (call) => {
-    requireTillRight(call, 'sales.payment.take');
-    const order = openOrder(call.db, call.params.id);
+  route.post('/v1/orders/:order_id/split-unlock', { who }, (call) => {
+    const order = openOrder(call.db, call.params.order_id);
     if (order.split_locked) changeOrder(call, order, joinDiscount(call.db, order));
   });
 });
