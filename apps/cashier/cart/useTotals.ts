@@ -1,10 +1,11 @@
 import { type CartTotals, computeCartTotals } from '@meradin/domain/bill/cartTotals';
+import type { TaxedItems } from '@meradin/domain/bill/taxContext';
 import { getPairing } from '../api/device/pairing';
 import { getTillOutlet, useTillOutlet, useTillPairing } from '../api/outlet/useTillOutlet';
 import { getCachedMeAccess, pairedTenantOf, useMeAccess } from '../api/session/me';
 import { getCatalog, useCatalog } from '../catalog/useCatalog';
 import { deliveryFeeMinor } from '../order/deliveryDetails';
-import { type TaxedItems, taxContextForCart } from '../order/taxContext';
+import { taxContextForCart } from '../order/taxContext';
 import type { Cart } from './cart';
 import { getCart, useCart } from './cartStore';
 

@@ -1,13 +1,11 @@
-import type { BillLineFacts } from '@meradin/domain/bill/billLine';
+import type { TaxedLine } from '@meradin/domain/bill/taxContext';
 import type { KitchenState } from '@meradin/wire/bills/bills';
 import type { Names } from '@meradin/wire/catalog/items';
 
 /** A line of a till's cart. The builders fill it; the cart gives it its `id` when it is added. */
-export interface CartLine extends BillLineFacts {
+export interface CartLine extends TaxedLine {
   name: string;
   nameLocalized?: Names;
-  /** "" or missing for something that no catalog has. */
-  itemId?: string;
   itemVariantId?: string;
   variantLabel?: string;
   /** `price` is this plus `optionsPerUnit`, or the quantity's tier price plus it. */
@@ -31,14 +29,9 @@ export interface CartLine extends BillLineFacts {
   imageThumbUrl?: string;
   preorderMark?: string;
 
-  isOpenItem?: boolean;
   openUnit?: string;
   openCategoryId?: string;
   openCategoryName?: string;
-  openTaxable?: boolean;
-  openApplyPpn?: boolean;
-  openApplyPb1?: boolean;
-  openTaxInclusive?: boolean;
 
   lineDiscountReason?: string;
   lineDiscountPresetId?: string;
@@ -59,14 +52,7 @@ export interface CartLine extends BillLineFacts {
 
   rentalSessionId?: string;
   rentalStopReverted?: boolean;
-  taxCodeFixed?: string;
-  /** Percent as text. */
-  taxRateFixed?: string;
   taxAmountFixed?: number;
-  timeTaxInclusive?: boolean;
-  serviceOnTime?: boolean;
-  timeServiceMinor?: number;
-  kuotaPhBp?: number;
   kuotaMemberId?: string;
 }
 

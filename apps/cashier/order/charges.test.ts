@@ -1,10 +1,11 @@
 import { computeCartTotals } from '@meradin/domain/bill/cartTotals';
+import { makeTaxContext, type TaxedItem } from '@meradin/domain/bill/taxContext';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { expect, test } from 'vitest';
 import { aCartLine } from './cartLine.fixture';
 import type { OrderType, SalesPlatform } from './orderType';
 import { taxRatesChargedFor } from './outletCharges';
-import { makeTaxContext, type TaxedItem, taxContextForCart } from './taxContext';
+import { taxContextForCart } from './taxContext';
 
 const anOutlet = (more: Partial<Outlet> = {}): Outlet => ({
   id: 'tebet',

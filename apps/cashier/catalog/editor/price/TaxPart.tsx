@@ -1,3 +1,4 @@
+import { percentBp } from '@meradin/domain/bill/outletCharges';
 import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { FormPart } from '../../../kit/form/FormPart';
@@ -6,7 +7,6 @@ import { Segmented } from '../../../kit/settings/Segmented';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
-import { percentBp } from '../../../order/outletCharges';
 import { changeDraft, editorVertical } from '../editorStore';
 import { sizesOf } from '../itemDraft';
 import { useDraft, useOpenItem } from '../useDraft';

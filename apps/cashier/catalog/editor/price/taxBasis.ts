@@ -1,9 +1,9 @@
+import { percentBp } from '@meradin/domain/bill/outletCharges';
 import { editorMargin, netPrice, type TaxBasis } from '@meradin/domain/catalog/margin';
 import { applyExclusiveTax } from '@meradin/domain/money/percent';
 import type { Vertical } from '@meradin/domain/outlet/vertical';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { percentBp } from '../../../order/outletCharges';
 import { type ItemDraft, sizesOf, toDraft } from '../itemDraft';
 
 export type TaxSettings = Pick<

@@ -1,3 +1,4 @@
+import { percentOf } from '@meradin/domain/bill/outletCharges';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
@@ -6,7 +7,6 @@ import { GhostButton } from '../../../kit/controls/GhostButton';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
-import { percentOf } from '../../../order/outletCharges';
 import {
   CHARGES,
   type Charge,

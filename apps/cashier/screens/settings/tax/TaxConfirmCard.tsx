@@ -1,3 +1,4 @@
+import { percentOf } from '@meradin/domain/bill/outletCharges';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useState } from 'react';
 import { View } from 'react-native';
@@ -11,7 +12,6 @@ import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useToast } from '../../../kit/toast/useToast';
-import { percentOf } from '../../../order/outletCharges';
 import { pctLabel, RATE_NAME_KEYS, type RateField } from './taxChange';
 
 const CHARGED: Record<Outlet['vertical'], readonly RateField[]> = {

@@ -1,3 +1,4 @@
+import { percentOf, ppnOnServiceChargeFor } from '@meradin/domain/bill/outletCharges';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -13,7 +14,6 @@ import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { trackSave } from '../../../kit/settings/saveStatus';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
-import { percentOf, ppnOnServiceChargeFor } from '../../../order/outletCharges';
 import { useCan } from '../../../session/permissions/useCan';
 import { RateRow } from './RateRow';
 import { SAMPLE_PRICE, sampleTotals } from './sampleTotals';

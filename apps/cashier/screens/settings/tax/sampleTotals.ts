@@ -1,8 +1,8 @@
 import { type CartTotals, computeCartTotals } from '@meradin/domain/bill/cartTotals';
+import { makeTaxContext } from '@meradin/domain/bill/taxContext';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { getPairing } from '../../../api/device/pairing';
 import { getCachedMeAccess, pairedTenantOf } from '../../../api/session/me';
-import { makeTaxContext } from '../../../order/taxContext';
 
 export const SAMPLE_PRICE = 100_000;
 

@@ -1,8 +1,9 @@
+import { percentOf } from '@meradin/domain/bill/outletCharges';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import type { Outlet, OutletChange } from '@meradin/wire/outlet/outlets';
 import { shopKey } from '../../../i18n/shopKey';
 import type { Translate } from '../../../i18n/translate';
-import { outletForOrderType, percentOf } from '../../../order/outletCharges';
+import { outletForOrderType } from '../../../order/outletCharges';
 import { SAMPLE_PRICE, sampleTotals } from './sampleTotals';
 
 export const RATE_NAME_KEYS = {
