@@ -1,41 +1,5 @@
-import { randomUUID } from 'node:crypto';
 import { lineGrossMinor } from '@meradin/domain/money/lineTotals';
-import type { BillLine } from '@meradin/wire/bills/bills';
-import type { Names } from '@meradin/wire/catalog/items';
-import { items } from '../catalog/itemRows.ts';
-import type { Db } from '../core/store/store.ts';
-import { type OrderItemRow, orderItems } from './rows.ts';
-
-/** Lines that come to a bill together. */
-export interface Round {
-  orderId: string;
-  batchId: string;
-  sentAt: string;
-  /** Whether a kitchen display follows them. Without one they count as served. */
-  toDisplay: boolean;
-}
-
-export function addLines(db: Db, lines: readonly BillLine[], round: Round): OrderItemRow[] {
-  const itemIds = lines.map(({ item_id }) => item_id).filter(Boolean);
-  const known = new Map(db.list(items, { id: itemIds }).map((item) => [item.id, item]));
-  const withIds = lines.map((line) => ({ id: randomUUID() as string, line }));
-  const idOf = new Map(withIds.map(({ id, line }) => [line.local_id, id]));
-  return withIds.map(({ id, line }) =>
-    db.insert(orderItems, {
-      ...line,
-      id,
-      order_id: round.orderId,
-      name: line.open_name || nameIn(known.get(line.item_id)?.name_localized) || line.kitchen_name || '',
-      item_variant_id: line.item_variant_id || null,
-      kitchen_state: line.hold_for_later ? 'held' : round.toDisplay ? 'pending' : 'served',
-      batch_id: round.batchId,
-      batch_sent_at: round.sentAt,
-      parent_order_item_id: (line.parent_local_id && idOf.get(line.parent_local_id)) || null,
-    }),
-  );
-}
-
-const nameIn = (names: Names | undefined) => names?.['id-ID'] || Object.values(names ?? {}).find(Boolean);
+import type { OrderItemRow } from './rows.ts';
 
 /** What the line costs by its price, before discounts. */
 export const grossOf = ({ unit_price_minor, quantity, line_add_on_minor = 0 }: OrderItemRow): number =>

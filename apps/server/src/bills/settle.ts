@@ -18,7 +18,7 @@ import { figuresFault, unseenLines } from './figures.ts';
 import { isStanding } from './lines.ts';
 import { giveBack, paidFor, type Taking, takeMoney, tendersOf } from './money.ts';
 import { type OrderRow, orderItems, orders, payments } from './rows.ts';
-import { takeFromStock } from './stock.ts';
+import { releaseHeld } from './stock.ts';
 
 type Settling = NewSale | CloseOrder;
 
@@ -71,7 +71,7 @@ export function settle(call: BusinessCall, order: OrderRow, body: Settling): Set
     endCharges(call, order.id);
   } else {
     closeCharges(call, order.id);
-    takeFromStock(db, settled, at);
+    releaseHeld(call, settled, lines, at);
   }
   const over = hasGrown ? 0 : before - body.grand_total;
   return { order: settled, handBackMethod: over > 0 ? handBack(call, body, over, taking) : undefined };

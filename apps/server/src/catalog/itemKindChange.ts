@@ -1,7 +1,7 @@
 import type { ItemChange } from '@meradin/wire/catalog/itemWrites';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
-import { stockLevels } from '../stock/inventory.ts';
+import { bookCount, stockLevels } from '../stock/ledger.ts';
 import { type ItemRow, itemVariants } from './itemRows.ts';
 
 /**
@@ -24,7 +24,8 @@ export function changeSellUnit({ db, now }: BusinessCall, item: ItemRow, change:
   if (needs.length > 0) refuse(422, 'kind_change_stock_count_required', { needs });
 
   for (const level of counted) {
-    db.update(stockLevels, level.id, { quantity: recountOf(level)!.quantity, last_movement_at: now });
+    const { outlet_id, item_variant_id } = level;
+    bookCount(db, { outlet_id, item_variant_id, counted: Number(recountOf(level)!.quantity), at: now });
   }
   for (const { item_variant_id, ...prices } of variant_prices) {
     if (sizes.includes(item_variant_id)) db.update(itemVariants, item_variant_id, prices);

@@ -52,6 +52,7 @@ test('stock is counted anew when pieces become grams', async () => {
     name_localized: { 'id-ID': 'Biji kopi' },
     kind: 'good',
     unit_price_minor: 90_000,
+    is_inventory_tracked: true,
   });
   const stock = { outlet_id: shop.outlet.id, quantity: '12' };
   const size = { unit_price_minor: 90_000, name_localized: { 'id-ID': 'Arabika' }, stock };

@@ -76,7 +76,7 @@ function shortagesAt(db: Db, places: readonly Outlet[]): DashboardAttention['sto
         JOIN item_variants size ON size.id = level.item_variant_id AND size.archived_at IS NULL
         JOIN items ON items.id = size.item_id AND items.archived_at IS NULL AND items.is_inventory_tracked
       WHERE level.outlet_id IN (SELECT value FROM json_each(:places)) AND CAST(level.quantity AS REAL)
-        <= MAX(0, COALESCE(level.variant_min_stock, level.reorder_threshold, 0))
+        <= MAX(0, COALESCE(level.variant_min_stock, items.reorder_threshold, 0))
       ORDER BY stock, item_name`,
       { places: idsOf(places) },
     )

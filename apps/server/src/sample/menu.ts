@@ -13,7 +13,7 @@ import {
 } from '../catalog/itemRows.ts';
 import { tenants } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
-import { stockLevels } from '../stock/inventory.ts';
+import { bookCount } from '../stock/ledger.ts';
 import {
   SAMPLE_CATEGORIES,
   SAMPLE_GROUPS,
@@ -78,6 +78,7 @@ function addToMenu({ db, outlet, now }: SampleShop, item: SampleItem, categoryId
     unit_price_minor: price,
     is_sellable: true,
     is_inventory_tracked: stock !== undefined,
+    ...(stock !== undefined && { reorder_threshold: 5 }),
     image_url: keepItemPhoto(db, readFileSync(join(PICTURES, `${item.picture}.webp`))),
     image_ground: item.ground,
     ...(item.isSoldOut && { temp_out_until: new Date(now.getTime() + MONTH_MS).toISOString() }),
@@ -97,13 +98,8 @@ function addToMenu({ db, outlet, now }: SampleShop, item: SampleItem, categoryId
     db.insert(qtyPriceTiers, { item_id: id, item_variant_id: first, ...tier });
   }
   if (stock !== undefined) {
-    db.insert(stockLevels, {
-      outlet_id: outlet.id,
-      item_variant_id: first,
-      quantity: `${stock}`,
-      reorder_threshold: 5,
-      last_movement_at: now.toISOString(),
-    });
+    const at = now.toISOString();
+    bookCount(db, { outlet_id: outlet.id, item_variant_id: first, counted: stock, at });
   }
   return id;
 }

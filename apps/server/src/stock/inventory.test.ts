@@ -1,7 +1,9 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { items, itemVariants } from '../catalog/itemRows.ts';
+import { addItem, type ItemRow, itemVariants } from '../catalog/itemRows.ts';
+import { aLine, anOrder, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
-import { stockBatches, stockLevels } from './inventory.ts';
+import { stockBatches } from './inventory.ts';
+import { bookCount } from './ledger.ts';
 
 let server: TestServer;
 let shop: TestBusiness;
@@ -11,23 +13,59 @@ beforeAll(async () => {
 });
 afterAll(() => server.close());
 
-function anItem(name: string, sku: string) {
-  const item = { kind: 'item', unit_price_minor: 20_000, is_sellable: true };
-  const { id } = shop.db.insert(items, { ...item, name_localized: { 'en-US': 'x', 'id-ID': name } });
+function anItem(name: string, sku: string, more: Partial<ItemRow> = {}) {
+  const item = {
+    kind: 'good',
+    unit_price_minor: 20_000,
+    is_sellable: true,
+    is_inventory_tracked: true,
+    ...more,
+  };
+  const { id } = addItem(shop.db, { ...item, name_localized: { 'en-US': 'x', 'id-ID': name } });
   return shop.db.insert(itemVariants, { item_id: id, sku, unit_price_minor: 20_000 }).id;
 }
 
-test('lists every size, and takes what was never counted for unknown', async () => {
-  const [beans, cups] = [anItem('Biji kopi', 'BJ'), anItem('Gelas', 'GL')];
-  const at = { outlet_id: shop.outlet.id };
-  shop.db.insert(stockLevels, { ...at, item_variant_id: beans, quantity: '2.5', reorder_threshold: 1 });
-  shop.db.insert(stockLevels, { outlet_id: crypto.randomUUID(), item_variant_id: cups, quantity: '9' });
+test('lists what is counted, and takes what nobody has counted yet for unknown', async () => {
+  const [beans, cups] = [anItem('Biji kopi', 'BJ', { reorder_threshold: 3 }), anItem('Gelas', 'GL')];
+  anItem('Kopi susu', 'KS', { is_inventory_tracked: false });
+  const at = new Date().toISOString();
+  bookCount(shop.db, { outlet_id: shop.outlet.id, item_variant_id: beans, counted: 2.5, at });
+  bookCount(shop.db, { outlet_id: crypto.randomUUID(), item_variant_id: cups, counted: 9, at });
   const { body } = await shop.owner.get(`/v1/inventory/levels?outlet_id=${shop.outlet.id}&reserved=split`);
+  const known = { item_name: 'Biji kopi', sku: 'BJ', quantity: '2.5', reorder_threshold: 3 };
   expect(body.levels).toMatchObject([
-    { item_variant_id: beans, item_name: 'Biji kopi', sku: 'BJ', quantity: '2.5', never_counted: false },
+    { item_variant_id: beans, ...known, never_counted: false },
     { item_variant_id: cups, quantity: '0', never_counted: true, held_in_open_bills: null },
   ]);
+  expect(body.levels).toHaveLength(2);
 });
+
+test('a till that has the list gets what has changed', async () => {
+  const ids = ['Teh', 'Gula', 'Sirup'].map((name) => anItem(name, name));
+  const path = `/v1/inventory/levels?outlet_id=${shop.outlet.id}`;
+  const changes = async (since: string) => {
+    const { body } = await shop.owner.get(`${path}&changed_since=${since}`);
+    const changed = body.levels.map((level: { item_variant_id: string }) => level.item_variant_id);
+    return { ...body, changed: ids.flatMap((id, at) => (changed.includes(id) ? at : [])) };
+  };
+  const before = (await shop.owner.get(path)).body.cursor;
+  const till = await openTill(shop);
+  const line = aLine({ item_id: itemOf(ids[0]!), item_variant_id: ids[0]!, is_open_item: false });
+  const { order_id } = (await till.post('/v1/orders', anOrder(shop.outlet.id, { lines: [line] }))).body;
+  const sold = await changes(before);
+  expect(sold).toMatchObject({ is_partial: true, changed: expect.arrayContaining([0]) });
+
+  await tick();
+  await shop.owner.post(`/v1/orders/${order_id}/void`, { client_event_id: crypto.randomUUID(), reason: 'x' });
+  await tick();
+  const voided = await changes(sold.cursor);
+  expect(voided.changed).toContain(0);
+  await shop.owner.patch(`/v1/items/${itemOf(ids[1]!)}`, { is_inventory_tracked: false });
+  expect(await changes(voided.cursor)).toMatchObject({ changed: [0], gone: [ids[1]] });
+});
+
+const itemOf = (size: string) => shop.db.get(itemVariants, size).item_id;
+const tick = () => new Promise((resolve) => setTimeout(resolve, 2));
 
 test('counts the days to an expiry on the outlet’s own calendar', async () => {
   const milk = anItem('Susu', 'SS');

@@ -3,32 +3,16 @@ import {
   ExpiryQuery,
   ExpiryReport,
   ExpiryRow,
-  InventoryLevel,
   InventoryLevelList,
   InventoryLevelQuery,
 } from '@meradin/wire/stock/inventory';
 import Type from 'typebox';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
-
-const { quantity, reorder_threshold, variant_min_stock, last_movement_at } = InventoryLevel.properties;
-
-/** A size without a row was never counted at the outlet. */
-export const stockLevels = table(
-  'stock_levels',
-  Type.Object({
-    id: Id,
-    outlet_id: Id,
-    item_variant_id: Id,
-    quantity,
-    reorder_threshold,
-    variant_min_stock: Nullable(variant_min_stock),
-    last_movement_at,
-  }),
-  { unique: [['outlet_id', 'item_variant_id']] },
-);
+import { levelsOf } from './levels.ts';
+import { nameIn } from './nameIn.ts';
 
 export const stockBatches = table(
   'stock_batches',
@@ -38,7 +22,7 @@ export const stockBatches = table(
     item_variant_id: Id,
     batch_code: Type.String(),
     expiry_date: Nullable(ExpiryRow.properties.expiry_date),
-    quantity_remaining: quantity,
+    quantity_remaining: ExpiryRow.properties.available_qty,
     /** What is left in it has cost this much. */
     value_minor: Nullable(Type.Integer()),
     received_at: Time,
@@ -46,55 +30,35 @@ export const stockBatches = table(
   { indexes: [['outlet_id', 'expiry_date']] },
 );
 
-export const inventoryRoutes = resource('inventory', (route) => {
-  route.get('/v1/inventory/levels', { query: InventoryLevelQuery, answer: InventoryLevelList }, (call) => {
-    const { db, query } = call;
-    db.get(outlets, query.outlet_id);
-    return { levels: levelsOf(db, query.outlet_id, query.exclude_order) };
-  });
+export const inventoryRoutes = declared('inventory', (route) => {
+  route.get(
+    '/v1/inventory/levels',
+    {
+      who: { everybody: 'Tiles say how many are left.' },
+      query: InventoryLevelQuery,
+      answer: InventoryLevelList,
+    },
+    ({ db, query, can }) => {
+      db.get(outlets, query.outlet_id);
+      return levelsOf(db, query, can('report.sales.view'));
+    },
+  );
 
-  route.get('/v1/inventory/expiry-report', { query: ExpiryQuery, answer: ExpiryReport }, (call) => {
-    const { db, query, now } = call;
-    const { id, utc_offset_min = 420 } = db.get(outlets, query.outlet_id);
-    const today = new Date(Date.parse(now) + utc_offset_min * 60_000).toISOString().slice(0, 10);
-    return { rows: expiringAt(db, id, today, query.within_days ?? 30) };
-  });
+  route.get(
+    '/v1/inventory/expiry-report',
+    { who: { everybody: 'Whoever finds it throws it away.' }, query: ExpiryQuery, answer: ExpiryReport },
+    ({ db, query, now, can }) => {
+      const { id, utc_offset_min = 420 } = db.get(outlets, query.outlet_id);
+      const today = new Date(Date.parse(now) + utc_offset_min * 60_000).toISOString().slice(0, 10);
+      const rows = expiringAt(db, id, today, query.within_days ?? 30);
+      return { rows: can('report.sales.view') ? rows : rows.map(({ value_minor: _, ...row }) => row) };
+    },
+  );
 });
 
 interface StoredNames {
   item_names: string;
   sku: string;
-}
-
-function levelsOf(db: Db, outletId: string, excludedOrder = ''): InventoryLevel[] {
-  const rows = db.select<StoredNames & Omit<InventoryLevel, 'item_name'> & { sizes: string; held: number }>(
-    `WITH held AS (
-       SELECT item_variant_id, ROUND(SUM(quantity), 6) AS qty FROM order_items
-       WHERE kitchen_state <> 'cancelled' AND order_id IN (
-         SELECT id FROM orders
-         WHERE outlet_id = :outlet AND status IN ('open', 'partial_paid') AND id <> :excluded
-       )
-       GROUP BY item_variant_id
-     )
-     SELECT items.id AS item_id, size.id AS item_variant_id, items.name_localized AS item_names,
-       size.name_localized AS sizes, COALESCE(size.sku, '') AS sku, COALESCE(level.quantity, '0') AS quantity,
-       level.reorder_threshold, level.variant_min_stock, level.last_movement_at,
-       level.id IS NULL AS never_counted, held.qty AS held
-     FROM item_variants AS size
-     JOIN items ON items.id = size.item_id
-     LEFT JOIN stock_levels AS level ON level.item_variant_id = size.id AND level.outlet_id = :outlet
-     LEFT JOIN held ON held.item_variant_id = size.id
-     WHERE size.archived_at IS NULL AND items.archived_at IS NULL`,
-    { outlet: outletId, excluded: excludedOrder },
-  );
-  return rows.map(({ item_names, sizes, held, variant_min_stock, never_counted, ...level }) => ({
-    ...level,
-    item_name: nameIn(item_names),
-    variant_name: sizes ? nameIn(sizes) : undefined,
-    variant_min_stock: variant_min_stock ?? undefined,
-    never_counted: Boolean(never_counted),
-    held_in_open_bills: held ? { qty: `${held}` } : null,
-  }));
 }
 
 function expiringAt(db: Db, outletId: string, today: string, withinDays: number): ExpiryRow[] {
@@ -120,10 +84,4 @@ function expiringAt(db: Db, outletId: string, today: string, withinDays: number)
       expired: days < 0,
     };
   });
-}
-
-/** The name in Indonesian, else in whatever language there is one. */
-function nameIn(stored: string): string {
-  const names: Record<string, string> = JSON.parse(stored);
-  return names['id-ID'] ?? Object.values(names)[0] ?? '';
 }

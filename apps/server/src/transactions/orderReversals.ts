@@ -52,7 +52,7 @@ export const orderReversalRoutes = declared('order_reversals', (route) => {
         userId: author.id,
         cashRule: refundCashRuleFor(db.get(outlets, order.outlet_id), db.get(tenants, tenantId)),
       });
-      if (refundRestocks(body.reason_code)) returnToStock(db, order, given.lines, at);
+      if (refundRestocks(body.reason_code)) returnToStock(call, order, given.lines, at);
       if (isFullyRefunded(order, [...earlier, given])) releaseVouchers(db, order);
       const refund = db.insert(refunds, {
         ...given,

@@ -20,7 +20,7 @@ export interface Reversal {
 export function voidOrder(call: BusinessCall, order: OrderRow, reversal: Reversal): void {
   const { db, now } = call;
   returnMoney(db, order, heldFor(db, order), { at: now, userId: reversal.author.id });
-  if (order.status === 'closed') returnAllToStock(db, order, now);
+  returnAllToStock(call, order);
   releaseVouchers(db, order);
   closeCharges(call, order.id);
   changeOrder(call, order, { status: 'voided', closed_at: order.closed_at ?? now });

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, Id, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, EventId, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
 
 /** Quantities are decimal texts in the unit that the item is kept in. */
 const Quantity = Type.String({ pattern: '^-?\\d+(\\.\\d+)?$' });
@@ -11,7 +11,12 @@ export const InventoryLevel = Type.Object({
   item_name: Type.String(),
   variant_name: Type.Optional(Type.String()),
   sku: Type.String(),
+  /** What the outlet has, with what lies on open bills. */
   quantity: Quantity,
+  /** The unit of ingredients, such as "gram". */
+  base_unit_label: Type.Optional(Type.String()),
+  /** For whoever sees costs. */
+  stock_value_minor: Type.Optional(Money),
   /** At this quantity the item counts as low. */
   reorder_threshold: Nullable(Type.Number()),
   /** The size's own, where it has one. */
@@ -19,8 +24,11 @@ export const InventoryLevel = Type.Object({
   /** Nobody has said how many there are, so its quantity means nothing. */
   never_counted: Type.Boolean(),
   last_movement_at: Nullable(Time),
-  /** What lies on open bills. */
+  /** What lies on open bills and was sent since the last count: whoever counted didn't find the rest. */
   held_in_open_bills: Nullable(Type.Object({ qty: Quantity })),
+  /** Nobody counts it: it is what its ingredients allow, and that may be unlimited. */
+  is_derived: Type.Optional(Type.Boolean()),
+  limited_by_unstocked: Type.Optional(Type.Boolean()),
 });
 export type InventoryLevel = Static<typeof InventoryLevel>;
 
@@ -30,8 +38,22 @@ export const InventoryLevelQuery = Type.Object({
   reserved: Type.Optional(OneOf(['split'])),
   /** Leaves out what this bill holds. */
   exclude_order: Type.Optional(Id),
+  /** Only this item. */
+  item_id: Type.Optional(Id),
+  /** The `cursor` of an earlier answer. */
+  changed_since: Type.Optional(Type.String()),
 });
-export const InventoryLevelList = Type.Object({ levels: Type.Array(InventoryLevel) });
+export type InventoryLevelQuery = Static<typeof InventoryLevelQuery>;
+
+/** Of what is counted. */
+export const InventoryLevelList = Type.Object({
+  levels: Type.Array(InventoryLevel),
+  /** Only what has changed since the cursor that was asked with; otherwise everything. */
+  is_partial: Type.Boolean(),
+  /** Sizes that are counted no longer. */
+  gone: Type.Array(Id),
+  cursor: Type.String(),
+});
 export type InventoryLevelList = Static<typeof InventoryLevelList>;
 
 /** A batch that expires soon, or has. */
@@ -66,10 +88,33 @@ export const InventoryMovement = Type.Object({
   movement_type: OneOf(['count_correction', 'adjustment_in', 'adjustment_out', 'waste']),
   quantity: Type.Optional(Quantity),
   count_to: Type.Optional(Quantity),
+  /** The count covers what is there, not what customers have brought. */
+  count_basis: Type.Optional(OneOf(['shelf'])),
+  /** Why there are fewer. */
+  reason: Type.Optional(Type.String({ maxLength: 100 })),
   note: Type.Optional(Type.String({ maxLength: 500 })),
 });
 export type InventoryMovement = Static<typeof InventoryMovement>;
 
-/** What a count has changed. */
+/** By how many a count differs from what was expected. */
 export const CountAnswer = Type.Object({ delta: Quantity });
 export type CountAnswer = Static<typeof CountAnswer>;
+
+/** Goods that came without an order. */
+export const GoodsReceipt = Type.Object({
+  client_event_id: EventId,
+  outlet_id: Id,
+  note: Type.Optional(Type.String({ maxLength: 500 })),
+  lines: Type.Array(
+    Type.Object({
+      item_variant_id: Id,
+      /** In packs where `alt_unit_factor` says how many are in one. */
+      quantity: Type.Number({ exclusiveMinimum: 0, maximum: 1e9 }),
+      alt_unit_factor: Type.Optional(Type.Integer({ minimum: 2, maximum: 1e6 })),
+      /** Of one, or of one pack. Goods without it have no known cost; with 0 they were free. */
+      unit_cost_minor: Type.Optional(Amount),
+    }),
+    { minItems: 1, maxItems: 500 },
+  ),
+});
+export type GoodsReceipt = Static<typeof GoodsReceipt>;

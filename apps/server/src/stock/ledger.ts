@@ -1,0 +1,206 @@
+import { outletUnitCost } from '@meradin/domain/costing/unitCost';
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
+import { Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
+import { InventoryLevel } from '@meradin/wire/stock/inventory';
+import Type from 'typebox';
+import { quantityText } from '../bills/lines.ts';
+import { items, itemVariants } from '../catalog/itemRows.ts';
+import type { Db } from '../core/store/store.ts';
+import { type RowOf, table } from '../core/store/table.ts';
+import { type CostedStock, costState, valueInflow, valueOutflow } from './costState.ts';
+import { OPENING_ROWS } from './openingRows.ts';
+
+const { quantity, variant_min_stock, last_movement_at } = InventoryLevel.properties;
+
+/**
+ * Everything that came to a shelf or left it, at the time when it did, whenever it got here. Also of what nobody
+ * counts: reports want to know what was used.
+ */
+export const stockMoves = table(
+  'stock_moves',
+  Type.Object({
+    id: Id,
+    outlet_id: Id,
+    item_variant_id: Id,
+    at: Time,
+    /** "opening" is what was there when somebody counted it first. */
+    kind: OneOf([
+      'opening',
+      'received',
+      'produced_in',
+      'transfer_in',
+      'sold',
+      'transfer_out',
+      'returned_to_supplier',
+      'production_out',
+      'adjustment',
+      'waste',
+    ]),
+    /** Below zero for what left. */
+    quantity: Type.Number(),
+    /** Of a count: the figure, which stands whatever else turns out to have happened before. */
+    counted: Nullable(Type.Number()),
+    /** What one cost then, and how that was known. */
+    unit_cost_micros: Nullable(Type.Integer()),
+    cost_source: Nullable(OneOf(['wac', 'last_purchase', 'catalog', 'all_outlets', 'none'])),
+    /** The line, receipt, run or count that it came from. */
+    source_id: Nullable(Id),
+    /** Of a sale: how many of the line have drawn this. */
+    source_quantity: Nullable(Type.Number()),
+    /** When it got here. */
+    created_at: Time,
+  }),
+  { indexes: [['outlet_id', 'item_variant_id', 'at'], ['source_id']] },
+);
+export type StockMove = RowOf<typeof stockMoves>;
+
+/**
+ * What is on the shelf: the sum of the moves. What lies on open bills has left it already. A size without a row is
+ * one of which nobody has said how many there are.
+ */
+export const stockLevels = table(
+  'stock_levels',
+  Type.Object({
+    id: Id,
+    outlet_id: Id,
+    item_variant_id: Id,
+    quantity,
+    variant_min_stock: Nullable(variant_min_stock),
+    last_movement_at,
+    /** The time of the last count. */
+    counted_at: Nullable(Time),
+    ...costState,
+    updated_at: Time,
+  }),
+  { unique: [['outlet_id', 'item_variant_id']], steps: OPENING_ROWS },
+);
+export type LevelRow = RowOf<typeof stockLevels>;
+
+/** One size at one outlet. */
+export interface Shelf {
+  outlet_id: string;
+  item_variant_id: string;
+}
+
+export type NewMove = Shelf &
+  Pick<StockMove, 'at' | 'kind' | 'quantity'> &
+  Partial<Pick<StockMove, 'unit_cost_micros' | 'cost_source' | 'source_id' | 'source_quantity'>>;
+
+/** Books what came or left. What happened before a count changes nothing about it: whoever counted has seen it. */
+export function bookMove(db: Db, move: NewMove): void {
+  const { outlet_id, item_variant_id, at } = move;
+  const quantity = rounded(move.quantity);
+  if (quantity === 0) return;
+  const level = levelOf(db, move);
+  const isFirst = !level && quantity > 0 && !db.first(stockMoves, { outlet_id, item_variant_id });
+  db.insert(stockMoves, { ...costNow(db, move, level), ...move, quantity });
+  if (level?.counted_at && level.counted_at >= at) {
+    correctNextCount(db, move, '>=', quantity);
+    // Tills that ask what has changed hear of it, too.
+    db.update(stockLevels, level.id, {});
+  } else if (level) {
+    const cost = quantity > 0 ? valueInflow(level, move) : valueOutflow(level, quantity);
+    setLevel(db, level, Number(level.quantity) + quantity, at, cost);
+  } else if (isFirst && move.kind !== 'sold') {
+    const cost = valueInflow({ quantity: '0' }, move);
+    db.insert(stockLevels, {
+      outlet_id,
+      item_variant_id,
+      quantity: quantityText(quantity),
+      last_movement_at: at,
+      ...cost,
+    });
+  }
+}
+
+/** Fixes how many there were at that moment; answers the difference to what was expected then. */
+export function bookCount(
+  db: Db,
+  count: Shelf & { at: string; counted: number; source_id?: string },
+): number {
+  const { counted, at } = count;
+  const level = levelOf(db, count);
+  const { before, since } = sumsAround(db, count);
+  const expected = level ? Number(level.quantity) - since : before;
+  const quantity = rounded(counted - expected);
+  const kind = level ? 'adjustment' : 'opening';
+  const isLatest = !level?.counted_at || level.counted_at <= at;
+  if (!isLatest) correctNextCount(db, count, '>', quantity);
+  db.insert(stockMoves, { ...costNow(db, count, level), ...count, kind, quantity });
+  const left = counted + since;
+  if (!level) {
+    const { outlet_id, item_variant_id } = count;
+    db.insert(stockLevels, {
+      outlet_id,
+      item_variant_id,
+      quantity: quantityText(left),
+      last_movement_at: at,
+      counted_at: at,
+      ...(left > 0 && valueInflow({ quantity: '0' }, { kind, quantity: left })),
+    });
+    return counted;
+  }
+  if (isLatest) {
+    const cost = quantity > 0 ? valueInflow(level, { kind, quantity }) : valueOutflow(level, quantity);
+    setLevel(db, level, left, at, { ...cost, counted_at: at });
+  }
+  return quantity;
+}
+
+export const levelOf = (db: Db, { outlet_id, item_variant_id }: Shelf): LevelRow | undefined =>
+  db.first(stockLevels, { outlet_id, item_variant_id });
+
+function setLevel(db: Db, level: LevelRow, left: number, at: string, more: Partial<LevelRow>): void {
+  const { last_movement_at } = level;
+  db.update(stockLevels, level.id, {
+    ...more,
+    quantity: quantityText(left),
+    last_movement_at: last_movement_at && last_movement_at > at ? last_movement_at : at,
+  });
+}
+
+/** The next count has found the difference that this explains now. */
+function correctNextCount(
+  db: Db,
+  { outlet_id, item_variant_id, at }: Shelf & { at: string },
+  after: '>=' | '>',
+  by: number,
+) {
+  const [next] = db.select<{ id: string; quantity: number }>(
+    `SELECT id, quantity FROM stock_moves
+     WHERE outlet_id = :outlet AND item_variant_id = :size AND at ${after} :at AND counted IS NOT NULL
+     ORDER BY at LIMIT 1`,
+    { outlet: outlet_id, size: item_variant_id, at },
+  );
+  if (next) db.update(stockMoves, next.id, { quantity: rounded(next.quantity - by) });
+}
+
+function sumsAround(db: Db, { outlet_id, item_variant_id, at }: Shelf & { at: string }) {
+  const sum = (condition: string) =>
+    db.select<{ sum: number }>(
+      `SELECT TOTAL(quantity) AS sum FROM stock_moves
+       WHERE outlet_id = :outlet AND item_variant_id = :size AND at ${condition} :at`,
+      { outlet: outlet_id, size: item_variant_id, at },
+    )[0]!.sum;
+  return { before: sum('<='), since: sum('>') };
+}
+
+const rounded = (quantity: number) => Number(quantityText(quantity));
+
+/** What one costs today: by what was paid for those on the shelf, else as its catalog entry says. */
+function costNow(db: Db, { item_variant_id }: Shelf, level: CostedStock | undefined) {
+  const size = db.find(itemVariants, item_variant_id);
+  const item = size && db.find(items, size.item_id);
+  const catalog = (size?.unit_cost_minor || item?.unit_cost_minor || 0) * MICROS_PER_RUPIAH;
+  const cost = outletUnitCost({
+    tracked: item?.is_inventory_tracked === true,
+    avgMicros: level?.avg_micros ?? null,
+    outletLastReceiptMicros: null,
+    tenantLastReceiptMicros: null,
+    catalogMicros: catalog > 0 && Number.isSafeInteger(catalog) ? catalog : null,
+  });
+  return {
+    unit_cost_micros: cost.source === 'none' ? null : cost.unit_cost_micros,
+    cost_source: cost.source,
+  };
+}

@@ -1,0 +1,117 @@
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
+import type { InventoryLevel, InventoryLevelList, InventoryLevelQuery } from '@meradin/wire/stock/inventory';
+import { quantityText } from '../bills/lines.ts';
+import type { Db } from '../core/store/store.ts';
+import { nameIn } from './nameIn.ts';
+
+interface StoredLevel {
+  item_id: string;
+  item_variant_id: string;
+  item_names: string;
+  sizes: string | null;
+  sku: string;
+  base_unit_label: string | null;
+  reorder_threshold: number | null;
+  variant_min_stock: number | null;
+  /** Null where nobody has counted. */
+  on_shelf: string | null;
+  last_movement_at: string | null;
+  on_bills: number | null;
+  on_other_bills: number | null;
+  avg_micros: number | null;
+  unit_cost_minor: number | null;
+}
+
+const IS_COUNTED = 'items.is_inventory_tracked AND items.archived_at IS NULL AND size.archived_at IS NULL';
+
+/** By a count, a move, a bill that holds it, or its item. */
+const CHANGED = `changed AS (
+  SELECT item_variant_id AS id FROM stock_levels WHERE outlet_id = :outlet AND updated_at >= :since
+  UNION
+  SELECT move.item_variant_id FROM orders
+    CROSS JOIN order_items line ON line.order_id = orders.id
+    CROSS JOIN stock_moves move ON move.source_id = line.stock_line_id
+  WHERE orders.outlet_id = :outlet AND orders.updated_at >= :since
+  UNION
+  SELECT item_variants.id FROM items CROSS JOIN item_variants ON item_variants.item_id = items.id
+  WHERE items.updated_at >= :since
+)`;
+
+/** Counted sizes with what the outlet has of them. Tills ask after each change, so they get what has changed. */
+export function levelsOf(db: Db, query: InventoryLevelQuery, seesCosts: boolean): InventoryLevelList {
+  const { outlet_id: outlet, changed_since: since = '', item_id = '', exclude_order = '' } = query;
+  const changed = since ? `${CHANGED}, ` : '';
+  const rows = db.select<StoredLevel>(
+    `WITH ${changed}held AS (
+       SELECT move.item_variant_id, SUM(-move.quantity * line.quantity / move.source_quantity) AS on_bills,
+         SUM(-move.quantity * line.quantity / move.source_quantity * (orders.id <> :excluded)) AS on_other_bills
+       FROM orders
+         CROSS JOIN order_items line ON line.order_id = orders.id AND line.kitchen_state NOT IN ('cancelled', 'held')
+         CROSS JOIN stock_moves move ON move.source_id = line.stock_line_id AND move.quantity < 0
+         CROSS JOIN stock_levels level
+           ON level.outlet_id = orders.outlet_id AND level.item_variant_id = move.item_variant_id
+       WHERE orders.outlet_id = :outlet AND orders.status IN ('open', 'partial_paid')
+         AND move.at > COALESCE(level.counted_at, '')
+       GROUP BY move.item_variant_id
+     )
+     SELECT items.id AS item_id, size.id AS item_variant_id, items.name_localized AS item_names,
+       size.name_localized AS sizes, COALESCE(size.sku, '') AS sku, items.base_unit_label, items.reorder_threshold,
+       level.variant_min_stock, level.quantity AS on_shelf, level.last_movement_at, held.on_bills,
+       held.on_other_bills, level.avg_micros, COALESCE(size.unit_cost_minor, items.unit_cost_minor) AS unit_cost_minor
+     FROM ${since ? 'changed CROSS JOIN item_variants AS size ON size.id = changed.id' : 'item_variants AS size'}
+     JOIN items ON items.id = size.item_id
+     LEFT JOIN stock_levels AS level ON level.item_variant_id = size.id AND level.outlet_id = :outlet
+     LEFT JOIN held ON held.item_variant_id = size.id
+     WHERE ${IS_COUNTED} AND (:item = '' OR items.id = :item)`,
+    { outlet, excluded: exclude_order, item: item_id, ...(since && { since }) },
+  );
+  return {
+    levels: rows.map((row) => viewOf(row, seesCosts)),
+    is_partial: since !== '',
+    gone: since ? goneSince(db, since) : [],
+    cursor: lastChange(db, outlet),
+  };
+}
+
+function viewOf(row: StoredLevel, seesCosts: boolean): InventoryLevel {
+  const { on_shelf, on_bills, on_other_bills, avg_micros, unit_cost_minor } = row;
+  const left = Number(on_shelf ?? 0);
+  const cost = avg_micros ? avg_micros / MICROS_PER_RUPIAH : unit_cost_minor;
+  const held = quantityText(on_other_bills ?? 0);
+  return {
+    item_id: row.item_id,
+    item_variant_id: row.item_variant_id,
+    item_name: nameIn(row.item_names),
+    variant_name: row.sizes ? nameIn(row.sizes) : undefined,
+    sku: row.sku,
+    quantity: quantityText(left + (on_bills ?? 0)),
+    base_unit_label: row.base_unit_label ?? undefined,
+    stock_value_minor: seesCosts && cost ? Math.round(Math.max(0, left) * cost) : undefined,
+    reorder_threshold: row.reorder_threshold,
+    variant_min_stock: row.variant_min_stock ?? undefined,
+    never_counted: on_shelf === null,
+    last_movement_at: row.last_movement_at,
+    held_in_open_bills: held === '0' ? null : { qty: held },
+  };
+}
+
+const goneSince = (db: Db, since: string): string[] =>
+  db
+    .select<{ id: string }>(
+      `SELECT size.id FROM items CROSS JOIN item_variants AS size ON size.item_id = items.id
+       WHERE items.updated_at >= :since AND (${IS_COUNTED}) IS NOT TRUE`,
+      { since },
+    )
+    .map(({ id }) => id);
+
+/** The same while nothing changes, so that the answer stays the same, too. */
+function lastChange(db: Db, outlet: string): string {
+  const [last] = db.select<{ at: string | null }>(
+    `SELECT MAX(at) AS at FROM (
+       SELECT MAX(updated_at) AS at FROM stock_levels WHERE outlet_id = :outlet
+       UNION ALL SELECT MAX(updated_at) FROM orders WHERE outlet_id = :outlet
+       UNION ALL SELECT MAX(updated_at) FROM items)`,
+    { outlet },
+  );
+  return last?.at ?? '';
+}

@@ -1,0 +1,58 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { DatabaseSync } from '@photostructure/sqlite';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { orderItems } from '../bills/rows.ts';
+import { items } from '../catalog/itemRows.ts';
+import { Store } from '../core/store/store.ts';
+import { stockLevels, stockMoves } from './ledger.ts';
+
+let folder: string;
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), 'stock-'));
+});
+afterEach(() => rmSync(folder, { recursive: true }));
+
+test('a business that ran before there were moves keeps its stock', () => {
+  const file = join(folder, 'old.db');
+  const old = new DatabaseSync(file);
+  old.exec(`
+    CREATE TABLE items (tenant_id TEXT, id TEXT, reorder_threshold REAL, UNIQUE (tenant_id, id));
+    CREATE TABLE item_variants (tenant_id TEXT, id TEXT, item_id TEXT, UNIQUE (tenant_id, id));
+    CREATE TABLE orders (tenant_id TEXT, id TEXT, outlet_id TEXT, status TEXT, UNIQUE (tenant_id, id));
+    CREATE TABLE order_items (tenant_id TEXT, id TEXT, order_id TEXT, item_variant_id TEXT, quantity REAL,
+      kitchen_state TEXT, batch_sent_at TEXT, UNIQUE (tenant_id, id));
+    CREATE TABLE stock_levels (tenant_id TEXT, id TEXT, outlet_id TEXT, item_variant_id TEXT, quantity TEXT,
+      reorder_threshold REAL, UNIQUE (tenant_id, id));
+    INSERT INTO items VALUES ('a', 'donut', NULL);
+    INSERT INTO item_variants VALUES ('a', 'size', 'donut');
+    INSERT INTO stock_levels VALUES ('a', 'level', 'tebet', 'size', '15.5', 5), ('b', 'level', 'tebet', 'size', '7', 1);
+    INSERT INTO orders VALUES ('a', 'open', 'tebet', 'open'), ('a', 'paid', 'tebet', 'closed');
+    INSERT INTO order_items VALUES
+      ('a', 'sent', 'open', 'size', 3, 'served', '2026-01-01T10:00:00.000Z'),
+      ('a', 'held', 'open', 'size', 2, 'held', '2026-01-01T10:00:00.000Z'),
+      ('a', 'gone', 'open', 'size', 1, 'cancelled', '2026-01-01T10:00:00.000Z'),
+      ('a', 'paid', 'paid', 'size', 4, 'served', '2026-01-01T10:00:00.000Z');
+  `);
+  old.close();
+
+  for (const _start of ['first', 'second']) {
+    const store = new Store(file);
+    const db = store.business('a');
+    expect(db.list(stockLevels)[0]?.quantity).toBe('12.5');
+    expect(db.list(stockMoves).map(({ kind, quantity, source_id }) => [kind, quantity, source_id])).toEqual([
+      ['opening', 15.5, null],
+      ['sold', -3, 'sent'],
+    ]);
+    expect(db.list(orderItems).map((line) => line.stock_line_id)).toEqual([
+      'sent',
+      'held',
+      'gone',
+      undefined,
+    ]);
+    expect(db.get(items, 'donut').reorder_threshold).toBe(5);
+    expect(store.business('b').list(stockLevels)[0]?.quantity).toBe('7');
+    store.close();
+  }
+});
