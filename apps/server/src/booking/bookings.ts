@@ -1,8 +1,8 @@
 import { NewBooking, ServiceBooking, SetBookingStatus } from '@meradin/wire/booking/bookings';
+import type { Callers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import { table } from '../core/store/table.ts';
-import { requireTillRight } from '../core/tillRight.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { customers } from '../customers/customers.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -21,10 +21,11 @@ const moves: Record<string, readonly string[]> = {
   cancelled: [],
 };
 
-export const bookingRoutes = resource('service_bookings', (route) => {
-  route.post('/v1/bookings', { body: NewBooking, answer: ServiceBooking }, (call) => {
+const who: Callers = { canWithPin: 'booking.manage' };
+
+export const bookingRoutes = declared('service_bookings', (route) => {
+  route.post('/v1/bookings', { who, fromQueue: true, body: NewBooking, answer: ServiceBooking }, (call) => {
     const { db, body, publish } = call;
-    requireTillRight(call, 'booking.manage');
     const outlet = db.get(outlets, body.outlet_id);
     if (db.find(serviceBookings, body.id)) refuse(422, 'booking_replay_mismatch');
     const lines = body.lines.map(({ duration_min, ...line }) => ({
@@ -47,22 +48,25 @@ export const bookingRoutes = resource('service_bookings', (route) => {
     });
   });
 
-  route.post('/v1/bookings/:id/status', { body: SetBookingStatus, answer: ServiceBooking }, (call) => {
-    const { db, params, body, now, publish } = call;
-    requireTillRight(call, 'booking.manage');
-    const booking = db.get(serviceBookings, params.id);
-    if (!moves[booking.status]?.includes(body.to)) {
-      refuse(422, 'booking_status_invalid', { details: { status: booking.status } });
-    }
-    const reassigned = new Map(body.reassign?.map(({ line_id, staff_id }) => [line_id, staff_id]));
-    publish(booking.outlet_id, { kind: 'booking_changed' });
-    return db.update(serviceBookings, booking.id, {
-      status: body.to,
-      guests: body.guests,
-      arrived_at: body.to === 'arrived' ? tillTime(body.arrived_at, now) : null,
-      lines: booking.lines.map((line) =>
-        reassigned.has(line.id) ? { ...line, staff_id: reassigned.get(line.id) } : line,
-      ),
-    });
-  });
+  route.post(
+    '/v1/bookings/:booking_id/status',
+    { who, fromQueue: true, body: SetBookingStatus, answer: ServiceBooking },
+    (call) => {
+      const { db, params, body, now, publish } = call;
+      const booking = db.get(serviceBookings, params.booking_id);
+      if (!moves[booking.status]?.includes(body.to)) {
+        refuse(422, 'booking_status_invalid', { details: { status: booking.status } });
+      }
+      const reassigned = new Map(body.reassign?.map(({ line_id, staff_id }) => [line_id, staff_id]));
+      publish(booking.outlet_id, { kind: 'booking_changed' });
+      return db.update(serviceBookings, booking.id, {
+        status: body.to,
+        guests: body.guests,
+        arrived_at: body.to === 'arrived' ? tillTime(body.arrived_at, now) : null,
+        lines: booking.lines.map((line) =>
+          reassigned.has(line.id) ? { ...line, staff_id: reassigned.get(line.id) } : line,
+        ),
+      });
+    },
+  );
 });

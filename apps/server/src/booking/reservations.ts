@@ -4,24 +4,26 @@ import {
   Reservation,
   UnseatReservation,
 } from '@meradin/wire/booking/reservations';
+import type { Callers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import { table } from '../core/store/table.ts';
-import { requireTillRight } from '../core/tillRight.ts';
 import { rentalSessions } from '../rental/rows.ts';
 import { liveSession, note, refuseLate } from '../rental/session.ts';
 import { startRental } from '../rental/start.ts';
 
 export const reservations = table('reservations', Reservation, { indexes: [['outlet_id', 'reserved_for']] });
 
-export const reservationRoutes = resource('reservations', (route) => {
+/** What is booked here is a rental unit, and its time begins or is undone. */
+const who: Callers = { canWithPin: 'rental.session.operate' };
+
+export const reservationRoutes = declared('reservations', (route) => {
   route.post(
-    '/v1/reservations/:id/arrive',
-    { body: ArriveReservation, answer: ArrivedReservation },
+    '/v1/reservations/:reservation_id/arrive',
+    { who, fromQueue: true, body: ArriveReservation, answer: ArrivedReservation },
     (call) => {
-      requireTillRight(call, 'rental.session.operate');
       const { db, params, body, publish } = call;
-      const reservation = db.get(reservations, params.id);
+      const reservation = db.get(reservations, params.reservation_id);
       // Someone has seated them already.
       if (reservation.rental_session_id)
         refuseLate(db, db.get(rentalSessions, reservation.rental_session_id));
@@ -42,16 +44,19 @@ export const reservationRoutes = resource('reservations', (route) => {
     },
   );
 
-  route.post('/v1/reservations/:id/unseat', { body: UnseatReservation }, (call) => {
-    requireTillRight(call, 'rental.session.operate');
-    const { db, params, body, now, publish } = call;
-    const reservation = db.get(reservations, params.id);
-    if (!reservation.rental_session_id) refuse(422, 'reservation_not_seated');
-    const at = Math.floor(Date.parse(now) / 1000);
-    const { client_event_id } = body;
-    const session = liveSession(db, reservation.rental_session_id);
-    note(call, session, { client_event_id, type: 'undone', at }, { status: 'voided', stopped_at: at });
-    db.update(reservations, reservation.id, { status: 'booked', rental_session_id: null });
-    publish(reservation.outlet_id, { kind: 'booking_changed' });
-  });
+  route.post(
+    '/v1/reservations/:reservation_id/unseat',
+    { who, fromQueue: true, body: UnseatReservation },
+    (call) => {
+      const { db, params, body, now, publish } = call;
+      const reservation = db.get(reservations, params.reservation_id);
+      if (!reservation.rental_session_id) refuse(422, 'reservation_not_seated');
+      const at = Math.floor(Date.parse(now) / 1000);
+      const { client_event_id } = body;
+      const session = liveSession(db, reservation.rental_session_id);
+      note(call, session, { client_event_id, type: 'undone', at }, { status: 'voided', stopped_at: at });
+      db.update(reservations, reservation.id, { status: 'booked', rental_session_id: null });
+      publish(reservation.outlet_id, { kind: 'booking_changed' });
+    },
+  );
 });

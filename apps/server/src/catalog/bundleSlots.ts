@@ -10,10 +10,11 @@ import {
 } from '@meradin/wire/catalog/bundleSlots';
 import { Id } from '@meradin/wire/fields';
 import Type from 'typebox';
-import { resource } from '../core/resource.ts';
+import type { Callers } from '../core/callers.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import { table } from '../core/store/table.ts';
 import { items, itemVariants } from './itemRows.ts';
+import { menuRoutes, readsMenu } from './menuRoutes.ts';
 
 const { options: _options, ...slotFields } = BundleSlot.properties;
 const { id, item_variant_id, upcharge_minor, display_order } = BundleSlotOption.properties;
@@ -25,73 +26,81 @@ const slotOptions = table(
   { indexes: [['slot_id']] },
 );
 
-const needs = 'menu.item.edit';
+const who: Callers = { can: 'menu.item.edit' };
 
-export const bundleSlotRoutes = resource('bundle_slots', (route) => {
-  route.get('/v1/items/:id/bundle-slots', { answer: BundleSlotList }, ({ db, params }) => {
-    const found = db.list(slots, { item_id: params.id }, { order: 'display_order' });
-    const optionsOf = lookUpBy(
-      db,
-      slotOptions,
-      'slot_id',
-      found.map((slot) => slot.id),
-    );
-    const offered = found.flatMap((slot) => optionsOf(slot.id));
-    const variantOf = lookUp(
-      db,
-      itemVariants,
-      offered.map((option) => option.item_variant_id),
-    );
-    const itemOf = lookUp(
-      db,
-      items,
-      offered.map((option) => variantOf(option.item_variant_id)?.item_id ?? null),
-    );
-    return {
-      bundle_slots: found.map(({ item_id: _item, ...slot }) => ({
-        ...slot,
-        options: optionsOf(slot.id)
-          .sort((a, b) => a.display_order - b.display_order)
-          .map(({ slot_id: _slot, ...option }) => {
-            const variant = variantOf(option.item_variant_id);
-            const item = itemOf(variant?.item_id ?? null);
-            return {
-              ...option,
-              item_id: item?.id,
-              item_name: item?.name_localized['id-ID'],
-              variant_sku: variant?.sku,
-            };
-          }),
-      })),
-    };
-  });
+export const bundleSlotRoutes = menuRoutes('bundle_slots', (route) => {
+  route.get(
+    '/v1/items/:item_id/bundle-slots',
+    { who: readsMenu, answer: BundleSlotList },
+    ({ db, params }) => {
+      const found = db.list(slots, { item_id: params.item_id }, { order: 'display_order' });
+      const optionsOf = lookUpBy(
+        db,
+        slotOptions,
+        'slot_id',
+        found.map((slot) => slot.id),
+      );
+      const offered = found.flatMap((slot) => optionsOf(slot.id));
+      const variantOf = lookUp(
+        db,
+        itemVariants,
+        offered.map((option) => option.item_variant_id),
+      );
+      const itemOf = lookUp(
+        db,
+        items,
+        offered.map((option) => variantOf(option.item_variant_id)?.item_id ?? null),
+      );
+      return {
+        bundle_slots: found.map(({ item_id: _item, ...slot }) => ({
+          ...slot,
+          options: optionsOf(slot.id)
+            .sort((a, b) => a.display_order - b.display_order)
+            .map(({ slot_id: _slot, ...option }) => {
+              const variant = variantOf(option.item_variant_id);
+              const item = itemOf(variant?.item_id ?? null);
+              return {
+                ...option,
+                item_id: item?.id,
+                item_name: item?.name_localized['id-ID'],
+                variant_sku: variant?.sku,
+              };
+            }),
+        })),
+      };
+    },
+  );
 
   route.post(
-    '/v1/items/:id/bundle-slots',
-    { body: NewBundleSlot, answer: Created, needs },
+    '/v1/items/:item_id/bundle-slots',
+    { who, fromQueue: true, body: NewBundleSlot, answer: Created },
     ({ db, body, params }) => {
-      const item = db.get(items, params.id);
+      const item = db.get(items, params.item_id);
       const last = db.first(slots, { item_id: item.id }, { order: '-display_order' });
       const next = (last?.display_order ?? -1) + 1;
       return { id: db.insert(slots, { display_order: next, ...body, item_id: item.id }).id };
     },
   );
 
-  route.patch('/v1/bundle-slots/:id', { body: ChangeBundleSlot, needs }, ({ db, body, params }) => {
-    db.update(slots, params.id, body);
-  });
+  route.patch(
+    '/v1/bundle-slots/:slot_id',
+    { who, fromQueue: true, body: ChangeBundleSlot },
+    ({ db, body, params }) => {
+      db.update(slots, params.slot_id, body);
+    },
+  );
 
-  route.delete('/v1/bundle-slots/:id', { needs }, ({ db, params }) => {
-    const slot = db.get(slots, params.id);
+  route.delete('/v1/bundle-slots/:slot_id', { who, fromQueue: true }, ({ db, params }) => {
+    const slot = db.get(slots, params.slot_id);
     for (const option of db.list(slotOptions, { slot_id: slot.id })) db.remove(slotOptions, option.id);
     db.remove(slots, slot.id);
   });
 
   route.post(
-    '/v1/bundle-slots/:id/options',
-    { body: NewBundleSlotOption, answer: Created, needs },
+    '/v1/bundle-slots/:slot_id/options',
+    { who, fromQueue: true, body: NewBundleSlotOption, answer: Created },
     ({ db, body, params }) => {
-      const slot = db.get(slots, params.id);
+      const slot = db.get(slots, params.slot_id);
       db.get(itemVariants, body.item_variant_id);
       const last = db.first(slotOptions, { slot_id: slot.id }, { order: '-display_order' });
       const next = (last?.display_order ?? -1) + 1;
@@ -100,14 +109,14 @@ export const bundleSlotRoutes = resource('bundle_slots', (route) => {
   );
 
   route.patch(
-    '/v1/bundle-slot-options/:id',
-    { body: ChangeBundleSlotOption, needs },
+    '/v1/bundle-slot-options/:option_id',
+    { who, fromQueue: true, body: ChangeBundleSlotOption },
     ({ db, body, params }) => {
-      db.update(slotOptions, params.id, body);
+      db.update(slotOptions, params.option_id, body);
     },
   );
 
-  route.delete('/v1/bundle-slot-options/:id', { needs }, ({ db, params }) => {
-    db.remove(slotOptions, db.get(slotOptions, params.id).id);
+  route.delete('/v1/bundle-slot-options/:option_id', { who, fromQueue: true }, ({ db, params }) => {
+    db.remove(slotOptions, db.get(slotOptions, params.option_id).id);
   });
 });

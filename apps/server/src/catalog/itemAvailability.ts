@@ -7,53 +7,58 @@ import {
   SetAvailabilitySchedule,
   TempOut,
 } from '@meradin/wire/catalog/itemAvailability';
-import { resource } from '../core/resource.ts';
+import type { Callers } from '../core/callers.ts';
 import { table } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { changeItem, items } from './itemRows.ts';
+import { menuRoutes, readsMenu } from './menuRoutes.ts';
 
 const periods = table('availability_periods', AvailabilityPeriod, { indexes: [['item_id']] });
 
-const needs = 'menu.item.edit';
+const who: Callers = { can: 'menu.item.edit' };
 
-export const itemAvailabilityRoutes = resource('item_availability', (route) => {
+export const itemAvailabilityRoutes = menuRoutes('item_availability', (route) => {
   route.post(
-    '/v1/items/:id/temp-out',
-    { body: MarkTempOut, answer: TempOut, needs },
+    '/v1/items/:item_id/temp-out',
+    { who, fromQueue: true, body: MarkTempOut, answer: TempOut },
     ({ db, body, params, now }) => {
       const outlet = body.outlet_id ? db.get(outlets, body.outlet_id) : undefined;
       const out = {
         temp_out_until: body.until ?? tempOutDefaultUntil(new Date(now), outlet),
         temp_out_reason: body.reason?.trim() || null,
       };
-      changeItem(db, params.id, out);
+      changeItem(db, params.item_id, out);
       return out;
     },
   );
 
-  route.delete('/v1/items/:id/temp-out', { needs }, ({ db, params }) => {
-    changeItem(db, params.id, { temp_out_until: null, temp_out_reason: null });
+  route.delete('/v1/items/:item_id/temp-out', { who, fromQueue: true }, ({ db, params }) => {
+    changeItem(db, params.item_id, { temp_out_until: null, temp_out_reason: null });
   });
 
   route.patch(
-    '/v1/items/:id/availability-schedule',
-    { body: SetAvailabilitySchedule, needs },
+    '/v1/items/:item_id/availability-schedule',
+    { who, fromQueue: true, body: SetAvailabilitySchedule },
     ({ db, body, params }) => {
-      changeItem(db, params.id, { availability_schedule: body.schedule });
+      changeItem(db, params.item_id, { availability_schedule: body.schedule });
     },
   );
 
-  route.get('/v1/items/:id/availability-periods', { answer: AvailabilityPeriodList }, ({ db, params }) => ({
-    periods: db.list(periods, { item_id: params.id }, { order: 'starts_at' }),
-  }));
-
-  route.post(
-    '/v1/items/:id/availability-periods',
-    { body: NewAvailabilityPeriod, answer: AvailabilityPeriod, needs },
-    ({ db, body, params }) => db.insert(periods, { ...body, item_id: db.get(items, params.id).id }),
+  route.get(
+    '/v1/items/:item_id/availability-periods',
+    { who: readsMenu, answer: AvailabilityPeriodList },
+    ({ db, params }) => ({
+      periods: db.list(periods, { item_id: params.item_id }, { order: 'starts_at' }),
+    }),
   );
 
-  route.delete('/v1/availability-periods/:id', { needs }, ({ db, params }) => {
-    db.remove(periods, db.get(periods, params.id).id);
+  route.post(
+    '/v1/items/:item_id/availability-periods',
+    { who, fromQueue: true, body: NewAvailabilityPeriod, answer: AvailabilityPeriod },
+    ({ db, body, params }) => db.insert(periods, { ...body, item_id: db.get(items, params.item_id).id }),
+  );
+
+  route.delete('/v1/availability-periods/:period_id', { who, fromQueue: true }, ({ db, params }) => {
+    db.remove(periods, db.get(periods, params.period_id).id);
   });
 });

@@ -1,22 +1,22 @@
 import { OutletChannel } from '@meradin/wire/catalog/items';
 import { OutletChannelList } from '@meradin/wire/catalog/itemWrites';
-import { resource } from '../core/resource.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { changeItem, outletChannels } from './itemRows.ts';
+import { menuRoutes, readsMenu } from './menuRoutes.ts';
 
-const path = '/v1/items/:id/outlet-channels';
+const path = '/v1/items/:item_id/outlet-channels';
 
-export const itemOutletChannelRoutes = resource('item_outlet_channels', (route) => {
-  route.get(path, { answer: OutletChannelList }, ({ db, params }) => ({
+export const itemOutletChannelRoutes = menuRoutes('item_outlet_channels', (route) => {
+  route.get(path, { who: readsMenu, answer: OutletChannelList }, ({ db, params }) => ({
     outlet_channels: db
-      .list(outletChannels, { item_id: params.id })
+      .list(outletChannels, { item_id: params.item_id })
       .map(({ outlet_id, channel, is_active }) => ({ outlet_id, channel, is_active })),
   }));
 
-  route.put(path, { body: OutletChannel, needs: 'menu.item.edit' }, ({ db, body, params }) => {
+  route.put(path, { who: { can: 'menu.item.edit' }, body: OutletChannel }, ({ db, body, params }) => {
     const { channel, is_active } = body;
     const of = {
-      item_id: changeItem(db, params.id).id,
+      item_id: changeItem(db, params.item_id).id,
       outlet_id: db.get(outlets, body.outlet_id).id,
       channel,
     };

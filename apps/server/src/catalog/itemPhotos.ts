@@ -5,11 +5,11 @@ import { FileAnswer } from '../core/answer/fileAnswer.ts';
 import { pictureType } from '../core/answer/pictureType.ts';
 import { Bytes, Upload } from '../core/answer/upload.ts';
 import { refuse } from '../core/refusal.ts';
-import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import { permit } from '../session/approvals.ts';
 import { changeItem, items } from './itemRows.ts';
+import { menuRoutes } from './menuRoutes.ts';
 
 const itemPhotos = table(
   'item_photos',
@@ -31,22 +31,28 @@ export function photoPath(db: Db, address: string): string {
   return PATH + (db.find(itemPhotos, id)?.id ?? refuse(422, 'image_unknown'));
 }
 
-export const itemPhotoRoutes = resource('item_photos', (route) => {
-  route.post('/v1/items/:id/image', { body, answer: ItemPhoto }, (call) => {
-    const { db, params, settings } = call;
-    const { id } = db.get(items, params.id);
-    permit(call, call.user, { subject: id, capability: 'menu.item.edit' });
-    if (call.body.image.bytes.length > MAX_BYTES) refuse(413, 'too_large');
-    const image_url = keepItemPhoto(db, call.body.image.bytes);
-    changeItem(db, id, { image_url, image_thumb_url: null, image_ground: null });
-    return { image_url: settings.url + image_url };
-  });
+export const itemPhotoRoutes = menuRoutes('item_photos', (route) => {
+  route.post(
+    '/v1/items/:item_id/image',
+    { who: { asks: 'menu.item.edit' }, body, answer: ItemPhoto },
+    (call) => {
+      const { db, params, settings } = call;
+      const { id } = db.get(items, params.item_id);
+      permit(call, call.user, { subject: id, capability: 'menu.item.edit' });
+      if (call.body.image.bytes.length > MAX_BYTES) refuse(413, 'too_large');
+      const image_url = keepItemPhoto(db, call.body.image.bytes);
+      changeItem(db, id, { image_url, image_thumb_url: null, image_ground: null });
+      return { image_url: settings.url + image_url };
+    },
+  );
 
-  // Pictures on a page are asked for without a bearer. They hang on the wall of the shop anyway.
-  route.open.get(`${PATH}:id`, ({ store, params }) => {
-    const [tenantId] = store.locate(itemPhotos, { id: params.id });
+  const who = {
+    anyone: 'Pages ask for pictures without a bearer. They hang on the wall of the shop anyway.',
+  };
+  route.open.get(`${PATH}:photo_id`, { who }, ({ store, params }) => {
+    const [tenantId] = store.locate(itemPhotos, { id: params.photo_id });
     if (!tenantId) return refuse(404, 'not_found');
-    const { type, content } = store.business(tenantId).get(itemPhotos, params.id);
+    const { type, content } = store.business(tenantId).get(itemPhotos, params.photo_id);
     // Another picture gets another address.
     return new FileAnswer(type, Buffer.from(content), {
       'Cache-Control': 'public, max-age=31536000, immutable',

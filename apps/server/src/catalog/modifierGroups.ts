@@ -7,21 +7,22 @@ import {
   NewModifier,
   NewModifierGroup,
 } from '@meradin/wire/catalog/itemWrites';
-import { resource } from '../core/resource.ts';
+import type { Callers } from '../core/callers.ts';
 import type { Db } from '../core/store/store.ts';
 import { allModifierGroups } from './catalogItems.ts';
 import { changeItem, itemModifierGroups, items, modifierGroups, modifiers } from './itemRows.ts';
+import { menuRoutes, readsMenu } from './menuRoutes.ts';
 
-const needs = 'menu.item.edit';
+const who: Callers = { can: 'menu.item.edit' };
 
-export const modifierGroupRoutes = resource('modifier_groups', (route) => {
-  route.get('/v1/modifier-groups', { answer: ModifierGroupList }, ({ db }) => ({
+export const modifierGroupRoutes = menuRoutes('modifier_groups', (route) => {
+  route.get('/v1/modifier-groups', { who: readsMenu, answer: ModifierGroupList }, ({ db }) => ({
     modifier_groups: [...allModifierGroups(db).values()],
   }));
 
   route.post(
     '/v1/modifier-groups',
-    { body: NewModifierGroup, answer: ModifierGroup, needs },
+    { who, body: NewModifierGroup, answer: ModifierGroup },
     ({ db, body }) => {
       const last = db.first(modifierGroups, {}, { order: '-display_order' });
       const made = db.insert(modifierGroups, { display_order: (last?.display_order ?? 0) + 1, ...body });
@@ -29,16 +30,16 @@ export const modifierGroupRoutes = resource('modifier_groups', (route) => {
     },
   );
 
-  route.patch('/v1/modifier-groups/:id', { body: ModifierGroupChange, needs }, ({ db, body, params }) => {
-    db.update(modifierGroups, params.id, body);
-    groupChanged(db, params.id);
+  route.patch('/v1/modifier-groups/:group_id', { who, body: ModifierGroupChange }, ({ db, body, params }) => {
+    db.update(modifierGroups, params.group_id, body);
+    groupChanged(db, params.group_id);
   });
 
   route.post(
-    '/v1/modifier-groups/:id/modifiers',
-    { body: NewModifier, answer: Modifier, needs },
+    '/v1/modifier-groups/:group_id/modifiers',
+    { who, body: NewModifier, answer: Modifier },
     ({ db, body, params }) => {
-      const group_id = db.get(modifierGroups, params.id).id;
+      const group_id = db.get(modifierGroups, params.group_id).id;
       const last = db.first(modifiers, { group_id }, { order: '-display_order' });
       const made = db.insert(modifiers, { display_order: (last?.display_order ?? 0) + 1, ...body, group_id });
       groupChanged(db, group_id);
@@ -47,32 +48,32 @@ export const modifierGroupRoutes = resource('modifier_groups', (route) => {
     },
   );
 
-  route.patch('/v1/modifiers/:id', { body: ModifierChange, needs }, ({ db, body, params }) => {
-    groupChanged(db, db.update(modifiers, params.id, body).group_id);
+  route.patch('/v1/modifiers/:modifier_id', { who, body: ModifierChange }, ({ db, body, params }) => {
+    groupChanged(db, db.update(modifiers, params.modifier_id, body).group_id);
   });
 
-  route.delete('/v1/modifiers/:id', { needs }, ({ db, params, now }) => {
+  route.delete('/v1/modifiers/:modifier_id', { who }, ({ db, params, now }) => {
     // Open bills still name it.
-    groupChanged(db, db.update(modifiers, params.id, { archived_at: now }).group_id);
+    groupChanged(db, db.update(modifiers, params.modifier_id, { archived_at: now }).group_id);
   });
 
   route.post(
-    '/v1/items/:id/modifier-groups',
-    { body: AttachModifierGroup, needs },
+    '/v1/items/:item_id/modifier-groups',
+    { who, body: AttachModifierGroup },
     ({ db, body, params }) => {
       const pair = {
-        item_id: db.get(items, params.id).id,
+        item_id: db.get(items, params.item_id).id,
         group_id: db.get(modifierGroups, body.group_id).id,
       };
       if (!db.first(itemModifierGroups, pair)) db.insert(itemModifierGroups, pair);
-      changeItem(db, params.id);
+      changeItem(db, params.item_id);
     },
   );
 
-  route.delete('/v1/items/:id/modifier-groups/:group', { needs }, ({ db, params }) => {
-    const found = db.first(itemModifierGroups, { item_id: params.id, group_id: params.group });
+  route.delete('/v1/items/:item_id/modifier-groups/:group_id', { who }, ({ db, params }) => {
+    const found = db.first(itemModifierGroups, { item_id: params.item_id, group_id: params.group_id });
     if (found) db.remove(itemModifierGroups, found.id);
-    changeItem(db, params.id);
+    changeItem(db, params.item_id);
   });
 });
 

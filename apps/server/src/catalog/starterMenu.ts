@@ -1,10 +1,10 @@
 import { SeedMenuAnswer, SeedMenuRequest } from '@meradin/wire/catalog/starterMenu';
 import { refuse } from '../core/refusal.ts';
-import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { categories } from './categories.ts';
 import { addItem, itemModifierGroups, items, itemVariants, modifierGroups, modifiers } from './itemRows.ts';
+import { menuRoutes } from './menuRoutes.ts';
 
 type Named = { name_id: string; name_en?: string; name_zh?: string };
 type Group = SeedMenuRequest['modifier_groups'][number];
@@ -16,10 +16,10 @@ const namesOf = ({ name_id, name_en, name_zh }: Named) => ({
 });
 const keyOf = (name = '') => name.trim().toLowerCase().replace(/\s+/g, ' ');
 
-export const starterMenuRoutes = resource('starter_menu', (route) => {
+export const starterMenuRoutes = menuRoutes('starter_menu', (route) => {
   route.post(
     '/v1/onboarding/seed-menu',
-    { body: SeedMenuRequest, answer: SeedMenuAnswer, needs: 'menu.item.create' },
+    { who: { can: 'menu.item.create' }, body: SeedMenuRequest, answer: SeedMenuAnswer },
     ({ db, body }) => {
       if (!db.list(outlets).some(({ vertical }) => vertical === body.vertical))
         refuse(422, 'vertical_mismatch');

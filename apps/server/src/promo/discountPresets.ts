@@ -4,38 +4,43 @@ import {
   DiscountPresetList,
   NewDiscountPreset,
 } from '@meradin/wire/promo/discountPresets';
+import type { Callers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 
 export const discountPresets = table('discount_presets', DiscountPreset);
 
-const needs = 'promotion.manage';
+const who: Callers = { can: 'promotion.manage' };
 
-export const discountPresetRoutes = resource('discount_presets', (route) => {
-  route.get('/v1/discount-presets', { answer: DiscountPresetList }, ({ db }) => ({
-    discount_presets: presetsOf(db),
-  }));
+export const discountPresetRoutes = declared('discount_presets', (route) => {
+  route.get(
+    '/v1/discount-presets',
+    { who: { canWithPin: 'sales.discount.manual' }, answer: DiscountPresetList },
+    ({ db }) => ({
+      discount_presets: presetsOf(db),
+    }),
+  );
 
   const answer = DiscountPreset;
-  route.post('/v1/discount-presets', { body: NewDiscountPreset, answer, needs }, ({ db, body }) => {
+  route.post('/v1/discount-presets', { who, body: NewDiscountPreset, answer }, ({ db, body }) => {
     refuseTakenName(db, body.name);
     refuseNonsense(body);
     const sort_order = Math.max(0, ...presetsOf(db).map((preset) => preset.sort_order)) + 1;
     return db.insert(discountPresets, { ...body, sort_order });
   });
 
-  route.patch('/v1/discount-presets/:id', { body: DiscountPresetChange, answer, needs }, (call) => {
+  route.patch('/v1/discount-presets/:preset_id', { who, body: DiscountPresetChange, answer }, (call) => {
     const { db, params, body } = call;
-    const preset = db.get(discountPresets, params.id);
+    const preset = db.get(discountPresets, params.preset_id);
     if (body.name) refuseTakenName(db, body.name, preset.id);
     refuseNonsense({ ...preset, ...body });
     return db.update(discountPresets, preset.id, body);
   });
 
-  route.delete('/v1/discount-presets/:id', { needs }, ({ db, params, now }) => {
-    db.update(discountPresets, params.id, { archived_at: now });
+  route.delete('/v1/discount-presets/:preset_id', { who }, ({ db, params, now }) => {
+    db.update(discountPresets, params.preset_id, { archived_at: now });
   });
 });
 

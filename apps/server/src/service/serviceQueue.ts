@@ -7,12 +7,12 @@ import {
   RestoreQueueEntry,
 } from '@meradin/wire/service/serviceQueue';
 import type { BusinessCall } from '../core/call.ts';
+import type { Callers } from '../core/callers.ts';
 import { devices } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import type { Change } from '../core/store/table.ts';
 import { table } from '../core/store/table.ts';
-import { requireTillRight } from '../core/tillRight.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { customers } from '../customers/customers.ts';
 import { businessDate } from '../outlet/businessDate.ts';
@@ -24,11 +24,11 @@ export const queueEntries = table('service_queue', QueueEntry, {
 
 const HIGHEST = 9999;
 const answer = QueueEntryAnswer;
+const who: Callers = { canWithPin: 'antrian.manage' };
 
-export const serviceQueueRoutes = resource('service_queue', (route) => {
-  route.post('/v1/service-queue', { body: JoinQueue, answer }, (call) => {
+export const serviceQueueRoutes = declared('service_queue', (route) => {
+  route.post('/v1/service-queue', { who, fromQueue: true, body: JoinQueue, answer }, (call) => {
     const { db, body, now, publish } = call;
-    requireTillRight(call, 'antrian.manage');
     const outlet = db.get(outlets, body.outlet_id);
     const joined_at = tillTime(body.joined_at, now);
     const business_date = businessDate(outlet, joined_at);
@@ -46,42 +46,52 @@ export const serviceQueueRoutes = resource('service_queue', (route) => {
     return { entry };
   });
 
-  route.post('/v1/service-queue/:id/call', { body: CallQueueEntry, answer }, (call) => {
-    const { db, params, body, now } = call;
-    const entry = db.get(queueEntries, params.id);
-    if (entry.status === 'called') refuse(409, 'queue_already_called', { entry });
-    return change(call, entry, {
-      status: 'called',
-      called_at: tillTime(body.called_at, now),
-      called_staff_id: body.staff_id ?? null,
-      called_device_id: body.device_id ? db.get(devices, body.device_id).id : null,
-      ended_at: null,
-      end_reason: null,
-    });
-  });
+  route.post(
+    '/v1/service-queue/:queue_entry_id/call',
+    { who, fromQueue: true, body: CallQueueEntry, answer },
+    (call) => {
+      const { db, params, body, now } = call;
+      const entry = db.get(queueEntries, params.queue_entry_id);
+      if (entry.status === 'called') refuse(409, 'queue_already_called', { entry });
+      return change(call, entry, {
+        status: 'called',
+        called_at: tillTime(body.called_at, now),
+        called_staff_id: body.staff_id ?? null,
+        called_device_id: body.device_id ? db.get(devices, body.device_id).id : null,
+        ended_at: null,
+        end_reason: null,
+      });
+    },
+  );
 
-  route.post('/v1/service-queue/:id/end', { body: EndQueueEntry, answer }, (call) => {
-    const { db, params, body, now } = call;
-    const entry = db.get(queueEntries, params.id);
-    // The sale has served them.
-    if (entry.status === 'served') return { entry };
-    return change(call, entry, { status: body.status, ended_at: now, end_reason: body.reason ?? null });
-  });
+  route.post(
+    '/v1/service-queue/:queue_entry_id/end',
+    { who, fromQueue: true, body: EndQueueEntry, answer },
+    (call) => {
+      const { db, params, body, now } = call;
+      const entry = db.get(queueEntries, params.queue_entry_id);
+      // The sale has served them.
+      if (entry.status === 'served') return { entry };
+      return change(call, entry, { status: body.status, ended_at: now, end_reason: body.reason ?? null });
+    },
+  );
 
-  route.post('/v1/service-queue/:id/restore', { body: RestoreQueueEntry, answer }, (call) =>
-    change(call, call.db.get(queueEntries, call.params.id), {
-      status: 'waiting',
-      ended_at: null,
-      end_reason: null,
-      called_at: null,
-      called_staff_id: null,
-      called_device_id: null,
-    }),
+  route.post(
+    '/v1/service-queue/:queue_entry_id/restore',
+    { who, fromQueue: true, body: RestoreQueueEntry, answer },
+    (call) =>
+      change(call, call.db.get(queueEntries, call.params.queue_entry_id), {
+        status: 'waiting',
+        ended_at: null,
+        end_reason: null,
+        called_at: null,
+        called_staff_id: null,
+        called_device_id: null,
+      }),
   );
 });
 
 function change(call: BusinessCall, { id, outlet_id }: QueueEntry, to: Change<QueueEntry>): QueueEntryAnswer {
-  requireTillRight(call, 'antrian.manage');
   call.publish(outlet_id, { kind: 'antrian_changed' });
   return { entry: call.db.update(queueEntries, id, to) };
 }

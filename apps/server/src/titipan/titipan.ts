@@ -12,11 +12,11 @@ import { paidFor, takeMoney, tendersOf } from '../bills/money.ts';
 import { isOpen } from '../bills/openOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
+import type { Callers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import type { Change } from '../core/store/table.ts';
 import { table } from '../core/store/table.ts';
-import { requireTillRight } from '../core/tillRight.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { owe } from '../customers/debts.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
@@ -25,35 +25,53 @@ import { shiftToBook } from '../shift/shiftRows.ts';
 export const titipanStates = table('titipan_states', TitipanState);
 
 const answer = TitipanState;
+const who: Callers = { canWithPin: 'sales.order.create' };
 
-export const titipanRoutes = resource('titipan', (route) => {
-  route.post('/v1/titipan/:id/status', { body: MoveTitipan, answer }, (call) => {
+export const titipanRoutes = declared('titipan', (route) => {
+  route.post('/v1/titipan/:order_id/status', { who, fromQueue: true, body: MoveTitipan, answer }, (call) => {
     const { body, now, params } = call;
     const { to: status, people } = body;
-    return change(call, openTitipan(call, params.id), { status, status_changed_at: now, people });
+    return change(call, openTitipan(call, params.order_id), { status, status_changed_at: now, people });
   });
 
-  route.post('/v1/titipan/:id/lines-ready', { body: TitipanLinesReady, answer }, (call) =>
-    change(call, openTitipan(call, call.params.id), { goods_ready_qty: String(call.body.goods_ready_qty) }),
+  route.post(
+    '/v1/titipan/:order_id/lines-ready',
+    { who, fromQueue: true, body: TitipanLinesReady, answer },
+    (call) =>
+      change(call, openTitipan(call, call.params.order_id), {
+        goods_ready_qty: String(call.body.goods_ready_qty),
+      }),
   );
 
-  route.post('/v1/titipan/:id/pickup', { body: TitipanPickup, answer }, (call) => {
-    const order = openTitipan(call, call.params.id);
-    const { bags_collected } = stateOf(call, order);
-    return change(call, order, { bags_collected: bags_collected + call.body.bags });
-  });
+  route.post(
+    '/v1/titipan/:order_id/pickup',
+    { who, fromQueue: true, body: TitipanPickup, answer },
+    (call) => {
+      const order = openTitipan(call, call.params.order_id);
+      const { bags_collected } = stateOf(call, order);
+      return change(call, order, { bags_collected: bags_collected + call.body.bags });
+    },
+  );
 
-  route.post('/v1/titipan/:id/collect', { body: CollectTitipan, answer: CollectedTitipan }, (call) => {
-    const { db, params, now } = call;
-    const order = db.get(orders, params.id);
-    const { order_number } = order;
-    if (order.status === 'closed') return { order_number, already_collected: true };
-    if (!isOpen(order)) refuse(422, 'titipan_not_open', { details: { status: order.status } });
-    requireTillRight(call, 'sales.payment.take');
-    close(call, order);
-    change(call, order, { status: 'collected', status_changed_at: now });
-    return { order_number, already_collected: false };
-  });
+  route.post(
+    '/v1/titipan/:order_id/collect',
+    {
+      who: { canWithPin: 'sales.payment.take' },
+      fromQueue: true,
+      body: CollectTitipan,
+      answer: CollectedTitipan,
+    },
+    (call) => {
+      const { db, params, now } = call;
+      const order = db.get(orders, params.order_id);
+      const { order_number } = order;
+      if (order.status === 'closed') return { order_number, already_collected: true };
+      if (!isOpen(order)) refuse(422, 'titipan_not_open', { details: { status: order.status } });
+      close(call, order);
+      change(call, order, { status: 'collected', status_changed_at: now });
+      return { order_number, already_collected: false };
+    },
+  );
 });
 
 function close(call: BusinessCall & { body: CollectTitipan }, order: OrderRow): void {
@@ -78,7 +96,6 @@ function close(call: BusinessCall & { body: CollectTitipan }, order: OrderRow): 
 }
 
 function openTitipan(call: BusinessCall, orderId: string): OrderRow {
-  requireTillRight(call, 'sales.order.create');
   const order = call.db.get(orders, orderId);
   return isOpen(order) ? order : refuse(422, 'titipan_not_open', { details: { status: order.status } });
 }

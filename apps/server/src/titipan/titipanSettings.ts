@@ -3,7 +3,7 @@ import { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import Type, { type TSchema } from 'typebox';
 import { Check } from 'typebox/value';
 import { refuse } from '../core/refusal.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import { table } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
 
@@ -13,19 +13,19 @@ export const titipanSettings = table(
   Type.Object({ id: Id, settings: Type.Record(Type.String(), Type.Unknown()) }),
 );
 
-const path = '/v1/outlets/:id/titipan-settings';
+const path = '/v1/outlets/:outlet_id/titipan-settings';
 const answer = TitipanSettings;
 /** Checked field by field, so that the refusal names each wrong one. */
 const body = Type.Record(Type.String(), Type.Unknown());
 
-export const titipanSettingsRoutes = resource('titipan_settings', (route) => {
-  route.get(path, { answer }, ({ db, params }) => {
-    const { id } = db.get(outlets, params.id);
+export const titipanSettingsRoutes = declared('titipan_settings', (route) => {
+  route.get(path, { who: { canWithPin: 'sales.order.create' }, answer }, ({ db, params }) => {
+    const { id } = db.get(outlets, params.outlet_id);
     return db.find(titipanSettings, id)?.settings ?? {};
   });
 
-  route.patch(path, { body, answer, needs: 'settings.outlet.manage' }, ({ db, params, body }) => {
-    const { id } = db.get(outlets, params.id);
+  route.patch(path, { who: { can: 'settings.outlet.manage' }, body, answer }, ({ db, params, body }) => {
+    const { id } = db.get(outlets, params.outlet_id);
     const known = db.find(titipanSettings, id);
     const settings = { ...known?.settings, ...checked(body) };
     if (known) db.update(titipanSettings, id, { settings });

@@ -1,0 +1,27 @@
+import type { BusinessCall } from '../core/call.ts';
+import type { Callers } from '../core/callers.ts';
+import { requireOwnRight } from '../core/ownRight.ts';
+import { declared, type Resource } from '../core/resource.ts';
+
+export const readsMenu: Callers = {
+  everybody: 'Every till keeps the whole menu, also for when it is offline.',
+};
+
+/** Routes of the menu. The tills hear of each write, and only once, though it may touch hundreds of items. */
+export function menuRoutes(...[name, declare]: Parameters<typeof declared>): Resource {
+  const { routes } = declared(name, declare);
+  return {
+    name,
+    routes: routes.map((route) => {
+      if (route.reach !== 'business' || route.method === 'GET') return route;
+      const who = route.options.who as Callers;
+      const handle = route.handle as (call: BusinessCall) => unknown;
+      const write = (call: BusinessCall) => {
+        if ('can' in who) requireOwnRight(call, who.can);
+        call.publish(null, { kind: 'catalog_changed' });
+        return handle(call);
+      };
+      return { ...route, handle: write };
+    }),
+  };
+}
