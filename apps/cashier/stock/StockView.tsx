@@ -1,5 +1,7 @@
 import { useDeferredValue, useMemo, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
+import { useTillPairing } from '../api/outlet/useTillOutlet';
+import { getCachedInventoryLevels } from '../api/stock/inventoryLevels';
 import { useCatalog } from '../catalog/useCatalog';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
@@ -25,12 +27,13 @@ export function StockView() {
   const locale = langToLocale(useCurrentLang());
   const { itemsById } = useCatalog();
   const stock = useStock();
+  const outletId = useTillPairing()?.outletId ?? '';
   const [query, setQuery] = useState('');
   const [filter, setFilter] = useState<Filter>('all');
   const [openId, setOpenId] = useState<string | null>(null);
   const rows = useMemo(
-    () => stockRows([...stock.values()].flat(), itemsById, locale),
-    [stock, itemsById, locale],
+    () => (stock.size ? stockRows(getCachedInventoryLevels(outletId) ?? [], itemsById, locale) : []),
+    [stock, outletId, itemsById, locale],
   );
   const wanted = useDeferredValue(query.trim().toLowerCase());
   const shown = rows.filter((row) => isIn(row, filter) && row.name.toLowerCase().includes(wanted));

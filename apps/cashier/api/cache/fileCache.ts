@@ -12,6 +12,8 @@ export interface FileCacheOptions<T> {
   isPayload?: (value: unknown) => value is T;
   /** Older copies are answered as absent. */
   maxAgeMs?: number;
+  /** Writes the file no more often, for large lists that change all the time. */
+  fileEveryMs?: number;
 }
 
 export interface ScopedFileCacheOptions<T> extends FileCacheOptions<T> {
@@ -65,10 +67,11 @@ export function createFileCache<T>(options: FileCacheOptions<T>) {
 function createCache<T>(
   options: FileCacheOptions<T> & Partial<ScopedFileCacheOptions<T>>,
 ): ScopedFileCache<T> {
-  const { name, field, scopeKey, maxAgeMs = Number.POSITIVE_INFINITY } = options;
+  const { name, field, scopeKey, maxAgeMs = Number.POSITIVE_INFINITY, fileEveryMs = 0 } = options;
   const isPayload = options.isPayload ?? ((value: unknown): value is T => Array.isArray(value));
   const prefix = `meradin-${name}-v1`;
   const copies = new Map<string, Copy<T>>();
+  const written = new Map<string, number>();
   const news = createChannel<string>(name);
 
   /** Counts everything that may teach something; each scope remembers the number of its newest knowledge. */
@@ -88,7 +91,8 @@ function createCache<T>(
   async function store(scope: string, payload: T, number: number) {
     const savedAt = Date.now();
     keep(scope, { payload, savedAt }, number);
-    if (files.documentDirectory === null) return;
+    if (files.documentDirectory === null || savedAt - (written.get(scope) ?? 0) < fileEveryMs) return;
+    written.set(scope, savedAt);
     const envelope = { savedAt, ...(scopeKey && { [scopeKey]: scope }), [field]: payload };
     await persistCacheFile(pathOf(scope), JSON.stringify(envelope)).catch(() => {});
   }
@@ -142,6 +146,7 @@ function createCache<T>(
       const seen = [...copies.keys()];
       cleared = ++count;
       copies.clear();
+      written.clear();
       for (const scope of seen) news.emit(scope);
       if (files.documentDirectory === null) return;
       const paths = new Set(scopeKey ? seen.map(pathOf) : [pathOf('')]);

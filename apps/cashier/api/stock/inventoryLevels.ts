@@ -2,20 +2,67 @@ import type { InventoryLevel, InventoryLevelList } from '@meradin/wire/stock/inv
 import { createScopedFileCache } from '../cache/fileCache';
 import { apiFetch } from '../http/client';
 
-/** Whole lists only: an answer that leaves out what one bill holds doesn't belong here. */
-const cache = createScopedFileCache<InventoryLevel[]>({
-  name: 'inventory-levels',
-  field: 'levels',
+interface KnownLevels {
+  levels: readonly InventoryLevel[];
+  cursor: string;
+}
+
+/** What each size of the outlet had when the server last said so. */
+const cache = createScopedFileCache<KnownLevels>({
+  name: 'stock-levels',
+  field: 'stock',
   scopeKey: 'outletId',
+  isPayload: (value): value is KnownLevels => Array.isArray((value as KnownLevels | null)?.levels),
+  // A shop may count 20,000 goods. What a file lacks, the next start reads by its cursor.
+  fileEveryMs: 10 * 60_000,
 });
 
-export const getCachedInventoryLevels = cache.peek;
-export const loadCachedInventoryLevels = cache.load;
-export const saveCachedInventoryLevels = cache.save;
+export const getCachedInventoryLevels = (outletId: string) => cache.peek(outletId)?.levels;
+export const loadCachedInventoryLevels = async (outletId: string) => (await cache.load(outletId))?.levels;
 export const clearInventoryLevelsCache = cache.clear;
 export const subscribeInventoryLevels = cache.subscribe;
+
+const pathFor = (outletId: string) =>
+  `/v1/inventory/levels?outlet_id=${encodeURIComponent(outletId)}&reserved=split`;
+
+const readsBegan = new Map<string, number>();
+/** What the server had taken by then, the known levels show. */
+export const lastLevelsReadAt = (outletId: string): number => readsBegan.get(outletId) ?? 0;
+
+/** Reads what has changed since the last time. */
 export const refreshInventoryLevelsCache = (outletId: string) =>
   cache.refresh(outletId, async () => {
-    const path = `/v1/inventory/levels?outlet_id=${encodeURIComponent(outletId)}&reserved=split`;
-    return (await apiFetch<InventoryLevelList>(path)).levels;
+    const began = Date.now();
+    const since = cache.peek(outletId)?.cursor;
+    const changed = since ? `&changed_since=${encodeURIComponent(since)}` : '';
+    const answer = await apiFetch<InventoryLevelList>(pathFor(outletId) + changed);
+    // Another read may have ended meanwhile.
+    const known = answer.is_partial ? cache.peek(outletId) : { levels: [], cursor: '' };
+    if (!known) throw new Error('stock: the list that this belongs to is gone');
+    readsBegan.set(outletId, Math.max(began, lastLevelsReadAt(outletId)));
+    return merged(known, answer);
   });
+
+function merged(known: KnownLevels, { levels, gone, cursor }: InventoryLevelList): KnownLevels {
+  const changes = new Map(levels.map((level) => [level.item_variant_id, level]));
+  const left = new Set(gone);
+  const kept = known.levels.flatMap((before) => {
+    const id = before.item_variant_id;
+    const now = changes.get(id);
+    changes.delete(id);
+    if (left.has(id)) return [];
+    // The same object says that nothing has changed.
+    return now && JSON.stringify(now) !== JSON.stringify(before) ? now : before;
+  });
+  const isSame = changes.size === 0 && kept.length === known.levels.length;
+  if (isSame && kept.every((level, at) => level === known.levels[at])) {
+    return cursor === known.cursor ? known : { levels: known.levels, cursor };
+  }
+  return { levels: [...kept, ...changes.values()], cursor };
+}
+
+/** One item anew, for a till that is about to refuse a sale. */
+export async function fetchItemLevels(outletId: string, itemId: string): Promise<InventoryLevel[]> {
+  const path = `${pathFor(outletId)}&item_id=${encodeURIComponent(itemId)}`;
+  return (await apiFetch<InventoryLevelList>(path)).levels;
+}

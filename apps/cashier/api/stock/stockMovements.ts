@@ -10,6 +10,6 @@ export async function adjustInventory(movement: InventoryMovement): Promise<Coun
     headers: JSON_HEADERS,
     body: JSON.stringify(movement),
   });
-  await refreshInventoryLevelsCache(movement.outlet_id);
+  void refreshInventoryLevelsCache(movement.outlet_id);
   return answer;
 }

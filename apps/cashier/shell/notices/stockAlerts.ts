@@ -1,14 +1,6 @@
-/** One candidate for a notice: an item, or one size of it. */
-export interface LowStockAlertInput {
-  /** The item's id; for a size followed by "~" and the size's. */
-  itemId: string;
-  quantity: number;
-  reorderThreshold: number | null;
-  /** False for sizes of an item for which nobody set a minimum. */
-  watched?: false;
-}
+import type { LowStockAlertInput } from '@meradin/domain/stock/lowStockInputs';
+import type { StockLevel } from '@meradin/domain/stock/stockStatus';
 
-export type StockLevel = 'out' | 'low' | 'ok';
 type Alerted = Exclude<StockLevel, 'ok'>;
 export type NotifiedLevels = ReadonlyMap<string, Alerted>;
 

@@ -1,3 +1,4 @@
+import type { LowStockAlertInput } from '@meradin/domain/stock/lowStockInputs';
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { peekBoolPref } from '../../api/outlet/settingsPrefs';
 import { useT } from '../../i18n/I18nProvider';
@@ -6,7 +7,6 @@ import { useToast } from '../../kit/toast/useToast';
 import { pushNotification } from './notifications';
 import {
   groupStockNotices,
-  type LowStockAlertInput,
   type NotifiedLevels,
   reduceLowStock,
   type StockAlertFacts,

@@ -10,7 +10,7 @@ import type { TileKind } from '../../kit/phone/gridLayout';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import type { TileStock } from './tileStock';
+import { type TileStock, tileStockText } from './tileStock';
 
 /** Redraws alone: when its own product, its stock or its count in the drafts changes. */
 export const ProductCard = memo(function ProductCard(
@@ -28,14 +28,12 @@ export const ProductCard = memo(function ProductCard(
   const { product, price, kind, off, left } = props;
   const isLow = kind === 'low';
   const count = useCartQty(product.id);
-  const stockText = left === undefined ? '' : left > 0 ? t('till.leftTpl', { n: left }) : t('till.soldOut');
+  const stockText = tileStockText(t, props);
   const shape = SHAPES[kind];
   const dimmed = off && styles.dimmed;
 
   const stockWord = stockText !== '' && (
-    <Text style={[styles.left, { color: left === 0 ? theme.tonesRose.fg : theme.tonesGold.fg }]}>
-      {stockText}
-    </Text>
+    <Text style={[styles.left, { color: left ? theme.tonesGold.fg : theme.tonesRose.fg }]}>{stockText}</Text>
   );
   return (
     <Press

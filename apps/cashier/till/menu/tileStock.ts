@@ -1,12 +1,28 @@
 import { isTempOutActive } from '@meradin/domain/catalog/availability';
-import type { InventoryLevel } from '@meradin/wire/stock/inventory';
+import type { StockSnapshot } from '@meradin/domain/stock/stockSnapshot';
+import {
+  anySizeLow,
+  stockNotCounted,
+  tileSizesOut,
+  tileStockFigure,
+  tileStockState,
+} from '@meradin/domain/stock/tileStock';
+import { freeStock } from '../../api/stock/stockMap';
 import type { CatalogProduct } from '../../catalog/catalogProduct';
+import type { Translate } from '../../i18n/translate';
+import { fmtStock } from '../../kit/format/quantity';
 
 export interface TileStock {
   /** Switched off for now: a tap adds nothing. */
   off: boolean;
   /** How many there are, where that is worth saying. */
   left?: number;
+  /** Of what is weighed. */
+  unit?: string;
+  /** There are none left because other bills hold as many. */
+  held?: number;
+  /** The names of the sizes that are out while others are there. */
+  sizesOut?: string;
 }
 
 const PLENTY: TileStock = { off: false };
@@ -14,13 +30,34 @@ const OFF: TileStock = { off: true, left: 0 };
 
 /** Something that nobody has counted is never sold out, and a wrong count never stops a sale. */
 export function tileStockOf(
-  product: Pick<CatalogProduct, 'tempOutUntil' | 'isInventoryTracked'>,
-  levels: readonly InventoryLevel[] = [],
+  product: Pick<CatalogProduct, 'tempOutUntil' | 'isInventoryTracked'> &
+    Partial<Pick<CatalogProduct, 'id' | 'kind' | 'weightUnitLabel'>>,
+  snapshot?: StockSnapshot,
 ): TileStock {
   if (isTempOutActive(product.tempOutUntil)) return OFF;
-  if (!product.isInventoryTracked || !levels.length) return PLENTY;
-  if (levels.some((level) => level.never_counted)) return PLENTY;
-  const left = levels.reduce((sum, { quantity }) => sum + Number(quantity), 0);
-  const threshold = levels.reduce((sum, level) => sum + (level.reorder_threshold ?? 0), 0);
-  return left <= Math.max(0, threshold) ? { off: false, left: Math.max(0, left) } : PLENTY;
+  if (!product.isInventoryTracked || !snapshot) return PLENTY;
+  const free = freeStock(product.id ?? '', snapshot);
+  const sizesOut = tileSizesOut(free);
+  const { kind, qty } = tileStockState({
+    tracked: true,
+    qty: tileStockFigure(free)?.qty,
+    threshold: snapshot.reorderThreshold,
+    lowAlert: true,
+    neverCounted: stockNotCounted(free),
+    sizeLow: anySizeLow(free),
+    sizeOut: sizesOut !== null,
+  });
+  const unit = product.kind === 'weight' ? product.weightUnitLabel || 'gram' : undefined;
+  if (kind === 'out')
+    return { off: false, left: 0, ...(free?.onHand && { held: free.heldInOpenBills, unit }) };
+  if (kind === 'low') return { off: false, left: qty, unit };
+  return sizesOut && kind === 'ok' ? { off: false, sizesOut: sizesOut.labels.join(', ') } : PLENTY;
+}
+
+/** "Sisa 3", or nothing where there are plenty. */
+export function tileStockText(t: Translate, { left, unit, held, sizesOut }: TileStock): string {
+  if (sizesOut) return t('stock.sizesOutTpl', { list: sizesOut });
+  if (left === undefined) return '';
+  if (left > 0) return t('till.leftTpl', { n: fmtStock(left, unit) });
+  return held ? t('stock.outHeldTpl', { held: fmtStock(held, unit) }) : t('till.soldOut');
 }

@@ -1,4 +1,6 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
+import { stockMapAlertInputs } from '@meradin/domain/stock/lowStockInputs';
+import { afterOpenBills } from '@meradin/domain/stock/openBills';
 import { useMemo } from 'react';
 import { useCatalog } from '../../catalog/useCatalog';
 import { variantLabel } from '../../catalog/variantLabel';
@@ -6,19 +8,19 @@ import { useCurrentLang } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { stockAlertItemId, stockAlertSizeId } from '../../shell/notices/stockAlerts';
 import { useStockNotices } from '../../shell/notices/useStockNotices';
-import { stockMapAlertInputs } from './stockMapAlertInputs';
 import { useKnownStock } from './useStock';
 
 /** Tells the cashier what runs out while the till is open. */
 export function useLowStock(toastAll: boolean): void {
-  const stock = useKnownStock();
+  const known = useKnownStock();
+  const stock = useMemo(() => afterOpenBills(known, null), [known]);
   const { itemsById, variantsOf } = useCatalog();
   const locale = langToLocale(useCurrentLang());
   const inputs = useMemo(() => stockMapAlertInputs(stock), [stock]);
 
   const nameOfItem = (itemId: string) => {
     const item = itemsById.get(itemId);
-    return (item && pickName(item, locale)) || stock.get(itemId)?.[0]?.item_name;
+    return (item && pickName(item, locale)) || stock.get(itemId)?.itemName;
   };
   const lookUp = (alertId: string) => {
     const itemId = stockAlertItemId(alertId);

@@ -1,36 +1,42 @@
-import type { InventoryLevel } from '@meradin/wire/stock/inventory';
-import { useEffect, useMemo, useSyncExternalStore } from 'react';
+import type { StockMap } from '@meradin/domain/stock/stockSnapshot';
+import { useEffect, useSyncExternalStore } from 'react';
+import { createCoalescer } from '../../api/async';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
-import {
-  getCachedInventoryLevels,
-  loadCachedInventoryLevels,
-  refreshInventoryLevelsCache,
-  subscribeInventoryLevels,
-} from '../../api/stock/inventoryLevels';
+import { loadCachedInventoryLevels, refreshInventoryLevelsCache } from '../../api/stock/inventoryLevels';
+import { getStockMap, subscribeStockMap } from '../../api/stock/stockMap';
+import { useOrderStream } from '../../api/stream/stream';
+import { onOrderStreamSignal } from '../../api/stream/streamSignals';
 
-type Stock = ReadonlyMap<string, readonly InventoryLevel[]>;
+/** A rush hour of sales is one read for each second. */
+const NEWS_MS = 1_000;
 
-/** What the outlet has of each item, size by size. */
-export function useStock(): Stock {
+const TELLING = ['stock_changed', 'catalog_changed', 'connected'];
+
+/** What the outlet has of each item, kept fresh while somebody looks at it. */
+export function useStock(): StockMap {
   const outletId = useTillPairing()?.outletId;
+  useOrderStream(outletId ?? null, ignore);
   useEffect(() => {
-    if (outletId) void loadCachedInventoryLevels(outletId).then(() => refreshInventoryLevelsCache(outletId));
+    if (!outletId) return;
+    const read = () => void refreshInventoryLevelsCache(outletId);
+    const news = createCoalescer(read, NEWS_MS);
+    void loadCachedInventoryLevels(outletId).then(read);
+    const end = onOrderStreamSignal((where, { kind }) => {
+      if (where === outletId && TELLING.includes(kind)) news.trigger();
+    });
+    return () => {
+      end();
+      news.cancel();
+    };
   }, [outletId]);
   return useKnownStock();
 }
 
+const ignore = () => {};
+
 /** The same for whoever stands beside a screen that has it read. */
-export function useKnownStock(): Stock {
+export function useKnownStock(): StockMap {
   const outletId = useTillPairing()?.outletId ?? '';
-  const read = () => getCachedInventoryLevels(outletId);
-  const levels = useSyncExternalStore(subscribeInventoryLevels, read, read);
-  return useMemo(() => {
-    const byItem = new Map<string, InventoryLevel[]>();
-    for (const level of levels ?? []) {
-      const sizes = byItem.get(level.item_id);
-      if (sizes) sizes.push(level);
-      else byItem.set(level.item_id, [level]);
-    }
-    return byItem;
-  }, [levels]);
+  const read = () => getStockMap(outletId);
+  return useSyncExternalStore(subscribeStockMap, read, read);
 }

@@ -32,6 +32,8 @@ interface Bill {
   isVoid: boolean;
 }
 
+const sum = (bills: Bill[]) => bills.reduce((total, { quantity }) => total + quantity, 0);
+
 test('the stock is the last count less what has left the shelf since, in whatever order it gets here', async () => {
   await fc.assert(
     fc.asyncProperty(fc.array(step, { minLength: 2, maxLength: 12 }), async (steps) => {
@@ -83,16 +85,18 @@ test('the stock is the last count less what has left the shelf since, in whateve
 
         const { levels } = (await till.get(`/v1/inventory/levels?outlet_id=${shop.outlet.id}`)).body;
         const [{ quantity: all, held_in_open_bills, never_counted }] = levels;
-        const since = bills.filter(({ sentAt, isVoid }) => !isVoid && sentAt > (last?.at ?? 0));
-        const sold = (open: boolean) =>
-          since.filter(({ isOpen }) => isOpen || !open).reduce((sum, bill) => sum + bill.quantity, 0);
+        const standing = bills.filter(({ isVoid }) => !isVoid);
+        const left = sum(standing.filter(({ sentAt }) => sentAt > (last?.at ?? 0)));
+        const held = sum(standing.filter(({ isOpen }) => isOpen));
         expect(never_counted).toBe(!last);
         if (!last) continue;
-        expect(Number(all) - Number(held_in_open_bills?.qty ?? 0)).toBe(last.figure - sold(false));
-        expect(Number(held_in_open_bills?.qty ?? 0)).toBe(sold(true));
+        expect([Number(all), Number(held_in_open_bills?.qty ?? 0)]).toEqual([
+          last.figure - left + held,
+          held,
+        ]);
         // Reports add up to the same.
         const moved = shop.db.list(stockMoves, shelf).reduce((sum, move) => sum + move.quantity, 0);
-        expect(moved).toBe(last.figure - sold(false));
+        expect(moved).toBe(last.figure - left);
       }
     }),
     { numRuns: 25 },

@@ -48,10 +48,7 @@ export function levelsOf(db: Db, query: InventoryLevelQuery, seesCosts: boolean)
        FROM orders
          CROSS JOIN order_items line ON line.order_id = orders.id AND line.kitchen_state NOT IN ('cancelled', 'held')
          CROSS JOIN stock_moves move ON move.source_id = line.stock_line_id AND move.quantity < 0
-         CROSS JOIN stock_levels level
-           ON level.outlet_id = orders.outlet_id AND level.item_variant_id = move.item_variant_id
        WHERE orders.outlet_id = :outlet AND orders.status IN ('open', 'partial_paid')
-         AND move.at > COALESCE(level.counted_at, '')
        GROUP BY move.item_variant_id
      )
      SELECT items.id AS item_id, size.id AS item_variant_id, items.name_localized AS item_names,

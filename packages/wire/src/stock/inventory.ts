@@ -11,7 +11,7 @@ export const InventoryLevel = Type.Object({
   item_name: Type.String(),
   variant_name: Type.Optional(Type.String()),
   sku: Type.String(),
-  /** What the outlet has, with what lies on open bills. */
+  /** What is on the shelf, and what lies on open bills. */
   quantity: Quantity,
   /** The unit of ingredients, such as "gram". */
   base_unit_label: Type.Optional(Type.String()),
@@ -24,7 +24,7 @@ export const InventoryLevel = Type.Object({
   /** Nobody has said how many there are, so its quantity means nothing. */
   never_counted: Type.Boolean(),
   last_movement_at: Nullable(Time),
-  /** What lies on open bills and was sent since the last count: whoever counted didn't find the rest. */
+  /** What lies on open bills. Without it, the quantity is what somebody who counts should find. */
   held_in_open_bills: Nullable(Type.Object({ qty: Quantity })),
   /** Nobody counts it: it is what its ingredients allow, and that may be unlimited. */
   is_derived: Type.Optional(Type.Boolean()),

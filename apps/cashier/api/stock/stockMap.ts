@@ -1,0 +1,59 @@
+import { snapshotAfterOpenBills } from '@meradin/domain/stock/openBills';
+import {
+  levelsToStockMap,
+  roundQuantity,
+  type SizeLevel,
+  type StockMap,
+  type StockSnapshot,
+  snapshotOf,
+} from '@meradin/domain/stock/stockSnapshot';
+import { fetchItemLevels, getCachedInventoryLevels, subscribeInventoryLevels } from './inventoryLevels';
+import { subscribeUnsentTakes, type Takes, unsentTakes } from './unsentTakes';
+
+const EMPTY: StockMap = new Map();
+let known: { levels: readonly SizeLevel[]; takes: Takes; stock: StockMap } | undefined;
+
+/** What the outlet has of each item, without what this till has sold meanwhile. The same map until that changes. */
+export function getStockMap(outletId: string): StockMap {
+  const levels = getCachedInventoryLevels(outletId);
+  if (!levels) return EMPTY;
+  const takes = unsentTakes(outletId);
+  if (known?.levels !== levels || known.takes !== takes) {
+    known = { levels, takes, stock: levelsToStockMap(withoutTakes(levels, takes)) };
+  }
+  return known.stock;
+}
+
+export function subscribeStockMap(listener: () => void): () => void {
+  const ends = [subscribeInventoryLevels(listener), subscribeUnsentTakes(listener)];
+  return () => {
+    for (const end of ends) end();
+  };
+}
+
+const withoutTakes = (levels: readonly SizeLevel[], takes: Takes): readonly SizeLevel[] =>
+  takes.size === 0
+    ? levels
+    : levels.map((level) => {
+        const taken = takes.get(level.item_variant_id);
+        return taken ? { ...level, quantity: String(roundQuantity(Number(level.quantity) - taken)) } : level;
+      });
+
+/** Asks the server again, before a sale is refused. Rejects without an answer. */
+export async function fetchItemStock(outletId: string, itemId: string): Promise<StockSnapshot | undefined> {
+  const levels = withoutTakes(await fetchItemLevels(outletId, itemId), unsentTakes(outletId));
+  return levels.length > 0 ? snapshotOf(levels) : undefined;
+}
+
+const freeOf = new WeakMap<StockSnapshot, StockSnapshot>();
+
+/** What is left for whoever orders next: nothing of what lies on open bills. */
+export function freeStock(itemId: string, snapshot: StockSnapshot | undefined): StockSnapshot | undefined {
+  if (!snapshot) return undefined;
+  let free = freeOf.get(snapshot);
+  if (!free) {
+    free = snapshotAfterOpenBills(snapshot, itemId, null);
+    freeOf.set(snapshot, free);
+  }
+  return free;
+}

@@ -1,0 +1,66 @@
+import { subscribeAcked, wasAcked } from '../outbox/ids/memos';
+import type { OutboxEntry, WireBody } from '../outbox/queue/entry';
+import { getLists, subscribe as subscribeOutbox } from '../outbox/queue/lists';
+import { lastLevelsReadAt } from './inventoryLevels';
+
+/** How many of each size have left the shelf. */
+export type Takes = ReadonlyMap<string, number>;
+
+interface SentTake {
+  entry: OutboxEntry;
+  at: number;
+}
+
+/** Sent since the levels were read: without them a sold cake would be back on the shelf for a moment. */
+let sent: readonly SentTake[] = [];
+const SENT_KEPT = 200;
+
+subscribeAcked((eventId) => {
+  const entry = getLists().queue.find(({ clientEventId }) => clientEventId === eventId);
+  if (entry && linesOf(entry).length > 0) sent = [...sent, { entry, at: Date.now() }].slice(-SENT_KEPT);
+});
+
+function linesOf(entry: OutboxEntry): readonly WireBody[] {
+  if (entry.kind === 'addLines') return entry.lines;
+  if (entry.kind !== 'sale' && entry.kind !== 'openTab') return [];
+  return Array.isArray(entry.body.lines) ? entry.body.lines : [];
+}
+
+const outletOf = (entry: OutboxEntry) =>
+  entry.kind === 'sale' || entry.kind === 'openTab' ? entry.body.outlet_id : undefined;
+
+const NONE: Takes = new Map();
+let known: { queue: unknown; sent: unknown; readAt: number; outletId: string; takes: Takes } | undefined;
+
+/** What this till has sold at the outlet that the server’s figures don’t show yet. */
+export function unsentTakes(outletId: string): Takes {
+  const { queue } = getLists();
+  const readAt = lastLevelsReadAt(outletId);
+  if (
+    known?.queue === queue &&
+    known.sent === sent &&
+    known.readAt === readAt &&
+    known.outletId === outletId
+  ) {
+    return known.takes;
+  }
+  sent = sent.filter(({ at }) => at >= readAt);
+  const waiting = queue.filter(({ clientEventId }) => !wasAcked(clientEventId));
+  const takes = new Map<string, number>();
+  for (const entry of [...waiting, ...sent.map((take) => take.entry)]) {
+    if ((outletOf(entry) ?? outletId) !== outletId) continue;
+    for (const { item_variant_id: size, quantity, hold_for_later } of linesOf(entry)) {
+      if (typeof size === 'string' && size && !hold_for_later)
+        takes.set(size, (takes.get(size) ?? 0) + Number(quantity));
+    }
+  }
+  known = { queue, sent, readAt, outletId, takes: takes.size > 0 ? takes : NONE };
+  return known.takes;
+}
+
+export function subscribeUnsentTakes(listener: () => void): () => void {
+  const ends = [subscribeOutbox(listener), subscribeAcked(listener)];
+  return () => {
+    for (const end of ends) end();
+  };
+}

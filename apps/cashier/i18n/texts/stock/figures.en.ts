@@ -1,0 +1,12 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './figures.id';
+
+export const texts: SameKeys<typeof id> = {
+  'stock.sizesOutTpl': 'Out: {list}',
+  'stock.outHeldTpl': 'Out · {held} on other bills',
+  'toast.stockLimitTpl': '{name}: there are only {remaining}, all on this order',
+  'toast.stockLimitHeldTpl': '{name}: {remaining} for this bill, {held} on other bills',
+  'toast.stockLeftTpl': '{name}: only {left} more left',
+  'products.outOfStockToastTpl': '{name} is out of stock',
+  'products.outOfStockHeldToastTpl': '{name} is out, {held} on other bills',
+};

@@ -1,0 +1,9 @@
+export const texts = {
+  'stock.sizesOutTpl': 'Habis: {list}',
+  'stock.outHeldTpl': 'Habis · {held} di bon lain',
+  'toast.stockLimitTpl': '{name}: hanya {remaining} yang ada, semua sudah di pesanan',
+  'toast.stockLimitHeldTpl': '{name}: {remaining} untuk bon ini, {held} di bon lain',
+  'toast.stockLeftTpl': '{name}: tinggal {left} lagi',
+  'products.outOfStockToastTpl': '{name} habis',
+  'products.outOfStockHeldToastTpl': '{name} habis, {held} ada di bon lain',
+};

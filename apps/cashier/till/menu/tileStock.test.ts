@@ -1,0 +1,33 @@
+import { aLevel, levelsOf } from '@meradin/domain/stock/sizeLevel.fixture';
+import { snapshotOf } from '@meradin/domain/stock/stockSnapshot';
+import { expect, test } from 'vitest';
+import { translate } from '../../i18n/translate';
+import { tileStockOf, tileStockText } from './tileStock';
+
+const min = { reorder_threshold: 5 };
+const held = (qty: string) => ({ held_in_open_bills: { qty } });
+
+test.each([
+  ['plenty', [aLevel(min)], {}, ''],
+  [
+    'few, with a minimum for all sizes together',
+    levelsOf(2, 3).map((size) => ({ ...size, ...min })),
+    {},
+    'Sisa 5',
+  ],
+  ['one left that no bill holds', [aLevel({ ...min, quantity: 4, ...held('3') })], {}, 'Sisa 1'],
+  ['only what other bills hold', [aLevel({ quantity: 3, ...held('3') })], {}, 'Habis · 3 di bon lain'],
+  ['none', [aLevel({ quantity: -1 })], {}, 'Habis'],
+  ['no small ones', levelsOf(0, 9), {}, 'Habis: S'],
+  ['none, as far as anybody has counted', levelsOf(0, null), {}, ''],
+  [
+    'beans by weight',
+    [aLevel({ quantity: 1800, reorder_threshold: 2000 })],
+    { kind: 'weight' },
+    'Sisa 1,8 kg',
+  ],
+  ['nothing that is counted', [aLevel({ quantity: 0 })], { isInventoryTracked: false }, ''],
+])('a tile of %s', (_what, levels, product, text) => {
+  const stock = tileStockOf({ isInventoryTracked: true, ...product }, snapshotOf(levels));
+  expect([tileStockText((...of) => translate(of[0], 'ID', of[1]), stock), stock.off]).toEqual([text, false]);
+});

@@ -1,0 +1,132 @@
+/** What the outlet has of one size, as the server tells it. Quantities are decimal texts. */
+export interface SizeLevel {
+  item_id: string;
+  item_variant_id: string;
+  item_name: string;
+  variant_name?: string;
+  quantity: string;
+  reorder_threshold: number | null;
+  variant_min_stock?: number;
+  never_counted: boolean;
+  last_movement_at: string | null;
+  held_in_open_bills: { qty: string } | null;
+  is_derived?: boolean;
+  limited_by_unstocked?: boolean;
+}
+
+/** What the outlet has of one item. */
+export interface StockSnapshot {
+  itemName: string;
+  /** Of all sizes. After `snapshotAfterOpenBills`, what is free. */
+  quantity: number;
+  byVariant: ReadonlyMap<string, number>;
+  variantNames: ReadonlyMap<string, string>;
+  /** The item's minimum. */
+  reorderThreshold: number | null;
+  /** Of sizes that have their own. */
+  variantMinimums: ReadonlyMap<string, number>;
+  neverMoved: boolean;
+  /** Nobody has counted any size; where only some are missing, `uncountedVariants` has them. */
+  neverCounted?: true;
+  uncountedVariants?: ReadonlySet<string>;
+  /** Nobody counts it: it is what its ingredients allow. */
+  derived?: true;
+  /** And none of those is counted, so that anything goes. */
+  limitedByUnstocked?: true;
+  /** By size, what lies on open bills. */
+  openBills?: ReadonlyMap<string, number>;
+  /** The bill that `openBills` leaves out. */
+  excludedOrderId?: string;
+  /** What there is with what other bills hold, and how much that is. */
+  onHand?: number;
+  heldInOpenBills?: number;
+}
+
+export type StockMap = ReadonlyMap<string, StockSnapshot>;
+
+/** By item. */
+export function levelsToStockMap(
+  levels: readonly SizeLevel[],
+  excludedOrderId: string | null = null,
+): Map<string, StockSnapshot> {
+  const byItem = new Map<string, SizeLevel[]>();
+  for (const level of levels) {
+    if (!Number.isFinite(Number(level.quantity))) continue;
+    const sizes = byItem.get(level.item_id);
+    if (sizes) sizes.push(level);
+    else byItem.set(level.item_id, [level]);
+  }
+  const snapshot = excludedOrderId
+    ? (sizes: SizeLevel[]) => snapshotOf(sizes, excludedOrderId)
+    : snapshotOfSame;
+  return new Map([...byItem].map(([id, sizes]) => [id, snapshot(sizes)]));
+}
+
+/** By the first size. A sale changes one item of 20,000: the others keep theirs, and their tiles stay as they are. */
+const made = new WeakMap<SizeLevel, { sizes: readonly SizeLevel[]; snapshot: StockSnapshot }>();
+
+function snapshotOfSame(sizes: readonly SizeLevel[]): StockSnapshot {
+  const before = made.get(sizes[0]!);
+  if (before?.sizes.length === sizes.length && sizes.every((size, at) => size === before.sizes[at])) {
+    return before.snapshot;
+  }
+  const snapshot = snapshotOf(sizes);
+  made.set(sizes[0]!, { sizes, snapshot });
+  return snapshot;
+}
+
+/** Of the sizes of one item, of which there is at least one. */
+export function snapshotOf(
+  sizes: readonly SizeLevel[],
+  excludedOrderId: string | null = null,
+): StockSnapshot {
+  const quantityOf = new Map(sizes.map((size) => [size.item_variant_id, Number(size.quantity)]));
+  const minimums = pairs(sizes, (size) => size.variant_min_stock);
+  const held = pairs(sizes, ({ held_in_open_bills }) => aboveZero(held_in_open_bills?.qty));
+  const uncounted = sizes.filter((size) => size.never_counted).map((size) => size.item_variant_id);
+  const [only] = sizes.length === 1 ? minimums.values() : [];
+  return {
+    itemName: sizes.find(({ item_name }) => item_name)?.item_name ?? '',
+    quantity: sum(quantityOf.values()),
+    byVariant: quantityOf,
+    variantNames: pairs(sizes, ({ variant_name }) => variant_name?.trim() || undefined),
+    reorderThreshold:
+      only ?? sizes.findLast((size) => size.reorder_threshold !== null)?.reorder_threshold ?? null,
+    variantMinimums: minimums,
+    neverMoved: sizes.every((size) => size.last_movement_at === null),
+    ...(uncounted.length === sizes.length
+      ? { neverCounted: true }
+      : uncounted.length > 0 && { uncountedVariants: new Set(uncounted) }),
+    ...(sizes.some((size) => size.is_derived) && { derived: true }),
+    ...(sizes.every((size) => size.limited_by_unstocked) && { limitedByUnstocked: true }),
+    ...(held.size > 0 && { openBills: held }),
+    ...(excludedOrderId && { excludedOrderId }),
+  };
+}
+
+/** The items that nobody has counted yet. */
+export const countNeverCounted = (stock: StockMap): number =>
+  [...stock.values()].filter(({ neverCounted }) => neverCounted).length;
+
+/** In millionths at the finest, as quantities are kept: 0.1 and 0.2 are 0.3. */
+export const roundQuantity = (quantity: number): number => Number(quantity.toFixed(6));
+
+export const sum = (quantities: Iterable<number>): number =>
+  roundQuantity([...quantities].reduce((total, quantity) => total + quantity, 0));
+
+function pairs<Value>(
+  sizes: readonly SizeLevel[],
+  valueIn: (size: SizeLevel) => Value | undefined,
+): Map<string, Value> {
+  const found = new Map<string, Value>();
+  for (const size of sizes) {
+    const value = valueIn(size);
+    if (value !== undefined) found.set(size.item_variant_id, value);
+  }
+  return found;
+}
+
+function aboveZero(text: string | undefined): number | undefined {
+  const quantity = Number(text);
+  return Number.isFinite(quantity) && quantity > 0 ? quantity : undefined;
+}
