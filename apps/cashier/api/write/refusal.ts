@@ -16,7 +16,12 @@ export function isRefusal(error: unknown): boolean {
   );
 }
 
-const DRIFT_CODES = ['line_totals_mismatch', 'grand_total_understated', 'payment_sum_mismatch'];
+const DRIFT_CODES = [
+  'line_totals_mismatch',
+  'grand_total_understated',
+  'payment_sum_mismatch',
+  'bill_charges_differ',
+];
 
-/** The bill has changed since the till read it: read it again, show the new total, and ask again. */
+/** The bill, a price or a tax has changed since the till read it: read it again, show the new total, and ask again. */
 export const isTabDriftError = (error: unknown): boolean => DRIFT_CODES.includes(apiErrorCode(error) ?? '');

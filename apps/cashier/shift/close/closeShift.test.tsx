@@ -246,7 +246,7 @@ test('open bills go on or go away', async () => {
 test('money from elsewhere is compared with its source', async () => {
   await startToClose({ cash_count_blind: false });
   await sell({ payment: { method: 'qris', amount: 28_000 } });
-  await sell({ payment: { method: 'manual_edc', amount: 28_000 } });
+  await sell({ payment: { method: 'edc_card', amount: 28_000 } });
   await look();
   await count('5');
   await press('Sama, 28.000');
@@ -254,7 +254,7 @@ test('money from elsewhere is compared with its source', async () => {
   await pressId('noncash-done');
   await pressId('confirm-close');
   await screen.findAllByText('1 metode non-tunai berbeda.');
-  expect(shiftRow().noncash_counts).toEqual({ manual_edc: 28_000, qris: 20_000 });
+  expect(shiftRow().noncash_counts).toEqual({ edc_card: 28_000, qris: 20_000 });
 });
 
 test('a payment under the wrong method is found and moved', async () => {

@@ -23,7 +23,7 @@ import { discountApprovalTerms } from '../discount/discountApproval';
 import { MemberSheet } from '../place/MemberSheet';
 import { closeSheet, openSheet } from '../sheets';
 import { askForHandBack } from './askForHandBack';
-import { type DueBill, readDueBill } from './dueBill';
+import { type DueBill, readDueBill, readRules } from './dueBill';
 import { receiptOf } from './receiptOf';
 import { refreshAfterSale } from './refreshAfterSale';
 import { resetCartAfterPay } from './resetCartAfterPay';
@@ -78,9 +78,10 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
     toast.show(t('toast.kitchenDispatched', { tableLabel }), { tone: 'success' });
   };
 
-  /** Another till has added to the bill: the guest hears the new sum before anybody takes it. */
+  /** Another till has added to the bill, or a tax is another one: the guest hears the new sum before anybody takes it. */
   const askAgainIfChanged = async (error: unknown): Promise<never> => {
     if (!isTabDriftError(error)) throw error;
+    await readRules();
     const changed = await readDueBill();
     if (!changed) throw new DisplayError(t('toast.billClosedElsewhere'));
     openSheet({ kind: 'pay', bill: changed });

@@ -2,12 +2,15 @@ import type { CartTotals } from '@meradin/domain/bill/cartTotals';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { fetchActiveTab, findActiveTab, refreshActiveTabsSoon } from '../../api/bills/tabsCache';
 import type { ActiveTab } from '../../api/bills/tabsView';
+import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { fetchMeAccess } from '../../api/session/me';
 import { raceWithTimeout } from '../../api/write/acknowledgement';
 import { followBill } from '../../bills/followBill';
 import type { Cart } from '../../cart/cart';
 import { changeCart, getCart } from '../../cart/cartStore';
 import { dueOf, getTotals } from '../../cart/useTotals';
+import { refreshCatalog } from '../../catalog/catalogStore';
 import { langToLocale } from '../../i18n/lang';
 import { currentLang } from '../../i18n/translate';
 
@@ -40,6 +43,12 @@ export async function readDueBill(): Promise<DueBill | null> {
   const cart = getCart();
   const totals = getTotals();
   return { cart, totals, outlet, due: dueOf(cart, totals) };
+}
+
+/** By what the outlet charges now. Without an answer the till goes on with what it knows. */
+export async function readRules(): Promise<void> {
+  const read = Promise.all([refreshOutletsCache(), fetchMeAccess(), refreshCatalog()]);
+  await raceWithTimeout(read, PATIENCE_MS).catch(() => null);
 }
 
 async function latest(orderId: string): Promise<ActiveTab | null> {

@@ -4,6 +4,7 @@ import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { orders, payments } from '../../../server/src/bills/rows';
+import { outlets } from '../../../server/src/outlet/outlets';
 import { aLine, anOrder, openTill } from '../../../server/src/testing/bills';
 import { fetchActiveTabs } from '../../api/bills/tabsCache';
 import { drain } from '../../api/outbox/drain';
@@ -45,7 +46,7 @@ async function openSplit(
   about: Partial<Outlet> = {},
 ) {
   const { shop, person } = await openShop(server);
-  await saveCachedOutlets([{ ...shop.outlet, ...about }]);
+  await saveCachedOutlets([shop.db.update(outlets, shop.outlet.id, about)]);
   await openTill(shop);
   await shop.owner.post('/v1/orders', anOrder(shop.outlet.id, { lines: lines.map(aLine) }));
   await signInWith(person, '1234');

@@ -61,6 +61,9 @@ function AuditRow(props: { event: OrderAuditEvent; last: boolean; labelOf: Payme
             {fact}
           </Text>
         ))}
+        {event.is_unproven && (
+          <Text style={[styles.fact, { color: theme.tonesGold.fg }]}>{t('audit.unproven')}</Text>
+        )}
       </View>
     </View>
   );

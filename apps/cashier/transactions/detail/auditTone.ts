@@ -10,6 +10,12 @@ const GOLD = [
   'overpayment_returned',
   'line_cancelled',
   'discount_over_limit',
+  'price_below_menu',
+  'payment_method_off',
+  'debt_above_sale',
+  'debt_of_nobody',
+  'bill_figures_differ',
+  'voucher_value_missing',
 ];
 
 /** How much an event wants to be noticed. */

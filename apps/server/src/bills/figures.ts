@@ -1,3 +1,4 @@
+import type { CartTotals } from '@meradin/domain/bill/cartTotals';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { BillFigures } from '@meradin/wire/bills/bills';
 
@@ -12,23 +13,35 @@ export function unseenLines(figures: BillFigures, lines: Subtotals): number {
   return Math.abs(gap) <= lines.length ? 0 : gap;
 }
 
-/**
- * What doesn't agree in the figures that a till declares; null when all does. Taxes and charges count as
- * declared. This is the place to work them out again, once tills and server compose totals with the same code.
- */
+export type FiguresFault = 'line_totals_mismatch' | 'grand_total_understated' | 'bill_charges_differ';
+
+/** What doesn't agree in the figures that a till declares with those worked out here; null when all does. */
 export function figuresFault(
   figures: BillFigures,
   lines: Subtotals,
-): 'line_totals_mismatch' | 'grand_total_understated' | null {
+  worked: CartTotals,
+): FiguresFault | null {
   if (unseenLines(figures, lines) !== 0) return 'line_totals_mismatch';
-  const total = addAmounts([
+  const { rounding_adjustment: rounding, grand_total } = figures;
+  const unrounded = addAmounts([
     figures.subtotal,
     -figures.discount_total,
     figures.tax_total,
     figures.service_charge_total,
     figures.tip_amount,
     figures.delivery_fee_minor ?? 0,
-    figures.rounding_adjustment,
   ]);
-  return figures.grand_total === total ? null : 'grand_total_understated';
+  if (grand_total !== unrounded + rounding) return 'grand_total_understated';
+  // The same discount with its taxes may lie a rupiah beside this one, for each line and each charge.
+  const slack = 2 * lines.length + 2;
+  const isNear = (declared: number, own: number) => Math.abs(declared - own) <= slack;
+  const agrees =
+    isNear(figures.subtotal, worked.subtotal) &&
+    isNear(figures.discount_total, worked.discount) &&
+    isNear(figures.tax_total, worked.taxTotal) &&
+    isNear(figures.service_charge_total, worked.serviceCharge) &&
+    // At the edge of a step, that rupiah moves the rounded total by a whole one.
+    Math.abs(grand_total - worked.totalRounded) <= worked.roundingStep + slack &&
+    Math.abs(rounding) <= worked.roundingStep;
+  return agrees ? null : 'bill_charges_differ';
 }

@@ -1,8 +1,10 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { RecentOrder } from '@meradin/wire/transactions/recentOrders';
+import { recordAudit } from '../core/audit.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
+import { takesMethod } from '../payment/paymentMethods.ts';
 import { bookQris, codedBill } from '../payment/qrisCharges.ts';
 import type { ShiftRow } from '../shift/shiftRows.ts';
 import { type OrderRow, type PaymentRow, payments } from './rows.ts';
@@ -18,14 +20,20 @@ export interface Taking {
   userId: string;
   /** The bill stays open. */
   deposit: boolean;
+  /** The guest has gone: whatever is wrong with the money, it has been taken. */
+  isPaid: boolean;
   notes?: string | undefined;
 }
 
 export function takeMoney(db: Db, tenders: readonly Tender[], taking: Taking): PaymentRow[] {
-  const { order, shift, at, userId, deposit, notes } = taking;
+  const { order, shift, at, userId, deposit, isPaid, notes } = taking;
   return tenders.map((tender) => {
     if (tender.method === 'qris_dynamic') bookQris(db, codedBill(order), tender.amount);
     refuseUnseenMoney(tender.method);
+    if (!takesMethod(db, order.outlet_id, tender)) {
+      if (!isPaid) refuse(422, 'payment_method_off');
+      noteMethod(db, order, tender);
+    }
     return db.insert(payments, {
       ...tender,
       notes,
@@ -37,6 +45,9 @@ export function takeMoney(db: Db, tenders: readonly Tender[], taking: Taking): P
     });
   });
 }
+
+const noteMethod = (db: Db, order: OrderRow, { method, amount }: Tender) =>
+  recordAudit(db, { event_type: 'payment_method_off', order_id: order.id, details: { method, amount } });
 
 /** Money that only the server can know of. No balance or points programme has told it of any yet. */
 function refuseUnseenMoney(method: string): void {
@@ -82,7 +93,11 @@ export interface Return {
 }
 
 /** Gives money back, out of the drawer or over the rail that it came on. */
-export function giveBack(db: Db, returns: readonly Return[], taking: Omit<Taking, 'deposit'>): void {
+export function giveBack(
+  db: Db,
+  returns: readonly Return[],
+  taking: Omit<Taking, 'deposit' | 'isPaid'>,
+): void {
   const { order, shift, at, userId } = taking;
   for (const { method, amount, paymentId, kept = 0 } of returns) {
     db.insert(payments, {

@@ -117,7 +117,9 @@ test('a cancelled line takes its components along and never comes back', async (
 });
 
 test('part of a line is cancelled, and the rest is paid to the rupiah', async () => {
-  const [id] = await openLines(aLine({ quantity: 3, unit_price_minor: 18_000, line_subtotal: 49_091 }));
+  shop.db.update(outlets, shop.outlet.id, { pb1_rate: '10' });
+  const coffee = { unit_price_minor: 18_000, open_taxable: true, open_tax_inclusive: true };
+  const [id] = await openLines(aLine({ ...coffee, quantity: 3, line_subtotal: 49_091 }));
   const { order_id } = shop.db.get(orderItems, id!);
   const split = (cancel_qty: number) =>
     shop.owner.post(`/v1/order-items/${id}/split-cancel`, { client_event_id: randomUUID(), cancel_qty });
@@ -130,7 +132,7 @@ test('part of a line is cancelled, and the rest is paid to the rupiah', async ()
     kitchen_state: 'cancelled',
   });
   // The till takes the tax out of two coffees at once, and is a rupiah below what is left here.
-  const rest = aLine({ quantity: 2, unit_price_minor: 18_000, line_subtotal: 32_727 });
+  const rest = aLine({ ...coffee, quantity: 2, line_subtotal: 32_727 });
   const pay = aClose([rest], { tax_total: 3_273 });
   expect((await shop.owner.post(`/v1/orders/${order_id}/close-and-pay`, pay)).status).toBe(200);
   expect((await split(1)).body).toMatchObject({ error: 'order_not_open', next_step: { kind: 'locked' } });

@@ -38,6 +38,9 @@ export const saleRoutes = declared('sales', (route) => {
   );
 });
 
+/** More than a till sells in years. A number beyond that is no count, and would leave none to the device. */
+const MAX_GAP = 1_000_000;
+
 /**
  * Each device counts its sales, and a number it has used can't come again: a restored device would else write over
  * its own past. Gaps are fine. Phones have no number.
@@ -49,5 +52,6 @@ function takeSequence(db: Db, { device_id, device_seq }: NewSale): void {
   if (device_seq <= last_processed_seq) {
     refuse(409, 'device_sequence', { error: undefined, device_id, last_processed_seq });
   }
+  if (device_seq - last_processed_seq > MAX_GAP) return;
   db.update(devices, device_id, { last_processed_seq: device_seq });
 }

@@ -19,6 +19,7 @@ import { isStanding } from './lines.ts';
 import { giveBack, paidFor, type Taking, takeMoney, tendersOf } from './money.ts';
 import { type OrderRow, orderItems, orders, payments } from './rows.ts';
 import { releaseHeld } from './stock.ts';
+import { workOut } from './workedOut.ts';
 
 type Settling = NewSale | CloseOrder;
 
@@ -41,10 +42,11 @@ export function settle(call: BusinessCall, order: OrderRow, body: Settling): Set
   const lines = db.list(orderItems, { order_id: order.id }).filter(isStanding);
   const before = paidFor(db, order);
 
-  allowDiscount(call, order, body);
-  const fault = figuresFault(body, lines) ?? paymentFault(body, before);
+  allowDiscount(call, order, lines, body);
+  const worked = workOut(db, order, lines, body);
+  const fault = figuresFault(body, lines, worked) ?? paymentFault(body, before);
   if (fault && !isPaid) refuse(422, fault);
-  if (fault) noteFault(call, order, body, fault);
+  if (fault) noteFault(call, order, body, { fault, total: worked.totalRounded });
 
   // A counter sale brings all its lines along, but an open bill may have grown since it was paid.
   const hasGrown = isPaid && !('lines' in body) && unseenLines(body, lines) > 0;
@@ -65,7 +67,7 @@ export function settle(call: BusinessCall, order: OrderRow, body: Settling): Set
     local_receipt_number: body.local_receipt_number,
   });
 
-  const taking = { order: settled, shift, at, userId, deposit: hasGrown };
+  const taking = { order: settled, shift, at, userId, isPaid, deposit: hasGrown };
   takeTenders(call, body, taking);
   if (hasGrown) {
     endCharges(call, order.id);
@@ -87,9 +89,12 @@ function refuseBesideOpenCode({ db, now }: BusinessCall, order: OrderRow, body: 
 function takeTenders(call: BusinessCall, body: Settling, taking: Taking): void {
   const { db } = call;
   const tenders = tendersOf(body);
-  const isPaid = body.queued === true;
+  const { isPaid } = taking;
   takeMoney(db, tenders, taking);
-  if (body.voucher_code) payWithVoucher(db, body.voucher_code, taking.order, isPaid);
+  const byVoucher = tenders.filter(({ method }) => method === 'voucher').map(({ amount }) => amount);
+  if (body.voucher_code || byVoucher.length > 0) {
+    payWithVoucher(db, taking.order, { code: body.voucher_code, amount: addAmounts(byVoucher), isPaid });
+  }
   const onAccount = addAmounts(tenders.filter(({ method }) => method === 'tab').map(({ amount }) => amount));
   if (onAccount === 0) return;
   owe(call, taking.order, {
@@ -132,12 +137,21 @@ function paymentFault(body: Settling, before: number) {
   return missing < 0 && !isCash ? 'tab_overpaid_non_cash' : 'payment_sum_mismatch';
 }
 
-function noteFault({ db }: BusinessCall, order: OrderRow, body: Settling, fault: string): void {
+function noteFault(
+  { db }: BusinessCall,
+  order: OrderRow,
+  body: Settling,
+  { fault, total }: { fault: string; total: number },
+): void {
   recordAudit(db, {
     event_type: 'bill_figures_differ',
     order_id: order.id,
     payload_summary: fault,
-    details: { declared: fieldsOf(BillFigures, body), client_event_id: body.client_event_id },
+    details: {
+      declared: fieldsOf(BillFigures, body),
+      worked_out: total,
+      client_event_id: body.client_event_id,
+    },
   });
 }
 

@@ -12,6 +12,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { permit } from '../session/approvals.ts';
 import { catalogItem, withoutCosts } from './catalogItems.ts';
 import { categories } from './categories.ts';
+import { noteItemChange } from './itemChanges.ts';
 import { changeSellUnit } from './itemKindChange.ts';
 import { listItems } from './itemList.ts';
 import { photoPath } from './itemPhotos.ts';
@@ -58,25 +59,26 @@ export const itemRoutes = menuRoutes('items', (route) => {
       if (body.sku) refuseTakenSku(db, body.sku, item.id);
       changeSellUnit(call, item, body);
       const { min_order_qty, image_url } = body;
-      changeItem(db, item.id, {
+      const changed = changeItem(db, item.id, {
         ...emptied(body),
         // An item always has a name.
         name_localized: emptied(body).name_localized ?? item.name_localized,
         ...(min_order_qty === 0 && { min_order_qty: null }),
         image_url: image_url ? photoPath(db, image_url) : image_url,
       } as Change<ItemRow>);
+      noteItemChange(call, item, changed);
       followInOnlySize(db, item.id, body);
       return { item: itemFor(call, item.id) };
     },
   );
 
   const who: Callers = { can: 'menu.item.archive' };
-  route.post('/v1/items/:item_id/archive', { who }, ({ db, params, now }) => {
-    changeItem(db, params.item_id, { archived_at: now });
-  });
-  route.post('/v1/items/:item_id/unarchive', { who }, ({ db, params }) => {
-    changeItem(db, params.item_id, { archived_at: null });
-  });
+  const archive = (call: BusinessCall & { params: { item_id: string } }, archived_at: string | null) => {
+    const before = call.db.get(items, call.params.item_id);
+    noteItemChange(call, before, changeItem(call.db, before.id, { archived_at }));
+  };
+  route.post('/v1/items/:item_id/archive', { who }, (call) => archive(call, call.now));
+  route.post('/v1/items/:item_id/unarchive', { who }, (call) => archive(call, null));
 
   route.delete('/v1/items/:item_id', { who: { can: 'menu.item.delete' } }, ({ db, params }) => {
     const item = db.get(items, params.item_id);

@@ -38,7 +38,7 @@ const voucherBy = (db: Db, code: string): VoucherRow | undefined =>
   db.first(vouchers, { code: code.trim().toUpperCase() });
 
 interface VoucherFault {
-  code: 'not_found' | 'voucher_used' | 'voucher_expired';
+  code: 'not_found' | 'voucher_used' | 'voucher_expired' | 'voucher_value_exceeded';
   details?: RefusalDetails;
 }
 
@@ -57,15 +57,22 @@ function spendVoucher(db: Db, code: string, order: OrderRow, at: string): Vouche
  * Redeems the voucher that a bill is paid with, in one go with the bill. One that comes out of a till's queue was
  * paid long ago: it is never refused for its voucher, the owner learns that the value is missing.
  */
-export function payWithVoucher(db: Db, code: string, order: OrderRow, isPaid: boolean): void {
-  const fault = spendVoucher(db, code, order, order.closed_at ?? order.updated_at);
+export function payWithVoucher(
+  db: Db,
+  order: OrderRow,
+  { code = '', amount, isPaid }: { code: string | undefined; amount: number; isPaid: boolean },
+): void {
+  const value = voucherBy(db, code)?.value_minor ?? 0;
+  const fault =
+    spendVoucher(db, code, order, order.closed_at ?? order.updated_at) ??
+    (amount > value ? { code: 'voucher_value_exceeded' as const, details: { value_minor: value } } : null);
   if (!fault) return;
   if (!isPaid) refuse(422, fault.code === 'not_found' ? 'voucher_not_found' : fault.code, fault.details);
   recordAudit(db, {
     event_type: 'voucher_value_missing',
     order_id: order.id,
     payload_summary: fault.code,
-    details: { code },
+    details: { code, amount, value },
   });
 }
 

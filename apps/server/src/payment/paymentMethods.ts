@@ -1,3 +1,4 @@
+import type { Tender } from '@meradin/wire/bills/bills';
 import { Id } from '@meradin/wire/fields';
 import {
   CustomPaymentMethod,
@@ -77,6 +78,20 @@ export const paymentMethodRoutes = declared('payment_methods', (route) => {
 
 export const paymentMethodsOf = (db: Db, outletId: string): PaymentMethodConfig[] =>
   db.find(paymentMethods, outletId)?.methods ?? [...DEFAULT_PAYMENT_METHODS];
+
+/** Whether the outlet takes money in this way. Cash is money everywhere, and what is written down has a name to it. */
+export function takesMethod(db: Db, outletId: string, { method, custom_method_id: own }: Tender): boolean {
+  if (own) return db.first(customPaymentMethods, { id: own, outlet_id: outletId })?.rail_method === method;
+  if (method === 'cash' || method === 'tab') return true;
+  const usable = paymentMethodsOf(db, outletId).filter(
+    (each) => each.enabled && known(each.method)?.is_provider_available,
+  );
+  // An outlet that has turned everything off is offered the usual ones by its tills.
+  const hasOwn = db.first(customPaymentMethods, { outlet_id: outletId, enabled: true }) !== undefined;
+  return usable.length > 0 || hasOwn
+    ? usable.some((each) => each.method === method)
+    : known(method) !== undefined;
+}
 
 const customMethodsOf = (db: Db, outletId: string): CustomPaymentMethodList => ({
   methods: db

@@ -1,11 +1,12 @@
 import { isOverDiscountLimit, readDiscountLimit } from '@meradin/domain/promo/discountLimit';
 import type { BillFigures, BillTerms } from '@meradin/wire/bills/bills';
-import type { OrderRow } from '../bills/rows.ts';
+import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { tenants } from '../core/identity.ts';
 import { Refusal, refuse } from '../core/refusal.ts';
 import { authorOf, permit } from '../session/approvals.ts';
+import { belowMenu } from './menuPrices.ts';
 
 /**
  * The tills judge prices as guests see them, while bills come without their taxes. Where items are taxed
@@ -19,13 +20,24 @@ const ROUNDING_SLACK = 100;
 export function allowDiscount(
   call: BusinessCall,
   order: OrderRow,
+  lines: readonly OrderItemRow[],
   body: BillTerms & BillFigures & { cashier_user_id?: string | null; queued?: boolean },
 ): void {
   const { db, tenantId } = call;
   const limit = readDiscountLimit(db.get(tenants, tenantId));
-  const { manual_discount_amount: amount = 0, discount_approval, discount_approved_by_user_id } = body;
+  const { manual_discount_amount = 0, discount_approval, discount_approved_by_user_id } = body;
+  const below = belowMenu(db, lines);
+  // Whatever no promotion explains was given by hand, also where the till calls it something else.
+  const amount = Math.max(manual_discount_amount, body.discount_total) + below;
   const slack = limit === 'all' ? 0 : ROUNDING_SLACK;
-  if (!isOverDiscountLimit(amount - slack, body.subtotal * TAX_SLACK, limit)) return;
+  if (!isOverDiscountLimit(amount - slack, (body.subtotal + below) * TAX_SLACK, limit)) {
+    if (below > ROUNDING_SLACK) {
+      const actor_user_id = authorOf(call, body.cashier_user_id).id;
+      const about = { order_id: order.id, actor_user_id, details: { amount: below } };
+      recordAudit(db, { event_type: 'price_below_menu', ...about });
+    }
+    return;
+  }
 
   const author = authorOf(call, body.cashier_user_id);
   try {

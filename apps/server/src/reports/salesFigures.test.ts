@@ -27,7 +27,8 @@ async function aShop(about: Parameters<typeof server.business>[0] = {}) {
     span: (from = today, to = from) => ({ outlets: [outlet], from, to }),
     xReport: async () => (await till.get(`/v1/shifts/${till.shiftId}/x-report`)).body,
     async sell(more: Partial<NewSale> = {}): Promise<string> {
-      return (await till.post('/v1/sales', aSale(outlet.id, more))).body.order_id;
+      // Out of a queue a sale counts as the till declares it, whatever the outlet's taxes are.
+      return (await till.outbox.post('/v1/sales', aSale(outlet.id, { queued: true, ...more }))).body.order_id;
     },
     reverse: (id: string, action: 'void' | 'refund', more = {}) =>
       owner.post(`/v1/orders/${id}/${action}`, { client_event_id: randomUUID(), reason: 'Salah', ...more }),

@@ -32,7 +32,7 @@ const reopen = async () =>
 test('adds up what was sold, given back and taken back', async () => {
   const taxed = { discount_total: 8_000, tax_total: 2_000 };
   const sale = async (more: object = {}) =>
-    (await till.post('/v1/sales', aSale(shop.outlet.id, more))).body.order_id;
+    (await till.outbox.post('/v1/sales', aSale(shop.outlet.id, { queued: true, ...more }))).body.order_id;
   await sale();
   const refunded = await sale(taxed);
   const unwanted = await sale();
@@ -101,7 +101,7 @@ test('only whoever closed a shift or may see all of them reads its report', asyn
 
 test('keeps what was found at the sources of the money', async () => {
   const sale = (method: string, amount: number) =>
-    till.post('/v1/sales', aSale(shop.outlet.id, { payment: { method, amount } }));
+    till.outbox.post('/v1/sales', aSale(shop.outlet.id, { queued: true, payment: { method, amount } }));
   await sale('qris', 28_000);
   await sale('manual_edc', 28_000);
   expect(await report(till.shiftId, 'x')).toHaveProperty(

@@ -37,6 +37,8 @@ const FIXED: Record<string, unknown> = {
   email: 'uji@kedai.test',
   token: 'a'.repeat(22),
   capability: 'sale.refund',
+  // Cash isn't one that the outlet named itself.
+  custom_method_id: undefined,
 };
 
 /** Where the name of a field or a part of an address is not that of the table. */

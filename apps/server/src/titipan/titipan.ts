@@ -1,4 +1,3 @@
-import { addAmounts } from '@meradin/domain/money/amounts';
 import {
   CollectedTitipan,
   CollectTitipan,
@@ -8,18 +7,16 @@ import {
   TitipanState,
 } from '@meradin/wire/titipan/titipan';
 import { changeOrder } from '../bills/announce.ts';
-import { paidFor, takeMoney, tendersOf } from '../bills/money.ts';
 import { isOpen } from '../bills/openOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
+import { settle } from '../bills/settle.ts';
+import { figuresOfBill } from '../bills/workedOut.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
 import { declared } from '../core/resource.ts';
 import type { Change } from '../core/store/table.ts';
 import { table } from '../core/store/table.ts';
-import { tillTime } from '../core/tillTime.ts';
-import { owe } from '../customers/debts.ts';
-import { shiftToBook } from '../shift/shiftRows.ts';
 
 /** Goods that a customer has left here or has ordered: how far they are. Money and lines stand on the order. */
 export const titipanStates = table('titipan_states', TitipanState);
@@ -62,38 +59,19 @@ export const titipanRoutes = declared('titipan', (route) => {
       answer: CollectedTitipan,
     },
     (call) => {
-      const { db, params, now } = call;
+      const { db, body, params, now } = call;
       const order = db.get(orders, params.order_id);
       const { order_number } = order;
       if (order.status === 'closed') return { order_number, already_collected: true };
       if (!isOpen(order)) refuse(422, 'titipan_not_open', { details: { status: order.status } });
-      close(call, order);
+      // The till only says what was paid: what was due stands here.
+      const figures = figuresOfBill(db, order);
+      changeOrder(call, settle(call, order, { ...body, ...figures, wait_for_open_shift: true }).order);
       change(call, order, { status: 'collected', status_changed_at: now });
       return { order_number, already_collected: false };
     },
   );
 });
-
-function close(call: BusinessCall & { body: CollectTitipan }, order: OrderRow): void {
-  const { db, body, user, now } = call;
-  const at = tillTime(body.client_created_at, now);
-  const tenders = tendersOf(body);
-  const shift = shiftToBook(db, order.outlet_id, true);
-  takeMoney(db, tenders, { order, shift, at, userId: user.id, deposit: false });
-  const onAccount = addAmounts(tenders.filter(({ method }) => method === 'tab').map(({ amount }) => amount));
-  if (onAccount > 0) {
-    const { customer_id, notes } = body.bon ?? {};
-    const customerId = customer_id ?? order.customer_id;
-    owe(call, order, { customerId, notes, amount: onAccount, authorId: user.id, isGiven: body.queued });
-  }
-  changeOrder(call, order, {
-    status: 'closed',
-    closed_at: at,
-    closed_by_event_id: body.client_event_id,
-    cashier_user_id: user.id,
-    grand_total: paidFor(db, order),
-  });
-}
 
 function openTitipan(call: BusinessCall, orderId: string): OrderRow {
   const order = call.db.get(orders, orderId);

@@ -22,6 +22,7 @@ export const orderAuditRoutes = declared('order_audit', (route) => {
           payload_summary: event.payload_summary,
           actor_name: nameOf(event.actor_user_id),
           approver_name: nameOf(event.approver_user_id),
+          ...(event.is_unproven && { is_unproven: true }),
           ...toldOf(event.details),
         })),
       };

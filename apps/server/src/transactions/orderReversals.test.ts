@@ -22,7 +22,7 @@ beforeEach(async () => {
 
 const reversal = (more: object = {}) => ({ client_event_id: randomUUID(), reason: 'Salah pesan', ...more });
 const sell = async (more: Parameters<typeof aSale>[1] = {}): Promise<string> =>
-  (await till.post('/v1/sales', aSale(shop.outlet.id, more))).body.order_id;
+  (await till.outbox.post('/v1/sales', aSale(shop.outlet.id, { queued: true, ...more }))).body.order_id;
 const recent = async () =>
   (await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}`)).body.orders as {
     id: string;

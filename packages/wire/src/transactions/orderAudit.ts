@@ -11,6 +11,8 @@ export const OrderAuditEvent = Type.Object({
   payload_summary: Type.String(),
   actor_name: Text,
   approver_name: Text,
+  /** Only the till says who did or approved it. */
+  is_unproven: Type.Optional(Type.Boolean()),
   amount_minor: Type.Optional(Money),
   /** Of a line. */
   item_name: Text,

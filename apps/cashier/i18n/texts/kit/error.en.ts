@@ -96,6 +96,11 @@ export const texts: SameKeys<typeof id> = {
   'error.code.midtransDisabled': "Automatic QRIS isn't switched on at this outlet.",
   'error.code.voucherUsed': 'This voucher has already been used.',
   'error.code.voucherExpired': 'This voucher has expired.',
+  'error.code.billChargesDiffer':
+    'Its price or taxes have just changed. Look at the new total and take the payment again.',
+  'error.code.paymentMethodOff': 'This outlet doesn’t take that method. Choose another one.',
+  'error.code.voucherValueExceeded': 'This voucher is worth less than that.',
+  'error.code.debtAboveSale': 'That is more than the sale came to.',
   'error.code.voucherNotFound': "This voucher can't be found. Check the code.",
   'error.code.discountCodeWrong': 'Wrong code. Try again.',
   'error.code.discountCodeExpired': 'This code has expired. Ask for a new one.',

@@ -93,6 +93,11 @@ export const texts = {
   'error.code.midtransDisabled': 'QRIS otomatis belum aktif di outlet ini.',
   'error.code.voucherUsed': 'Voucher ini sudah dipakai.',
   'error.code.voucherExpired': 'Voucher ini sudah kedaluwarsa.',
+  'error.code.billChargesDiffer':
+    'Harga atau pajaknya baru saja berubah. Cek total barunya, lalu terima lagi.',
+  'error.code.paymentMethodOff': 'Outlet ini tidak menerima cara bayar itu. Pilih yang lain.',
+  'error.code.voucherValueExceeded': 'Nilai voucher ini lebih kecil dari yang dipakai.',
+  'error.code.debtAboveSale': 'Bon ini lebih besar dari penjualannya.',
   'error.code.voucherNotFound': 'Voucher ini tidak ditemukan. Cek lagi kodenya.',
   'error.code.discountCodeWrong': 'Kodenya salah. Coba lagi.',
   'error.code.discountCodeExpired': 'Kode ini sudah kedaluwarsa. Minta kode baru.',

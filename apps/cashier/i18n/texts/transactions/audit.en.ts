@@ -1,0 +1,12 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './audit.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'audit.unproven': 'Decided at the till without a connection. Who it was isn’t proven.',
+  'txdetail.audit.event.price_below_menu': 'Sold below the menu’s price',
+  'txdetail.audit.event.payment_method_off': 'Paid by a method that is turned off',
+  'txdetail.audit.event.debt_above_sale': 'More on account than the sale came to',
+  'txdetail.audit.event.debt_of_nobody': 'On account, but nobody owes it',
+  'txdetail.audit.event.pay_out': 'Cash taken out of the drawer',
+  'txdetail.audit.event.shift_close_with_variance': 'Shift closed with a difference',
+};

@@ -1,0 +1,90 @@
+import { type CartTotals, computeCartTotals } from '@meradin/domain/bill/cartTotals';
+import { outletForOrder } from '@meradin/domain/bill/outletCharges';
+import { makeTaxContext, type TaxedLine } from '@meradin/domain/bill/taxContext';
+import type { BillFigures } from '@meradin/wire/bills/bills';
+import { items } from '../catalog/itemRows.ts';
+import { tenants } from '../core/identity.ts';
+import type { Db } from '../core/store/store.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { grossOf, isStanding } from './lines.ts';
+import { type OrderItemRow, type OrderRow, orderItems } from './rows.ts';
+
+/** What nobody but the till can know. */
+type Declared = Pick<BillFigures, 'discount_total' | 'tip_amount' | 'delivery_fee_minor'>;
+
+/** What a bill comes to by its lines and the outlet's rules, when its discount is the declared one. */
+export function workOut(
+  db: Db,
+  order: OrderRow,
+  lines: readonly OrderItemRow[],
+  declared: Declared,
+): CartTotals {
+  const tenant = db.first(tenants, {});
+  const outlet = db.get(outlets, order.outlet_id);
+  const known = db.list(items, { id: lines.map(({ item_id }) => item_id).filter(Boolean) });
+  const itemsById = new Map(
+    known.map((item) => [
+      item.id,
+      { ...item, tax_inclusive: item.tax_inclusive_override ?? tenant?.item_tax_inclusive_default ?? true },
+    ]),
+  );
+  const served = { fulfillment: order.fulfillment_type ?? '', platform: order.sales_platform };
+  const context = makeTaxContext(itemsById, outletForOrder(outlet, served), tenant);
+  const isWeighed = (line: OrderItemRow) => itemsById.get(line.item_id)?.kind === 'weight';
+  const facts = lines.map((line) => factsOf(line, isWeighed(line)));
+  const withDiscount = (manualDiscount: number) =>
+    computeCartTotals(facts, context, {
+      manualDiscount,
+      tip: declared.tip_amount,
+      extra: declared.delivery_fee_minor,
+    });
+  return withDiscount(grossDiscount(withDiscount, declared.discount_total));
+}
+
+/** The sums of an open bill, for a till that doesn't send any. */
+export function figuresOfBill(db: Db, order: OrderRow): BillFigures {
+  const { discount_total = 0, tip_amount = 0, delivery_fee_minor } = order.declared ?? {};
+  const lines = db.list(orderItems, { order_id: order.id }).filter(isStanding);
+  const totals = workOut(db, order, lines, { discount_total, tip_amount, delivery_fee_minor });
+  return {
+    subtotal: totals.subtotal,
+    tax_total: totals.taxTotal,
+    discount_total: totals.discount,
+    service_charge_total: totals.serviceCharge,
+    tip_amount: totals.tip,
+    delivery_fee_minor: totals.extra,
+    rounding_adjustment: totals.totalRounded - totals.total,
+    grand_total: totals.totalRounded,
+  };
+}
+
+/** As the tills read the lines of an open bill. */
+const factsOf = (line: OrderItemRow, isWeighed: boolean): TaxedLine => ({
+  id: line.id,
+  // A piece of a dish is one thing with a price of its own.
+  qty: line.cut_parts ? 1 : line.quantity,
+  price: line.cut_parts ? grossOf(line) : line.unit_price_minor,
+  lineAddOn: line.line_add_on_minor,
+  lineDiscount: line.engine_line_discount_gross,
+  ...(isWeighed && { qtyUnitLabel: 'kg' }),
+  ...(line.parent_order_item_id && { parentServerLineId: line.parent_order_item_id }),
+  itemId: line.item_id,
+  isOpenItem: line.is_open_item,
+  openTaxable: line.open_taxable,
+  openApplyPpn: line.open_apply_ppn,
+  openApplyPb1: line.open_apply_pb1,
+  openTaxInclusive: line.open_tax_inclusive,
+});
+
+/** Bills say their discount without taxes. This is the least with them that comes to as much. */
+function grossDiscount(totalsWith: (gross: number) => CartTotals, wanted: number): number {
+  const { discount, discountBase } = totalsWith(0);
+  if (wanted <= discount) return 0;
+  let [low, high] = [0, discountBase];
+  while (low < high) {
+    const middle = Math.floor((low + high) / 2);
+    if (totalsWith(middle).discount < wanted) low = middle + 1;
+    else high = middle;
+  }
+  return low;
+}
