@@ -12,10 +12,12 @@ import {
 } from '@meradin/wire/device/devices';
 import { Id, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
-import type { BusinessCall, Call } from '../core/call.ts';
+import type { Call, PersonCall } from '../core/call.ts';
+import { callerIn } from '../core/caller.ts';
 import { type DeviceRow, devices, type UserRow } from '../core/identity.ts';
+import { refuseRight } from '../core/mayCall.ts';
 import { refuse } from '../core/refusal.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import { worksAt } from '../core/rights.ts';
 import { given } from '../core/store/rows.ts';
 import type { Db } from '../core/store/store.ts';
@@ -33,36 +35,53 @@ const pairingCodes = table(
   { lookups: [['hash']] },
 );
 
-export const deviceRoutes = resource('devices', (route) => {
-  route.get('/v1/devices', { query: DeviceQuery, answer: DeviceList }, ({ db, query }) => ({
-    devices: db.list(devices, { removed_at: null, ...given(query) }).map(deviceOf),
-  }));
+export const deviceRoutes = declared('devices', (route) => {
+  route.get(
+    '/v1/devices',
+    {
+      who: { everybody: 'Tills look for the displays beside them.' },
+      query: DeviceQuery,
+      answer: DeviceList,
+    },
+    ({ db, query }) => ({
+      devices: db.list(devices, { removed_at: null, ...given(query) }).map(deviceOf),
+    }),
+  );
 
-  route.get('/v1/devices/me', { answer: DeviceSelf, who: ['device'] }, ({ db, caller }) => {
-    const device = caller.device!;
-    const outlet = db.get(outlets, device.outlet_id);
-    return {
-      device_id: device.id,
-      outlet_id: outlet.id,
-      outlet_name: outlet.name,
-      device_kind: device.device_kind,
-      uses_kds: outlet.uses_kds ?? false,
-      kitchen_print_mode: outlet.kitchen_print_mode ?? 'cashier',
-      kitchen_ticket_order: outlet.kitchen_ticket_order ?? 'category',
-      kitchen_stations: outlet.kitchen_stations ?? [],
-      last_processed_seq: device.last_processed_seq,
-    };
-  });
+  route.get(
+    '/v1/devices/me',
+    { answer: DeviceSelf, who: { devices: ['cashier', 'kds', 'cfd'] } },
+    ({ db, caller }) => {
+      const device = caller.device!;
+      const outlet = db.get(outlets, device.outlet_id);
+      return {
+        device_id: device.id,
+        outlet_id: outlet.id,
+        outlet_name: outlet.name,
+        device_kind: device.device_kind,
+        uses_kds: outlet.uses_kds ?? false,
+        kitchen_print_mode: outlet.kitchen_print_mode ?? 'cashier',
+        kitchen_ticket_order: outlet.kitchen_ticket_order ?? 'category',
+        kitchen_stations: outlet.kitchen_stations ?? [],
+        last_processed_seq: device.last_processed_seq,
+      };
+    },
+  );
 
-  route.post(
+  route.person.post(
     '/v1/devices/pair-self',
-    { body: PairSelf, answer: PairedDevice, who: ['account'], secretAnswer: true },
+    {
+      body: PairSelf,
+      answer: PairedDevice,
+      who: { account: 'A till belongs to whoever signed in with it.' },
+      secretAnswer: true,
+    },
     pairSelf,
   );
 
   route.post(
     '/v1/devices/pairing-codes',
-    { body: NewPairingCode, answer: PairingCode, secretAnswer: true, needs: 'settings.outlet.manage' },
+    { body: NewPairingCode, answer: PairingCode, secretAnswer: true, who: { can: 'settings.outlet.manage' } },
     ({ db, body, hasher, now }) => {
       const outlet = db.get(outlets, body.outlet_id);
       for (const old of db.list(pairingCodes)) if (old.expires_at <= now) db.remove(pairingCodes, old.id);
@@ -77,6 +96,7 @@ export const deviceRoutes = resource('devices', (route) => {
   route.open.post(
     '/v1/devices/pair',
     {
+      who: { anyone: 'A new device holds nothing but the code.' },
       body: PairWithCode,
       answer: PairedDevice,
       prepare: async ({ countAttempt, address }) =>
@@ -102,17 +122,25 @@ export const deviceRoutes = resource('devices', (route) => {
     },
   );
 
-  route.delete('/v1/devices/:id', ({ db, params, caller, can, now }) => {
-    const device = db.get(devices, params.id);
-    const isOwn = caller.session !== null && device.paired_by_session === caller.session;
-    if (!isOwn && !can('settings.outlet.manage')) refuse(403, 'capability_denied');
-    const barred_session = isOwn ? null : device.paired_by_session;
-    db.update(devices, device.id, { removed_at: now, barred_session });
-  });
+  route.delete(
+    '/v1/devices/:device_id',
+    { who: { asks: 'settings.outlet.manage' } },
+    ({ db, params, caller, can, now }) => {
+      const device = db.get(devices, params.device_id);
+      const isOwn = caller.session !== null && device.paired_by_session === caller.session;
+      if (!can('settings.outlet.manage') && !isOwn) refuseRight('settings.outlet.manage');
+      const barred_session = isOwn ? null : device.paired_by_session;
+      db.update(devices, device.id, { removed_at: now, barred_session });
+    },
+  );
 });
 
-function pairSelf(call: BusinessCall & { body: PairSelf }): PairedDevice {
-  const { db, body, user, caller, now, tenantId } = call;
+function pairSelf(call: PersonCall & { body: PairSelf }): PairedDevice {
+  const { store, body, person, now } = call;
+  const caller = callerIn(store, person);
+  const { tenantId } = caller;
+  const user = caller.user!;
+  const db = store.business(tenantId);
   const install = body.install_id
     ? db.list(devices, { install_id: body.install_id }, { order: '-paired_at' })
     : [];

@@ -1,6 +1,6 @@
 import Type from 'typebox';
 import { escaped, pageAnswer, readerLanguage } from '../core/answer/page.ts';
-import { type Resource, resource } from '../core/resource.ts';
+import { declared, type Resource } from '../core/resource.ts';
 import type { Message, Sender, WhatsAppMode } from '../core/sender.ts';
 import { receiveMessage } from '../session/codes.ts';
 
@@ -90,6 +90,7 @@ const TEXTS = {
 };
 
 const Received = Type.Object({ from: Type.String(), text: Type.String() });
+const WHOEVER_RUNS_IT = { anyone: 'Only at the computer that runs the server.' };
 const Mode = Type.Object({ mode: Type.Enum(['send', 'reverse', 'down']) });
 
 /**
@@ -97,8 +98,8 @@ const Mode = Type.Object({ mode: Type.Enum(['send', 'reverse', 'down']) });
  * the computer that runs the server may open them.
  */
 export const inboxRoutes = (inbox: MessageInbox): Resource =>
-  resource('inbox', (route) => {
-    route.open.get('/v1/inbox', { thisMachineOnly: true }, (call) => {
+  declared('inbox', (route) => {
+    route.open.get('/v1/inbox', { who: WHOEVER_RUNS_IT, thisMachineOnly: true }, (call) => {
       const lang = readerLanguage(call);
       const { title, empty, hint, phone } = TEXTS[lang];
       const messages = inbox
@@ -134,15 +135,19 @@ export const inboxRoutes = (inbox: MessageInbox): Resource =>
       });
     };
 
-    route.open.get('/v1/inbox/phone', { thisMachineOnly: true }, (call) => phonePage(call));
+    route.open.get('/v1/inbox/phone', { who: WHOEVER_RUNS_IT, thisMachineOnly: true }, (call) =>
+      phonePage(call),
+    );
 
-    route.open.post('/v1/inbox/mode', { thisMachineOnly: true, body: Mode }, (call) => {
+    route.open.post('/v1/inbox/mode', { who: WHOEVER_RUNS_IT, thisMachineOnly: true, body: Mode }, (call) => {
       inbox.whatsApp = call.body.mode;
       return phonePage(call);
     });
 
-    route.open.post('/v1/inbox/received', { thisMachineOnly: true, body: Received }, (call) =>
-      phonePage(call, receiveMessage(call, call.body)),
+    route.open.post(
+      '/v1/inbox/received',
+      { who: WHOEVER_RUNS_IT, thisMachineOnly: true, body: Received },
+      (call) => phonePage(call, receiveMessage(call, call.body)),
     );
   });
 

@@ -4,8 +4,9 @@ import Type from 'typebox';
 import { pictureType } from '../core/answer/pictureType.ts';
 import { Bytes, Upload } from '../core/answer/upload.ts';
 import type { BusinessCall } from '../core/call.ts';
+import type { Callers } from '../core/callers.ts';
 import { users } from '../core/identity.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import { table } from '../core/store/table.ts';
 import { tillTime } from '../core/tillTime.ts';
 
@@ -49,9 +50,9 @@ const Punch = Type.Object({ ...PunchFields.properties, picture: Upload });
 const Report = Type.Object({ ...StaffReportFields.properties, picture: Type.Optional(Upload) });
 
 /** The till's own bearer says where it was: people clock in before anyone has signed in. */
-const who = ['device' as const];
+const who: Callers = { devices: ['cashier', 'kds', 'cfd'] };
 
-export const attendanceRoutes = resource('attendance', (route) => {
+export const attendanceRoutes = declared('attendance', (route) => {
   route.post('/v1/attendance/punches', { body: Punch, answer: PunchAnswer, who }, (call) => {
     const { picture, ...body } = call.body;
     const type = pictureType(picture.bytes);

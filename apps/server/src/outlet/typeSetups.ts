@@ -1,8 +1,12 @@
 import { type TypeSetup, TypeSetups, type WorkerTerms } from '@meradin/wire/outlet/typeSetups';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 
-export const typeSetupRoutes = resource('type_setups', (route) => {
-  route.open.get('/v1/type-setups', { answer: TypeSetups }, () => typeSetups);
+export const typeSetupRoutes = declared('type_setups', (route) => {
+  route.open.get(
+    '/v1/type-setups',
+    { who: { anyone: 'The same for everybody, and read before the sign-up.' }, answer: TypeSetups },
+    () => typeSetups,
+  );
 });
 
 type Words = [id: string, en: string, zh: string];

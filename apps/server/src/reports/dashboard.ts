@@ -8,7 +8,7 @@ import {
   type StockAlert,
 } from '@meradin/wire/reports/dashboard';
 import { users } from '../core/identity.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { priorShiftOf } from '../shift/priorShift.ts';
 import { openShiftAt } from '../shift/shiftRows.ts';
@@ -20,10 +20,10 @@ import { goodsSold } from './soldGoods.ts';
 const TOP_ITEMS = 5;
 const STOCK_ROWS = 5;
 
-export const dashboardRoutes = resource('dashboard', (route) => {
+export const dashboardRoutes = declared('dashboard', (route) => {
   route.get(
     '/v1/dashboard/figures',
-    { query: DashboardFiguresQuery, answer: DashboardFigures, needs: 'report.dashboard.view' },
+    { query: DashboardFiguresQuery, answer: DashboardFigures, who: { can: 'report.dashboard.view' } },
     (call) => {
       const { db, query, now } = call;
       const span = spanOf(call, query);
@@ -41,7 +41,7 @@ export const dashboardRoutes = resource('dashboard', (route) => {
 
   route.get(
     '/v1/dashboard/attention',
-    { query: DashboardAttentionQuery, answer: DashboardAttention, needs: 'report.dashboard.view' },
+    { query: DashboardAttentionQuery, answer: DashboardAttention, who: { can: 'report.dashboard.view' } },
     (call) => {
       const { db, query, now } = call;
       const places = outletsOf(call, query.outlet_id);

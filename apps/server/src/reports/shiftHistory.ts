@@ -3,16 +3,16 @@ import { addDays, businessDayStart, businessToday, outletClock } from '@meradin/
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { ShiftHistoryQuery, ZHistoryPage, type ZHistoryRow } from '@meradin/wire/shift/shiftHistory';
 import { users } from '../core/identity.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { shiftFigures } from '../shift/shiftFigures.ts';
 import { type ShiftRow, shifts } from '../shift/shiftRows.ts';
 import { spanOf } from './salesReports.ts';
 
-export const shiftHistoryRoutes = resource('shift_history', (route) => {
+export const shiftHistoryRoutes = declared('shift_history', (route) => {
   route.get(
     '/v1/reports/shifts',
-    { query: ShiftHistoryQuery, answer: ZHistoryPage, needs: 'report.zreport.view' },
+    { query: ShiftHistoryQuery, answer: ZHistoryPage, who: { can: 'report.zreport.view' } },
     (call) => {
       const { outlets, from, to } = spanOf(call, call.query);
       const rows = outlets.flatMap((outlet) =>

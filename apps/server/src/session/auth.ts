@@ -2,7 +2,7 @@ import { AuthPolicy, Login, LoginAnswer, PinLogin, StaffSession } from '@meradin
 import type { OpenCall } from '../core/call.ts';
 import { tenants, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import { worksAt } from '../core/rights.ts';
 import type { Store } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -21,8 +21,10 @@ import { type Contact, readContact } from './contacts.ts';
 import { provePin } from './provePin.ts';
 import { openGate } from './signInGate.ts';
 
-export const authRoutes = resource('auth', (route) => {
-  route.open.get('/v1/auth/policy', { answer: AuthPolicy }, ({ sender }) => ({
+const SIGNING_IN = { anyone: 'This is how people sign in.' };
+
+export const authRoutes = declared('auth', (route) => {
+  route.open.get('/v1/auth/policy', { who: SIGNING_IN, answer: AuthPolicy }, ({ sender }) => ({
     otp_required_signup: true,
     otp_required_password_reset: true,
     min_cashier_version: '',
@@ -33,7 +35,7 @@ export const authRoutes = resource('auth', (route) => {
 
   route.open.post(
     '/v1/auth/login',
-    { body: Login, answer: LoginAnswer, prepare: proveLogin },
+    { who: SIGNING_IN, body: Login, answer: LoginAnswer, prepare: proveLogin },
     (call): LoginAnswer => {
       const { account, contact, proof, wantsCode } = call.ready;
       if (wantsCode) return openGate(call, account, contact);
@@ -48,6 +50,7 @@ export const authRoutes = resource('auth', (route) => {
   route.open.post(
     '/v1/auth/pin',
     {
+      who: SIGNING_IN,
       body: PinLogin,
       answer: StaffSession,
       prepare: async (call) => {

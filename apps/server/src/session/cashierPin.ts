@@ -7,7 +7,7 @@ import { callerIn } from '../core/caller.ts';
 import { accounts, passwords, pins, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { answeredBefore, keepAnswer } from '../core/repeats.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { allowManaging } from '../team/staffRules.ts';
 import { contactIn, knowsPassword, opensWith } from './accounts.ts';
@@ -18,11 +18,13 @@ import { forgetWrongPins, provePin } from './provePin.ts';
 
 const OWN_PIN = '/v1/me/cashier-pin';
 
-export const cashierPinRoutes = resource('cashier_pin', (route) => {
+export const cashierPinRoutes = declared('cashier_pin', (route) => {
   // A person's route, since passwords and codes belong to no business. So it has to know repeats by itself.
   route.person.post(
     OWN_PIN,
     {
+      who: { signedIn: 'It is their own, and the old one proves it.' },
+      fromQueue: true,
       body: OwnPinChange,
       prepare: async (call) => {
         const { store, person, body, hasher } = call;
@@ -49,6 +51,7 @@ export const cashierPinRoutes = resource('cashier_pin', (route) => {
   route.person.post(
     '/v1/me/cashier-pin/verify',
     {
+      who: { account: 'The code goes to the account’s own number.' },
       body: CodeWishes,
       answer: OtpChallenge,
       prepare: async (call) =>
@@ -58,8 +61,10 @@ export const cashierPinRoutes = resource('cashier_pin', (route) => {
   );
 
   route.post(
-    '/v1/users/:id/cashier-pin/reset',
+    '/v1/users/:user_id/cashier-pin/reset',
     {
+      who: { asks: 'staff.pin.reset' },
+      fromQueue: true,
       body: PinReset,
       prepare: ({ body, hasher }) => {
         checkNewPin(body.new_pin);
@@ -68,8 +73,8 @@ export const cashierPinRoutes = resource('cashier_pin', (route) => {
     },
     (call) => {
       const { db, params, user, body, ready: hash } = call;
-      if (params.id === user.id) refuse(400, 'cannot_reset_own_pin');
-      const target = db.find(users, params.id) ?? refuse(404, 'user_not_found');
+      if (params.user_id === user.id) refuse(400, 'cannot_reset_own_pin');
+      const target = db.find(users, params.user_id) ?? refuse(404, 'user_not_found');
       const actor = authorOf(call, body.actor_user_id);
       const approval = allowManaging(call, target, 'staff.pin.reset');
       setPin(db, target.id, hash);

@@ -13,7 +13,7 @@ import Type from 'typebox';
 import type { PersonCall } from '../core/call.ts';
 import { accounts, passwords } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import { serverTable } from '../core/store/table.ts';
 import { type AccountRow, contactIn, giveProven, isProven, knowsPassword } from './accounts.ts';
 import { checkCode, issueCode, minutesAfter, useProof } from './codes.ts';
@@ -29,10 +29,13 @@ const changes = serverTable(
   { indexes: [['account_id']] },
 );
 
-export const identifierRoutes = resource('identifiers', (route) => {
+const OWN_CONTACT = { signedIn: 'A code that reaches them proves whose contact it is.' };
+
+export const identifierRoutes = declared('identifiers', (route) => {
   route.person.post(
     '/v1/auth/verify-identifier/request',
     {
+      who: OWN_CONTACT,
       body: VerifyIdentifier,
       answer: OtpChallenge,
       prepare: async (call) => {
@@ -46,6 +49,7 @@ export const identifierRoutes = resource('identifiers', (route) => {
   route.person.post(
     '/v1/auth/verify-identifier/confirm',
     {
+      who: OWN_CONTACT,
       body: ConfirmIdentifier,
       answer: IdentifierConfirmed,
       prepare: async (call) =>
@@ -61,6 +65,7 @@ export const identifierRoutes = resource('identifiers', (route) => {
   route.person.post(
     '/v1/account/identifier-changes',
     {
+      who: OWN_CONTACT,
       body: IdentifierChange,
       answer: IdentifierChangeStarted,
       prepare: async (call) => {
@@ -91,14 +96,15 @@ export const identifierRoutes = resource('identifiers', (route) => {
   );
 
   route.person.post(
-    '/v1/account/identifier-changes/:id/confirm',
+    '/v1/account/identifier-changes/:change_id/confirm',
     {
+      who: OWN_CONTACT,
       body: CodeProof,
       answer: IdentifierChanged,
       prepare: async (call) => {
         const { store, params, body, now } = call;
         const account = accountOf(call);
-        const change = store.server.find(changes, params.id);
+        const change = store.server.find(changes, params.change_id);
         if (change?.account_id !== account.id || change.expires_at <= now) refuse(422, 'change_cancelled');
         return checkCode(call, { purpose: purposeOf(account), contact: change }, body);
       },
@@ -106,7 +112,7 @@ export const identifierRoutes = resource('identifiers', (route) => {
     (call) => {
       const { store, params, ready: proof, now, person, signBearer, setHeader } = call;
       useProof(call, proof);
-      store.server.remove(changes, params.id);
+      store.server.remove(changes, params.change_id);
       const { id, session_version } = giveProven(store, accountOf(call).id, proof.contact, now);
       // Whoever got in with the old number or address is out.
       const account = store.server.update(accounts, id, { session_version: session_version + 1 });

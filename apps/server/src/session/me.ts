@@ -2,12 +2,14 @@ import { type IdentifierStatus, Me, MeAccess, WorkplaceList } from '@meradin/wir
 import type { PersonCall } from '../core/call.ts';
 import { accounts, passwords, pins, tenants, type UserRow, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import { worksAt } from '../core/rights.ts';
 import { outlets } from '../outlet/outlets.ts';
 
-export const meRoutes = resource('me', (route) => {
-  route.person.get('/v1/me', { answer: Me }, ({ store, person }) => {
+const OWN = { signedIn: 'Tells only what is theirs.' };
+
+export const meRoutes = declared('me', (route) => {
+  route.person.get('/v1/me', { who: OWN, answer: Me }, ({ store, person }) => {
     const { accountId, tenantId } = person;
     const here = tenantId ? userIn({ store, person }, tenantId) : undefined;
     const account = accountId ? store.server.get(accounts, accountId) : undefined;
@@ -29,7 +31,7 @@ export const meRoutes = resource('me', (route) => {
     };
   });
 
-  route.person.get('/v1/me/access', { answer: MeAccess }, ({ store, person }) => {
+  route.person.get('/v1/me/access', { who: OWN, answer: MeAccess }, ({ store, person }) => {
     const businesses = placesOf({ store, person });
     const here = businesses.find(({ tenant }) => tenant.id === person.tenantId) ?? businesses[0];
     return {
@@ -47,7 +49,7 @@ export const meRoutes = resource('me', (route) => {
     };
   });
 
-  route.person.get('/v1/me/workplaces', { answer: WorkplaceList }, (call) => ({
+  route.person.get('/v1/me/workplaces', { who: OWN, answer: WorkplaceList }, (call) => ({
     workplaces: placesOf(call).map(({ tenant, user, db }) => ({
       tenant_id: tenant.id,
       tenant_name: tenant.display_name,

@@ -8,7 +8,7 @@ import {
 } from '@meradin/wire/session/otp';
 import type { OpenCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import { contactIn, holderOf, opensWith } from './accounts.ts';
 import { type CodeOrder, checkCode, issueCode, issueKey, statusOf, useProof } from './codes.ts';
 import { contactOf } from './contacts.ts';
@@ -17,16 +17,24 @@ import { codeForGate } from './signInGate.ts';
 /** Long enough to fill in the rest of the sign-up. */
 const EMAIL_PROOF_MINUTES = 60;
 
-export const otpRoutes = resource('otp', (route) => {
+const SIGNING_IN = { anyone: 'Codes are how people sign in or up.' };
+
+export const otpRoutes = declared('otp', (route) => {
   route.open.post(
     '/v1/auth/otp/request',
-    { body: OtpRequest, answer: OtpChallenge, prepare: async (call) => issueCode(call, orderOf(call)) },
+    {
+      who: SIGNING_IN,
+      body: OtpRequest,
+      answer: OtpChallenge,
+      prepare: async (call) => issueCode(call, orderOf(call)),
+    },
     ({ ready }) => ready,
   );
 
   route.open.post(
     '/v1/auth/otp/verify',
     {
+      who: SIGNING_IN,
       body: OtpVerify,
       answer: EmailProof,
       prepare: async (call) => {
@@ -41,9 +49,13 @@ export const otpRoutes = resource('otp', (route) => {
     },
   );
 
-  route.open.get('/v1/auth/otp/status', { query: OtpStatusQuery, answer: OtpStatus }, (call) => ({
-    status: statusOf(call, call.query.token, call.header('x-otp-holder-secret')),
-  }));
+  route.open.get(
+    '/v1/auth/otp/status',
+    { who: SIGNING_IN, query: OtpStatusQuery, answer: OtpStatus },
+    (call) => ({
+      status: statusOf(call, call.query.token, call.header('x-otp-holder-secret')),
+    }),
+  );
 });
 
 function orderOf(call: OpenCall & { body: OtpRequest }): CodeOrder {

@@ -5,7 +5,7 @@ import Type from 'typebox';
 import { readerLanguage } from '../core/answer/page.ts';
 import type { OpenCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import { giveProven, hashOfNew, holderOf, opensWith, setPassword } from './accounts.ts';
 import { checkCodeOfStranger, delivers, issueKey, proofOfKey, useProof } from './codes.ts';
 import { type Contact, contactOf, readContact } from './contacts.ts';
@@ -32,10 +32,13 @@ const TEXTS = {
   },
 };
 
-export const passwordResetRoutes = resource('password_reset', (route) => {
+const BY_LINK = { anyone: 'The key in the message can’t be guessed.' };
+
+export const passwordResetRoutes = declared('password_reset', (route) => {
   route.open.post(
     '/v1/auth/forgot',
     {
+      who: { anyone: 'Whoever forgot their password can’t sign in.' },
       body: ForgotPassword,
       prepare: async ({ body, countAttempt, address }) => {
         const contact = readContact('email', body.email);
@@ -58,6 +61,7 @@ export const passwordResetRoutes = resource('password_reset', (route) => {
   route.open.post(
     '/v1/auth/reset-by-phone',
     {
+      who: { anyone: 'A code proves whose number it is.' },
       body: ResetByPhone,
       prepare: async (call) => {
         const { phone, new_password, otp_code, otp_token } = call.body;
@@ -74,7 +78,7 @@ export const passwordResetRoutes = resource('password_reset', (route) => {
     },
   );
 
-  route.open.get('/v1/auth/reset/:key', (call) => {
+  route.open.get('/v1/auth/reset/:key', { who: BY_LINK }, (call) => {
     const lang = readerLanguage(call);
     const proof = proofOfKey(call, 'reset', call.params.key);
     return proof ? passwordPage(lang, formFor(lang, proof.contact)) : gonePage(lang, TEXTS[lang].title);
@@ -83,6 +87,7 @@ export const passwordResetRoutes = resource('password_reset', (route) => {
   route.open.post(
     '/v1/auth/reset/:key',
     {
+      who: BY_LINK,
       body: Type.Object({ password: Type.String({ maxLength: 200 }) }),
       prepare: async (call) => {
         try {

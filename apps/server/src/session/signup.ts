@@ -4,7 +4,7 @@ import Type from 'typebox';
 import type { OpenCall } from '../core/call.ts';
 import { accounts } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import { serverTable } from '../core/store/table.ts';
 import { openBusiness } from '../outlet/openBusiness.ts';
 import {
@@ -25,10 +25,11 @@ const signups = serverTable('signups', Type.Object({ id: EventId, account_id: Id
 
 type Asked = OpenCall & { body: SignupRequest };
 
-export const signupRoutes = resource('signup', (route) => {
+export const signupRoutes = declared('signup', (route) => {
   route.open.post(
     '/v1/auth/signup',
     {
+      who: { anyone: 'New owners have no sign-in yet.' },
       body: SignupRequest,
       answer: SignupAnswer,
       prepare: async (call) => {

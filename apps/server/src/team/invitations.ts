@@ -11,7 +11,7 @@ import type { Role } from '@meradin/wire/team/users';
 import type { BusinessCall } from '../core/call.ts';
 import { tenants, type UserRow, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import type { RowOf } from '../core/store/table.ts';
 import { endAccessLinks, type NewLink, newAccessLink } from '../session/accessLinks.ts';
 import { isLastOwner } from '../session/accountDeletion.ts';
@@ -30,10 +30,10 @@ const TEXTS = {
 // Links are made anew for each answer: they open accounts, and none may be kept for repeats.
 const secretAnswer = true;
 
-export const invitationRoutes = resource('invitations', (route) => {
+export const invitationRoutes = declared('invitations', (route) => {
   route.post(
     '/v1/business/:business/invitations',
-    { body: NewInvitation, answer: InvitationSent, secretAnswer },
+    { who: { asks: 'staff.manage' }, body: NewInvitation, answer: InvitationSent, secretAnswer },
     (call): InvitationSent => {
       const { db, body, user, params } = call;
       checkBusiness(call, params.business);
@@ -49,46 +49,58 @@ export const invitationRoutes = resource('invitations', (route) => {
   );
 
   route.post(
-    '/v1/business/:business/invitations/:id/resend',
-    { body: ResendInvitation, answer: InvitationSent, secretAnswer },
+    '/v1/business/:business/invitations/:invitation_id/resend',
+    { who: { asks: 'staff.manage' }, body: ResendInvitation, answer: InvitationSent, secretAnswer },
     (call): InvitationSent => {
       const { db, body, params } = call;
       checkBusiness(call, params.business);
-      const invitation = db.get(invitations, params.id);
+      const invitation = db.get(invitations, params.invitation_id);
       allowInviting(call, invitation.role);
       return send(call, invitation, body.locale);
     },
   );
 
-  route.delete('/v1/business/:business/invitations/:id', (call) => {
-    const { db, params } = call;
-    checkBusiness(call, params.business);
-    const invitation = db.get(invitations, params.id);
-    allowInviting(call, invitation.role);
-    endAccessLinks(db, invitation.id);
-    db.remove(invitations, invitation.id);
-  });
+  route.delete(
+    '/v1/business/:business/invitations/:invitation_id',
+    { who: { asks: 'staff.manage' } },
+    (call) => {
+      const { db, params } = call;
+      checkBusiness(call, params.business);
+      const invitation = db.get(invitations, params.invitation_id);
+      allowInviting(call, invitation.role);
+      endAccessLinks(db, invitation.id);
+      db.remove(invitations, invitation.id);
+    },
+  );
 
-  route.patch('/v1/business/:business/memberships/:id', { body: MemberChange }, (call) => {
-    const { db, body } = call;
-    const member = memberFor(call, call.params);
-    if (body.role !== 'owner' && isLastOwner(db, member)) refuse(422, 'last_owner');
-    db.update(users, member.id, { role: body.role });
-  });
+  route.patch(
+    '/v1/business/:business/memberships/:user_id',
+    { who: { can: 'staff.role.assign' }, body: MemberChange },
+    (call) => {
+      const { db, body } = call;
+      const member = memberFor(call, call.params);
+      if (body.role !== 'owner' && isLastOwner(db, member)) refuse(422, 'last_owner');
+      db.update(users, member.id, { role: body.role });
+    },
+  );
 
-  route.delete('/v1/business/:business/memberships/:id', (call) => {
-    const { db, now } = call;
-    const member = memberFor(call, call.params);
-    if (isLastOwner(db, member)) refuse(422, 'last_owner');
-    db.update(users, member.id, { archived_at: now });
-  });
+  route.delete(
+    '/v1/business/:business/memberships/:user_id',
+    { who: { can: 'staff.role.assign' } },
+    (call) => {
+      const { db, now } = call;
+      const member = memberFor(call, call.params);
+      if (isLastOwner(db, member)) refuse(422, 'last_owner');
+      db.update(users, member.id, { archived_at: now });
+    },
+  );
 
   route.post(
-    '/v1/users/:id/signin-link',
-    { body: AskSigninLink, answer: SigninLink, secretAnswer },
+    '/v1/users/:user_id/signin-link',
+    { who: { asks: 'staff.manage' }, body: AskSigninLink, answer: SigninLink, secretAnswer },
     (call): SigninLink => {
       const { db, body, params } = call;
-      const person = db.get(users, params.id);
+      const person = db.get(users, params.user_id);
       allowManaging(call, person, 'staff.manage');
       const contact = receiverOf(person, body.channel);
       const link = newAccessLink(call, person.id, contact);
@@ -104,19 +116,25 @@ function checkBusiness({ tenantId }: BusinessCall, business: string): void {
 
 /** Owners invite everyone, administrators other administrators; staff come in like any staff member. */
 function allowInviting(call: BusinessCall, role: Role): void {
-  const { user } = call;
+  const { user, can } = call;
   if (!isMember({ role })) {
     allowRole(call, role, permit(call, user, { subject: '', capability: 'staff.manage' }));
-  } else if (user.role !== 'owner' && !(role === 'admin' && user.role === 'admin')) {
+  } else if (
+    !can('staff.manage') ||
+    (user.role !== 'owner' && !(role === 'admin' && user.role === 'admin'))
+  ) {
     refuse(403, 'capability_denied');
   }
 }
 
 /** Only owners change who else belongs to the business account. */
-function memberFor(call: BusinessCall, { business, id }: { business: string; id: string }): UserRow {
+function memberFor(
+  call: BusinessCall,
+  { business, user_id }: { business: string; user_id: string },
+): UserRow {
   checkBusiness(call, business);
   if (call.user.role !== 'owner') refuse(403, 'capability_denied');
-  const member = call.db.get(users, id);
+  const member = call.db.get(users, user_id);
   return isMember(member) && !member.archived_at ? member : refuse(404, 'not_found');
 }
 

@@ -7,18 +7,22 @@ import {
   RolePermissions,
 } from '@meradin/wire/team/rolePermissions';
 import { refuse } from '../core/refusal.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import { decidedModeId, decidedModes } from '../core/rights.ts';
 import type { Db } from '../core/store/store.ts';
 
 const CAPABILITIES = Object.keys(MATRIX) as CapabilityKey[];
 
-export const rolePermissionRoutes = resource('role_permissions', (route) => {
-  route.get('/v1/role-permissions', { answer: RolePermissions }, ({ db }) => permissionsOf(db));
+export const rolePermissionRoutes = declared('role_permissions', (route) => {
+  route.get(
+    '/v1/role-permissions',
+    { who: { everybody: 'Each till shows what its people may do.' }, answer: RolePermissions },
+    ({ db }) => permissionsOf(db),
+  );
 
   route.patch(
     '/v1/role-permissions',
-    { body: RolePermissionChanges, answer: RolePermissions, needs: 'settings.permissions.manage' },
+    { body: RolePermissionChanges, answer: RolePermissions, who: { can: 'settings.permissions.manage' } },
     ({ db, body }) => {
       for (const { role, capability, mode } of body.changes) {
         const isOpen = ROLES.includes(role as Role) && role !== 'owner' && role !== 'admin';

@@ -1,15 +1,15 @@
 import { Team } from '@meradin/wire/team/team';
 import { UserQuery } from '@meradin/wire/team/users';
 import { pins, type UserRow, users } from '../core/identity.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 import { linkEnds } from '../session/accessLinks.ts';
 import { invitations } from './invitationRows.ts';
 import { isMember } from './staffRules.ts';
 
-export const teamRoutes = resource('team', (route) => {
+export const teamRoutes = declared('team', (route) => {
   route.get(
     '/v1/team',
-    { query: UserQuery, answer: Team, needs: 'staff.manage' },
+    { query: UserQuery, answer: Team, who: { can: 'staff.manage' } },
     ({ db, query, user, tenantId, now }) => {
       const people = db.list(users, query.include_archived ? {} : { archived_at: null });
       const withPin = new Set(db.list(pins).map(({ id }) => id));

@@ -1,11 +1,15 @@
 import { type User, UserList, UserQuery } from '@meradin/wire/team/users';
 import { type UserRow, users } from '../core/identity.ts';
-import { resource } from '../core/resource.ts';
+import { declared } from '../core/resource.ts';
 
-export const userRoutes = resource('users', (route) => {
-  route.get('/v1/users', { query: UserQuery, answer: UserList }, ({ db, query }) => ({
-    users: db.list(users, query.include_archived ? {} : { archived_at: null }).map(userOf),
-  }));
+export const userRoutes = declared('users', (route) => {
+  route.get(
+    '/v1/users',
+    { who: { everybody: 'The PIN pad lists them.' }, query: UserQuery, answer: UserList },
+    ({ db, query }) => ({
+      users: db.list(users, query.include_archived ? {} : { archived_at: null }).map(userOf),
+    }),
+  );
 });
 
 /** A person as the till knows them; where else they sign in is nobody's business. */
