@@ -6,7 +6,7 @@ import type { CartLine } from '../order/cartLine';
 /** What a line of the cart is called on a bill, so that the till finds it there again. */
 export const localIdOf = ({ id, localId }: Pick<CartLine, 'id' | 'localId'>): string => localId ?? id;
 
-type LineSums = Pick<CartTotals, 'lineNetById' | 'lineTaxById' | 'lineDiscountById'>;
+type LineSums = Pick<CartTotals, 'lineNetById' | 'lineTaxById' | 'lineTaxesById' | 'lineDiscountById'>;
 
 /** Lines as a sale or an open bill sends them. `totals` are those of the cart that they stand in. */
 export const billLines = (lines: readonly CartLine[], totals: LineSums): BillLine[] =>
@@ -25,6 +25,7 @@ function billLine(line: CartLine, totals: LineSums): BillLine {
     unit_price_minor: line.price,
     line_subtotal: net,
     line_tax_total: tax,
+    line_taxes_by_code: Object.fromEntries(totals.lineTaxesById.get(line.id) ?? []),
     line_discount: discount,
     line_total: net - discount + tax,
     line_add_on_minor: line.lineAddOn,

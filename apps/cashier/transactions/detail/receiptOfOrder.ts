@@ -32,7 +32,9 @@ export function receiptOfOrder(order: RecentOrder): ReceiptSnapshot {
     lines: order.lines.filter(({ cancelled }) => !cancelled).map(lineOf),
     subtotal: order.subtotal,
     discount: order.discount_total,
-    taxLines: order.tax_total ? [{ label: 'Pajak', amount: order.tax_total }] : [],
+    taxLines: Object.entries(order.taxes_by_code ?? { Pajak: order.tax_total })
+      .map(([label, amount]) => ({ label, amount }))
+      .filter(({ amount }) => amount > 0),
     serviceCharge: order.service_charge_total,
     tip: order.tip_amount,
     deliveryFee: total - charges,

@@ -45,6 +45,7 @@ export function unsentSale(entry: SaleEntry, look: EntryLook): RecentOrder {
     price_list: body.price_list,
     subtotal: body.subtotal ?? 0,
     tax_total: body.tax_total ?? 0,
+    taxes_by_code: body.taxes_by_code,
     discount_total: body.discount_total ?? 0,
     service_charge_total: body.service_charge_total ?? 0,
     rounding_adjustment: body.rounding_adjustment ?? 0,

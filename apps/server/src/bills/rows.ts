@@ -143,6 +143,7 @@ export const refunds = table(
     shift_id: Type.Optional(Nullable(Id)),
     amount: Money,
     lines: OrderRefund.properties.lines,
+    taxes_by_code: OrderRefund.properties.taxes_by_code,
     /** What left the drawer, and what its rounding kept back. */
     cash_hand_over_minor: Type.Optional(Money),
     cash_rounding_minor: Type.Optional(Money),

@@ -41,8 +41,9 @@ export function receiptOf(
     lines: linesOf(db, order),
     subtotal: order.subtotal,
     discount_total: order.discount_total,
-    tax_lines: order.tax_total ? [{ label: taxLabel(order.terms), amount: order.tax_total }] : [],
+    tax_lines: taxLines(order),
     tax_total: order.tax_total,
+    taxes_by_code: order.taxes_by_code,
     service_charge_total: order.service_charge_total,
     delivery_fee_minor: order.delivery_fee_minor,
     tip_amount: order.tip_amount,
@@ -81,7 +82,12 @@ function linesOf(db: Db, { id }: OrderRow): ApiReceiptLine[] {
   });
 }
 
-/** Bills keep the sum of their taxes and the rates that they were worked out with. */
+function taxLines({ taxes_by_code: taxes, tax_total: amount, terms }: OrderRow): ApiReceipt['tax_lines'] {
+  if (taxes) return Object.entries(taxes).flatMap(([label, part]) => (part ? { label, amount: part } : []));
+  return amount ? [{ label: taxLabel(terms), amount }] : [];
+}
+
+/** Of bills that only have the sum of their taxes, and the rates that it was worked out with. */
 function taxLabel({ tax_rates_charged: rates, pb1_charged }: BillTerms): string {
   const charged = [rates?.ppn_bp && 'PPN', rates?.pb1_bp && pb1_charged !== false && 'PB1'].filter(Boolean);
   return charged.join(' + ') || 'Pajak';

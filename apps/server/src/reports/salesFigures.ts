@@ -120,7 +120,7 @@ export function salesByMethod(db: Db, span: SalesSpan): Wire.MethodSales[] {
   return rows.map(({ name, ...row }) => (name === null ? row : { ...row, name }));
 }
 
-/** Bills keep the sum of their taxes and the rates, by which the sum is parted here. */
+/** Older bills keep only the sum of their taxes and the rates, by which the sum is parted here. */
 export function salesTaxes(db: Db, span: SalesSpan): Wire.TaxSums {
   const [sums] = selectSold<Wire.TaxSums>(
     db,
@@ -129,11 +129,12 @@ export function salesTaxes(db: Db, span: SalesSpan): Wire.TaxSums {
       SUM(service_charge_total) AS service_charge_total_minor
     FROM (
       SELECT tax_total, service_charge_total, CASE
+        WHEN taxes_by_code IS NOT NULL THEN COALESCE(taxes_by_code ->> '$.PB1', 0)
         WHEN COALESCE(pb1_bp, 0) + COALESCE(ppn_bp, 0) = 0 THEN tax_total * (vertical = 'fnb')
         ELSE ROUND(1.0 * tax_total * COALESCE(pb1_bp, 0) / (COALESCE(pb1_bp, 0) + COALESCE(ppn_bp, 0)))
       END AS pb1
       FROM (
-        SELECT tax_total, service_charge_total, vertical, terms ->> '$.tax_rates_charged.ppn_bp' AS ppn_bp,
+        SELECT tax_total, taxes_by_code, service_charge_total, vertical, terms ->> '$.tax_rates_charged.ppn_bp' AS ppn_bp,
           (terms ->> '$.tax_rates_charged.pb1_bp') * COALESCE(terms ->> '$.pb1_charged', 1) AS pb1_bp
         FROM sold
       )

@@ -123,6 +123,7 @@ function addSale({ db, outlet, menu, members, roll }: Cafe, shift: ShiftRow, tim
     cashier_user_id: shift.cashier_user_id,
     subtotal,
     tax_total,
+    taxes_by_code: { PB1: tax_total },
     discount_total: 0,
     service_charge_total: 0,
     tip_amount: 0,

@@ -133,6 +133,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       local_receipt_number: order.local_receipt_number,
       subtotal: order.subtotal,
       tax_total: order.tax_total,
+      taxes_by_code: order.taxes_by_code,
       discount_total: order.discount_total,
       promo_discount_amount: order.terms.promo_discount_amount,
       service_charge_total: order.service_charge_total,

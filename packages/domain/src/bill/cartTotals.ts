@@ -77,6 +77,7 @@ export interface CartTotals {
   lineTaxBpById: Map<string, number>;
   /** After discounts, without the tax on service. */
   lineTaxById: Map<string, MoneyMinor>;
+  lineTaxesById: Map<string, ReadonlyMap<string, MoneyMinor>>;
   /** All that was taken off the line, without tax. */
   lineDiscountById: Map<string, MoneyMinor>;
 }
@@ -226,6 +227,7 @@ function addUp<Line extends BillLineFacts>(
     lineNetById: new Map(lines.map(({ id, tax }) => [id, tax.netPre])),
     lineTaxBpById: new Map(lines.map(({ id, tax }) => [id, tax.pb1Bp + tax.ppnBp + tax.phBp])),
     lineTaxById: new Map(lines.map(({ id, tax }) => [id, sumOf(tax.perCode)])),
+    lineTaxesById: new Map(lines.map(({ id, tax }) => [id, tax.perCode])),
     lineDiscountById: new Map(lines.map(({ id, tax }) => [id, tax.netPre - tax.netBase])),
   };
 }

@@ -17,6 +17,9 @@ const Texts = Type.Optional(Type.Array(Type.String()));
 /** Kept as sent, for the subsystem that knows its meaning. */
 const Details = Type.Optional(Type.Record(Type.String(), Type.Unknown()));
 
+/** What each tax comes to: "PPN", "PB1", "PAJAK_HIBURAN" and whatever else an outlet charges. */
+export const TaxesByCode = Type.Optional(Type.Record(Type.String({ maxLength: 60 }), Money));
+
 /** A line of a sale or bill, priced by the till. */
 export const BillLine = Type.Object({
   /** "" for something that no catalog has. */
@@ -27,6 +30,7 @@ export const BillLine = Type.Object({
   /** Before discounts and without tax. The subtotal of the bill is their sum. */
   line_subtotal: Money,
   line_tax_total: Type.Optional(Money),
+  line_taxes_by_code: TaxesByCode,
   line_discount: Type.Optional(Money),
   line_total: Money,
   /** Added once to the line, whatever its quantity. */
@@ -72,6 +76,8 @@ export type Delivery = Static<typeof Delivery>;
 export const BillFigures = Type.Object({
   subtotal: Money,
   tax_total: Money,
+  /** Missing from tills that only told the sum. */
+  taxes_by_code: TaxesByCode,
   discount_total: Money,
   service_charge_total: Money,
   tip_amount: Amount,

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { FulfillmentType } from '../bills/bills.ts';
+import { FulfillmentType, TaxesByCode } from '../bills/bills.ts';
 import { OrderStatus } from '../bills/orders.ts';
 import { Names } from '../catalog/items.ts';
 import { Amount, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
@@ -54,6 +54,7 @@ export const ApiReceipt = Type.Object({
   /** The label is a tax's code, perhaps with its rate: "PB1 10%". */
   tax_lines: Type.Array(Type.Object({ label: Type.String(), amount: Money })),
   tax_total: Money,
+  taxes_by_code: TaxesByCode,
   service_charge_total: Money,
   delivery_fee_minor: Type.Optional(Amount),
   tip_amount: Amount,

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Authorship } from '../bills/bills.ts';
+import { Authorship, TaxesByCode } from '../bills/bills.ts';
 import { Amount, Id, IdOrNone, Money, Time } from '../fields.ts';
 
 const Reversal = {
@@ -66,6 +66,8 @@ export const OrderRefund = Type.Object({
   /** What left the drawer, and what its rounding kept back. */
   cash_hand_over_minor: Type.Optional(Amount),
   cash_rounding_minor: Type.Optional(Money),
+  /** Of the taxes that went back with its lines. */
+  taxes_by_code: TaxesByCode,
   lines: Type.Array(
     Type.Object({
       order_item_id: Id,

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { FulfillmentType, KitchenState } from '../bills/bills.ts';
+import { FulfillmentType, KitchenState, TaxesByCode } from '../bills/bills.ts';
 import { OrderStatus } from '../bills/orders.ts';
 import { Amount, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { Vertical } from '../outlet/outlets.ts';
@@ -113,6 +113,7 @@ export const RecentOrder = Type.Object({
   local_receipt_number: Type.Optional(Type.String()),
   subtotal: Money,
   tax_total: Money,
+  taxes_by_code: TaxesByCode,
   discount_total: Money,
   promo_discount_amount: Type.Optional(Amount),
   service_charge_total: Money,
