@@ -43,6 +43,7 @@ import { receiptPageRoutes } from './payment/receiptPage.ts';
 import { receiptPhotoRoutes } from './payment/receiptPhotos.ts';
 import { receiptRoutes } from './payment/receipts.ts';
 import { discountPresetRoutes } from './promo/discountPresets.ts';
+import { rentalConfigRoutes } from './rental/rentalConfig.ts';
 import { rentalSessionRoutes } from './rental/rentalSessions.ts';
 import { dashboardRoutes } from './reports/dashboard.ts';
 import { salesReportRoutes } from './reports/salesReports.ts';
@@ -135,6 +136,7 @@ export const resources: Resource[] = [
   receiptPageRoutes,
   receiptPhotoRoutes,
   receiptRoutes,
+  rentalConfigRoutes,
   rentalSessionRoutes,
   reservationRoutes,
   rolePermissionRoutes,

@@ -117,6 +117,8 @@ export interface RentalKuotaProduct {
   window_start_min?: number;
   window_end_min?: number;
   crossing?: string;
+  /** No longer for sale, but members still have minutes of it. */
+  archived?: boolean;
 }
 
 export interface RentalHoliday {
@@ -141,6 +143,8 @@ export interface RentalConfig {
   packages: RentalPackage[];
   kuota_products: RentalKuotaProduct[];
   holidays: RentalHoliday[];
+  /** False while some till is too old for packages that cost what some of their minutes cost. */
+  paid_price_available?: boolean;
 }
 
 export interface RentalRemovalOp {

@@ -6,16 +6,20 @@ export interface RentalFloorTable {
   outlet_id: string;
 }
 
-/** The configuration as it will be after the operations. `tables` tells about the units that they add. */
+/**
+ * The configuration as it will be after the operations. `tables` tells about the units that they add. `now` stamps new
+ * confirmations: the server knows the time, and until it answers the first instant of all stands for it.
+ */
 export function rentalApplyOps(
   config: RentalConfig,
   ops: readonly RentalConfigOp[],
   tables: readonly RentalFloorTable[] = [],
+  now = new Date(0).toISOString(),
 ): RentalConfig {
   const result = copyOf(config);
   for (const { op, data } of copyOf(ops)) {
     // A newer server may know operations that this till doesn't.
-    if (Object.hasOwn(APPLIERS, op)) (APPLIERS[op] as Applier<typeof data>)(result, data, tables);
+    if (Object.hasOwn(APPLIERS, op)) (APPLIERS[op] as Applier<typeof data>)(result, data, { tables, now });
   }
   return result;
 }
@@ -25,7 +29,11 @@ function copyOf<T>(value: T): T {
 }
 
 type DataOf<Op extends RentalConfigOp['op']> = Extract<RentalConfigOp, { op: Op }>['data'];
-type Applier<Data> = (config: RentalConfig, data: Data, tables: readonly RentalFloorTable[]) => void;
+interface Around {
+  tables: readonly RentalFloorTable[];
+  now: string;
+}
+type Applier<Data> = (config: RentalConfig, data: Data, around: Around) => void;
 
 const APPLIERS: { [Op in Exclude<RentalConfigOp['op'], RentalRemovalOp['op']>]: Applier<DataOf<Op>> } & {
   [Op in RentalRemovalOp['op']]: Applier<RentalRemovalOp['data']>;
@@ -34,16 +42,20 @@ const APPLIERS: { [Op in Exclude<RentalConfigOp['op'], RentalRemovalOp['op']>]: 
   'kelas.put': ({ kelas }, row) => put(kelas, row),
   'package.put': ({ packages }, row) => put(packages, row),
   'kuota_product.put': ({ kuota_products }, product) => put(kuota_products, product),
-  'holiday.put': ({ holidays }, { confirmed, ...holiday }) => {
+  'holiday.put': ({ holidays }, { confirmed, ...holiday }, { now }) => {
     const stored = holidays.find(({ id }) => id === holiday.id);
-    put(holidays, { ...holiday, confirmed_at: confirmedAt(confirmed, stored?.confirmed_at) });
+    put(holidays, { ...holiday, confirmed_at: confirmed ? (stored?.confirmed_at ?? now) : null });
   },
   'category.archive': ({ categories }, { id }) => remove(categories, id),
   'kelas.archive': ({ kelas }, { id }) => remove(kelas, id),
   'package.archive': ({ packages }, { id }) => remove(packages, id),
   'kuota_product.archive': ({ kuota_products }, { id }) => remove(kuota_products, id),
   'holiday.delete': ({ holidays }, { id }) => remove(holidays, id),
-  'outlet_hours.put': (config, { outlet_id, hours }) => changeOutlet(config, outlet_id, { hours }),
+  'outlet_hours.put': (config, { outlet_id, hours }, { now }) => {
+    // An outlet that never closes has no hours either: only the time tells that somebody has said so.
+    const hours_set_at = config.outlets.find(({ id }) => id === outlet_id)?.hours_set_at ?? now;
+    changeOutlet(config, outlet_id, { hours, hours_set_at });
+  },
   'outlet_settings.put': (config, { outlet_id, settings }) => changeOutlet(config, outlet_id, { settings }),
   'outlet_tax.put': putTax,
   'unit.put': putUnit,
@@ -65,16 +77,16 @@ function changeOutlet({ outlets }: RentalConfig, outletId: string, change: Parti
   if (outlet) Object.assign(outlet, change);
 }
 
-function putTax({ outlets }: RentalConfig, data: DataOf<'outlet_tax.put'>): void {
+function putTax({ outlets }: RentalConfig, data: DataOf<'outlet_tax.put'>, { now }: Around): void {
   const { outlet_id, category_id, pajak_hiburan_bp, bapenda_confirmed } = data;
   const tax = outlets.find(({ id }) => id === outlet_id)?.tax;
   const stored = tax?.find((entry) => entry.category_id === category_id);
-  const bapenda_confirmed_at = confirmedAt(bapenda_confirmed, stored?.bapenda_confirmed_at);
+  const bapenda_confirmed_at = bapenda_confirmed ? (stored?.bapenda_confirmed_at ?? now) : null;
   if (stored) Object.assign(stored, { pajak_hiburan_bp, bapenda_confirmed_at });
   else tax?.push({ category_id, pajak_hiburan_bp, bapenda_confirmed_at });
 }
 
-function putUnit(config: RentalConfig, data: DataOf<'unit.put'>, tables: readonly RentalFloorTable[]): void {
+function putUnit(config: RentalConfig, data: DataOf<'unit.put'>, { tables }: Around): void {
   const { table_id, kelas_id, ...image } = data;
   if (kelas_id === null) {
     config.units = config.units.filter((unit) => unit.table_id !== table_id);
@@ -94,9 +106,4 @@ function putUnit(config: RentalConfig, data: DataOf<'unit.put'>, tables: readonl
     maintenance_at: null,
     ...image,
   });
-}
-
-/** The server stamps new confirmations; until then the first instant of all stands for one. */
-function confirmedAt(confirmed: boolean, stored: string | null | undefined): string | null {
-  return confirmed ? (stored ?? new Date(0).toISOString()) : null;
 }

@@ -49,6 +49,7 @@ test.each<[string, Partial<RentalConfig>, string[]]>([
         anOutlet({
           settings: { npwpd: '1' },
           hours: [{ weekday: 1, open_min: 600, close_min: 120, closed: false }],
+          hours_set_at: new Date(0).toISOString(),
           tax: tax(2000),
         }),
       ],
@@ -98,6 +99,13 @@ describe('applying operations', () => {
       { id: 'new', confirmed_at: '1970-01-01T00:00:00.000Z' },
     ]);
     expect(before.holidays).toEqual([holiday()]);
+  });
+
+  test('an outlet that never closes has said so, and goes on saying when', () => {
+    const always = { op: 'outlet_hours.put' as const, data: { outlet_id: 'jakarta', hours: [] } };
+    const said = rentalApplyOps(before, [always], [], CONFIRMED);
+    expect(said.outlets[0]).toMatchObject({ hours: [], hours_set_at: CONFIRMED });
+    expect(rentalApplyOps(said, [always], [], '2026-02-01T00:00:00.000Z')).toEqual(said);
   });
 
   test('what it doesn’t know is left alone', () => {

@@ -48,6 +48,27 @@ export function rentalPriceGaps(
   dayCutoffMin: number,
   midnightMode = 'start_day',
 ): RentalPriceGap[] {
+  // Settings ask for all classes at each edit, and only one of them has changed since.
+  const times = windows.map((window) => [
+    ...[window.days, window.start_min, window.end_min],
+    isRegular(window),
+  ]);
+  const key = JSON.stringify([times, hours, dayCutoffMin, midnightMode]);
+  const known = answered.get(key) ?? findGaps(windows, hours, dayCutoffMin, midnightMode);
+  if (answered.size >= MOST_ANSWERS) answered.clear();
+  answered.set(key, known);
+  return known.map((gap) => ({ ...gap }));
+}
+
+const MOST_ANSWERS = 200;
+const answered = new Map<string, RentalPriceGap[]>();
+
+function findGaps(
+  windows: readonly RentalPriceWindow[],
+  hours: readonly RentalOutletHours[],
+  dayCutoffMin: number,
+  midnightMode: string,
+): RentalPriceGap[] {
   const regular = windows.filter(isRegular);
   const gaps: RentalPriceGap[] = [];
   for (const { weekday, minute, prices } of openMinutes(hours, dayCutoffMin, midnightMode)) {

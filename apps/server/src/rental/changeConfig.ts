@@ -1,0 +1,58 @@
+import { rentalChangeConfig } from '@meradin/domain/rental/changes/changeConfig';
+import type { RentalConfig, RentalConfigOp } from '@meradin/wire/rental/rentalConfig';
+import { itemVariants } from '../catalog/itemRows.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { refuseOtherRecords } from '../core/mayCall.ts';
+import { refuse } from '../core/refusal.ts';
+import type { Db } from '../core/store/store.ts';
+import { floorTables } from '../tables/tables.ts';
+import { keepRentalConfig, rentalConfigOf } from './configStore.ts';
+import { rentalSessions } from './rows.ts';
+import { LIVE } from './session.ts';
+
+/** Applies a batch whole, or refuses it and says which operation is to blame and why. */
+export function changeRentalConfig(call: BusinessCall, ops: readonly RentalConfigOp[]): RentalConfig {
+  refuseOtherRecords(call, ...ops.map(({ data }) => data));
+  refuseStrangers(call.db, ops);
+  refusePlaying(call.db, ops);
+  return applyRentalOps(call.db, ops, call.now);
+}
+
+export function applyRentalOps(db: Db, ops: readonly RentalConfigOp[], now: string): RentalConfig {
+  const before = rentalConfigOf(db);
+  const tables = db.list(floorTables, { archived_at: null });
+  const result = rentalChangeConfig(before, ops, tables, now);
+  if ('fault' in result) {
+    const { reason, opIndex: op_index, detail } = result.fault;
+    const code = reason === 'price_gap' ? 'rental_price_gap' : 'rental_config_invalid';
+    refuse(422, code, { reason, op_index, detail });
+  }
+  keepRentalConfig(db, before, result.config, now);
+  return rentalConfigOf(db);
+}
+
+const refuseUnknown = (op_index: number): never =>
+  refuse(422, 'rental_config_invalid', { reason: 'unknown_reference', op_index, detail: {} });
+
+/** Records of other subjects that an operation names have to exist in this business. */
+function refuseStrangers(db: Db, ops: readonly RentalConfigOp[]): void {
+  for (const [index, { op, data }] of ops.entries()) {
+    if (op === 'unit.put') {
+      const table = db.find(floorTables, data.table_id);
+      if (!table || (table.archived_at && data.kelas_id)) refuseUnknown(index);
+    }
+    if (op === 'package.put' && data.items.some((item) => !db.find(itemVariants, item.item_variant_id))) {
+      refuseUnknown(index);
+    }
+  }
+}
+
+/** A unit on which somebody plays has to be stopped and paid before it can leave the board. */
+function refusePlaying(db: Db, ops: readonly RentalConfigOp[]): void {
+  for (const [op_index, { op, data }] of ops.entries()) {
+    if (op !== 'unit.put' || data.kelas_id) continue;
+    if (db.first(rentalSessions, { table_id: data.table_id, status: LIVE })) {
+      refuse(422, 'rental_unit_still_playing', { op_index });
+    }
+  }
+}
