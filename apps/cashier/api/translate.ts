@@ -1,4 +1,4 @@
-import { apiFetch } from './http/client';
+import { apiSend } from './http/client';
 import { errorStatus, gotNoAnswer } from './http/errors';
 
 export interface TranslationRequest {
@@ -14,7 +14,7 @@ export interface Translations {
 }
 
 export const translateText = (request: TranslationRequest): Promise<Translations> =>
-  apiFetch('/v1/translate', { method: 'POST', body: JSON.stringify(request) });
+  apiSend('POST', '/v1/translate', request);
 
 let offered: Promise<boolean> | null = null;
 

@@ -25,12 +25,7 @@ async function openTill() {
     import('../api/outbox/drain'),
   ]);
   await storage.hydrateFastStorage();
-  const post = <T>(path: string, body: object) =>
-    client.apiFetch<T>(path, {
-      method: 'POST',
-      headers: { 'Content-Type': 'application/json' },
-      body: JSON.stringify(body),
-    });
+  const post = <T>(path: string, body: object) => client.apiSend<T>('POST', path, body);
 
   tokens.setSessionToken('none yet');
   const { token, user } = await post<AccountSession>('/v1/auth/login', server.owner);

@@ -1,7 +1,6 @@
 import { tempOutDefaultUntil } from '@meradin/domain/catalog/tempOut';
 import type { MarkTempOut } from '@meradin/wire/catalog/itemAvailability';
-import { apiFetch } from '../api/http/client';
-import { JSON_HEADERS } from '../api/http/request';
+import { apiSend } from '../api/http/client';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { newWrite } from '../api/write/newWrite';
 import { raceOrEnqueue } from '../api/write/raceOrEnqueue';
@@ -27,10 +26,10 @@ export async function submitTempOut(
       : {};
   const send = () => {
     if (mode === 'restore') {
-      return apiFetch(`${path}?client_event_id=${write.clientEventId}`, { method: 'DELETE' });
+      return apiSend('DELETE', `${path}?client_event_id=${write.clientEventId}`);
     }
     const body = { ...out, client_event_id: write.clientEventId } satisfies MarkTempOut;
-    return apiFetch(path, { method: 'POST', headers: JSON_HEADERS, body: JSON.stringify(body) });
+    return apiSend('POST', path, body);
   };
   const action = mode === 'mark' ? 'mark' : 'clear';
   const { kind } = await raceOrEnqueue(

@@ -2,6 +2,7 @@ import { roleFromServer } from '@meradin/domain/access/roles';
 import type { PinLogin, StaffSession } from '@meradin/wire/session/auth';
 import { cameFromApi } from '../api/http/answerOrigin';
 import type { ApiErrorBody } from '../api/http/apiError';
+import { writeRequest } from '../api/http/request';
 import { apiUrl, isApiConfigured } from '../api/http/serverAddress';
 import { fetchWithTimeout, QUICK_FETCH_TIMEOUT_MS } from '../api/http/timeLimits';
 import { recordFetchOutcome } from '../api/online/onlineStatus';
@@ -76,7 +77,7 @@ async function ask(login: PinLogin): Promise<{ answer?: Response; body?: ApiErro
   try {
     const answer = await fetchWithTimeout(
       `${apiUrl()}/v1/auth/pin`,
-      { method: 'POST', headers: { 'Content-Type': 'application/json' }, body: JSON.stringify(login) },
+      writeRequest('POST', login),
       QUICK_FETCH_TIMEOUT_MS,
     );
     return { answer, body: await answer.json().catch(() => undefined) };

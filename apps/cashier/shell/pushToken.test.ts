@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { getPairing } from '../api/device/pairing';
-import { apiFetch } from '../api/http/client';
+import { apiSend } from '../api/http/client';
 import { removePref, setBoolPref } from '../api/outlet/settingsPrefs';
 import { deleteSync, setStringSync } from '../api/storage/fastStorage';
 import { push } from '../platform/push';
@@ -13,12 +13,12 @@ vi.mock('../platform/push', () => ({ push: { isAvailable: () => true, token: vi.
 
 const REGISTERED_AT = 'meradin.cashier.push.registeredAt.v1';
 const HOUR = 3_600_000;
-const sent = () => vi.mocked(apiFetch).mock.calls.map(([, request]) => JSON.parse(request!.body as string));
+const sent = () => vi.mocked(apiSend).mock.calls.map(([, , body]) => body);
 const pairWith = (outletId: string) =>
   vi.mocked(getPairing).mockReturnValue({ outletId, deviceId: 'd', tenantId: 't', token: 'x' });
 
 beforeEach(() => {
-  vi.mocked(apiFetch).mockReset();
+  vi.mocked(apiSend).mockReset();
   vi.mocked(push.token).mockResolvedValue('token-1');
   deleteSync(REGISTERED_AT);
   removePref('notif.push');
@@ -51,7 +51,7 @@ test('a till without an outlet says nothing of one', async () => {
 });
 
 test('a failure is tried again at the next call', async () => {
-  vi.mocked(apiFetch).mockRejectedValueOnce(new Error('no connection'));
+  vi.mocked(apiSend).mockRejectedValueOnce(new Error('no connection'));
   expect(await registerPushToken()).toBe(false);
   expect(await registerPushToken()).toBe(true);
   expect(sent()).toHaveLength(2);

@@ -1,5 +1,5 @@
 import { getPairing } from '../api/device/pairing';
-import { apiFetch } from '../api/http/client';
+import { apiSend } from '../api/http/client';
 import { isApiConfigured } from '../api/http/serverAddress';
 import { peekRawPref } from '../api/outlet/settingsPrefs';
 import { getStringSync, setStringSync } from '../api/storage/fastStorage';
@@ -29,9 +29,10 @@ export async function registerPushToken({ force = false } = {}): Promise<boolean
     const registration = `${outletId ?? ''} ${token}`;
     if (lately && getStringSync(REGISTERED_FOR_KEY) === registration) return true;
 
-    await apiFetch('/v1/devices/push-token', {
-      method: 'POST',
-      body: JSON.stringify({ expo_push_token: token, platform: 'android', outlet_id: outletId }),
+    await apiSend('POST', '/v1/devices/push-token', {
+      expo_push_token: token,
+      platform: 'android',
+      outlet_id: outletId,
     });
     setStringSync(REGISTERED_FOR_KEY, registration);
     setStringSync(REGISTERED_AT_KEY, String(Date.now()));

@@ -1,5 +1,4 @@
-import { apiFetch } from '../http/client';
-import { JSON_HEADERS } from '../http/request';
+import { apiSend } from '../http/client';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import { isLocalOrderId, newClientEventId } from '../write/clientEventId';
 
@@ -8,9 +7,7 @@ export async function reportBillCheckPrinted(orderId: string | null, total?: num
   const bill = orderId && resolveOrderId(orderId);
   if (!bill || isLocalOrderId(bill)) return;
   const body = { client_event_id: newClientEventId(), total_minor: total };
-  await apiFetch(`/v1/orders/${encodeURIComponent(bill)}/bill-check-printed`, {
-    method: 'POST',
-    headers: JSON_HEADERS,
-    body: JSON.stringify(body),
-  }).catch(() => undefined);
+  await apiSend('POST', `/v1/orders/${encodeURIComponent(bill)}/bill-check-printed`, body).catch(
+    () => undefined,
+  );
 }

@@ -2,8 +2,7 @@ import type { NewSale, SaleAnswer } from '@meradin/wire/bills/sales';
 import { noteCustomerLinkDropped } from '../customers/customerLink';
 import { customerIdToSend } from '../customers/customerSync';
 import { hasSaldoLeg } from '../customers/saldoLeg';
-import { apiFetch } from '../http/client';
-import { JSON_HEADERS } from '../http/request';
+import { apiSend } from '../http/client';
 
 /** Sends a paid sale, once; whoever sells decides what a failure means. */
 export async function createSale(sale: NewSale, { authoredOffline = false } = {}): Promise<SaleAnswer> {
@@ -14,11 +13,7 @@ export async function createSale(sale: NewSale, { authoredOffline = false } = {}
     // Stored value is taken at once or not at all.
     ...(!hasSaldoLeg(sale.payment.method, sale.payments) && { wait_for_open_shift: true }),
   };
-  const answer = await apiFetch<SaleAnswer>('/v1/sales', {
-    method: 'POST',
-    headers: JSON_HEADERS,
-    body: JSON.stringify(body),
-  });
+  const answer = await apiSend<SaleAnswer>('POST', '/v1/sales', body);
   noteCustomerLinkDropped(answer);
   return answer;
 }

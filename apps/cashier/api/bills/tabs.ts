@@ -4,8 +4,7 @@ import { useEffect, useSyncExternalStore } from 'react';
 import { noteCustomerLinkDropped } from '../customers/customerLink';
 import { customerIdToSend, isCustomerMissing } from '../customers/customerSync';
 import { offlineOrderNumber } from '../device/offlineOrderNumber';
-import { apiFetch } from '../http/client';
-import { JSON_HEADERS } from '../http/request';
+import { apiSend } from '../http/client';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf } from '../outbox/queue/entry';
 import { slots } from '../outbox/slots';
@@ -129,8 +128,7 @@ export function appendOrderLines(
   return whileUnderWay(bill, sent);
 }
 
-const post = <T>(path: string, body: object): Promise<T> =>
-  apiFetch<T>(path, { method: 'POST', headers: JSON_HEADERS, body: JSON.stringify(body) });
+const post = <T>(path: string, body: object): Promise<T> => apiSend<T>('POST', path, body);
 
 const sentWith = ({ authoredOffline, kitchenPrintClientMode }: EntryOf<'openTab'> | EntryOf<'addLines'>) => ({
   actor_authenticated_offline: authoredOffline === true,

@@ -1,8 +1,7 @@
 import type { Delivery } from '@meradin/wire/bills/bills';
 import type { AttachCustomer, MoveTable, SetGuestCount } from '@meradin/wire/bills/orders';
 import { customerIdToSend, isCustomerMissing } from '../customers/customerSync';
-import { apiFetch } from '../http/client';
-import { JSON_HEADERS } from '../http/request';
+import { apiSend } from '../http/client';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf } from '../outbox/queue/entry';
 import { getLists } from '../outbox/queue/lists';
@@ -80,12 +79,7 @@ async function change(
   );
   const waits =
     isSecond || isLocalOrderId(bill) || ('customerId' in entry && isCustomerMissing(entry.customerId));
-  const send = async () =>
-    apiFetch(`/v1/orders/${encodeURIComponent(bill)}/${part}`, {
-      method: 'PATCH',
-      headers: JSON_HEADERS,
-      body: JSON.stringify(body()),
-    });
+  const send = async () => apiSend('PATCH', `/v1/orders/${encodeURIComponent(bill)}/${part}`, body());
   const handOver = async () => {
     const { kind } = await raceOrEnqueue(entry, waits ? null : send, TAB_ACK_RACE_MS);
     if (kind === 'answered') noteTaken({ entry });

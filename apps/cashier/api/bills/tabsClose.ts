@@ -1,8 +1,7 @@
 import type { ClosedOrder, CloseOrder } from '@meradin/wire/bills/orderPayments';
 import { ApiError } from '../http/apiError';
-import { apiFetch } from '../http/client';
+import { apiSend } from '../http/client';
 import { codeInJson } from '../http/errors';
-import { JSON_HEADERS } from '../http/request';
 import { currentStatus } from '../online/onlineStatus';
 import { drainWithin } from '../outbox/drain';
 import { wasAcked } from '../outbox/ids/memos';
@@ -59,15 +58,16 @@ export async function closeAndPayTab(
 
   const path = `/v1/orders/${encodeURIComponent(bill)}/close-and-pay`;
   const send = () =>
-    apiFetch<ClosedOrder>(path, {
-      method: 'POST',
-      headers: { ...JSON_HEADERS, ...(approval && { 'X-Manager-Override': `Bearer ${approval}` }) },
-      body: JSON.stringify({
+    apiSend<ClosedOrder>(
+      'POST',
+      path,
+      {
         ...entry.body,
         actor_authenticated_offline: entry.authoredOffline === true,
         wait_for_open_shift: true,
-      }),
-    });
+      },
+      { approval },
+    );
   const sent = await raceOrEnqueue(entry, send, TAB_ACK_RACE_MS);
   if (sent.kind === 'queued') return { ...closedBy(entry, orderNumber), isPending: true, late: sent.late };
   noteTaken({ entry });

@@ -1,5 +1,4 @@
-import { apiFetch } from '../http/client';
-import { JSON_HEADERS } from '../http/request';
+import { apiSend } from '../http/client';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf } from '../outbox/queue/entry';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
@@ -26,10 +25,9 @@ export async function mergeTabInto(targetId: string, sourceId: string): Promise<
     ...absorbTables(target, source),
   };
   const send = () =>
-    apiFetch(`/v1/orders/${encodeURIComponent(target)}/absorb`, {
-      method: 'POST',
-      headers: JSON_HEADERS,
-      body: JSON.stringify({ client_event_id: entry.clientEventId, source_order_id: source }),
+    apiSend('POST', `/v1/orders/${encodeURIComponent(target)}/absorb`, {
+      client_event_id: entry.clientEventId,
+      source_order_id: source,
     });
   const waits = isBehindQueue(target) || isBehindQueue(source);
   const handOver = async () => {

@@ -1,8 +1,7 @@
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { BillBreakdown } from '@meradin/wire/bills/orderPayments';
-import { apiFetch } from '../http/client';
+import { apiSend } from '../http/client';
 import { getPairedDeviceId } from '../http/pairedDevice';
-import { JSON_HEADERS } from '../http/request';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf } from '../outbox/queue/entry';
 import { tabSyncRejectedReason } from '../outbox/refused/quarantine';
@@ -47,11 +46,7 @@ export async function submitTabPayment(payment: TabPayment): Promise<'posted' | 
     bill,
   };
   const send = () =>
-    apiFetch(`/v1/orders/${encodeURIComponent(orderId)}/partial-pay`, {
-      method: 'POST',
-      headers: JSON_HEADERS,
-      body: JSON.stringify(partialPaymentBody(entry)),
-    });
+    apiSend('POST', `/v1/orders/${encodeURIComponent(orderId)}/partial-pay`, partialPaymentBody(entry));
   const sent = await whileUnderWay(
     orderId,
     holdPaymentWhile(() => raceOrEnqueue(entry, isLocalOrderId(orderId) ? null : send, TAB_ACK_RACE_MS)),

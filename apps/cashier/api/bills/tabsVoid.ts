@@ -1,6 +1,5 @@
-import { apiFetch } from '../http/client';
+import { apiSend } from '../http/client';
 import { getPairedDeviceId } from '../http/pairedDevice';
-import { JSON_HEADERS } from '../http/request';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf } from '../outbox/queue/entry';
 import { voidOrderBody } from '../outbox/steps/reversals';
@@ -37,13 +36,8 @@ export async function voidTab(
     deviceId: getPairedDeviceId() ?? undefined,
   };
   const send = () =>
-    apiFetch(`/v1/orders/${encodeURIComponent(bill)}/void`, {
-      method: 'POST',
-      headers: {
-        ...JSON_HEADERS,
-        ...(approval?.token && { 'X-Manager-Override': `Bearer ${approval.token}` }),
-      },
-      body: JSON.stringify(voidOrderBody(entry)),
+    apiSend('POST', `/v1/orders/${encodeURIComponent(bill)}/void`, voidOrderBody(entry), {
+      approval: approval?.token,
     });
   const handOver = async () => {
     const { kind } = await raceOrEnqueue(entry, isBehindQueue(bill) ? null : send, TAB_ACK_RACE_MS);

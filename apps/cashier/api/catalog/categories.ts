@@ -5,8 +5,7 @@ import type {
   CategoryChange,
   NewCategory,
 } from '@meradin/wire/catalog/categories';
-import { apiFetch } from '../http/client';
-import { JSON_HEADERS } from '../http/request';
+import { apiFetch, apiSend } from '../http/client';
 
 /** Archived ones included. */
 export async function fetchCategories(signal?: AbortSignal): Promise<CatalogCategory[]> {
@@ -15,14 +14,10 @@ export async function fetchCategories(signal?: AbortSignal): Promise<CatalogCate
 }
 
 export const createCategory = (body: NewCategory): Promise<CatalogCategory> =>
-  apiFetch('/v1/categories', { method: 'POST', headers: JSON_HEADERS, body: JSON.stringify(body) });
+  apiSend('POST', '/v1/categories', body);
 
 export async function patchCategory(id: string, change: CategoryChange): Promise<void> {
-  await apiFetch(`/v1/categories/${encodeURIComponent(id)}`, {
-    method: 'PATCH',
-    headers: JSON_HEADERS,
-    body: JSON.stringify(change),
-  });
+  await apiSend('PATCH', `/v1/categories/${encodeURIComponent(id)}`, change);
 }
 
 export const pickCategoryName = (category: CatalogCategory, locale = 'id-ID'): string =>

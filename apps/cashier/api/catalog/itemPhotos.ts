@@ -1,6 +1,6 @@
 import type { ItemPhoto } from '@meradin/wire/catalog/itemWrites';
 import { appendUpload, type UploadPart } from '../http/appendUpload';
-import { apiFetch } from '../http/client';
+import { apiSend } from '../http/client';
 
 const MAX_BYTES = 2 * 1024 * 1024;
 const TYPES = ['image/jpeg', 'image/png', 'image/webp'];
@@ -18,5 +18,5 @@ export async function uploadItemImage(
   const body = new FormData();
   appendUpload(body, 'image', photo);
   const path = `/v1/items/${encodeURIComponent(itemId)}/image`;
-  return (await apiFetch<ItemPhoto>(path, { method: 'POST', body })).image_url;
+  return (await apiSend<ItemPhoto>('POST', path, body)).image_url;
 }

@@ -23,8 +23,7 @@ import type {
   VariantChange,
   VariantList,
 } from '@meradin/wire/catalog/itemWrites';
-import { apiFetch } from '../http/client';
-import { JSON_HEADERS } from '../http/request';
+import { apiFetch, apiSend } from '../http/client';
 
 /*
  * Whoever writes calls `itemWritten` of the catalog afterwards. A form keeps one `client_event_id` until
@@ -33,67 +32,59 @@ import { JSON_HEADERS } from '../http/request';
 
 const at = (resource: string, id: string, rest = '') => `/v1/${resource}/${encodeURIComponent(id)}${rest}`;
 
-const send = <Answer = void>(method: string, path: string, body?: object): Promise<Answer> =>
-  apiFetch<Answer>(path, { method, ...(body && { headers: JSON_HEADERS, body: JSON.stringify(body) }) });
-
 export const fetchItemById = async (id: string): Promise<CatalogItem> =>
   (await apiFetch<ItemAnswer>(at('items', id))).item;
 export const createItem = async (item: NewItem): Promise<CatalogItem> =>
-  (await send<ItemAnswer>('POST', '/v1/items', item)).item;
+  (await apiSend<ItemAnswer>('POST', '/v1/items', item)).item;
 /** `managerToken` is the approval of a manager, for people who may not do it alone. */
 export async function patchItem(id: string, change: ItemChange, managerToken?: string): Promise<CatalogItem> {
-  const approval = managerToken && { 'X-Manager-Override': `Bearer ${managerToken}` };
-  const headers = { ...JSON_HEADERS, ...approval };
-  const answer = await apiFetch<ItemAnswer>(at('items', id), {
-    method: 'PATCH',
-    headers,
-    body: JSON.stringify(change),
-  });
+  const answer = await apiSend<ItemAnswer>('PATCH', at('items', id), change, { approval: managerToken });
   return answer.item;
 }
 export const setItemSellable = (id: string, is_sellable: boolean) => patchItem(id, { is_sellable });
-export const archiveItem = (id: string) => send('POST', at('items', id, '/archive'));
-export const unarchiveItem = (id: string) => send('POST', at('items', id, '/unarchive'));
+export const archiveItem = (id: string) => apiSend<void>('POST', at('items', id, '/archive'));
+export const unarchiveItem = (id: string) => apiSend<void>('POST', at('items', id, '/unarchive'));
 /** Only what is archived and was never sold can be deleted for good. */
-export const purgeItem = (id: string) => send('DELETE', at('items', id));
+export const purgeItem = (id: string) => apiSend<void>('DELETE', at('items', id));
 
 /** Archived ones included; the first is the item's default size. */
 export const fetchVariants = async (itemId: string): Promise<ItemVariant[]> =>
   (await apiFetch<VariantList>(at('items', itemId, '/variants'))).variants;
 export const createVariant = (itemId: string, variant: NewVariant) =>
-  send<ItemVariant>('POST', at('items', itemId, '/variants'), variant);
-export const patchVariant = (id: string, change: VariantChange) => send('PATCH', at('variants', id), change);
-export const archiveVariant = (id: string) => send('POST', at('variants', id, '/archive'));
-export const unarchiveVariant = (id: string) => send('POST', at('variants', id, '/unarchive'));
+  apiSend<ItemVariant>('POST', at('items', itemId, '/variants'), variant);
+export const patchVariant = (id: string, change: VariantChange) =>
+  apiSend<void>('PATCH', at('variants', id), change);
+export const archiveVariant = (id: string) => apiSend<void>('POST', at('variants', id, '/archive'));
+export const unarchiveVariant = (id: string) => apiSend<void>('POST', at('variants', id, '/unarchive'));
 
 export const createModifierGroup = (group: NewModifierGroup) =>
-  send<ModifierGroup>('POST', '/v1/modifier-groups', group);
+  apiSend<ModifierGroup>('POST', '/v1/modifier-groups', group);
 export const patchModifierGroup = (id: string, change: ModifierGroupChange) =>
-  send('PATCH', at('modifier-groups', id), change);
+  apiSend<void>('PATCH', at('modifier-groups', id), change);
 export const attachModifierGroup = (itemId: string, group_id: string) =>
-  send('POST', at('items', itemId, '/modifier-groups'), { group_id });
+  apiSend<void>('POST', at('items', itemId, '/modifier-groups'), { group_id });
 export const createModifier = (groupId: string, option: NewModifier) =>
-  send<Modifier>('POST', at('modifier-groups', groupId, '/modifiers'), option);
+  apiSend<Modifier>('POST', at('modifier-groups', groupId, '/modifiers'), option);
 export const patchModifier = (id: string, change: ModifierChange) =>
-  send('PATCH', at('modifiers', id), change);
-export const deleteModifier = (id: string) => send('DELETE', at('modifiers', id));
+  apiSend<void>('PATCH', at('modifiers', id), change);
+export const deleteModifier = (id: string) => apiSend<void>('DELETE', at('modifiers', id));
 
 export const createItemChannelPrice = (itemId: string, price: NewChannelPrice) =>
-  send('POST', at('items', itemId, '/channel-prices'), price);
+  apiSend<void>('POST', at('items', itemId, '/channel-prices'), price);
 export const patchChannelPrice = (id: string, change: ChannelPriceChange) =>
-  send('PATCH', at('channel-prices', id), change);
-export const archiveChannelPrice = (id: string) => send('DELETE', at('channel-prices', id));
+  apiSend<void>('PATCH', at('channel-prices', id), change);
+export const archiveChannelPrice = (id: string) => apiSend<void>('DELETE', at('channel-prices', id));
 
 export const fetchQtyPriceTiers = async (itemId: string): Promise<QtyPriceTier[]> =>
   (await apiFetch<QtyPriceTierList>(at('items', itemId, '/qty-price-tiers'))).qty_price_tiers;
 export const createQtyPriceTier = (itemId: string, tier: NewQtyPriceTier) =>
-  send('POST', at('items', itemId, '/qty-price-tiers'), tier);
+  apiSend<void>('POST', at('items', itemId, '/qty-price-tiers'), tier);
 export const patchQtyPriceTier = (id: string, change: QtyPriceTierChange) =>
-  send('PATCH', at('qty-price-tiers', id), change);
-export const archiveQtyPriceTier = (id: string) => send('DELETE', at('qty-price-tiers', id));
+  apiSend<void>('PATCH', at('qty-price-tiers', id), change);
+export const archiveQtyPriceTier = (id: string) => apiSend<void>('DELETE', at('qty-price-tiers', id));
 
 type OutletChannels = OutletChannelList['outlet_channels'];
 export const fetchItemOutletChannels = async (itemId: string): Promise<OutletChannels> =>
   (await apiFetch<Partial<OutletChannelList>>(at('items', itemId, '/outlet-channels'))).outlet_channels ?? [];
 export const setItemOutletChannel = (itemId: string, channel: OutletChannels[number]) =>
-  send('PUT', at('items', itemId, '/outlet-channels'), channel);
+  apiSend<void>('PUT', at('items', itemId, '/outlet-channels'), channel);

@@ -1,8 +1,7 @@
 import type { DisplayCart, DisplayPush } from '@meradin/wire/device/customerDisplay';
 import type { PairingCode } from '@meradin/wire/device/devices';
-import { apiFetch } from '../http/client';
+import { apiSend } from '../http/client';
 import { markQuietRequest } from '../http/quietRequests';
-import { JSON_HEADERS } from '../http/request';
 import { isLocalOrderId } from '../write/clientEventId';
 import { listOutletDevices } from './outletDevices';
 
@@ -40,12 +39,7 @@ export const forgetDisplayPresence = () => presence.clear();
 
 async function send(body: DisplayPush): Promise<void> {
   if (!(await hasCustomerDisplay(body.outlet_id))) return;
-  await apiFetch('/v1/cfd/cart', {
-    method: 'POST',
-    headers: JSON_HEADERS,
-    body: JSON.stringify(body),
-    signal: quietly(),
-  });
+  await apiSend('POST', '/v1/cfd/cart', body, { signal: quietly() });
 }
 
 let last = Promise.resolve();
@@ -78,10 +72,9 @@ export function showBillToGuest(outlet_id: string, order_id: string): () => void
 
 /** Whoever types it at /display within minutes makes that screen the outlet's customer display. */
 export async function issueCfdPairingCode(outlet_id: string): Promise<PairingCode> {
-  const code = await apiFetch<PairingCode>('/v1/devices/pairing-codes', {
-    method: 'POST',
-    headers: JSON_HEADERS,
-    body: JSON.stringify({ outlet_id, device_kind: 'cfd' }),
+  const code = await apiSend<PairingCode>('POST', '/v1/devices/pairing-codes', {
+    outlet_id,
+    device_kind: 'cfd',
   });
   forgetDisplayPresence();
   return code;

@@ -1,7 +1,7 @@
 import type { PairedDevice, PairSelf } from '@meradin/wire/device/devices';
 import { Platform } from 'react-native';
 import { isPhoneNow } from '../../platform/isPhoneNow';
-import { apiFetch } from '../http/client';
+import { apiSend } from '../http/client';
 import { apiErrorCode } from '../http/errors';
 
 let lastError: string | null = null;
@@ -22,10 +22,8 @@ export async function pairDeviceSelf(
     form_factor: isPhoneNow() ? 'phone' : 'tablet',
   };
   try {
-    const answer = await apiFetch<PairedDevice>('/v1/devices/pair-self', {
-      method: 'POST',
-      headers: { 'Content-Type': 'application/json', ...(tenantId && { 'X-Tenant-ID': tenantId }) },
-      body: JSON.stringify(body),
+    const answer = await apiSend<PairedDevice>('POST', '/v1/devices/pair-self', body, {
+      headers: tenantId ? { 'X-Tenant-ID': tenantId } : {},
       sessionScoped: true,
     });
     lastError = null;

@@ -1,4 +1,5 @@
 import type { PairedDevice, PairWithCode } from '@meradin/wire/device/devices';
+import { writeRequest } from '../http/request';
 import { apiUrl, isApiConfigured } from '../http/serverAddress';
 import { BOOTSTRAP_FETCH_TIMEOUT_MS, fetchWithTimeout } from '../http/timeLimits';
 
@@ -17,7 +18,7 @@ export async function redeemPairingCode(
   try {
     const answer = await fetchWithTimeout(
       `${apiUrl()}/v1/devices/pair`,
-      { method: 'POST', headers: { 'Content-Type': 'application/json' }, body: JSON.stringify(body) },
+      writeRequest('POST', body),
       BOOTSTRAP_FETCH_TIMEOUT_MS,
     );
     if (answer.status === 401 || answer.status === 400) return failed('not_found');

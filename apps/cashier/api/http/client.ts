@@ -3,7 +3,16 @@ import { ApiError } from './apiError';
 import { rememberBody, taggedBody } from './entityTags';
 import { type Exchange, exchange } from './exchange';
 import { bodyKeeper, createSharing, keptBody, whileWriting } from './readSharing';
-import { type ApiRequest, isRead, type PreparedRequest, prepareRequest, readKey } from './request';
+import {
+  type ApiRequest,
+  isRead,
+  type PreparedRequest,
+  prepareRequest,
+  readKey,
+  type WriteMethod,
+  type WriteOptions,
+  writeRequest,
+} from './request';
 
 const shareBody = createSharing<unknown>();
 const shareAnswer = createSharing<Response>();
@@ -31,6 +40,17 @@ export async function apiFetch<T = unknown>(path: string, options: ApiRequest = 
   refuseFormerEpoch(request);
   return body as T;
 }
+
+/**
+ * Sends a write and gives the JSON of its answer. The body travels as JSON, a form as it is:
+ * `apiSend('POST', '/v1/categories', { name })`.
+ */
+export const apiSend = <T = unknown>(
+  method: WriteMethod,
+  path: string,
+  body?: object,
+  options?: WriteOptions,
+): Promise<T> => apiFetch<T>(path, writeRequest(method, body, options));
 
 /** Gives the answer itself, its body unread. */
 export async function apiFetchRaw(path: string, options: ApiRequest = {}): Promise<Response> {

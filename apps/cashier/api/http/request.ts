@@ -2,8 +2,6 @@ import { cacheEpoch } from '../cache/cacheEpoch';
 import { getActiveTenant } from '../storage/activeTenant';
 import { type Bearer, type BearerNeeds, chooseBearer, getKitchenTenant } from './tokens';
 
-export const JSON_HEADERS = { 'Content-Type': 'application/json' };
-
 export interface ApiRequest extends BearerNeeds {
   /** GET when missing. */
   method?: string;
@@ -19,6 +17,33 @@ export interface ApiRequest extends BearerNeeds {
   revalidateBootReuse?: boolean;
   /** Is sent even when offline is confirmed, to find out whether that still holds. */
   sendWhileOffline?: boolean;
+}
+
+/** What a write may ask for beside its body. */
+export interface WriteOptions extends Omit<ApiRequest, 'method' | 'body'> {
+  /** The token of a manager who has approved it. */
+  approval?: string | null;
+}
+
+export type WriteMethod = 'POST' | 'PUT' | 'PATCH' | 'DELETE';
+
+/** A write as a request, for whoever doesn't send it with `apiSend`. */
+export function writeRequest(
+  method: WriteMethod,
+  body?: object,
+  { approval, headers, ...options }: WriteOptions = {},
+): ApiRequest & { method: WriteMethod } {
+  const isForm = body instanceof FormData;
+  return {
+    ...options,
+    method,
+    headers: {
+      ...(body && !isForm && { 'Content-Type': 'application/json' }),
+      ...(approval && { 'X-Manager-Override': `Bearer ${approval}` }),
+      ...headers,
+    },
+    ...(body && { body: isForm ? body : JSON.stringify(body) }),
+  };
 }
 
 export interface PreparedRequest {

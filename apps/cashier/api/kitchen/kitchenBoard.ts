@@ -1,7 +1,6 @@
 import type { KitchenState } from '@meradin/wire/bills/bills';
 import type { KitchenTicketList, KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
-import { apiFetch } from '../http/client';
-import { JSON_HEADERS } from '../http/request';
+import { apiFetch, apiSend } from '../http/client';
 
 /** For a paired kitchen display, which asks again and again: by that it learns that the connection is back. */
 const asDisplay = { kitchenScoped: true, sendWhileOffline: true } as const;
@@ -13,10 +12,5 @@ export async function fetchKitchenBoard(outletId: string, signal?: AbortSignal):
 }
 
 export async function advanceKitchenState(itemId: string, state: KitchenState): Promise<void> {
-  await apiFetch(`/v1/order-items/${encodeURIComponent(itemId)}/kitchen-state`, {
-    ...asDisplay,
-    method: 'PATCH',
-    headers: JSON_HEADERS,
-    body: JSON.stringify({ state }),
-  });
+  await apiSend('PATCH', `/v1/order-items/${encodeURIComponent(itemId)}/kitchen-state`, { state }, asDisplay);
 }

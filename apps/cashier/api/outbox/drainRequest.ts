@@ -1,5 +1,5 @@
 import { apiFetch as request } from '../http/client';
-import type { ApiRequest } from '../http/request';
+import { type ApiRequest, type WriteMethod, type WriteOptions, writeRequest } from '../http/request';
 import { classifyError, drainErrorMessage } from './classify';
 import type { OutboxEntry, WireBody } from './queue/entry';
 import { effectiveTenant } from './queue/owner';
@@ -41,15 +41,15 @@ async function openHeaders(headers: Record<string, string> = {}): Promise<Record
 /** Sends the write of an entry, with a JSON body unless there is none. */
 export const sendEntry = <T = unknown>(
   entry: OutboxEntry,
-  method: 'POST' | 'PUT' | 'PATCH' | 'DELETE',
+  method: WriteMethod,
   path: string,
   body?: WireBody,
+  options?: WriteOptions,
 ): Promise<T> =>
-  apiFetch<T>(path, {
-    method,
-    headers: { ...tenantHeaders(entry), ...(body && { 'Content-Type': 'application/json' }) },
-    ...(body && { body: JSON.stringify(body) }),
-  });
+  apiFetch<T>(
+    path,
+    writeRequest(method, body, { ...options, headers: { ...tenantHeaders(entry), ...options?.headers } }),
+  );
 
 interface OpenBills {
   orders: { id: string; order_number: string; client_event_id?: string | null }[];

@@ -1,7 +1,6 @@
 import type { Outlet, OutletChange, OutletList } from '@meradin/wire/outlet/outlets';
 import { createFileCache } from '../cache/fileCache';
-import { apiFetch } from '../http/client';
-import { JSON_HEADERS } from '../http/request';
+import { apiFetch, apiSend } from '../http/client';
 
 const cache = createFileCache<Outlet[]>({ name: 'outlets', field: 'outlets' });
 
@@ -18,11 +17,7 @@ export const refreshOutletsCache = () => cache.refresh(fetchOutlets);
 
 /** Rejects when the server refuses; this till goes by the change as soon as it is taken. */
 export async function patchOutlet(outletId: string, change: OutletChange): Promise<void> {
-  const saved = await apiFetch<Outlet>(`/v1/outlets/${encodeURIComponent(outletId)}`, {
-    method: 'PATCH',
-    headers: JSON_HEADERS,
-    body: JSON.stringify(change),
-  });
+  const saved = await apiSend<Outlet>('PATCH', `/v1/outlets/${encodeURIComponent(outletId)}`, change);
   const known = cache.peek();
   if (known) await cache.save(known.map((outlet) => (outlet.id === outletId ? saved : outlet)));
 }

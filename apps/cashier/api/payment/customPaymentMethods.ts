@@ -5,8 +5,8 @@ import type {
   NewCustomPaymentMethod,
 } from '@meradin/wire/payment/paymentMethods';
 import { createScopedFileCache } from '../cache/fileCache';
-import { apiFetch } from '../http/client';
-import { JSON_HEADERS } from '../http/request';
+import { apiFetch, apiSend } from '../http/client';
+import type { WriteMethod } from '../http/request';
 
 const cache = createScopedFileCache<CustomPaymentMethod[]>({
   name: 'custom-payment-methods',
@@ -23,9 +23,8 @@ export async function fetchCustomPaymentMethods(outletId: string): Promise<Custo
 }
 
 /** Every change is answered with the whole list. */
-async function write(outletId: string, path: string, method: string, body?: object): Promise<void> {
-  const sent = body && { headers: JSON_HEADERS, body: JSON.stringify(body) };
-  const { methods } = await apiFetch<Partial<CustomPaymentMethodList>>(path, { method, ...sent });
+async function write(outletId: string, path: string, method: WriteMethod, body?: object): Promise<void> {
+  const { methods } = await apiSend<Partial<CustomPaymentMethodList>>(method, path, body);
   await cache.save(outletId, methods ?? []);
 }
 

@@ -1,7 +1,6 @@
 import type { PaymentMethodConfig, PaymentMethodList } from '@meradin/wire/payment/paymentMethods';
 import { createScopedFileCache } from '../cache/fileCache';
-import { apiFetch } from '../http/client';
-import { JSON_HEADERS } from '../http/request';
+import { apiFetch, apiSend } from '../http/client';
 
 const cache = createScopedFileCache<PaymentMethodConfig[]>({
   name: 'payment-methods',
@@ -20,9 +19,10 @@ export async function fetchPaymentMethods(
 /** Rejects when the server refuses; this till takes money the new way as soon as it is saved. */
 export async function patchPaymentMethods(outletId: string, methods: PaymentMethodConfig[]): Promise<void> {
   const body: PaymentMethodList = { methods };
-  const saved = await apiFetch<PaymentMethodList>(
+  const saved = await apiSend<PaymentMethodList>(
+    'PATCH',
     `/v1/outlets/${encodeURIComponent(outletId)}/payment-methods`,
-    { method: 'PATCH', headers: JSON_HEADERS, body: JSON.stringify(body) },
+    body,
   );
   await cache.save(outletId, saved.methods);
 }

@@ -1,7 +1,6 @@
 import type { LiveQrisCharge, QrisCharge, QrisStatus } from '@meradin/wire/payment/qris';
-import { apiFetch } from '../http/client';
+import { apiFetch, apiSend } from '../http/client';
 import { apiErrorCodeOf, errorMessage } from '../http/errors';
-import { JSON_HEADERS } from '../http/request';
 
 const CHARGES = '/v1/payments/midtrans/qris';
 /** So long a guest with cash in hand waits for the code to end. */
@@ -18,11 +17,7 @@ export class MidtransDisabledError extends Error {
 /** A code for one bill that the server knows. */
 export async function chargeMidtransQRIS(orderId: string, amount: number): Promise<QrisCharge> {
   try {
-    return await apiFetch<QrisCharge>(`${CHARGES}/charge`, {
-      method: 'POST',
-      headers: JSON_HEADERS,
-      body: JSON.stringify({ order_id: orderId, amount }),
-    });
+    return await apiSend<QrisCharge>('POST', `${CHARGES}/charge`, { order_id: orderId, amount });
   } catch (error) {
     const isOff =
       apiErrorCodeOf(error) === 'midtrans_disabled' || /midtrans_disabled/i.test(errorMessage(error));
@@ -34,7 +29,7 @@ export const fetchQRISStatus = (paymentId: string): Promise<QrisStatus> =>
   apiFetch<QrisStatus>(`${CHARGES}/${paymentId}/status`);
 
 export const cancelMidtransQRIS = (paymentId: string): Promise<unknown> =>
-  apiFetch(`${CHARGES}/${paymentId}/cancel`, { method: 'POST', timeoutMs: CANCEL_PATIENCE_MS });
+  apiSend('POST', `${CHARGES}/${paymentId}/cancel`, undefined, { timeoutMs: CANCEL_PATIENCE_MS });
 
 /** The code that a bill has already. */
 export const fetchOrderLiveCharge = (orderId: string): Promise<LiveQrisCharge> =>

@@ -1,7 +1,6 @@
 import type { ReceiptSettings, Tenant, TenantChange } from '@meradin/wire/outlet/tenant';
 import { createFileCache } from '../cache/fileCache';
-import { apiFetch } from '../http/client';
-import { JSON_HEADERS } from '../http/request';
+import { apiFetch, apiSend } from '../http/client';
 import { fetchMeAccess } from '../session/me';
 
 /** What the business prints on its receipts, the same at all its outlets. */
@@ -37,11 +36,7 @@ export const refreshReceiptConfig = () =>
 
 /** Rejects when the server refuses; this till goes by the change as soon as it is taken. */
 export async function patchTenant(change: TenantChange): Promise<void> {
-  const saved = await apiFetch<Tenant>('/v1/tenant', {
-    method: 'PATCH',
-    headers: JSON_HEADERS,
-    body: JSON.stringify(change),
-  });
+  const saved = await apiSend<Tenant>('PATCH', '/v1/tenant', change);
   await cache.save(saved.receipt_config ?? {});
   // The rest is what a till needs at once and offline.
   if (!change.receipt_config) await fetchMeAccess();

@@ -6,32 +6,27 @@ import type {
   StartedRental,
   StopRental,
 } from '@meradin/wire/rental/rentalSessions';
-import { apiFetch } from '../http/client';
-import type { ApiRequest } from '../http/request';
+import { apiSend } from '../http/client';
+import type { WriteOptions } from '../http/request';
 
-const post = <T>(path: string, body: object, request: ApiRequest): Promise<T> =>
-  apiFetch<T>(`/v1/rental/sessions${path}`, {
-    ...request,
-    method: 'POST',
-    headers: { ...request.headers, 'Content-Type': 'application/json' },
-    body: JSON.stringify(body),
-  });
+const post = <T>(path: string, body: object, request: WriteOptions): Promise<T> =>
+  apiSend<T>('POST', `/v1/rental/sessions${path}`, body, request);
 
-/** For what a manager has approved, `request` carries their token in the header `X-Manager-Override`. */
-const postTo = <T>(sessionId: string, action: string, body: object, request: ApiRequest) =>
+/** For what a manager has approved, `request` carries their token as `approval`. */
+const postTo = <T>(sessionId: string, action: string, body: object, request: WriteOptions) =>
   post<T>(`/${encodeURIComponent(sessionId)}/${action}`, body, request);
 
-export const postRentalStart = (body: NewRentalSession, request: ApiRequest = {}) =>
+export const postRentalStart = (body: NewRentalSession, request: WriteOptions = {}) =>
   post<StartedRental>('', body, request);
 
-export const postRentalEvent = (sessionId: string, body: NewRentalEvent, request: ApiRequest = {}) =>
+export const postRentalEvent = (sessionId: string, body: NewRentalEvent, request: WriteOptions = {}) =>
   postTo<void>(sessionId, 'events', body, request);
 
-export const postRentalStop = (sessionId: string, body: StopRental, request: ApiRequest = {}) =>
+export const postRentalStop = (sessionId: string, body: StopRental, request: WriteOptions = {}) =>
   postTo<void>(sessionId, 'stop', body, request);
 
-export const postRentalTicket = (sessionId: string, body: NewRentalTicket, request: ApiRequest = {}) =>
+export const postRentalTicket = (sessionId: string, body: NewRentalTicket, request: WriteOptions = {}) =>
   postTo<SoldRentalTicket>(sessionId, 'tickets', body, request);
 
-export const postRentalCloseOpenTable = (sessionId: string, body: StopRental, request: ApiRequest = {}) =>
+export const postRentalCloseOpenTable = (sessionId: string, body: StopRental, request: WriteOptions = {}) =>
   postTo<void>(sessionId, 'close-open-table', body, request);

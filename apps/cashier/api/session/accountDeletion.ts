@@ -1,7 +1,7 @@
 import type { DeletionPreview } from '@meradin/wire/session/accountDeletion';
 import { apiFetch, apiFetchRaw } from '../http/client';
 import { apiErrorCode, errorStatus, isNotFromApi } from '../http/errors';
-import { JSON_HEADERS } from '../http/request';
+import { writeRequest } from '../http/request';
 
 export type DeletionFailure = 'current_pin_wrong' | 'pin_required' | 'rate_limited' | 'network' | 'refused';
 
@@ -12,12 +12,7 @@ export const fetchDeletionPreview = (): Promise<DeletionPreview> =>
 /** Of whoever works the till. Fails with a `DeletionFailure` as its message. */
 export async function deleteOwnAccount({ pin }: { pin: string }): Promise<void> {
   try {
-    await apiFetchRaw('/v1/users/me/delete', {
-      method: 'POST',
-      sessionScoped: true,
-      headers: JSON_HEADERS,
-      body: JSON.stringify({ pin }),
-    });
+    await apiFetchRaw('/v1/users/me/delete', writeRequest('POST', { pin }, { sessionScoped: true }));
   } catch (cause) {
     throw new Error(failureOf(cause), { cause });
   }

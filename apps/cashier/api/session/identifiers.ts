@@ -8,15 +8,10 @@ import type {
 import type { CodeProof, OtpChallenge } from '@meradin/wire/session/otp';
 import { apiFetch, apiFetchWithResponse } from '../http/client';
 import { sessionWasAdopted } from '../http/refreshedBearers';
-import { JSON_HEADERS } from '../http/request';
+import { writeRequest } from '../http/request';
 
 /** As the account, whoever works the till: only its own session can outlive a change. */
-const asAccount = (body: object) => ({
-  method: 'POST',
-  headers: JSON_HEADERS,
-  body: JSON.stringify(body),
-  sessionScoped: true,
-});
+const asAccount = (body: object) => writeRequest('POST', body, { sessionScoped: true });
 
 /** Asks for the proof of a number or an address that the account has already. */
 export const requestIdentifierVerification = (

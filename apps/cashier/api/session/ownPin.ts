@@ -1,18 +1,13 @@
 import type { OwnPinChange } from '@meradin/wire/session/cashierPin';
 import type { CodeProof, CodeWishes, OtpChallenge } from '@meradin/wire/session/otp';
-import { apiFetch } from '../http/client';
+import { apiSend } from '../http/client';
 import { apiErrorCode } from '../http/errors';
-import type { ApiRequest } from '../http/request';
+import type { WriteOptions } from '../http/request';
 
 export type FirstPinError = 'pin_invalid_length' | 'pin_must_be_digits' | 'network';
 
-const writePin = (change: OwnPinChange, options?: ApiRequest): Promise<void> =>
-  apiFetch('/v1/me/cashier-pin', {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify(change),
-    ...options,
-  });
+const writePin = (change: OwnPinChange, options?: WriteOptions): Promise<void> =>
+  apiSend('POST', '/v1/me/cashier-pin', change, options);
 
 /**
  * Gives the account its first PIN. Fails with a `FirstPinError` as its message. The same PIN again is no refusal, so
@@ -45,9 +40,6 @@ export const resetOwnCashierPinWithCode = (proof: CodeProof, newPin: string) =>
 
 /** Asks for the proof of the account's phone. */
 export const requestPinResetVerification = (locale: string): Promise<OtpChallenge> =>
-  apiFetch('/v1/me/cashier-pin/verify', {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify({ locale, holds_secret: true } satisfies CodeWishes),
+  apiSend('POST', '/v1/me/cashier-pin/verify', { locale, holds_secret: true } satisfies CodeWishes, {
     sessionScoped: true,
   });

@@ -1,6 +1,6 @@
 import type { ClosedShift, CloseShift } from '@meradin/wire/shift/shifts';
 import { ApiError, type ApiErrorBody } from '../http/apiError';
-import { apiFetch } from '../http/client';
+import { apiSend } from '../http/client';
 import { apiErrorCode, errorStatus } from '../http/errors';
 
 /** The server adds up the whole shift before it answers. */
@@ -32,15 +32,12 @@ export async function closeShift(
   managerOverrideToken?: string,
 ): Promise<ClosedShift> {
   try {
-    return await apiFetch<ClosedShift>(`/v1/shifts/${encodeURIComponent(shiftId)}/close`, {
-      method: 'POST',
-      headers: {
-        'Content-Type': 'application/json',
-        ...(managerOverrideToken && { 'X-Manager-Override': `Bearer ${managerOverrideToken}` }),
-      },
-      body: JSON.stringify({ client_closed_at: new Date().toISOString(), ...count }),
-      timeoutMs: TIMEOUT_MS,
-    });
+    return await apiSend<ClosedShift>(
+      'POST',
+      `/v1/shifts/${encodeURIComponent(shiftId)}/close`,
+      { client_closed_at: new Date().toISOString(), ...count },
+      { approval: managerOverrideToken, timeoutMs: TIMEOUT_MS },
+    );
   } catch (error) {
     const kind = refusalOf(error);
     if (!kind) throw error;

@@ -1,7 +1,6 @@
 import type { Expense } from '@meradin/wire/shift/expenses';
-import { apiFetch } from '../http/client';
+import { apiSend } from '../http/client';
 import { getPairedDeviceId } from '../http/pairedDevice';
-import { JSON_HEADERS } from '../http/request';
 import type { EntryOf } from '../outbox/queue/entry';
 import { expenseBody } from '../outbox/steps/drawer';
 import { newWrite } from '../write/newWrite';
@@ -32,12 +31,7 @@ export async function recordExpense(expense: PaidExpense): Promise<{ queued: boo
     note: expense.note.trim(),
     deviceId: getPairedDeviceId() ?? undefined,
   };
-  const send = () =>
-    apiFetch<Expense>('/v1/expenses', {
-      method: 'POST',
-      headers: JSON_HEADERS,
-      body: JSON.stringify(expenseBody(entry)),
-    });
+  const send = () => apiSend<Expense>('POST', '/v1/expenses', expenseBody(entry));
   const sent = await holdPaymentWhile(() => raceOrEnqueue(entry, send, ANSWER_PATIENCE_MS));
   return { queued: sent.kind === 'queued' };
 }

@@ -1,7 +1,6 @@
 import type { MovementPurpose, TillMovement, TillMovementType } from '@meradin/wire/shift/tillMovements';
-import { apiFetch } from '../http/client';
+import { apiSend } from '../http/client';
 import { getPairedDeviceId } from '../http/pairedDevice';
-import { JSON_HEADERS } from '../http/request';
 import { isOfflineConfirmed } from '../online/onlineStatus';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf } from '../outbox/queue/entry';
@@ -48,14 +47,12 @@ export async function recordTillMovementOrQueue(movement: CashMovement): Promise
     ...((isQueuedOnly || approval) && { authoredOffline: true }),
   };
   const send = () =>
-    apiFetch<TillMovement>(`/v1/shifts/${encodeURIComponent(shiftId)}/till-movements`, {
-      method: 'POST',
-      headers: {
-        ...JSON_HEADERS,
-        ...(approval?.token && { 'X-Manager-Override': `Bearer ${approval.token}` }),
-      },
-      body: JSON.stringify(tillMovementBody(entry)),
-    });
+    apiSend<TillMovement>(
+      'POST',
+      `/v1/shifts/${encodeURIComponent(shiftId)}/till-movements`,
+      tillMovementBody(entry),
+      { approval: approval?.token },
+    );
   const sent = await holdPaymentWhile(() =>
     raceOrEnqueue(entry, isQueuedOnly ? null : send, ANSWER_PATIENCE_MS),
   );

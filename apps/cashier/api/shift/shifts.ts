@@ -13,7 +13,7 @@ import { secureUuidV4 } from '../../platform/random';
 import { cacheEpoch, isCurrentCacheEpoch, stampEpoch, stampStillCurrent } from '../cache/cacheEpoch';
 import { createScopedFileCache } from '../cache/fileCache';
 import type { ApiErrorBody } from '../http/apiError';
-import { apiFetch } from '../http/client';
+import { apiFetch, apiSend } from '../http/client';
 import { errorStatus, isNotFromApi } from '../http/errors';
 import { isOfflineConfirmed } from '../online/onlineStatus';
 import { enqueue } from '../outbox/queue/queue';
@@ -21,7 +21,6 @@ import { enqueue } from '../outbox/queue/queue';
 export type { PriorClosedShift, Shift } from '@meradin/wire/shift/shifts';
 
 const LOCAL_SHIFT = 'shift-local-';
-const JSON_HEADERS = { 'Content-Type': 'application/json' };
 
 /** Opened without a connection: the server doesn't know this id, and gives another one later. */
 export const isLocalShiftId = (id: string): boolean => id.startsWith(LOCAL_SHIFT);
@@ -77,12 +76,8 @@ const began = createChannel('shift began');
 /** Another shift has begun on this device: what was set up for the last one may go. */
 export const subscribeShiftBegan = began.subscribe;
 
-const post = <Answer>(path: string, body: object, headers?: Record<string, string>) =>
-  apiFetch<Answer>(path, {
-    method: 'POST',
-    headers: { ...JSON_HEADERS, ...headers },
-    body: JSON.stringify(body),
-  });
+const post = <Answer>(path: string, body: object, approval?: string) =>
+  apiSend<Answer>('POST', path, body, { approval });
 
 const shiftPath = (id: string, action: string) => `/v1/shifts/${encodeURIComponent(id)}/${action}`;
 
@@ -166,8 +161,7 @@ export async function takeoverShift(takeover: Takeover, eventId = secureUuidV4()
     next_device_id: takeover.deviceId,
     ...(takeover.managerOverrideUserId && { manager_override_user_id: takeover.managerOverrideUserId }),
   };
-  const approval = token ? { 'X-Manager-Override': `Bearer ${token}` } : undefined;
-  const answer = await post<HandedOverShift>(shiftPath(shiftId, 'handover'), body, approval);
+  const answer = await post<HandedOverShift>(shiftPath(shiftId, 'handover'), body, token);
   began.emit();
   return stampEpoch(
     {

@@ -7,8 +7,8 @@ import type {
 } from '@meradin/wire/tables/tables';
 import { createChannel } from '../../platform/createChannel';
 import { createScopedFileCache } from '../cache/fileCache';
-import { apiFetch } from '../http/client';
-import { JSON_HEADERS } from '../http/request';
+import { apiFetch, apiSend } from '../http/client';
+import type { WriteMethod } from '../http/request';
 
 const cache = createScopedFileCache<FloorTable[]>({ name: 'tables', field: 'tables', scopeKey: 'outletId' });
 
@@ -83,19 +83,12 @@ export function setTableReservation(
 const pathOf = (id: string) => `/v1/tables/${encodeURIComponent(id)}`;
 
 async function write<Answer = void>(
-  method: string,
+  method: WriteMethod,
   path: string,
   body?: object,
   managerToken?: string,
 ): Promise<Answer> {
-  const answer = await apiFetch<Answer>(path, {
-    method,
-    headers: {
-      ...(body && JSON_HEADERS),
-      ...(managerToken && { 'X-Manager-Override': `Bearer ${managerToken}` }),
-    },
-    ...(body && { body: JSON.stringify(body) }),
-  });
+  const answer = await apiSend<Answer>(method, path, body, { approval: managerToken });
   changes.emit();
   return answer;
 }

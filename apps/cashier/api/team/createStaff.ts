@@ -1,5 +1,5 @@
 import type { NewUser, User } from '@meradin/wire/team/users';
-import { apiFetch } from '../http/client';
+import { apiSend } from '../http/client';
 import { apiErrorCode, isNotFromApi } from '../http/errors';
 import { projectUser, type StaffMember } from './staff';
 
@@ -44,11 +44,7 @@ export async function createStaff(staff: NewStaff): Promise<StaffMember> {
     ...(clientEventId && { client_event_id: clientEventId }),
   };
   try {
-    const user = await apiFetch<User>('/v1/users', {
-      method: 'POST',
-      headers: { 'Content-Type': 'application/json' },
-      body: JSON.stringify(body),
-    });
+    const user = await apiSend<User>('POST', '/v1/users', body);
     return projectUser(user);
   } catch (cause) {
     throw new StaffCreateError(refusalOf(cause), { cause });

@@ -1,22 +1,18 @@
 import type { PinReset } from '@meradin/wire/session/cashierPin';
 import type { User, UserChange } from '@meradin/wire/team/users';
-import { apiFetch } from '../http/client';
+import { apiSend } from '../http/client';
+import type { WriteMethod } from '../http/request';
 import { listStaff } from './staff';
 
 async function write(
-  method: string,
+  method: WriteMethod,
   id: string,
   action: string,
   body?: object,
   managerToken?: string,
 ): Promise<void> {
-  await apiFetch<User>(`/v1/users/${encodeURIComponent(id)}${action}`, {
-    method,
-    headers: {
-      ...(body && { 'Content-Type': 'application/json' }),
-      ...(managerToken && { 'X-Manager-Override': `Bearer ${managerToken}` }),
-    },
-    ...(body && { body: JSON.stringify(body) }),
+  await apiSend<User>(method, `/v1/users/${encodeURIComponent(id)}${action}`, body, {
+    approval: managerToken,
   });
 }
 

@@ -5,14 +5,7 @@ import type {
   NewInvitation,
   SigninLink,
 } from '@meradin/wire/team/team';
-import { apiFetch } from '../http/client';
-
-const send = <Answer>(method: string, path: string, body: object): Promise<Answer> =>
-  apiFetch(path, {
-    method,
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify(body),
-  });
+import { apiSend } from '../http/client';
 
 const inBusiness = (businessId: string, kind: 'invitations' | 'memberships', id?: string) =>
   `/v1/business/${encodeURIComponent(businessId)}/${kind}${id ? `/${encodeURIComponent(id)}` : ''}`;
@@ -36,28 +29,28 @@ export function inviteMember({ businessId, ...invited }: Invited): Promise<Invit
     ...(email && { email }),
     ...(invited.locale && { locale: invited.locale }),
   };
-  return send('POST', inBusiness(businessId, 'invitations'), body);
+  return apiSend('POST', inBusiness(businessId, 'invitations'), body);
 }
 
 export const resendInvitation = (businessId: string, id: string, locale?: string): Promise<InvitationSent> =>
-  send('POST', `${inBusiness(businessId, 'invitations', id)}/resend`, {
+  apiSend('POST', `${inBusiness(businessId, 'invitations', id)}/resend`, {
     ...(locale && { locale }),
   });
 
 export const cancelInvitation = (businessId: string, id: string): Promise<void> =>
-  apiFetch(inBusiness(businessId, 'invitations', id), { method: 'DELETE' });
+  apiSend('DELETE', inBusiness(businessId, 'invitations', id));
 
 export const changeMemberRole = (businessId: string, id: string, role: MemberChange['role']): Promise<void> =>
-  send('PATCH', inBusiness(businessId, 'memberships', id), { role } satisfies MemberChange);
+  apiSend('PATCH', inBusiness(businessId, 'memberships', id), { role } satisfies MemberChange);
 
 export const removeMember = (businessId: string, id: string): Promise<void> =>
-  apiFetch(inBusiness(businessId, 'memberships', id), { method: 'DELETE' });
+  apiSend('DELETE', inBusiness(businessId, 'memberships', id));
 
 /** Gives someone of the staff an own sign-in beside the till's PIN. */
 export const createSigninLink = (
   userId: string,
   channel?: NonNullable<AskSigninLink['channel']>,
 ): Promise<SigninLink> =>
-  send('POST', `/v1/users/${encodeURIComponent(userId)}/signin-link`, {
+  apiSend('POST', `/v1/users/${encodeURIComponent(userId)}/signin-link`, {
     ...(channel && { channel }),
   } satisfies AskSigninLink);

@@ -1,8 +1,7 @@
 import type { OrderNote, OrderNoteList } from '@meradin/wire/transactions/orderNotes';
 import { answerOrCopy } from '../cache/answerOrCopy';
 import { createKeyedCache } from '../cache/keyedCache';
-import { apiFetch } from '../http/client';
-import { JSON_HEADERS } from '../http/request';
+import { apiFetch, apiSend } from '../http/client';
 import { currentStatus } from '../online/onlineStatus';
 import { isPlaceholderId } from '../outbox/ids/placeholders';
 import { resolveOrderId } from '../outbox/ids/serverIds';
@@ -40,12 +39,7 @@ export async function addOrderNote(order: string, text: string): Promise<'answer
     body: text,
     actorUserId: getCachedMeAccess()?.user_id ?? '',
   };
-  const send = () =>
-    apiFetch(pathOf(orderId), {
-      method: 'POST',
-      headers: JSON_HEADERS,
-      body: JSON.stringify(orderNoteBody(entry)),
-    });
+  const send = () => apiSend('POST', pathOf(orderId), orderNoteBody(entry));
   const mustWait = isPlaceholderId(orderId) || currentStatus() === 'offline';
   const { kind } = await raceOrEnqueue(entry, mustWait ? null : send, TAB_ACK_RACE_MS);
   return kind;

@@ -1,6 +1,5 @@
 import type { CorrectedPayment, CorrectPayment } from '@meradin/wire/transactions/paymentCorrections';
-import { apiFetch } from '../http/client';
-import { JSON_HEADERS } from '../http/request';
+import { apiSend } from '../http/client';
 
 /** Moves a payment to the method that the money really came by. Only the server can do it. */
 export const correctPaymentMethod = (
@@ -8,14 +7,9 @@ export const correctPaymentMethod = (
   body: CorrectPayment,
   managerOverrideToken?: string,
 ): Promise<CorrectedPayment> =>
-  apiFetch<CorrectedPayment>(
+  apiSend<CorrectedPayment>(
+    'POST',
     `/v1/orders/${encodeURIComponent(payment.orderId)}/payments/${encodeURIComponent(payment.paymentId)}/method`,
-    {
-      method: 'POST',
-      headers: {
-        ...JSON_HEADERS,
-        ...(managerOverrideToken && { 'X-Manager-Override': `Bearer ${managerOverrideToken}` }),
-      },
-      body: JSON.stringify(body),
-    },
+    body,
+    { approval: managerOverrideToken },
   );

@@ -2,12 +2,12 @@ import { act, fireEvent, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ApiError } from '../../api/http/apiError';
-import { apiFetch } from '../../api/http/client';
+import { apiSend } from '../../api/http/client';
 import { renderInTill } from '../../testing/renderInTill';
 import { AutoTranslateButton } from './AutoTranslateButton';
 
 vi.mock('../../api/http/client');
-const server = vi.mocked(apiFetch);
+const server = vi.mocked(apiSend);
 
 const refusal = (status: number, error: string) =>
   new ApiError(`api /v1/translate: ${status} [${error}]`, status, { error });
@@ -46,7 +46,7 @@ test('fills what is empty when the answer comes, not what was typed meanwhile', 
   fireEvent.change(screen.getByLabelText('ZH'), { target: { value: '黑咖啡' } });
   await act(async () => answer({ translations: { 'en-US': 'Coffee', 'zh-CN': '咖啡' } }));
   expect(filled()).toEqual(['Coffee', '黑咖啡']);
-  expect(JSON.parse(server.mock.lastCall![1]!.body as string)).toEqual({
+  expect(server.mock.lastCall![2]).toEqual({
     text: 'Kopi',
     from: 'id-ID',
     to: ['en-US', 'zh-CN'],

@@ -1,16 +1,12 @@
 import type { Approval, AskApproval } from '@meradin/wire/session/approvals';
-import { apiFetch } from '../../api/http/client';
+import { apiSend } from '../../api/http/client';
 import { apiErrorCode, errorMessage, errorStatus, isNotFromApi } from '../../api/http/errors';
 import { ApprovalError, notApproved } from './approvalError';
 import { forgetTries } from './offlineApproval';
 
 /** The approver's PIN was seen by the server, so their tries on this device are forgiven. */
 export async function askServer(request: AskApproval): Promise<Approval> {
-  const approval = await apiFetch<Approval>('/v1/auth/manager-override', {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify(request),
-  });
+  const approval = await apiSend<Approval>('POST', '/v1/auth/manager-override', request);
   await forgetTries(request.user_id);
   return approval;
 }

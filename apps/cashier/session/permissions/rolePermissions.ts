@@ -4,7 +4,7 @@ import type { Role } from '@meradin/domain/access/roles';
 import type { RolePermissionChanges, RolePermissions } from '@meradin/wire/team/rolePermissions';
 import { useSyncExternalStore } from 'react';
 import { createFileCache } from '../../api/cache/fileCache';
-import { apiFetch } from '../../api/http/client';
+import { apiFetch, apiSend } from '../../api/http/client';
 
 /** Who holds what as things stand: the business's decisions, and the defaults for the rest. */
 export type EffectiveMatrix = Partial<Record<Role, Partial<Record<CapabilityKey, boolean>>>>;
@@ -29,11 +29,7 @@ export async function hydrateRolePermissions(): Promise<void> {
 }
 
 export async function patchRolePermissions(changes: RolePermissionChanges['changes']): Promise<void> {
-  const decided = await apiFetch<RolePermissions>(PATH, {
-    method: 'PATCH',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify({ changes }),
-  });
+  const decided = await apiSend<RolePermissions>('PATCH', PATH, { changes });
   await cache.save(decided);
 }
 

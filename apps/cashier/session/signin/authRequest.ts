@@ -1,5 +1,6 @@
 import { cameFromApi } from '../../api/http/answerOrigin';
 import { apiErrorCode } from '../../api/http/errors';
+import { writeRequest } from '../../api/http/request';
 import { apiUrl, isApiConfigured } from '../../api/http/serverAddress';
 import { BOOTSTRAP_FETCH_TIMEOUT_MS, fetchWithTimeout } from '../../api/http/timeLimits';
 
@@ -24,13 +25,7 @@ export async function authRequest<Answer = void>(
   headers?: Record<string, string>,
 ): Promise<Answer> {
   if (!isApiConfigured()) throw new AuthError('api_not_configured');
-  const request: RequestInit = body
-    ? {
-        method: 'POST',
-        headers: { 'Content-Type': 'application/json', ...headers },
-        body: JSON.stringify(body),
-      }
-    : { headers };
+  const request: RequestInit = body ? writeRequest('POST', body, { headers }) : { headers };
 
   let answer: Response;
   let text: string;

@@ -1,7 +1,7 @@
 import { clearAllCaches, ensureCachesForTenant } from '../../api/clearCaches';
 import { getLastPairSelfError } from '../../api/device/pairDeviceSelf';
 import { type DevicePairing, getPairing, pairSelfFromSession } from '../../api/device/pairing';
-import { apiFetch } from '../../api/http/client';
+import { apiSend } from '../../api/http/client';
 import { beginSwitchHold, endSwitchHold } from '../../api/outbox/queue/guard';
 import { registerPushToken } from '../../shell/pushToken';
 import { slots } from '../slots';
@@ -47,8 +47,7 @@ async function move(tenantId: string, outletId: string): Promise<SwitchResult> {
 }
 
 const removeDevice = ({ deviceId, tenantId }: DevicePairing) =>
-  apiFetch(`/v1/devices/${deviceId}`, {
-    method: 'DELETE',
+  apiSend('DELETE', `/v1/devices/${deviceId}`, undefined, {
     headers: { 'X-Tenant-ID': tenantId },
     sessionScoped: true,
   }).catch(() => undefined);

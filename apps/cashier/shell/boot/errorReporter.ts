@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
 import { Platform } from 'react-native';
+import { writeRequest } from '../../api/http/request';
 import { secureUuidV4 } from '../../platform/random';
 import { APP_VERSION } from '../update/appVersion';
 import { crashGuard } from './crashGuard';
@@ -37,11 +38,7 @@ function send(level: string, message: string, stack = ''): string {
   const id = secureUuidV4();
   if (address) {
     const report = { id, level, message: scrub(message), stack: scrub(stack), release, screen: getScreen() };
-    fetch(address, {
-      method: 'POST',
-      headers: { 'Content-Type': 'application/json' },
-      body: JSON.stringify({ ...report, at: new Date().toISOString() }),
-    }).catch(() => undefined);
+    fetch(address, writeRequest('POST', { ...report, at: new Date().toISOString() })).catch(() => undefined);
   }
   return id;
 }

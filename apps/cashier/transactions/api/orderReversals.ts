@@ -1,7 +1,6 @@
 import type { OrderRefund, OrderRefundList, RefundResult } from '@meradin/wire/transactions/orderReversals';
-import { apiFetch } from '../../api/http/client';
+import { apiFetch, apiSend } from '../../api/http/client';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
-import { JSON_HEADERS } from '../../api/http/request';
 import { forgetOwnerCodeCart, tabCodeKey } from '../../session/approval/ownerCodes';
 import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
 import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
@@ -82,9 +81,10 @@ async function reverse<Answer>(
   body: object,
 ): Promise<Answer> {
   assertShiftOpenForMoney();
-  return apiFetch<Answer>(orderPath(orderId, action), {
-    method: 'POST',
-    headers: { ...JSON_HEADERS, ...(token && { 'X-Manager-Override': `Bearer ${token}` }) },
-    body: JSON.stringify({ ...body, device_id: getPairedDeviceId() || undefined }),
-  });
+  return apiSend<Answer>(
+    'POST',
+    orderPath(orderId, action),
+    { ...body, device_id: getPairedDeviceId() || undefined },
+    { approval: token },
+  );
 }

@@ -1,5 +1,5 @@
 import { appendUpload } from '../../http/appendUpload';
-import { apiFetch } from '../../http/client';
+import { apiSend } from '../../http/client';
 import { errorMessage } from '../../http/errors';
 import { markQuietRequest } from '../../http/quietRequests';
 import { noteReceiptPhotoUploaded } from '../../payment/uploadedReceiptPhotos';
@@ -94,10 +94,8 @@ async function sendReceiptPhoto(photo: Photo): Promise<DrainOutcome> {
   markQuietRequest(limit.signal);
   const timer = setTimeout(() => limit.abort(), SLOW_AFTER_S * 1000);
   try {
-    await apiFetch('/v1/pengeluaran/attachments/image', {
-      method: 'POST',
+    await apiSend('POST', '/v1/pengeluaran/attachments/image', form, {
       headers: tenantHeaders(photo),
-      body: form,
       signal: limit.signal,
       timeoutMs: SLOW_AFTER_S * 2000,
       fromOutbox: true,

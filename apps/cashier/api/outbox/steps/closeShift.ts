@@ -2,7 +2,7 @@ import type { ApiErrorBody } from '../../http/apiError';
 import { apiErrorCode } from '../../http/errors';
 import { closeBodyOf } from '../../shift/closeBody';
 import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
-import { apiFetch, tenantHeaders } from '../drainRequest';
+import { sendEntry } from '../drainRequest';
 import type { CloseShiftRejected, DrainOutcome } from '../outcome';
 import type { EntryOf } from '../queue/entry';
 import { slots } from '../slots';
@@ -18,16 +18,17 @@ export const drainCloseShift: DrainStep<'closeShift'> = async (entry) => {
   const orphan = notYetSynced('parent shift', shiftId);
   if (orphan) return orphan;
   try {
-    await apiFetch(`/v1/shifts/${encodeURIComponent(shiftId)}/close`, {
-      method: 'POST',
-      headers: { ...tenantHeaders(entry), 'Content-Type': 'application/json' },
-      body: JSON.stringify({
+    await sendEntry(
+      entry,
+      'POST',
+      `/v1/shifts/${encodeURIComponent(shiftId)}/close`,
+      {
         ...closeBodyOf(entry),
         queued: true,
         actor_authenticated_offline: entry.authoredOffline === true,
-      }),
-      timeoutMs: CLOSE_TIMEOUT_MS,
-    });
+      },
+      { timeoutMs: CLOSE_TIMEOUT_MS },
+    );
     return acked;
   } catch (error) {
     const failure = classifyError(drainErrorMessage(error));

@@ -2,7 +2,7 @@ import type { ActiveOrder } from '@meradin/wire/bills/orders';
 import { lineCancelWire, pickServerLineToCancel } from '../../bills/lineCancel';
 import { lineCancelRefusalOf } from '../../bills/lineCancelRefusal';
 import { apiErrorCode } from '../../http/errors';
-import { JSON_HEADERS } from '../../http/request';
+import { writeRequest } from '../../http/request';
 import { listsSaved } from '../../storage/fastStorage';
 import { drainErrorMessage, failureOutcome } from '../classify';
 import { apiFetch, tenantHeaders } from '../drainRequest';
@@ -27,11 +27,11 @@ export function lineChangeRequest(entry: LineChange, lineId: string) {
   const change = units ? { cancel_qty: units } : { state };
   return {
     path: `/v1/order-items/${encodeURIComponent(lineId)}/${units ? 'split-cancel' : 'kitchen-state'}`,
-    init: {
-      method: units ? 'POST' : 'PATCH',
-      headers: { ...JSON_HEADERS, ...cancel.headers },
-      body: JSON.stringify({ ...change, client_event_id: entry.clientEventId, ...cancel.body }),
-    },
+    init: writeRequest(
+      units ? 'POST' : 'PATCH',
+      { ...change, client_event_id: entry.clientEventId, ...cancel.body },
+      { headers: cancel.headers },
+    ),
   };
 }
 
