@@ -53,7 +53,7 @@ export function PaidView(props: PaidViewProps) {
         <Outcome {...props} />
         <GiveBack {...props} room={size.width - 72} isLow={Boolean(paper)} />
         {paper && <View style={[styles.phoneReceipt, tray]}>{paper}</View>}
-        <SuccessReceiptQr variant="phone" orderId={sale.orderId} />
+        {!sale.isNoSale && <SuccessReceiptQr variant="phone" orderId={sale.orderId} />}
         <View style={styles.acts}>
           <ReprintButton sale={sale} />
           {next}
@@ -66,7 +66,7 @@ export function PaidView(props: PaidViewProps) {
       <View style={styles.done}>
         <Outcome {...props} />
         <GiveBack {...props} room={size.width - (paper ? RECEIPT_WIDTH : 0) - 120} />
-        <SuccessReceiptQr variant="tablet" orderId={sale.orderId} />
+        {!sale.isNoSale && <SuccessReceiptQr variant="tablet" orderId={sale.orderId} />}
         <View style={styles.acts}>
           {!paper && <ReprintButton sale={sale} />}
           {next}
@@ -85,7 +85,7 @@ export function PaidView(props: PaidViewProps) {
 function Outcome({ due, sale, labelOf }: Pick<PaidViewProps, 'due' | 'sale' | 'labelOf'>) {
   const t = useT();
   const theme = useThemeOnly();
-  const order = t('paysheet.success.orderTpl', { number: sale.orderNumber });
+  const order = !sale.isNoSale && t('paysheet.success.orderTpl', { number: sale.orderNumber });
   const given = sale.tenders
     .filter((tender) => (tender.tendered_amount ?? tender.amount) > 0)
     .map((tender) => {

@@ -25,6 +25,7 @@ interface FormProps {
   onClose: () => void;
   onDeposit?: (() => void) | undefined;
   onSplitBill?: (() => void) | undefined;
+  inParts: boolean;
 }
 
 /** How the guest pays, what they hand over, and the button that takes it. */
@@ -72,7 +73,7 @@ export function PaymentForm(props: FormProps) {
         </View>
         <View style={{ backgroundColor: theme.frameBg }}>{methods}</View>
         <ScrollView style={styles.fill} contentContainerStyle={styles.phonePanel}>
-          <FullOrSplit payment={payment} isPhone />
+          {props.inParts && <FullOrSplit payment={payment} isPhone />}
           <Panel {...props} />
         </ScrollView>
         <View style={styles.phoneFoot}>
@@ -89,7 +90,7 @@ export function PaymentForm(props: FormProps) {
       </View>
       <View style={styles.tender}>
         <View style={styles.bar}>
-          <FullOrSplit payment={payment} />
+          {props.inParts ? <FullOrSplit payment={payment} /> : <View />}
           {close}
         </View>
         <ScrollView style={styles.fill} contentContainerStyle={styles.panel}>

@@ -19,6 +19,10 @@ export interface PaymentSheetProps {
   billId?: string;
   /** Lets a customer pay later. */
   account?: BonAccount;
+  /** The only methods that will do, by their wire names; else whatever the outlet takes. */
+  methods?: readonly string[];
+  /** False where it has to be paid in one way. */
+  parts?: boolean;
   /** Leads to taking a part of the bill, which then stays open. */
   onDeposit?: () => void;
   /** Leads to several guests who pay one after the other. */
@@ -77,6 +81,7 @@ export function PaymentSheet(props: PaymentSheetProps) {
             onClose={onClose}
             onDeposit={props.onDeposit}
             onSplitBill={props.onSplitBill}
+            inParts={props.parts !== false}
           />
         )}
       </View>

@@ -16,7 +16,7 @@ export function ReprintButton({ sale, onTray }: { sale: PaidSale; onTray?: boole
   const toast = useToast();
   const { printReceipt } = useStore(receiptActions);
   const [isBusy, setBusy] = useState(false);
-  if (!printReceipt) return null;
+  if (!printReceipt || sale.isNoSale) return null;
 
   const reprint = async () => {
     setBusy(true);

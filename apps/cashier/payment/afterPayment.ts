@@ -16,5 +16,5 @@ export function openDrawerFor(paymentId: string, tenders: readonly Tender[], han
 /** The paper has a setting of its own. Rejects when it can't print. */
 export async function afterPayment(sale: PaidSale): Promise<void> {
   openDrawerFor(sale.orderId, sale.tenders, sale.handBack);
-  if (printsByItself()) await receiptActions.get().printReceipt?.(sale, 'payment');
+  if (printsByItself() && !sale.isNoSale) await receiptActions.get().printReceipt?.(sale, 'payment');
 }

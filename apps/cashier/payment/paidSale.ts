@@ -2,8 +2,14 @@ import type { Tender } from '@meradin/wire/bills/bills';
 import type { SaleResult } from '../submit/sendPayment';
 import type { ReceiptSnapshot } from './receiptSnapshot';
 
+/** Money that is no sale has neither an order nor a receipt; the drawer opens once for its id. */
+interface TakenMoney {
+  kind: 'noSale';
+  id: string;
+}
+
 /** What became of a payment, and the receipt that the till made of it. */
-export type PaidResult = SaleResult & {
+export type PaidResult = (SaleResult | TakenMoney) & {
   receipt?: ReceiptSnapshot;
   /** Paid ahead beyond what the bill came to: it goes back in cash. */
   handBack?: number;
@@ -11,6 +17,8 @@ export type PaidResult = SaleResult & {
 
 /** A payment that went well, as the sheet shows it. */
 export interface PaidSale {
+  isNoSale?: boolean;
+  /** Of money that is no sale: its own id. */
   orderId: string;
   orderNumber: string;
   /** Printed before the server gave the order its number. */
@@ -22,10 +30,9 @@ export interface PaidSale {
   handBack?: number;
 }
 
-export const paidSaleOf = (result: PaidResult, tenders: readonly Tender[]): PaidSale => ({
-  orderId: result.orderId,
-  orderNumber: result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber,
-  tenders,
-  receipt: result.receipt,
-  handBack: result.handBack,
-});
+export function paidSaleOf(result: PaidResult, tenders: readonly Tender[]): PaidSale {
+  const { receipt, handBack } = result;
+  if (result.kind === 'noSale') return { isNoSale: true, orderId: result.id, orderNumber: '', tenders };
+  const orderNumber = result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber;
+  return { orderId: result.orderId, orderNumber, tenders, receipt, handBack };
+}

@@ -222,3 +222,27 @@ test('a payment that nobody knows the end of can only be repeated as it was', as
   await screen.findByText('Lunas');
   expect(pay).toHaveBeenCalledExactlyOnceWith(before);
 });
+
+test('money that is no sale: only the allowed methods, in one way, and nothing to print', async () => {
+  const pay = vi.fn(async () => ({ kind: 'noSale', id: 'debt-1' }) as const);
+  renderInTill(
+    <PaymentSheet
+      due={20_000}
+      title="Utang Budi"
+      methods={['cash', 'edc_card']}
+      parts={false}
+      onPay={pay}
+      onClose={() => {}}
+      onDone={() => {}}
+    />,
+  );
+  expect(screen.getAllByRole('radio').map((radio) => radio.getAttribute('aria-label'))).toEqual([
+    'Tunai',
+    'Kartu',
+  ]);
+  tap('50.000', 'Terima pembayaran');
+  expect(await screen.findByText('Lunas')).toBeTruthy();
+  expect(kickDrawer).toHaveBeenCalledExactlyOnceWith('debt-1');
+  expect(printReceipt).not.toHaveBeenCalled();
+  expect(screen.queryByRole('button', { name: 'Cetak ulang' })).toBeNull();
+});

@@ -27,6 +27,7 @@ interface Wanted {
   /** An open bill that the server knows. */
   billId?: string | undefined;
   account?: BonAccount | undefined;
+  methods?: readonly string[] | undefined;
   uncertain?: readonly Tender[] | undefined;
   onAgree?: (() => Promise<boolean>) | undefined;
   onPay: (tenders: readonly Tender[]) => Promise<PaidResult>;
@@ -36,7 +37,7 @@ const byCode: PaymentChoice = { method: 'qris_dynamic' };
 const inCash: PaymentChoice = { method: 'cash' };
 
 /** One payment, from the choice of the method to the change. */
-export function usePayment({ due, billId, account, uncertain: before, onAgree, onPay }: Wanted) {
+export function usePayment({ due, billId, account, methods, uncertain: before, onAgree, onPay }: Wanted) {
   const last = before?.at(-1);
   const t = useT();
   const toast = useToast();
@@ -50,6 +51,7 @@ export function usePayment({ due, billId, account, uncertain: before, onAgree, o
   const { groups, labelOf } = usePaymentMethods({
     byCode: billId !== undefined && !isSplit,
     onAccount: account !== undefined && !isSplit,
+    only: methods,
     // A code that the guest has can still be paid.
     isOffline: !isOnline && !hasCode,
   });

@@ -30,11 +30,14 @@ export interface SpecialMethods {
   byCode?: boolean;
   /** Written down for a customer, who pays later. */
   onAccount?: boolean;
+  /** Nothing but these. */
+  only?: readonly string[] | undefined;
   isOffline?: boolean;
 }
 
 /** What can be taken at the counter: cash, what the cashier confirms by hand, and what suits this bill. */
-function isTaken(method: string, { byCode = false, onAccount = false }: SpecialMethods): boolean {
+function isTaken(method: string, { byCode = false, onAccount = false, only }: SpecialMethods): boolean {
+  if (only && !only.includes(method)) return false;
   if (method === 'qris_dynamic') return byCode;
   if (method === 'tab') return onAccount;
   return method === 'cash' || manualTenderTick(method) !== null;
@@ -47,7 +50,12 @@ export interface PaymentMethods {
 }
 
 /** What the outlet takes, from the device's copy at once and from the server as soon as it answers. */
-export function usePaymentMethods({ byCode, onAccount, isOffline }: SpecialMethods = {}): PaymentMethods {
+export function usePaymentMethods({
+  byCode,
+  onAccount,
+  only,
+  isOffline,
+}: SpecialMethods = {}): PaymentMethods {
   const outletId = useSyncExternalStore(subscribePairing, getPairing, getPairing)?.outletId;
   const [, redraw] = useReducer((count: number) => count + 1, 0);
   const t = useT();
@@ -69,13 +77,15 @@ export function usePaymentMethods({ byCode, onAccount, isOffline }: SpecialMetho
   const configs = (outletId && getCachedPaymentMethodsSync(outletId)) || none;
   const own = (outletId && getCachedCustomPaymentMethodsSync(outletId)) || none;
   const catalog = getCachedPaymentMethodsCatalogSync() ?? none;
+  // Callers write the list anew each time.
+  const allowed = only?.join(' ');
   return useMemo(() => {
-    const special = { byCode, onAccount, isOffline };
+    const special = { byCode, onAccount, only: allowed?.split(' '), isOffline };
     return {
       groups: groupsTaken({ configs, catalog, own }, special, locale, t),
       labelOf: (method, ownName) => ownName ?? pickMethodLabel(method, { configs, catalog }, locale, t),
     };
-  }, [configs, catalog, own, locale, t, byCode, onAccount, isOffline]);
+  }, [configs, catalog, own, locale, t, byCode, onAccount, allowed, isOffline]);
 }
 
 function groupsTaken(
