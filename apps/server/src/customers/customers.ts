@@ -1,8 +1,17 @@
-import { Customer, CustomerList, CustomerQuery, NewCustomer } from '@meradin/wire/customers/customers';
+import {
+  Customer,
+  CustomerChange,
+  CustomerList,
+  CustomerQuery,
+  ListedCustomer,
+  NewCustomer,
+} from '@meradin/wire/customers/customers';
 import { refuse } from '../core/refusal.ts';
 import { declared } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import { phoneOf } from '../session/phone.ts';
+import { findCustomers, listed } from './findCustomers.ts';
 
 export const customers = table('customers', Customer, { unique: [['phone']] });
 
@@ -10,27 +19,33 @@ export const customerRoutes = declared('customers', (route) => {
   route.get(
     '/v1/customers',
     { who: { can: 'sales.order.create' }, query: CustomerQuery, answer: CustomerList },
-    ({ db, query: { q = '', limit = 1000 } }) => {
-      const owed = new Map(
-        db
-          .select<{ id: string; owed: number }>(
-            'SELECT customer_id AS id, SUM(amount_minor - paid_minor) AS owed FROM debts GROUP BY customer_id',
-          )
-          .map(({ id, owed }) => [id, owed]),
-      );
-      const text = q.trim().toLowerCase();
-      // People type 0812…, 62812… or with blanks; what is stored begins with +62.
-      const digits = /^[\d\s+().-]+$/.test(text) ? text.replace(/\D/g, '').replace(/^(0|62)/, '') : '';
-      const matches = ({ name, phone, email }: Customer) =>
-        `${name} ${phone ?? ''} ${email ?? ''}`.toLowerCase().includes(text) ||
-        (digits.length >= 3 && (phone ?? '').includes(digits));
-      return {
-        customers: db
-          .list(customers, { archived_at: null }, { order: 'name' })
-          .filter(matches)
-          .slice(0, limit)
-          .map((customer) => ({ ...customer, open_debt_amount_minor: owed.get(customer.id) ?? 0 })),
-      };
+    ({ db, query }) => ({ customers: findCustomers(db, query) }),
+  );
+
+  route.get(
+    '/v1/customers/:customer_id',
+    { who: { can: 'sales.order.create' }, answer: ListedCustomer },
+    ({ db, params }) => listed(db, [db.get(customers, params.customer_id).id])[0]!,
+  );
+
+  route.patch(
+    '/v1/customers/:customer_id',
+    { who: { can: 'sales.order.create' }, body: CustomerChange, answer: ListedCustomer },
+    ({ db, params, body, publish }) => {
+      const { id } = db.get(customers, params.customer_id);
+      const { name, phone, email, tier, notes } = body;
+      if (name !== undefined && !name.trim()) refuse(422, 'name_required');
+      const mail = email?.trim();
+      if (mail && !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(mail)) refuse(422, 'email_malformed');
+      db.update(customers, id, {
+        name: name?.trim(),
+        phone: phone === undefined ? undefined : freeNumber(db, phone, id),
+        email: email === undefined ? undefined : mail || null,
+        tier: tier === undefined ? undefined : tier.trim() || 'reguler',
+        notes,
+      });
+      publish(null, { kind: 'customers_changed' });
+      return listed(db, [id])[0]!;
     },
   );
 
@@ -38,10 +53,7 @@ export const customerRoutes = declared('customers', (route) => {
     '/v1/customers',
     { who: { can: 'sales.order.create' }, fromQueue: true, body: NewCustomer, answer: Customer },
     ({ db, body, publish }) => {
-      const phone = body.phone?.trim() ? (phoneOf(body.phone) ?? refuse(422, 'invalid_phone')) : null;
-      const known = phone ? db.first(customers, { phone }) : undefined;
-      // The till goes on with this customer, also with sales that wait for the new one.
-      if (known) refuse(409, 'customer_phone_taken', { customer_id: known.id });
+      const phone = body.phone?.trim() ? freeNumber(db, body.phone) : null;
       publish(null, { kind: 'customers_changed' });
       return db.insert(customers, {
         name: body.name.trim(),
@@ -53,3 +65,11 @@ export const customerRoutes = declared('customers', (route) => {
     },
   );
 });
+
+/** In its one form. Whoever has it already is named: the till goes on with them, also with sales that wait. */
+function freeNumber(db: Db, typed: string, ownerId?: string): string {
+  const phone = phoneOf(typed) ?? refuse(422, 'invalid_phone');
+  const known = db.first(customers, { phone });
+  if (known && known.id !== ownerId) refuse(409, 'customer_phone_taken', { customer_id: known.id });
+  return phone;
+}

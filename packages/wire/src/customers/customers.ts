@@ -29,10 +29,26 @@ export const NewCustomer = Type.Object({
 });
 export type NewCustomer = Static<typeof NewCustomer>;
 
-/** `q` looks in names, phone numbers and e-mail addresses. */
+/** Only what has changed. */
+export const CustomerChange = Type.Object({
+  client_event_id: Type.Optional(EventId),
+  name: Type.Optional(Type.String({ minLength: 1, maxLength: 200 })),
+  phone: Type.Optional(Type.String({ maxLength: 60 })),
+  email: Type.Optional(Nullable(Type.String({ maxLength: 200 }))),
+  tier: Type.Optional(Type.String({ maxLength: 60 })),
+  notes: Type.Optional(Type.String({ maxLength: 1000 })),
+});
+export type CustomerChange = Static<typeof CustomerChange>;
+
+/**
+ * `q` looks in names, phone numbers and e-mail addresses; without it, whoever came last comes first. `debt` gives only
+ * those who owe something, `tier` only one kind of member.
+ */
 export const CustomerQuery = Type.Object({
   q: Type.Optional(Type.String({ maxLength: 200 })),
   limit: Type.Optional(Type.Integer({ minimum: 1, maximum: 1000 })),
+  debt: Type.Optional(Type.Boolean()),
+  tier: Type.Optional(Type.String({ maxLength: 60 })),
 });
 export type CustomerQuery = Static<typeof CustomerQuery>;
 

@@ -1,0 +1,54 @@
+import type { CustomerQuery, ListedCustomer } from '@meradin/wire/customers/customers';
+import type { Db } from '../core/store/store.ts';
+import { customers } from './customers.ts';
+
+/** Whoever was here last comes first: that is who stands at the counter again. */
+export function findCustomers(db: Db, { q = '', limit = 1000, debt, tier }: CustomerQuery): ListedCustomer[] {
+  const text = q.trim().toLowerCase();
+  const found = db.select<{ id: string }>(
+    `SELECT customers.id FROM customers
+     LEFT JOIN (SELECT customer_id, MAX(opened_at) AS at FROM orders WHERE customer_id IS NOT NULL GROUP BY customer_id)
+       AS visits ON visits.customer_id = customers.id
+     WHERE archived_at IS NULL
+       AND (:text = '' OR instr(lower(name || ' ' || COALESCE(phone, '') || ' ' || COALESCE(email, '')), :text) > 0
+         OR (:digits <> '' AND instr(COALESCE(phone, ''), :digits) > 0))
+       AND (:tier = '' OR lower(tier) = :tier)
+       AND (:debt = 0 OR customers.id IN (SELECT customer_id FROM debts WHERE paid_minor < amount_minor))
+     ORDER BY COALESCE(visits.at, customers.created_at) DESC, name LIMIT :limit`,
+    {
+      text,
+      digits: numberIn(text),
+      tier: tier?.trim().toLowerCase() ?? '',
+      debt: Number(debt ?? false),
+      limit,
+    },
+  );
+  return listed(
+    db,
+    found.map(({ id }) => id),
+  );
+}
+
+/** In the order of the ids. */
+export function listed(db: Db, ids: string[]): ListedCustomer[] {
+  const rows = new Map(db.list(customers, { id: ids }).map((row) => [row.id, row]));
+  const owed = new Map(
+    db
+      .select<{ id: string; owed: number }>(
+        `SELECT customer_id AS id, SUM(amount_minor - paid_minor) AS owed FROM debts
+         WHERE customer_id IN (SELECT value FROM json_each(:ids)) GROUP BY customer_id`,
+        { ids: JSON.stringify(ids) },
+      )
+      .map(({ id, owed }) => [id, owed]),
+  );
+  return ids.flatMap((id) => {
+    const row = rows.get(id);
+    return row ? [{ ...row, open_debt_amount_minor: owed.get(id) ?? 0 }] : [];
+  });
+}
+
+/** People type 0812…, 62812… or with blanks; what is stored begins with +62. */
+function numberIn(text: string): string {
+  const digits = /^[\d\s+().-]+$/.test(text) ? text.replace(/\D/g, '') : '';
+  return digits.length >= 4 ? digits.replace(/^(0|62)/, '') : '';
+}
