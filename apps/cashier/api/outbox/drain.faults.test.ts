@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { startTestServer, type TestServer } from '@meradin/server/testing';
 import fc from 'fast-check';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { customers } from '../../../server/src/customers/customers';
+import { customers } from '../../../server/src/customers/rows';
 import { shifts } from '../../../server/src/shift/shiftRows';
 import { createPowerCutStore } from '../../platform/storage/powerCutStore';
 import { openShop, type Till } from './shop.fixture';

@@ -5,7 +5,7 @@ import type { BusinessCall } from '../core/call.ts';
 import type { Db } from '../core/store/store.ts';
 import type { NewRow } from '../core/store/table.ts';
 import { tillTime } from '../core/tillTime.ts';
-import { customers } from '../customers/customers.ts';
+import { customers } from '../customers/rows.ts';
 import { authorOf } from '../session/approvals.ts';
 import { floorTables } from '../tables/tables.ts';
 import { deliveryOf } from './delivery.ts';

@@ -4,7 +4,7 @@ import { refuse } from '../core/refusal.ts';
 import { declared } from '../core/resource.ts';
 import { table } from '../core/store/table.ts';
 import { tillTime } from '../core/tillTime.ts';
-import { customers } from '../customers/customers.ts';
+import { customers } from '../customers/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
 
 export const serviceBookings = table('service_bookings', ServiceBooking, {

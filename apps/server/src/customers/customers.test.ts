@@ -3,7 +3,7 @@ import type { ListedCustomer } from '@meradin/wire/customers/customers';
 import { afterAll, expect, test } from 'vitest';
 import { aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
-import { customers } from './customers.ts';
+import { customers } from './rows.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());

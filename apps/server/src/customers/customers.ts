@@ -9,11 +9,9 @@ import {
 import { refuse } from '../core/refusal.ts';
 import { declared } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
-import { table } from '../core/store/table.ts';
 import { phoneOf } from '../session/phone.ts';
 import { findCustomers, listed } from './findCustomers.ts';
-
-export const customers = table('customers', Customer, { unique: [['phone']] });
+import { customers } from './rows.ts';
 
 export const customerRoutes = declared('customers', (route) => {
   route.get(

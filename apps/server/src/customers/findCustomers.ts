@@ -1,6 +1,6 @@
 import type { CustomerQuery, ListedCustomer } from '@meradin/wire/customers/customers';
 import type { Db } from '../core/store/store.ts';
-import { customers } from './customers.ts';
+import { customers } from './rows.ts';
 
 /** Whoever was here last comes first: that is who stands at the counter again. */
 export function findCustomers(db: Db, { q = '', limit = 1000, debt, tier }: CustomerQuery): ListedCustomer[] {

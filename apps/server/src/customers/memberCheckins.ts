@@ -9,7 +9,7 @@ import { table } from '../core/store/table.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { approvalOf } from '../session/approvals.ts';
-import { customers } from './customers.ts';
+import { customers } from './rows.ts';
 
 export const memberCheckins = table(
   'member_checkins',

@@ -1,7 +1,7 @@
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { refunds } from '../bills/rows.ts';
 import { tenants } from '../core/identity.ts';
-import { customers } from '../customers/customers.ts';
+import { customers } from '../customers/rows.ts';
 import { aLine, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 import { newReceiptToken } from './receiptLinks.ts';

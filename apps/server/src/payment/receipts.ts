@@ -6,7 +6,7 @@ import type { Callers } from '../core/callers.ts';
 import { tenants } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { declared } from '../core/resource.ts';
-import { customers } from '../customers/customers.ts';
+import { customers } from '../customers/rows.ts';
 import { type Contact, channelOf, readContact } from '../session/contacts.ts';
 import { receiptOf } from './receipt.ts';
 import { linkReceipt, newReceiptToken, receiptLinks } from './receiptLinks.ts';

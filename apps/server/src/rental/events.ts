@@ -4,7 +4,7 @@ import type { NewRentalEvent, RentalEventType } from '@meradin/wire/rental/renta
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
-import { customers } from '../customers/customers.ts';
+import { customers } from '../customers/rows.ts';
 import { floorTables } from '../tables/tables.ts';
 import { type RentalSessionRow, rentalSessions } from './rows.ts';
 import { LIVE, note, recordOf, refuseLate } from './session.ts';

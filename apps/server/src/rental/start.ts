@@ -5,7 +5,7 @@ import { openOrder } from '../bills/openOrder.ts';
 import type { OrderRow } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { devices } from '../core/identity.ts';
-import { customers } from '../customers/customers.ts';
+import { customers } from '../customers/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { floorTables } from '../tables/tables.ts';
 import { rentalPlayers, rentalSessions } from './rows.ts';

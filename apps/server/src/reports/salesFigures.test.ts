@@ -5,7 +5,7 @@ import { afterAll, expect, test } from 'vitest';
 import { orderItems, orders, payments } from '../bills/rows.ts';
 import { items } from '../catalog/itemRows.ts';
 import { auditEvents } from '../core/audit.ts';
-import { customers } from '../customers/customers.ts';
+import { customers } from '../customers/rows.ts';
 import { aLine, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { salesByDay, salesByMethod, salesSummary } from './salesFigures.ts';

@@ -1,4 +1,4 @@
-import { customers } from '../customers/customers.ts';
+import { customers } from '../customers/rows.ts';
 import type { SampleShop } from './samples.ts';
 
 const MEMBERS = ['Ayu Wulandari', 'Budi Santoso', 'Citra Maharani', 'Dewi Anggraeni', 'Eko Prasetyo'];

@@ -6,7 +6,7 @@ import { items } from '../catalog/itemRows.ts';
 import { type UserRow, users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
 import type { RowOf } from '../core/store/table.ts';
-import { customers } from '../customers/customers.ts';
+import { customers } from '../customers/rows.ts';
 import { expectedCash } from '../shift/closeShift.ts';
 import { shiftFigures } from '../shift/shiftFigures.ts';
 import { type ShiftRow, shifts } from '../shift/shiftRows.ts';

@@ -14,7 +14,7 @@ import { declared } from '../core/resource.ts';
 import type { Change } from '../core/store/table.ts';
 import { table } from '../core/store/table.ts';
 import { tillTime } from '../core/tillTime.ts';
-import { customers } from '../customers/customers.ts';
+import { customers } from '../customers/rows.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 

@@ -2,7 +2,7 @@ import { reservations } from '../booking/reservations.ts';
 import { waitlistEntries } from '../booking/waitlist.ts';
 import { categories } from '../catalog/categories.ts';
 import { items, itemVariants } from '../catalog/itemRows.ts';
-import { customers } from '../customers/customers.ts';
+import { customers } from '../customers/rows.ts';
 import { vouchers } from '../customers/vouchers.ts';
 import { customPaymentMethods } from '../payment/paymentMethods.ts';
 import { resources } from '../resources.ts';

@@ -7,8 +7,8 @@ import { type OrderItemRow, type OrderRow, orderItems, orders, payments, refunds
 import { auditEvents } from '../core/audit.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
-import { customers } from '../customers/customers.ts';
 import { debts } from '../customers/debts.ts';
+import { customers } from '../customers/rows.ts';
 import { qrisCharges, unbookedQris } from '../payment/qrisCharges.ts';
 import { floorTables } from '../tables/tables.ts';
 import { isFullyRefunded } from './refundOf.ts';

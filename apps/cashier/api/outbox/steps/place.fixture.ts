@@ -4,7 +4,7 @@ import { expect } from 'vitest';
 import { orderItems, orders } from '../../../../server/src/bills/rows';
 import { items, itemVariants } from '../../../../server/src/catalog/itemRows';
 import { users } from '../../../../server/src/core/identity';
-import { customers } from '../../../../server/src/customers/customers';
+import { customers } from '../../../../server/src/customers/rows';
 import { serviceStaff } from '../../../../server/src/service/serviceStaff';
 import { shifts } from '../../../../server/src/shift/shiftRows';
 import { floorTables } from '../../../../server/src/tables/tables';

@@ -5,7 +5,7 @@ import { orderItems, orders, payments } from '../../../../server/src/bills/rows'
 import { auditEvents } from '../../../../server/src/core/audit';
 import { pins, users } from '../../../../server/src/core/identity';
 import { decidedModes } from '../../../../server/src/core/rights';
-import { customers } from '../../../../server/src/customers/customers';
+import { customers } from '../../../../server/src/customers/rows';
 import { outlets } from '../../../../server/src/outlet/outlets';
 import { shiftDevices, shifts } from '../../../../server/src/shift/shiftRows';
 import { createPowerCutStore } from '../../../platform/storage/powerCutStore';
