@@ -10,12 +10,14 @@ import type { Resource } from './core/resource.ts';
 import type { Services } from './core/services.ts';
 import { type Settings, settingsFor } from './core/settings.ts';
 import { Store } from './core/store/store.ts';
+import { type TimedJob, Timer } from './core/timer.ts';
 import { inboxRoutes, MessageInbox } from './device/inbox.ts';
 import { serveWebApplication } from './device/webApplication.ts';
 import { payPageRoutes } from './payment/payPages.ts';
 import { NOTICE_PATH } from './payment/qris.ts';
 import { SimulatedGateway } from './payment/simulatedGateway.ts';
 import { resources as allResources } from './resources.ts';
+import { timedJobs } from './timedJobs.ts';
 
 export interface ServerOptions {
   /** Where the data file and the keys live. Without it nothing outlasts the process. */
@@ -23,8 +25,9 @@ export interface ServerOptions {
   /** The browser build. Without it the server only answers the application's requests. */
   webDir?: string;
   resources?: Resource[];
+  jobs?: TimedJob[];
   settings?: Partial<Settings>;
-  /** Cheap hashes, and every answer compared with its schema. */
+  /** Cheap hashes, every answer compared with its schema, and a timer that only runs by hand. */
   testing?: boolean;
 }
 
@@ -33,12 +36,13 @@ export interface Server {
   services: Services;
   inbox: MessageInbox;
   gateway: SimulatedGateway;
+  timer: Timer;
   close(): Promise<void>;
 }
 
 /** The server, ready to listen. */
 export function createServer(options: ServerOptions = {}): Server {
-  const { dataDir, webDir, resources = allResources, testing = false, settings } = options;
+  const { dataDir, webDir, resources = allResources, jobs = timedJobs, testing = false, settings } = options;
   if (dataDir) mkdirSync(dataDir, { recursive: true, mode: 0o700 });
   const keys = dataDir ? keysOf(dataDir) : newKeys();
   const inbox = new MessageInbox();
@@ -81,12 +85,16 @@ export function createServer(options: ServerOptions = {}): Server {
   if (webDir) serveWebApplication(app, webDir);
   else app.setNotFoundHandler((_request, reply) => reply.code(404).send({ error: 'not_found' }));
 
+  const timer = new Timer(jobs, services);
+  if (!testing) app.addHook('onListen', async () => timer.start());
   return {
     app,
     services,
     inbox,
     gateway,
+    timer,
     close: async () => {
+      timer.stop();
       await app.close();
       services.store.close();
     },

@@ -6,6 +6,7 @@ import { signBearer } from '../core/bearer.ts';
 import type { Hasher } from '../core/hashing.ts';
 import { devices, pins, type UserRow, users } from '../core/identity.ts';
 import type { Db, Store } from '../core/store/store.ts';
+import type { Timer } from '../core/timer.ts';
 import { createServer, type ServerOptions } from '../createServer.ts';
 import type { MessageInbox } from '../device/inbox.ts';
 import { openBusiness } from '../outlet/openBusiness.ts';
@@ -21,6 +22,8 @@ export interface TestServer {
   inbox: MessageInbox;
   /** Where guests pay by QRIS; `decide` says what happens there. */
   gateway: SimulatedGateway;
+  /** `run` does what falls due by itself, at any time you like. */
+  timer: Timer;
   /** Breaks requests on purpose; see `faults.ts`. */
   fail: ReturnType<typeof addFaultSwitch>['fail'];
   /** A request of nobody. */
@@ -45,9 +48,9 @@ export interface TestBusiness {
 
 /** The real server on a free port and an empty data file in memory. */
 export async function startTestServer(
-  options: Pick<ServerOptions, 'resources' | 'settings'> = {},
+  options: Pick<ServerOptions, 'resources' | 'jobs' | 'settings'> = {},
 ): Promise<TestServer> {
-  const { app, services, inbox, gateway, close } = createServer({ ...options, testing: true });
+  const { app, services, inbox, gateway, timer, close } = createServer({ ...options, testing: true });
   const { fail } = addFaultSwitch(app);
   await app.listen({ host: '127.0.0.1', port: 0 });
   const url = `http://127.0.0.1:${(app.server.address() as AddressInfo).port}`;
@@ -92,5 +95,5 @@ export async function startTestServer(
       },
     };
   };
-  return { url, store, hasher, inbox, gateway, fail, nobody: new Client(url), business, close };
+  return { url, store, hasher, inbox, gateway, timer, fail, nobody: new Client(url), business, close };
 }

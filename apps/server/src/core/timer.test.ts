@@ -1,0 +1,26 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { outlets } from '../outlet/outlets.ts';
+import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
+
+let server: TestServer;
+afterEach(() => server.close());
+
+test('runs for each business, and what fails in one leaves nothing behind there and holds up no other', async () => {
+  const silent = vi.spyOn(console, 'error').mockReturnValue();
+  const rename = {
+    name: 'rename',
+    run: ({ db, now }: { db: (typeof broken)['db']; now: string }) => {
+      const [outlet] = db.list(outlets);
+      db.update(outlets, outlet!.id, { name: now });
+      if (outlet!.id === broken.outlet.id) throw new Error('cannot');
+    },
+  };
+  server = await startTestServer({ jobs: [rename] });
+  const broken = await server.business();
+  const other = await server.business();
+  server.timer.run('2026-01-05T10:00:00.000Z');
+  const nameOf = ({ db, outlet }: typeof broken) => db.get(outlets, outlet.id).name;
+  expect([nameOf(broken), nameOf(other)]).toEqual(['Tebet', '2026-01-05T10:00:00.000Z']);
+  expect(silent.mock.calls[0]).toContain('timer: rename');
+  silent.mockRestore();
+});

@@ -1,0 +1,62 @@
+import type { StreamEvent } from './events.ts';
+import { tenants } from './identity.ts';
+import type { Services } from './services.ts';
+import type { Db } from './store/store.ts';
+
+const EVERY_MS = 15_000;
+
+export interface TimedCall {
+  /** Of one business: a job runs for each. */
+  db: Db;
+  now: string;
+  /** Tells one outlet, or with null all of the business, once the writes are safe. */
+  publish(outletId: string | null, event: StreamEvent): void;
+}
+
+/**
+ * What falls due without anybody asking. It stands in `timedJobs.ts`, writes all or nothing, and has to bear being late:
+ * the server may have been off for days.
+ */
+export interface TimedJob {
+  name: string;
+  run(call: TimedCall): void;
+}
+
+/** Looks every few seconds for what has fallen due, beginning with the server's start. */
+export class Timer {
+  private ticking: NodeJS.Timeout | undefined;
+
+  constructor(
+    private readonly jobs: readonly TimedJob[],
+    private readonly services: Services,
+  ) {}
+
+  start(): void {
+    this.run();
+    this.ticking = setInterval(() => this.run(), EVERY_MS);
+  }
+
+  stop(): void {
+    clearInterval(this.ticking);
+  }
+
+  run(now = new Date().toISOString()): void {
+    for (const tenantId of this.services.store.locate(tenants, {})) {
+      for (const job of this.jobs) this.runFor(tenantId, job, now);
+    }
+  }
+
+  /** A fault in one business must not hold up the others. */
+  private runFor(tenantId: string, job: TimedJob, now: string): void {
+    const { store, events, reportFault } = this.services;
+    const told: (() => void)[] = [];
+    const publish: TimedCall['publish'] = (outletId, event) =>
+      told.push(() => events.publish({ tenantId, outletId, event }));
+    try {
+      store.transaction(() => job.run({ db: store.business(tenantId), now, publish }));
+      for (const tell of told) tell();
+    } catch (error) {
+      reportFault(error, `timer: ${job.name}`);
+    }
+  }
+}

@@ -1,0 +1,4 @@
+import type { TimedJob } from './core/timer.ts';
+
+/** What the server does by itself when its time has come. One line for each. */
+export const timedJobs: TimedJob[] = [];
