@@ -1,6 +1,7 @@
 import type { DisplayCart, DisplayPush } from '@meradin/wire/device/customerDisplay';
 import type { PairingCode } from '@meradin/wire/device/devices';
 import { apiSend } from '../http/client';
+import { getPairedDeviceId } from '../http/pairedDevice';
 import { markQuietRequest } from '../http/quietRequests';
 import { isLocalOrderId } from '../write/clientEventId';
 import { listOutletDevices } from './outletDevices';
@@ -39,7 +40,8 @@ export const forgetDisplayPresence = () => presence.clear();
 
 async function send(body: DisplayPush): Promise<void> {
   if (!(await hasCustomerDisplay(body.outlet_id))) return;
-  await apiSend('POST', '/v1/cfd/cart', body, { signal: quietly() });
+  const own = { ...body, device_id: getPairedDeviceId() ?? undefined } satisfies DisplayPush;
+  await apiSend('POST', '/v1/cfd/cart', own, { signal: quietly() });
 }
 
 let last = Promise.resolve();

@@ -26,6 +26,7 @@ export function ManagerPinBody({ flow, error }: { flow: CloseShiftFlow; error: s
   const detail = [
     t('closeShift.r4.approveDetailTpl', figures),
     limit ? t('closeShift.r4.approveLimitPart', { limit: formatIDR(limit) }) : '',
+    flow.voidedBills > 0 ? t('closeVoids.approvePartTpl', { n: flow.voidedBills }) : '',
   ].join(' ');
   return (
     <ManagerPinSheet

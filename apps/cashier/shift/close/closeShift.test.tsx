@@ -214,7 +214,8 @@ test('a large difference waits for a manager', async () => {
   expect(shiftRow()).toMatchObject({ counted_cash: 400_000, approved_by_user_id: manager.user.id });
 });
 
-test('open bills go on or go away', async () => {
+test('open bills go on, or go away with a manager', async () => {
+  await opened.shop.staff('manager', { display_name: 'Maya' });
   await startToClose({ cash_count_blind: false });
   const open = async (customer_name: string) =>
     (
@@ -239,6 +240,8 @@ test('open bills go on or go away', async () => {
   await type('5');
   await pressId('count-done');
   await pressId('confirm-close');
+  await screen.findByText(/1 bon terbuka ikut dibatalkan/);
+  await approve('Perlu persetujuan', 'Setujui dan tutup');
   await screen.findByText(/^Diteruskan ke shift berikutnya: Bawa pulang 0001/);
   expect([stays, goes].map((id) => opened.shop.db.get(orders, id).status)).toEqual(['open', 'voided']);
 });

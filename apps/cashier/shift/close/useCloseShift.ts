@@ -10,6 +10,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { secureUuidV4 } from '../../platform/random';
+import { useCan } from '../../session/permissions/useCan';
 import { shiftCashMode, skipsCashCount, useCashCountBlind } from '../cashCount';
 import { outletCashModeOf } from '../outletCashMode';
 import { useHoldCloseSummary } from '../ShiftContext';
@@ -54,6 +55,7 @@ export function useCloseShift(shift: Shift, closer: Closer) {
   const running = useRunningReport(shift);
   const bills = useOpenBills(shift.outlet_id);
   const isBlind = useCashCountBlind(shift.outlet_id);
+  const canVoid = useCan('sales.void.open');
   const drawer = useDrawerCount(shift.id, isBlind);
   const [phase, setPhase] = useState<ClosePhase>({ kind: 'preview' });
   const [question, ask] = useState<Question | null>(null);
@@ -140,7 +142,9 @@ export function useCloseShift(shift: Shift, closer: Closer) {
   function confirmed(): void {
     ask(null);
     const variance = countedCash - report!.expected_cash;
-    if (!isSkipped && closeNeedsManager(variance, report!.variance_threshold_minor)) {
+    const takesBills = choices.forceVoid.length > 0 && !canVoid;
+    const isOff = !isSkipped && closeNeedsManager(variance, report!.variance_threshold_minor);
+    if (takesBills || isOff) {
       ask({ kind: 'manager', error: null });
     } else {
       void send(report!);
@@ -199,6 +203,7 @@ export function useCloseShift(shift: Shift, closer: Closer) {
   return {
     ...{ shift, phase, running, bills, drawer, reconRows, error, question, isBlind, isSkipped, needsCount },
     ...{ notes, setNotes, isEndOfDay, setEndOfDay, labelOf, countedCash },
+    voidedBills: choices.forceVoid.length,
     ...{ ask, go, begin, toCount, afterCount, askToConfirm, confirmed, send },
     confirmEmpty: () => setEmpty(true),
     find: (method: string, amount: number | null) =>

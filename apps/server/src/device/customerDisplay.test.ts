@@ -35,6 +35,16 @@ test('the guest sees the order while it is taken, then the code to pay, and noth
   // It was sent before the one above, and comes late.
   await push({ order_id: bill.order_id, seq: 2 });
   expect((await seen()).code).toBeUndefined();
-  await push({ clear: true });
+
+  // Two tills and one display: the guest who came last, until that till is done.
+  const [left, right] = [shop.device(), shop.device()].map(({ deviceId }) => ({ device_id: deviceId }));
+  await push({ ...cart, clear: true });
+  await push({ ...cart, ...left });
+  await push({ ...cart, total: 5_000, ...right });
+  await push({ ...cart, ...left });
+  expect((await seen()).cart.total).toBe(5_000);
+  await push({ clear: true, ...right });
+  expect((await seen()).cart.total).toBe(28_000);
+  await push({ clear: true, ...left });
   expect(await seen()).toEqual({ business: (await seen()).business });
 });

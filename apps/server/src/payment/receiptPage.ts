@@ -120,11 +120,15 @@ export const receiptPageRoutes = declared('receipt_page', (route) => {
 });
 
 function find(store: Store, token: string): { db: Db; order: OrderRow } | undefined {
-  const [tenantId] = RECEIPT_TOKEN_RE.test(token) ? store.locate(receiptLinks, { token }) : [];
-  if (!tenantId) return undefined;
-  const db = store.business(tenantId);
-  const order = orderBehind(db, db.first(receiptLinks, { token })!);
-  return order && { db, order };
+  const tenantIds = RECEIPT_TOKEN_RE.test(token) ? store.locate(receiptLinks, { token }) : [];
+  const links = tenantIds.map((tenantId) => {
+    const db = store.business(tenantId);
+    return { db, link: db.first(receiptLinks, { token })! };
+  });
+  // An address belongs to whoever used it first: another business can't put a page of its own there.
+  const [first] = links.sort((a, b) => a.link.created_at.localeCompare(b.link.created_at));
+  const order = first && orderBehind(first.db, first.link);
+  return order && { db: first.db, order };
 }
 
 /** Search engines must not show what somebody has bought. */

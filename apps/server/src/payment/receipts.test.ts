@@ -72,6 +72,11 @@ test('an order takes several codes, and no code moves on to another order', asyn
   expect((await link({ token, ...order })).status).toBe(204);
   expect((await link({ token: second, ...order })).status).toBe(204);
   expect((await page(second)).text).toContain('0001');
+  const other = await server.business();
+  const { order_id } = (await (await openTill(other)).post('/v1/sales', aSale(other.outlet.id))).body;
+  const { text } = await page(second);
+  await other.owner.post('/v1/receipt-links', { token: second, order_id });
+  expect((await page(second)).text).toBe(text);
   expect(await link({ token, order_id: await sell() })).toMatchObject({
     status: 422,
     body: { error: 'receipt_token_taken' },

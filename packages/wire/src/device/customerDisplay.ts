@@ -26,6 +26,8 @@ export type DisplayCart = Static<typeof DisplayCart>;
 /** One of three: a cart, the bill that is being paid, or with `clear` neither. */
 export const DisplayPush = Type.Object({
   outlet_id: Id,
+  /** The till that shows it: each has a place of its own. */
+  device_id: Type.Optional(Id),
   ...Type.Partial(DisplayCart).properties,
   order_id: Type.Optional(Id),
   /** Grows with every message about a bill: a late one changes nothing. */

@@ -1,0 +1,3 @@
+export const texts = {
+  'closeVoids.approvePartTpl': '{n} bon terbuka ikut dibatalkan.',
+};
