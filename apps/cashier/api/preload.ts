@@ -1,4 +1,6 @@
 import type { CashierBootSnapshot } from '@meradin/wire/device/cashierBoot';
+import { loadCachedCustomers, loadCustomerSearches } from './customers/customersCache';
+import { refreshCustomersCache } from './customers/followCustomers';
 import { apiFetch } from './http/client';
 import { armBootGetReuse } from './http/readSharing';
 import { isApiConfigured } from './http/serverAddress';
@@ -37,9 +39,11 @@ export const preload = {
     hydrateTeamCache,
     hydrateReportCache,
     hydrateDiscountPresetsCache,
+    loadCachedCustomers,
+    loadCustomerSearches,
   ] as Job[],
   /** From the server, once everything is hydrated. */
-  refresh: [refreshPaymentMethodsCatalogCache] as Job[],
+  refresh: [refreshPaymentMethodsCatalogCache, refreshCustomersCache] as Job[],
   /** The outlet's own, from the disk. */
   hydrateOutlet: [] as OutletJob[],
   /** The outlet's own, from the server, each time that the till comes back to the front. */

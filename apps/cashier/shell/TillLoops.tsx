@@ -1,4 +1,5 @@
 import { useEffect, useSyncExternalStore } from 'react';
+import { followCustomers } from '../api/customers/followCustomers';
 import { getPairing, subscribePairing } from '../api/device/pairing';
 import { useOutboxDrainLoop } from '../api/outbox/useOutboxDrainLoop';
 import { startTenantConfigResume } from '../api/outlet/tenantConfigResume';
@@ -13,6 +14,8 @@ const PRELOAD_GAP_MS = 3000;
 export function TillLoops() {
   useOutboxDrainLoop(true);
   const outletId = useSyncExternalStore(subscribePairing, getPairing, getPairing)?.outletId;
+
+  useEffect(followCustomers, []);
 
   useEffect(() => {
     void preloadCashierData();

@@ -1,0 +1,75 @@
+import type {
+  Customer,
+  CustomerChange,
+  CustomerList,
+  CustomerQuery,
+  ListedCustomer,
+  NewCustomer,
+} from '@meradin/wire/customers/customers';
+import { apiFetch, apiSend } from '../http/client';
+import { isLocalCustomer } from '../outbox/ids/customerRefs';
+import { newWrite } from '../write/newWrite';
+import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { upsertCachedCustomer } from './customersCache';
+
+/** Somebody waits at the counter with their name already said. */
+const PATIENCE_MS = 5_000;
+
+const pathOf = (customerId: string) => `/v1/customers/${encodeURIComponent(customerId)}`;
+
+export async function searchCustomers(
+  query: string,
+  limit: number,
+  filter: Pick<CustomerQuery, 'debt' | 'tier'> = {},
+  signal?: AbortSignal,
+): Promise<ListedCustomer[]> {
+  const search = new URLSearchParams({ q: query, limit: String(limit) });
+  for (const [name, value] of Object.entries(filter)) if (value) search.set(name, String(value));
+  return (await apiFetch<CustomerList>(`/v1/customers?${search}`, { signal })).customers;
+}
+
+export const fetchCustomerById = (customerId: string): Promise<ListedCustomer> =>
+  apiFetch<ListedCustomer>(pathOf(customerId));
+
+/** Made on the device, while the server couldn't be asked. */
+export const isLocalCustomerId = isLocalCustomer;
+
+/**
+ * Makes a member, if need be without the server: then with an id of the device, which the queue replaces later. Rejects
+ * when the server refuses; "customer_phone_taken" names who has the number. `clientEventId` is one for each opening of a
+ * form, so that a second press after a lost answer makes no second member.
+ */
+export async function createCustomer(
+  { name, phone }: { name: string; phone?: string },
+  clientEventId?: string,
+): Promise<ListedCustomer> {
+  const write = newWrite(clientEventId);
+  const localCustomerId = `cust-local-${write.clientEventId}`;
+  const body = { name, ...(phone && { phone }) };
+  const sent = await raceOrEnqueue(
+    { kind: 'createCustomer', ...write, localCustomerId, body },
+    () =>
+      apiSend<Customer>('POST', '/v1/customers', {
+        ...body,
+        client_event_id: write.clientEventId,
+      } satisfies NewCustomer),
+    PATIENCE_MS,
+  );
+  const made = sent.kind === 'answered' ? sent.answer : madeHere(localCustomerId, body);
+  const customer = { ...made, open_debt_amount_minor: 0 };
+  upsertCachedCustomer(customer);
+  return customer;
+}
+
+function madeHere(id: string, { name, phone = null }: { name: string; phone?: string | null }): Customer {
+  const now = new Date().toISOString();
+  const nothingYet = { email: null, tier: 'reguler', loyalty_points: 0, notes: '', archived_at: null };
+  return { id, name, phone, ...nothingYet, created_at: now, updated_at: now };
+}
+
+/** Only with the server; rejects when it refuses. */
+export async function patchCustomer(customerId: string, change: CustomerChange): Promise<ListedCustomer> {
+  const saved = await apiSend<ListedCustomer>('PATCH', pathOf(customerId), change);
+  upsertCachedCustomer(saved);
+  return saved;
+}

@@ -1,0 +1,46 @@
+import { startTestServer } from '@meradin/server/testing';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { afterAll, expect, test, vi } from 'vitest';
+import { customers } from '../../../server/src/customers/rows';
+import { refreshCustomersCache } from '../../api/customers/followCustomers';
+import { cutConnection, openShop } from '../../session/shop.fixture';
+import { renderInTill } from '../../testing/renderInTill';
+import { CustomerPicker } from './CustomerPicker';
+
+const server = await startTestServer();
+vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+afterAll(() => server.close());
+
+const type = (label: string, value: string) =>
+  fireEvent.change(screen.getByLabelText(label), { target: { value } });
+const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
+
+test('a member is found or added in a few letters, with and without a connection, and nobody twice', async () => {
+  const { shop } = await openShop(server);
+  const member = { tier: 'reguler', loyalty_points: 0, notes: '' };
+  shop.db.insert(customers, { ...member, name: 'Budi Santoso', phone: '+628120000101' });
+  await refreshCustomersCache();
+  shop.db.insert(customers, { ...member, name: 'Budi Hartono', phone: '+628120000102' });
+  const onPick = vi.fn();
+  renderInTill(<CustomerPicker onPick={onPick} />);
+  type('Nama atau nomor HP', 'budi');
+  press('Pilih Budi Santoso');
+  await screen.findByRole('button', { name: 'Pilih Budi Hartono' });
+
+  type('Nama atau nomor HP', '0812-0000-102');
+  press(/sebagai member baru$/);
+  type('Nama', 'Pak Budi');
+  press('Simpan & pilih');
+  press(await waitFor(() => screen.getByRole('button', { name: 'Pilih Budi Hartono' }).ariaLabel!));
+
+  const reconnect = cutConnection(server);
+  type('Nomor HP', '0812 0000 103');
+  press('Simpan & pilih');
+  await waitFor(() => expect(onPick).toHaveBeenCalledTimes(3));
+  expect(onPick.mock.calls.map(([picked]) => [picked.name, picked.id.startsWith('cust-local-')])).toEqual([
+    ['Budi Santoso', false],
+    ['Budi Hartono', false],
+    ['Pak Budi', true],
+  ]);
+  reconnect();
+});

@@ -1,0 +1,73 @@
+import type { ListedCustomer } from '@meradin/wire/customers/customers';
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { TextField } from '../../kit/form/TextField';
+import { I } from '../../kit/icons/I';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { CustomerRow, PersonRow } from './CustomerRow';
+import { NewMember } from './NewMember';
+import { useCustomerSearch } from './useCustomerSearch';
+
+export interface CustomerPickerProps {
+  current?: { id: string } | null;
+  hidePoints?: boolean;
+  onPick: (customer: ListedCustomer) => void;
+  /** Other answers to "who is it", for the text typed so far. */
+  above?: (query: string) => ReactNode;
+}
+
+/** Finds a member by a few letters of the name or digits of the number, or makes one of them. */
+export function CustomerPicker({ current, hidePoints, onPick, above }: CustomerPickerProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const [query, setQuery] = useState('');
+  const [isNew, setNew] = useState(false);
+  const { found, isAsking, isFailed } = useCustomerSearch(query);
+  const typed = query.trim();
+  if (isNew) return <NewMember typed={query} onMade={onPick} />;
+  const none = typed ? 'memberSheet.none' : 'memberSheet.empty';
+  const newLabel = typed ? t('customerSearch.newTpl', { name: typed }) : t('customerSearch.new');
+  return (
+    <>
+      <TextField
+        autoFocus
+        prefixIcon={I.Search}
+        value={query}
+        onChangeText={setQuery}
+        placeholder={t('memberSheet.search')}
+        accessibilityLabel={t('memberSheet.search')}
+      />
+      <View style={styles.list}>
+        {above?.(query)}
+        {found.map((customer) => (
+          <CustomerRow
+            key={customer.id}
+            customer={customer}
+            hidePoints={hidePoints}
+            isChosen={customer.id === current?.id}
+            onPick={onPick}
+          />
+        ))}
+        {found.length === 0 && !isAsking && (
+          <Text style={[styles.note, { color: theme.textMuted }]}>
+            {t(isFailed ? 'memberSheet.failed' : none)}
+          </Text>
+        )}
+        <PersonRow label={newLabel} letters="+" onPress={() => setNew(true)}>
+          <Text numberOfLines={1} style={[styles.name, { color: theme.activeAccent }]}>
+            {newLabel}
+          </Text>
+        </PersonRow>
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  // The sheet keeps its height while letters come and go.
+  list: { minHeight: 320, paddingTop: 8 },
+  note: { paddingVertical: 24, fontSize: 15, lineHeight: 20, textAlign: 'center' },
+  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+});

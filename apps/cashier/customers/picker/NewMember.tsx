@@ -1,0 +1,96 @@
+import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
+import type { ListedCustomer } from '@meradin/wire/customers/customers';
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { createCustomer, fetchCustomerById } from '../../api/customers/customers';
+import type { ApiErrorBody } from '../../api/http/apiError';
+import { translateApiError } from '../../api/http/translateApiError';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { TextField } from '../../kit/form/TextField';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { looksLikePhone } from '../../order/customerName';
+import { CustomerRow } from './CustomerRow';
+
+interface NewMemberProps {
+  /** What was typed to find them: a name or a number. */
+  typed: string;
+  onMade: (customer: ListedCustomer) => void;
+}
+
+/** Name and number, nothing else: a guest is waiting. */
+export function NewMember({ typed, onMade }: NewMemberProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const isNumber = looksLikePhone(typed);
+  const [name, setName] = useState(isNumber ? '' : typed.trim());
+  const [phone, setPhone] = useState(isNumber ? typed.trim() : '');
+  const [error, setError] = useState('');
+  const [known, setKnown] = useState<ListedCustomer | null>(null);
+  const [isBusy, setBusy] = useState(false);
+  // One for the form: pressed again after a lost answer, it is still the same member.
+  const eventId = useRef(newClientEventId());
+
+  const save = async () => {
+    const number = normalizeIDPhone(phone);
+    if (!name.trim()) return setError(t('quickmember.nameRequired'));
+    if (!number) return setError(t('member.form.phoneInvalid'));
+    setError('');
+    setBusy(true);
+    try {
+      onMade(await createCustomer({ name: name.trim(), phone: number }, eventId.current));
+    } catch (failure) {
+      const ownerId = (failure as { body?: ApiErrorBody }).body?.customer_id;
+      const owner = typeof ownerId === 'string' ? await fetchCustomerById(ownerId).catch(() => null) : null;
+      setKnown(owner);
+      setError(owner ? t('quickmember.taken') : translateApiError(failure, t, 'quickmember.errorGeneric'));
+      // The server has settled this one: what is corrected now is another request.
+      eventId.current = newClientEventId();
+      setBusy(false);
+    }
+  };
+  const edit = (set: (text: string) => void) => (text: string) => {
+    set(text);
+    setError('');
+    setKnown(null);
+  };
+
+  return (
+    <View style={styles.form}>
+      <TextField
+        autoFocus={!name}
+        purpose="personName"
+        value={name}
+        onChangeText={edit(setName)}
+        placeholder={t('quickmember.name')}
+        accessibilityLabel={t('quickmember.name')}
+      />
+      <TextField
+        autoFocus={name !== ''}
+        keyboardType="phone-pad"
+        value={phone}
+        onChangeText={edit(setPhone)}
+        placeholder="0812 3456 7890"
+        accessibilityLabel={t('quickmember.phone')}
+        onSubmitEditing={() => void save()}
+      />
+      {error !== '' && (
+        <Text accessibilityRole="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
+          {error}
+        </Text>
+      )}
+      {known ? (
+        <CustomerRow customer={known} onPick={onMade} />
+      ) : (
+        <PrimaryCta label={t('quickmember.save')} busy={isBusy} onPress={() => void save()} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { gap: 10, paddingTop: 4, paddingBottom: 8 },
+  error: { fontSize: 14, lineHeight: 19 },
+});
