@@ -1,7 +1,7 @@
 import { writeFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import { createServer, type Server } from './createServer.ts';
-import { openSampleBusiness, type SampleSignIns } from './sample/openSampleBusiness.ts';
+import { openSampleBusinesses, type SampleSignIns } from './sample/openSampleBusiness.ts';
 
 const ROOT = resolve(import.meta.dirname, '../../..');
 const dataDir = resolve(process.env.MERADIN_DATA || join(ROOT, 'data'));
@@ -10,7 +10,7 @@ const port = process.env.MERADIN_PORT || '4100';
 
 const server = openServer();
 await listen();
-await openSampleBusiness(server.services, keepSignIns, { pastDays: 28 });
+await openSampleBusinesses(server.services, keepSignIns);
 console.log(`Meradin: ${server.services.settings.url}`);
 
 function openServer(): Server {
@@ -45,16 +45,20 @@ async function listen(): Promise<void> {
   }
 }
 
-function keepSignIns({ email, password, people }: SampleSignIns): void {
+function keepSignIns(businesses: SampleSignIns[]): void {
   const file = join(dataDir, 'sign-in.txt');
-  const text = [
-    'The sample business Kopi Serambi is ready.',
+  const text = businesses.map(signInText).join('\n\n');
+  writeFileSync(file, `${text}\n`, { mode: 0o600 });
+  console.log(`${text}\nAll this is kept in ${file}\n`);
+}
+
+function signInText({ name, email, password, people }: SampleSignIns): string {
+  return [
+    `The sample business ${name} is ready.`,
     `Sign in with ${email} and the password ${password}`,
     'PINs at the till:',
     ...people.map(({ name, role, pin }) => `  ${pin}  ${name}, ${role}`),
   ].join('\n');
-  writeFileSync(file, `${text}\n`, { mode: 0o600 });
-  console.log(`${text}\nAll this is kept in ${file}\n`);
 }
 
 function giveUp(sentence: string): never {

@@ -4,32 +4,39 @@ import { rentalFitWindows } from './fitWindows.ts';
 import { rentalSuggestedPackagePrice } from './packagePrice.ts';
 import { openingHoursOf, type RentalSetupDraft } from './setupDraft.ts';
 import { type RentalTemplatePackage, rentalTemplate } from './templates.ts';
+import { rentalUnitNames, unitPrefixOf } from './unitNames.ts';
 
 /** Adds a kind to the draft with its regular class, rules and packages as its template has them. */
-export function addKind(draft: RentalSetupDraft, kind: string): void {
+export function addKind(draft: RentalSetupDraft, kind: string, taken: readonly string[] = []): void {
   const { defaultCount, category, kelas } = rentalTemplate(kind);
   draft.kinds.push({ kind, count: defaultCount, openTable: 'table' });
-  addKelas(draft, kind, kelas[0].key, defaultCount);
+  addKelas(draft, kind, kelas[0].key, defaultCount, taken);
   const { rounding_minutes, minimum_minutes, warning_minutes } = category;
   draft.rules[kind] = { rounding_minutes, minimum_minutes, warning_minutes: warning_minutes ?? 0 };
 }
 
-/** Adds one class of a kind's template with that many new units, and the packages sold for it. */
-export function addKelas(draft: RentalSetupDraft, kind: string, templateKey: string, count: number): void {
-  const { kelas, unitPrefix } = rentalTemplate(kind);
+/**
+ * Adds one class of a kind's template with that many new units, and the packages sold for it. `taken` are the names of
+ * the outlet's tables.
+ */
+export function addKelas(
+  draft: RentalSetupDraft,
+  kind: string,
+  templateKey: string,
+  count: number,
+  taken: readonly string[] = [],
+): void {
+  const { kelas } = rentalTemplate(kind);
   const template = kelas.find((each) => each.key === templateKey);
   if (!template) return;
   const { name, windows, follows } = template;
   const key = keyIn(kind, templateKey);
-  const unitNames = rentalUnitNames(template === kelas[0] ? unitPrefix : `${unitPrefix} ${name}`, count);
+  const known = [...taken, ...draft.kelas.flatMap((each) => each.unitNames)];
+  const unitNames = rentalUnitNames(unitPrefixOf(kind, templateKey), count, known);
   draft.kelas.push({ key, kind, name, count, unitNames, existingTableIds: [] });
   draft.windows[key] = rentalFitWindows(windows, openingHoursOf(draft), draft.dayCutoffMin);
   draft.follows[key] = follows ? { key: keyIn(kind, follows.key), offset: follows.offset } : null;
   addPackagesFor(draft, kind, key);
-}
-
-export function rentalUnitNames(prefix: string, count: number): string[] {
-  return Array.from({ length: count }, (_, index) => `${prefix} ${index + 1}`);
 }
 
 /** Adds the template's packages for a class that the draft doesn't have yet, switched off. */

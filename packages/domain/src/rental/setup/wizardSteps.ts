@@ -6,17 +6,23 @@ import { rentalTemplate } from './templates.ts';
 export type RentalSetupBlock =
   'no_outlet' | 'no_kind' | 'no_unit' | 'duplicate_unit' | 'price_gap' | 'tax_unconfirmed';
 
-/** Whether the wizard's step has what the next ones need. */
+/** Whether the wizard's step has what the next ones need. `taken` are the names of the outlet's tables. */
 export function rentalSetupCanContinue(
   draft: RentalSetupDraft,
   step: number,
   dayCutoffMin = draft.dayCutoffMin ?? 0,
+  taken: readonly string[] = [],
 ): { ok: true } | { ok: false; reason: RentalSetupBlock } {
-  const reason = blockOf(draft, step, dayCutoffMin);
+  const reason = blockOf(draft, step, dayCutoffMin, taken);
   return reason === null ? { ok: true } : { ok: false, reason };
 }
 
-function blockOf(draft: RentalSetupDraft, step: number, dayCutoffMin: number): RentalSetupBlock | null {
+function blockOf(
+  draft: RentalSetupDraft,
+  step: number,
+  dayCutoffMin: number,
+  taken: readonly string[],
+): RentalSetupBlock | null {
   if (step === 1) {
     if (!draft.outletId) return 'no_outlet';
     return draft.kinds.length === 0 ? 'no_kind' : null;
@@ -24,7 +30,8 @@ function blockOf(draft: RentalSetupDraft, step: number, dayCutoffMin: number): R
   if (step === 2) {
     const names = draft.kelas.flatMap((kelas) => kelas.unitNames.map(comparableName));
     if (!draft.kelas.some((kelas) => unitsOf(kelas) > 0)) return 'no_unit';
-    return new Set(names).size < names.length ? 'duplicate_unit' : null;
+    const all = new Set([...names, ...taken.map(comparableName)]);
+    return all.size < names.length + new Set(taken.map(comparableName)).size ? 'duplicate_unit' : null;
   }
   if (step === 4) return hasPriceGap(draft, dayCutoffMin) ? 'price_gap' : null;
   if (step === 6) {

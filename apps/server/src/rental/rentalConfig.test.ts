@@ -1,0 +1,154 @@
+import { randomUUID } from 'node:crypto';
+import type { RentalConfig, RentalConfigOp, RentalKelas } from '@meradin/domain/rental/config';
+import { addKelas, addKind } from '@meradin/domain/rental/setup/draftKinds';
+import { rentalSetupInitial } from '@meradin/domain/rental/setup/setupDraft';
+import { rentalSetupPlan } from '@meradin/domain/rental/setup/setupPlan';
+import { rentalTryPrice } from '@meradin/domain/rental/setup/tryPrice';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { floorTables } from '../tables/tables.ts';
+import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+
+let server: TestServer;
+let shop: TestBusiness;
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+beforeEach(async () => {
+  shop = await server.business();
+});
+
+/** Six tables and two VIP ones, as the wizard proposes them. */
+function aSetup() {
+  const draft = { ...rentalSetupInitial(), outletId: shop.outlet.id };
+  addKind(draft, 'billiard');
+  addKelas(draft, 'billiard', 'vip', 2);
+  Object.assign(draft.tax, { ratesBp: { billiard: 1_000 }, bapendaChecked: true });
+  const plan = rentalSetupPlan(draft, randomUUID, null, { paidPriceAvailable: true });
+  return { client_event_id: randomUUID(), outlet_id: shop.outlet.id, area: 'Lantai 2', ...plan };
+}
+
+async function openHall(): Promise<RentalConfig> {
+  const { status, body } = await shop.owner.post('/v1/rental/setup/commit', aSetup());
+  expect(status).toBe(200);
+  return body.config;
+}
+
+const save = (...ops: RentalConfigOp[]) =>
+  shop.owner.post('/v1/rental/config/batch', { client_event_id: randomUUID(), ops });
+
+const named = <Row extends { name: string }>(rows: Row[], name: string) =>
+  rows.find((row) => row.name === name)!;
+
+const withPrice = (kelas: RentalKelas, tariff: string, price_per_hour: number): RentalKelas => ({
+  ...kelas,
+  windows: kelas.windows.map((window) =>
+    window.name === tariff ? { ...window, price_per_hour, price_manual: true } : window,
+  ),
+});
+
+test('a lost answer to the setup makes no second set of tables, and another setup finds the names taken', async () => {
+  const setup = aSetup();
+  await shop.owner.put(`/v1/rental/setup-draft?outlet_id=${shop.outlet.id}`, { draft: {}, base_version: 0 });
+  const first = await shop.owner.post('/v1/rental/setup/commit', setup);
+  const again = await shop.owner.post('/v1/rental/setup/commit', setup);
+  expect(again.body).toEqual(first.body);
+  expect(first.body.config).toMatchObject({ feature_enabled: true, units: { length: 8 } });
+  expect(shop.db.list(floorTables, { area: 'Lantai 2' })).toHaveLength(8);
+  const { body } = await shop.owner.get(`/v1/rental/setup-draft?outlet_id=${shop.outlet.id}`);
+  expect(body).toEqual({ draft: null, version: 0 });
+
+  const other = await shop.owner.post('/v1/rental/setup/commit', aSetup());
+  expect(other).toMatchObject({ status: 422, body: { error: 'code_conflict', detail: { code: 'Meja 1' } } });
+  expect(shop.db.list(floorTables)).toHaveLength(8);
+});
+
+test('a dearer evening costs more on the better tables, too, and guests pay what the page shows', async () => {
+  const { kelas, outlets } = await openHall();
+  const regular = named(kelas, 'Reguler');
+  const saved = await save({ op: 'kelas.put', data: withPrice(regular, 'Malam', 50_000) });
+  const { body: config } = await (await shop.staff('cashier')).get('/v1/rental/config');
+  expect(saved.body.config).toEqual(config);
+  const vip = named<RentalKelas>(config.kelas, 'VIP');
+  // 19.00 on a Wednesday in Jakarta.
+  const trial = {
+    outletId: outlets[0]!.id,
+    startSec: Date.parse('2026-07-15T12:00:00Z') / 1000,
+    member: false,
+  };
+  const price = (kelasId: string, minutes: number) => {
+    const tried = rentalTryPrice(config, { ...trial, kelasId, minutes });
+    return tried.ok ? tried.result.timeTotal : tried.code;
+  };
+  expect([price(regular.id, 60), price(vip.id, 60), price(vip.id, 97)]).toEqual([50_000, 70_000, 122_500]);
+});
+
+test('a batch that makes no sense changes nothing and says which operation is to blame', async () => {
+  const config = await openHall();
+  const [category] = config.categories;
+  const regular = named(config.kelas, 'Reguler');
+  const [unit] = config.units;
+  const outlet_id = shop.outlet.id;
+  const renamed: RentalConfigOp = { op: 'category.put', data: { ...category!, name: 'Snooker' } };
+  const short = { ...regular, windows: regular.windows.filter(({ name }) => name !== 'Malam') };
+  const until = (close_min: number) =>
+    [1, 2, 3, 4, 5, 6, 7].map((weekday) => ({ weekday, open_min: 600, close_min, closed: false }));
+  const cases: [RentalConfigOp, string][] = [
+    [{ op: 'category.put', data: { ...category!, name: ' ' } }, 'name_required'],
+    [{ op: 'category.put', data: { ...category!, midnight_mode: 'moon' } }, 'enum_invalid'],
+    [{ op: 'kelas.put', data: { ...regular, id: randomUUID() } }, 'duplicate_name'],
+    [
+      { op: 'kelas.put', data: { ...regular, windows: [...regular.windows, regular.windows[0]!] } },
+      'window_overlap',
+    ],
+    [{ op: 'kelas.put', data: withPrice(regular, 'Siang', 4_000) }, 'price_rules'],
+    [{ op: 'kelas.put', data: short }, 'price_gap'],
+    [{ op: 'kelas.archive', data: { id: regular.id } }, 'unknown_reference'],
+    [{ op: 'unit.put', data: { table_id: randomUUID(), kelas_id: regular.id } }, 'unknown_reference'],
+    [{ op: 'outlet_hours.put', data: { outlet_id, hours: until(120).slice(1) } }, 'hours_incomplete'],
+    [{ op: 'outlet_hours.put', data: { outlet_id, hours: until(180) } }, 'price_gap'],
+  ];
+  for (const [op, reason] of cases) {
+    expect((await save(renamed, op)).body).toMatchObject({ reason, op_index: 1 });
+  }
+  const { body } = await shop.owner.get('/v1/rental/config');
+  expect(body).toEqual(config);
+
+  // An old gap doesn't keep the owner from changing something else.
+  await save({ op: 'unit.put', data: { table_id: unit!.table_id, kelas_id: null } });
+  expect((await save(renamed)).status).toBe(200);
+});
+
+test('nobody overwrites the setup that went on elsewhere', async () => {
+  const put = (step: number, base_version: number) =>
+    shop.owner.put('/v1/rental/setup-draft', { draft: { step }, base_version });
+  expect((await put(1, 0)).body.version).toBe(1);
+  await put(2, 1);
+  const late = await put(9, 1);
+  expect(late).toMatchObject({
+    status: 422,
+    body: { error: 'draft_outdated', draft: { step: 2 }, version: 2 },
+  });
+});
+
+test('rentals stay on while somebody plays', async () => {
+  const { units } = await openHall();
+  const table_id = units[0]!.table_id;
+  const at = 1_774_000_000;
+  await shop.owner.post('/v1/rental/sessions', {
+    client_event_id: randomUUID(),
+    device_sent_at: at,
+    session_id: randomUUID(),
+    table_id,
+    mode: 'open',
+    started_at_device: at,
+    terms: {},
+    bill: { new: { client_event_id: randomUUID() } },
+  });
+  const off = await shop.owner.patch('/v1/tenant/rental-feature', { rental_feature_enabled: false });
+  const away = await save({ op: 'unit.put', data: { table_id, kelas_id: null } });
+  expect([off.body.error, away.body.error]).toEqual([
+    'rental_unit_still_playing',
+    'rental_unit_still_playing',
+  ]);
+});

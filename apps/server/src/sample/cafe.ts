@@ -1,0 +1,31 @@
+import { addPastDays } from './pastDays.ts';
+import type { SampleBusiness } from './sampleBusiness.ts';
+import { samples } from './samples.ts';
+
+export const cafe: SampleBusiness = {
+  name: 'Kopi Serambi',
+  owner: { name: 'Hendra Wijaya', email: 'hendra@kopiserambi.test' },
+  staff: [
+    ['Rani Puspita', 'cashier'],
+    ['Dimas Aryo', 'cashier'],
+    ['Sari Lestari', 'waiter'],
+    ['Bagus Wicaksono', 'waiter'],
+    ['Nur Aini', 'cashier'],
+    ['Yohanes Tobing', 'kitchen'],
+    ['Maya Anggraini', 'manager'],
+    ['Putri Maharani', 'waiter'],
+    ['Fajar Nugroho', 'kitchen'],
+  ],
+  outlet: {
+    name: 'Tebet, Jakarta',
+    vertical: 'fnb',
+    business_type: 'cafe',
+    address_line1: 'Jl. Tebet Raya 12, Jakarta Selatan',
+    utc_offset_min: 420,
+    timezone: 'Asia/Jakarta',
+    opens_at: '08:00',
+    closes_at: '22:00',
+  },
+  has: samples,
+  happened: [(shop) => addPastDays(shop, 28)],
+};

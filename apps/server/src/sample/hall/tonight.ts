@@ -1,0 +1,111 @@
+import { randomUUID } from 'node:crypto';
+import { buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
+import { buildRentalTerms } from '@meradin/domain/rental/session/terms';
+import type { RentalMode } from '@meradin/domain/rental/types';
+import { nextNumber } from '../../bills/newOrder.ts';
+import { orders } from '../../bills/rows.ts';
+import { reservations } from '../../booking/reservations.ts';
+import { itemVariants } from '../../catalog/itemRows.ts';
+import { users } from '../../core/identity.ts';
+import { rentalConfigOf } from '../../rental/configStore.ts';
+import { rentalEvents, rentalSessions } from '../../rental/rows.ts';
+import type { SampleShop } from '../samples.ts';
+
+const MINUTE = 60;
+
+interface Play {
+  unit: string;
+  guest: string;
+  minutesAgo: number;
+  packageName?: string;
+  /** Stopped so many minutes ago, and not paid yet. */
+  stoppedAgo?: number;
+}
+
+const PLAYING: Play[] = [
+  { unit: 'Meja 1', guest: 'Bang Ucok', minutesAgo: 72 },
+  // Its alarm rings while a newcomer looks at the board.
+  {
+    unit: 'Ruang 1',
+    guest: 'Keluarga Hartono',
+    minutesAgo: 115,
+    packageName: 'Paket 2 jam + kentang goreng',
+  },
+  { unit: 'Meja 4', guest: 'Reza', minutesAgo: 130, stoppedAgo: 4 },
+];
+
+/** Who plays when the hall is opened for the first time. */
+export function addTonight(shop: SampleShop): void {
+  const now = Math.floor(shop.now.getTime() / 1000);
+  for (const play of PLAYING) addPlay(shop, play, now);
+  const { db, outlet } = shop;
+  const unit = rentalConfigOf(db).units.find(({ code }) => code === 'Meja VIP 1')!;
+  db.insert(reservations, {
+    outlet_id: outlet.id,
+    table_id: unit.table_id,
+    reserved_for: new Date((now + 120 * MINUTE) * 1000).toISOString(),
+    contact_name: 'Pak Darmawan',
+    status: 'booked',
+  });
+}
+
+function addPlay({ db, outlet }: SampleShop, play: Play, now: number): void {
+  const config = rentalConfigOf(db);
+  const unit = config.units.find(({ code }) => code === play.unit)!;
+  const sold = config.packages.find(({ name }) => name === play.packageName);
+  const started_at = now - play.minutesAgo * MINUTE;
+  const snapshot = buildRentalSnapshot(config, unit.table_id, started_at);
+  const terms = buildRentalTerms(
+    config,
+    unit.table_id,
+    sold?.id ?? null,
+    started_at,
+    menuPrices({ db }),
+    snapshot,
+  );
+  const order = db.insert(orders, {
+    outlet_id: outlet.id,
+    ...nextNumber(db, outlet.id),
+    client_event_id: randomUUID(),
+    status: 'open',
+    source: 'cashier',
+    vertical: outlet.vertical,
+    customer_name: play.guest,
+    opened_by_user_id: db.first(users, { role: 'cashier' })!.id,
+    opened_at: new Date(started_at * 1000).toISOString(),
+    subtotal: 0,
+    tax_total: 0,
+    discount_total: 0,
+    service_charge_total: 0,
+    tip_amount: 0,
+    rounding_adjustment: 0,
+    grand_total: 0,
+    terms: {},
+  });
+  const mode: RentalMode = sold ? 'package' : 'open';
+  const stopped_at = play.stoppedAgo === undefined ? null : now - play.stoppedAgo * MINUTE;
+  const session = db.insert(rentalSessions, {
+    outlet_id: outlet.id,
+    table_id: unit.table_id,
+    order_id: order.id,
+    status: stopped_at ? 'stopped' : 'running',
+    mode,
+    package_id: sold?.id ?? null,
+    guest_name: play.guest,
+    terms: { ...terms },
+    snapshot: { ...snapshot },
+    started_at,
+    stopped_at,
+  });
+  const event = { session_id: session.id, client_event_id: randomUUID() };
+  if (stopped_at) db.insert(rentalEvents, { ...event, type: 'stopped', at: stopped_at, payload: {} });
+}
+
+function menuPrices({ db }: Pick<SampleShop, 'db'>) {
+  const taxed = { taxCode: 'PB1', taxBp: 1_000, taxInclusive: false };
+  return Object.fromEntries(
+    db
+      .list(itemVariants)
+      .map(({ id, item_id: itemId, unit_price_minor: unitPrice }) => [id, { ...taxed, itemId, unitPrice }]),
+  );
+}

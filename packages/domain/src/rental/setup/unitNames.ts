@@ -1,0 +1,48 @@
+import { comparableName } from './comparableName.ts';
+import type { RentalSetupDraft } from './setupDraft.ts';
+import { rentalTemplate } from './templates.ts';
+
+/** The number after the highest that units with this prefix have, such as 9 after "Meja 8". */
+export function nextFreeNumber(prefix: string, codes: readonly string[]): number {
+  const start = prefix.trim() === '' ? '' : `${comparableName(prefix)} `;
+  const numbers = codes.map(comparableName).flatMap((code) => {
+    const rest = code.startsWith(start) ? code.slice(start.length) : '';
+    return /^\d{1,5}$/.test(rest) ? [Number(rest)] : [];
+  });
+  return Math.max(0, ...numbers) + 1;
+}
+
+export function rentalUnitNames(prefix: string, count: number, taken: readonly string[] = []): string[] {
+  const first = nextFreeNumber(prefix, taken);
+  return Array.from({ length: count }, (_, index) => `${prefix} ${first + index}`);
+}
+
+/** What the units of a class are called, before their number: "Meja", "Meja VIP". */
+export function unitPrefixOf(kind: string, templateKey: string): string {
+  const { kelas, unitPrefix } = rentalTemplate(kind);
+  const template = kelas.find(({ key }) => key === templateKey);
+  return !template || template === kelas[0] ? unitPrefix : `${unitPrefix} ${template.name}`;
+}
+
+/** `taken` are the names of the outlet's tables, so that no unit is called like one of them. */
+export function setUnitCount(
+  draft: RentalSetupDraft,
+  kelasKey: string,
+  count: number,
+  taken: readonly string[] = [],
+): void {
+  const kelas = draft.kelas.find(({ key }) => key === kelasKey);
+  if (!kelas) return;
+  const kept = kelas.unitNames.slice(0, count);
+  const names = draft.kelas.flatMap((each) => (each === kelas ? kept : each.unitNames));
+  const prefix = unitPrefixOf(kelas.kind, kelasKey.slice(kelas.kind.length + 1));
+  kelas.unitNames = [...kept, ...rentalUnitNames(prefix, count - kept.length, [...taken, ...names])];
+  kelas.count = count;
+}
+
+/** A name that somebody has emptied stays as it was: a unit needs one. */
+export function renameUnit(draft: RentalSetupDraft, kelasKey: string, index: number, name: string): void {
+  const kelas = draft.kelas.find(({ key }) => key === kelasKey);
+  const clean = name.trim().replace(/\s+/g, ' ');
+  if (kelas?.unitNames[index] !== undefined && clean !== '') kelas.unitNames[index] = clean;
+}
