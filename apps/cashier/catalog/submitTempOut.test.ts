@@ -38,5 +38,13 @@ test('what is sold out shows at once, also without a connection, and reaches the
   expect(await onServer()).toBeUndefined();
   await reloadCatalog();
   expect(latte()).not.toHaveProperty('tempOutUntil');
+
+  // Put back before the queue was sent: the mark that waits there must not come after it.
+  const connect = cutConnection(server);
+  await submitTempOut('mark', id);
+  connect();
+  await submitTempOut('restore', id);
+  await vi.waitFor(() => expect(getLists().queue).toEqual([]));
+  expect(await onServer()).toBeUndefined();
   end();
 });

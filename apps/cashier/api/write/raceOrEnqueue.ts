@@ -1,9 +1,10 @@
 import { currentStatus } from '../online/onlineStatus';
 import { drain } from '../outbox/drain';
 import { wasAcked } from '../outbox/ids/memos';
+import { isPlaceholderId } from '../outbox/ids/placeholders';
 import type { NewOutboxEntry } from '../outbox/queue/entry';
 import { isEntryHeld } from '../outbox/queue/guard';
-import { movesMoney } from '../outbox/queue/kinds';
+import { movesMoney, subjectOf } from '../outbox/queue/kinds';
 import { getLists } from '../outbox/queue/lists';
 import { enqueue } from '../outbox/queue/queue';
 import { isStorageOutdated } from '../storage/storageHealth';
@@ -32,8 +33,10 @@ export async function raceOrEnqueue<T>(
 ): Promise<Sent<T>> {
   // What this tab shows is old: the other one may have sold the same cart.
   if (isStorageOutdated()) throw new Error('outbox: another tab works as this till');
-  if (!send || belongsToNextShift(entry)) {
+  const isBehindAnother = followsQueued(entry);
+  if (!send || isBehindAnother || belongsToNextShift(entry)) {
     await enqueue(entry);
+    if (isBehindAnother) nudgeDrain();
     return { kind: 'queued', why: 'offline', late: null };
   }
   const race = await raceWithTimeout(send(), patienceMs).catch((error: unknown) => {
@@ -74,6 +77,18 @@ const belongsToNextShift = (entry: NewOutboxEntry): boolean =>
   getLists().queue.some(
     (other) => other.kind === 'closeShift' && !isEntryHeld(other) && !wasAcked(other.clientEventId),
   );
+
+/** An earlier write about the same record waits; arriving after this one, it would undo it. */
+function followsQueued(entry: NewOutboxEntry): boolean {
+  const subject = subjectOf(entry);
+  if (!subject) return false;
+  return (
+    isPlaceholderId(subject) ||
+    getLists().queue.some(
+      (other) => subjectOf(other) === subject && !isEntryHeld(other) && !wasAcked(other.clientEventId),
+    )
+  );
+}
 
 /** The server answers: what waits can go too. */
 const nudgeDrain = () => {

@@ -38,6 +38,17 @@ test('what is sold out comes back when the outlet’s next day begins', async ()
   expect((await (await shop.staff('cashier')).post(path, {})).status).toBe(403);
 });
 
+test('going back on sale a second time leaves a newer mark alone', async () => {
+  const path = `/v1/items/${itemId}/temp-out`;
+  const restore = `${path}?client_event_id=${randomUUID()}`;
+  await shop.owner.post(path, {});
+  await shop.owner.delete(restore);
+  await shop.owner.post(path, {});
+  await shop.owner.delete(restore);
+  expect(await listed()).toHaveProperty('temp_out_until');
+  await shop.owner.delete(`${path}?client_event_id=${randomUUID()}`);
+});
+
 test('a schedule that is taken off leaves no trace', async () => {
   const set = (schedule: boolean[][] | null) =>
     shop.owner.patch(`/v1/items/${itemId}/availability-schedule`, { schedule });

@@ -16,11 +16,13 @@ const answered = table(
 );
 
 /** The id by which a repeated request is known; the till makes it before it sends anything. */
-export function eventIdOf(body: unknown, header: unknown): string | undefined {
+export function eventIdOf(body: unknown, query: unknown, header: unknown): string | undefined {
   const { client_event_id, client_upload_id } = (body ?? {}) as Record<string, unknown>;
-  return [client_event_id, client_upload_id, header].find((id) => typeof id === 'string' && id !== '') as
-    | string
-    | undefined;
+  // What deletes has no body.
+  const { client_event_id: inQuery } = (query ?? {}) as Record<string, unknown>;
+  return [client_event_id, client_upload_id, inQuery, header].find(
+    (id) => typeof id === 'string' && id !== '',
+  ) as string | undefined;
 }
 
 /**

@@ -1,16 +1,18 @@
-import type { OutboxEntry, OutboxEntryKind } from './entry';
+import type { EntryFields, NewOutboxEntry, OutboxEntry, OutboxEntryKind } from './entry';
 
-interface KindRules {
+interface KindRules<Field extends string = string> {
   /** Moves money: watched for being stuck, and a shift isn't closed before it was sent. */
   money?: true;
   /** A promise to a customer, or cash that was counted: waits in the quarantine until a person decides. */
   kept?: true;
   /** The till writes it by itself beside what a person does: nobody counts it or waits for it. */
   silent?: true;
+  /** Which field names the record that it changes. A later write about the same one never overtakes it. */
+  about?: Field;
 }
 
 /** A new kind is one line here; without it nothing compiles. */
-const kinds: Record<OutboxEntryKind, KindRules> = {
+const kinds: { [Kind in OutboxEntryKind]: KindRules<keyof EntryFields[Kind] & string> } = {
   sale: { money: true, kept: true },
   openTab: {},
   addLines: {},
@@ -35,16 +37,16 @@ const kinds: Record<OutboxEntryKind, KindRules> = {
   tillMovement: { money: true },
   expense: { money: true },
   receiptPhoto: {},
-  itemTempOut: {},
-  setAvailabilitySchedule: {},
-  createAvailabilityPeriod: {},
-  deleteAvailabilityPeriod: {},
-  createBundleSlot: {},
-  patchBundleSlot: {},
-  deleteBundleSlot: {},
-  createBundleSlotOption: {},
-  patchBundleSlotOption: {},
-  deleteBundleSlotOption: {},
+  itemTempOut: { about: 'itemId' },
+  setAvailabilitySchedule: { about: 'itemId' },
+  createAvailabilityPeriod: { about: 'itemId' },
+  deleteAvailabilityPeriod: { about: 'periodId' },
+  createBundleSlot: { about: 'itemId' },
+  patchBundleSlot: { about: 'slotId' },
+  deleteBundleSlot: { about: 'slotId' },
+  createBundleSlotOption: { about: 'slotId' },
+  patchBundleSlotOption: { about: 'optionId' },
+  deleteBundleSlotOption: { about: 'optionId' },
   receiptLink: { silent: true },
   feedback: {},
   createStaff: {},
@@ -84,6 +86,12 @@ const rulesOf = (kind: OutboxEntryKind): KindRules | undefined => kinds[kind];
 export const movesMoney = ({ kind }: Pick<OutboxEntry, 'kind'>) => rulesOf(kind)?.money === true;
 
 export const isSilent = ({ kind }: Pick<OutboxEntry, 'kind'>) => rulesOf(kind)?.silent === true;
+
+/** The id of the record that an entry is about, for kinds whose order matters. */
+export function subjectOf(entry: NewOutboxEntry): string | null {
+  const about = rulesOf(entry.kind)?.about;
+  return about ? (entry as unknown as Record<string, string>)[about]! : null;
+}
 
 export const isDeviceRevokedEntry = ({ lastError }: Pick<OutboxEntry, 'lastError'>) =>
   lastError?.includes('device_revoked') ?? false;
