@@ -20,6 +20,7 @@ import { modifierGroupRoutes } from './catalog/modifierGroups.ts';
 import { starterMenuRoutes } from './catalog/starterMenu.ts';
 import type { Resource } from './core/resource.ts';
 import { customerRoutes } from './customers/customers.ts';
+import { debtPaymentRoutes } from './customers/debtPayments.ts';
 import { debtRoutes } from './customers/debts.ts';
 import { memberCheckinRoutes } from './customers/memberCheckins.ts';
 import { voucherRoutes } from './customers/vouchers.ts';
@@ -97,6 +98,7 @@ export const resources: Resource[] = [
   customerDisplayRoutes,
   customerRoutes,
   dashboardRoutes,
+  debtPaymentRoutes,
   debtRoutes,
   deviceRoutes,
   discountPresetRoutes,

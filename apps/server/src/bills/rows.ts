@@ -20,6 +20,8 @@ export const orders = table(
     order_number: Type.String(),
     client_event_id: Type.String(),
     status: OrderStatus,
+    /** Without it, it is a sale. Money for an old debt has a receipt and is in the drawer, but was earned before. */
+    kind: Type.Optional(Type.Literal('debt_settlement')),
     source: Type.String(),
     vertical: Vertical,
     fulfillment_type,

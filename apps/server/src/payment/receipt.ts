@@ -4,6 +4,7 @@ import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems, payments, refunds } from '../bills/rows.ts';
 import { users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
+import { settledDebt } from '../customers/debtPaymentRows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { floorTables } from '../tables/tables.ts';
 import { soldItems, weightUnitOf } from '../transactions/soldItems.ts';
@@ -38,7 +39,7 @@ export function receiptOf(
     delivery_phone: delivery?.phone,
     delivery_address: delivery?.address,
 
-    lines: linesOf(db, order),
+    lines: order.kind === 'debt_settlement' ? [debtLine(db, order)] : linesOf(db, order),
     subtotal: order.subtotal,
     discount_total: order.discount_total,
     tax_lines: taxLines(order),
@@ -58,6 +59,24 @@ export function receiptOf(
     refunds: db
       .list(refunds, { order_id: order.id }, { order: 'created_at' })
       .map(({ created_at, amount }) => ({ created_at, amount })),
+  };
+}
+
+/** A settlement has no goods: its receipt says which debt was paid. */
+function debtLine(db: Db, order: OrderRow): ApiReceiptLine {
+  const number = settledDebt(db, order)?.order_number ?? '';
+  return {
+    name: `Bayar utang ${number}`,
+    name_localized: {
+      'id-ID': `Bayar utang ${number}`,
+      'en-US': `Debt of ${number}`,
+      'zh-CN': `偿还欠款 ${number}`,
+    },
+    quantity: '1',
+    unit_price: order.grand_total,
+    line_total: order.grand_total,
+    modifiers: [],
+    is_bundle_child: false,
   };
 }
 

@@ -44,7 +44,7 @@ const VOIDED_AT = `(SELECT MAX(occurred_at) FROM audit_events WHERE order_id = o
  * A sale that was taken back on its own day has never been. One of an earlier day stays in the figures of that day,
  * whose report lies printed in a drawer, and goes off those of the day on which its money went back.
  */
-const COUNTS = `o.cashier_user_id IS NOT NULL AND (o.status = 'closed'
+const COUNTS = `o.cashier_user_id IS NOT NULL AND o.kind IS NULL AND (o.status = 'closed'
   OR o.status = 'voided' AND DATE(o.closed_at, places.day) < DATE(${VOIDED_AT}, places.day))`;
 
 const RETURNED = 'o.id AS order_id, o.outlet_id, o.cashier_user_id, o.opened_by_user_id';

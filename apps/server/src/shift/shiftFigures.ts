@@ -70,7 +70,7 @@ export function movedCash(db: Db, { id: shift_id }: ShiftRow): { cash_in: number
   return { cash_in: sum(true), cash_out: addAmounts([sum(false), ...spent]) };
 }
 
-const wasPaid = ({ cashier_user_id }: OrderRow) => cashier_user_id !== null;
+const wasPaid = ({ cashier_user_id, kind }: OrderRow) => cashier_user_id !== null && !kind;
 
 const amountOf = (rows: readonly PaymentRow[]) => addAmounts(rows.map(({ amount }) => amount));
 

@@ -168,7 +168,7 @@ function runningView(db: Db, shift: ShiftRow, now: string): RunningShift {
   const [sold] = db.select<{ tx_count: number; sales_total: number }>(
     `SELECT COUNT(DISTINCT orders.id) AS tx_count, COALESCE(SUM(amount), 0) AS sales_total
     FROM payments JOIN orders ON orders.id = payments.order_id
-    WHERE shift_id = :shift AND status = 'closed'`,
+    WHERE shift_id = :shift AND status = 'closed' AND kind IS NULL`,
     { shift: shift.id },
   );
   return { shift_id: shift.id, cashier_name, opened_at: shift.opened_at, device_count, ...sold! };

@@ -117,6 +117,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       id: order.id,
       order_number: order.order_number,
       status: order.status,
+      kind: order.kind,
       vertical: order.vertical,
       opened_at: order.opened_at,
       closed_at: order.closed_at,

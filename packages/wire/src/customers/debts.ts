@@ -1,4 +1,5 @@
 import Type, { type Static } from 'typebox';
+import { Tender } from '../bills/bills.ts';
 import { Amount, EventId, Id, IdOrNone, Time } from '../fields.ts';
 
 /** What a customer took on account. */
@@ -26,3 +27,40 @@ export const NewDebt = Type.Object({
   actor_user_id: Type.Optional(IdOrNone),
 });
 export type NewDebt = Static<typeof NewDebt>;
+
+/** What a member still owes of one sale. */
+export const CustomerDebt = Type.Object({
+  ...Debt.properties,
+  order_number: Type.String(),
+  /** What they took, in the words of the menu. */
+  goods: Type.Array(Type.Object({ name: Type.String(), quantity: Type.String() })),
+  over_ceiling: Type.Boolean(),
+  /** The sale names somebody else by now. */
+  customer_mismatch: Type.Boolean(),
+});
+export type CustomerDebt = Static<typeof CustomerDebt>;
+
+/** The open ones, the oldest first. */
+export const CustomerDebts = Type.Object({
+  debts: Type.Array(CustomerDebt),
+  open_total_amount_minor: Amount,
+  open_count: Type.Integer(),
+});
+export type CustomerDebts = Static<typeof CustomerDebts>;
+
+/** Money for one debt, or for a part of it. */
+export const NewDebtPayment = Type.Object({
+  client_event_id: EventId,
+  outlet_id: Id,
+  payment: Tender,
+  actor_user_id: Type.Optional(IdOrNone),
+});
+export type NewDebtPayment = Static<typeof NewDebtPayment>;
+
+export const DebtPaymentAnswer = Type.Object({
+  /** The record of the payment: it has a receipt, but is no sale. */
+  settlement_order_id: Id,
+  order_number: Type.String(),
+  outstanding_minor: Amount,
+});
+export type DebtPaymentAnswer = Static<typeof DebtPaymentAnswer>;

@@ -1,0 +1,104 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import {
+  type CustomerDebt,
+  CustomerDebts,
+  DebtPaymentAnswer,
+  NewDebtPayment,
+} from '@meradin/wire/customers/debts';
+import { announce } from '../bills/announce.ts';
+import { isStanding, quantityText } from '../bills/lines.ts';
+import { takeMoney } from '../bills/money.ts';
+import { insertOrder } from '../bills/newOrder.ts';
+import { orderItems, orders } from '../bills/rows.ts';
+import { refuse } from '../core/refusal.ts';
+import { declared } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { authorOf } from '../session/approvals.ts';
+import { shiftToBook } from '../shift/shiftRows.ts';
+import { debtPayments } from './debtPaymentRows.ts';
+import { debts } from './debts.ts';
+import { customers } from './rows.ts';
+
+/** These are promises or vouchers, not money: one debt must not be paid by another. */
+const NO_MONEY = ['tab', 'voucher', 'stored_value', 'loyalty_points', 'promo'];
+
+export const debtPaymentRoutes = declared('debt_payments', (route) => {
+  route.get(
+    '/v1/customers/:customer_id/debts',
+    { who: { can: 'sales.order.create' }, answer: CustomerDebts },
+    ({ db, params }) => {
+      const { id } = db.get(customers, params.customer_id);
+      const open = db
+        .list(debts, { customer_id: id }, { order: 'created_at' })
+        .filter(({ amount_minor, paid_minor }) => paid_minor < amount_minor);
+      return {
+        debts: open.map((debt) => withGoods(db, debt)),
+        open_total_amount_minor: addAmounts(open.map((debt) => debt.amount_minor - debt.paid_minor)),
+        open_count: open.length,
+      };
+    },
+  );
+
+  route.post(
+    '/v1/debts/:debt_id/payments',
+    { who: { can: 'sales.payment.take' }, body: NewDebtPayment, answer: DebtPaymentAnswer },
+    (call) => {
+      const { db, body, params, now } = call;
+      const debt = db.get(debts, params.debt_id);
+      const { payment } = body;
+      const owed = debt.amount_minor - debt.paid_minor;
+      if (payment.amount > owed) refuse(422, 'debt_overpaid', { outstanding_minor: owed });
+      if (payment.amount === 0 || NO_MONEY.includes(payment.method)) refuse(422, 'payment_method_off');
+      const outlet = db.get(outlets, body.outlet_id);
+      const shift = shiftToBook(db, outlet.id);
+      const userId = authorOf(call, body.actor_user_id).id;
+      const order = insertOrder(
+        call,
+        {
+          client_event_id: body.client_event_id,
+          outlet_id: outlet.id,
+          fulfillment_type: 'takeaway',
+          customer_id: debt.customer_id,
+          lines: [],
+        },
+        outlet,
+        {
+          kind: 'debt_settlement',
+          status: 'closed',
+          closed_at: now,
+          closed_by_event_id: body.client_event_id,
+          cashier_user_id: userId,
+          subtotal: payment.amount,
+          grand_total: payment.amount,
+        },
+      );
+      takeMoney(db, [payment], { order, shift, at: now, userId, deposit: false, isPaid: false });
+      db.insert(debtPayments, { debt_id: debt.id, order_id: order.id, amount_minor: payment.amount });
+      db.update(debts, debt.id, { paid_minor: debt.paid_minor + payment.amount });
+      call.publish(null, { kind: 'customers_changed' });
+      announce(call, order, 'order.created');
+      return {
+        settlement_order_id: order.id,
+        order_number: order.order_number,
+        outstanding_minor: owed - payment.amount,
+      };
+    },
+  );
+});
+
+function withGoods(
+  db: Db,
+  debt: Omit<CustomerDebt, 'order_number' | 'goods' | 'customer_mismatch'>,
+): CustomerDebt {
+  const order = db.get(orders, debt.source_order_id);
+  const lines = db.list(orderItems, { order_id: order.id }).filter(isStanding);
+  return {
+    ...debt,
+    order_number: order.order_number,
+    goods: lines
+      .filter(({ parent_order_item_id }) => !parent_order_item_id)
+      .map(({ name, quantity }) => ({ name, quantity: quantityText(quantity) })),
+    customer_mismatch: order.customer_id !== null && order.customer_id !== debt.customer_id,
+  };
+}
