@@ -2,17 +2,21 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { langToLocale } from '../i18n/lang';
 import { currentLang } from '../i18n/translate';
 import { secureUuidV4 } from '../platform/random';
-import { addLine, type Cart } from './cart';
+import { addLine, changeDraft } from './cart';
 import { changeOrder } from './changeOrder';
 import { noteAdded } from './lastAdded';
+import { reweighLine } from './linePatch';
+import { firstQty } from './minOrders';
 import { type ItemChoice, newLine } from './newLine';
+
+const localeNow = () => langToLocale(currentLang() ?? 'ID');
 
 /** Puts what was chosen into the order: onto a like draft, or behind the others. */
 export function addItem(item: CatalogItem, choice: ItemChoice): void {
-  const locale = langToLocale(currentLang() ?? 'ID');
   let into = '';
   changeOrder((cart) => {
-    const line = newLine(item, { qty: firstQty(item, cart), ...choice }, cart, locale);
+    const qty = firstQty(item, cart, choice.variant);
+    const line = newLine(item, { qty, ...choice }, cart, localeNow());
     const added = addLine(cart, line, secureUuidV4());
     into = added.lineId;
     return added.cart;
@@ -20,8 +24,8 @@ export function addItem(item: CatalogItem, choice: ItemChoice): void {
   noteAdded(into);
 }
 
-/** Something that is sold from three on begins with three, and goes on one by one. */
-export function firstQty(item: CatalogItem, cart: Cart): number {
-  const least = item.kind === 'weight' ? 0 : (item.min_order_qty ?? 0);
-  return least > 1 && !cart.order.some(({ itemId }) => itemId === item.id) ? least : 1;
-}
+/** Weighed again: the line takes the new choice in place of its old one. */
+export const reweighItem = (lineId: string, item: CatalogItem, choice: ItemChoice): void =>
+  changeOrder((cart) =>
+    changeDraft(cart, lineId, (line) => reweighLine(line, newLine(item, choice, cart, localeNow()))),
+  );

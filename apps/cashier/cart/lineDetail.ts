@@ -5,12 +5,13 @@ import type { CartLine } from '../order/cartLine';
 
 /** What is special about the line: its options with what they cost, what the guest asked for, and its discount. */
 export function lineDetail(line: CartLine, t: Translate): string {
-  const { modifierIds = [], modifierQuantities = {}, optionsPerUnit = 0, note = '' } = line;
+  const { modifierIds = [], modifierQuantities = {}, optionsPerUnit, lineAddOn = 0, note = '' } = line;
   const modifiers = (line.modifiers ?? []).map((label, at) => {
     const times = modifierQuantities[modifierIds[at] ?? ''];
     return times ? `${times}× ${label}` : label;
   });
-  const cost = optionsPerUnit > 0 ? ` +${fmtNum(optionsPerUnit)}` : '';
+  const extra = optionsPerUnit ?? lineAddOn;
+  const cost = extra > 0 ? ` +${fmtNum(extra)}` : '';
   const off = lineDiscountGross(line);
   const discount = off > 0 ? `${t('totals.discount')} −${fmtNum(off)}` : '';
   return [modifiers.join(', ') + cost, note.trim(), discount].filter((part) => part.trim()).join(' · ');

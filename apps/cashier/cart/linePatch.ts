@@ -1,4 +1,4 @@
-import type { CartLine } from '../order/cartLine';
+import type { CartLine, NewCartLine } from '../order/cartLine';
 import { type Cart, changeDraft } from './cart';
 
 /** What the line sheet changes. */
@@ -34,6 +34,17 @@ export function applyLinePatch(line: CartLine, patch: LinePatch): CartLine {
     optionsPerUnit: (line.optionsPerUnit ?? 0) + priceDelta || undefined,
   };
 }
+
+/** Weighed again, perhaps with other options: what was chosen before goes, whatever else belongs to the line stays. */
+export const reweighLine = (line: CartLine, weighed: NewCartLine): CartLine => ({
+  ...line,
+  modifiers: undefined,
+  modifierIds: undefined,
+  modifierQuantities: undefined,
+  optionsPerUnit: undefined,
+  note: undefined,
+  ...weighed,
+});
 
 export const canSplitOne = (line: CartLine): boolean => line.qty > 1 && !carriesAddOn(line);
 

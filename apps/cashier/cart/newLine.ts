@@ -1,4 +1,5 @@
 import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
+import { lineGrossMinor } from '@meradin/domain/money/lineTotals';
 import {
   type OptionQuantities,
   type OptionSelection,
@@ -23,7 +24,7 @@ export interface ItemChoice {
   note?: string;
 }
 
-type Priced = Pick<Cart, 'orderType' | 'platform'>;
+export type Priced = Pick<Cart, 'orderType' | 'platform'>;
 
 /** What one costs in this order, without options. */
 export const unitPrice = (
@@ -62,17 +63,23 @@ export function newLine(item: CatalogItem, choice: ItemChoice, priced: Priced, l
   const size = variant && variantLabel(variant, item.variants?.indexOf(variant) ?? 0);
   const name = pickName(item, locale);
   const note = choice.note?.trim();
+  const qty = choice.qty ?? 1;
   return {
     itemId: item.id,
     name: size ? `${name} — ${size}` : name,
     nameLocalized: item.name_localized,
-    qty: choice.qty ?? 1,
-    price: Math.max(0, base + options),
+    qty,
     basePrice: base,
+    ...(item.kind === 'weight'
+      ? {
+          price: base,
+          qtyUnitLabel: weighedUnitOf(item),
+          // Grilling costs the same for a large fish, and a discount for the own box never more than what is in it.
+          lineAddOn: Math.max(options, -lineGrossMinor(base, qty)),
+        }
+      : { price: Math.max(0, base + options), ...(options !== 0 && { optionsPerUnit: options }) }),
     ...(variant ? { itemVariantId: variant.id, variantLabel: size } : soleVariant(item)),
-    ...(options !== 0 && { optionsPerUnit: options }),
     ...(selection && chosenOptions(groups, selection, quantities, locale)),
-    ...(item.kind === 'weight' && { qtyUnitLabel: weighedUnitOf(item) }),
     ...(note && { note }),
   };
 }

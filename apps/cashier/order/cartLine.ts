@@ -23,8 +23,6 @@ export interface CartLine extends TaxedLine {
   /** A line that is weighed and counted in pieces too. */
   pieceLabel?: string;
   pieces?: number;
-  minOrderQty?: number;
-  minOrderVariantId?: string;
   serialNos?: string[];
   imageThumbUrl?: string;
   preorderMark?: string;

@@ -1,3 +1,4 @@
+import { formatWeighedQty } from '@meradin/domain/money/weighedRate';
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
@@ -62,7 +63,7 @@ export function ReceiptPreview(props: {
         // biome-ignore lint/suspicious/noArrayIndexKey: what was paid doesn't change any more
         <View key={at}>
           <Row
-            left={`${fmtQty(line.qty)} ${[line.name, line.variant].filter(Boolean).join(' ')}`}
+            left={`${line.qtyUnitLabel ? formatWeighedQty(line.qty, line.qtyUnitLabel) : fmtQty(line.qty)} ${[line.name, line.variant].filter(Boolean).join(' ')}`}
             right={fmtNum(line.lineTotal)}
           />
           {[...(line.modifiers ?? []), line.note].filter(Boolean).map((detail) => (

@@ -24,7 +24,8 @@ export type TillSheet =
   | { kind: 'openBills' }
   | { kind: 'kitchenOutput' }
   | { kind: 'switchType'; to: OrderType }
-  | { kind: 'item' | 'weight' | 'size'; item: CatalogItem; name: string }
+  | { kind: 'item' | 'size'; item: CatalogItem; name: string; sizeId?: string }
+  | { kind: 'weight'; item: CatalogItem; name: string; sizeId?: string; lineId?: string }
   | { kind: 'line'; lineId: string }
   | ({ kind: 'cancelLine' } & LineToCancel);
 

@@ -9,7 +9,7 @@ import { ModalSheet } from '../modal/ModalSheet';
 import { Press } from '../Press';
 import { Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
-import { AmountText } from './AmountText';
+import { PadFigure } from './PadFigure';
 import { PadGrid, type SideKey } from './PadGrid';
 import { padEntryKeyHeight } from './padEntryKeyHeight';
 import type { PadKey, PadMode, PadOptions } from './padKeys';
@@ -89,23 +89,22 @@ function OpenSheet({ mode = 'money', initial = '', ...props }: Omit<PadEntryShee
       }
     >
       <View style={styles.core} onLayout={(event) => setCoreHeight(event.nativeEvent.layout.height)}>
-        <View style={[styles.readout, { borderColor: theme.activeAccent }]}>
-          <View style={styles.figure} aria-live="polite">
-            <AmountText size={36} style={[styles.text, offered && { backgroundColor: theme.brandTint }]}>
-              {padReadout(text, mode, props.unit, props.clockLocale)}
-            </AmountText>
-            {!offered && <View style={[styles.caret, { backgroundColor: theme.activeAccent }]} />}
-          </View>
-          {props.signed && (
-            <Press
-              label={t('pad.sign')}
-              onPress={() => onKey('sign')}
-              style={[styles.sign, { backgroundColor: theme.chip }]}
-            >
-              <Text style={styles.signFace}>±</Text>
-            </Press>
-          )}
-        </View>
+        <PadFigure
+          offered={offered}
+          trailing={
+            props.signed && (
+              <Press
+                label={t('pad.sign')}
+                onPress={() => onKey('sign')}
+                style={[styles.sign, { backgroundColor: theme.chip }]}
+              >
+                <Text style={styles.signFace}>±</Text>
+              </Press>
+            )
+          }
+        >
+          {padReadout(text, mode, props.unit, props.clockLocale)}
+        </PadFigure>
         {dotLooksGrouped(text, commaFromDot) && (
           <Text style={[styles.line, { color: theme.tonesGold.fg }]}>{t('pad.dotIsComma')}</Text>
         )}
@@ -135,21 +134,6 @@ function leftKey(mode: PadMode, options: PadOptions, commaLabel: string): SideKe
 
 const styles = StyleSheet.create({
   core: { gap: 8, paddingBottom: 12 },
-  readout: {
-    minHeight: 72,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 8,
-    paddingVertical: 8,
-    paddingLeft: 18,
-    paddingRight: 12,
-    borderWidth: 2,
-    borderRadius: 18,
-  },
-  figure: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  // Marked like chosen text while the next key replaces it.
-  text: { flexShrink: 1, borderRadius: 8 },
-  caret: { width: 2, height: 34, borderRadius: 1 },
   sign: { width: 44, height: 44, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
   signFace: { fontSize: 22, fontWeight: '600' },
   line: { fontSize: 14, lineHeight: 20, fontWeight: '500' },

@@ -73,12 +73,13 @@ const applyDigits: Record<PadMode, DigitRule> = {
     return fraction.length > decimals || (padValue(next) ?? 0) > max ? text : next;
   },
 
-  decimal(text, digits) {
+  decimal(text, digits, { max = Number.POSITIVE_INFINITY, decimals = FRACTION_DIGITS }) {
     const [whole = '', fraction] = append(text, digits).split(',');
     const significant = whole.replace(/^0+/, '');
     const length = fraction?.length ?? 0;
-    if (length > FRACTION_DIGITS || significant.length + length > DECIMAL_DIGITS) return text;
-    return (significant || '0') + (fraction === undefined ? '' : `,${fraction}`);
+    if (length > decimals || significant.length + length > DECIMAL_DIGITS) return text;
+    const next = (significant || '0') + (fraction === undefined ? '' : `,${fraction}`);
+    return (padValue(next) ?? 0) > max ? text : next;
   },
 
   year: fourDigits,

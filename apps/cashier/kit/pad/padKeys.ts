@@ -9,7 +9,7 @@ export interface PadOptions {
   max?: number;
   /** The lower bound of a negative percentage. */
   min?: number;
-  /** Of a percentage. */
+  /** Of a percentage or a quantity. */
   decimals?: number;
   signed?: boolean;
   /** Lets a count take "000". */

@@ -4,7 +4,13 @@ import { useThemeOnly } from '../theme/useTheme';
 import { Text } from './Text';
 
 /** An amount among texts. "Rp" is lighter than its figures; a reduction has a true minus sign. */
-export function Rupiah(props: { amount: number; style?: StyleProp<TextStyle>; symbolColor?: string }) {
+export function Rupiah(props: {
+  amount: number;
+  /** What it buys, such as "kg". */
+  per?: string;
+  style?: StyleProp<TextStyle>;
+  symbolColor?: string;
+}) {
   const { textMuted } = useThemeOnly();
   const symbol = { fontWeight: '500', color: props.symbolColor ?? textMuted } as const;
   return (
@@ -12,6 +18,7 @@ export function Rupiah(props: { amount: number; style?: StyleProp<TextStyle>; sy
       {props.amount < 0 && '−'}
       <Text style={symbol}>{'Rp '}</Text>
       {fmtNum(Math.abs(props.amount))}
+      {props.per && <Text style={symbol}>{`/${props.per}`}</Text>}
     </Text>
   );
 }

@@ -37,6 +37,7 @@ export function OptionGroups(props: {
   const { groups, picks, onChange } = props;
   const { selection, quantities } = picks;
   return groups.map((group) => {
+    if (group.modifiers.length === 0) return null;
     const chosen = selection[group.id] ?? [];
     const short = chosen.length < minimumOf(group);
     return (

@@ -1,39 +1,155 @@
 import { lineGross } from '@meradin/domain/bill/billLine';
-import type { CatalogItem } from '@meradin/wire/catalog/items';
-import { addItem } from '../../cart/addItem';
-import { useCart } from '../../cart/cartStore';
-import { unitPrice } from '../../cart/newLine';
-import { useT } from '../../i18n/I18nProvider';
-import { fmtIDR } from '../../kit/format/money';
-import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import { groupsFallingShort, selectionFromIds, selectionPriceDelta } from '@meradin/domain/options/selection';
+import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
+import { useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { addItem, reweighItem } from '../../cart/addItem';
+import { changeDraft, isSent } from '../../cart/cart';
+import { changeCart, getCart, useCart } from '../../cart/cartStore';
+import { newLine, unitPrice } from '../../cart/newLine';
+import { useCatalog } from '../../catalog/useCatalog';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { useToast } from '../../kit/toast/useToast';
+import { recordRecentNote } from '../../order/recentNotes';
 import { weighedUnitOf } from '../../order/weighedUnitOf';
+import { useRemoveWithUndo } from '../order/useRemoveWithUndo';
 import { closeSheet } from '../sheets';
+import { ChoiceButton } from './ChoiceButton';
+import { NoteField } from './NoteField';
+import { OptionGroups, type OptionPicks } from './OptionGroups';
+import { SizeChoice } from './SizeChoice';
+import { useWeighing } from './useWeighing';
+import { WeighPad } from './WeighPad';
 
-const MAX_WEIGHT = 5000;
-const weightOf = (text: string) => Number(text.replace(',', '.')) || 0;
+const BESIDE_FROM = 760;
 
-/** Asks what it weighs, and shows what that costs. */
-export function WeightSheet({ item, name }: { item: CatalogItem; name: string }) {
+/** Asks what it weighs, and on the same page for size and options. With a `lineId` that line is weighed again. */
+export function WeightSheet(props: { item: CatalogItem; name: string; sizeId?: string; lineId?: string }) {
+  const { item, lineId } = props;
   const t = useT();
+  const toast = useToast();
+  const removeWithUndo = useRemoveWithUndo();
+  const locale = langToLocale(useCurrentLang());
+  const window = useWindowDimensions();
+  const { variantsOf } = useCatalog();
   const orderType = useCart((cart) => cart.orderType);
   const platform = useCart((cart) => cart.platform);
-  const price = unitPrice(item, { orderType, platform });
-  const unit = weighedUnitOf(item) ?? '';
+  const priced = { orderType, platform };
+  const line = useCart((cart) => cart.order.find(({ id }) => id === lineId));
+
+  const sizes = variantsOf(item.id);
+  const groups = item.modifier_groups ?? [];
+  const sizeId = line?.itemVariantId ?? props.sizeId;
+  const [size, setSize] = useState<ItemVariant | undefined>(
+    sizes.length > 1 ? (sizes.find(({ id }) => id === sizeId) ?? sizes[0]) : undefined,
+  );
+  const [picks, setPicks] = useState<OptionPicks>(() => ({
+    selection: selectionFromIds(groups, line?.modifierIds ?? []),
+    quantities: line?.modifierQuantities ?? {},
+  }));
+  const [note, setNote] = useState(line?.note ?? '');
+  const [allergy, setAllergy] = useState(line?.allergy === true);
+
+  const price = unitPrice(item, priced, size);
+  const weighing = useWeighing({
+    unit: weighedUnitOf(item),
+    step: Number(item.weight_step_qty ?? 0),
+    qty: line?.qty,
+    price,
+    options: selectionPriceDelta(groups, picks.selection, picks.quantities, size?.id),
+  });
+  const choice = { variant: size, ...picks, qty: weighing.qty, note };
+  const missing = groupsFallingShort(groups, picks.selection)[0];
+  const isReady = !missing && weighing.qty > 0;
+
+  const confirm = () => {
+    if (!isReady) return;
+    if (!lineId) addItem(item, choice);
+    else if (isSent(getCart(), lineId)) toast.show(t('toast.confirmedNotEditable'), { tone: 'warn' });
+    else {
+      reweighItem(lineId, item, choice);
+      changeCart((cart) => changeDraft(cart, lineId, (now) => ({ ...now, allergy: allergy || undefined })));
+    }
+    void recordRecentNote(note);
+    closeSheet();
+  };
+  const remove = () => {
+    if (line && !isSent(getCart(), line.id)) removeWithUndo(line);
+    closeSheet();
+  };
+
+  const hasChoices = size !== undefined || groups.length > 0 || line !== undefined;
+  const isBeside = hasChoices && window.width >= BESIDE_FROM;
   return (
-    <PadEntrySheet
+    <ModalSheet
       open
-      mode="decimal"
-      max={MAX_WEIGHT}
-      unit={unit}
-      title={name}
-      subtitle={t('till.perUnitTpl', { price: fmtIDR(price), unit })}
-      liveLine={(text) => fmtIDR(lineGross({ id: '', price, qty: weightOf(text) }))}
-      primaryLabel={t('customization.add')}
+      title={props.name}
+      width={isBeside ? 840 : 420}
+      avoidKeyboard
       onClose={closeSheet}
-      onSubmit={(text) => {
-        addItem(item, { qty: weightOf(text) });
-        closeSheet();
-      }}
-    />
+      footer={
+        <>
+          {line && (
+            <GhostButton tone="danger" icon={I.Trash} onPress={remove}>
+              {t('lineEditor.remove')}
+            </GhostButton>
+          )}
+          <PrimaryCta
+            label={
+              missing
+                ? t('weigh.chooseTpl', { group: pickLocalized(missing.name_localized, locale, '') })
+                : t(line ? 'common.save' : 'customization.add')
+            }
+            amount={isReady ? lineGross({ id: '', ...newLine(item, choice, priced, locale) }) : undefined}
+            disabled={!isReady}
+            onPress={confirm}
+            style={styles.confirm}
+          />
+        </>
+      }
+    >
+      <View style={[styles.body, isBeside && styles.beside]}>
+        <View style={isBeside && styles.half}>
+          <WeighPad
+            entry={weighing}
+            price={price}
+            keyHeight={isBeside ? 56 : window.height < 760 ? 44 : 48}
+            onEnter={confirm}
+          />
+        </View>
+        {hasChoices && (
+          <View style={[styles.choices, isBeside && styles.half]}>
+            {size && (
+              <SizeChoice item={item} sizes={sizes} chosen={size} priced={priced} onChange={setSize} />
+            )}
+            <OptionGroups groups={groups} picks={picks} onChange={setPicks} sizeId={size?.id} />
+            <NoteField note={note} onChange={setNote} />
+            {line && (
+              <ChoiceButton
+                role="checkbox"
+                label={t('lineEditor.allergy')}
+                amount={0}
+                chosen={allergy}
+                onPress={() => setAllergy(!allergy)}
+              />
+            )}
+          </View>
+        )}
+      </View>
+    </ModalSheet>
   );
 }
+
+const styles = StyleSheet.create({
+  body: { gap: 20, paddingVertical: 4 },
+  beside: { flexDirection: 'row', gap: 28 },
+  half: { flex: 1 },
+  choices: { gap: 20 },
+  confirm: { flex: 1 },
+});

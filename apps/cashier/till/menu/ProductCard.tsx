@@ -1,3 +1,4 @@
+import { weighedRate } from '@meradin/domain/money/weighedRate';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCartQty } from '../../cart/cartQty';
@@ -31,13 +32,19 @@ export const ProductCard = memo(function ProductCard(
   const stockText = tileStockText(t, props);
   const shape = SHAPES[kind];
   const dimmed = off && styles.dimmed;
+  const rate = product.kind === 'weight' ? weighedRate(price, product.weightUnitLabel ?? 'gram') : undefined;
 
   const stockWord = stockText !== '' && (
     <Text style={[styles.left, { color: left ? theme.tonesGold.fg : theme.tonesRose.fg }]}>{stockText}</Text>
   );
   return (
     <Press
-      label={[product.name, fmtIDR(price), stockText, count > 0 && t('till.inOrderTpl', { n: count })]
+      label={[
+        product.name,
+        rate ? `${fmtIDR(rate.price)}/${rate.per}` : fmtIDR(price),
+        stockText,
+        count > 0 && t('till.inOrderTpl', { n: count }),
+      ]
         .filter(Boolean)
         .join(', ')}
       onPress={() => props.onPress(product)}
@@ -55,7 +62,7 @@ export const ProductCard = memo(function ProductCard(
         </Text>
         {!isLow && stockWord}
         <View style={styles.priceRow}>
-          <Rupiah amount={price} style={[shape.price, dimmed]} />
+          <Rupiah amount={rate?.price ?? price} per={rate?.per} style={[shape.price, dimmed]} />
           {isLow && stockWord}
         </View>
       </View>

@@ -24,8 +24,9 @@ export function useAddToCart(): (product: CatalogProduct) => void {
       else if (needsTablePick(getTillOutlet(), getCart()))
         openSheet({ kind: 'place', goOn: () => addToCart(product) });
       else if (item.kind === 'bundle') toast.show(t('till.bundleNotYet'), { tone: 'warn' });
-      else if (groupsOf(item.id).length) openSheet({ kind: 'item', item, name });
       else if (item.kind === 'weight') openSheet({ kind: 'weight', item, name });
+      else if (groupsOf(item.id).some(({ modifiers }) => modifiers.length > 0))
+        openSheet({ kind: 'item', item, name });
       else if (variantsOf(item.id).length > 1) openSheet({ kind: 'size', item, name });
       else addItem(item, {});
     },

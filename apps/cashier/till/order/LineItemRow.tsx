@@ -1,4 +1,5 @@
 import { lineGross } from '@meradin/domain/bill/billLine';
+import { formatWeighedQty } from '@meradin/domain/money/weighedRate';
 import type { KitchenState } from '@meradin/wire/bills/bills';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -6,6 +7,8 @@ import { KitchenStatePill } from '../../bills/KitchenStatePill';
 import { stepQty } from '../../cart/cart';
 import { changeOrder } from '../../cart/changeOrder';
 import { lineDetail } from '../../cart/lineDetail';
+import { useMinOrderShort } from '../../cart/minOrders';
+import { getCatalog } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { fmtNum } from '../../kit/format/money';
@@ -30,6 +33,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
   const theme = useThemeOnly();
   const detail = lineDetail(line, t);
   const openCancelSheet = useCancelSheet();
+  const short = useMinOrderShort(line.id);
   const isGone = line.kitchenState === 'cancelled';
   const gone = isGone && { color: theme.textMuted, textDecorationLine: 'line-through' as const };
   const step = (qty: number) =>
@@ -37,13 +41,19 @@ export const LineItemRow = memo(function LineItemRow(props: {
   return (
     <View style={[styles.row, !props.first && { borderTopWidth: 1, borderColor: theme.rowRule }]}>
       <LineFlash lineId={line.id} />
-      <CountStepper count={line.qty} onlyLess={sent} onChange={isGone ? undefined : step} />
+      {line.qtyUnitLabel ? (
+        <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.weight, gone]}>
+          {formatWeighedQty(line.qty, line.qtyUnitLabel)}
+        </Text>
+      ) : (
+        <CountStepper count={line.qty} onlyLess={sent} onChange={isGone ? undefined : step} />
+      )}
       <Press
         label={
           isGone ? undefined : t(sent ? 'cancelLine.openTpl' : 'lineEditor.editTpl', { name: line.name })
         }
         disabled={isGone}
-        onPress={() => (sent ? openCancelSheet(line) : openSheet({ kind: 'line', lineId: line.id }))}
+        onPress={() => (sent ? openCancelSheet(line) : editLine(line))}
         style={styles.editable}
       >
         <View style={styles.texts}>
@@ -55,6 +65,11 @@ export const LineItemRow = memo(function LineItemRow(props: {
               {detail}
             </Text>
           )}
+          {short > 0 && !sent && (
+            <Text style={[styles.detail, { color: theme.tonesGold.fg }]}>
+              {t('minOrder.shortTpl', { n: short })}
+            </Text>
+          )}
         </View>
         {props.state && <KitchenStatePill state={props.state} />}
         <Text style={[styles.amount, gone]}>{fmtNum(lineGross(line))}</Text>
@@ -63,8 +78,16 @@ export const LineItemRow = memo(function LineItemRow(props: {
   );
 });
 
+/** What was weighed is weighed again. */
+function editLine({ id: lineId, itemId = '', qtyUnitLabel, name }: CartLine): void {
+  const item = qtyUnitLabel ? getCatalog().itemsById.get(itemId) : undefined;
+  openSheet(item ? { kind: 'weight', item, name, lineId } : { kind: 'line', lineId });
+}
+
 const styles = StyleSheet.create({
   row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  // As wide as the stepper of the other lines.
+  weight: { width: 108, fontSize: 16, lineHeight: 20, fontWeight: '700', textAlign: 'center' },
   editable: {
     flex: 1,
     alignSelf: 'stretch',

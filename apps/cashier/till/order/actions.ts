@@ -1,7 +1,10 @@
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { loadCachedTables } from '../../api/tables/tables';
 import { useSendDrafts } from '../../bills/useSendDrafts';
+import { stepQty } from '../../cart/cart';
 import { getCart } from '../../cart/cartStore';
+import { changeOrder } from '../../cart/changeOrder';
+import { shortDraft } from '../../cart/minOrders';
 import { outletPayMode } from '../../cart/payMode';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
@@ -57,8 +60,23 @@ export function useTillActions(): TillActions {
   const closeEmptied = useCloseEmptied();
   const kasirBillCheck = useKasirBillCheck();
   const discountLimit = useDiscountLimit();
+  /** Some things are sold from a number on; one tap adds what is missing. */
+  const isTooFew = (): boolean => {
+    const short = shortDraft(getCart());
+    if (!short) return false;
+    const { line, least: min, missing: n } = short;
+    toast.show(t('minOrder.refusedTpl', { name: line.name, min, n }), {
+      tone: 'warn',
+      action: {
+        label: t('minOrder.addTpl', { n }),
+        onPress: () => changeOrder((cart) => stepQty(cart, line.id, n)),
+      },
+    });
+    return true;
+  };
   /** Answers false also when a table has to be chosen first; `goOn` follows then. */
   const send = async (goOn: () => void): Promise<boolean> => {
+    if (isTooFew()) return false;
     if (!(await isTableMissing())) return sendDrafts();
     openSheet({ kind: 'place', goOn });
     return false;
@@ -72,6 +90,7 @@ export function useTillActions(): TillActions {
       openSheet({ kind: 'pay', bill: { ...bill, due: amountOf(tenders) }, uncertain: tenders });
       return null;
     }
+    if (isTooFew()) return null;
     const isSentFirst = needsBill || isCookedFirst(getCart(), outletPayMode(getTillOutlet()));
     if (isSentFirst && !(await send(goOn))) return null;
     const hold = await kasirPayHold(getCart());

@@ -7,6 +7,7 @@ test.each([
   [{ amountMinor: 50_000, perUnitMinor: 12_500, decimals: 1 }, [4, 50_000, null]],
   [{ amountMinor: 20_000, perUnitMinor: 15_000, addOnMinor: 2_000, decimals: 1 }, [1.2, 20_000, null]],
   [{ amountMinor: 20_000, perUnitMinor: 15_000, addOnMinor: 2_000 }, [1, 17_000, null]],
+  [{ amountMinor: 50_000, perUnitMinor: 80_000, decimals: 3 }, [0.625, 50_000, null]],
   [{ amountMinor: 50_000, perUnitMinor: 12_500, decimals: 1, maxQty: 2.3 }, [2.3, 28_750, 'cap']],
   [{ amountMinor: 50_000, perUnitMinor: 12_500, maxQty: 0 }, [0, 0, 'cap']],
   [{ amountMinor: 1_000, perUnitMinor: 12_500, decimals: 1 }, [0, 0, null]],

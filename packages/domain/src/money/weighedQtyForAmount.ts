@@ -8,7 +8,7 @@ export interface WeighedQty {
   limitedBy: 'cap' | null;
 }
 
-/** The most of a weighed item that an amount of money buys, in whole units or tenths. */
+/** The most of a weighed item that an amount of money buys, in whole units, tenths or thousandths. */
 export function weighedQtyForAmount(input: {
   amountMinor: MoneyMinor;
   perUnitMinor: MoneyMinor;
@@ -21,7 +21,7 @@ export function weighedQtyForAmount(input: {
   if (![amountMinor, perUnitMinor, addOnMinor].every(Number.isSafeInteger)) return nothing;
   if (perUnitMinor <= 0 || addOnMinor < 0 || amountMinor <= addOnMinor) return nothing;
 
-  const stepsPerUnit = input.decimals === 1 ? 10 : 1;
+  const stepsPerUnit = input.decimals === 1 ? 10 : input.decimals === 3 ? 1_000 : 1;
   // A line rounds half a rupiah up, so it fits as long as it stays below the amount and a half.
   const budget = amountMinor - addOnMinor;
   const affordable = Math.floor(((2 * budget + 1) * stepsPerUnit - 1) / (2 * perUnitMinor));

@@ -29,9 +29,9 @@ export const MAX_MODIFIER_QUANTITY = 20;
 
 type Groups = readonly OptionGroup[];
 
-/** A required group needs at least one, whatever its minimum says. */
+/** A required group needs at least one, whatever its minimum says; none needs more than it has. */
 export const minimumOf = (group: OptionGroup): number =>
-  Math.max(group.selection_min, group.is_required ? 1 : 0);
+  Math.min(group.modifiers.length, Math.max(group.selection_min, group.is_required ? 1 : 0));
 
 export const emptyModifierSelection = (groups: Groups): OptionSelection =>
   Object.fromEntries(groups.map((group) => [group.id, []]));

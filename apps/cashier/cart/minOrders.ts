@@ -1,0 +1,66 @@
+import { isPaketComponent } from '@meradin/domain/bill/billLine';
+import {
+  firstAddQty,
+  lineMinOrder,
+  type MinOrderLine,
+  minOrderGroupQty,
+  minOrderShortByLine,
+  minOrderShortfalls,
+} from '@meradin/domain/catalog/minOrder';
+import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
+import { getCatalog } from '../catalog/useCatalog';
+import type { CartLine } from '../order/cartLine';
+import { type Cart, draftsOf } from './cart';
+import { useCart } from './cartStore';
+
+type Items = ReadonlyMap<string, CatalogItem>;
+
+/** Parts of a package come as the package has them. */
+const ownLines = (order: readonly CartLine[]) => order.filter((line) => !isPaketComponent(line));
+
+const minOrderLines = (order: readonly CartLine[], items: Items): MinOrderLine[] =>
+  ownLines(order).map(({ id, itemId = '', qty, itemVariantId }) => ({
+    id,
+    itemId,
+    qty,
+    ...lineMinOrder(items.get(itemId), itemVariantId),
+  }));
+
+/** Something that is sold from three on begins with three, and goes on one by one. */
+export function firstQty(item: CatalogItem, { order }: Pick<Cart, 'order'>, size?: ItemVariant): number {
+  const { minOrderQty, minOrderVariantId } = lineMinOrder(item, size?.id);
+  const lines = minOrderLines(order, new Map([[item.id, item]]));
+  return firstAddQty(minOrderQty, minOrderGroupQty(lines, item.id, minOrderVariantId));
+}
+
+let counted: { order: readonly CartLine[]; items: Items; short: ReadonlyMap<string, number> } | undefined;
+
+/** Counted once for each change of the cart: every line asks. */
+function shortByLine(order: readonly CartLine[], items: Items) {
+  if (counted?.order !== order || counted.items !== items)
+    counted = { order, items, short: minOrderShortByLine(minOrderLines(order, items)) };
+  return counted.short;
+}
+
+/** How many more have to be ordered with this line; 0 when there are enough. */
+export const useMinOrderShort = (lineId: string): number =>
+  useCart(({ order }) => shortByLine(order, getCatalog().itemsById).get(lineId) ?? 0);
+
+/** A draft of which too few are ordered. What the kitchen has is served, however many there are. */
+export function shortDraft(
+  cart: Cart,
+  items: Items = getCatalog().itemsById,
+): { line: CartLine; least: number; missing: number } | undefined {
+  const lines = ownLines(cart.order).map((line) => ({ ...line, variantId: line.itemVariantId }));
+  for (const { itemId, variantId, minOrderQty, quantity } of minOrderShortfalls(lines, (id) =>
+    items.get(id),
+  )) {
+    const line = ownLines(draftsOf(cart)).find(
+      (draft) =>
+        draft.itemId === itemId &&
+        (lineMinOrder(items.get(itemId), draft.itemVariantId).minOrderVariantId ?? '') === variantId,
+    );
+    if (line) return { line, least: minOrderQty, missing: minOrderQty - quantity };
+  }
+  return undefined;
+}

@@ -1,0 +1,12 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './itemSheets.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'weigh.byWeight': 'By weight',
+  'weigh.byAmount': 'By amount',
+  'weigh.getsTpl': 'Gets {qty} · {rate}',
+  'weigh.chooseTpl': 'Choose {group} first',
+  'minOrder.shortTpl': '{n} more needed',
+  'minOrder.refusedTpl': '{name} is sold from {min} on. {n} more needed',
+  'minOrder.addTpl': 'Add {n}',
+};

@@ -1,0 +1,110 @@
+import type { ModifierGroup } from '@meradin/wire/catalog/items';
+import { fireEvent, screen } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { getCart, swapCart } from '../../cart/cartStore';
+import { buildCatalogMaps } from '../../catalog/catalogMaps';
+import { catalogLoad } from '../../catalog/catalogStore';
+import { projectCatalog } from '../../catalog/projectCatalog';
+import { renderInTill } from '../../testing/renderInTill';
+import { aMenuItem } from '../menuItem.fixture';
+import { SellView } from '../SellView';
+
+const group = (name: string, options: [name: string, price: number][]): ModifierGroup => ({
+  id: name,
+  name_localized: { 'id-ID': name },
+  is_required: true,
+  selection_min: 1,
+  selection_max: 1,
+  display_order: 0,
+  modifiers: options.map(([option, price_delta_minor], display_order) => ({
+    id: option,
+    name_localized: { 'id-ID': option },
+    price_delta_minor,
+    display_order,
+  })),
+});
+const sizes = [
+  { id: 's', item_id: 'Risoles', name_localized: { 'id-ID': 'Kecil' }, unit_price_minor: 4_000 },
+  {
+    id: 'l',
+    item_id: 'Risoles',
+    name_localized: { 'id-ID': 'Besar' },
+    unit_price_minor: 6_000,
+    min_order_qty: 4,
+  },
+];
+const tier = { id: 't', item_variant_id: 'only', min_qty: 5, unit_price_minor: 9_000, is_active: true };
+
+beforeEach(() => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  swapCart({});
+  const items = [
+    aMenuItem('Gurame', 12_000, {
+      kind: 'weight',
+      weight_unit_label: 'ons',
+      modifier_groups: [
+        group('Masak', [
+          ['Goreng', 0],
+          ['Bakar', 5_000],
+        ]),
+      ],
+    }),
+    aMenuItem('Risoles', 4_000, { min_order_qty: 3, variants: sizes }),
+    aMenuItem('Kue Sus', 10_000, {
+      sole_variant_id: 'only',
+      qty_price_tiers: [tier],
+      modifier_groups: [group('Isi', [['Vla', 0]]), group('Kosong', [])],
+    }),
+  ];
+  catalogLoad.set({ status: 'ok', data: projectCatalog(buildCatalogMaps(items, []), 'id-ID') });
+  renderInTill(<SellView />);
+});
+
+const tap = (name: RegExp) => fireEvent.click(screen.getByRole('button', { name }));
+const type = (...keys: string[]) => {
+  for (const key of keys) tap(new RegExp(`^${key}$`));
+};
+const order = () => screen.getByTestId('order-pane').textContent;
+
+test('a fish is weighed, grilled once, and weighed again', () => {
+  tap(/^Gurame, Rp 12.000\/ons/);
+  type('2', 'Koma', '5');
+  expect(screen.getByRole('button', { name: 'Pilih Masak dulu' }).getAttribute('aria-disabled')).toBe('true');
+  fireEvent.click(screen.getByRole('radio', { name: /^Bakar/ }));
+  tap(/^Tambah Rp 35.000/);
+  expect(order()).toMatch(/2,5 ons.*Bakar \+5.000.*TotalRp 35.000/);
+
+  tap(/^Ubah Gurame/);
+  type('3');
+  tap(/^Simpan Rp 41.000/);
+  expect(order()).toMatch(/3 ons.*TotalRp 41.000/);
+  expect(getCart().order).toHaveLength(1);
+});
+
+test('who wants it for an amount gets as much as that buys, with the grilling paid', () => {
+  tap(/^Gurame, /);
+  fireEvent.click(screen.getByRole('radio', { name: /^Bakar/ }));
+  fireEvent.click(screen.getByRole('tab', { name: 'Sesuai uang' }));
+  type('5', '0', '000');
+  tap(/^Tambah Rp 50.000/);
+  expect(order()).toContain('3,75 ons');
+});
+
+test('what is sold from a number on begins with it, and says when there are too few', () => {
+  tap(/^Risoles, /);
+  tap(/^Kecil/);
+  tap(/^Risoles, /);
+  tap(/^Besar/);
+  expect(getCart().order.map(({ qty }) => qty)).toEqual([3, 4]);
+  fireEvent.click(screen.getAllByRole('button', { name: 'Kurangi satu' })[0]!);
+  expect(order()).toContain('Kurang 1 lagi');
+});
+
+test('the sheet names the price that the quantity earns, and a group without options asks nothing', () => {
+  tap(/^Kue Sus, /);
+  fireEvent.click(screen.getByRole('radio', { name: /^Vla/ }));
+  for (let more = 0; more < 4; more++) tap(/^Tambah satu$/);
+  tap(/^Tambah Rp 45.000/);
+  expect(order()).toContain('TotalRp 45.000');
+});
