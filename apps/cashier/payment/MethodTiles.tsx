@@ -1,5 +1,7 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
+import type { FoundVoucher } from '../api/customers/vouchers';
 import { useT } from '../i18n/I18nProvider';
+import { fmtNum } from '../kit/format/money';
 import { I, type IconName } from '../kit/icons/I';
 import { useRevealInScroll } from '../kit/keyboard/useRevealInScroll';
 import { Press } from '../kit/Press';
@@ -12,6 +14,7 @@ const ICONS: Record<string, IconName> = {
   qris: 'Qr',
   edc_card: 'Card',
   transfer: 'Send',
+  voucher: 'Ticket',
   bon: 'Receipt',
 };
 
@@ -22,8 +25,11 @@ export function MethodTiles(props: {
   onPick: (group: PaymentMethodGroup) => void;
   isPhone: boolean;
   disabled: boolean;
+  /** The one that pays a part already. */
+  voucher?: FoundVoucher | undefined;
+  onRemoveVoucher: () => void;
 }) {
-  const { isPhone, chosen } = props;
+  const { isPhone, chosen, voucher } = props;
   const reveal = useRevealInScroll(chosen, true, isPhone ? 'x' : 'y');
   return (
     <ScrollView
@@ -37,13 +43,22 @@ export function MethodTiles(props: {
       <View role="radiogroup" style={isPhone ? styles.row : styles.column}>
         {props.groups.map((group) => (
           <View key={group.key} {...reveal.itemProps(group.key)}>
-            <Tile
-              group={group}
-              isChosen={group.key === chosen}
-              onPress={() => props.onPick(group)}
-              isPhone={isPhone}
-              disabled={props.disabled || group.needsInternet === true}
-            />
+            {voucher && group.methods.includes('voucher') ? (
+              <TakenVoucher
+                voucher={voucher}
+                onRemove={props.onRemoveVoucher}
+                isPhone={isPhone}
+                disabled={props.disabled}
+              />
+            ) : (
+              <Tile
+                group={group}
+                isChosen={group.key === chosen}
+                onPress={() => props.onPick(group)}
+                isPhone={isPhone}
+                disabled={props.disabled || group.needsInternet === true}
+              />
+            )}
           </View>
         ))}
       </View>
@@ -100,6 +115,47 @@ function Tile(props: {
   );
 }
 
+function TakenVoucher(props: {
+  voucher: FoundVoucher;
+  onRemove: () => void;
+  isPhone: boolean;
+  disabled: boolean;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { voucher, isPhone } = props;
+  const name = t('voucher.takenTpl', { amount: fmtNum(voucher.value_minor) });
+  return (
+    <View
+      style={[
+        isPhone ? styles.chip : styles.tile,
+        styles.taken,
+        { backgroundColor: theme.surface, boxShadow: theme.liftShadow },
+      ]}
+    >
+      <I.Ticket size={isPhone ? 18 : 22} color={theme.tonesGreen.border} />
+      <View style={!isPhone && styles.words}>
+        <Text numberOfLines={1} style={styles.name}>
+          {name}
+        </Text>
+        {!isPhone && (
+          <Text numberOfLines={2} style={[styles.about, { color: theme.textMuted }]}>
+            {voucher.isUnchecked ? t('voucher.uncheckedTpl', { code: voucher.code }) : voucher.code}
+          </Text>
+        )}
+      </View>
+      <Press
+        label={t('voucher.removeTpl', { code: voucher.code })}
+        onPress={props.onRemove}
+        disabled={props.disabled}
+        style={styles.remove}
+      >
+        <I.X size={18} color={theme.textSub} />
+      </Press>
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
   rail: { flex: 1 },
   strip: { flexGrow: 0, flexShrink: 0 },
@@ -126,6 +182,8 @@ const styles = StyleSheet.create({
     borderRadius: 14,
   },
   words: { flex: 1 },
+  taken: { paddingRight: 0 },
+  remove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   name: { fontSize: 15, lineHeight: 19, fontWeight: '600' },
   chosenName: { fontWeight: '700' },
   about: { fontSize: 12, lineHeight: 16, fontWeight: '500' },

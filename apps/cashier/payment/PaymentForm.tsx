@@ -8,14 +8,18 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { AmountPanel } from './AmountPanel';
 import { BonPanel } from './BonPanel';
-import { FittedAmount } from './FittedAmount';
+import { DueHead } from './DueHead';
 import { HandConfirmPanel } from './HandConfirmPanel';
 import { MethodTiles } from './MethodTiles';
 import { choiceOfGroup } from './paymentChoice';
 import { QrisPanel } from './qris/QrisPanel';
 import { SubmitPayment } from './SubmitPayment';
+import { TipButton } from './tip/TipButton';
+import { TipChoice } from './tip/TipChoice';
+import type { TipOffer } from './tip/tipOffer';
 import type { Payment } from './usePayment';
 import { METHODS_WIDTH, type SheetSize } from './useSheetSize';
+import { VoucherCovers, VoucherPanel } from './VoucherPanel';
 
 interface FormProps {
   due: number;
@@ -25,6 +29,7 @@ interface FormProps {
   onClose: () => void;
   onDeposit?: (() => void) | undefined;
   onSplitBill?: (() => void) | undefined;
+  tip: TipOffer | undefined;
   inParts: boolean;
 }
 
@@ -32,13 +37,16 @@ interface FormProps {
 export function PaymentForm(props: FormProps) {
   const theme = useThemeOnly();
   const t = useT();
-  const { payment, size, onClose } = props;
+  const { payment, size, onClose, tip } = props;
+  // A code or a part that was taken is for the sum as it was.
+  const isSumFixed = payment.isFixed || payment.parts.length > 0 || payment.qris?.charge != null;
   const close = (
     <View style={styles.row}>
+      {size.isPhone && tip && <TipButton tip={tip} disabled={isSumFixed} />}
       {props.onSplitBill && (
         <Press
           label={t('split.title')}
-          disabled={payment.isFixed || payment.parts.length > 0 || payment.qris?.charge != null}
+          disabled={isSumFixed || payment.credit > 0}
           onPress={props.onSplitBill}
           style={styles.splitBill}
         >
@@ -61,6 +69,8 @@ export function PaymentForm(props: FormProps) {
       onPick={(group) => payment.pick(choiceOfGroup(group, group.methods[0]!))}
       isPhone={size.isPhone}
       disabled={payment.isFixed}
+      voucher={payment.voucher.found}
+      onRemoveVoucher={payment.removeVoucher}
     />
   );
 
@@ -68,7 +78,7 @@ export function PaymentForm(props: FormProps) {
     return (
       <View style={styles.phone}>
         <View style={styles.phoneTop}>
-          <Due {...props} />
+          <DueHead {...props} />
           {close}
         </View>
         <View style={{ backgroundColor: theme.frameBg }}>{methods}</View>
@@ -85,7 +95,8 @@ export function PaymentForm(props: FormProps) {
   return (
     <>
       <View style={[styles.methods, { backgroundColor: theme.frameBg }]}>
-        <Due {...props} />
+        <DueHead {...props} />
+        {tip && <TipChoice tip={tip} disabled={isSumFixed} />}
         {methods}
       </View>
       <View style={styles.tender}>
@@ -99,24 +110,6 @@ export function PaymentForm(props: FormProps) {
         <SubmitPayment payment={payment} onDeposit={props.onDeposit} />
       </View>
     </>
-  );
-}
-
-function Due({ due, title, size }: FormProps) {
-  const theme = useThemeOnly();
-  return (
-    <View style={size.isPhone ? styles.fill : styles.due}>
-      <Text numberOfLines={1} style={[styles.title, { color: theme.textMuted }]}>
-        {title}
-      </Text>
-      <FittedAmount
-        amount={due}
-        size={size.isPhone ? 30 : 38}
-        lineHeight={size.isPhone ? 36 : 48}
-        room={240}
-        symbolColor={theme.textMuted}
-      />
-    </View>
   );
 }
 
@@ -147,25 +140,27 @@ function FullOrSplit({ payment, isPhone }: { payment: Payment; isPhone?: boolean
   );
 }
 
-function Panel({ due, payment, size }: FormProps) {
+function Panel({ payment, size }: FormProps) {
   const t = useT();
-  const { choice, group, tick, qris } = payment;
+  const { choice, group, tick, qris, open } = payment;
   const methods = {
     methods: group.methods.map((method) => ({ method, label: payment.labelOf(method) })),
     method: choice.method,
     onMethod: (method: string) => payment.pick(choiceOfGroup(group, method)),
     disabled: payment.isFixed,
   };
-  if (qris) return <QrisPanel {...methods} qris={qris} due={due} size={size} />;
+  if (payment.isCredited) return <VoucherCovers payment={payment} />;
+  if (payment.isByVoucher) return <VoucherPanel payment={payment} width={size.panelWidth} />;
+  if (qris) return <QrisPanel {...methods} qris={qris} due={open} size={size} />;
   if (payment.account) {
-    const { account, open, isFixed } = payment;
+    const { account, isFixed } = payment;
     return <BonPanel account={account} due={open} width={size.panelWidth} disabled={isFixed} />;
   }
   if (payment.isTyped || !tick) return <AmountPanel payment={payment} size={size} />;
   return (
     <HandConfirmPanel
       {...methods}
-      due={due}
+      due={open}
       ask={t(group.custom ? 'paysheet.ask.own' : `paysheet.ask.${group.key}`, { name: group.label })}
       tick={tick}
       ticked={payment.ticked}
@@ -177,7 +172,6 @@ function Panel({ due, payment, size }: FormProps) {
 
 const styles = StyleSheet.create({
   methods: { width: METHODS_WIDTH, paddingHorizontal: 12, paddingTop: 12 },
-  due: { paddingTop: 14, paddingHorizontal: 12, paddingBottom: 26 },
   title: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
   tender: { flex: 1, paddingHorizontal: 24, paddingBottom: 20 },
   bar: { height: 68, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },

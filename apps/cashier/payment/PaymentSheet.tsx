@@ -7,7 +7,8 @@ import { NothingDue } from './NothingDue';
 import { PaidView } from './PaidView';
 import { PaymentForm } from './PaymentForm';
 import type { PaidResult } from './paidSale';
-import { usePayment } from './usePayment';
+import type { TipOffer } from './tip/tipOffer';
+import { type PaymentExtras, usePayment } from './usePayment';
 import { useSheetSize } from './useSheetSize';
 
 export interface PaymentSheetProps {
@@ -21,6 +22,10 @@ export interface PaymentSheetProps {
   account?: BonAccount;
   /** The only methods that will do, by their wire names; else whatever the outlet takes. */
   methods?: readonly string[];
+  /** For sales, which use the voucher up. */
+  takesVoucher?: boolean;
+  /** What the guest gives on top, where that may be asked for. */
+  tip?: TipOffer;
   /** False where it has to be paid in one way. */
   parts?: boolean;
   /** Leads to taking a part of the bill, which then stays open. */
@@ -36,7 +41,7 @@ export interface PaymentSheetProps {
   /** Asks whoever has to agree to this payment. Without them, nothing is taken. */
   onAgree?: () => Promise<boolean>;
   /** Rejects when nothing was taken; the sheet then stays open and says why. */
-  onPay: (tenders: readonly Tender[]) => Promise<PaidResult>;
+  onPay: (tenders: readonly Tender[], extras: PaymentExtras) => Promise<PaidResult>;
   /** Left without paying. */
   onClose: () => void;
   /** Paid, and the change is given: the next guest. */
@@ -81,6 +86,7 @@ export function PaymentSheet(props: PaymentSheetProps) {
             onClose={onClose}
             onDeposit={props.onDeposit}
             onSplitBill={props.onSplitBill}
+            tip={props.tip}
             inParts={props.parts !== false}
           />
         )}

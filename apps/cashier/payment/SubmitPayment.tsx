@@ -22,8 +22,14 @@ export function SubmitPayment(props: {
   const { doubtfulChange, error, canPay, isCovered } = payment;
   /** The bill closes by itself once the guest has paid the code. */
   const isWatched = payment.qris !== undefined && !canPay && !payment.isBusy;
-  const isPart = canPay && !isCovered;
-  const label = payment.account ? 'paysheet.bonSubmit' : isPart ? 'paysheet.split.add' : 'paysheet.submit';
+  const isPart = canPay && !isCovered && !payment.isByVoucher;
+  const label = payment.isByVoucher
+    ? 'voucher.use'
+    : payment.account
+      ? 'paysheet.bonSubmit'
+      : isPart
+        ? 'paysheet.split.add'
+        : 'paysheet.submit';
   const doubt = doubtfulChange ? t('paysheet.bigChangeTpl', { amount: fmtIDR(doubtfulChange) }) : undefined;
   return (
     <View style={styles.foot}>
@@ -36,7 +42,7 @@ export function SubmitPayment(props: {
         </Text>
       )}
       <View style={styles.buttons}>
-        {onDeposit && !payment.isSplit && (
+        {onDeposit && !payment.isSplit && payment.credit === 0 && (
           <GhostButton
             onPress={onDeposit}
             disabled={payment.isFixed || payment.qris?.charge != null}

@@ -50,9 +50,10 @@ test('cash: the change in notes, one drawer pulse, one receipt, and on to the ne
     '1 × 500',
   ]);
   expect(screen.getByRole('dialog').textContent).toContain('Rp 43.500');
-  expect(pay).toHaveBeenCalledExactlyOnceWith([
-    { method: 'cash', amount: 106_500, tendered_amount: 150_000, change_amount: 43_500 },
-  ]);
+  expect(pay).toHaveBeenCalledExactlyOnceWith(
+    [{ method: 'cash', amount: 106_500, tendered_amount: 150_000, change_amount: 43_500 }],
+    {},
+  );
   expect(kickDrawer).toHaveBeenCalledExactlyOnceWith('order-1');
   expect(printReceipt).toHaveBeenCalledOnce();
 
@@ -141,7 +142,7 @@ test('a card counts once the cashier has seen it approved; the drawer stays clos
   fireEvent.click(screen.getByRole('checkbox', { name: 'Mesin EDC sudah menyetujui' }));
   tap('Terima pembayaran');
   await screen.findByText('Lunas');
-  expect(pay).toHaveBeenCalledWith([{ method: 'edc_card', amount: 106_500 }]);
+  expect(pay).toHaveBeenCalledWith([{ method: 'edc_card', amount: 106_500 }], {});
   expect(kickDrawer).not.toHaveBeenCalled();
   expect(printReceipt).not.toHaveBeenCalled();
   setBoolPref('print.autoReceipt', true);
@@ -157,10 +158,13 @@ test('a card for a part and cash for the rest: the change is that of the cash', 
   fireEvent.click(screen.getByRole('radio', { name: 'Tunai' }));
   tap('100.000', 'Terima pembayaran');
   await screen.findByText('Lunas');
-  expect(pay).toHaveBeenCalledExactlyOnceWith([
-    { method: 'edc_card', amount: 50_000 },
-    { method: 'cash', amount: 56_500, tendered_amount: 100_000, change_amount: 43_500 },
-  ]);
+  expect(pay).toHaveBeenCalledExactlyOnceWith(
+    [
+      { method: 'edc_card', amount: 50_000 },
+      { method: 'cash', amount: 56_500, tendered_amount: 100_000, change_amount: 43_500 },
+    ],
+    {},
+  );
 });
 
 test('a late answer gives the order its number; the paper keeps its own', async () => {
@@ -197,7 +201,7 @@ test('a bon needs a name, takes no money and prints no “paid”', async () => 
   rerender(sheet('Budi'));
   tap('Catat bon');
   expect(await screen.findByText('Bon dicatat')).toBeTruthy();
-  expect(pay).toHaveBeenCalledExactlyOnceWith([{ method: 'tab', amount: 28_500 }]);
+  expect(pay).toHaveBeenCalledExactlyOnceWith([{ method: 'tab', amount: 28_500 }], {});
   expect(kickDrawer).not.toHaveBeenCalled();
 });
 
@@ -220,7 +224,7 @@ test('a payment that nobody knows the end of can only be repeated as it was', as
   fireEvent.click(screen.getByRole('radio', { name: 'Kartu' }));
   tap('Terima pembayaran');
   await screen.findByText('Lunas');
-  expect(pay).toHaveBeenCalledExactlyOnceWith(before);
+  expect(pay).toHaveBeenCalledExactlyOnceWith(before, {});
 });
 
 test('money that is no sale: only the allowed methods, in one way, and nothing to print', async () => {

@@ -19,8 +19,15 @@ import { clearQrisCharge, loadQrisCharge } from './qris/savedCharge';
 import { useQrisCharge } from './qris/useQrisCharge';
 import { amountOf, tenderOf } from './tenders';
 import { usePaymentMethods } from './usePaymentMethods';
+import { useVoucher } from './useVoucher';
 
 export type Payment = ReturnType<typeof usePayment>;
+
+/** What belongs to a payment beside its tenders. */
+export interface PaymentExtras {
+  /** Pays the tender of the method "voucher". */
+  voucherCode?: string;
+}
 
 interface Wanted {
   due: number;
@@ -28,16 +35,20 @@ interface Wanted {
   billId?: string | undefined;
   account?: BonAccount | undefined;
   methods?: readonly string[] | undefined;
+  /** A voucher may pay a part of it, or all. */
+  takesVoucher?: boolean | undefined;
   uncertain?: readonly Tender[] | undefined;
   onAgree?: (() => Promise<boolean>) | undefined;
-  onPay: (tenders: readonly Tender[]) => Promise<PaidResult>;
+  onPay: (tenders: readonly Tender[], extras: PaymentExtras) => Promise<PaidResult>;
 }
 
 const byCode: PaymentChoice = { method: 'qris_dynamic' };
 const inCash: PaymentChoice = { method: 'cash' };
+const isVoucher = ({ method }: Pick<Tender, 'method'>) => method === 'voucher';
 
 /** One payment, from the choice of the method to the change. */
-export function usePayment({ due, billId, account, methods, uncertain: before, onAgree, onPay }: Wanted) {
+export function usePayment(sum: Wanted) {
+  const { due, billId, account, methods, takesVoucher, uncertain: before, onAgree, onPay } = sum;
   const last = before?.at(-1);
   const t = useT();
   const toast = useToast();
@@ -51,6 +62,7 @@ export function usePayment({ due, billId, account, methods, uncertain: before, o
   const { groups, labelOf } = usePaymentMethods({
     byCode: billId !== undefined && !isSplit,
     onAccount: account !== undefined && !isSplit,
+    byVoucher: takesVoucher,
     only: methods,
     // A code that the guest has can still be paid.
     isOffline: !isOnline && !hasCode,
@@ -63,26 +75,39 @@ export function usePayment({ due, billId, account, methods, uncertain: before, o
   /** Nobody knows whether it was taken: until somebody does, only the same payment may be tried again. */
   const [uncertain, setUncertain] = useState(before);
   const [sale, setSale] = useState<PaidSale>();
+  const voucher = useVoucher();
 
   // The outlet's methods may change while the sheet is open.
   const usable = groups.filter(isUsable);
   const known = picked && groupOfChoice(usable, picked);
-  const group = known ?? usable[0]!;
+  const group =
+    known ?? usable.find(({ methods }) => !methods.some((method) => isVoucher({ method }))) ?? usable[0]!;
   /** A code that the guest has must be ended first. */
   const isNothingDue = due === 0 && !hasCode;
   const wanted = known && picked ? picked : choiceOfGroup(group, group.methods[0]!);
-  const choice = isNothingDue ? inCash : wanted;
+  /** What the voucher pays. */
+  const credit = Math.min(voucher.found?.value_minor ?? 0, due - amountOf(parts));
+  const open = due - credit - amountOf(parts);
+  const isCredited = credit > 0 && open === 0;
+  const choice = isNothingDue || isCredited ? inCash : wanted;
 
   const isCash = choice.method === 'cash';
-  const isTyped = isCash || isSplit;
-  const open = due - amountOf(parts);
+  /** Its code is still to be looked up. */
+  const isByVoucher = isVoucher(choice);
+  const isTyped = !isByVoucher && (isCash || isSplit);
   const handedOver = isTyped ? Number(typed) : open;
   const isCovered = handedOver >= open;
   const bigChange = isCash ? bigChangeToConfirm(handedOver, open) : 0;
   const isByCode = choice.method === byCode.method;
   const isOnAccount = choice.method === 'tab';
   /** What has to be known or seen before this method counts. */
-  const isProven = isByCode ? arrived > 0 : isOnAccount ? Boolean(account?.customerName) : isTyped || ticked;
+  const isProven = isByCode
+    ? arrived > 0
+    : isOnAccount
+      ? Boolean(account?.customerName)
+      : isByVoucher
+        ? voucher.code.trim() !== ''
+        : isTyped || ticked;
   const canPay = uncertain !== undefined || (isProven && (isCovered || (isSplit && handedOver > 0)));
 
   const startOver = () => {
@@ -93,11 +118,15 @@ export function usePayment({ due, billId, account, methods, uncertain: before, o
 
   const take = async (last = tenderOf(choice, handedOver, open)) => {
     if (onAgree && !(await onAgree())) return;
-    const tenders = uncertain ?? [...parts, last];
+    const tenders = uncertain ?? [
+      ...(credit > 0 ? [{ method: 'voucher', amount: credit }] : []),
+      ...parts,
+      ...(isCredited ? [] : [last]),
+    ];
     setBusy(true);
     setError(undefined);
     try {
-      const result = await onPay(tenders);
+      const result = await onPay(tenders, voucher.found ? { voucherCode: voucher.found.code } : {});
       const paid = paidSaleOf(result, tenders);
       setSale(paid);
       if (billId) clearQrisCharge(billId);
@@ -106,6 +135,8 @@ export function usePayment({ due, billId, account, methods, uncertain: before, o
     } catch (failure) {
       const isCertain = isRefusal(failure) || failure instanceof DisplayError;
       setUncertain(isCertain ? undefined : tenders);
+      // Of a payment that began before a restart, the code isn't known here.
+      if (isCertain) setParts(parts.filter((part) => !isVoucher(part)));
       setError(translateApiError(failure, t, arrived ? 'error.qrisSettledCloseFailed' : 'paysheet.failed'));
     } finally {
       setBusy(false);
@@ -130,8 +161,23 @@ export function usePayment({ due, billId, account, methods, uncertain: before, o
     onSettled: finishQRISClose,
   });
 
+  const redeem = async () => {
+    setBusy(true);
+    setError(undefined);
+    try {
+      await voucher.lookUp();
+      setPicked(undefined);
+      setTyped('');
+    } catch (failure) {
+      setError(translateApiError(failure, t, 'voucher.failed'));
+    } finally {
+      setBusy(false);
+    }
+  };
+
   const pay = useOneAtATime(async () => {
     if (sale || !canPay) return;
+    if (isByVoucher && !uncertain) return redeem();
     if (isByCode && !uncertain) return finishQRISClose(arrived);
     if (!isCovered) {
       setParts([...parts, tenderOf(choice, handedOver, open)]);
@@ -155,6 +201,15 @@ export function usePayment({ due, billId, account, methods, uncertain: before, o
     qris: isByCode && !isSplit ? qris : undefined,
     /** Who pays later, while this is how they pay. */
     account: isOnAccount ? account : undefined,
+    voucher,
+    isByVoucher,
+    credit,
+    isCredited,
+    removeVoucher: () => {
+      voucher.remove();
+      setTyped('');
+      setError(undefined);
+    },
     isCash,
     isNothingDue,
     /** Several tenders, added one by one. */

@@ -30,16 +30,20 @@ export interface SpecialMethods {
   byCode?: boolean;
   /** Written down for a customer, who pays later. */
   onAccount?: boolean;
+  /** Part of a sale, which uses the voucher up. */
+  byVoucher?: boolean;
   /** Nothing but these. */
   only?: readonly string[] | undefined;
   isOffline?: boolean;
 }
 
 /** What can be taken at the counter: cash, what the cashier confirms by hand, and what suits this bill. */
-function isTaken(method: string, { byCode = false, onAccount = false, only }: SpecialMethods): boolean {
+function isTaken(method: string, special: SpecialMethods): boolean {
+  const { byCode = false, onAccount = false, byVoucher = false, only } = special;
   if (only && !only.includes(method)) return false;
   if (method === 'qris_dynamic') return byCode;
   if (method === 'tab') return onAccount;
+  if (method === 'voucher') return byVoucher;
   return method === 'cash' || manualTenderTick(method) !== null;
 }
 
@@ -50,12 +54,8 @@ export interface PaymentMethods {
 }
 
 /** What the outlet takes, from the device's copy at once and from the server as soon as it answers. */
-export function usePaymentMethods({
-  byCode,
-  onAccount,
-  only,
-  isOffline,
-}: SpecialMethods = {}): PaymentMethods {
+export function usePaymentMethods(wanted: SpecialMethods = {}): PaymentMethods {
+  const { byCode, onAccount, byVoucher, only, isOffline } = wanted;
   const outletId = useSyncExternalStore(subscribePairing, getPairing, getPairing)?.outletId;
   const [, redraw] = useReducer((count: number) => count + 1, 0);
   const t = useT();
@@ -80,12 +80,12 @@ export function usePaymentMethods({
   // Callers write the list anew each time.
   const allowed = only?.join(' ');
   return useMemo(() => {
-    const special = { byCode, onAccount, only: allowed?.split(' '), isOffline };
+    const special = { byCode, onAccount, byVoucher, only: allowed?.split(' '), isOffline };
     return {
       groups: groupsTaken({ configs, catalog, own }, special, locale, t),
       labelOf: (method, ownName) => ownName ?? pickMethodLabel(method, { configs, catalog }, locale, t),
     };
-  }, [configs, catalog, own, locale, t, byCode, onAccount, allowed, isOffline]);
+  }, [configs, catalog, own, locale, t, byCode, onAccount, byVoucher, allowed, isOffline]);
 }
 
 function groupsTaken(

@@ -5,6 +5,7 @@ import { isEntryHeld } from '../api/outbox/queue/guard';
 import { getLists, subscribe } from '../api/outbox/queue/lists';
 import { isPaymentInProgress } from '../api/write/paymentInProgress';
 import { useT } from '../i18n/I18nProvider';
+import { fmtIDR } from '../kit/format/money';
 import { useToast } from '../kit/toast/useToast';
 import { getView, openView } from '../shell/currentView';
 import { rejectedOrderAlert } from '../shell/notices/rejectedOrderAlert';
@@ -41,6 +42,14 @@ export function useDrainToasts(): void {
       toast.show(t('toast.moveRefusedTpl', { code: tableCode }), { tone: 'warn', ms: 7000 });
   });
 
+  const tellSpent = useEffectEvent(({ voucherQuarantined = [] }: OutboxChange) => {
+    for (const { code, orderNumber: number, missing } of voucherQuarantined) {
+      if (!number || !missing) continue;
+      const text = t('voucher.spentTpl', { code, number, amount: fmtIDR(missing) });
+      toast.show(text, { tone: 'danger', ms: 15_000 });
+    }
+  });
+
   useEffect(() => {
     const look = () => {
       const before = known ?? refusedIds();
@@ -52,6 +61,7 @@ export function useDrainToasts(): void {
     return subscribe((change) => {
       look();
       tellMoved(change);
+      tellSpent(change);
     });
   }, []);
 }

@@ -26,6 +26,9 @@ export interface VoucherQuarantined {
   code: string;
   orderId: string;
   reason: string;
+  /** Of a sale that was booked without its value. */
+  orderNumber?: string;
+  missing?: number;
 }
 export interface MoveTableRejected {
   orderId: string;

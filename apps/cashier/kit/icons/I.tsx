@@ -91,6 +91,7 @@ import Split from 'lucide-react-native/icons/split';
 import SquarePen from 'lucide-react-native/icons/square-pen';
 import Store from 'lucide-react-native/icons/store';
 import Tag from 'lucide-react-native/icons/tag';
+import TicketCheck from 'lucide-react-native/icons/ticket-check';
 import Trash2 from 'lucide-react-native/icons/trash-2';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import Truck from 'lucide-react-native/icons/truck';
@@ -229,6 +230,7 @@ export const I = {
   Swap: icon(ArrowLeftRight),
   Table: icon(Grid2x2),
   Tag: icon(Tag),
+  Ticket: icon(TicketCheck),
   Torch: icon(Flashlight),
   Trash: icon(Trash2),
   Truck: icon(Truck),

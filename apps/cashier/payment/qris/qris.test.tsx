@@ -75,7 +75,7 @@ test('the bill closes by itself once the guest has paid the code', async () => {
   paid();
   await tap('Cek sekarang');
   await waitFor(() =>
-    expect(pay).toHaveBeenCalledExactlyOnceWith([{ method: 'qris_dynamic', amount: 45_000 }]),
+    expect(pay).toHaveBeenCalledExactlyOnceWith([{ method: 'qris_dynamic', amount: 45_000 }], {}),
   );
 });
 
@@ -93,7 +93,7 @@ test('cash is taken only when nobody can pay the code any more', async () => {
   paid();
   fireEvent.click(screen.getByRole('radio', { name: /^Tunai/ }));
   await waitFor(() =>
-    expect(pay).toHaveBeenCalledExactlyOnceWith([{ method: 'qris_dynamic', amount: 45_000 }]),
+    expect(pay).toHaveBeenCalledExactlyOnceWith([{ method: 'qris_dynamic', amount: 45_000 }], {}),
   );
 });
 
@@ -125,7 +125,7 @@ test('a code that was paid while the till was off closes its bill at once', asyn
   paid();
   const pay = open(45_000);
   await waitFor(() =>
-    expect(pay).toHaveBeenCalledExactlyOnceWith([{ method: 'qris_dynamic', amount: 45_000 }]),
+    expect(pay).toHaveBeenCalledExactlyOnceWith([{ method: 'qris_dynamic', amount: 45_000 }], {}),
   );
 });
 

@@ -1,32 +1,18 @@
 import type { Tender } from '@meradin/wire/bills/bills';
 import { useRef, useState } from 'react';
 import { DisplayError } from '../../api/http/apiError';
-import { resolveOrderId } from '../../api/outbox/ids/serverIds';
-import { isLocalOrderId } from '../../api/write/clientEventId';
 import { isTabDriftError } from '../../api/write/refusal';
-import type { Cart } from '../../cart/cart';
-import { cartIdentity } from '../../cart/cartIdentity';
-import { useCart } from '../../cart/cartStore';
-import { overpaidOnPlainTab } from '../../cart/useTotals';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
-import { isOwed } from '../../payment/tenders';
-import { useSession } from '../../session/SessionContext';
-import { printedBusinessName } from '../../shell/printedBusinessName';
-import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
-import type { PaidCart } from '../../submit/saleBody';
-import { submitSale } from '../../submit/submitSale';
-import { discountApprovalTerms } from '../discount/discountApproval';
+import type { PaymentExtras } from '../../payment/usePayment';
 import { MemberSheet } from '../place/MemberSheet';
 import { closeSheet, openSheet } from '../sheets';
-import { askForHandBack } from './askForHandBack';
-import { type DueBill, readDueBill, readRules } from './dueBill';
-import { receiptOf } from './receiptOf';
-import { refreshAfterSale } from './refreshAfterSale';
+import { type DueBill, readDueBill } from './dueBill';
 import { resetCartAfterPay } from './resetCartAfterPay';
+import { useCartPayment } from './useCartPayment';
 import { useOtherBillsNotice } from './useOtherBillsNotice';
 
 interface PaySheetProps {
@@ -35,40 +21,23 @@ interface PaySheetProps {
   uncertain?: readonly Tender[];
 }
 
-/** Takes the payment of the order before the cashier. */
+/** Takes the payment of the order before the cashier, and knows what else a café does with it. */
 export function PaySheet({ bill, uncertain }: PaySheetProps) {
   const t = useT();
-  const { staffName } = useSession().session;
   const toast = useToast();
   const tellOtherBills = useOtherBillsNotice();
-  const customer = useCart((cart) => cart.customer) ?? bill.cart.customer;
   const [isPicking, setPicking] = useState(false);
-  const [notes, setNotes] = useState('');
   /** The kitchen got the order with the payment. */
   const isCooking = useRef(false);
+  const payment = useCartPayment(bill, {
+    onBill: (changed) => openSheet({ kind: 'pay', bill: changed }),
+    onPickCustomer: () => setPicking(true),
+  });
 
-  const handBack = overpaidOnPlainTab(bill.cart, bill.totals);
-
-  const pay = async (tenders: readonly Tender[]): Promise<PaidResult> => {
-    assertShiftOpenForMoney();
-    const terms: PaidCart['terms'] = {
-      ...discountApprovalTerms(bill.cart),
-      ...(isOwed(tenders) && customer && { bon: { customer_id: customer.id, notes: notes.trim() } }),
-      ...(handBack > 0 && { dp_change_method: 'cash' }),
-    };
-    const paid = { ...bill, cart: { ...bill.cart, customer }, tenders, terms };
-    const result = await submitSale(paid).catch(askAgainIfChanged);
-    if (result.kind === 'answered') {
-      refreshAfterSale();
-      isCooking.current = result.kitchenPrintOwner !== undefined;
-    }
-    const receiptNumber = result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber;
-    const about = {
-      tenantName: printedBusinessName(bill.outlet.name),
-      cashierName: staffName,
-      receiptNumber,
-    };
-    return { ...result, receipt: receiptOf(paid, about), handBack };
+  const pay = async (tenders: readonly Tender[], extras: PaymentExtras): Promise<PaidResult> => {
+    const result = await payment.onPay(tenders, extras).catch(askAgainIfChanged);
+    isCooking.current = result.kind === 'answered' && result.kitchenPrintOwner !== undefined;
+    return result;
   };
 
   const tellKitchenKnows = () => {
@@ -78,10 +47,9 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
     toast.show(t('toast.kitchenDispatched', { tableLabel }), { tone: 'success' });
   };
 
-  /** Another till has added to the bill, or a tax is another one: the guest hears the new sum before anybody takes it. */
+  /** Another till has added to the bill: the guest hears the new sum before anybody takes it. */
   const askAgainIfChanged = async (error: unknown): Promise<never> => {
     if (!isTabDriftError(error)) throw error;
-    await readRules();
     const changed = await readDueBill();
     if (!changed) throw new DisplayError(t('toast.billClosedElsewhere'));
     openSheet({ kind: 'pay', bill: changed });
@@ -98,20 +66,10 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
   return (
     <>
       <PaymentSheet
-        due={bill.due}
-        title={cartIdentity(bill.cart, t)}
-        billId={serverBillId(bill.cart)}
-        account={{
-          customerName: customer?.name,
-          onPickCustomer: () => setPicking(true),
-          notes,
-          onNotes: setNotes,
-        }}
+        {...payment}
         onDeposit={bill.cart.orderId ? () => openSheet({ kind: 'deposit', bill }) : undefined}
         onSplitBill={bill.cart.orderId ? () => openSheet({ kind: 'split' }) : undefined}
         uncertain={uncertain}
-        handBack={handBack}
-        onAgree={handBack > 0 ? () => askForHandBack(bill.cart.orderId, handBack, t) : undefined}
         onPay={pay}
         onClose={closeSheet}
         onDone={next}
@@ -119,10 +77,4 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
       {isPicking && <MemberSheet onClose={() => setPicking(false)} />}
     </>
   );
-}
-
-/** Missing while the bill itself waits to be sent. */
-function serverBillId({ orderId }: Cart): string | undefined {
-  const id = orderId && resolveOrderId(orderId);
-  return id && !isLocalOrderId(id) ? id : undefined;
 }

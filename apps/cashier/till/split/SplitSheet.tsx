@@ -76,6 +76,7 @@ export function SplitSheet() {
         title={`${t('split.guestTpl', { n: payNo })} · ${title}`}
         billId={isKnown ? billId : undefined}
         nextLabel={t('split.next')}
+        takesVoucher={paying.takesVoucher}
         onPay={paying.onPay}
         onClose={leave}
         onDone={() => setPaying(undefined)}

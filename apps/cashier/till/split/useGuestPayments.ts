@@ -3,6 +3,7 @@ import type { Tender } from '@meradin/wire/bills/bills';
 import { refreshActiveTabs } from '../../api/bills/tabsCache';
 import { useT } from '../../i18n/I18nProvider';
 import type { PaidResult } from '../../payment/paidSale';
+import type { PaymentExtras } from '../../payment/usePayment';
 import { useSession } from '../../session/SessionContext';
 import { printedBusinessName } from '../../shell/printedBusinessName';
 import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
@@ -20,7 +21,8 @@ import type { PricedPayment } from './pricePayment';
 /** What one of several guests pays of a bill that stays open. */
 export interface GuestPayment {
   due: number;
-  onPay: (tenders: readonly Tender[]) => Promise<PaidResult>;
+  takesVoucher?: boolean;
+  onPay: (tenders: readonly Tender[], extras: PaymentExtras) => Promise<PaidResult>;
 }
 
 export function useGuestPayments() {
@@ -42,9 +44,9 @@ export function useGuestPayments() {
       const plan = planSplitPayment(parentId, lines);
       const cart = guestCart(bill.cart, priced, plan);
       const { totals } = priced;
-      const onPay = async (tenders: readonly Tender[]): Promise<PaidResult> => {
+      const onPay: GuestPayment['onPay'] = async (tenders, { voucherCode: voucher_code }) => {
         assertShiftOpenForMoney();
-        const terms = { ...discountApprovalTerms(cart), split: plan.split };
+        const terms = { ...discountApprovalTerms(cart), split: plan.split, voucher_code };
         const sale = { cart, totals, tenders, outlet, terms };
         const result = await submitSale(sale);
         refreshAfterSale();
@@ -54,7 +56,7 @@ export function useGuestPayments() {
         const number = result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber;
         return { ...result, receipt: receipt(sale, number) };
       };
-      return { due: totals.totalRounded, onPay };
+      return { due: totals.totalRounded, takesVoucher: true, onPay };
     },
 
     /** An even share, which the bill counts as paid ahead. */

@@ -115,6 +115,14 @@ test('a voucher pays one bill', async () => {
   expect(await sell(50_000, 'kopi30')).toMatchObject({ status: 422, body: { error: 'voucher_used' } });
   expect((await till.get('/v1/vouchers/KOPI30')).body.status).toBe('used');
 
+  // Another till took it while it was offline: whoever did so hears of it.
+  const late = aSale(shop.outlet.id, {
+    voucher_code: 'kopi30',
+    payment: { method: 'voucher', amount: 28_000 },
+  });
+  const { body: booked } = await till.outbox.post('/v1/sales', { ...late, queued: true });
+  expect(booked.voucher_missing).toEqual({ code: 'kopi30', missing_minor: 28_000 });
+
   // Tills that redeem afterwards find it done.
   const redeem = (order_id: string) =>
     till.post('/v1/vouchers/KOPI30/redeem', { order_id, client_event_id: randomUUID() });

@@ -1,8 +1,9 @@
+import type { MissingVoucher } from '@meradin/wire/bills/bills';
 import { RedeemVoucher, Voucher } from '@meradin/wire/customers/vouchers';
 import { Id, Nullable } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { type OrderRow, orders } from '../bills/rows.ts';
-import { recordAudit } from '../core/audit.ts';
+import { auditEvents, recordAudit } from '../core/audit.ts';
 import type { Callers } from '../core/callers.ts';
 import { type RefusalDetails, refuse } from '../core/refusal.ts';
 import { declared } from '../core/resource.ts';
@@ -20,7 +21,8 @@ const who: Callers = { canWithPin: 'sales.payment.take' };
 
 export const voucherRoutes = declared('vouchers', (route) => {
   route.get('/v1/vouchers/:code', { who, answer: Voucher }, ({ db, params, now }) => {
-    const { redeemed_order_id: _order, ...voucher } = voucherBy(db, params.code) ?? refuse(404, 'not_found');
+    const { redeemed_order_id: _order, ...voucher } =
+      voucherBy(db, params.code) ?? refuse(404, 'voucher_not_found');
     const hasExpired = voucher.status === 'unused' && voucher.valid_to !== null && voucher.valid_to < now;
     return hasExpired ? { ...voucher, status: 'expired' as const } : voucher;
   });
@@ -74,6 +76,15 @@ export function payWithVoucher(
     payload_summary: fault.code,
     details: { code, amount, value },
   });
+}
+
+/** What the till that queued the payment has to tell whoever took the voucher. */
+export function missingVoucher(db: Db, { id: order_id }: OrderRow): MissingVoucher | undefined {
+  const event = db.first(auditEvents, { order_id, event_type: 'voucher_value_missing' });
+  if (!event) return undefined;
+  const { code, amount, value } = event.details as { code: string; amount: number; value: number };
+  const isWorthLess = event.payload_summary === 'voucher_value_exceeded';
+  return { code, missing_minor: isWorthLess ? amount - value : amount };
 }
 
 /** A bill that was taken back gives its vouchers free again. */

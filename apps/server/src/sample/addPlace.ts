@@ -9,7 +9,7 @@ const TABLES: [area: string, seats: number[]][] = [
   ['Dalam', [2, 2, 4, 4, 4, 6]],
   ['Teras', [2, 2, 4, 4]],
 ];
-const TAKEN = ['cash', 'qris', 'qris_dynamic', 'edc_card', 'tab'];
+const TAKEN = ['cash', 'qris', 'qris_dynamic', 'edc_card', 'voucher', 'tab'];
 const ON_ACCOUNT = { method: 'tab', display_order: 800 };
 
 /** Where the guests sit, how they pay, and the tax that they pay. */

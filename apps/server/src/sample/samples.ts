@@ -5,6 +5,7 @@ import { addPlace } from './addPlace.ts';
 import { addDiscounts } from './discounts.ts';
 import { addMembers } from './members.ts';
 import { addMenu } from './menu.ts';
+import { addVouchers } from './vouchers.ts';
 
 export interface SampleShop {
   db: Db;
@@ -15,4 +16,10 @@ export interface SampleShop {
 }
 
 /** What the sample business has beside its people, in the order in which it is made. One line for each subject. */
-export const samples: ((shop: SampleShop) => void)[] = [addPlace, addMenu, addDiscounts, addMembers];
+export const samples: ((shop: SampleShop) => void)[] = [
+  addPlace,
+  addMenu,
+  addDiscounts,
+  addMembers,
+  addVouchers,
+];

@@ -145,6 +145,10 @@ export const Settlement = {
   wait_for_open_shift: Flag,
 };
 
+/** The voucher of a queued payment had been used meanwhile, or was worth less: so much is missing. */
+export const MissingVoucher = Type.Object({ code: Type.String(), missing_minor: Amount });
+export type MissingVoucher = Static<typeof MissingVoucher>;
+
 /** Where an order of a delivery platform comes from. */
 export const PlatformOrder = {
   sales_platform: Text,

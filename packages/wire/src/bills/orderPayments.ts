@@ -1,7 +1,7 @@
 import Type, { type Static } from 'typebox';
 import { Amount, Id, IdOrNone, OneOf, Time } from '../fields.ts';
 import { SplitOff } from './billSplits.ts';
-import { Authorship, BillFigures, BillTerms, Settlement, Tender } from './bills.ts';
+import { Authorship, BillFigures, BillTerms, MissingVoucher, Settlement, Tender } from './bills.ts';
 
 export const HandBackMethod = OneOf(['cash', 'original']);
 
@@ -27,6 +27,7 @@ export const ClosedOrder = Type.Object({
   status: OneOf(['closed', 'partial_paid']),
   /** The method by which an overpayment went back. */
   hand_back_method: Type.Optional(Type.String()),
+  voucher_missing: Type.Optional(MissingVoucher),
 });
 export type ClosedOrder = Static<typeof ClosedOrder>;
 

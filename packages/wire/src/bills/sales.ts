@@ -10,6 +10,7 @@ import {
   FulfillmentType,
   KitchenPrintMode,
   KitchenPrintOwner,
+  MissingVoucher,
   PlatformOrder,
   Settlement,
 } from './bills.ts';
@@ -44,6 +45,7 @@ export const SaleAnswer = Type.Object({
   kitchen_print_owner: KitchenPrintOwner,
   /** The customer isn't one of this business, so the sale stands without. */
   customer_link_dropped: Type.Optional(Type.Boolean()),
+  voucher_missing: Type.Optional(MissingVoucher),
 });
 export type SaleAnswer = Static<typeof SaleAnswer>;
 

@@ -1,3 +1,4 @@
+import type { MissingVoucher } from '@meradin/wire/bills/bills';
 import { hasSaldoLeg } from '../../customers/saldoLeg';
 import { raiseCursor, refetchCursor } from '../../device/saleSequence';
 import type { ApiErrorBody } from '../../http/apiError';
@@ -19,6 +20,7 @@ interface BookedSale {
   order_number?: string;
   kitchen_print_owner?: string;
   promotion?: unknown;
+  voucher_missing?: MissingVoucher;
 }
 
 const MAX_SENDS = 5;

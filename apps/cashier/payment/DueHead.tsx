@@ -1,0 +1,63 @@
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { fmtNum } from '../kit/format/money';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { FittedAmount } from './FittedAmount';
+import type { TipOffer } from './tip/tipOffer';
+import type { Payment } from './usePayment';
+import type { SheetSize } from './useSheetSize';
+
+interface DueHeadProps {
+  due: number;
+  title: string;
+  tip: TipOffer | undefined;
+  payment: Payment;
+  size: SheetSize;
+}
+
+/** Whose bill it is and what the guest hands over; and what that is made of, where it isn't just the bill. */
+export function DueHead({ due, title, tip, payment, size }: DueHeadProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { isPhone } = size;
+  const given = tip?.amount ?? 0;
+  const parts: [label: string, amount: number][] = [
+    [t('paysheet.bill'), due - given],
+    [t('paymentMethod.voucher'), -payment.credit],
+    [t('totals.tip'), given],
+  ];
+  const rows = parts.filter(([, amount]) => amount !== 0);
+  const signed = (amount: number) => (amount < 0 ? `−${fmtNum(-amount)}` : fmtNum(amount));
+  return (
+    <View style={isPhone ? styles.phone : styles.head}>
+      <Text numberOfLines={1} style={[styles.title, { color: theme.textMuted }]}>
+        {title}
+      </Text>
+      <FittedAmount
+        amount={due - payment.credit}
+        size={isPhone ? 30 : 38}
+        lineHeight={isPhone ? 36 : 48}
+        room={240}
+        symbolColor={theme.textMuted}
+      />
+      {rows.length > 1 &&
+        !isPhone &&
+        rows.map(([label, amount]) => (
+          <View key={label} style={styles.row}>
+            <Text style={[styles.label, { color: theme.textSub }]}>{label}</Text>
+            <Text style={styles.amount}>{signed(amount)}</Text>
+          </View>
+        ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  phone: { flexShrink: 1, flexGrow: 1 },
+  head: { paddingTop: 14, paddingHorizontal: 12, paddingBottom: 16 },
+  title: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
+  row: { flexDirection: 'row', justifyContent: 'space-between' },
+  label: { fontSize: 14, lineHeight: 24, fontWeight: '500' },
+  amount: { fontSize: 14, lineHeight: 24, fontWeight: '600' },
+});
