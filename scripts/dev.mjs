@@ -16,6 +16,7 @@ const [serverPort, bundlerPort] = [await freePort(), await freePort()];
 const starting = new Set([serverPort, bundlerPort]);
 start(nodeTool('tsx/dist/cli.mjs', 'watch', '--clear-screen=false', 'apps/server/src/main.ts'), root, {
   MERADIN_PORT: String(serverPort),
+  MERADIN_STRICT: '1',
 });
 start(nodeTool('expo/bin/cli', 'start', '--web', '--port', String(bundlerPort)), `${root}apps/cashier`, {
   EXPO_OFFLINE: '1',

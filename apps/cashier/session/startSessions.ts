@@ -1,4 +1,4 @@
-import { setSessionRefresher } from '../api/http/refreshedBearers';
+import { setSessionRefresher, setStaffRefresher } from '../api/http/refreshedBearers';
 import { onStaffSessionExpired } from '../api/http/sessionEvents';
 import { slots } from '../api/outbox/slots';
 import { preload } from '../api/preload';
@@ -8,11 +8,12 @@ import { refreshSessionToken } from './merchantSession';
 import { hydrateRolePermissions } from './permissions/rolePermissions';
 import { clearPinCache, forgetPinsOfFormerStaff } from './pinCache';
 import { proveOfflineSignIns } from './provePin';
-import { lockStaff } from './staffSession';
+import { lockStaff, renewStaffToken } from './staffSession';
 
 /** Once, when the program starts: lets the requests and the sessions know of each other. */
 export function startSessions(): void {
   setSessionRefresher(refreshSessionToken);
+  setStaffRefresher(renewStaffToken);
   onStaffSessionExpired(() => {
     lockStaff().catch((error) => console.warn('session: its record stayed', error));
   });

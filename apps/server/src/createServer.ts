@@ -40,6 +40,11 @@ export interface Server {
   close(): Promise<void>;
 }
 
+/** Of photos, `httpRules.ts` takes more. */
+const MAX_JSON_BYTES = 1024 * 1024;
+/** A photo over a weak connection takes its time; whoever sends nothing holds the line no longer. */
+const REQUEST_SECONDS = 120;
+
 /** The server, ready to listen. */
 export function createServer(options: ServerOptions = {}): Server {
   const { dataDir, webDir, resources = allResources, jobs = timedJobs, testing = false, settings } = options;
@@ -47,7 +52,8 @@ export function createServer(options: ServerOptions = {}): Server {
   const keys = dataDir ? keysOf(dataDir) : newKeys();
   const inbox = new MessageInbox();
   const app = Fastify({
-    bodyLimit: 16 * 1024 * 1024,
+    bodyLimit: MAX_JSON_BYTES,
+    requestTimeout: REQUEST_SECONDS * 1000,
     exposeHeadRoutes: false,
     // Event streams never end by themselves.
     forceCloseConnections: true,
@@ -73,6 +79,7 @@ export function createServer(options: ServerOptions = {}): Server {
     gateway,
     settings: ownSettings,
     checkAnswers: testing,
+    refuseUnknown: testing || ownSettings.refuseUnknown,
     reportFault: (error, about) => console.error(new Date().toISOString(), about, error),
   };
 

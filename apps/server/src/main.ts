@@ -22,6 +22,7 @@ function openServer(): Server {
         url: process.env.MERADIN_URL?.replace(/\/+$/, ''),
         codeAfterPassword: process.env.MERADIN_CODE_AFTER_PASSWORD === '1',
         showCodes: process.env.MERADIN_SHOW_CODES === '1',
+        refuseUnknown: process.env.MERADIN_STRICT === '1',
       },
     });
   } catch (error) {

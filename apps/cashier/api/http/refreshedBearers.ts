@@ -4,8 +4,10 @@ import {
   getKitchenTenant,
   getKitchenToken,
   getSessionToken,
+  getToken,
   setKitchenModeToken,
   setSessionToken,
+  setToken,
 } from './tokens';
 
 interface StoredPairing {
@@ -23,11 +25,16 @@ let keepSession = async (token: string): Promise<boolean> => {
   setSessionToken(token);
   return true;
 };
+/** The same for whoever works the till with a PIN, after they changed it: the old bearer ended with the old PIN. */
+let keepStaff = (token: string): void => setToken(token);
 let kitchenPairing: PairingStore<StoredPairing> | undefined;
 
 /** The stored session and the stored pairing live above: their owners register here at start-up. */
 export const setSessionRefresher = (refresh: (token: string) => Promise<boolean>): void => {
   keepSession = refresh;
+};
+export const setStaffRefresher = (refresh: (token: string) => void): void => {
+  keepStaff = refresh;
 };
 export const setKitchenPairingStore = <T extends StoredPairing>(store: PairingStore<T>): void => {
   kitchenPairing = store as unknown as PairingStore<StoredPairing>;
@@ -45,6 +52,8 @@ export async function adoptRefreshedBearers({ bearer }: PreparedRequest, answer:
   if (session && bearer?.kind === 'account' && bearer.token === getSessionToken()) {
     if (await keepSession(session).catch(() => false)) adopted.add(answer);
   }
+  const staff = answer.headers.get('X-Staff-Token');
+  if (staff && bearer?.kind === 'staff' && bearer.token === getToken()) keepStaff(staff);
   const kitchen = answer.headers.get('X-Kitchen-Token');
   if (kitchen && bearer?.kind === 'kitchen') void adoptKitchenRefresh(bearer.token, kitchen);
 }

@@ -127,7 +127,7 @@ test('a new number needs the password, and signs nobody out here', async () => {
   expect((await getSession())?.token).not.toBe(before?.token);
 });
 
-test('deleting the account takes a tick, a connection and the PIN, and leaves the device', async () => {
+test('deleting the account takes a tick, a connection and the password, and leaves the device', async () => {
   const { shop, account } = await openPanel();
   await press('Hapus');
   await screen.findByText('Usaha ini ikut ditutup');
@@ -135,11 +135,11 @@ test('deleting the account takes a tick, a connection and the PIN, and leaves th
   await screen.findByText('Centang dulu bahwa Anda mengerti.');
   fireEvent.click(screen.getByRole('checkbox'));
   await press('Lanjut');
-  await type('0000');
+  await write('Kata sandi', 'tebakan');
   await press('Hapus selamanya');
-  await screen.findByText('PIN salah. Akun belum dihapus.');
+  await screen.findByText('Kata sandi salah. Akun belum dihapus.');
 
-  await type('2468');
+  await write('Kata sandi', 'rahasia-dapur');
   server.fail('/v1/users/me/delete', { status: 503 }, { times: 1 });
   await press('Hapus selamanya');
   await screen.findByText('Untuk ini perlu internet. Periksa sambungan, lalu coba lagi.');

@@ -10,11 +10,10 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { DeletionDisclosure } from './DeletionDisclosure';
-import { PinPad, PinStepHeading } from './PinSteps';
-import { isFull } from './pinEntry';
+import { DeletionProof } from './DeletionProof';
 import { useDeleteAccount } from './useDeleteAccount';
 
-/** Deletes the account of whoever works the till, once they have read what that means and shown their PIN. */
+/** Deletes the account of whoever works the till, once they have read what that means and proven that it is theirs. */
 export function DeleteAccountSheet(props: {
   onClose: () => void;
   /** The server has deleted it. */
@@ -24,7 +23,8 @@ export function DeleteAccountSheet(props: {
   const deletion = useDeleteAccount(props.onDeleted);
   const { step, error, busy } = deletion;
   const [preview, setPreview] = useState<DeletionPreview | null>(null);
-  const asksPin = step === 'pin';
+  const asksProof = step === 'proof';
+  const by = preview?.proof === 'code' ? 'code' : 'password';
   return (
     <ModalSheet
       open
@@ -37,34 +37,27 @@ export function DeleteAccountSheet(props: {
         <>
           <GhostButton
             disabled={busy}
-            onPress={asksPin ? deletion.goBack : props.onClose}
+            onPress={asksProof ? deletion.goBack : props.onClose}
             style={styles.less}
           >
-            {t(asksPin ? 'common.back' : 'common.cancel')}
+            {t(asksProof ? 'common.back' : 'common.cancel')}
           </GhostButton>
-          <PrimaryCta
-            tone="danger"
-            label={t(asksPin ? 'account.delete.confirm' : 'account.delete.next')}
-            busy={busy}
-            disabled={!preview}
-            inactive={asksPin ? !isFull(deletion.pin) : !deletion.agreed}
-            onPress={asksPin ? () => void deletion.confirm() : deletion.goOn}
-            style={styles.more}
-          />
+          {!(asksProof && by === 'code') && (
+            <PrimaryCta
+              tone="danger"
+              label={t(asksProof ? 'account.delete.confirm' : 'account.delete.next')}
+              busy={busy}
+              disabled={!preview}
+              inactive={asksProof ? !deletion.password : !deletion.agreed}
+              onPress={asksProof ? () => void deletion.confirm() : deletion.goOn}
+              style={styles.more}
+            />
+          )}
         </>
       }
     >
-      {asksPin ? (
-        <>
-          <PinStepHeading title={t('account.delete.pin')} error={error} hint={t('changePin.passwordHint')} />
-          <PinPad
-            digits={deletion.pin}
-            wrong={Boolean(error) && !deletion.pin}
-            disabled={busy}
-            onKey={deletion.press}
-            onEnter={() => void deletion.confirm()}
-          />
-        </>
+      {asksProof ? (
+        <DeletionProof deletion={deletion} by={by} />
       ) : (
         <View style={styles.read}>
           <DeletionDisclosure preview={preview} onLoaded={setPreview} />

@@ -47,7 +47,7 @@ export function DeletionDisclosure(props: {
       </Placeholder>
     );
   }
-  const { closes, removes, keeps } = preview;
+  const { closes, removes, keeps, open_shifts = [] } = preview;
   return (
     <>
       {closes.length > 0 && (
@@ -58,6 +58,18 @@ export function DeletionDisclosure(props: {
           title={t('account.delete.closes')}
           items={closes}
           note={t('account.delete.closesNote')}
+        />
+      )}
+      {open_shifts.length > 0 && (
+        <DisclosureBlock
+          theme={theme}
+          tone="rose"
+          icon={I.Clock}
+          title={t('account.delete.openShifts')}
+          items={open_shifts.map(({ outlet_name, cashier_name }) =>
+            [outlet_name, cashier_name].filter(Boolean).join(' · '),
+          )}
+          note={t('account.delete.openShiftsNote')}
         />
       )}
       <DisclosureBlock

@@ -1,4 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import { apiFetch } from '../../api/http/client';
 import { recordFetchOutcome } from '../../api/online/onlineStatus';
 import { syncNow } from '../../api/outbox/drain';
 import { listEntries, listQuarantineEntries } from '../../api/outbox/queue/counts';
@@ -37,6 +38,8 @@ async function sariWorks() {
 test('the new PIN opens the till at once, and the old one nowhere, offline neither', async () => {
   const { person, opens, change } = await sariWorks();
   expect(await change('1234', '2580')).toBe('saved');
+  // She goes on working, although the bearer of the old PIN has ended.
+  await apiFetch('/v1/users');
   await vi.waitFor(async () => expect(await verifyOfflinePin(person.id, '2580')).toBe(true));
   expect(await verifyOfflinePin(person.id, '1234')).toBe(false);
   expect([await opens('1234'), await opens('2580')]).toEqual([false, true]);

@@ -1,3 +1,4 @@
+import type { DeleteAccount } from '@meradin/wire/session/accountDeletion';
 import { useState } from 'react';
 import { isOfflineConfirmed } from '../../api/online/onlineStatus';
 import { syncNow } from '../../api/outbox/drain';
@@ -6,23 +7,25 @@ import { type DeletionFailure, deleteOwnAccount } from '../../api/session/accoun
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { useAttempt } from '../signin/useAttempt';
-import { applyPinKey, isFull } from './pinEntry';
 
 const FAILURE_KEYS: Record<DeletionFailure, string> = {
-  current_pin_wrong: 'account.delete.wrongPin',
-  pin_required: 'account.delete.pinRequired',
+  wrong_password: 'account.delete.wrongPassword',
+  wrong_code: 'pinReset.err.invalidCode',
   rate_limited: 'account.delete.rateLimited',
   network: 'account.delete.needsConnection',
   refused: 'account.delete.failed',
 };
 
-/** First the person agrees, then shows the PIN. `onDeleted` leaves the account that is no more. */
+/**
+ * First the person agrees, then proves that the account is theirs. A PIN wouldn't do: whoever manages the staff may
+ * set it anew. `onDeleted` leaves the account that is no more.
+ */
 export function useDeleteAccount(onDeleted: () => Promise<void>) {
   const t = useT();
   const toast = useToast();
-  const [step, setStep] = useState<'read' | 'pin'>('read');
+  const [step, setStep] = useState<'read' | 'proof'>('read');
   const [agreed, setAgreed] = useState(false);
-  const [pin, setPin] = useState('');
+  const [password, setPassword] = useState('');
   const [problem, setProblem] = useState<string | null>(null);
   const { busy, attempt } = useAttempt();
 
@@ -38,15 +41,15 @@ export function useDeleteAccount(onDeleted: () => Promise<void>) {
     return (await ownPendingCount()) > 0;
   }
 
-  async function remove(): Promise<string | null> {
-    const obstacle = notAgreed() ?? (isFull(pin) ? null : 'account.delete.pinRequired');
+  async function remove(proof: DeleteAccount): Promise<string | null> {
+    const obstacle = notAgreed();
     if (obstacle) return obstacle;
     if (await hasUnsentWork()) return 'account.delete.unsent';
     try {
-      await deleteOwnAccount({ pin });
+      await deleteOwnAccount(proof);
     } catch (failure) {
       const reason = (failure as Error).message as DeletionFailure;
-      if (reason === 'current_pin_wrong') setPin('');
+      if (reason === 'wrong_password') setPassword('');
       return FAILURE_KEYS[reason];
     }
     toast.show(t('account.delete.done'), { tone: 'success' });
@@ -54,10 +57,16 @@ export function useDeleteAccount(onDeleted: () => Promise<void>) {
     return null;
   }
 
+  const confirm = (proof: DeleteAccount) =>
+    attempt(async () => {
+      setProblem(null);
+      setProblem(await remove(proof));
+    });
+
   return {
     step,
     agreed,
-    pin,
+    password,
     busy,
     error: problem && t(problem),
     agree() {
@@ -67,21 +76,18 @@ export function useDeleteAccount(onDeleted: () => Promise<void>) {
     goOn() {
       const obstacle = notAgreed();
       setProblem(obstacle);
-      if (!obstacle) setStep('pin');
+      if (!obstacle) setStep('proof');
     },
     goBack() {
       setProblem(null);
-      setPin('');
+      setPassword('');
       setStep('read');
     },
-    press(key: string) {
+    type(text: string) {
       setProblem(null);
-      setPin((typed) => applyPinKey(typed, key));
+      setPassword(text);
     },
-    confirm: () =>
-      attempt(async () => {
-        setProblem(null);
-        setProblem(await remove());
-      }),
+    confirm: () => (password ? confirm({ current_password: password }) : Promise.resolve()),
+    confirmWithCode: confirm,
   };
 }

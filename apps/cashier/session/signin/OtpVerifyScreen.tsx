@@ -71,5 +71,6 @@ export function OtpVerifyScreen(
 function otherWay(order: OtpTarget, challenge: OtpChallenge | null): OtpTarget | null {
   if (!order.gate_token && !order.phone) return null;
   const isByEmail = (challenge?.channel ?? order.channel) === 'email';
-  return { ...order, channel: isByEmail ? 'whatsapp' : 'email' };
+  const channel = isByEmail ? 'whatsapp' : 'email';
+  return challenge?.channels?.includes(channel) === false ? null : { ...order, channel };
 }

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { users } from '../core/identity.ts';
 import { resource } from '../core/resource.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
@@ -19,8 +20,8 @@ beforeAll(async () => {
 });
 afterAll(() => server.close());
 
-async function listen(outletId = shop.outlet.id, clientId = 'me') {
-  const headers = { Authorization: `Bearer ${shop.owner.token}` };
+async function listen(outletId = shop.outlet.id, clientId = 'me', token = shop.owner.token) {
+  const headers = { Authorization: `Bearer ${token}` };
   const answer = await fetch(`${server.url}/v1/orders/stream?outlet_id=${outletId}&client_id=${clientId}`, {
     headers,
   });
@@ -44,6 +45,15 @@ test('tells an outlet’s listeners what others did there', async () => {
   await callWaiter({ 'X-Outlet': shop.outlet.id, 'X-Client': 'another' });
   expect(await stream.next()).toBe(frame({ kind: 'waiter_call', reason: 'bill' }));
   await stream.stop();
+});
+
+test('whoever was removed hears no more', async () => {
+  const cashier = await shop.staff('cashier');
+  const stream = await listen(shop.outlet.id, 'me', cashier.token);
+  await stream.next();
+  shop.db.update(users, cashier.user.id, { archived_at: new Date().toISOString() });
+  await callWaiter({ 'X-Outlet': shop.outlet.id });
+  await expect(stream.next()).rejects.toThrow();
 });
 
 test('opens no stream of another business', async () => {

@@ -16,11 +16,12 @@ export const orderStreamRoutes = declared('order_stream', (route) => {
       query: OrderStreamQuery,
       who: { everybody: 'It tells that something changed, not what.', devices: ['cashier', 'kds', 'cfd'] },
     },
-    ({ db, query, tenantId, events }) => {
+    ({ db, query, tenantId, events, isStillIn }) => {
       const outlet = db.get(outlets, query.outlet_id);
       const stream = new PassThrough();
       const write = (text: string) => {
-        if (stream.writableLength > MAX_UNREAD_BYTES) stream.destroy();
+        // Whoever was removed meanwhile hears no more.
+        if (stream.writableLength > MAX_UNREAD_BYTES || !isStillIn()) stream.destroy();
         else stream.write(text);
       };
       const unsubscribe = events.subscribe(({ event, clientId, ...to }) => {

@@ -26,11 +26,6 @@ export interface AttemptLimit {
 
 const DAY_MS = 86_400_000;
 
-/** After the secret itself was replaced: what was guessed of the old one tells nothing. */
-export function forgetAttempts(store: Store, key: string): void {
-  if (store.server.find(attempts, key)) store.server.remove(attempts, key);
-}
-
 /**
  * Counts a try at a secret before the secret is checked, so that many tries at once don't slip through, and
  * refuses with 429 once there were too many. The result takes the try back: call it when the secret was right.

@@ -10,7 +10,14 @@ export type BearerKind = keyof typeof LIFETIME;
 /** What a bearer says about who carries it. */
 export type Claims =
   | { kind: 'account'; sub: string; session: string; version: number }
-  | { kind: 'staff'; sub: string; tenant: string; outlet: string | null }
+  | {
+      kind: 'staff';
+      sub: string;
+      tenant: string;
+      outlet: string | null;
+      /** Of the PIN that opened it: with a new one it ends. */
+      pin?: string;
+    }
   | { kind: 'device'; sub: string; tenant: string; outlet: string };
 
 export type SignedClaims = Claims & { iat: number; exp: number };

@@ -1,5 +1,5 @@
 import { type Bearer, isAgeing, isExpired, readBearer, type SignedClaims, signBearer } from './bearer.ts';
-import { accounts, type DeviceRow, devices, tenants, type UserRow, users } from './identity.ts';
+import { accounts, type DeviceRow, devices, pinMark, tenants, type UserRow, users } from './identity.ts';
 import { refuse } from './refusal.ts';
 import type { Store } from './store/store.ts';
 
@@ -84,8 +84,10 @@ function tenantsOf(store: Store, { sub, version }: ClaimsOf<'account'>): string[
   return store.locate(users, { account_id: sub });
 }
 
-function staffAccount(store: Store, { sub, tenant }: ClaimsOf<'staff'>): string | null {
-  const user = store.business(tenant).find(users, sub);
+function staffAccount(store: Store, { sub, tenant, pin }: ClaimsOf<'staff'>): string | null {
+  const db = store.business(tenant);
+  const user = db.find(users, sub);
   if (!user || user.archived_at) refuse(403, 'user_archived');
+  if (pin !== undefined && pin !== pinMark(db, sub)) refuse(401, 'staff_session_expired');
   return user.account_id;
 }

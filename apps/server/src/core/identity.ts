@@ -1,8 +1,10 @@
+import { createHash } from 'node:crypto';
 import { Device } from '@meradin/wire/device/devices';
 import { Id, Nullable, Time } from '@meradin/wire/fields';
 import { Tenant } from '@meradin/wire/outlet/tenant';
 import { Role } from '@meradin/wire/team/users';
 import Type from 'typebox';
+import type { Db } from './store/store.ts';
 import { type RowOf, serverTable, table } from './store/table.ts';
 
 /** One row for each business, whose id is also the `tenant_id` of everything that belongs to it. */
@@ -66,3 +68,9 @@ const Hash = Type.Object({ id: Id, hash: Type.String() });
 export const passwords = serverTable('passwords', Hash);
 /** By user id. */
 export const pins = table('pins', Hash);
+
+/** Tells a person's PIN from the one before, and nothing about either. */
+export function pinMark(db: Db, userId: string): string {
+  const { hash = '' } = db.find(pins, userId) ?? {};
+  return createHash('sha256').update(hash).digest('base64url').slice(0, 12);
+}

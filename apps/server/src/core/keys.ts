@@ -1,5 +1,14 @@
 import { randomBytes } from 'node:crypto';
-import { readFileSync, writeFileSync } from 'node:fs';
+import {
+  closeSync,
+  fsyncSync,
+  openSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statSync,
+  writeSync,
+} from 'node:fs';
 import { join } from 'node:path';
 
 export interface Keys {
@@ -14,16 +23,31 @@ export const newKeys = (): Keys => ({ signing: randomBytes(32), pin: randomBytes
 /** The keys of a data folder, made at its first start. Losing them signs everyone out and ends every PIN. */
 export function keysOf(dataDir: string): Keys {
   const file = join(dataDir, 'keys.json');
-  const made = newKeys();
-  const text = JSON.stringify({ signing: made.signing.toString('base64'), pin: made.pin.toString('base64') });
-  try {
-    writeFileSync(file, text, { flag: 'wx', mode: 0o600 });
+  // An empty file is what a full disk left of an older version's first start: it never held any keys.
+  if (!statSync(file, { throwIfNoEntry: false })?.size) {
+    const made = newKeys();
+    writeWhole(
+      file,
+      JSON.stringify({ signing: made.signing.toString('base64'), pin: made.pin.toString('base64') }),
+    );
     return made;
-  } catch (error) {
-    if ((error as NodeJS.ErrnoException).code !== 'EEXIST') throw error;
   }
   const { signing, pin } = JSON.parse(readFileSync(file, 'utf8')) as Record<keyof Keys, string>;
   const keys = { signing: Buffer.from(signing, 'base64'), pin: Buffer.from(pin, 'base64') };
   if (keys.signing.length < 32 || keys.pin.length < 32) throw new Error(`${file} is damaged`);
   return keys;
+}
+
+/** Under its name the file is complete or missing, whatever happens meanwhile. */
+function writeWhole(file: string, text: string): void {
+  const beside = `${file}.new`;
+  rmSync(beside, { force: true });
+  const opened = openSync(beside, 'wx', 0o600);
+  try {
+    if (writeSync(opened, text) < text.length) throw new Error('the disk is full');
+    fsyncSync(opened);
+  } finally {
+    closeSync(opened);
+  }
+  renameSync(beside, file);
 }

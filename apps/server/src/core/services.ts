@@ -17,5 +17,8 @@ export interface Services {
   settings: Settings;
   /** Compare answers with their schemas: tests find the faults, nobody else pays for it. */
   checkAnswers: boolean;
+  /** Refuse fields that no schema knows, instead of dropping them: a new till has to get on with an old server, but
+   * whoever writes both should hear of a misspelt name. */
+  refuseUnknown: boolean;
   reportFault(error: unknown, about: string): void;
 }

@@ -12,6 +12,8 @@ export interface Settings {
   codeAfterPassword: boolean;
   /** Answers hold the codes that were sent. For development only. */
   showCodes: boolean;
+  /** A field that no schema knows is an error. For development only. */
+  refuseUnknown: boolean;
 }
 
 export const settingsFor = (app: FastifyInstance, given: Partial<Settings> = {}): Settings => ({
@@ -20,6 +22,7 @@ export const settingsFor = (app: FastifyInstance, given: Partial<Settings> = {})
   },
   codeAfterPassword: given.codeAfterPassword ?? false,
   showCodes: given.showCodes ?? false,
+  refuseUnknown: given.refuseUnknown ?? false,
 });
 
 /** What to type into a browser: on this machine, or on a tablet in the shop's network. */

@@ -17,3 +17,16 @@ export function isFromThisMachine({ socket, headers }: FastifyRequest): boolean 
     headers.forwarded === undefined
   );
 }
+
+/**
+ * Whether another site's page sent it. With a bearer that doesn't matter, since no other page knows one. But where
+ * nobody is signed in, such a page could use up everybody's tries. Only the names are compared: the till may be
+ * served at another port.
+ */
+export function isFromStrangePage({ headers }: FastifyRequest): boolean {
+  const { origin, host } = headers;
+  if (origin === undefined) return false;
+  const nameIn = (address: string) => (URL.canParse(address) ? new URL(address).hostname : undefined);
+  const from = nameIn(origin);
+  return from === undefined || from !== nameIn(`http://${host}`);
+}

@@ -24,9 +24,9 @@ test('managers change the outlet, owners its taxes', async () => {
     status: 403,
     body: { details: { capability: 'settings.tax.edit' } },
   });
-  expect((await manager.patch(path, { table_first: true, vertical: 'retail' })).status).toBe(200);
+  expect((await manager.patch(path, { table_first: true })).status).toBe(200);
   await shop.owner.patch(path, { pb1_rate: '10.00', tax_confirmed: true });
-  expect(await outlet()).toMatchObject({ ...both, vertical: 'fnb', tax_confirmed_at: expect.any(String) });
+  expect(await outlet()).toMatchObject({ ...both, tax_confirmed_at: expect.any(String) });
   expect((await (await shop.staff('cashier')).patch(path, { name: 'X' })).status).toBe(403);
 });
 

@@ -72,6 +72,7 @@ function open(
   const { name, owner: about } = sample;
   const { db, outlet, owner } = openBusiness(store, { name, owner: about, outlet: sample.outlet });
   store.server.insert(passwords, { id: owner.id, hash: passwordHash });
+  store.server.update(accounts, owner.id, { email_verified_at: new Date().toISOString() });
   for (const [i, { name: display_name, role }] of people.entries()) {
     const id = i === 0 ? owner.id : db.insert(users, { display_name, role, outlet_ids: [outlet.id] }).id;
     db.insert(pins, { id, hash: pinHashes[i]! });

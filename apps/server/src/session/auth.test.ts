@@ -78,6 +78,16 @@ test('locks a PIN for the day after twenty wrong tries', async () => {
   expect((await pinLogin({ user_id: user.id })).status).toBe(200);
 });
 
+test('wrong tries of others lock nobody out of their own till', async () => {
+  const [manager, waiter] = [await shop.staff('manager'), await shop.staff('waiter')];
+  const ask = { user_id: manager.user.id, pin: '0000', outlet_id: shop.outlet.id };
+  for (let i = 0; i < 5; i++) await waiter.post('/v1/auth/manager-override', ask);
+  expect((await waiter.post('/v1/auth/manager-override', ask)).status).toBe(429);
+  const strange = { Origin: 'https://jahat.test' };
+  expect((await server.nobody.post('/v1/auth/pin', ask, strange)).body.error).toBe('foreign_origin');
+  expect((await pinLogin({ user_id: manager.user.id })).status).toBe(200);
+});
+
 test('typing wrong now and then locks nobody', async () => {
   const { user } = await shop.staff('cashier');
   for (let i = 0; i < 10; i++) {

@@ -1,6 +1,6 @@
 import { AuthPolicy, Login, LoginAnswer, PinLogin, StaffSession } from '@meradin/wire/session/auth';
 import type { OpenCall } from '../core/call.ts';
-import { tenants, users } from '../core/identity.ts';
+import { pinMark, tenants, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { declared } from '../core/resource.ts';
 import { worksAt } from '../core/rights.ts';
@@ -71,7 +71,7 @@ export const authRoutes = declared('auth', (route) => {
       db.update(users, user.id, { last_login_at: now });
       const outlet = body.outlet_id || user.outlet_ids[0] || null;
       return {
-        ...signBearer({ kind: 'staff', sub: user.id, tenant: tenantId, outlet }),
+        ...signBearer({ kind: 'staff', sub: user.id, tenant: tenantId, outlet, pin: pinMark(db, user.id) }),
         staff_name: user.display_name,
         // An administrator stands at the till as the owner.
         role: user.role === 'admin' ? 'owner' : user.role,

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { accounts, passwords } from '../core/identity.ts';
-import type { Client } from '../testing/client.ts';
+import { Client } from '../testing/client.ts';
 import { codeSentTo } from '../testing/people.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 
@@ -66,6 +66,19 @@ test('the password or a code to the phone replaces a forgotten PIN', async () =>
   expect((await change(shop.owner, { otp_code, new_pin: '1470' })).status).toBe(204);
   expect((await change(shop.owner, { otp_code, new_pin: '1111' })).body.error).toBe('otp_consumed');
   expect(await opens(id, '1470')).toBe(true);
+});
+
+test('a new PIN ends what the old one opened, except where its owner changed it', async () => {
+  const { user } = await shop.staff('cashier');
+  const signIn = async (pin: string) =>
+    (await server.nobody.post('/v1/auth/pin', { user_id: user.id, pin, outlet_id: shop.outlet.id })).body
+      .token;
+  const here = new Client(server.url, await signIn('1234'), shop.tenantId);
+  const elsewhere = new Client(server.url, await signIn('1234'), shop.tenantId);
+  const changed = await change(here, { current_pin: '1234', new_pin: '2580' });
+  expect((await elsewhere.get('/v1/users')).body.error).toBe('staff_session_expired');
+  const after = new Client(server.url, changed.headers.get('x-staff-token')!, shop.tenantId);
+  expect((await after.get('/v1/users')).status).toBe(200);
 });
 
 test('a PIN is reset by those who may, never on a claim', async () => {

@@ -4,7 +4,7 @@ import { CodeWishes, OtpChallenge } from '@meradin/wire/session/otp';
 import { recordAudit } from '../core/audit.ts';
 import type { PersonCall } from '../core/call.ts';
 import { callerIn } from '../core/caller.ts';
-import { accounts, passwords, pins, users } from '../core/identity.ts';
+import { accounts, passwords, pinMark, pins, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { answeredBefore, keepAnswer } from '../core/repeats.ts';
 import { declared } from '../core/resource.ts';
@@ -14,7 +14,7 @@ import { contactIn, knowsPassword, opensWith } from './accounts.ts';
 import { authorOf } from './approvals.ts';
 import { checkCode, issueCode, type Proof, useProof } from './codes.ts';
 import type { Contact } from './contacts.ts';
-import { forgetWrongPins, provePin } from './provePin.ts';
+import { provePin } from './provePin.ts';
 
 const OWN_PIN = '/v1/me/cashier-pin';
 
@@ -43,7 +43,12 @@ export const cashierPinRoutes = declared('cashier_pin', (route) => {
       if (!userId || isRepeat(db, body)) return;
       if (proof) useProof(call, proof);
       setPin(db, userId, hash);
-      forgetWrongPins(call, userId);
+      const { claims } = call.person;
+      if (claims.kind === 'staff' && claims.sub === userId) {
+        // The old one ended with the old PIN, but whoever changed it goes on working.
+        const { iat: _made, exp: _ends, ...same } = claims;
+        call.setHeader('X-Staff-Token', call.signBearer({ ...same, pin: pinMark(db, userId) }).token);
+      }
       if (body.client_event_id) keepAnswer(db, body.client_event_id, OWN_PIN, null);
     },
   );
@@ -78,7 +83,6 @@ export const cashierPinRoutes = declared('cashier_pin', (route) => {
       const actor = authorOf(call, body.actor_user_id);
       const approval = allowManaging(call, target, 'staff.pin.reset');
       setPin(db, target.id, hash);
-      forgetWrongPins(call, target.id);
       recordAudit(db, {
         event_type: 'pin_reset',
         actor_user_id: actor.id,

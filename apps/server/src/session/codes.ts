@@ -51,6 +51,8 @@ export interface CodeOrder extends Purpose {
   wishes: CodeWishes;
   /** Where it goes, if not to the contact itself; null sends nothing and doesn't let it show. */
   deliverTo?: Contact | null;
+  /** Where else it could go, for whoever has shown the password and may know. */
+  receivers?: Contact[];
 }
 
 const TEXTS = {
@@ -69,7 +71,7 @@ const WORD_TEXTS = {
 /** Starts the proof of a number or an address. Call it in `prepare`. */
 export async function issueCode(call: Call & { store: Store }, order: CodeOrder): Promise<OtpChallenge> {
   const { store, sender, hasher, settings, now } = call;
-  const { purpose, contact, wishes, deliverTo = contact } = order;
+  const { purpose, contact, wishes, deliverTo = contact, receivers } = order;
   const channel = deliverTo ? channelOf(deliverTo) : 'email';
   if (channel === 'whatsapp' && sender.whatsApp === 'down') {
     refuse(422, 'wa_unavailable', { password_login: true });
@@ -101,7 +103,13 @@ export async function issueCode(call: Call & { store: Store }, order: CodeOrder)
 
   const locale = contactLocale(wishes.locale ?? null);
   // The address of an account is nobody's business who only knows its number.
-  const challenge = { channel, masked: deliverTo === contact ? masked(contact) : '', expires_at };
+  const mayKnow = deliverTo && (deliverTo === contact || receivers);
+  const challenge = {
+    channel,
+    masked: mayKnow ? masked(deliverTo) : '',
+    expires_at,
+    ...(receivers && { channels: receivers.map(channelOf) }),
+  };
   if (isReverse) {
     const wa_url = waMeLink(sender.number, WORD_TEXTS[locale](code))!;
     return { ...challenge, mode: 'reverse', token, wa_url, ...(secret && { holder_secret: secret }) };

@@ -54,12 +54,12 @@ test('a code resets the password of the number that it was sent to', async () =>
 });
 
 test.each([
-  ['the number', { phone: PHONE }, PHONE, {}],
-  ['the address', { email: EMAIL }, EMAIL, {}],
-  ['the address behind the number', { phone: PHONE, channel: 'email' }, EMAIL, { otp_via: 'email' }],
-])('a code at %s signs in without a password', async (_where, asked, receiver, via) => {
-  await post('/v1/auth/otp/request', { purpose: 'login', ...asked });
-  const login = { ...asked, ...via, otp_code: codeSentTo(server, receiver) };
+  ['the number', { phone: PHONE }, PHONE, {}, {}],
+  ['the address', { email: EMAIL }, EMAIL, {}, {}],
+  ['the address behind the number', { phone: PHONE }, EMAIL, { channel: 'email' }, { otp_via: 'email' }],
+])('a code at %s signs in without a password', async (_where, contact, receiver, by, via) => {
+  await post('/v1/auth/otp/request', { purpose: 'login', ...contact, ...by });
+  const login = { ...contact, ...via, otp_code: codeSentTo(server, receiver) };
   expect((await post('/v1/auth/login', login)).body.user?.user_id).toBe(shop.owner.user.id);
   expect((await post('/v1/auth/login', login)).body.error).toBe('invalid_otp');
 });

@@ -1,30 +1,31 @@
 import type { AttemptLimit } from '../core/attempts.ts';
-import type { Call } from '../core/call.ts';
-import { pins, type UserRow, users } from '../core/identity.ts';
+import type { BusinessCall, Call, PersonCall } from '../core/call.ts';
+import { pinMark, pins, type UserRow, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 
-const PER_PERSON: AttemptLimit = { burst: 5, burstSeconds: 300, daily: 20, dailyCode: 'pin_locked_daily' };
+/** For whoever asks: others can't lock the person out of their own till. */
+const PER_ASKER: AttemptLimit = { burst: 5, burstSeconds: 300, daily: 20, dailyCode: 'pin_locked_daily' };
+/** From everywhere together, or a whole network could go through all ten thousand. */
+const PER_PERSON: AttemptLimit = { burst: 60, burstSeconds: 300, daily: 200, dailyCode: 'pin_locked_daily' };
 /** A whole shop may share one address. */
 const PER_ADDRESS: AttemptLimit = { burst: 50, burstSeconds: 300 };
-
-const triesAt = (userId: string) => `pin ${userId}`;
-
-/** Whoever was locked out gets in with a new PIN at once. */
-export const forgetWrongPins = (call: Call, userId: string): void => call.forgetAttempts(triesAt(userId));
 
 /**
  * The person whose PIN it is. Everyone else gets the same refusal after the same time, whether the person is
  * unknown, archived or just mistyped. Everything that asks for a PIN counts its tries here; call it in `prepare`.
  */
 export async function provePin(
-  call: Call,
+  call: Call | BusinessCall | PersonCall,
   { db, userId, pin }: { db: Db | undefined; userId: string; pin: string },
   mayEnter: (user: UserRow) => boolean = () => true,
   refuseWrong: () => never = () => refuse(401, 'wrong_pin'),
 ): Promise<UserRow> {
+  // With a new PIN the count begins anew, so whoever was locked out gets in at once.
+  const tries = `pin ${userId} ${db ? pinMark(db, userId) : ''}`;
   const forgive = [
-    call.countAttempt(triesAt(userId), PER_PERSON),
+    call.countAttempt(`${tries} by ${askerOf(call)}`, PER_ASKER),
+    call.countAttempt(tries, PER_PERSON),
     call.countAttempt(`pin from ${call.address}`, PER_ADDRESS),
   ];
   const user = db?.find(users, userId);
@@ -32,4 +33,10 @@ export async function provePin(
   if (!user || !isRight || user.archived_at || !mayEnter(user)) return refuseWrong();
   for (const takeBack of forgive) takeBack();
   return user;
+}
+
+/** Who is signed in; at the gate of a till, the device's address. */
+function askerOf(call: Call | BusinessCall | PersonCall): string {
+  if ('caller' in call) return call.caller.user?.id ?? call.caller.device!.id;
+  return 'person' in call ? call.person.claims.sub : call.address;
 }

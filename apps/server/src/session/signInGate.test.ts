@@ -30,7 +30,9 @@ test('a right password leads to a code, at the channel that the person likes', a
   expect(gate).toMatchObject({ channel: 'whatsapp', masked: '+62•••••••789' });
   const first = (await askCode(gate.gate_token)).body.dev_code;
   const switched = (await askCode(gate.gate_token, 'email')).body;
-  expect(switched).toMatchObject({ mode: 'send', channel: 'email' });
+  expect(switched).toMatchObject({ mode: 'send', channel: 'email', channels: ['whatsapp', 'email'] });
+  // After the right password, it may be told where the code went.
+  expect(switched.masked).toMatch(/@kedai\.test$/);
   expect(server.inbox.list(EMAIL)).toHaveLength(1);
 
   if (first !== switched.dev_code) expect((await login({ otp_code: first })).body.error).toBe('invalid_otp');

@@ -58,6 +58,7 @@ export function codeForGate(
     purpose: 'second_step',
     contact: { kind: gate.kind, value: gate.value },
     deliverTo: deliverTo ?? refuse(422, 'channel_unavailable'),
+    receivers,
     wishes,
   };
 }

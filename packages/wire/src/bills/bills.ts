@@ -13,7 +13,7 @@ export const Authorship = {
 
 const Flag = Type.Optional(Type.Boolean());
 const Text = Type.Optional(Type.String({ maxLength: 2000 }));
-const Texts = Type.Optional(Type.Array(Type.String()));
+const Texts = Type.Optional(Type.Array(Type.String({ maxLength: 500 }), { maxItems: 500 }));
 /** Kept as sent, for the subsystem that knows its meaning. */
 const Details = Type.Optional(Type.Record(Type.String(), Type.Unknown()));
 

@@ -15,7 +15,11 @@ export const Reservation = Type.Object({
 });
 export type Reservation = Static<typeof Reservation>;
 
+/** Set by tills that mean a rental unit, not a table. */
+const rental_client = Type.Optional(Type.Boolean());
+
 export const ArriveReservation = Type.Object({
+  rental_client,
   ...Type.Pick(NewRentalSession, [
     'client_event_id',
     'session_id',
@@ -39,4 +43,4 @@ export const ArrivedReservation = Type.Object({
 });
 export type ArrivedReservation = Static<typeof ArrivedReservation>;
 
-export const UnseatReservation = Type.Object({ client_event_id: EventId });
+export const UnseatReservation = Type.Object({ client_event_id: EventId, rental_client });

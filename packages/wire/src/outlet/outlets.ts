@@ -19,7 +19,7 @@ export const Outlet = Type.Object({
 
   opens_at: Type.Optional(Type.String()),
   closes_at: Type.Optional(Type.String()),
-  utc_offset_min: Type.Optional(Type.Integer()),
+  utc_offset_min: Type.Optional(Type.Integer({ minimum: -840, maximum: 840 })),
   timezone: Type.Optional(Type.String()),
   day_end_cutoff_time: Type.Optional(Type.String()),
 

@@ -49,6 +49,8 @@ export const OtpChallenge = Type.Object({
   holder_secret: Type.Optional(Type.String()),
   /** Opens WhatsApp with the message that has to be sent. */
   wa_url: Type.Optional(Type.String()),
+  /** Where a code can go, once the password was right; elsewhere it would tell too much. */
+  channels: Type.Optional(Type.Array(Channel)),
   delivery_failed: Type.Optional(Type.Boolean()),
   /** The code itself, from development servers only. */
   dev_code: Type.Optional(Type.String()),

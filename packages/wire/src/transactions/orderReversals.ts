@@ -22,6 +22,8 @@ export const RefundOrder = Type.Object({
         order_item_id: Id,
         /** Decimal text. */
         quantity: Type.String({ pattern: '^\\d{1,10}(\\.\\d{1,6})?$' }),
+        /** Of something rented by the hour. */
+        minutes: Type.Optional(Type.Integer({ minimum: 0 })),
       }),
       { minItems: 1 },
     ),
@@ -30,6 +32,10 @@ export const RefundOrder = Type.Object({
   reason_code: Type.Optional(Type.String({ maxLength: 60 })),
   /** What the till showed: the refund is refused when the server arrives at another sum. */
   expected_amount_minor: Type.Optional(Amount),
+  cash_hand_over_minor: Type.Optional(Amount),
+  /** What the till can show of the sum; an older one leaves these parts out. */
+  shows_aggregator_return: Type.Optional(Type.Boolean()),
+  shows_cash_rounding: Type.Optional(Type.Boolean()),
   /** The tip goes back too. Only with the last of the goods. */
   refund_tip: Type.Optional(Type.Boolean()),
 });

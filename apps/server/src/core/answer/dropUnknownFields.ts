@@ -13,22 +13,26 @@ type Fields = Record<string, PlainSchema>;
 
 /**
  * Deletes what the schema doesn't name, at every depth. Handlers pass bodies on to tables, so a field that nobody
- * asked for must not get that far. (TypeBox's own `Clean` takes a hundred times as long.)
+ * asked for must not get that far. Gives the names of what it deleted. (TypeBox's own `Clean` takes a hundred times as long.)
  */
-export function dropUnknownFields(schema: TSchema, value: unknown): void {
-  if (typeof value !== 'object' || value === null) return;
+export function dropUnknownFields(schema: TSchema, value: unknown, dropped: string[] = []): string[] {
+  if (typeof value !== 'object' || value === null) return dropped;
   if (Array.isArray(value)) {
     const { items } = schema as PlainSchema;
-    if (items) for (const item of value) dropUnknownFields(items, item);
-    return;
+    if (items) for (const item of value) dropUnknownFields(items, item, dropped);
+    return dropped;
   }
   const known = fieldsOf(schema);
-  if (!known) return;
+  if (!known) return dropped;
   const fields = value as Record<string, unknown>;
   for (const name of Object.keys(fields)) {
-    if (Object.hasOwn(known, name)) dropUnknownFields(known[name]!, fields[name]);
-    else delete fields[name];
+    if (Object.hasOwn(known, name)) dropUnknownFields(known[name]!, fields[name], dropped);
+    else {
+      delete fields[name];
+      dropped.push(name);
+    }
   }
+  return dropped;
 }
 
 const remembered = new WeakMap<PlainSchema, Fields | null>();

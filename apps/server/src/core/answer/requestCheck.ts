@@ -4,8 +4,17 @@ import { Convert } from 'typebox/value';
 import { refuse } from '../refusal.ts';
 import { dropUnknownFields } from './dropUnknownFields.ts';
 
+/** What `repeats.ts` and `queued.ts` read in any body. */
+const OF_THE_CORE = [
+  ...['client_event_id', 'client_upload_id'],
+  ...['queued', 'actor_authenticated_offline', 'client_created_at'],
+];
+
 /** Gives the value with the schema's own fields only, or refuses it and names the fields that don't fit. */
-export function requestCheck(schema: TSchema): (value: unknown, isText: boolean) => unknown {
+export function requestCheck(
+  schema: TSchema,
+  refuseUnknown = false,
+): (value: unknown, isText: boolean) => unknown {
   // Compiled at the first request: hundreds of routes would delay every start.
   let compiled: ReturnType<typeof Compile> | undefined;
   return (value, isText) => {
@@ -20,7 +29,19 @@ export function requestCheck(schema: TSchema): (value: unknown, isText: boolean)
       });
       refuse(400, 'invalid_request', { fields: [...new Set(fields)].filter(Boolean) });
     }
-    dropUnknownFields(schema, sent);
+    const inexact = inexactNumbers(sent);
+    if (inexact.length > 0) refuse(400, 'invalid_request', { fields: inexact });
+    const dropped = dropUnknownFields(schema, sent).filter((name) => !OF_THE_CORE.includes(name));
+    if (refuseUnknown && dropped.length > 0) refuse(400, 'unknown_fields', { fields: dropped });
     return sent;
   };
+}
+
+/** Where numbers stand that are too large to be exact. SQLite would keep them and never give them back. */
+function inexactNumbers(value: unknown, path = ''): string[] {
+  if (typeof value === 'number') return Math.abs(value) > Number.MAX_SAFE_INTEGER ? [path] : [];
+  if (typeof value !== 'object' || value === null || ArrayBuffer.isView(value)) return [];
+  return Object.entries(value).flatMap(([name, inner]) =>
+    inexactNumbers(inner, path ? `${path}.${name}` : name),
+  );
 }

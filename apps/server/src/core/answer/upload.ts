@@ -1,4 +1,4 @@
-import Type from 'typebox';
+import Type, { type TSchema } from 'typebox';
 
 /** Bytes as a column: `table('pictures', Type.Object({ id: Id, content: Bytes }))`. */
 export const Bytes = Type.Refine(
@@ -12,3 +12,9 @@ export const Upload = Type.Object({
   type: Type.String(),
   bytes: Bytes,
 });
+
+/** Whether a body of this schema brings files. */
+export const hasUpload = (body: TSchema | undefined): boolean =>
+  Object.values((body as { properties?: Record<string, object> } | undefined)?.properties ?? {}).some(
+    (field) => 'properties' in field && Object.hasOwn(field.properties as object, 'bytes'),
+  );

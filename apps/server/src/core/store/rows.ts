@@ -149,6 +149,8 @@ export const given = <Fields extends object>(
 function toStored({ stored }: Column, value: unknown): SqlValue {
   if (value === undefined || value === null) return null;
   if (stored === 'json') return JSON.stringify(value);
+  // It could never be read again, and with it the whole list.
+  if (typeof value === 'number' && Math.abs(value) > Number.MAX_SAFE_INTEGER) refuse(422, 'number_too_large');
   return stored === 'boolean' ? Number(value) : (value as SqlValue);
 }
 
