@@ -1,18 +1,16 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import { nameKey } from '@meradin/domain/catalog/nameKey';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { fmtIDR } from '../../kit/format/money';
 import { filledTexts } from './itemBodies';
 import type { LocaleMap } from './itemDraft';
 
-/** "Es  Teh" and "es teh" are one name to whoever reads the menu. */
-export const normalizeItemName = (name: string): string => name.trim().replace(/\s+/g, ' ').toLowerCase();
-
 export function sameNameItems(name: string, items: readonly CatalogItem[]): CatalogItem[] {
-  const wanted = normalizeItemName(name);
+  const wanted = nameKey(name);
   if (!wanted) return [];
   return items.filter(
     ({ archived_at, name_localized }) =>
-      !archived_at && Object.values(name_localized).some((other) => normalizeItemName(other) === wanted),
+      !archived_at && Object.values(name_localized).some((other) => nameKey(other) === wanted),
   );
 }
 

@@ -1,71 +1,47 @@
+import { canBeOption, isBundle, validateSlot } from '@meradin/domain/catalog/bundleSlot';
 import {
-  BundleSlot,
   BundleSlotList,
-  BundleSlotOption,
   ChangeBundleSlot,
   ChangeBundleSlotOption,
   Created,
   NewBundleSlot,
   NewBundleSlotOption,
 } from '@meradin/wire/catalog/bundleSlots';
-import { Id } from '@meradin/wire/fields';
-import Type from 'typebox';
 import type { Callers } from '../core/callers.ts';
-import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
-import { table } from '../core/store/table.ts';
-import { items, itemVariants } from './itemRows.ts';
+import { refuse } from '../core/refusal.ts';
+import { lookUp } from '../core/store/lookUp.ts';
+import { bundleSlotsOf, slotOptions, slots } from './bundleRows.ts';
+import { changeItem, items, itemVariants } from './itemRows.ts';
 import { menuRoutes, readsMenu } from './menuRoutes.ts';
-
-const { options: _options, ...slotFields } = BundleSlot.properties;
-const { id, item_variant_id, upcharge_minor, display_order } = BundleSlotOption.properties;
-
-const slots = table('bundle_slots', Type.Object({ ...slotFields, item_id: Id }), { indexes: [['item_id']] });
-const slotOptions = table(
-  'bundle_slot_options',
-  Type.Object({ id, slot_id: Id, item_variant_id, upcharge_minor, display_order }),
-  { indexes: [['slot_id']] },
-);
 
 const who: Callers = { can: 'menu.item.edit' };
 
+/** Every write says that the package has changed: the tills keep what comes with it in the package itself. */
 export const bundleSlotRoutes = menuRoutes('bundle_slots', (route) => {
   route.get(
     '/v1/items/:item_id/bundle-slots',
     { who: readsMenu, answer: BundleSlotList },
     ({ db, params }) => {
-      const found = db.list(slots, { item_id: params.item_id }, { order: 'display_order' });
-      const optionsOf = lookUpBy(
-        db,
-        slotOptions,
-        'slot_id',
-        found.map((slot) => slot.id),
-      );
-      const offered = found.flatMap((slot) => optionsOf(slot.id));
-      const variantOf = lookUp(
-        db,
-        itemVariants,
-        offered.map((option) => option.item_variant_id),
-      );
+      const found = bundleSlotsOf(db, [params.item_id])(params.item_id);
+      const options = found.flatMap((slot) => slot.options);
       const itemOf = lookUp(
         db,
         items,
-        offered.map((option) => variantOf(option.item_variant_id)?.item_id ?? null),
+        options.map(({ item_id = null }) => item_id),
+      );
+      const sizeOf = lookUp(
+        db,
+        itemVariants,
+        options.map(({ item_variant_id }) => item_variant_id),
       );
       return {
-        bundle_slots: found.map(({ item_id: _item, ...slot }) => ({
+        bundle_slots: found.map((slot) => ({
           ...slot,
-          options: optionsOf(slot.id)
-            .sort((a, b) => a.display_order - b.display_order)
-            .map(({ slot_id: _slot, ...option }) => {
-              const variant = variantOf(option.item_variant_id);
-              const item = itemOf(variant?.item_id ?? null);
-              return {
-                ...option,
-                item_id: item?.id,
-                item_name: item?.name_localized['id-ID'],
-                variant_sku: variant?.sku,
-              };
-            }),
+          options: slot.options.map((option) => ({
+            ...option,
+            item_name: itemOf(option.item_id ?? null)?.name_localized['id-ID'],
+            variant_sku: sizeOf(option.item_variant_id)?.sku,
+          })),
         })),
       };
     },
@@ -76,8 +52,11 @@ export const bundleSlotRoutes = menuRoutes('bundle_slots', (route) => {
     { who, fromQueue: true, body: NewBundleSlot, answer: Created },
     ({ db, body, params }) => {
       const item = db.get(items, params.item_id);
+      if (!isBundle(item)) refuse(422, 'not_a_bundle');
+      refuseInvalid(body);
       const last = db.first(slots, { item_id: item.id }, { order: '-display_order' });
       const next = (last?.display_order ?? -1) + 1;
+      changeItem(db, item.id);
       return { id: db.insert(slots, { display_order: next, ...body, item_id: item.id }).id };
     },
   );
@@ -86,7 +65,13 @@ export const bundleSlotRoutes = menuRoutes('bundle_slots', (route) => {
     '/v1/bundle-slots/:slot_id',
     { who, fromQueue: true, body: ChangeBundleSlot },
     ({ db, body, params }) => {
-      db.update(slots, params.slot_id, body);
+      const slot = db.get(slots, params.slot_id);
+      // An order alone says nothing about the rest, which may be as old as the first version.
+      if (Object.keys(body).some((field) => ['name', 'min_pick', 'max_pick'].includes(field))) {
+        refuseInvalid({ ...slot, ...body });
+      }
+      db.update(slots, slot.id, body);
+      changeItem(db, slot.item_id);
     },
   );
 
@@ -94,6 +79,7 @@ export const bundleSlotRoutes = menuRoutes('bundle_slots', (route) => {
     const slot = db.get(slots, params.slot_id);
     for (const option of db.list(slotOptions, { slot_id: slot.id })) db.remove(slotOptions, option.id);
     db.remove(slots, slot.id);
+    changeItem(db, slot.item_id);
   });
 
   route.post(
@@ -101,9 +87,13 @@ export const bundleSlotRoutes = menuRoutes('bundle_slots', (route) => {
     { who, fromQueue: true, body: NewBundleSlotOption, answer: Created },
     ({ db, body, params }) => {
       const slot = db.get(slots, params.slot_id);
-      db.get(itemVariants, body.item_variant_id);
+      const size = db.get(itemVariants, body.item_variant_id);
+      if (size.archived_at || !canBeOption(db.get(items, size.item_id))) refuse(422, 'option_not_allowed');
+      const known = db.first(slotOptions, { slot_id: slot.id, item_variant_id: size.id });
+      if (known) return { id: known.id };
       const last = db.first(slotOptions, { slot_id: slot.id }, { order: '-display_order' });
       const next = (last?.display_order ?? -1) + 1;
+      changeItem(db, slot.item_id);
       return { id: db.insert(slotOptions, { display_order: next, ...body, slot_id: slot.id }).id };
     },
   );
@@ -112,11 +102,19 @@ export const bundleSlotRoutes = menuRoutes('bundle_slots', (route) => {
     '/v1/bundle-slot-options/:option_id',
     { who, fromQueue: true, body: ChangeBundleSlotOption },
     ({ db, body, params }) => {
-      db.update(slotOptions, params.option_id, body);
+      const { slot_id } = db.update(slotOptions, params.option_id, body);
+      changeItem(db, db.get(slots, slot_id).item_id);
     },
   );
 
   route.delete('/v1/bundle-slot-options/:option_id', { who, fromQueue: true }, ({ db, params }) => {
-    db.remove(slotOptions, db.get(slotOptions, params.option_id).id);
+    const { id, slot_id } = db.get(slotOptions, params.option_id);
+    db.remove(slotOptions, id);
+    changeItem(db, db.get(slots, slot_id).item_id);
   });
 });
+
+function refuseInvalid(slot: { name: string; min_pick: number; max_pick: number }): void {
+  const { missing } = validateSlot({ name: slot.name, minPick: slot.min_pick, maxPick: slot.max_pick });
+  if (missing.length > 0) refuse(422, 'slot_invalid', { details: { missing } });
+}

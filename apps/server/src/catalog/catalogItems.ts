@@ -3,6 +3,7 @@ import { tenants } from '../core/identity.ts';
 import { lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { bundleSlotsOf } from './bundleRows.ts';
 import {
   channelPrices,
   type ItemRow,
@@ -40,6 +41,7 @@ export function catalogItems(db: Db, rows: ItemRow[], defaults: BusinessDefaults
   const pricesOf = partsOf(channelPrices);
   const tiersOf = partsOf(qtyPriceTiers);
   const channelsOf = partsOf(outletChannels);
+  const slotsOf = bundleSlotsOf(db, isShort ? ids : undefined);
   const groupsOf = optionGroups(db, partsOf(itemModifierGroups));
   const { isTaxInclusive, isServiceBusiness, serverUrl } = defaults;
 
@@ -48,6 +50,7 @@ export function catalogItems(db: Db, rows: ItemRow[], defaults: BusinessDefaults
     const prices = pricesOf(row.id).filter((price) => !price.archived_at);
     const tiers = tiersOf(row.id).filter((tier) => !tier.archived_at);
     const channels = channelsOf(row.id);
+    const slots = slotsOf(row.id);
     return {
       ...row,
       is_inventory_tracked: row.is_inventory_tracked ?? false,
@@ -64,6 +67,7 @@ export function catalogItems(db: Db, rows: ItemRow[], defaults: BusinessDefaults
       modifier_groups: groupsOf(row.id),
       channel_prices: prices.map(({ item_id: _, ...price }) => price),
       qty_price_tiers: tiers.map(({ item_id: _, ...tier }) => tier),
+      ...(slots.length > 0 && { bundle_slots: slots }),
       ...(channels.length > 0 && {
         outlet_channels: channels.map(({ outlet_id, channel, is_active }) => ({
           outlet_id,

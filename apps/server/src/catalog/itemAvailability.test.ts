@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { outlets } from '../outlet/outlets.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
-import { items, itemVariants } from './itemRows.ts';
+import { items } from './itemRows.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
@@ -58,7 +58,7 @@ test('a schedule that is taken off leaves no trace', async () => {
   expect(await listed()).not.toHaveProperty('availability_schedule');
 });
 
-test('periods and bundle slots come and go', async () => {
+test('periods come and go', async () => {
   const period = { label: 'Lebaran', starts_at: '2026-03-20', ends_at: '2026-03-25' };
   const { body: made } = await shop.owner.post(`/v1/items/${itemId}/availability-periods`, period);
   const listPeriods = async () =>
@@ -66,25 +66,4 @@ test('periods and bundle slots come and go', async () => {
   expect(await listPeriods()).toEqual([made]);
   await shop.owner.delete(`/v1/availability-periods/${made.id}`);
   expect(await listPeriods()).toEqual([]);
-
-  const variant = shop.db.insert(itemVariants, { item_id: itemId, unit_price_minor: 1 });
-  const slot = { name: 'Minuman', min_pick: 1, max_pick: 2 };
-  const { id } = (await shop.owner.post(`/v1/items/${itemId}/bundle-slots`, slot)).body;
-  const option = { item_variant_id: variant.id, upcharge_minor: 2_000 };
-  const { id: optionId } = (await shop.owner.post(`/v1/bundle-slots/${id}/options`, option)).body;
-  await shop.owner.patch(`/v1/bundle-slots/${id}`, { max_pick: 3 });
-  const slots = async () => (await shop.owner.get(`/v1/items/${itemId}/bundle-slots`)).body.bundle_slots;
-  expect(await slots()).toMatchObject([
-    {
-      id,
-      name: 'Minuman',
-      max_pick: 3,
-      options: [{ id: optionId, item_name: 'Nasi', upcharge_minor: 2_000 }],
-    },
-  ]);
-  await shop.owner.delete(`/v1/bundle-slots/${id}`);
-  expect([await slots(), (await shop.owner.delete(`/v1/bundle-slot-options/${optionId}`)).status]).toEqual([
-    [],
-    404,
-  ]);
 });

@@ -23,6 +23,7 @@ const {
   channel_prices: _prices,
   qty_price_tiers: _tiers,
   outlet_channels: _channels,
+  bundle_slots: _slots,
   is_inventory_tracked,
   ...ownFields
 } = CatalogItem.properties;

@@ -30,12 +30,18 @@ test('every till hears once of each change of the menu, and of none that was ref
   const group = { name_localized, is_required: false, selection_min: 0, selection_max: 1, display_order: 1 };
   const { id: group_id } = shop.db.insert(modifierGroups, group);
   for (const item_id of itemIds) shop.db.insert(itemModifierGroups, { item_id, group_id });
+  const bundle = shop.db.insert(items, {
+    name_localized,
+    kind: 'bundle',
+    unit_price_minor: 1,
+    is_sellable: true,
+  });
   await shop.owner.get('/v1/listen');
 
   const writes = [
     ['POST', '/v1/categories', { name_localized }],
     ['PATCH', `/v1/modifier-groups/${group_id}`, { is_required: true }],
-    ['POST', `/v1/items/${item_id}/bundle-slots`, { name: 'Minuman', min_pick: 1, max_pick: 1 }],
+    ['POST', `/v1/items/${bundle.id}/bundle-slots`, { name: 'Minuman', min_pick: 1, max_pick: 1 }],
     ['PATCH', `/v1/items/${item_id}`, { unit_price_minor: 2 }],
   ] as const;
   for (const [method, path, body] of writes) {

@@ -1,3 +1,4 @@
+import { nameKey } from '@meradin/domain/catalog/nameKey';
 import { SeedMenuAnswer, SeedMenuRequest } from '@meradin/wire/catalog/starterMenu';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
@@ -14,7 +15,6 @@ const namesOf = ({ name_id, name_en, name_zh }: Named) => ({
   ...(name_en && { 'en-US': name_en.trim() }),
   ...(name_zh && { 'zh-CN': name_zh.trim() }),
 });
-const keyOf = (name = '') => name.trim().toLowerCase().replace(/\s+/g, ' ');
 
 export const starterMenuRoutes = menuRoutes('starter_menu', (route) => {
   route.post(
@@ -27,7 +27,7 @@ export const starterMenuRoutes = menuRoutes('starter_menu', (route) => {
         db
           .list(items)
           .filter(({ archived_at }) => !archived_at)
-          .map(({ name_localized }) => keyOf(name_localized['id-ID'])),
+          .map(({ name_localized }) => nameKey(name_localized['id-ID'])),
       );
       const groupIds = new Map<string, string>();
       const groupOf = (key: string) => {
@@ -46,8 +46,8 @@ export const starterMenuRoutes = menuRoutes('starter_menu', (route) => {
           apply_ppn,
           apply_pb1,
         } = item;
-        if (taken.has(keyOf(item.name_id))) continue;
-        taken.add(keyOf(item.name_id));
+        if (taken.has(nameKey(item.name_id))) continue;
+        taken.add(nameKey(item.name_id));
         const { id } = addItem(db, {
           name_localized: namesOf(item),
           kind: body.vertical === 'fnb' ? 'menu_item' : 'good',
@@ -70,7 +70,7 @@ export const starterMenuRoutes = menuRoutes('starter_menu', (route) => {
 
 function categoryNamed(db: Db, name: string): string {
   const all = db.list(categories, {}, { order: 'display_order' });
-  const known = all.find(({ name_localized }) => keyOf(name_localized['id-ID']) === keyOf(name));
+  const known = all.find(({ name_localized }) => nameKey(name_localized['id-ID']) === nameKey(name));
   if (known) return known.id;
   const display_order = (all.at(-1)?.display_order ?? 0) + 1;
   return db.insert(categories, { name_localized: { 'id-ID': name.trim() }, display_order }).id;
@@ -79,7 +79,7 @@ function categoryNamed(db: Db, name: string): string {
 /** One that an earlier pick has made is used again. */
 function addGroup(db: Db, { required, selection_min, selection_max, options, ...group }: Group): string {
   const all = db.list(modifierGroups);
-  const known = all.find(({ name_localized }) => keyOf(name_localized['id-ID']) === keyOf(group.name_id));
+  const known = all.find(({ name_localized }) => nameKey(name_localized['id-ID']) === nameKey(group.name_id));
   if (known) return known.id;
   const { id } = db.insert(modifierGroups, {
     name_localized: namesOf(group),

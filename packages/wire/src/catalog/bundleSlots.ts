@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { EventId, Id, Money } from '../fields.ts';
+import { Amount, EventId, Id, Money } from '../fields.ts';
 
 const Pick = Type.Integer({ minimum: 0, maximum: 1000 });
 
@@ -46,7 +46,7 @@ export type ChangeBundleSlot = Static<typeof ChangeBundleSlot>;
 export const NewBundleSlotOption = Type.Object({
   client_event_id: Event,
   item_variant_id: Id,
-  upcharge_minor: Money,
+  upcharge_minor: Amount,
   display_order: Order,
 });
 export type NewBundleSlotOption = Static<typeof NewBundleSlotOption>;

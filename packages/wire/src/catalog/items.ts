@@ -1,5 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Amount, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { BundleSlot } from './bundleSlots.ts';
 
 /** Names by locale, such as "id-ID". */
 export const Names = Type.Record(Type.String(), Type.String());
@@ -198,6 +199,8 @@ export const CatalogItem = Type.Object({
   channel_prices: Type.Array(ChannelPrice),
   qty_price_tiers: Type.Array(QtyPriceTier),
   outlet_channels: Type.Optional(Type.Array(OutletChannel)),
+  /** What a guest chooses with a package. Till and server leave out what is no longer sold. */
+  bundle_slots: Type.Optional(Type.Array(BundleSlot)),
 
   /** Sold out for now, until this instant. */
   temp_out_until: Type.Optional(Time),

@@ -153,8 +153,8 @@ const writes: Writes = {
     ({ db }) => db.select('SELECT id FROM availability_periods').length,
   ],
   createBundleSlot: [
-    ({ itemId }) => ({
-      itemId,
+    ({ bundleId }) => ({
+      itemId: bundleId,
       localSlotId: 'bslot-local-1',
       body: { name: 'Teh', min_pick: 1, max_pick: 1 },
     }),
@@ -178,7 +178,7 @@ test.each(Object.keys(writes) as (keyof typeof writes)[])('%s: a lost answer doe
 
 test('records that were made on the device are filled in where others name them', async () => {
   const place = await furnish(await openShop(server));
-  const { till, db, itemId, variantId } = place;
+  const { till, db, itemId, bundleId, variantId } = place;
   db.update(users, place.cashierId, { role: 'manager' });
   const write = (kind: OutboxEntryKind, fields: object) =>
     till.enqueue({
@@ -189,7 +189,7 @@ test('records that were made on the device are filled in where others name them'
     } as never);
   const [localSlotId, localOptionId] = ['bslot-local-1', 'bopt-local-1'];
   const slot = { name: 'Minuman', min_pick: 1, max_pick: 1 };
-  await write('createBundleSlot', { itemId, localSlotId, body: slot });
+  await write('createBundleSlot', { itemId: bundleId, localSlotId, body: slot });
   await write('createBundleSlotOption', {
     slotId: localSlotId,
     localOptionId,

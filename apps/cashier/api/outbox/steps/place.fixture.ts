@@ -30,6 +30,7 @@ export async function furnish(shop: Shop) {
     outletId,
     billId,
     itemId,
+    bundleId: db.insert(items, { ...item, kind: 'bundle' }).id,
     saleId: idOf(sale.clientEventId),
     otherId: idOf(other.clientEventId),
     lineId: db.first(orderItems, { order_id: billId })!.id,
