@@ -21,7 +21,7 @@ export const tillViews: ShellViews = {
   kasir: { component: SellView, stays: true },
   meja: { component: TablesView },
   'pesanan-aktif': { component: ActiveOrdersView },
-  stok: { component: StockView, needs: 'inventory.adjust' },
+  stok: { component: StockView, needs: 'inventory.adjust', orWithPin: true },
   transaksi: { component: TransactionsView },
   dasbor: { component: DashboardView, needs: 'report.dashboard.view' },
   penjualan: { component: SalesReportPane, needs: 'report.sales.view' },

@@ -9,6 +9,8 @@ export interface ShellView {
   stays?: boolean;
   /** The right without which there is no such view. */
   needs?: CapabilityKey;
+  /** Also there for those who need a manager's PIN for it; the view asks for one. */
+  orWithPin?: true;
 }
 
 /** By the key that the rail and the phone's lists know it by; what isn't here has no entry there. */

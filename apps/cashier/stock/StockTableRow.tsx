@@ -1,60 +1,149 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
-import { fmtStock } from '../kit/format/quantity';
+import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import type { CashierTheme } from '../kit/theme/cashierTheme';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import type { StockClass, StockRow } from './stockRows';
+import { entryQuantity, quantityAfter, useEntry } from './stockDraft';
+import type { StockRow, StockRowClass, StockSize } from './stockRows';
+import { stockLine, useStockFigure } from './stockTexts';
 
-const toneOf = (theme: CashierTheme, kind: StockClass) =>
-  ({ out: theme.tonesRose, low: theme.tonesGold, ok: theme.tonesGreen, uncounted: theme.tonesSteel })[kind];
+export const STOCK_ROW_HEIGHT = 60;
 
+const dotOf = (theme: CashierTheme, kind: StockRowClass): string | undefined =>
+  kind === 'out' ? theme.tonesRose.border : kind === 'low' ? theme.tonesGold.border : undefined;
+
+const sizeClass = ({ neverCounted, quantity, minimum }: StockSize): StockRowClass => {
+  if (neverCounted) return 'uncounted';
+  if (quantity <= 0) return 'out';
+  return minimum !== undefined && quantity <= minimum ? 'low' : 'ok';
+};
+
+/** An item, or with `size` one of its sizes below it. Redraws alone when its own figure or entry changes. */
 export const StockTableRow = memo(function StockTableRow(props: {
   row: StockRow;
-  onPress: (variantId: string) => void;
+  size?: StockSize;
+  selected: boolean;
+  expanded: boolean;
+  onPress: (row: StockRow, size: StockSize | undefined) => void;
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { row } = props;
-  const state = t(`stock.class.${row.class}`);
-  const quantity = row.class === 'uncounted' ? '—' : fmtStock(row.quantity, row.unit);
-  const name = row.size ? `${row.name} · ${row.size}` : row.name;
+  const { row, size, expanded } = props;
+  const hasSizes = !size && row.sizes.length > 1;
+  const kind = size ? sizeClass(size) : row.class;
+  const line = size
+    ? stockLine(t, { ...row, class: kind, minimum: size.minimum ?? null, reason: null, uncounted: 0 })
+    : stockLine(t, row);
+  const isKnown = size ? !size.neverCounted : row.uncounted < row.sizes.length;
+  const [figure, unit] = useStockFigure(size?.quantity ?? row.quantity, row.unit);
+  const name = size ? size.label : row.name;
+  const dot = dotOf(theme, kind);
   return (
-    <Press
-      label={`${name}, ${state}, ${quantity}`}
-      onPress={() => props.onPress(row.variantId)}
-      style={[styles.row, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}
-    >
-      <View style={[styles.dot, { backgroundColor: toneOf(theme, row.class).border }]} />
-      <View style={styles.texts}>
-        <Text numberOfLines={1} style={styles.name}>
-          {name}
+    <View style={[styles.place, size && styles.indented]}>
+      <Press
+        label={`${size ? `${row.name} ${name}` : name}, ${line}, ${isKnown ? `${figure} ${unit}` : '—'}`}
+        onPress={() => props.onPress(row, size)}
+        selected={props.selected}
+        expanded={hasSizes ? expanded : undefined}
+        style={({ pressed }) => [
+          styles.row,
+          { backgroundColor: pressed ? theme.chip : theme.surface, boxShadow: theme.liftShadow },
+          { borderColor: props.selected ? theme.text : theme.surface },
+        ]}
+      >
+        <View style={[styles.dot, dot ? { backgroundColor: dot } : null]} />
+        <View style={styles.texts}>
+          <Text numberOfLines={1} style={styles.name}>
+            {name}
+          </Text>
+          <Text numberOfLines={1} style={[styles.line, { color: theme.textMuted }]}>
+            {line}
+          </Text>
+        </View>
+        {hasSizes && (
+          <View style={expanded && styles.turned}>
+            <I.ChevronD size={18} color={theme.textMuted} />
+          </View>
+        )}
+        {hasSizes ? null : <Entered row={row} size={size ?? row.sizes[0]!} />}
+        <Text style={[styles.figure, !isKnown && { color: theme.textMuted }]}>{isKnown ? figure : '–'}</Text>
+        <Text numberOfLines={1} style={[styles.unit, { color: theme.textMuted }]}>
+          {isKnown ? unit : ''}
         </Text>
-        <Text style={[styles.state, { color: theme.textMuted }]}>
-          {row.minimum > 0 && row.class !== 'uncounted'
-            ? t('stock.withMinimumTpl', { state, minimum: fmtStock(row.minimum, row.unit) })
-            : state}
-        </Text>
-      </View>
-      <Text style={styles.quantity}>{quantity}</Text>
-    </Press>
+      </Press>
+    </View>
   );
 });
 
+/** What somebody has typed and not yet saved lies over the figure. */
+function Entered({ row, size }: { row: StockRow; size: StockSize }) {
+  const theme = useThemeOnly();
+  const entry = useEntry(size.variantId);
+  const after = entry ? quantityAfter(entry, size.quantity) : null;
+  const [before] = useStockFigure(size.quantity, row.unit);
+  const [figure, unit] = useStockFigure(after ?? 0, row.unit);
+  if (!entry || after === null || entryQuantity(entry) === null) return null;
+  const tone = entry.isUnsure ? theme.tonesGold : undefined;
+  return (
+    <View style={[styles.entered, { backgroundColor: tone?.bg ?? theme.chip }]}>
+      {!size.neverCounted && (
+        <>
+          <Text style={[styles.before, { color: theme.textSub }]}>{before}</Text>
+          <I.ArrowR size={16} color={theme.textSub} />
+        </>
+      )}
+      <Text style={[styles.figure, styles.after]}>{figure}</Text>
+      <Text numberOfLines={1} style={[styles.unit, styles.after, { color: theme.textMuted }]}>
+        {unit}
+      </Text>
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
+  place: { height: STOCK_ROW_HEIGHT, paddingHorizontal: 8, paddingBottom: 4 },
+  indented: { paddingLeft: 32 },
   row: {
-    minHeight: 64,
+    flex: 1,
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 12,
-    paddingHorizontal: 16,
+    paddingLeft: 12,
+    paddingRight: 12,
+    borderWidth: 1.5,
     borderRadius: 16,
   },
-  dot: { width: 8, height: 8, borderRadius: 4 },
+  dot: { width: 8, height: 8, borderRadius: 4, marginRight: 8 },
   texts: { flex: 1, minWidth: 0, gap: 1 },
   name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
-  state: { fontSize: 13, lineHeight: 18 },
-  quantity: { fontSize: 18, lineHeight: 24, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  line: { fontSize: 13, lineHeight: 17 },
+  turned: { transform: [{ rotate: '180deg' }] },
+  figure: {
+    minWidth: 44,
+    marginLeft: 8,
+    textAlign: 'right',
+    fontSize: 18,
+    lineHeight: 24,
+    fontWeight: '700',
+    fontVariant: ['tabular-nums'],
+  },
+  unit: { width: 28, marginLeft: 6, fontSize: 13, lineHeight: 18 },
+  // Over the figure that it will replace, on the same right edge.
+  entered: {
+    position: 'absolute',
+    right: 4,
+    top: 6,
+    bottom: 6,
+    zIndex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingLeft: 12,
+    paddingRight: 8,
+    borderRadius: 11,
+  },
+  before: { fontSize: 15, lineHeight: 20, fontVariant: ['tabular-nums'] },
+  after: { minWidth: 0, marginLeft: 0 },
 });

@@ -1,90 +1,126 @@
-import { useDeferredValue, useMemo, useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
-import { useTillPairing } from '../api/outlet/useTillOutlet';
-import { getCachedInventoryLevels } from '../api/stock/inventoryLevels';
+import { useCallback, useEffect, useMemo, useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { catalogLists } from '../catalog/catalogStore';
 import { useCatalog } from '../catalog/useCatalog';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
-import { FilterChip } from '../kit/controls/FilterChip';
-import { SearchBox } from '../kit/form/SearchBox';
-import { Text } from '../kit/text/Text';
+import { padKeyRowHeight } from '../kit/pad/padLeftKey';
+import { orderPaneWidthFor } from '../kit/phone/gridLayout';
+import { useIsPhone } from '../kit/phone/useIsPhone';
+import { Sheet } from '../kit/sheet/Sheet';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { useStore } from '../platform/createStore';
+import { openView } from '../shell/currentView';
 import { useStock } from '../till/menu/useStock';
-import { StockSheet } from './StockSheet';
-import { StockTableRow } from './StockTableRow';
-import { type StockRow, stockRows } from './stockRows';
+import { SaveStockButton } from './SaveStockButton';
+import { StockIdle } from './StockIdle';
+import { StockList } from './StockList';
+import { StockPad } from './StockPad';
+import { readyEntries, stockDraft } from './stockDraft';
+import { peekStockEntryRequest, subscribeStockEntry, takeStockEntryRequest } from './stockEntryRequest';
+import { type StockRow, type StockSize, sortedByName, stockRows } from './stockRows';
 
-type Filter = 'all' | 'short' | 'uncounted';
+interface Chosen {
+  itemId: string;
+  variantId: string;
+}
 
-const isIn = (row: StockRow, filter: Filter) =>
-  filter === 'all' ||
-  (filter === 'short' ? row.class === 'out' || row.class === 'low' : row.class === 'uncounted');
-
-/** How many there are of everything that is counted, and what to buy. */
+/** How many there are of everything that is counted, what to buy, and a pad to set it right. */
 export function StockView() {
-  const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
-  const { itemsById } = useCatalog();
-  const stock = useStock();
-  const outletId = useTillPairing()?.outletId ?? '';
-  const [query, setQuery] = useState('');
-  const [filter, setFilter] = useState<Filter>('all');
-  const [openId, setOpenId] = useState<string | null>(null);
-  const rows = useMemo(
-    () => (stock.size ? stockRows(getCachedInventoryLevels(outletId) ?? [], itemsById, locale) : []),
-    [stock, outletId, itemsById, locale],
+  const isPhone = useIsPhone();
+  const { width } = useWindowDimensions();
+  const rows = useStockRows();
+  const [chosen, setChosen] = useState<Chosen | null>(null);
+  const [returns, setReturns] = useState(false);
+  const [shown, setShown] = useState<readonly StockRow[]>([]);
+
+  useEffect(() => {
+    const takeUp = () => {
+      const wanted = peekStockEntryRequest() && takeStockEntryRequest();
+      if (!wanted) return;
+      setReturns(wanted.returnToSell);
+      setChosen({ itemId: wanted.itemId, variantId: wanted.variantId ?? '' });
+    };
+    takeUp();
+    return subscribeStockEntry(takeUp);
+  }, []);
+
+  const choose = useCallback(
+    (row: StockRow, size: StockSize | undefined) =>
+      setChosen({ itemId: row.itemId, variantId: (size ?? row.sizes[0]!).variantId }),
+    [],
   );
-  const wanted = useDeferredValue(query.trim().toLowerCase());
-  const shown = rows.filter((row) => isIn(row, filter) && row.name.toLowerCase().includes(wanted));
-  const open = rows.find(({ variantId }) => variantId === openId);
-  const chip = (id: Filter, label: string, dot?: string) => (
-    <FilterChip
-      label={label}
-      count={rows.filter((row) => isIn(row, id)).length}
-      active={filter === id}
-      dot={dot}
-      onPress={() => setFilter(id)}
+  const close = () => setChosen(null);
+  const row = chosen && rows.find(({ itemId }) => itemId === chosen.itemId);
+  const size = row && (row.sizes.find(({ variantId }) => variantId === chosen.variantId) ?? row.sizes[0]);
+
+  /** The next size, else the first one of the next row. */
+  const next = () => {
+    const sizes = shown.flatMap((each) => each.sizes.map((one) => ({ row: each, size: one })));
+    const at = sizes.findIndex((each) => each.size.variantId === size?.variantId);
+    const following = sizes[at + 1];
+    if (following) choose(following.row, following.size);
+    else close();
+  };
+  const pad = row && size && (
+    <StockPad
+      key={size.variantId}
+      row={row}
+      size={size}
+      onClose={close}
+      onNext={next}
+      onSaved={() => {
+        close();
+        if (returns) openView('kasir');
+        setReturns(false);
+      }}
+      keyHeight={isPhone ? padKeyRowHeight(0) - 8 : undefined}
     />
   );
   return (
-    <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
-      <View style={styles.head}>
-        <SearchBox value={query} onChange={setQuery} label={t('stock.search')} />
-        <View style={styles.chips}>
-          {chip('all', t('stock.filter.all'))}
-          {chip('short', t('stock.filter.short'), theme.tonesGold.border)}
-          {chip('uncounted', t('stock.filter.uncounted'))}
-        </View>
+    <View style={styles.work}>
+      <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
+        <StockList rows={rows} chosenId={size?.variantId} onChoose={choose} onShown={setShown} />
+        {isPhone && <FloatingSave />}
       </View>
-      <FlatList
-        data={shown}
-        keyExtractor={({ variantId }) => variantId}
-        renderItem={({ item }) => <StockTableRow row={item} onPress={setOpenId} />}
-        style={styles.list}
-        contentContainerStyle={styles.rows}
-        ListEmptyComponent={
-          <Text style={[styles.empty, { color: theme.textMuted }]}>
-            {t(rows.length ? 'stock.noneFound' : 'stock.empty')}
-          </Text>
-        }
-      />
-      {open && <StockSheet key={open.variantId} row={open} onClose={() => setOpenId(null)} />}
+      {isPhone ? (
+        <Sheet open={pad !== null && pad !== undefined} onClose={close} label={row?.name ?? ''}>
+          {pad}
+        </Sheet>
+      ) : (
+        <View style={{ width: orderPaneWidthFor(width) }}>
+          {pad || <StockIdle rows={rows} onPick={(picked) => choose(picked, undefined)} />}
+        </View>
+      )}
     </View>
   );
 }
 
+function useStockRows(): StockRow[] {
+  // Keeps the lists fresh.
+  const { items } = useCatalog();
+  const lists = useStore(catalogLists);
+  const locale = langToLocale(useCurrentLang());
+  const stock = useStock();
+  const byName = useMemo(() => sortedByName(lists?.items ?? items, locale), [lists, items, locale]);
+  return useMemo(() => stockRows(byName, stock, locale), [byName, stock, locale]);
+}
+
+/** Stands where the order of the till does, as soon as something is typed. */
+function FloatingSave() {
+  const count = readyEntries(useStore(stockDraft)).length;
+  return count > 0 ? <SaveStockButton style={styles.float} /> : null;
+}
+
 const styles = StyleSheet.create({
-  tray: {
-    flex: 1,
-    minHeight: 0,
-    borderTopLeftRadius: 22,
-    borderTopRightRadius: 22,
-    overflow: 'hidden',
+  work: { flex: 1, flexDirection: 'row', minHeight: 0 },
+  tray: { flex: 1, minWidth: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
+  float: {
+    position: 'absolute',
+    left: 12,
+    right: 12,
+    bottom: 8,
+    boxShadow: '0px 10px 28px rgba(29,78,216,0.34)',
   },
-  head: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, padding: 12 },
-  chips: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  list: { flex: 1 },
-  rows: { paddingHorizontal: 12, paddingBottom: 16, gap: 6 },
-  empty: { paddingTop: 64, paddingHorizontal: 24, fontSize: 15, lineHeight: 21, textAlign: 'center' },
 });

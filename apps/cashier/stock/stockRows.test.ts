@@ -1,39 +1,73 @@
+import { aLevel, levelsOf } from '@meradin/domain/stock/sizeLevel.fixture';
+import { levelsToStockMap, type SizeLevel } from '@meradin/domain/stock/stockSnapshot';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
-import type { InventoryLevel } from '@meradin/wire/stock/inventory';
 import { expect, test } from 'vitest';
-import { stockRows } from './stockRows';
+import { translate } from '../i18n/translate';
+import { findByCode, isIn, sortedByName, stockRows } from './stockRows';
+import { stockLine } from './stockTexts';
 
-const level = (item_id: string, quantity: string, more: Partial<InventoryLevel> = {}): InventoryLevel => ({
-  item_id,
-  item_variant_id: item_id,
-  item_name: item_id,
-  sku: '',
-  quantity,
-  reorder_threshold: 5,
-  never_counted: false,
-  last_movement_at: null,
-  held_in_open_bills: null,
-  ...more,
+type Levels = Partial<Omit<SizeLevel, 'quantity'>> & { quantity?: number };
+
+const t = (key: string, params?: Record<string, string | number>) => translate(key, 'ID', params);
+
+/** Items by their names, each with its stock. */
+function rowsOf(stock: Record<string, { levels: SizeLevel[]; item?: Partial<CatalogItem> }>) {
+  const names = Object.keys(stock);
+  const items = names.map((name) => ({
+    ...({ id: name, kind: 'good', name_localized: { 'id-ID': name } } as unknown as CatalogItem),
+    ...{ is_sellable: true, is_inventory_tracked: true, ...stock[name]!.item },
+  }));
+  const levels = names.flatMap((name) => stock[name]!.levels.map((level) => ({ ...level, item_id: name })));
+  return stockRows(sortedByName(items, 'id-ID'), levelsToStockMap(levels), 'id-ID');
+}
+const one = (level: Levels) => ({ levels: [aLevel({ last_movement_at: 'x', ...level })] });
+
+test('what needs somebody comes first, and what nobody counts isn’t there', () => {
+  const rows = rowsOf({
+    Kopi: { ...one({}), item: { is_inventory_tracked: false } },
+    Air: one({ quantity: 40 }),
+    Kukis: one({ quantity: 0, never_counted: true }),
+    'Gula cair': one({ quantity: 5, reorder_threshold: 5 }),
+    'Gula aren': one({ quantity: 4, reorder_threshold: 5 }),
+    Bolu: one({ quantity: 6, held_in_open_bills: { qty: '6' } }),
+    Kaos: { levels: levelsOf(0, 4) },
+    Jus: one({ is_derived: true }),
+    Susu: {
+      levels: [aLevel({ quantity: 0, never_counted: true })],
+      item: { is_sellable: false, base_unit_label: 'ml' },
+    },
+  });
+  expect(rows.map((row) => [row.name, stockLine(t, row)])).toEqual([
+    ['Bolu', 'Habis'],
+    ['Kaos', 'Habis: S'],
+    ['Gula aren', 'Menipis · minimal 5 pcs'],
+    ['Gula cair', 'Menipis · minimal 5 pcs'],
+    ['Kukis', 'Belum dihitung'],
+    ['Air', 'Cukup'],
+    ['Susu', 'Belum ada stok'],
+    ['Jus', 'Dari resep'],
+  ]);
+  const named = (filter: 'short' | 'uncounted') =>
+    rows.filter((row) => isIn(row, filter)).map(({ name }) => name);
+  expect(named('short')).toEqual(['Bolu', 'Kaos', 'Gula aren', 'Gula cair']);
+  expect(named('uncounted')).toEqual(['Kukis']);
 });
 
-test('what has run out comes first, and what nobody counts isn’t there', () => {
-  const tracked = ['Donat', 'Bolu', 'Kukis', 'Air', 'Roti'];
-  const items = new Map<string, CatalogItem>(
-    [...tracked, 'Kopi'].map((id) => [id, { id, is_inventory_tracked: tracked.includes(id) } as CatalogItem]),
-  );
-  const levels = [
-    level('Kopi', '3'),
-    level('Air', '40'),
-    level('Kukis', '0', { never_counted: true }),
-    level('Roti', '6', { variant_min_stock: 8 }),
-    level('Donat', '5'),
-    level('Bolu', '-2'),
-  ];
-  expect(stockRows(levels, items, 'id-ID').map((row) => [row.name, row.class])).toEqual([
-    ['Bolu', 'out'],
-    ['Donat', 'low'],
-    ['Roti', 'low'],
-    ['Kukis', 'uncounted'],
-    ['Air', 'ok'],
+test('a scanned code stands for a size, else for its item', () => {
+  const variants = ['s', 'm'].map((id) => ({ id, barcode: `899${id}` }));
+  const rows = rowsOf({
+    Kaos: { levels: levelsOf(3, 4), item: { sku: 'KS', variants: variants as CatalogItem['variants'] } },
+    Topi: { ...one({}), item: { barcode: '77' } },
+  });
+  const find = (code: string) => {
+    const found = findByCode(rows, code);
+    return found && [found.row.name, found.size?.variantId];
+  };
+  expect([' 899M ', 'ks', '77', '1', ' '].map(find)).toEqual([
+    ['Kaos', 'm'],
+    ['Kaos', undefined],
+    ['Topi', 's'],
+    undefined,
+    undefined,
   ]);
 });

@@ -1,63 +1,153 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
+import type { StockMap, StockSnapshot } from '@meradin/domain/stock/stockSnapshot';
+import {
+  productStatusReason,
+  productStockStatus,
+  productTotal,
+  type StatusReason,
+  sizeFactsOf,
+  statusLevel,
+} from '@meradin/domain/stock/stockStatus';
+import { type PadUnit, stockPadUnits } from '@meradin/domain/stock/stockUnits';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
-import type { InventoryLevel } from '@meradin/wire/stock/inventory';
-import { weighedUnitOf } from '../order/weighedUnitOf';
+import { freeStock } from '../api/stock/stockMap';
+import { isIngredient } from '../catalog/isIngredient';
+import { selectableVariants, variantLabel } from '../catalog/variantLabel';
 
-export type StockClass = 'out' | 'low' | 'ok' | 'uncounted';
+export type StockRowClass = 'out' | 'low' | 'uncounted' | 'ok' | 'none' | 'derived';
 
-/** The stock of one size of an item. */
-export interface StockRow {
+export interface StockSize {
   variantId: string;
-  name: string;
-  size?: string;
+  label: string;
+  /** By which a scanner finds it. */
+  codes: readonly string[];
   quantity: number;
-  /** Of what is weighed. */
-  unit?: string;
-  minimum: number;
-  class: StockClass;
+  neverCounted: boolean;
+  minimum: number | undefined;
 }
 
-const ORDER: readonly StockClass[] = ['out', 'low', 'uncounted', 'ok'];
-
-function classOf({ never_counted }: InventoryLevel, quantity: number, minimum: number): StockClass {
-  if (never_counted) return 'uncounted';
-  if (quantity <= 0) return 'out';
-  return quantity <= minimum ? 'low' : 'ok';
+/** An item that is counted, with what is on the shelf. */
+export interface StockRow {
+  itemId: string;
+  name: string;
+  codes: readonly string[];
+  class: StockRowClass;
+  /** Which of its sizes are short, where not all are. */
+  reason: StatusReason | null;
+  quantity: number;
+  minimum: number | null;
+  /** At least one. */
+  sizes: readonly StockSize[];
+  /** Of how many sizes nobody knows how many there are. */
+  uncounted: number;
+  /** Missing for what is counted in pieces. */
+  unit: string | undefined;
+  /** What may be typed; the unit that the stock is kept in stands last. */
+  units: readonly PadUnit[];
+  tracksBatches: boolean;
 }
 
-/** What is counted at this outlet, what needs somebody first. */
-export function stockRows(
-  levels: readonly InventoryLevel[],
-  itemsById: ReadonlyMap<string, CatalogItem>,
-  locale: string,
-): StockRow[] {
-  return levels
-    .flatMap((level) => {
-      const item = itemsById.get(level.item_id);
-      if (!item?.is_inventory_tracked) return [];
-      const quantity = Number(level.quantity);
-      const minimum = level.variant_min_stock ?? level.reorder_threshold ?? 0;
-      return {
-        variantId: level.item_variant_id,
-        name: level.item_name,
-        size: level.variant_name,
-        quantity,
-        unit: weighedUnitOf(item),
-        minimum,
-        class: classOf(level, quantity, minimum),
-      };
-    })
-    .sort(
-      (a, b) =>
-        ORDER.indexOf(a.class) - ORDER.indexOf(b.class) ||
-        a.name.localeCompare(b.name, locale, { numeric: true }),
-    );
+const ORDER: readonly StockRowClass[] = ['out', 'low', 'uncounted', 'ok', 'none', 'derived'];
+
+/** Ingredients that never came in haven't run out: nobody has stocked them yet. */
+function classOf(item: CatalogItem, stock: StockSnapshot): StockRowClass {
+  if (stock.derived) return 'derived';
+  if (stock.neverCounted && !isIngredient(item)) return 'uncounted';
+  if (stock.neverMoved && stock.quantity === 0) return 'none';
+  return statusLevel(productStockStatus(stock.reorderThreshold, sizeFactsOf(stock)).status);
 }
 
-export type StockIntent = 'count' | 'in' | 'waste';
+function rowOf(item: CatalogItem, stock: StockSnapshot, locale: string): StockRow {
+  const facts = sizeFactsOf(stock);
+  const isWeight = item.kind === 'weight';
+  const units = stockPadUnits(
+    {
+      isWeight,
+      weightUnit: item.weight_unit_label,
+      baseUnit: item.base_unit_label,
+      altUnits: item.alt_units,
+    },
+    { big: true },
+  );
+  const variants = selectableVariants(item.variants ?? []);
+  const sizes = [...stock.byVariant].map(([variantId, quantity], at) => {
+    const variant = variants.find(({ id }) => id === variantId);
+    return {
+      variantId,
+      label: variant ? variantLabel(variant, at) : (stock.variantNames.get(variantId) ?? ''),
+      codes: codesOf(variant),
+      quantity,
+      neverCounted: facts[at]!.neverCounted === true,
+      minimum: facts[at]!.minimum,
+    };
+  });
+  const labelled = facts.map((fact, at) => ({ ...fact, label: sizes[at]!.label }));
+  const order = new Map(variants.map(({ id }, at) => [id, at]));
+  return {
+    itemId: item.id,
+    name: pickName(item, locale),
+    codes: codesOf(item),
+    class: classOf(item, stock),
+    reason: productStatusReason(stock.reorderThreshold, labelled),
+    quantity: stock.neverCounted ? stock.quantity : productTotal(facts),
+    minimum: stock.reorderThreshold,
+    sizes: sizes.sort((a, b) => (order.get(a.variantId) ?? 0) - (order.get(b.variantId) ?? 0)),
+    uncounted: sizes.filter(({ neverCounted }) => neverCounted).length,
+    unit: units.at(-1)!.label || undefined,
+    units,
+    tracksBatches: item.tracks_batches === true,
+  };
+}
 
-/** As the server books it; the typed number is always above zero. */
-export function movementOf(intent: StockIntent, typed: number) {
-  if (intent === 'count') return { movement_type: 'count_correction', count_to: String(typed) } as const;
-  if (intent === 'in') return { movement_type: 'adjustment_in', quantity: String(typed) } as const;
-  return { movement_type: 'waste', quantity: String(-typed) } as const;
+const codesOf = (of: { sku?: string; barcode?: string } | undefined): string[] =>
+  [of?.barcode, of?.sku].flatMap((code) => code?.trim().toLowerCase() || []);
+
+/** A sale changes one item of 20,000: the others keep their rows, which then aren't drawn again. */
+const made = new WeakMap<StockSnapshot, { item: CatalogItem; locale: string; row: StockRow }>();
+
+/** What needs somebody first, then by name. */
+export function stockRows(itemsByName: readonly CatalogItem[], stock: StockMap, locale: string): StockRow[] {
+  const byClass = new Map<StockRowClass, StockRow[]>(ORDER.map((kind) => [kind, []]));
+  for (const item of itemsByName) {
+    const free = item.is_inventory_tracked ? freeStock(item.id, stock.get(item.id)) : undefined;
+    if (!free) continue;
+    let known = made.get(free);
+    if (known?.item !== item || known.locale !== locale) {
+      known = { item, locale, row: rowOf(item, free, locale) };
+      made.set(free, known);
+    }
+    byClass.get(known.row.class)!.push(known.row);
+  }
+  return [...byClass.values()].flat();
+}
+
+export function sortedByName(items: readonly CatalogItem[], locale: string): CatalogItem[] {
+  // Rules of a language would take seconds for 20,000 goods on a small tablet.
+  return items
+    .map((item) => ({ item, key: pickName(item, locale).toLowerCase() }))
+    .sort((a, b) => (a.key < b.key ? -1 : a.key > b.key ? 1 : 0))
+    .map(({ item }) => item);
+}
+
+export type StockFilter = 'all' | 'short' | 'uncounted';
+
+export const isIn = (row: StockRow, filter: StockFilter): boolean =>
+  filter === 'all' ||
+  (filter === 'short'
+    ? row.class === 'out' || row.class === 'low'
+    : row.uncounted > 0 && row.class !== 'none');
+
+/** What a scanned code stands for: a size, or the item itself. */
+export function findByCode(
+  rows: readonly StockRow[],
+  text: string,
+): { row: StockRow; size: StockSize | undefined } | undefined {
+  const code = text.trim().toLowerCase();
+  if (!code) return undefined;
+  for (const row of rows) {
+    const size = row.sizes.find(({ codes }) => codes.includes(code));
+    if (size) return { row, size };
+    if (row.codes.includes(code)) return { row, size: row.sizes.length === 1 ? row.sizes[0] : undefined };
+  }
+  return undefined;
 }

@@ -1,10 +1,18 @@
-import type { CountAnswer, InventoryMovement } from '@meradin/wire/stock/inventory';
+import type { CountAnswer, GoodsReceipt, InventoryMovement } from '@meradin/wire/stock/inventory';
 import { apiSend } from '../http/client';
 import { refreshInventoryLevelsCache } from './inventoryLevels';
 
-/** Rejects when the server refuses. A repeated try with the same event id books it once. */
-export async function adjustInventory(movement: InventoryMovement): Promise<CountAnswer> {
-  const answer = await apiSend<CountAnswer>('POST', '/v1/inventory/movements', movement);
-  void refreshInventoryLevelsCache(movement.outlet_id);
+/** `approval` is the token of a manager's PIN; it does for everything that is entered together. */
+async function write<Answer>(path: string, body: { outlet_id: string }, approval?: string): Promise<Answer> {
+  const answer = await apiSend<Answer>('POST', path, body, { approval });
+  void refreshInventoryLevelsCache(body.outlet_id);
   return answer;
 }
+
+/** Rejects when the server refuses. A repeated try with the same event id books it once. */
+export const adjustInventory = (movement: InventoryMovement, approval?: string) =>
+  write<CountAnswer>('/v1/inventory/movements', movement, approval);
+
+/** The same for goods that come without an order. */
+export const receiveInventory = (receipt: GoodsReceipt, approval?: string) =>
+  write<void>('/v1/inventory/receive', receipt, approval);

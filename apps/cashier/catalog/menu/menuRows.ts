@@ -1,5 +1,6 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
+import { isIngredient } from '../isIngredient';
 
 /** `query` in lower case. */
 export function matchesSearch(item: Pick<CatalogItem, 'name_localized' | 'sku'>, query: string): boolean {
@@ -8,9 +9,6 @@ export function matchesSearch(item: Pick<CatalogItem, 'name_localized' | 'sku'>,
     text?.toLowerCase().includes(query),
   );
 }
-
-/** Ingredients are stock, not menu: they are never sold and counted in a unit of their own. */
-const isIngredient = ({ is_sellable, base_unit_label }: CatalogItem) => !is_sellable && !!base_unit_label;
 
 /** What was or is on the menu, by name. */
 export const menuItems = (items: readonly CatalogItem[], locale: string): CatalogItem[] =>

@@ -10,6 +10,8 @@ import { useThemeOnly } from '../theme/useTheme';
 export function SearchBox(props: {
   value: string;
   onChange: (query: string) => void;
+  /** Enter, as a scanner sends it behind a code. */
+  onSubmit?: () => void;
   label: string;
   /** Just its icon, until someone searches. */
   iconOnly?: boolean;
@@ -32,6 +34,7 @@ export function SearchBox(props: {
       <TextInput
         value={query}
         onChangeText={onChange}
+        onSubmitEditing={props.onSubmit}
         onFocus={() => setTyping(true)}
         onBlur={() => setTyping(false)}
         placeholder={iconOnly ? '' : label}

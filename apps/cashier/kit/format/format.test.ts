@@ -40,6 +40,16 @@ test.each([
   expect(fmtStock(grams, 'gram')).toBe(text);
 });
 
+test.each([
+  [250, 'ml', '250 ml'],
+  [1500, 'ml', '1,5 L'],
+  [1500, 'g', '1,5 kg'],
+  [1500, 'pcs', '1.500 pcs'],
+  [2.5, undefined, '2,5'],
+])('%d of something in "%s" read "%s"', (quantity, unit, text) => {
+  expect(fmtStock(quantity, unit)).toBe(text);
+});
+
 describe('typed quantities', () => {
   test.each([
     ['2,5', '2.5'],

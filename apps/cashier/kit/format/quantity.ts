@@ -23,7 +23,12 @@ export const fmtQty = (quantity: number): string =>
 export const fmtWeightG = (grams: number): string =>
   grams < 1000 ? `${fmtNum(grams)} g` : `${fmtQty(Math.round(grams / 10) / 100)} kg`;
 
+const fmtVolumeMl = (ml: number): string =>
+  Math.abs(ml) < 1000 ? `${fmtQty(ml)} ml` : `${fmtQty(Math.round(ml / 10) / 100)} L`;
+
 export function fmtStock(quantity: number, unit?: string | null): string {
-  if (unit === 'gram') return fmtWeightG(quantity);
+  const known = unit?.trim().toLowerCase();
+  if (known === 'gram' || known === 'g') return fmtWeightG(quantity);
+  if (known === 'ml') return fmtVolumeMl(quantity);
   return unit ? `${fmtQty(quantity)} ${unit}` : fmtQty(quantity);
 }

@@ -25,6 +25,12 @@ export function useRights(): (capability: CapabilityKey) => boolean {
 /** Whether whoever works the till may do it with a manager's PIN. */
 export const useNeedsPin = (capability: CapabilityKey): boolean => roleCanWithPin(useRole(), capability);
 
+/** The same for screens that ask about many capabilities at once. */
+export function useRightsWithPin(): (capability: CapabilityKey) => boolean {
+  const role = useRole();
+  return useMemo(() => (capability) => roleCanWithPin(role, capability), [role]);
+}
+
 export const useCapMode = (capability: CapabilityKey): CapMode =>
   resolveCapMode(useModalSettings(), useEffectiveMatrix(), useRole(), capability);
 

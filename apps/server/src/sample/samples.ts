@@ -3,6 +3,7 @@ import type { UserRow } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
 import { addPlace } from './addPlace.ts';
 import { addDiscounts } from './discounts.ts';
+import { addIngredients } from './ingredients.ts';
 import { addMembers } from './members.ts';
 import { addMenu } from './menu.ts';
 import { addVouchers } from './vouchers.ts';
@@ -19,6 +20,7 @@ export interface SampleShop {
 export const samples: ((shop: SampleShop) => void)[] = [
   addPlace,
   addMenu,
+  addIngredients,
   addDiscounts,
   addMembers,
   addVouchers,

@@ -1,0 +1,37 @@
+import type { StyleProp, ViewStyle } from 'react-native';
+import { useOnlineStatus } from '../api/online/onlineStatus';
+import { useT } from '../i18n/I18nProvider';
+import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { useStore } from '../platform/createStore';
+import { isStockSaving } from './saveStock';
+import { readyEntries, stockDraft } from './stockDraft';
+import { useSaveStock } from './useSaveStock';
+
+/** Saves everything that was typed, with one PIN where one is needed. */
+export function SaveStockButton(props: { onSaved?: () => void; style?: StyleProp<ViewStyle> }) {
+  const t = useT();
+  const save = useSaveStock();
+  const busy = useStore(isStockSaving);
+  const isOffline = useOnlineStatus() === 'offline';
+  const entries = readyEntries(useStore(stockDraft));
+  const isUnsure = entries.some((entry) => entry.isUnsure);
+  const label = isOffline
+    ? t('stock.save.offline')
+    : isUnsure
+      ? t('stock.save.again')
+      : entries.length > 1
+        ? t('stock.save.manyTpl', { n: entries.length })
+        : t('common.save');
+  return (
+    <PrimaryCta
+      label={label}
+      busy={busy}
+      disabled={entries.length === 0 || isOffline}
+      onPress={async () => {
+        if (await save()) props.onSaved?.();
+      }}
+      style={props.style}
+      testID="stock-save"
+    />
+  );
+}

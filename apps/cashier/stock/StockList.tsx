@@ -1,0 +1,171 @@
+import { useCallback, useDeferredValue, useEffect, useMemo, useState } from 'react';
+import { FlatList, ScrollView, StyleSheet, View } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { FilterChip } from '../kit/controls/FilterChip';
+import { SearchBox } from '../kit/form/SearchBox';
+import { I } from '../kit/icons/I';
+import { Press } from '../kit/Press';
+import { useIsPhone } from '../kit/phone/useIsPhone';
+import { CameraScanSheet, type ScanOutcome } from '../kit/scan/CameraScanSheet';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { STOCK_ROW_HEIGHT, StockTableRow } from './StockTableRow';
+import { findByCode, isIn, type StockFilter, type StockRow, type StockSize } from './stockRows';
+
+interface Line {
+  key: string;
+  row: StockRow;
+  size?: StockSize;
+}
+
+const FILTERS: readonly StockFilter[] = ['all', 'short', 'uncounted'];
+
+export function StockList(props: {
+  rows: readonly StockRow[];
+  chosenId: string | undefined;
+  onChoose: (row: StockRow, size: StockSize | undefined) => void;
+  /** Hears which rows are left to go through. */
+  onShown: (rows: readonly StockRow[]) => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const isPhone = useIsPhone();
+  const { rows, chosenId, onChoose, onShown } = props;
+  const [query, setQuery] = useState('');
+  const [filter, setFilter] = useState<StockFilter>('all');
+  const [toggled, setToggled] = useState<ReadonlySet<string>>(new Set());
+  const [scanning, setScanning] = useState(false);
+
+  const wanted = useDeferredValue(query.trim().toLowerCase());
+  const shown = useMemo(
+    () => rows.filter((row) => isIn(row, filter) && (wanted === '' || matches(row, wanted))),
+    [rows, filter, wanted],
+  );
+  useEffect(() => onShown(shown), [shown, onShown]);
+
+  // What a filter is about may lie in a size: there they are open, unless somebody closes them.
+  const isOpen = (row: StockRow) => toggled.has(row.itemId) !== (filter !== 'all');
+  const lines = shown.flatMap((row): Line[] => {
+    const whole = { key: row.itemId, row };
+    if (row.sizes.length < 2 || !isOpen(row)) return [whole];
+    return [whole, ...row.sizes.map((size) => ({ key: size.variantId, row, size }))];
+  });
+
+  const press = useCallback(
+    (row: StockRow, size: StockSize | undefined) => {
+      if (size || row.sizes.length < 2) return onChoose(row, size);
+      setToggled((before) => {
+        const after = new Set(before);
+        if (!after.delete(row.itemId)) after.add(row.itemId);
+        return after;
+      });
+    },
+    [onChoose],
+  );
+
+  function open(code: string): ScanOutcome {
+    const found = findByCode(rows, code);
+    if (!found) return { kind: 'warn', message: t('stock.scan.unknownTpl', { code: code.trim() }) };
+    setScanning(false);
+    setFilter('all');
+    if (found.size) {
+      setQuery('');
+      onChoose(found.row, found.size);
+    } else {
+      setQuery(found.row.name);
+      setToggled(new Set([found.row.itemId]));
+    }
+    return { kind: 'opened' };
+  }
+
+  const chips = FILTERS.map((id) => (
+    <FilterChip
+      key={id}
+      label={t(`stock.filter.${id}`)}
+      count={rows.filter((row) => isIn(row, id)).length}
+      active={filter === id}
+      dot={id === 'short' ? theme.tonesGold.border : undefined}
+      onPress={() => setFilter(id)}
+    />
+  ));
+  return (
+    <View style={styles.list}>
+      <View style={[styles.head, isPhone && styles.narrow]}>
+        <View style={[styles.search, !isPhone && styles.beside]}>
+          <SearchBox
+            value={query}
+            onChange={setQuery}
+            onSubmit={() => findByCode(rows, query) && open(query)}
+            label={t('stock.search')}
+          />
+          {isPhone && (
+            <Press
+              label={t('scan.title')}
+              onPress={() => setScanning(true)}
+              style={[styles.scan, { backgroundColor: theme.surface }]}
+            >
+              <I.Scan />
+            </Press>
+          )}
+        </View>
+        {isPhone ? (
+          <ScrollView
+            horizontal
+            showsHorizontalScrollIndicator={false}
+            style={styles.strip}
+            contentContainerStyle={styles.chips}
+          >
+            {chips}
+          </ScrollView>
+        ) : (
+          <View style={styles.chips}>{chips}</View>
+        )}
+      </View>
+      <FlatList
+        data={lines}
+        keyExtractor={({ key }) => key}
+        renderItem={({ item: { row, size } }) => (
+          <StockTableRow
+            row={row}
+            size={size}
+            selected={chosenId !== undefined && chosenId === ownSize(row, size)?.variantId}
+            expanded={isOpen(row)}
+            onPress={press}
+          />
+        )}
+        getItemLayout={(_, index) => ({ length: STOCK_ROW_HEIGHT, offset: STOCK_ROW_HEIGHT * index, index })}
+        initialNumToRender={14}
+        windowSize={7}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.rows}
+        ListEmptyComponent={
+          <Text style={[styles.empty, { color: theme.textMuted }]}>
+            {t(rows.length ? 'stock.noneFound' : 'stock.empty')}
+          </Text>
+        }
+      />
+      <CameraScanSheet open={scanning} onClose={() => setScanning(false)} onCode={open} />
+    </View>
+  );
+}
+
+/** Of an item without sizes, its only one. */
+const ownSize = (row: StockRow, size: StockSize | undefined) =>
+  size ?? (row.sizes.length === 1 ? row.sizes[0] : undefined);
+
+const matches = (row: StockRow, wanted: string): boolean =>
+  row.name.toLowerCase().includes(wanted) ||
+  [row, ...row.sizes].some(({ codes }) => codes.some((code) => code.includes(wanted)));
+
+const styles = StyleSheet.create({
+  list: { flex: 1, minHeight: 0 },
+  head: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, padding: 8 },
+  narrow: { flexDirection: 'column', flexWrap: 'nowrap', paddingVertical: 12 },
+  search: { height: 44, flexDirection: 'row', gap: 8 },
+  beside: { flexGrow: 1, flexShrink: 1, flexBasis: 180 },
+  scan: { width: 44, height: 44, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
+  strip: { flexGrow: 0, flexShrink: 0 },
+  chips: { flexDirection: 'row', gap: 8 },
+  rows: { paddingBottom: 84 },
+  empty: { paddingTop: 64, paddingHorizontal: 24, fontSize: 15, lineHeight: 21, textAlign: 'center' },
+});

@@ -1,0 +1,84 @@
+import { padLineQuantity } from '@meradin/domain/stock/stockUnits';
+import { errorStatus, gotNoAnswer } from '../api/http/errors';
+import { adjustInventory, receiveInventory } from '../api/stock/stockMovements';
+import { padMoney } from '../kit/pad/padValue';
+import { createStore } from '../platform/createStore';
+import {
+  dropEntry,
+  entryQuantity,
+  markUnsure,
+  readyEntries,
+  type StockEntry,
+  stockDraft,
+} from './stockDraft';
+
+export const isStockSaving = createStore(false);
+
+export interface SavedStock {
+  saved: {
+    entry: StockEntry /** Of a count: by how many it differs from what was expected. */;
+    delta?: number;
+  }[];
+  /** What wasn't saved, and why. */
+  left: StockEntry[];
+  failure?: unknown;
+}
+
+/** Sends everything that was typed, one after another, and stops where something fails: the rest stays typed. */
+export async function saveStock(outletId: string, approval?: string): Promise<SavedStock> {
+  const saved: SavedStock['saved'] = [];
+  if (isStockSaving.get()) return { saved, left: [] };
+  isStockSaving.set(true);
+  const entries = readyEntries(stockDraft.get());
+  try {
+    for (const [at, entry] of entries.entries()) {
+      try {
+        const answer = await send(outletId, entry, approval);
+        saved.push({ entry, ...(entry.intent === 'count' && answer && { delta: Number(answer.delta) }) });
+        dropEntry(entry.variantId);
+      } catch (failure) {
+        if (gotNoAnswer(failure) || (errorStatus(failure) ?? 0) >= 500) markUnsure(entry.variantId);
+        return { saved, left: entries.slice(at), failure };
+      }
+    }
+    return { saved, left: [] };
+  } finally {
+    isStockSaving.set(false);
+  }
+}
+
+function send(outlet_id: string, entry: StockEntry, approval?: string) {
+  const { variantId: item_variant_id, eventId: client_event_id, intent, reason } = entry;
+  const about = { client_event_id, outlet_id, item_variant_id };
+  const quantity = entryQuantity(entry)!;
+  switch (intent) {
+    case 'count':
+      return adjustInventory(
+        { ...about, movement_type: 'count_correction', count_to: String(quantity) },
+        approval,
+      );
+    case 'waste':
+      return adjustInventory(
+        { ...about, movement_type: 'waste', quantity: String(-quantity), reason },
+        approval,
+      );
+    case 'in': {
+      // Without a place for their batch codes, goods with batches come in as a correction.
+      if (entry.tracksBatches)
+        return adjustInventory(
+          { ...about, movement_type: 'adjustment_in', quantity: String(quantity) },
+          approval,
+        );
+      const lines = [{ item_variant_id, ...receivedLine(entry, quantity) }];
+      return receiveInventory({ client_event_id, outlet_id, lines }, approval).then(() => undefined);
+    }
+  }
+}
+
+/** The price of a kilogram has no whole rupiah for a gram, so it goes along with the thousand. */
+function receivedLine({ text, unit, price }: StockEntry, quantity: number) {
+  const unit_cost_minor = padMoney(price) || undefined;
+  if (unit.factor === 1) return { quantity, unit_cost_minor };
+  const typed = unit.pack ? padLineQuantity(text, unit)?.quantity : quantity / unit.factor;
+  return { quantity: typed ?? 0, alt_unit_factor: unit.factor, unit_cost_minor };
+}

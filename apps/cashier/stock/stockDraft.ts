@@ -1,0 +1,96 @@
+import { roundQuantity } from '@meradin/domain/stock/stockSnapshot';
+import { type PadUnit, padBaseQuantity } from '@meradin/domain/stock/stockUnits';
+import { onCacheWipe } from '../api/cache/cacheWipe';
+import { newClientEventId } from '../api/write/clientEventId';
+import { createStore, useStore } from '../platform/createStore';
+
+/** Says how many there are, how many came, or how many had to be thrown away. */
+export type StockIntent = 'count' | 'in' | 'waste';
+export const INTENTS: readonly StockIntent[] = ['count', 'in', 'waste'];
+
+export const WASTE_REASONS = ['basi', 'tumpah', 'rusak', 'kedaluwarsa'] as const;
+export type WasteReason = (typeof WASTE_REASONS)[number];
+
+/** What somebody has typed for one size. */
+export interface StockEntry {
+  variantId: string;
+  name: string;
+  intent: StockIntent;
+  text: string;
+  unit: PadUnit;
+  /** In which the stock is kept; missing for pieces. */
+  baseUnit: string | undefined;
+  /** Of one in that unit, as it stands on the invoice. */
+  price: string;
+  reason?: WasteReason;
+  tracksBatches: boolean;
+  /** Kept until the server answers, so that it can be sent again. */
+  eventId: string;
+  /** It was sent and nobody knows whether it arrived: another figure now could book it twice. */
+  isUnsure?: true;
+}
+
+export type StockDraft = ReadonlyMap<string, StockEntry>;
+
+/** Above the view: ten typed lines survive a look at the till. */
+export const stockDraft = createStore<StockDraft>(new Map());
+onCacheWipe(() => stockDraft.set(new Map()));
+
+/** What the next item starts with: who receives goods goes on receiving. */
+let latestIntent: StockIntent = 'count';
+
+export function changeEntry(
+  about: Pick<StockEntry, 'variantId' | 'name' | 'unit' | 'baseUnit' | 'tracksBatches'> & {
+    neverCounted: boolean;
+  },
+  change: Partial<Pick<StockEntry, 'intent' | 'text' | 'unit' | 'price' | 'reason'>>,
+): void {
+  const { neverCounted, ...own } = about;
+  if (change.intent) latestIntent = change.intent;
+  stockDraft.set((draft) => {
+    const before = draft.get(own.variantId);
+    if (before?.isUnsure) return draft;
+    const fresh = { intent: startIntent(neverCounted), text: '', price: '', ...own };
+    return new Map(draft).set(own.variantId, {
+      ...(before ?? fresh),
+      ...change,
+      eventId: newClientEventId(),
+    });
+  });
+}
+
+/** Something can only come to what is known. */
+export const startIntent = (neverCounted: boolean): StockIntent => (neverCounted ? 'count' : latestIntent);
+
+export const dropEntry = (variantId: string): void =>
+  stockDraft.set((draft) => {
+    if (!draft.has(variantId)) return draft;
+    const left = new Map(draft);
+    left.delete(variantId);
+    return left;
+  });
+
+export const markUnsure = (variantId: string): void =>
+  stockDraft.set((draft) => {
+    const entry = draft.get(variantId);
+    return entry ? new Map(draft).set(variantId, { ...entry, isUnsure: true }) : draft;
+  });
+
+export const useEntry = (variantId: string): StockEntry | undefined =>
+  useStore(stockDraft, (draft) => draft.get(variantId));
+
+/** The typed quantity in the unit that the stock is kept in; null while there is nothing to save. */
+export function entryQuantity({ text, unit, intent }: StockEntry): number | null {
+  const quantity = padBaseQuantity(text, unit);
+  return quantity === null || (intent !== 'count' && quantity <= 0) ? null : quantity;
+}
+
+export const readyEntries = (draft: StockDraft): StockEntry[] =>
+  [...draft.values()].filter((entry) => entryQuantity(entry) !== null);
+
+/** How many there will be. */
+export function quantityAfter(entry: StockEntry, present: number): number | null {
+  const quantity = entryQuantity(entry);
+  if (quantity === null || entry.intent === 'count') return quantity;
+  return roundQuantity(entry.intent === 'in' ? present + quantity : present - quantity);
+}

@@ -1,0 +1,48 @@
+import { translateApiError } from '../api/http/translateApiError';
+import { getTillOutlet } from '../api/outlet/useTillOutlet';
+import { useT } from '../i18n/I18nProvider';
+import type { Translate } from '../i18n/translate';
+import { useToast } from '../kit/toast/useToast';
+import { useGuarded } from '../session/approval/useGuarded';
+import { type SavedStock, saveStock } from './saveStock';
+import { stockText } from './stockTexts';
+
+/** Saves what was typed and says what became of it. Answers whether everything is saved. */
+export function useSaveStock(): () => Promise<boolean> {
+  const t = useT();
+  const toast = useToast();
+  const { run } = useGuarded('inventory.adjust');
+  return async () => {
+    const outlet = getTillOutlet();
+    let isDone = false;
+    if (!outlet) return isDone;
+    await run(async (approval) => {
+      const result = await saveStock(outlet.id, approval?.token);
+      isDone = result.failure === undefined;
+      if (result.failure) toast.show(failureText(t, result), { tone: 'danger' });
+      else if (result.saved.length > 0) toast.show(savedText(t, result), { tone: 'success' });
+    });
+    return isDone;
+  };
+}
+
+/** Sales go on while somebody counts, so the difference that was booked may be another than the one that was shown. */
+function savedText(t: Translate, { saved }: SavedStock): string {
+  const differences = saved.flatMap(({ entry, delta }) => {
+    if (!delta) return [];
+    const quantity = stockText(t, Math.abs(delta), entry.baseUnit);
+    return `${entry.name} ${delta > 0 ? '+' : '−'}${quantity}`;
+  });
+  const [only] = saved;
+  const done =
+    saved.length > 1 || !only
+      ? t('stock.savedManyTpl', { n: saved.length })
+      : t('stock.savedTpl', { name: only.entry.name });
+  return differences.length > 0 && differences.length <= 3 ? `${done} · ${differences.join(', ')}` : done;
+}
+
+const failureText = (t: Translate, { left, failure }: SavedStock): string =>
+  t('stock.notSavedTpl', {
+    names: left.map(({ name }) => name).join(', '),
+    error: translateApiError(failure, t),
+  });
