@@ -1,4 +1,5 @@
 import { MenuView } from '../catalog/menu/MenuView';
+import { MembersView } from '../customers/book/MembersView';
 import { DashboardView } from '../dashboard/DashboardView';
 import { ActiveOrdersView } from '../orderBoard/ActiveOrdersView';
 import { SalesReportPane } from '../reports/sales/SalesReportPane';
@@ -23,6 +24,7 @@ export const tillViews: ShellViews = {
   'pesanan-aktif': { component: ActiveOrdersView },
   stok: { component: StockView, needs: 'inventory.adjust', orWithPin: true },
   transaksi: { component: TransactionsView },
+  'member-bon': { component: MembersView, needs: 'sales.order.create' },
   dasbor: { component: DashboardView, needs: 'report.dashboard.view' },
   penjualan: { component: SalesReportPane, needs: 'report.sales.view' },
   riwayatShift: { component: ZHistoryPane, needs: 'report.zreport.view' },

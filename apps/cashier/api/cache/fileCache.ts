@@ -18,7 +18,7 @@ export interface FileCacheOptions<T> {
 
 export interface ScopedFileCacheOptions<T> extends FileCacheOptions<T> {
   /** What the files belong to; its id stands in their names and in this field. */
-  scopeKey: 'outletId' | 'deviceId' | 'tenantId' | 'shiftId' | 'category';
+  scopeKey: 'outletId' | 'deviceId' | 'tenantId' | 'shiftId' | 'category' | 'customerId';
   /** A clear deletes the files of all scopes, not only of those that this run has seen. */
   clearsUnseen?: boolean;
 }

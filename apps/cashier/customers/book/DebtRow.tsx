@@ -1,0 +1,59 @@
+import type { CustomerDebt } from '@meradin/wire/customers/debts';
+import { StyleSheet, View } from 'react-native';
+import { debtOutstanding } from '../../api/customers/debts';
+import { useT } from '../../i18n/I18nProvider';
+import { dataTime } from '../../kit/format/days';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { RecordRow } from './RecordRow';
+
+/** One sale that isn't paid yet. Ticked, it will be paid with the others. */
+export function DebtRow(props: {
+  debt: CustomerDebt;
+  locale: string;
+  isChosen: boolean;
+  onToggle: () => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { debt, isChosen } = props;
+  const goods = debt.goods.map(({ name, quantity }) => (quantity === '1' ? name : `${name} ×${quantity}`));
+  const title = goods.join(', ') || debt.order_number;
+  return (
+    <Press role="checkbox" checked={isChosen} label={title} onPress={props.onToggle}>
+      <RecordRow
+        title={title}
+        sub={[
+          debt.order_number,
+          dataTime(debt.created_at, props.locale),
+          debt.over_ceiling && t('members.debt.overCeiling'),
+          debt.customer_mismatch && t('members.debt.customerMismatch'),
+        ]}
+        amount={debtOutstanding(debt)}
+        mark={
+          <View
+            style={[
+              styles.box,
+              { borderColor: theme.chipBorder },
+              isChosen && { backgroundColor: theme.chosen, borderColor: theme.chosen },
+            ]}
+          >
+            {isChosen && <I.Check size={16} color={theme.surface} />}
+          </View>
+        }
+      />
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: {
+    width: 24,
+    height: 24,
+    borderRadius: 7,
+    borderWidth: 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+});

@@ -1,0 +1,111 @@
+import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
+import { builtInTier, TIER_ORDER } from '@meradin/domain/customers/tiers';
+import type { CustomerChange, ListedCustomer } from '@meradin/wire/customers/customers';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { patchCustomer } from '../../api/customers/customers';
+import { translateApiError } from '../../api/http/translateApiError';
+import { currentStatus } from '../../api/online/onlineStatus';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { TextField } from '../../kit/form/TextField';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+
+/** Sends only what was changed, so that two people can correct different things. */
+export function EditMember(props: { member: ListedCustomer; onSaved: () => void; onClose: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { member, onSaved, onClose } = props;
+  const [name, setName] = useState(member.name);
+  const [phone, setPhone] = useState(member.phone ?? '');
+  const [email, setEmail] = useState(member.email ?? '');
+  const [tier, setTier] = useState<string>(builtInTier(member.tier) ?? member.tier);
+  const [error, setError] = useState('');
+  const [isBusy, setBusy] = useState(false);
+  const ownTier = builtInTier(member.tier) ? [] : [member.tier];
+
+  const save = async () => {
+    const number = normalizeIDPhone(phone);
+    if (!name.trim()) return setError(t('quickmember.nameRequired'));
+    // A number can be corrected, but not taken away: by it the guest is found.
+    if (!number && (phone.trim() || member.phone)) return setError(t('member.form.phoneInvalid'));
+    const change: CustomerChange = {
+      ...(name.trim() !== member.name && { name: name.trim() }),
+      ...(number && number !== member.phone && { phone: number }),
+      ...(email.trim() !== (member.email ?? '') && { email: email.trim() || null }),
+      ...(tier !== (builtInTier(member.tier) ?? member.tier) && { tier }),
+    };
+    if (Object.keys(change).length === 0) return onClose();
+    if (currentStatus() === 'offline') return setError(t('editmember.offline'));
+    setBusy(true);
+    try {
+      await patchCustomer(member.id, change);
+      onSaved();
+      onClose();
+    } catch (failure) {
+      setError(translateApiError(failure, t, 'editmember.error'));
+      setBusy(false);
+    }
+  };
+
+  return (
+    <ModalSheet
+      open
+      title={t('members.edit')}
+      avoidKeyboard
+      onClose={isBusy ? undefined : onClose}
+      footer={
+        <PrimaryCta label={t('common.save')} busy={isBusy} onPress={() => void save()} style={styles.save} />
+      }
+    >
+      <View style={styles.form}>
+        <TextField
+          purpose="personName"
+          value={name}
+          onChangeText={setName}
+          placeholder={t('quickmember.name')}
+          accessibilityLabel={t('quickmember.name')}
+        />
+        <TextField
+          keyboardType="phone-pad"
+          value={phone}
+          onChangeText={setPhone}
+          placeholder={t('quickmember.phone')}
+          accessibilityLabel={t('quickmember.phone')}
+        />
+        <TextField
+          purpose="email"
+          value={email}
+          onChangeText={setEmail}
+          placeholder={t('members.email')}
+          accessibilityLabel={t('members.email')}
+        />
+        <View style={styles.tiers}>
+          {[...TIER_ORDER, ...ownTier].map((key) => (
+            <SelectChip
+              key={key}
+              label={builtInTier(key) ? t(`tier.${key}`) : key}
+              selected={tier === key}
+              onPress={() => setTier(key)}
+            />
+          ))}
+        </View>
+        {error !== '' && (
+          <Text accessibilityRole="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
+            {error}
+          </Text>
+        )}
+      </View>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { gap: 12, paddingBottom: 8 },
+  tiers: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  error: { fontSize: 14, lineHeight: 19 },
+  save: { flex: 1 },
+});

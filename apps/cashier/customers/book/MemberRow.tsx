@@ -1,0 +1,69 @@
+import { formatMemberPhone } from '@meradin/domain/customers/formatMemberPhone';
+import type { ListedCustomer } from '@meradin/wire/customers/customers';
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { fmtNum } from '../../kit/format/money';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { TierText } from '../tier/TierText';
+
+export const MEMBER_ROW = 72;
+
+/** Who owes something stands out by an amount; nobody else has one. */
+export const MemberRow = memo(function MemberRow(props: {
+  member: ListedCustomer;
+  selected: boolean;
+  onPress: (id: string) => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { member, selected } = props;
+  const owed = member.open_debt_amount_minor;
+  return (
+    <Press
+      selected={selected}
+      onPress={() => props.onPress(member.id)}
+      style={[
+        styles.row,
+        { backgroundColor: theme.surface, boxShadow: theme.liftShadow },
+        { borderColor: selected ? theme.chosen : theme.surface },
+      ]}
+    >
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={styles.name}>
+          {member.name || t('customerSearch.unnamed')}
+        </Text>
+        <Text numberOfLines={1} style={[styles.sub, { color: theme.textMuted }]}>
+          {member.phone ? formatMemberPhone(member.phone) : t('members.noPhone')}
+          <TierText tier={member.tier} />
+        </Text>
+      </View>
+      {owed > 0 && (
+        <View style={styles.owed}>
+          <Text style={styles.amount}>{fmtNum(owed)}</Text>
+          <Text style={[styles.sub, { color: theme.textMuted }]}>{t('customerSearch.bonPrefix')}</Text>
+        </View>
+      )}
+    </Press>
+  );
+});
+
+const styles = StyleSheet.create({
+  row: {
+    height: MEMBER_ROW - 8,
+    marginBottom: 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 14,
+    borderRadius: 16,
+    borderWidth: 2,
+  },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  sub: { fontSize: 13, lineHeight: 18, fontVariant: ['tabular-nums'] },
+  owed: { alignItems: 'flex-end', gap: 2 },
+  amount: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});

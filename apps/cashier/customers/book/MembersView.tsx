@@ -1,0 +1,135 @@
+import type { ListedCustomer } from '@meradin/wire/customers/customers';
+import { useCallback, useState } from 'react';
+import { FlatList, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { FilterChip } from '../../kit/controls/FilterChip';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { TextField } from '../../kit/form/TextField';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { PhonePage } from '../../kit/phone/PhonePage';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { NewMember } from '../picker/NewMember';
+import { MemberDetail } from './MemberDetail';
+import { MEMBER_ROW, MemberRow } from './MemberRow';
+import { type MemberFilter, useMembers } from './useMembers';
+
+const FILTERS = ['all', 'debt', 'gold', 'silver', 'karyawan', 'korporat'] as const;
+
+/** Everybody whom the shop knows by name, and beside the list what one of them owes and buys. */
+export function MembersView() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const isPhone = useIsPhone();
+  const { width } = useWindowDimensions();
+  const [query, setQuery] = useState('');
+  const [filter, setFilter] = useState<MemberFilter>('all');
+  const [chosen, choose] = useState<ListedCustomer | null>(null);
+  const [isNew, setNew] = useState(false);
+  const { members, isOld, read } = useMembers(query, filter);
+  // Whoever has just paid isn't among the debtors any more, but still stands there with their receipt.
+  const open = members.find(({ id }) => id === chosen?.id) ?? chosen;
+  const onOpen = useCallback(
+    (id: string) => choose(members.find((member) => member.id === id) ?? null),
+    [members],
+  );
+  const close = () => choose(null);
+  const detail = open && <MemberDetail key={open.id} member={open} onChanged={read} />;
+
+  const list = (
+    <View style={[styles.list, { backgroundColor: theme.frameBg }]}>
+      <View style={styles.head}>
+        <View style={styles.search}>
+          <TextField
+            purpose="search"
+            prefixIcon={I.Search}
+            value={query}
+            onChangeText={setQuery}
+            placeholder={t('memberSheet.search')}
+            accessibilityLabel={t('memberSheet.search')}
+          />
+        </View>
+        <GhostButton icon={I.Plus} accessibilityLabel={t('customerSearch.new')} onPress={() => setNew(true)}>
+          {t('members.add')}
+        </GhostButton>
+      </View>
+      <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.filters}>
+        <View style={styles.chips}>
+          {FILTERS.map((key) => (
+            <FilterChip
+              key={key}
+              label={t(key === 'all' || key === 'debt' ? `members.filter.${key}` : `tier.${key}`)}
+              active={filter === key}
+              onPress={() => setFilter(key)}
+            />
+          ))}
+        </View>
+      </ScrollView>
+      {isOld && <Text style={[styles.note, { color: theme.textMuted }]}>{t('members.fromDevice')}</Text>}
+      <FlatList
+        data={members}
+        keyExtractor={({ id }) => id}
+        getItemLayout={(_all, index) => ({ length: MEMBER_ROW, offset: MEMBER_ROW * index, index })}
+        renderItem={({ item }) => (
+          <MemberRow member={item} selected={!isPhone && item.id === open?.id} onPress={onOpen} />
+        )}
+        initialNumToRender={12}
+        windowSize={5}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.rows}
+        ListEmptyComponent={
+          <Text style={[styles.none, { color: theme.textMuted }]}>
+            {t(query.trim() || filter !== 'all' ? 'memberSheet.none' : 'members.empty')}
+          </Text>
+        }
+      />
+    </View>
+  );
+
+  return (
+    <View style={styles.work}>
+      {isPhone ? list : <View style={{ width: Math.min(480, width * 0.4) }}>{list}</View>}
+      {isPhone ? (
+        <PhonePage open={open !== null} title={open?.name ?? ''} onClose={close}>
+          {detail}
+        </PhonePage>
+      ) : (
+        <View style={styles.pane}>
+          {detail ?? (
+            <View style={styles.choose}>
+              <I.Users size={28} color={theme.textMuted} />
+              <Text style={[styles.hint, { color: theme.textSub }]}>{t('members.pick')}</Text>
+            </View>
+          )}
+        </View>
+      )}
+      <ModalSheet open={isNew} title={t('customerSearch.new')} avoidKeyboard onClose={() => setNew(false)}>
+        <NewMember
+          typed={query}
+          onMade={(made) => {
+            setNew(false);
+            choose(made);
+            void read();
+          }}
+        />
+      </ModalSheet>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  work: { flex: 1, flexDirection: 'row', minHeight: 0 },
+  list: { flex: 1, minWidth: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 8, padding: 12, paddingBottom: 8 },
+  search: { flex: 1 },
+  filters: { flexGrow: 0, flexShrink: 0 },
+  chips: { flexDirection: 'row', gap: 8, paddingHorizontal: 12, paddingBottom: 12 },
+  note: { paddingHorizontal: 16, paddingBottom: 8, fontSize: 13, lineHeight: 18 },
+  rows: { paddingHorizontal: 12, paddingBottom: 24 },
+  none: { paddingVertical: 48, fontSize: 15, lineHeight: 21, textAlign: 'center' },
+  pane: { flex: 1, minWidth: 0, minHeight: 0 },
+  choose: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 8, padding: 32 },
+  hint: { fontSize: 15, lineHeight: 21, textAlign: 'center' },
+});

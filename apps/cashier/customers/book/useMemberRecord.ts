@@ -1,0 +1,35 @@
+import type { CustomerDebts } from '@meradin/wire/customers/debts';
+import { useCallback, useEffect, useState } from 'react';
+import { isLocalCustomerId } from '../../api/customers/customers';
+import { fetchDebts, loadCachedDebts } from '../../api/customers/debts';
+import { listRecentOrders, type RecentOrder } from '../../api/transactions/recentOrders';
+
+const SHOWN = 50;
+
+export interface MemberRecord {
+  debts?: CustomerDebts;
+  bought: readonly RecentOrder[];
+  /** The server couldn't be asked: what is shown may have been paid meanwhile. */
+  isOld: boolean;
+}
+
+/** What a member owes and has bought here, read anew after each payment. */
+export function useMemberRecord(customerId: string, outletId: string | undefined) {
+  const [record, setRecord] = useState<MemberRecord>({ bought: [], isOld: false });
+  const read = useCallback(async () => {
+    if (isLocalCustomerId(customerId)) return;
+    const known = await loadCachedDebts(customerId);
+    if (known) setRecord((before) => ({ ...before, debts: before.debts ?? known }));
+    const [debts, bought] = await Promise.allSettled([
+      fetchDebts(customerId),
+      outletId ? listRecentOrders({ outletId, customerId, limit: SHOWN }) : Promise.resolve([]),
+    ]);
+    setRecord((before) => ({
+      debts: debts.status === 'fulfilled' ? debts.value : before.debts,
+      bought: bought.status === 'fulfilled' ? bought.value : before.bought,
+      isOld: debts.status === 'rejected',
+    }));
+  }, [customerId, outletId]);
+  useEffect(() => void read(), [read]);
+  return { ...record, read };
+}
