@@ -16,6 +16,8 @@ export interface PaymentSheetProps {
   due: number;
   /** Whose bill it is. */
   title: string;
+  /** While this is the same object, the payment goes on where it was, however often the sheet is drawn anew. */
+  about?: object | undefined;
   /** An open bill that the server knows can be paid by a code for its exact amount. */
   billId?: string;
   /** Lets a customer pay later. */

@@ -18,6 +18,7 @@ import { choiceOfGroup, choiceOfTender, groupOfChoice, type PaymentChoice } from
 import { clearQrisCharge, loadQrisCharge } from './qris/savedCharge';
 import { useQrisCharge } from './qris/useQrisCharge';
 import { amountOf, tenderOf } from './tenders';
+import { useKept } from './useKept';
 import { usePaymentMethods } from './usePaymentMethods';
 import { useVoucher } from './useVoucher';
 
@@ -31,6 +32,8 @@ export interface PaymentExtras {
 
 interface Wanted {
   due: number;
+  /** Stays the same for as long as it is this payment. */
+  about?: object | undefined;
   /** An open bill that the server knows. */
   billId?: string | undefined;
   account?: BonAccount | undefined;
@@ -49,15 +52,30 @@ const isVoucher = ({ method }: Pick<Tender, 'method'>) => method === 'voucher';
 /** One payment, from the choice of the method to the change. */
 export function usePayment(sum: Wanted) {
   const { due, billId, account, methods, takesVoucher, uncertain: before, onAgree, onPay } = sum;
+  const [own] = useState({});
+  const payment = sum.about ?? own;
   const last = before?.at(-1);
   const t = useT();
   const toast = useToast();
-  const hasCode = billId !== undefined && loadQrisCharge(billId) !== null;
-  const [picked, setPicked] = useState(last ? choiceOfTender(last) : hasCode ? byCode : undefined);
-  const [typed, setTyped] = useState(last ? String(last.tendered_amount ?? last.amount) : '');
-  const [ticked, setTicked] = useState(last !== undefined);
-  const [isSplit, setSplit] = useState((before?.length ?? 0) > 1);
-  const [parts, setParts] = useState<readonly Tender[]>(before?.slice(0, -1) ?? []);
+  const code = billId === undefined ? null : loadQrisCharge(billId);
+  const hasCode = code !== null;
+  /** The guest has paid the code, and the bill has grown since. */
+  const partByCode =
+    code?.awaitingClose && code.amount > 0 && code.amount < due ? tenderOf(byCode, code.amount, due) : null;
+  const first = last ? choiceOfTender(last) : hasCode && !partByCode ? byCode : undefined;
+  const [picked, setPicked] = useKept<PaymentChoice | undefined>(payment, 'picked', first);
+  const [typed, setTyped] = useKept(
+    payment,
+    'typed',
+    last ? String(last.tendered_amount ?? last.amount) : '',
+  );
+  const [ticked, setTicked] = useKept(payment, 'ticked', last !== undefined);
+  const [isSplit, setSplit] = useKept(payment, 'isSplit', (before?.length ?? 0) > 1 || partByCode !== null);
+  const [parts, setParts] = useKept<readonly Tender[]>(
+    payment,
+    'parts',
+    before?.slice(0, -1) ?? (partByCode ? [partByCode] : []),
+  );
   const isOnline = useOnlineStatus() === 'online';
   const { groups, labelOf } = usePaymentMethods({
     byCode: billId !== undefined && !isSplit,
@@ -68,14 +86,15 @@ export function usePayment(sum: Wanted) {
     isOffline: !isOnline && !hasCode,
   });
   /** Paid by code: the bill has only to be closed with it. */
-  const [arrived, setArrived] = useState(0);
+  const [arrived, setArrived] = useKept(payment, 'arrived', partByCode?.amount ?? 0);
   const [armed, setArmed] = useState(0);
-  const [isBusy, setBusy] = useState(false);
-  const [error, setError] = useState(last && t('paysheet.failed'));
+  const [isBusy, setBusy] = useKept(payment, 'isBusy', false);
+  const partPaid = partByCode && t('qris.partPaidTpl', { amount: fmtIDR(partByCode.amount) });
+  const [error, setError] = useState(last ? t('paysheet.failed') : (partPaid ?? undefined));
   /** Nobody knows whether it was taken: until somebody does, only the same payment may be tried again. */
-  const [uncertain, setUncertain] = useState(before);
-  const [sale, setSale] = useState<PaidSale>();
-  const voucher = useVoucher();
+  const [uncertain, setUncertain] = useKept(payment, 'uncertain', before);
+  const [sale, setSale] = useKept<PaidSale | undefined>(payment, 'sale', undefined);
+  const voucher = useVoucher(payment);
 
   // The outlet's methods may change while the sheet is open.
   const usable = groups.filter(isUsable);

@@ -1,7 +1,7 @@
-import { useState } from 'react';
 import { type FoundVoucher, lookUpVoucher } from '../api/customers/vouchers';
 import { DisplayError } from '../api/http/apiError';
 import { useT } from '../i18n/I18nProvider';
+import { useKept } from './useKept';
 
 const WHY_NOT = {
   used: 'error.code.voucherUsed',
@@ -16,10 +16,10 @@ export function voucherFault({ status, valid_from, valid_to }: FoundVoucher, now
 }
 
 /** The voucher that a guest hands over: it pays first, whatever pays the rest. */
-export function useVoucher() {
+export function useVoucher(payment: object) {
   const t = useT();
-  const [code, setCode] = useState('');
-  const [found, setFound] = useState<FoundVoucher>();
+  const [code, setCode] = useKept(payment, 'voucherCode', '');
+  const [found, setFound] = useKept<FoundVoucher | undefined>(payment, 'voucher', undefined);
   return {
     code,
     setCode,

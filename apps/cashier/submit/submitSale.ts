@@ -28,7 +28,8 @@ let attempts: readonly Attempt[] = [];
  * over, and then the next press goes on with the same payment.
  */
 export function submitSale(sale: PaidCart): Promise<SaleResult> {
-  const attempt = attemptFor(sale.cart) ?? begin(sale);
+  const known = attemptFor(sale.cart);
+  const attempt = known && (!known.isDone || isSame(known.sale, sale)) ? known : begin(sale);
   attempt.result ??= holdPaymentWhile(() => take(attempt));
   return attempt.result;
 }
@@ -38,6 +39,11 @@ export function uncertainSale(cart: Cart): PaidCart | undefined {
   const attempt = attemptFor(cart);
   return attempt?.result ? undefined : attempt?.sale;
 }
+
+/** What was paid answers for nothing that came later. */
+const isSame = (paid: PaidCart, next: PaidCart): boolean => summaryOf(paid) === summaryOf(next);
+const summaryOf = ({ cart, totals }: PaidCart) =>
+  JSON.stringify([totals.totalRounded, cart.order.map(({ id, qty }) => [id, qty])]);
 
 const attemptFor = (cart: Cart): Attempt | undefined => attempts.find((attempt) => concerns(attempt, cart));
 

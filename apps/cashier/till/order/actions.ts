@@ -87,7 +87,7 @@ export function useTillActions(): TillActions {
     const uncertain = uncertainSale(getCart());
     if (uncertain) {
       const { tenders, ...bill } = uncertain;
-      openSheet({ kind: 'pay', bill: { ...bill, due: amountOf(tenders) }, uncertain: tenders });
+      openSheet({ kind: 'pay', bill: { ...bill, due: amountOf(tenders), payment: {} }, uncertain: tenders });
       return null;
     }
     if (isTooFew()) return null;

@@ -10,8 +10,7 @@ import type { PaidResult } from '../../payment/paidSale';
 import type { PaymentExtras } from '../../payment/usePayment';
 import { MemberSheet } from '../place/MemberSheet';
 import { closeSheet, openSheet } from '../sheets';
-import { type DueBill, readDueBill } from './dueBill';
-import { resetCartAfterPay } from './resetCartAfterPay';
+import { type DueBill, readDueBill, readRules } from './dueBill';
 import { useCartPayment } from './useCartPayment';
 import { useOtherBillsNotice } from './useOtherBillsNotice';
 
@@ -50,6 +49,7 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
   /** Another till has added to the bill: the guest hears the new sum before anybody takes it. */
   const askAgainIfChanged = async (error: unknown): Promise<never> => {
     if (!isTabDriftError(error)) throw error;
+    await readRules();
     const changed = await readDueBill();
     if (!changed) throw new DisplayError(t('toast.billClosedElsewhere'));
     openSheet({ kind: 'pay', bill: changed });
@@ -59,7 +59,6 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
   const next = () => {
     tellKitchenKnows();
     tellOtherBills(bill.cart);
-    resetCartAfterPay(bill.cart);
     closeSheet();
   };
 

@@ -24,6 +24,8 @@ export interface DueBill {
   outlet: Outlet;
   /** Without what was paid ahead. */
   due: number;
+  /** The same object for as long as it is one payment, also with another tip. */
+  payment?: object;
 }
 
 /** The cart with what it costs at this moment; null when there is nothing to pay, or another till has closed it. */
@@ -42,7 +44,7 @@ export async function readDueBill(): Promise<DueBill | null> {
   }
   const cart = getCart();
   const totals = getTotals();
-  return { cart, totals, outlet, due: dueOf(cart, totals) };
+  return { cart, totals, outlet, due: dueOf(cart, totals), payment: {} };
 }
 
 /** By what the outlet charges now. Without an answer the till goes on with what it knows. */

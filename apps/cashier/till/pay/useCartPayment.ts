@@ -21,10 +21,11 @@ import { askForHandBack } from './askForHandBack';
 import type { DueBill } from './dueBill';
 import { receiptOf } from './receiptOf';
 import { refreshAfterSale } from './refreshAfterSale';
+import { resetCartAfterPay } from './resetCartAfterPay';
 
 type CartPayment = Pick<
   PaymentSheetProps,
-  'due' | 'title' | 'billId' | 'account' | 'takesVoucher' | 'tip' | 'handBack' | 'onAgree'
+  'due' | 'about' | 'title' | 'billId' | 'account' | 'takesVoucher' | 'tip' | 'handBack' | 'onAgree'
 > & { onPay: (tenders: readonly Tender[], extras: PaymentExtras) => Promise<PaidResult> };
 
 /**
@@ -52,6 +53,8 @@ export function useCartPayment(
     };
     const paid = { ...bill, cart: { ...cart, customer }, tenders, terms };
     const result = await submitSale(paid);
+    // At once: whoever comes back to a till that has locked itself must not find a paid order.
+    resetCartAfterPay(cart);
     if (result.kind === 'answered') refreshAfterSale();
     const about = {
       tenantName: printedBusinessName(bill.outlet.name),
@@ -63,6 +66,7 @@ export function useCartPayment(
 
   return {
     due: bill.due,
+    about: bill.payment,
     title: cartIdentity(cart, t),
     billId: serverBillId(cart),
     account: { customerName: customer?.name, onPickCustomer, notes, onNotes: setNotes },

@@ -1,0 +1,19 @@
+import { createStore, type Store, useStore } from '../platform/createStore';
+
+const kept = new WeakMap<object, Map<string, Store<unknown>>>();
+
+/**
+ * State of a payment that outlives its sheet: a tablet that turns and a till that locks draw it anew, with the money
+ * on its way. `payment` is whatever stays the same for one payment.
+ */
+export function useKept<Value>(
+  payment: object,
+  name: string,
+  initial: Value,
+): [Value, (next: Value) => void] {
+  const stores = kept.get(payment) ?? new Map<string, Store<unknown>>();
+  kept.set(payment, stores);
+  const store = (stores.get(name) ?? createStore<unknown>(initial)) as Store<Value>;
+  stores.set(name, store as Store<unknown>);
+  return [useStore(store), store.set];
+}

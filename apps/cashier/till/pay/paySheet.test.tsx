@@ -1,0 +1,123 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { orders, payments } from '../../../server/src/bills/rows';
+import { outlets } from '../../../server/src/outlet/outlets';
+import { paymentMethods } from '../../../server/src/payment/paymentMethods';
+import { aLine, anOrder, openTill } from '../../../server/src/testing/bills';
+import { fetchActiveTabs } from '../../api/bills/tabsCache';
+import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { refreshPaymentMethodsCache } from '../../api/payment/paymentMethods';
+import { resumeTab } from '../../bills/resumeTab';
+import { addLine, emptyCart } from '../../cart/cart';
+import { changeCart, getCart, swapCart } from '../../cart/cartStore';
+import { SessionContext } from '../../session/SessionContext';
+import { openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { getStaffSession } from '../../session/staffSession';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { closeSheet, openSheet } from '../sheets';
+import { TillSheets } from '../TillSheets';
+import { readDueBill } from './dueBill';
+
+const server = await startTillServer();
+beforeEach(() => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  closeSheet();
+  swapCart(emptyCart);
+});
+
+const press = async (name: string | RegExp, role = 'button') =>
+  fireEvent.click((await screen.findAllByRole(role, { name })).at(-1)!);
+
+async function openCounter() {
+  const { shop, person } = await openShop(server);
+  await saveCachedOutlets([shop.outlet]);
+  await openTill(shop);
+  await signInWith(person, '1234');
+  const draw = () =>
+    renderInTill(
+      <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
+        <TillSheets />
+      </SessionContext>,
+    );
+  const add = (name: string, price: number) =>
+    changeCart(
+      (cart) => addLine(cart, { name, price, qty: 1, isOpenItem: true, openTaxable: true }, name).cart,
+    );
+  const paid = () => shop.db.list(payments).map(({ method, amount }) => `${method} ${amount}`);
+  const askForMoney = async () => openSheet({ kind: 'pay', bill: (await readDueBill())! });
+  return { shop, draw, add, paid, askForMoney };
+}
+
+test('a till that is drawn anew knows what was handed over, and that it was paid', async () => {
+  const { draw, add, paid, askForMoney } = await openCounter();
+  add('Latte', 28_000);
+  await askForMoney();
+  const tablet = draw();
+  await press('50.000');
+  tablet.unmount();
+  const turned = draw();
+  await press('Terima pembayaran');
+  await screen.findByText('Lunas');
+  // What comes now is for the next guest.
+  expect(getCart().order).toEqual([]);
+  turned.unmount();
+  draw();
+  await screen.findByText('Lunas');
+  await press('Pesanan baru');
+
+  add('Kue', 15_000);
+  await askForMoney();
+  await press('Uang pas');
+  await press('Terima pembayaran');
+  await screen.findByText('Lunas');
+  expect(paid()).toEqual(['cash 28000', 'cash 15000']);
+});
+
+test('when the owner has just turned a tax on, the guest hears the new sum first', async () => {
+  const { shop, draw, add, paid, askForMoney } = await openCounter();
+  add('Latte', 20_000);
+  await askForMoney();
+  draw();
+  shop.db.update(outlets, shop.outlet.id, { pb1_rate: '10' });
+  await press('Uang pas');
+  await press('Terima pembayaran');
+  await screen.findByText(/22\.000/);
+  expect(paid()).toEqual([]);
+  await press('Uang pas');
+  await press('Terima pembayaran');
+  await screen.findByText('Lunas');
+  expect(paid()).toEqual(['cash 22000']);
+});
+
+test('money that came by code is a part of the payment, although the bill has grown meanwhile', async () => {
+  const { shop, draw, paid, askForMoney } = await openCounter();
+  const methods = ['cash', 'qris_dynamic'].map((method, at) => ({
+    method,
+    enabled: true,
+    display_order: at,
+  }));
+  shop.db.insert(paymentMethods, { id: shop.outlet.id, methods });
+  await refreshPaymentMethodsCache(shop.outlet.id);
+  const order = anOrder(shop.outlet.id, { lines: [aLine({ unit_price_minor: 45_000 })] });
+  const { order_id } = (await shop.owner.post('/v1/orders', order)).body;
+  const [bill] = await fetchActiveTabs(shop.outlet.id);
+  resumeTab(bill!);
+  await askForMoney();
+  draw();
+  await press(/QRIS/, 'radio');
+  await waitFor(() => expect(server.gateway.list()).toHaveLength(1));
+
+  const more = { client_event_id: 'more', lines: [aLine({ unit_price_minor: 15_000 })] };
+  await shop.owner.post(`/v1/orders/${order_id}/lines`, more);
+  server.gateway.decide(server.gateway.list()[0]!.id, 'settled');
+  await press(/Cek/);
+  await screen.findByText(/QRIS.*45\.000/);
+  await press('Uang pas');
+  await press('Terima pembayaran');
+  await screen.findByText('Lunas');
+  expect(paid()).toEqual(['qris_dynamic 45000', 'cash 15000']);
+  expect(shop.db.get(orders, order_id).status).toBe('closed');
+});
