@@ -1,4 +1,5 @@
 import { addPastDays } from './pastDays.ts';
+import { addRegulars } from './regulars.ts';
 import type { SampleBusiness } from './sampleBusiness.ts';
 import { samples } from './samples.ts';
 
@@ -27,5 +28,5 @@ export const cafe: SampleBusiness = {
     closes_at: '22:00',
   },
   has: samples,
-  happened: [(shop) => addPastDays(shop, 28)],
+  happened: [(shop) => addPastDays(shop, 28), addRegulars],
 };
