@@ -1,7 +1,9 @@
+import type { CustomerDebts } from '@meradin/wire/customers/debts';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { TextField } from '../kit/form/TextField';
+import { fmtIDR } from '../kit/format/money';
 import { I } from '../kit/icons/I';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -11,6 +13,8 @@ import { DueCard } from './DueCard';
 export interface BonAccount {
   /** Who owes it; missing until somebody is picked. */
   customerName?: string | undefined;
+  /** What they owe already, as far as it is known. */
+  owed?: Pick<CustomerDebts, 'open_total_amount_minor' | 'open_count' | 'ceiling_minor'> | undefined;
   onPickCustomer: () => void;
   notes: string;
   onNotes: (notes: string) => void;
@@ -32,6 +36,7 @@ export function BonPanel(props: { account: BonAccount; due: number; width: numbe
         {!customerName && (
           <Text style={[styles.hint, { color: theme.textSub }]}>{t('paysheet.bonPromptHint')}</Text>
         )}
+        {customerName && account.owed && <OwedLine owed={account.owed} due={due} />}
         <GhostButton
           icon={I.User}
           onPress={account.onPickCustomer}
@@ -52,6 +57,26 @@ export function BonPanel(props: { account: BonAccount; due: number; width: numbe
         />
       )}
     </View>
+  );
+}
+
+/** So that nobody lets a debt grow without knowing it. */
+function OwedLine({ owed, due }: { owed: NonNullable<BonAccount['owed']>; due: number }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { open_total_amount_minor: total, open_count: n, ceiling_minor: ceiling } = owed;
+  const left = ceiling === undefined ? undefined : ceiling - total;
+  const isOver = left !== undefined && due > left;
+  if (total === 0 && left === undefined) return null;
+  return (
+    <Text style={[styles.hint, { color: isOver ? theme.tonesRose.fg : theme.textSub }]}>
+      {[
+        total > 0 && t('paysheet.bonOwedTpl', { amount: fmtIDR(total), n }),
+        left !== undefined && t('paysheet.bonLeftTpl', { amount: fmtIDR(Math.max(0, left)) }),
+      ]
+        .filter(Boolean)
+        .join(' · ')}
+    </Text>
   );
 }
 

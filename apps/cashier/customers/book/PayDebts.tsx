@@ -9,8 +9,11 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
+import { useToast } from '../../kit/toast/useToast';
+import { printsByItself } from '../../payment/afterPayment';
 import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
+import { printFirstReceipt } from '../../printer/slips/printReceiptForOrder';
 import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
 
 /** Ways that bring money; a debt can't be paid with another promise. */
@@ -28,6 +31,7 @@ interface PayDebtsProps {
 /** Takes one payment for several old sales, the oldest first. Each is booked by itself and has its own receipt. */
 export function PayDebts({ member, debts, outletId, onChanged, onClose }: PayDebtsProps) {
   const t = useT();
+  const toast = useToast();
   // They stay what they were when the sheet opened: a list that is read anew must not change the sum under a hand.
   const [asked] = useState(debts);
   const eventIds = useRef(new Map(asked.map(({ id }) => [id, newClientEventId()])));
@@ -50,6 +54,8 @@ export function PayDebts({ member, debts, outletId, onChanged, onClose }: PayDeb
           clientEventId: eventIds.current.get(debt.id)!,
         });
         last = answer.settlement_order_id;
+        // The money is booked: paper that fails can be printed again from the sale.
+        if (printsByItself()) printFirstReceipt(last).catch(() => toast.show(t('tx.toast.printFailed')));
         paid.push(debt);
       } catch (error) {
         if (paid.length === 0) throw error;

@@ -13,6 +13,12 @@ export async function printReceiptForOrder(orderId: string, lang?: PrintLang): P
   return printReceipt({ orderId, orderNumber: receipt.receiptNumber, tenders: [], receipt }, 'reprint', lang);
 }
 
+/** The first receipt of money that the server has just booked, such as for an old debt. */
+export async function printFirstReceipt(orderId: string): Promise<ReprintOutcome> {
+  const receipt = snapshotOf(await fetchReceipt(orderId));
+  return printReceipt({ orderId, orderNumber: receipt.receiptNumber, tenders: [], receipt }, 'payment');
+}
+
 /** The server's record as the tills make it when a guest pays. */
 export function snapshotOf(receipt: ApiReceipt): ReceiptSnapshot {
   const isAhead = ({ deposit }: ApiReceipt['payments'][number]) => deposit;

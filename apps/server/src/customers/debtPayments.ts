@@ -10,6 +10,7 @@ import { isStanding, quantityText } from '../bills/lines.ts';
 import { takeMoney } from '../bills/money.ts';
 import { insertOrder } from '../bills/newOrder.ts';
 import { orderItems, orders } from '../bills/rows.ts';
+import { tenants } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { declared } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
@@ -27,7 +28,7 @@ export const debtPaymentRoutes = declared('debt_payments', (route) => {
   route.get(
     '/v1/customers/:customer_id/debts',
     { who: { can: 'sales.order.create' }, answer: CustomerDebts },
-    ({ db, params }) => {
+    ({ db, params, tenantId }) => {
       const { id } = db.get(customers, params.customer_id);
       const open = db
         .list(debts, { customer_id: id }, { order: 'created_at' })
@@ -36,6 +37,7 @@ export const debtPaymentRoutes = declared('debt_payments', (route) => {
         debts: open.map((debt) => withGoods(db, debt)),
         open_total_amount_minor: addAmounts(open.map((debt) => debt.amount_minor - debt.paid_minor)),
         open_count: open.length,
+        ceiling_minor: db.get(tenants, tenantId).member_debt_ceiling_minor || undefined,
       };
     },
   );

@@ -45,6 +45,8 @@ export const CustomerDebts = Type.Object({
   debts: Type.Array(CustomerDebt),
   open_total_amount_minor: Amount,
   open_count: Type.Integer(),
+  /** What one member may owe at most; missing without a limit. */
+  ceiling_minor: Type.Optional(Amount),
 });
 export type CustomerDebts = Static<typeof CustomerDebts>;
 

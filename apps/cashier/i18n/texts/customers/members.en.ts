@@ -26,4 +26,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'editmember.offline': 'Changes need a connection',
   'editmember.error': 'The changes aren’t saved yet. Try again',
   'error.code.debtOverpaid': 'This debt was paid, in part or whole. Open it again to see what is left',
+  'paysheet.bonOwedTpl': 'Owes {amount} now · {n}×',
+  'paysheet.bonLeftTpl': '{amount} left of the limit',
 };

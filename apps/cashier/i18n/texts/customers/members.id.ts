@@ -23,4 +23,6 @@ export const texts = {
   'editmember.offline': 'Perubahan butuh sambungan internet',
   'editmember.error': 'Perubahan belum tersimpan. Coba lagi',
   'error.code.debtOverpaid': 'Utang ini sudah dibayar sebagian atau lunas. Buka lagi untuk melihat sisanya',
+  'paysheet.bonOwedTpl': 'Utang sekarang {amount} · {n}x',
+  'paysheet.bonLeftTpl': 'Sisa batas {amount}',
 };
