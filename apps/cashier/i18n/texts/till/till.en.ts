@@ -44,7 +44,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'till.otherItems': 'Other',
   'till.goneTpl': '{name} is no longer sold',
   'till.bundleNotYet': 'Bundles can’t be sold in this version yet',
-  'till.perUnitTpl': '{price} per {unit}',
   'sellItem.ruleRequiredExactTpl': 'Choose {n}',
   'sellItem.ruleRequiredRangeTpl': 'Choose {min} to {max}',
   'sellItem.ruleOptional': 'Optional',

@@ -41,7 +41,6 @@ export const texts = {
   'till.otherItems': 'Lainnya',
   'till.goneTpl': '{name} sudah tidak dijual',
   'till.bundleNotYet': 'Paket belum bisa dijual di versi ini',
-  'till.perUnitTpl': '{price} per {unit}',
   'sellItem.ruleRequiredExactTpl': 'Pilih {n}',
   'sellItem.ruleRequiredRangeTpl': 'Pilih {min} sampai {max}',
   'sellItem.ruleOptional': 'Boleh dilewati',
