@@ -61,7 +61,9 @@ export function routeKitchenTickets(
     enqueuePrint({
       ...job,
       kind: 'kitchen_ticket',
-      label: translate('print.job.kitchenTpl', currentLang() ?? 'ID', { number: orderNumber }),
+      label: [translate('print.job.kitchenTpl', currentLang() ?? 'ID', { number: orderNumber }), station]
+        .filter(Boolean)
+        .join(' · '),
       payload,
       station,
       slip: { orderNumber, station },

@@ -32,6 +32,7 @@ export function PaidView(props: PaidViewProps) {
   const theme = useThemeOnly();
   const { sale, size, labelOf } = props;
   const { isPhone } = size;
+  const hasPage = !sale.isNoSale && !sale.isShare;
   const paper = sale.receipt && (
     <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.paper}>
       <ReceiptPreview receipt={sale.receipt} number={sale.orderNumber} labelOf={labelOf} />
@@ -53,7 +54,7 @@ export function PaidView(props: PaidViewProps) {
         <Outcome {...props} />
         <GiveBack {...props} room={size.width - 72} isLow={Boolean(paper)} />
         {paper && <View style={[styles.phoneReceipt, tray]}>{paper}</View>}
-        {!sale.isNoSale && <SuccessReceiptQr variant="phone" orderId={sale.orderId} />}
+        {hasPage && <SuccessReceiptQr variant="phone" orderId={sale.orderId} />}
         <View style={styles.acts}>
           <ReprintButton sale={sale} />
           {next}
@@ -66,7 +67,7 @@ export function PaidView(props: PaidViewProps) {
       <View style={styles.done}>
         <Outcome {...props} />
         <GiveBack {...props} room={size.width - (paper ? RECEIPT_WIDTH : 0) - 120} />
-        {!sale.isNoSale && <SuccessReceiptQr variant="tablet" orderId={sale.orderId} />}
+        {hasPage && <SuccessReceiptQr variant="tablet" orderId={sale.orderId} />}
         <View style={styles.acts}>
           {!paper && <ReprintButton sale={sale} />}
           {next}

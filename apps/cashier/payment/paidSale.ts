@@ -11,6 +11,8 @@ interface TakenMoney {
 /** What became of a payment, and the receipt that the till made of it. */
 export type PaidResult = (SaleResult | TakenMoney) & {
   receipt?: ReceiptSnapshot;
+  /** One guest's part of a bill that others still pay: the page of its receipt would show them all. */
+  isShare?: boolean;
   /** Paid ahead beyond what the bill came to: it goes back in cash. */
   handBack?: number;
 };
@@ -27,12 +29,13 @@ export interface PaidSale {
   isWaiting?: boolean;
   tenders: readonly Tender[];
   receipt?: ReceiptSnapshot;
+  isShare?: boolean;
   handBack?: number;
 }
 
 export function paidSaleOf(result: PaidResult, tenders: readonly Tender[]): PaidSale {
-  const { receipt, handBack } = result;
+  const { receipt, isShare, handBack } = result;
   if (result.kind === 'noSale') return { isNoSale: true, orderId: result.id, orderNumber: '', tenders };
   const orderNumber = result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber;
-  return { orderId: result.orderId, orderNumber, tenders, receipt, handBack };
+  return { orderId: result.orderId, orderNumber, tenders, receipt, isShare, handBack };
 }

@@ -5,15 +5,17 @@ import { DISPLAY_REFRESH_MS, showCartToGuest } from '../api/device/customerDispl
 import { useTillPairing } from '../api/outlet/useTillOutlet';
 import type { Cart } from '../cart/cart';
 import { useCart } from '../cart/cartStore';
-import { useTotals } from '../cart/useTotals';
+import { dueOf, useTotals } from '../cart/useTotals';
 import { fmtQty } from '../kit/format/quantity';
+import { useStore } from '../platform/createStore';
+import { paidCart } from './pay/paidCart';
 
 /** While a cashier types, the guest needs not see every key. */
 const QUIET_MS = 300;
 
 /** What the guest sees of the order; null while there is none. */
 export function cfdCartBody(
-  { order, customer }: Pick<Cart, 'order' | 'customer'>,
+  { order, customer, paidToDate }: Pick<Cart, 'order' | 'customer' | 'paidToDate'>,
   totals: ReturnType<typeof useTotals>,
 ): DisplayCart | null {
   if (order.length === 0) return null;
@@ -23,11 +25,12 @@ export function cfdCartBody(
     subtotal: totals.subtotal,
     discount: totals.discount,
     tax: totals.taxTotal,
-    total: totalRounded,
+    total: dueOf({ paidToDate }, totals),
     ...(serviceCharge !== 0 && { service_charge: serviceCharge }),
     ...(extra !== 0 && { delivery_fee: extra }),
     ...(tip !== 0 && { tip }),
     ...(totalRounded !== total && { rounding: totalRounded - total }),
+    ...(paidToDate > 0 && { paid_ahead: Math.min(paidToDate, totalRounded) }),
     ...(customer?.name && { member_name: customer.name }),
   };
 }
@@ -37,8 +40,11 @@ export function useCfdCartPush(): void {
   const outletId = useTillPairing()?.outletId;
   const order = useCart((cart) => cart.order);
   const customer = useCart((cart) => cart.customer);
+  const paidToDate = useCart((cart) => cart.paidToDate);
+  const epoch = useCart((cart) => cart.epoch);
+  const isPaid = useStore(paidCart) === epoch;
   const totals = useTotals();
-  const body = cfdCartBody({ order, customer }, totals);
+  const body = isPaid ? null : cfdCartBody({ order, customer, paidToDate }, totals);
   const shown = body && JSON.stringify(body);
   useEffect(() => {
     if (!outletId || !shown) return;

@@ -54,6 +54,10 @@ function push(body: DisplayPush): void {
 export const showCartToGuest = (outlet_id: string, cart: DisplayCart | null): void =>
   push(cart ? { outlet_id, ...cart } : { outlet_id, clear: true });
 
+/** For a moment after a payment, in the place of what was bought. */
+export const thankGuest = (outlet_id: string, change: number): void =>
+  push({ outlet_id, thanks: { change } });
+
 let lastSeq = 0;
 const nextSeq = () => {
   lastSeq = Math.max(Date.now(), lastSeq + 1);

@@ -8,12 +8,12 @@ import { ToastCard } from './ToastCard';
 import { ToastContext } from './useToast';
 
 /** Draws the toasts of the nearest provider. Every modal window has one; only that of the window on top draws. */
-export function ToastHost() {
+export function ToastHost({ onTop }: { onTop?: boolean | undefined }) {
   const toaster = useContext(ToastContext);
-  return toaster ? <Host toaster={toaster} /> : null;
+  return toaster ? <Host toaster={toaster} isAbove={onTop === true} /> : null;
 }
 
-function Host({ toaster }: { toaster: Toaster }) {
+function Host({ toaster, isAbove }: { toaster: Toaster; isAbove: boolean }) {
   const [me] = useState(() => ({}));
   useEffect(() => toaster.addHost(me), [toaster, me]);
   const onTop = useStore(toaster.hosts, (hosts) => hosts.at(-1) === me);
@@ -28,7 +28,12 @@ function Host({ toaster }: { toaster: Toaster }) {
   return (
     <View
       aria-live={urgent ? 'assertive' : 'polite'}
-      style={[styles.layer, { paddingBottom: foot + (urgent ? 56 : 28) }]}
+      style={[
+        styles.layer,
+        isAbove
+          ? { justifyContent: 'flex-start', paddingTop: insets.top + 8 }
+          : { paddingBottom: foot + (urgent ? 56 : 28) },
+      ]}
     >
       {toast && onTop ? (
         <ToastCard key={toast.id} toast={toast} onDone={() => toaster.hide(toast.id)} />

@@ -1,5 +1,5 @@
 import { peekBoolPref, peekStrPref } from '../../api/outlet/settingsPrefs';
-import { getCachedReceiptConfig, type ReceiptConfig } from '../../api/payment/receiptConfig';
+import { getCachedReceiptConfig } from '../../api/payment/receiptConfig';
 import { queueReceiptLink, receiptPageUrl, receiptTokenFor } from '../../api/payment/receiptLinks';
 import { currentLang, ensureLangLoaded, translate } from '../../i18n/translate';
 import type { PaidSale } from '../../payment/paidSale';
@@ -47,30 +47,19 @@ async function queueReceipt(
 }
 
 async function layOut(
-  { orderId, orderNumber }: PaidSale,
+  { orderId, orderNumber, isShare }: PaidSale,
   receipt: ReceiptSnapshot,
   wanted?: PrintLang,
 ): Promise<Uint8Array> {
   const lang = wanted ?? (await effectivePrintLang());
   await ensureLangLoaded(lang).catch(() => undefined);
-  const pageUrl = peekBoolPref('receipt.printQr', true) ? linkedPage(orderId) : undefined;
+  const pageUrl = !isShare && peekBoolPref('receipt.printQr', true) ? linkedPage(orderId) : undefined;
   return receiptHere({ ...receipt, receiptNumber: orderNumber }, lang, pageUrl);
 }
 
 /** As this device prints it. */
 export const receiptHere = (receipt: ReceiptSnapshot, lang: PrintLang, pageUrl?: string): Uint8Array =>
-  renderReceipt(receipt, { lang, brand: brandHere(), pageUrl });
-
-/** The business's receipt, with what this device does in its own way. */
-function brandHere(): ReceiptConfig {
-  const brand = getCachedReceiptConfig();
-  return {
-    ...brand,
-    showCashierName: peekBoolPref('receipt.showCashierName', brand.showCashierName),
-    showTableNumber: peekBoolPref('receipt.showTableNumber', brand.showTableNumber),
-    footerThankYou: peekStrPref('receipt.footerText', '').trim() || brand.footerThankYou,
-  };
-}
+  renderReceipt(receipt, { lang, brand: getCachedReceiptConfig(), pageUrl });
 
 function linkedPage(orderId: string): string {
   const token = receiptTokenFor(orderId);

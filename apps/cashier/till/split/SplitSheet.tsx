@@ -21,6 +21,7 @@ import { useDiscountLimit } from '../discount/useDiscountLimit';
 import { readDueBill } from '../pay/dueBill';
 import { closeSheet, openSheet } from '../sheets';
 import { EvenSplit } from './EvenSplit';
+import { countShares } from './evenShares';
 import { ItemSplit } from './ItemSplit';
 import { endSplit } from './splitLock';
 import { type GuestPayment, useGuestPayments } from './useGuestPayments';
@@ -41,7 +42,7 @@ export function SplitSheet() {
   const billId = orderId && resolveOrderId(orderId);
   const bill = bills?.find(({ id }) => id === billId);
   const { split_paid_count = 0, split_paid_total_minor = 0, deposit_event_ids = [] } = bill ?? {};
-  const paidCount = split_paid_count + deposit_event_ids.length;
+  const paidCount = split_paid_count + countShares(deposit_event_ids);
   const paid = split_paid_total_minor + cart.paidToDate;
   const payNo = paidCount + 1;
   const isKnown = billId !== null && !isLocalOrderId(billId);

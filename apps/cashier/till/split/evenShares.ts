@@ -1,4 +1,5 @@
 import { planEvenShares } from '@meradin/domain/refund/planEvenShares';
+import { newClientEventId } from '../../api/write/clientEventId';
 import { createStore, useStore } from '../../platform/createStore';
 
 /** No till has smaller coins. */
@@ -14,6 +15,13 @@ export function sharesSummary(amounts: readonly number[], money: (amount: number
   for (const amount of amounts) counts.set(amount, (counts.get(amount) ?? 0) + 1);
   return [...counts].map(([amount, count]) => `${count} × ${money(amount)}`).join(' + ');
 }
+
+const SHARE = 'share-';
+
+/** Every till of the outlet sees by its id that a payment was one guest's share, and not money paid ahead. */
+export const newShareId = (): string => SHARE + newClientEventId();
+export const countShares = (paymentIds: readonly string[]): number =>
+  paymentIds.filter((id) => id.startsWith(SHARE)).length;
 
 /** How many guests of a bill still have to pay, as the cashier has said. */
 const stillToPay = createStore<{ orderId: string; people: number } | null>(null);

@@ -4,6 +4,7 @@ import { newClientEventId } from '../../api/write/clientEventId';
 import type { Translate } from '../../i18n/translate';
 import type { DueBill } from '../pay/dueBill';
 import { kasirPayPart } from '../pay/kasirPayPart';
+import { newShareId } from './evenShares';
 import { SplitPartsRecordedError } from './SplitPartsRecordedError';
 
 /**
@@ -15,7 +16,7 @@ export function payEvenShare(bill: DueBill, t: Translate) {
   return async (tenders: readonly Tender[]): Promise<'posted' | 'queued'> => {
     let outcome: 'posted' | 'queued' = 'posted';
     for (const [at, tender] of tenders.entries()) {
-      ids[at] ??= newClientEventId();
+      ids[at] ??= at === 0 ? newShareId() : newClientEventId();
       try {
         const end = await kasirPayPart(bill, tender, ids[at]);
         if (end === 'blocked') throw new DisplayError(t('paysheet.error.tabSyncRejected'));

@@ -80,9 +80,9 @@ export function useGuestPayments() {
         const outcome = await take(tenders);
         setPeople(orderId, peopleLeft);
         refreshAfterSale();
-        const orderNumber = cart.orderNumber ?? '';
+        const orderNumber = `${cart.orderNumber ?? ''}/${payNo}`;
         const paid = { ...bill, cart: { ...cart, order: [line], paidToDate: 0 }, totals: flat, tenders };
-        const about = { orderId, receipt: receipt(paid, `${orderNumber}/${payNo}`) };
+        const about = { orderId, isShare: true, receipt: receipt(paid, orderNumber) };
         return outcome === 'posted'
           ? { kind: 'answered', orderNumber, ...about }
           : { kind: 'queued', localReceiptNumber: orderNumber, late: Promise.resolve(null), ...about };

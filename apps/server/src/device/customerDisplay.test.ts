@@ -45,6 +45,11 @@ test('the guest sees the order while it is taken, then the code to pay, and noth
   expect((await seen()).cart.total).toBe(5_000);
   await push({ clear: true, ...right });
   expect((await seen()).cart.total).toBe(28_000);
+  // Paid: thanks and the change stay for a moment, and nothing of what was bought.
+  await push({ thanks: { change: 43_000 }, ...left });
   await push({ clear: true, ...left });
-  expect(await seen()).toEqual({ business: (await seen()).business });
+  expect(await seen()).toEqual({ business: expect.any(String), thanks: { change: 43_000 } });
+  await push({ ...cart, ...left });
+  await push({ clear: true, ...left });
+  expect(await seen()).toEqual({ business: expect.any(String) });
 });

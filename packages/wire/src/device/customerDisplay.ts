@@ -19,11 +19,17 @@ export const DisplayCart = Type.Object({
   delivery_fee: Type.Optional(Money),
   tip: Type.Optional(Money),
   rounding: Type.Optional(Money),
+  /** What the guest gave before. The total is what is left. */
+  paid_ahead: Type.Optional(Amount),
   member_name: Type.Optional(Type.String({ maxLength: 200 })),
 });
 export type DisplayCart = Static<typeof DisplayCart>;
 
-/** One of three: a cart, the bill that is being paid, or with `clear` neither. */
+/** The last guest has paid: what goes back to them. */
+export const DisplayThanks = Type.Object({ change: Amount });
+export type DisplayThanks = Static<typeof DisplayThanks>;
+
+/** One of four: a cart, the bill that is being paid, thanks after it, or with `clear` neither cart nor bill. */
 export const DisplayPush = Type.Object({
   outlet_id: Id,
   /** The till that shows it: each has a place of its own. */
@@ -33,12 +39,14 @@ export const DisplayPush = Type.Object({
   /** Grows with every message about a bill: a late one changes nothing. */
   seq: Type.Optional(Type.Integer({ minimum: 0 })),
   clear: Type.Optional(Type.Boolean()),
+  thanks: Type.Optional(DisplayThanks),
 });
 export type DisplayPush = Static<typeof DisplayPush>;
 
 export const DisplayScreen = Type.Object({
   business: Type.String(),
   cart: Type.Optional(DisplayCart),
+  thanks: Type.Optional(DisplayThanks),
   /** The code that the guest pays with now, as a picture. */
   code: Type.Optional(Type.Object({ amount: Amount, svg: Type.String() })),
 });

@@ -76,7 +76,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'memberSheet.failed': 'Members can’t be searched now. Check the connection',
   'lineEditor.editTpl': 'Edit {name}',
   'totals.manualDiscount': 'Manual discount',
-  'cta.promoDiscount': 'Promo / discount',
+  'cta.promoDiscount': 'Discount',
   'toast.manualDiscountApplied': '{amount} discount applied',
   'toast.manualDiscountRemoved': 'Discount removed',
   'discountSheet.ofTpl': 'Of {amount}',

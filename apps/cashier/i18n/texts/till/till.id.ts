@@ -73,7 +73,7 @@ export const texts = {
   'memberSheet.failed': 'Member belum bisa dicari. Periksa sambungan',
   'lineEditor.editTpl': 'Ubah {name}',
   'totals.manualDiscount': 'Diskon manual',
-  'cta.promoDiscount': 'Promo / diskon',
+  'cta.promoDiscount': 'Diskon',
   'toast.manualDiscountApplied': 'Diskon {amount} dipasang',
   'toast.manualDiscountRemoved': 'Diskon dilepas',
   'discountSheet.ofTpl': 'Dari {amount}',

@@ -76,7 +76,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'memberSheet.failed': '暂时无法搜索会员，请检查网络',
   'lineEditor.editTpl': '修改 {name}',
   'totals.manualDiscount': '手动折扣',
-  'cta.promoDiscount': '促销/折扣',
+  'cta.promoDiscount': '折扣',
   'toast.manualDiscountApplied': '已减 {amount}',
   'toast.manualDiscountRemoved': '已取消折扣',
   'discountSheet.ofTpl': '总额 {amount}',

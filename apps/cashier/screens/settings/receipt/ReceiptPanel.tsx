@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { setBoolPref, setStrPref } from '../../../api/outlet/settingsPrefs';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { patchReceiptConfig, type ReceiptConfig } from '../../../api/payment/receiptConfig';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
@@ -33,10 +32,6 @@ async function save(changes: Partial<Edited>) {
     show_table_number: showTableNumber,
     secondary_name_langs: secondaryNameLangs && [...secondaryNameLangs],
   });
-  // This device may have ways of its own, which would hide what was just decided on it.
-  if (footerThankYou !== undefined) setStrPref('receipt.footerText', footerThankYou);
-  if (showCashierName !== undefined) setBoolPref('receipt.showCashierName', showCashierName);
-  if (showTableNumber !== undefined) setBoolPref('receipt.showTableNumber', showTableNumber);
 }
 
 /** What the business's receipts say, with one to look at. */

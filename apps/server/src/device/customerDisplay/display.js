@@ -13,6 +13,9 @@ const TEXTS = {
     delivery: 'Ongkir',
     tip: 'Tip',
     rounding: 'Pembulatan',
+    paid: 'Sudah dibayar',
+    thanks: 'Terima kasih',
+    change: 'Kembalian',
   },
   en: {
     enter: 'Type the code from the till',
@@ -26,6 +29,9 @@ const TEXTS = {
     delivery: 'Delivery',
     tip: 'Tip',
     rounding: 'Rounding',
+    paid: 'Paid before',
+    thanks: 'Thank you',
+    change: 'Change',
   },
   zh: {
     enter: '输入收银机上的代码',
@@ -39,6 +45,9 @@ const TEXTS = {
     delivery: '配送费',
     tip: '小费',
     rounding: '取整',
+    paid: '已付',
+    thanks: '谢谢惠顾',
+    change: '找零',
   },
 };
 const lang = (navigator.language ?? 'id').slice(0, 2);
@@ -97,7 +106,7 @@ async function pair(code) {
   askForCode(true);
 }
 
-const sumsOf = ({ discount, service_charge, tax, delivery_fee, tip, rounding }) =>
+const sumsOf = ({ discount, service_charge, tax, delivery_fee, tip, rounding, paid_ahead }) =>
   [
     [text.discount, -discount],
     [text.service, service_charge],
@@ -105,9 +114,10 @@ const sumsOf = ({ discount, service_charge, tax, delivery_fee, tip, rounding }) 
     [text.delivery, delivery_fee],
     [text.tip, tip],
     [text.rounding, rounding],
+    [text.paid, -paid_ahead],
   ].filter(([, amount]) => amount);
 
-function show({ business, cart, code }) {
+function show({ business, cart, code, thanks }) {
   document.title = business;
   if (code) {
     return draw('code', code, () => [
@@ -117,6 +127,12 @@ function show({ business, cart, code }) {
         alt: text.scan,
       }),
       element('h1', rupiah(code.amount)),
+    ]);
+  }
+  if (thanks) {
+    return draw('thanks', thanks, () => [
+      element('p', text.thanks),
+      ...(thanks.change ? [element('p', text.change), element('h1', rupiah(thanks.change))] : []),
     ]);
   }
   if (!cart) return draw('welcome', business, () => [element('h1', business), element('p', text.welcome)]);
