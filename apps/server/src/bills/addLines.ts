@@ -17,8 +17,8 @@ export interface Round {
 
 export function addLines(call: BusinessCall, lines: readonly BillLine[], round: Round): OrderItemRow[] {
   const { db } = call;
-  const itemIds = lines.map(({ item_id }) => item_id).filter(Boolean);
-  const known = new Map(db.list(items, { id: itemIds }).map((item) => [item.id, item]));
+  // One by one: a list of ids would walk through the whole menu.
+  const nameOf = (itemId: string) => itemId && nameIn(db.find(items, itemId)?.name_localized);
   const withIds = lines.map((line) => ({ id: randomUUID() as string, line }));
   const idOf = new Map(withIds.map(({ id, line }) => [line.local_id, id]));
   const added = withIds.map(({ id, line }) =>
@@ -27,7 +27,7 @@ export function addLines(call: BusinessCall, lines: readonly BillLine[], round: 
       id,
       stock_line_id: id,
       order_id: round.orderId,
-      name: line.open_name || nameIn(known.get(line.item_id)?.name_localized) || line.kitchen_name || '',
+      name: line.open_name || nameOf(line.item_id) || line.kitchen_name || '',
       item_variant_id: line.item_variant_id || null,
       kitchen_state: line.hold_for_later ? 'held' : round.toDisplay ? 'pending' : 'served',
       batch_id: round.batchId,

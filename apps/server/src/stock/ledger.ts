@@ -72,7 +72,11 @@ export const stockLevels = table(
     ...costState,
     updated_at: Time,
   }),
-  { unique: [['outlet_id', 'item_variant_id']], steps: OPENING_ROWS },
+  {
+    unique: [['outlet_id', 'item_variant_id']],
+    indexes: [['outlet_id', 'updated_at']],
+    steps: OPENING_ROWS,
+  },
 );
 export type LevelRow = RowOf<typeof stockLevels>;
 
@@ -92,7 +96,7 @@ export function bookMove(db: Db, move: NewMove): void {
   const quantity = rounded(move.quantity);
   if (quantity === 0) return;
   const level = levelOf(db, move);
-  const isFirst = !level && quantity > 0 && !db.first(stockMoves, { outlet_id, item_variant_id });
+  const isFirst = !level && quantity > 0 && !hasMoved(db, move);
   db.insert(stockMoves, { ...costNow(db, move, level), ...move, quantity });
   if (level?.counted_at && level.counted_at >= at) {
     correctNextCount(db, move, '>=', quantity);
@@ -149,6 +153,12 @@ export function bookCount(
 
 export const levelOf = (db: Db, { outlet_id, item_variant_id }: Shelf): LevelRow | undefined =>
   db.first(stockLevels, { outlet_id, item_variant_id });
+
+const hasMoved = (db: Db, { outlet_id, item_variant_id }: Shelf): boolean =>
+  db.select('SELECT id FROM stock_moves WHERE outlet_id = :outlet AND item_variant_id = :size LIMIT 1', {
+    outlet: outlet_id,
+    size: item_variant_id,
+  }).length > 0;
 
 function setLevel(db: Db, level: LevelRow, left: number, at: string, more: Partial<LevelRow>): void {
   const { last_movement_at } = level;
