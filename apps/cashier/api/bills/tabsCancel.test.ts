@@ -61,6 +61,17 @@ test('of three coffees one goes, at once and once, and then the others', async (
   await till.fetchActiveTabs(shop.outletId);
   expect(till.standing(orderId)).toEqual(['2 Kopi']);
 
+  // Another till has taken them off as well, and this one's own cancel is still on its way.
+  const { tabsWithWrites } = await import('./tabsView');
+  const tab = till.findActiveTab(orderId)!;
+  const orderItemId = tab.lines[0]!.id;
+  const own = { kind: 'splitCancel', clientEventId: 'own', orderId, orderItemId, cancelQty: 3 };
+  const [seen] = tabsWithWrites([tab], [{ entry: own as never }], shop.outletId);
+  expect(seen!.lines.map(({ quantity, kitchen_state }) => [quantity, kitchen_state])).toEqual([
+    ['2', 'cancelled'],
+    ['1', 'cancelled'],
+  ]);
+
   expect(await till.cancel(orderId)).toBe('done');
   expect(till.standing(orderId)).toEqual([]);
   expect(till.printed).toHaveBeenCalledTimes(2);

@@ -196,7 +196,9 @@ function withCancel(tab: ActiveTab, entry: LineCancelEntry): ActiveTab {
     ? tab.lines.find((each) => each.id === id)
     : 'line' in entry && findSentLine(tab.lines, entry.line);
   if (!line || tab.lines.some(({ local_id }) => local_id === clientEventId)) return tab;
-  const units = 'cancelQty' in entry ? entry.cancelQty : undefined;
+  const wanted = 'cancelQty' in entry ? entry.cancelQty : undefined;
+  // Another till may have taken some of them off before: never more than the line has.
+  const units = wanted && wanted < Number(line.quantity) ? wanted : undefined;
   const lines = tab.lines.flatMap((each): OrderLine[] => {
     if (each === line && units) {
       const [rest, taken] = splitLine(line, units, clientEventId);

@@ -61,6 +61,16 @@ test('asks ever more rarely while the device is offline, and at each beat once i
   expect(await beats(3)).toEqual([0, 0, 1]);
 });
 
+test('sends right after the requests of people, not a beat later', async () => {
+  const state = { online: true, connected: true, hold: 3_000 };
+  const { drain } = start(state);
+  await vi.advanceTimersByTimeAsync(2_900);
+  expect(drain).not.toHaveBeenCalled();
+  state.hold = 0;
+  await vi.advanceTimersByTimeAsync(200);
+  expect(drain).toHaveBeenCalledOnce();
+});
+
 test('spreads the tills that have a network but no server yet', async () => {
   const { drain, stop } = start({ online: false, connected: true });
   await vi.advanceTimersByTimeAsync(2_400);

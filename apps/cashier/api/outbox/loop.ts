@@ -43,7 +43,6 @@ export function startDrainLoop(services: DrainLoopServices): () => void {
   };
 
   function plan(): 'now' | 'soon' | 'wait' {
-    if (services.holdOffMs() > 0) return 'wait';
     if (services.online() || services.deviceConnected()) {
       nextRetry = null;
       retryDelay = DISCONNECTED_RETRY_FIRST_MS;
@@ -71,12 +70,24 @@ export function startDrainLoop(services: DrainLoopServices): () => void {
     );
   }
 
+  /** People go first, and what is queued right behind them, not at the next beat. */
+  function lookAgainIn(ms: number) {
+    const mine: { cancel?: () => void } = {};
+    delayed = mine;
+    mine.cancel = services.later(() => {
+      delayed = null;
+      void drainIfQueued();
+    }, ms);
+  }
+
   async function drainIfQueued() {
     if (running > 0 || delayed || isCounting) return;
     isCounting = true;
     const count = await services.pendingCount().catch(() => 0);
     isCounting = false;
     if (!isAlive || count === 0) return;
+    const held = services.holdOffMs();
+    if (held > 0) return lookAgainIn(held);
     const when = plan();
     if (when === 'now') start();
     if (when === 'soon') startSoon();

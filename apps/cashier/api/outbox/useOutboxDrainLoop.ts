@@ -25,7 +25,8 @@ export function useOutboxDrainLoop(enabled: boolean) {
       deviceConnected: () => !networkLinkDown(),
       holdOffMs: drainHoldRemainingMs,
       probeNow: () => void probeNow(),
-      onReconnect: (callback) => subscribeReconnect(callback),
+      // Two drains are one, so a connection that flickers does no harm.
+      onReconnect: (callback) => subscribeReconnect(callback, { debounceMs: 0 }),
       onForeground: lifecycle.onForeground,
       every(callback, ms) {
         const timer = tickSetInterval(callback, ms);

@@ -1,12 +1,16 @@
 import { randomUUID } from 'node:crypto';
 import { beforeEach, expect, test } from 'vitest';
 import { outlets } from '../../../server/src/outlet/outlets';
+import { shifts } from '../../../server/src/shift/shiftRows';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { startTillServer } from '../../testing/startTillServer';
 import { getPairing } from '../device/pairing';
 import { recordFetchOutcome } from '../online/onlineStatus';
+import { drain } from '../outbox/drain';
 import { getLists } from '../outbox/queue/lists';
+import { enqueue } from '../outbox/queue/queue';
+import { newWrite } from '../write/newWrite';
 import { closeShift } from './closeShift';
 import { fetchXReport, fetchZReportSummary } from './shiftReports';
 import { isLocalShiftId, openShift } from './shifts';
@@ -49,6 +53,21 @@ test('a refusal of the server opens nothing', async () => {
   await open();
   await expect(open()).rejects.toMatchObject({ status: 409, body: { error: 'shift_already_open' } });
   expect(getLists().queue).toHaveLength(before);
+});
+
+test('a shift that begins before the last count has arrived is another one, with its own float', async () => {
+  const { id: shiftId } = await open();
+  const mend = server.fail(/close$/, { status: 503 });
+  const count = { shiftId, closedByUserId: opened.person.id, countedCash: 100_000 };
+  await enqueue({ kind: 'closeShift', ...newWrite(), ...count, isEndOfDay: false });
+  expect(isLocalShiftId((await open(250_000)).id)).toBe(true);
+  mend();
+  await drain({ sendWhileOffline: true });
+  const floats = opened.shop.db.list(shifts, {}, { order: 'opened_at' });
+  expect(floats).toMatchObject([
+    { id: shiftId, counted_cash: 100_000 },
+    { opening_float: 250_000, closed_at: null },
+  ]);
 });
 
 test('a count whose answer was lost is the same count when it is sent again', async () => {

@@ -16,6 +16,9 @@ import type { ApiErrorBody } from '../http/apiError';
 import { apiFetch, apiSend } from '../http/client';
 import { errorStatus, isNotFromApi } from '../http/errors';
 import { isOfflineConfirmed } from '../online/onlineStatus';
+import { drainWithin } from '../outbox/drain';
+import { isEntryHeld } from '../outbox/queue/guard';
+import { getLists } from '../outbox/queue/lists';
 import { enqueue } from '../outbox/queue/queue';
 
 export type { PriorClosedShift, Shift } from '@meradin/wire/shift/shifts';
@@ -90,10 +93,18 @@ export type OpenShiftRequest = Pick<
 export async function openShift(request: OpenShiftRequest): Promise<Shift> {
   const epoch = cacheEpoch();
   const body = { ...request, client_event_id: secureUuidV4() };
-  const shift = (await openAtServer(body)) ?? (await openOnDevice(body, epoch));
+  // Before the last count has arrived, the server would answer with the shift that it ends.
+  if (isCloseWaiting() && !isOfflineConfirmed()) await drainWithin(CLOSE_PATIENCE_MS);
+  const opened = isCloseWaiting() ? null : await openAtServer(body);
+  const shift = opened ?? (await openOnDevice(body, epoch));
   began.emit();
   return stampEpoch(shift, epoch);
 }
+
+/** So long a person waits for the last shift to be closed; then the new one follows it through the queue. */
+const CLOSE_PATIENCE_MS = 5_000;
+const isCloseWaiting = () =>
+  getLists().queue.some((entry) => entry.kind === 'closeShift' && !isEntryHeld(entry));
 
 type OpenShiftBody = OpenShiftRequest & { client_event_id: string };
 

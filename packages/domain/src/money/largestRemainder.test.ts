@@ -9,6 +9,8 @@ test.each([
   [7, [5, -9, 5], [4, 0, 3]],
   [10, [0, 0], [0, 0]],
   [0, [1, 2], [0, 0]],
+  [10, [6e15 + 1, 6e15 + 1, 6e15 + 1], [4, 3, 3]],
+  [9e15, [9e15, 9e15 - 1, 1], [4.5e15, 4.5e15, 0]],
 ])('shares %i over %j', (total, weights, shares) => {
   expect(largestRemainder(total, weights)).toEqual(shares);
 });

@@ -22,5 +22,14 @@ export function splitLine(line: OrderItemRow, units: number): [kept: OrderItemRo
     taken[field] = part;
     kept[field] = amount - part;
   }
+  // Each amount rounded by itself may miss the total by a rupiah.
+  if (totalOf(line) === line.line_total) {
+    taken.line_total = totalOf(taken);
+    kept.line_total = line.line_total - taken.line_total;
+  }
   return [kept, taken];
 }
+
+/** What a line's own amounts come to. */
+export const totalOf = ({ line_subtotal, line_discount = 0, line_tax_total = 0 }: OrderItemRow): number =>
+  line_subtotal - line_discount + line_tax_total;

@@ -11,7 +11,7 @@ import { grossOf, isStanding } from '../lines.ts';
 import { nextNumber } from '../newOrder.ts';
 import { isOpen } from '../openOrder.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders } from '../rows.ts';
-import { AMOUNTS, splitLine } from './splitLine.ts';
+import { AMOUNTS, splitLine, totalOf } from './splitLine.ts';
 
 /**
  * Makes a bill of its own of what one guest pays, and takes exactly that off the one that stays open. Has the guest
@@ -94,8 +94,10 @@ function cut(db: Db, unit: OrderItemRow, count: number): OrderItemRow[] {
       isLast
         ? db.update(orderItems, line.id, change)
         : db.insert(orderItems, { ...line, id: randomUUID(), kitchen_state: 'served', ...change });
+    const own = Object.fromEntries(amounts.map(([field, parts]) => [field, parts[at]]));
     const line = put(unit, {
-      ...Object.fromEntries(amounts.map(([field, parts]) => [field, parts[at]])),
+      ...own,
+      ...(totalOf(unit) === unit.line_total && { line_total: totalOf({ ...unit, ...own }) }),
       ...(unit.split_discount_share !== undefined && { split_discount_share: shares[at] }),
       quantity,
       unit_price_minor: piece.unitPrice,
