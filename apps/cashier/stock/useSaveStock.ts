@@ -1,5 +1,5 @@
 import { translateApiError } from '../api/http/translateApiError';
-import { getTillOutlet } from '../api/outlet/useTillOutlet';
+import { useTillPairing } from '../api/outlet/useTillOutlet';
 import { useT } from '../i18n/I18nProvider';
 import type { Translate } from '../i18n/translate';
 import { useToast } from '../kit/toast/useToast';
@@ -12,12 +12,12 @@ export function useSaveStock(): () => Promise<boolean> {
   const t = useT();
   const toast = useToast();
   const { run } = useGuarded('inventory.adjust');
+  const outletId = useTillPairing()?.outletId;
   return async () => {
-    const outlet = getTillOutlet();
     let isDone = false;
-    if (!outlet) return isDone;
+    if (!outletId) return isDone;
     await run(async (approval) => {
-      const result = await saveStock(outlet.id, approval?.token);
+      const result = await saveStock(outletId, approval?.token);
       isDone = result.failure === undefined;
       if (result.failure) toast.show(failureText(t, result), { tone: 'danger' });
       else if (result.saved.length > 0) toast.show(savedText(t, result), { tone: 'success' });

@@ -48,5 +48,6 @@ export const texts: SameKeys<typeof id> = {
   'stock.idle.short': 'To restock',
   'stock.idle.fine': 'Stock is fine',
   'stock.idle.hint': 'Choose an item to count it, add to it, or note what was thrown away.',
+  'stock.editItem': 'Edit this item',
   'stock.value': 'Stock value',
 };

@@ -45,5 +45,6 @@ export const texts = {
   'stock.idle.short': 'Perlu ditambah',
   'stock.idle.fine': 'Stok aman',
   'stock.idle.hint': 'Pilih barang untuk menghitung, menambah, atau mencatat yang terbuang.',
+  'stock.editItem': 'Ubah barang ini',
   'stock.value': 'Nilai stok',
 };

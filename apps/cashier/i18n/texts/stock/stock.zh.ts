@@ -48,5 +48,6 @@ export const texts: SameKeys<typeof id> = {
   'stock.idle.short': '需要补货',
   'stock.idle.fine': '库存充足',
   'stock.idle.hint': '选择商品来盘点、入库或登记报废。',
+  'stock.editItem': '编辑这件商品',
   'stock.value': '库存价值',
 };

@@ -1,0 +1,48 @@
+import { startTestServer } from '@meradin/server/testing';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { afterAll, afterEach, expect, test, vi } from 'vitest';
+import { addIngredients } from '../../server/src/sample/ingredients';
+import { clearAllCaches } from '../api/clearCaches';
+import { ToastHost } from '../kit/toast/ToastHost';
+import { SessionContext } from '../session/SessionContext';
+import { anAccount, openShop } from '../session/shop.fixture';
+import { enterAsOwner, lockStaff } from '../session/staffSession';
+import { renderInTill } from '../testing/renderInTill';
+import { StockView } from './StockView';
+
+const server = await startTestServer();
+vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+afterAll(() => server.close());
+afterEach(async () => {
+  await clearAllCaches();
+  await lockStaff();
+});
+
+const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
+const row = (name: string) => screen.findByRole('button', { name: new RegExp(`^${name}, `) });
+
+test('milk is counted in litres and cups come by the sleeve, saved together', async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  const { shop } = await openShop(server);
+  addIngredients({ db: shop.db, outlet: shop.outlet, owner: shop.owner.user, now: new Date() });
+  renderInTill(
+    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
+      <StockView />
+      <ToastHost />
+    </SessionContext>,
+  );
+  fireEvent.click(await row('Susu UHT'));
+  for (const key of ['1', '0', 'Koma', '5']) press(key);
+  screen.getByRole('status', { name: 'Tercatat 8 L, Lebih 2,5 L' });
+
+  fireEvent.click(await row('Gelas Kertas'));
+  fireEvent.click(await row('Gelas Kertas 12 oz'));
+  press('Masuk');
+  press('slop');
+  press('4');
+  press('Simpan 2 barang');
+  await screen.findByText(/^2 barang tersimpan/);
+  await waitFor(async () => expect((await row('Susu UHT')).getAttribute('aria-label')).toMatch(/10,5 L$/));
+  expect((await row('Gelas Kertas 12 oz')).getAttribute('aria-label')).toMatch(/200 pcs$/);
+});
