@@ -1,7 +1,7 @@
 import type { RentalConfig, RentalConfigOp } from '@meradin/domain/rental/config';
 import type { RentalSetupDraft } from '@meradin/domain/rental/setup/setupDraft';
 import type { RentalSetupPlan } from '@meradin/domain/rental/setup/setupPlan';
-import type { SavedRentalSetupDraft } from '@meradin/wire/rental/rentalConfig';
+import type { RentalTable, SavedRentalSetupDraft } from '@meradin/wire/rental/rentalConfig';
 import { createFileCache } from '../cache/fileCache';
 import { apiFetch, apiSend } from '../http/client';
 
@@ -36,6 +36,8 @@ export async function reloadRentalConfig(): Promise<void> {
 
 export interface RentalConfigBatch {
   client_event_id: string;
+  /** Units that are new or have another name. */
+  tables: RentalTable[];
   ops: RentalConfigOp[];
 }
 

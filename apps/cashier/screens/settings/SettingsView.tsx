@@ -28,19 +28,24 @@ export function SettingsView() {
   const Panel = open?.component;
   const List = phone ? PanelChips : PanelList;
   const panel = Panel && <Panel />;
+  const page = phone ? <NarrowSettingsProvider>{panel}</NarrowSettingsProvider> : panel;
   return (
     <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
       <SettingsOfflineStrip gutter={phone ? 16 : 24} />
-      <View style={[styles.parts, !phone && styles.wide]}>
-        <List panels={panels} openId={open?.id} onOpen={chooseSettingsPanel} />
-        <KeyboardScrollView
-          key={open?.id}
-          style={styles.scroll}
-          contentContainerStyle={phone ? styles.phonePage : styles.page}
-        >
-          {phone ? <NarrowSettingsProvider>{panel}</NarrowSettingsProvider> : panel}
-        </KeyboardScrollView>
-      </View>
+      {open?.fillsStage ? (
+        <View style={styles.parts}>{page}</View>
+      ) : (
+        <View style={[styles.parts, !phone && styles.wide]}>
+          <List panels={panels} openId={open?.id} onOpen={chooseSettingsPanel} />
+          <KeyboardScrollView
+            key={open?.id}
+            style={styles.scroll}
+            contentContainerStyle={phone ? styles.phonePage : styles.page}
+          >
+            {page}
+          </KeyboardScrollView>
+        </View>
+      )}
       <SectionSaveBar />
       <View pointerEvents="none" style={[styles.saves, phone && styles.centred]}>
         <SaveStatusChip

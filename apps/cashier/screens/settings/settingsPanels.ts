@@ -2,6 +2,7 @@ import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import type { ComponentType } from 'react';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { PrinterPanel } from '../../printer/panel/PrinterPanel';
+import { RentalPanel } from '../../rental/settings/RentalPanel';
 import { AccountPanel } from '../../session/account/AccountPanel';
 import { UsersPanel } from '../../team/UsersPanel';
 import { DiscountPanel } from './discount/DiscountPanel';
@@ -20,6 +21,8 @@ export interface SettingsPanel {
   needs?: CapabilityKey;
   /** Draws cards one below the other; the page around it scrolls. */
   component: ComponentType;
+  /** It has the whole stage for itself, and its own way back to the list. */
+  fillsStage?: true;
 }
 
 /** In the order in which they are listed, one line for each. */
@@ -30,6 +33,14 @@ export const settingsPanels: readonly SettingsPanel[] = [
     icon: I.Store,
     needs: 'settings.outlet.manage',
     component: OutletPanel,
+  },
+  {
+    id: 'rental',
+    labelKey: 'rental.panel',
+    icon: I.Clock,
+    needs: 'rental.config.manage',
+    component: RentalPanel,
+    fillsStage: true,
   },
   { id: 'users', labelKey: 'team.panel', icon: I.Users, needs: 'staff.manage', component: UsersPanel },
   { id: 'printer', labelKey: 'printerCard.panel', icon: I.Print, component: PrinterPanel },

@@ -119,6 +119,24 @@ test('a batch that makes no sense changes nothing and says which operation is to
   expect((await save(renamed)).status).toBe(200);
 });
 
+test('new units come and go with their batch: one that is refused leaves no table behind', async () => {
+  const { kelas, units } = await openHall();
+  const outlet_id = shop.outlet.id;
+  const id = randomUUID();
+  const unit = { op: 'unit.put', data: { table_id: id, kelas_id: named(kelas, 'VIP').id } };
+  const send = (code: string, ...ops: object[]) =>
+    shop.owner.post('/v1/rental/config/batch', {
+      client_event_id: randomUUID(),
+      tables: [{ id, outlet_id, code }],
+      ops: [unit, ...ops],
+    });
+  const refused = await send('Meja 9', { op: 'kelas.archive', data: { id: kelas[0]!.id } });
+  expect([refused.status, (await send(' meja  1')).body.error]).toEqual([422, 'code_conflict']);
+  expect(shop.db.find(floorTables, id)).toBeUndefined();
+  expect((await send('Meja 9')).body.config.units).toHaveLength(units.length + 1);
+  expect((await send('Meja Depan')).body.config.units.at(-1).code).toBe('Meja Depan');
+});
+
 test('nobody overwrites the setup that went on elsewhere', async () => {
   const put = (step: number, base_version: number) =>
     shop.owner.put('/v1/rental/setup-draft', { draft: { step }, base_version });

@@ -6,16 +6,18 @@ import {
   RentalSetupCommit,
   RentalSetupDraftQuery,
   RentalSetupDraftSave,
+  type RentalTable,
   SavedRentalConfig,
   SavedRentalSetupDraft,
 } from '@meradin/wire/rental/rentalConfig';
+import { refuseOtherRecords } from '../core/mayCall.ts';
 import { refuse } from '../core/refusal.ts';
 import { declared } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { floorTables, tablesOf } from '../tables/tables.ts';
 import { changeRentalConfig } from './changeConfig.ts';
-import { rentalFeatures, rentalSetupDrafts } from './configRows.ts';
+import { rentalFeatures, rentalSetupDrafts, rentalUnits } from './configRows.ts';
 import { rentalConfigOf } from './configStore.ts';
 import { rentalSessions } from './rows.ts';
 import { LIVE } from './session.ts';
@@ -34,7 +36,15 @@ export const rentalConfigRoutes = declared('rental_config', (route) => {
   route.post(
     '/v1/rental/config/batch',
     { who, tells, body: RentalConfigBatch, answer: SavedRentalConfig },
-    (call) => ({ config: changeRentalConfig(call, call.body.ops) }),
+    (call) => {
+      const { db, body, publish } = call;
+      const { tables = [], ops } = body;
+      refuseOtherRecords(call, ...tables);
+      for (const table of tables) putTable(db, { ...table, area: null });
+      const config = changeRentalConfig(call, ops);
+      if (tables.length > 0) publish(null, { kind: 'tables_changed' });
+      return { config };
+    },
   );
 
   route.post(
@@ -97,16 +107,22 @@ export function addTables(
   db: Db,
   { outlet_id, area, tables }: Pick<RentalSetupCommit, 'outlet_id' | 'area' | 'tables'>,
 ): void {
-  const taken = new Set(tablesOf(db, outlet_id).map(({ code }) => comparableName(code)));
-  for (const { id, code } of tables) {
-    if (taken.has(comparableName(code))) refuse(422, 'code_conflict', { detail: { code } });
-    taken.add(comparableName(code));
-    db.insert(floorTables, {
-      id,
-      outlet_id,
-      code: code.trim(),
-      area: area || null,
-      cleaning_status: 'clean',
-    });
+  for (const table of tables) putTable(db, { ...table, outlet_id, area: area || null });
+}
+
+function putTable(db: Db, { area, ...table }: RentalTable & { area: string | null }): void {
+  const { id, outlet_id } = table;
+  const code = table.code.trim();
+  db.get(outlets, outlet_id);
+  const isTaken = tablesOf(db, outlet_id).some(
+    (other) => other.id !== id && comparableName(other.code) === comparableName(code),
+  );
+  if (isTaken) refuse(422, 'code_conflict', { detail: { code } });
+  const known = db.find(floorTables, id);
+  // The café's own tables have a right of their own.
+  if (known && !db.find(rentalUnits, id)) {
+    refuse(422, 'rental_config_invalid', { reason: 'unknown_reference', detail: { code } });
   }
+  if (known) db.update(floorTables, id, { code });
+  else db.insert(floorTables, { id, outlet_id, code, area, cleaning_status: 'clean' });
 }

@@ -206,7 +206,18 @@ export type RentalConfigOp = Static<typeof RentalConfigOp>;
 
 const Ops = Type.Array(RentalConfigOp, { maxItems: 2000 });
 
-export const RentalConfigBatch = Type.Object({ client_event_id: EventId, ops: Ops });
+const UnitCode = Type.String({ minLength: 1, maxLength: 40, pattern: '\\S' });
+
+/** A unit as a table of the floor: new, or with another name. */
+export const RentalTable = Type.Object({ id: Id, outlet_id: Id, code: UnitCode });
+export type RentalTable = Static<typeof RentalTable>;
+
+export const RentalConfigBatch = Type.Object({
+  client_event_id: EventId,
+  /** Made or renamed before the operations apply. */
+  tables: Type.Optional(Type.Array(RentalTable, { maxItems: 500 })),
+  ops: Ops,
+});
 export type RentalConfigBatch = Static<typeof RentalConfigBatch>;
 
 export const SavedRentalConfig = Type.Object({ config: RentalConfig });
@@ -217,10 +228,7 @@ export const RentalSetupCommit = Type.Object({
   outlet_id: Id,
   /** Where the new units stand; "" for nowhere in particular. */
   area: Type.String({ maxLength: 60 }),
-  tables: Type.Array(
-    Type.Object({ id: Id, code: Type.String({ minLength: 1, maxLength: 40, pattern: '\\S' }) }),
-    { maxItems: 500 },
-  ),
+  tables: Type.Array(Type.Object({ id: Id, code: UnitCode }), { maxItems: 500 }),
   ops: Ops,
 });
 export type RentalSetupCommit = Static<typeof RentalSetupCommit>;

@@ -1,0 +1,106 @@
+import type { RentalConfig, RentalKelas } from '@meradin/domain/rental/config';
+import { nextFreeNumber, rentalUnitNames } from '@meradin/domain/rental/setup/unitNames';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { useT } from '../../i18n/I18nProvider';
+import { CountStepper } from '../../kit/controls/CountStepper';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { TextField } from '../../kit/form/TextField';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { SettingsRow } from '../../kit/settings/SettingsRow';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useTables } from '../../tables/useTables';
+import { rangeText } from '../setup/setupTexts';
+import { putOps, putTable } from './draftStore';
+
+/** "Meja" of "Meja 8": what further units of a class are called. */
+const prefixOf = (code: string | undefined) => code?.replace(/\s*\d+$/, '') ?? '';
+
+/** Several new units of a class at once, numbered on from those that are there. */
+export function AddUnitsSheet(props: {
+  config: RentalConfig;
+  outletId: string;
+  classes: readonly RentalKelas[];
+  onClose: () => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { config, outletId, classes, onClose } = props;
+  const usual = (kelasId: string) =>
+    prefixOf(config.units.findLast((unit) => unit.kelas_id === kelasId)?.code) ||
+    classes.find(({ id }) => id === kelasId)!.name;
+  const [kelasId, setKelasId] = useState(classes[0]!.id);
+  const [prefix, setPrefix] = useState(() => usual(kelasId));
+  const [count, setCount] = useState(1);
+  const tables = useTables(outletId).data ?? [];
+  const taken = [...tables.filter((each) => !each.archived_at), ...config.units].map(({ code }) => code);
+  const name = prefix.trim();
+  const names = rentalUnitNames(name, count, taken);
+
+  const add = () => {
+    for (const code of names) {
+      const id = newClientEventId();
+      putTable({ id, outlet_id: outletId, code });
+      putOps({ op: 'unit.put', data: { table_id: id, kelas_id: kelasId } });
+    }
+    onClose();
+  };
+  return (
+    <ModalSheet
+      open
+      avoidKeyboard
+      title={t('rental.unit.addTitle')}
+      subtitle={name ? rangeText(names) : undefined}
+      onClose={onClose}
+      footer={
+        <PrimaryCta
+          label={t('rental.unit.addN', { n: count })}
+          disabled={name === '' || nextFreeNumber(name, taken) + count > 99_999}
+          onPress={add}
+          style={styles.add}
+        />
+      }
+    >
+      <View style={styles.body}>
+        {classes.length > 1 && (
+          <View style={styles.classes}>
+            {classes.map((kelas) => (
+              <SelectChip
+                key={kelas.id}
+                label={kelas.name}
+                selected={kelas.id === kelasId}
+                onPress={() => {
+                  setKelasId(kelas.id);
+                  setPrefix(usual(kelas.id));
+                }}
+              />
+            ))}
+          </View>
+        )}
+        <View style={styles.field}>
+          <Text style={[styles.label, { color: theme.textSub }]}>{t('rental.unit.prefix')}</Text>
+          <TextField
+            value={prefix}
+            maxLength={28}
+            accessibilityLabel={t('rental.unit.prefix')}
+            onChangeText={setPrefix}
+          />
+        </View>
+        <SettingsRow label={t('rental.setup.what.count')} last controlEnd>
+          <CountStepper count={count} min={1} max={99} onChange={setCount} />
+        </SettingsRow>
+      </View>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { gap: 12 },
+  classes: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  field: { gap: 6 },
+  label: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  add: { flexGrow: 1 },
+});

@@ -1,0 +1,155 @@
+import { isPriced, isRegular } from '@meradin/domain/rental/clock/priceWindow';
+import type { RentalKelas, RentalOutlet } from '@meradin/domain/rental/config';
+import { rentalHoursToPrice } from '@meradin/domain/rental/setup/configGaps';
+import { rentalFitWindows } from '@meradin/domain/rental/setup/fitWindows';
+import { rentalPaintWindows } from '@meradin/domain/rental/setup/paintWindows';
+import type { RentalPriceWindow } from '@meradin/domain/rental/types';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { TextField } from '../../kit/form/TextField';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { padMoney } from '../../kit/pad/padValue';
+import { Note } from '../../kit/settings/Note';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { TimeRow } from '../TimeRow';
+import { putKelas } from './draftStore';
+
+const ROWS = [0, 1, 2, 3, 4, 5, 6];
+
+interface TariffSheetProps {
+  kelas: RentalKelas;
+  outlet: RentalOutlet;
+  /** Null for a new one. */
+  name: string | null;
+  onClose: () => void;
+}
+
+/** What a tariff is called and when it holds. Hours that it takes are taken from the others. */
+export function TariffSheet({ kelas, outlet, name, onClose }: TariffSheetProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const own = kelas.windows.filter((window) => window.name === name && !window.is_holiday_eve);
+  const [first] = own;
+  const isHoliday = first?.is_holiday ?? false;
+  const [typed, setTyped] = useState(name ?? '');
+  const [price, setPrice] = useState('');
+  const [days, setDays] = useState(first && !isHoliday ? first.days : 0);
+  const [from, setFrom] = useState(first?.start_min ?? 600);
+  const [to, setTo] = useState(first?.end_min ?? 1020);
+  const label = typed.trim();
+  const isTaken = label !== name && kelas.windows.some((window) => window.name === label);
+  const amount = padMoney(price);
+  const rows = isHoliday ? [7] : ROWS.filter((row) => (days & (1 << row)) !== 0);
+  const canApply = label !== '' && !isTaken && rows.length > 0 && (name !== null || amount > 0);
+  const hoursChanged =
+    !first || from !== first.start_min || to !== first.end_min || (!isHoliday && days !== first.days);
+
+  const put = (windows: RentalPriceWindow[]) => {
+    // Hours that nobody prices any more go to the tariff before them.
+    const fitted = rentalFitWindows(windows, rentalHoursToPrice(outlet), outlet.day_cutoff_min);
+    putKelas({ ...kelas, windows: fitted });
+    onClose();
+  };
+  const others = kelas.windows.filter((window) => !own.includes(window));
+  const apply = () => {
+    if (!hoursChanged) {
+      const renamed = kelas.windows.map((window) =>
+        own.includes(window) ? { ...window, name: label } : window,
+      );
+      putKelas({ ...kelas, windows: renamed });
+      onClose();
+      return;
+    }
+    const model = first ?? {
+      ...kelas.windows.find(isPriced)!,
+      price_per_hour: amount,
+      price_manual: false,
+      member_manual: false,
+      is_holiday: false,
+      is_holiday_eve: false,
+    };
+    // In the place that it had, without any hours, and then painted anew.
+    const place = first ? kelas.windows.indexOf(first) : others.length;
+    const windows = others.toSpliced(place, 0, { ...model, name: label, days: 0, end_min: model.start_min });
+    put(rentalPaintWindows(windows, rows, from, to, { name: label }).windows);
+  };
+
+  return (
+    <ModalSheet
+      open
+      avoidKeyboard
+      width={520}
+      title={name ?? t('rental.tarif.new')}
+      subtitle={t('rental.tarif.sheetSub')}
+      onClose={onClose}
+      footer={
+        <>
+          {name !== null && others.some((window) => isPriced(window) && isRegular(window)) && (
+            <GhostButton tone="danger" onPress={() => put(others)}>
+              {t('rental.tarif.remove')}
+            </GhostButton>
+          )}
+          <PrimaryCta
+            label={t('rental.cfg.holiday.apply')}
+            disabled={!canApply}
+            onPress={apply}
+            style={styles.apply}
+          />
+        </>
+      }
+    >
+      <View style={styles.body}>
+        <TextField
+          value={typed}
+          maxLength={40}
+          placeholder={t('rental.tarif.namePlaceholder')}
+          accessibilityLabel={t('rental.tarif.name')}
+          onChangeText={setTyped}
+        />
+        {isTaken && <Note tone="danger">{t('rental.tarif.nameTaken')}</Note>}
+        {name === null && (
+          <TextField
+            value={price}
+            prefix="Rp"
+            mono
+            keyboardType="number-pad"
+            accessibilityLabel={t('rental.price.title')}
+            placeholder={t('rental.price.title')}
+            onChangeText={(text) => setPrice(text.replace(/\D/g, ''))}
+          />
+        )}
+        {!isHoliday && (
+          <View style={styles.days}>
+            {ROWS.map((row) => (
+              <SelectChip
+                key={row}
+                label={t(`rental.cfg.day.${row + 1}`)}
+                selected={(days & (1 << row)) !== 0}
+                onPress={() => setDays(days ^ (1 << row))}
+              />
+            ))}
+          </View>
+        )}
+        <View>
+          <TimeRow label={t('rental.tarif.from')} minute={from} onChange={setFrom} />
+          <TimeRow label={t('rental.tarif.to')} minute={to} onChange={setTo} last />
+        </View>
+        {own.length > 1 && (
+          <Text style={[styles.remark, { color: theme.textMuted }]}>{t('rental.tarif.several')}</Text>
+        )}
+      </View>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { gap: 14 },
+  days: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  apply: { flexGrow: 1 },
+  remark: { fontSize: 13, lineHeight: 18 },
+});

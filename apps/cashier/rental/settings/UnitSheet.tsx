@@ -1,0 +1,90 @@
+import type { RentalConfig, RentalKelas, RentalUnit } from '@meradin/domain/rental/config';
+import { comparableName } from '@meradin/domain/rental/setup/comparableName';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { TextField } from '../../kit/form/TextField';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Note } from '../../kit/settings/Note';
+import { useTables } from '../../tables/useTables';
+import { putOps, putTable, removeUnit } from './draftStore';
+
+/** One unit: its name, its class, and the way out of rental. */
+export function UnitSheet(props: {
+  config: RentalConfig;
+  classes: readonly RentalKelas[];
+  unit: RentalUnit;
+  onClose: () => void;
+}) {
+  const t = useT();
+  const { config, classes, unit, onClose } = props;
+  const { table_id, outlet_id } = unit;
+  const [code, setCode] = useState(unit.code);
+  const [kelasId, setKelasId] = useState(unit.kelas_id);
+  const tables = useTables(outlet_id).data ?? [];
+  const clean = code.trim().replace(/\s+/g, ' ');
+  const others = [
+    ...tables.filter((each) => !each.archived_at && each.id !== table_id),
+    ...config.units.filter((each) => each.outlet_id === outlet_id && each.table_id !== table_id),
+  ];
+  const isTaken = others.some((each) => comparableName(each.code) === comparableName(clean));
+
+  const apply = () => {
+    if (clean !== unit.code) putTable({ id: table_id, outlet_id, code: clean });
+    if (kelasId !== unit.kelas_id) putOps({ op: 'unit.put', data: { table_id, kelas_id: kelasId } });
+    onClose();
+  };
+  return (
+    <ModalSheet
+      open
+      avoidKeyboard
+      title={unit.code}
+      onClose={onClose}
+      footer={
+        <>
+          <GhostButton
+            tone="danger"
+            onPress={() => {
+              removeUnit(table_id);
+              onClose();
+            }}
+          >
+            {t('rental.unit.remove')}
+          </GhostButton>
+          <PrimaryCta
+            label={t('rental.cfg.holiday.apply')}
+            disabled={clean === '' || isTaken}
+            onPress={apply}
+            style={styles.apply}
+          />
+        </>
+      }
+    >
+      <View style={styles.body}>
+        <TextField
+          value={code}
+          maxLength={32}
+          accessibilityLabel={t('rental.setup.what.names')}
+          onChangeText={setCode}
+        />
+        {isTaken && <Note tone="danger">{t('rental.setup.nameTaken', { name: clean })}</Note>}
+        {classes.length > 1 && (
+          <View style={styles.classes}>
+            {classes.map(({ id, name }) => (
+              <SelectChip key={id} label={name} selected={id === kelasId} onPress={() => setKelasId(id)} />
+            ))}
+          </View>
+        )}
+      </View>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { gap: 12 },
+  classes: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  apply: { flexGrow: 1 },
+});

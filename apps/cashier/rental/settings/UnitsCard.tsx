@@ -1,0 +1,112 @@
+import type { RentalConfig, RentalKelas, RentalUnit } from '@meradin/domain/rental/config';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { SettingsCard } from '../../kit/settings/SettingsCard';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { compareCodeNumeric } from '../../tables/areas/tableCodes';
+import { AddUnitsSheet } from './AddUnitsSheet';
+import { kelasOf } from './configPrices';
+import { KelasSheet } from './KelasSheet';
+import { UnitSheet } from './UnitSheet';
+
+type Open = { unit: RentalUnit } | { kelas: RentalKelas | null } | 'add' | null;
+
+/** The units of a category at one outlet, by class. */
+export function UnitsCard(props: { config: RentalConfig; categoryId: string; outletId: string }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const [open, setOpen] = useState<Open>(null);
+  const { config, categoryId, outletId } = props;
+  const classes = kelasOf(config, categoryId);
+  const unitsOf = ({ id }: RentalKelas) =>
+    config.units
+      .filter((unit) => unit.kelas_id === id && unit.outlet_id === outletId)
+      .sort((a, b) => compareCodeNumeric(a.code, b.code));
+  const count = classes.reduce((sum, kelas) => sum + unitsOf(kelas).length, 0);
+  const close = () => setOpen(null);
+  return (
+    <SettingsCard
+      title={t('rental.price.unit.sub', { n: count })}
+      right={
+        classes.length > 0 && (
+          <GhostButton icon={I.Plus} onPress={() => setOpen('add')}>
+            {t('rental.cfg.unit.add')}
+          </GhostButton>
+        )
+      }
+    >
+      <View style={styles.body}>
+        {classes.map((kelas) => {
+          const units = unitsOf(kelas);
+          return (
+            <View key={kelas.id}>
+              <Press
+                label={`${kelas.name}, ${units.length}`}
+                onPress={() => setOpen({ kelas })}
+                style={styles.head}
+              >
+                <Text style={styles.kelas}>{kelas.name}</Text>
+                <Text style={[styles.count, { color: theme.textMuted }]}>{units.length}</Text>
+                <I.Chevron size={16} color={theme.textMuted} />
+              </Press>
+              <View style={styles.units}>
+                {units.map((unit) => (
+                  <Press
+                    key={unit.table_id}
+                    label={unit.code}
+                    onPress={() => setOpen({ unit })}
+                    style={[styles.unit, { backgroundColor: theme.chip }]}
+                  >
+                    <Text numberOfLines={1} style={styles.code}>
+                      {unit.code}
+                    </Text>
+                    {unit.maintenance_at && (
+                      <Text style={[styles.broken, { color: theme.tonesRose.fg }]}>
+                        {t('rental.price.unit.rusak')}
+                      </Text>
+                    )}
+                  </Press>
+                ))}
+              </View>
+            </View>
+          );
+        })}
+        <GhostButton icon={I.Plus} onPress={() => setOpen({ kelas: null })}>
+          {t('rental.cfg.tarif.addKelas')}
+        </GhostButton>
+      </View>
+      {open === 'add' && <AddUnitsSheet {...props} classes={classes} onClose={close} />}
+      {open !== 'add' && open && 'unit' in open && (
+        <UnitSheet config={config} classes={classes} unit={open.unit} onClose={close} />
+      )}
+      {open !== 'add' && open && 'kelas' in open && (
+        <KelasSheet config={config} categoryId={categoryId} kelas={open.kelas} onClose={close} />
+      )}
+    </SettingsCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { gap: 12, paddingTop: 8, paddingBottom: 20 },
+  head: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 6 },
+  kelas: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  count: { fontSize: 14, lineHeight: 18 },
+  units: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  unit: {
+    flexGrow: 1,
+    flexBasis: 96,
+    maxWidth: 160,
+    minHeight: 46,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 8,
+    borderRadius: 14,
+  },
+  code: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
+  broken: { fontSize: 12, lineHeight: 15, fontWeight: '600' },
+});

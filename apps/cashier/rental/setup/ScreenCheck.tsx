@@ -1,0 +1,100 @@
+import type { RentalSetupDraft } from '@meradin/domain/rental/setup/setupDraft';
+import { useState } from 'react';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { SettingsCard } from '../../kit/settings/SettingsCard';
+import { SettingsRow } from '../../kit/settings/SettingsRow';
+import { ToggleRow } from '../../kit/settings/ToggleRow';
+import { hm } from '../tariff/tariffText';
+import { draftPrices } from './draftPrices';
+import { HoursSheet } from './HoursSheet';
+import { editSetup, setHours } from './setupStore';
+import { kindName, whatFooter } from './setupTexts';
+import { TaxCard } from './TaxCard';
+
+interface ScreenCheckProps {
+  draft: RentalSetupDraft;
+  /** The outlet collects the tax already. */
+  isTaxSettled: boolean;
+  onStep: (step: number) => void;
+}
+
+/** The last screen: everything once more, and what only the owner can know. */
+export function ScreenCheck({ draft, isTaxSettled, onStep }: ScreenCheckProps) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const [editsHours, setEditsHours] = useState(false);
+  const change = (onPress: () => void, about: string) => (
+    <GhostButton accessibilityLabel={`${t('rental.setup.what.change')} ${about}`} onPress={onPress}>
+      {t('rental.setup.what.change')}
+    </GhostButton>
+  );
+  const prices = draft.kinds.map(({ kind }) => {
+    const amounts = draftPrices(draft, kind, t, locale).rows.flatMap(({ cells }) =>
+      (cells ?? []).slice(0, -1).flatMap(({ amount }) => amount ?? []),
+    );
+    const [low, high] = [Math.min(...amounts), Math.max(...amounts)];
+    const range = low === high ? fmtIDR(low) : `${fmtIDR(low)}–${fmtNum(high)}`;
+    return draft.kinds.length > 1 ? `${kindName(draft, kind, t)} ${range}` : range;
+  });
+  const [day] = draft.hours.days;
+  const hours =
+    draft.hours.mode === '24h'
+      ? t('rental.outlet.hours.allDay')
+      : `${hm(day!.open_min, locale)}–${hm(day!.close_min, locale, true)}`;
+  return (
+    <>
+      <SettingsCard>
+        <SettingsRow label={t('rental.setup.check.units')} desc={whatFooter(draft, t)} controlEnd>
+          {change(() => onStep(1), t('rental.setup.check.units'))}
+        </SettingsRow>
+        <SettingsRow label={t('rental.setup.check.prices')} desc={prices.join(' · ')} controlEnd>
+          {change(() => onStep(2), t('rental.setup.check.prices'))}
+        </SettingsRow>
+        <SettingsRow label={t('rental.outlet.hours.title')} desc={hours} last controlEnd>
+          {change(() => setEditsHours(true), t('rental.outlet.hours.title'))}
+        </SettingsRow>
+      </SettingsCard>
+      <TaxCard draft={draft} isSettled={isTaxSettled} />
+      {draft.packages.length > 0 && <PackagesCard draft={draft} />}
+      {editsHours && (
+        <HoursSheet
+          hours={draft.hours}
+          onClose={() => setEditsHours(false)}
+          onApply={(next) => {
+            editSetup((now) => setHours(now, next));
+            setEditsHours(false);
+          }}
+        />
+      )}
+    </>
+  );
+}
+
+function PackagesCard({ draft }: { draft: RentalSetupDraft }) {
+  const t = useT();
+  return (
+    <SettingsCard title={t('rental.setup.packages.title')} desc={t('rental.setup.packages.sub')}>
+      {draft.packages.map(({ key, name, price, normal, on }, index) => (
+        <ToggleRow
+          key={key}
+          label={name}
+          desc={
+            normal > price
+              ? t('rental.setup.packages.price', { price: fmtIDR(price), normal: fmtNum(normal) })
+              : fmtIDR(price)
+          }
+          last={index === draft.packages.length - 1}
+          value={on}
+          onChange={(chosen) =>
+            editSetup((next) => {
+              next.packages[index]!.on = chosen;
+            })
+          }
+        />
+      ))}
+    </SettingsCard>
+  );
+}

@@ -1,0 +1,192 @@
+import { addKelas, addKind, removeKind } from '@meradin/domain/rental/setup/draftKinds';
+import { refitTarif } from '@meradin/domain/rental/setup/refitTarif';
+import { type RentalSetupDraft, rentalSetupInitial } from '@meradin/domain/rental/setup/setupDraft';
+import type { RentalSetupFacts } from '@meradin/domain/rental/setup/setupTax';
+import { rentalTemplate } from '@meradin/domain/rental/setup/templates';
+import { setUnitCount } from '@meradin/domain/rental/setup/unitNames';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { SavedRentalSetupDraft } from '@meradin/wire/rental/rentalConfig';
+import { gotNoAnswer, wasNotSent } from '../../api/http/errors';
+import {
+  fetchSetupDraft,
+  postSetupCommit,
+  putSetupDraft,
+  saveCachedRentalConfig,
+} from '../../api/rental/rentalConfig';
+import { announceRentalConfigChange } from '../../api/rental/rentalConfigChange';
+import { type DraftSaver, makeDraftSaver } from '../../api/rental/setupDraftSaver';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { parseClock } from '../../kit/format/clock';
+import { createStore, useStore } from '../../platform/createStore';
+import { type PlanHolder, paidPriceRefusal, planCommit } from './wizardModel';
+
+const SAVE_AFTER_MS = 800;
+
+/** The setup that is going on. It outlives its screens: a tablet turns, or somebody needs the till in between. */
+export interface SetupState {
+  draft: RentalSetupDraft;
+  /** Another device went on with it. */
+  elsewhere: SavedRentalSetupDraft | null;
+  committing: boolean;
+  /** The server may have it: only that very setup may be sent until it answers. */
+  unanswered: boolean;
+  failure: unknown;
+}
+
+const setup = createStore<SetupState | null>(null);
+export const useSetup = () => useStore(setup);
+export const getSetup = setup.get;
+
+let saver: DraftSaver | null = null;
+let timer: ReturnType<typeof setTimeout> | undefined;
+let commitRun: Promise<boolean> | null = null;
+let canPayMinutes = true;
+const holder: PlanHolder = { current: null };
+
+const change = (part: Partial<SetupState>) => setup.set((now) => now && { ...now, ...part });
+
+/** Goes on where the owner stopped, on whichever device that was. */
+export async function openSetup(outlet: Outlet): Promise<void> {
+  if (setup.get()?.draft.outletId === outlet.id) return;
+  closeSetup();
+  const saved = await fetchSetupDraft(outlet.id).catch(() => ({ draft: null, version: 0 }));
+  const draft = (saved.draft as RentalSetupDraft | null) ?? newDraft(outlet);
+  setup.set({ draft, elsewhere: null, committing: false, unanswered: false, failure: null });
+  saver = makeDraftSaver({
+    initialVersion: saved.version,
+    put: (now: RentalSetupDraft, version) => putSetupDraft(now, version, outlet.id),
+    getDraft: () => setup.get()?.draft ?? draft,
+    onConflict(error) {
+      const { body } = error as { body?: { error?: string } & SavedRentalSetupDraft };
+      if (body?.error === 'draft_outdated') change({ elsewhere: body });
+    },
+  });
+}
+
+function newDraft({ id, opens_at, closes_at }: Outlet): RentalSetupDraft {
+  const draft = { ...rentalSetupInitial(), outletId: id };
+  const [open, close] = [opens_at, closes_at].map((text) => parseClock((text ?? '').slice(0, 5)));
+  if (open && close) {
+    const [open_min, close_min] = [open, close].map(({ h, m }) => h * 60 + m) as [number, number];
+    if (open_min === close_min) draft.hours.mode = '24h';
+    else draft.hours.days = draft.hours.days.map((day) => ({ ...day, open_min, close_min }));
+  }
+  // Nobody has said anything about the tax yet.
+  draft.tax = { ...draft.tax, collect: true, bapendaChecked: false };
+  return draft;
+}
+
+export function closeSetup(): void {
+  clearTimeout(timer);
+  setup.set(null);
+  saver = null;
+  holder.current = null;
+  canPayMinutes = true;
+}
+
+/** `edit` changes a copy, which then counts. Nothing changes while the server may have the setup already. */
+export function editSetup(edit: (draft: RentalSetupDraft) => void): void {
+  const now = setup.get();
+  if (!now || now.committing || now.unanswered) return;
+  const draft: RentalSetupDraft = JSON.parse(JSON.stringify(now.draft));
+  edit(draft);
+  setup.set({ ...now, draft, failure: null });
+  clearTimeout(timer);
+  timer = setTimeout(() => void saver?.save(), SAVE_AFTER_MS);
+}
+
+export function takeElsewhere(): void {
+  const { elsewhere } = setup.get() ?? {};
+  if (!elsewhere) return;
+  saver?.setVersion(elsewhere.version);
+  change({
+    elsewhere: null,
+    ...(elsewhere.draft && { draft: elsewhere.draft as unknown as RentalSetupDraft }),
+  });
+}
+
+export function keepMine(): void {
+  const { elsewhere } = setup.get() ?? {};
+  if (!elsewhere) return;
+  saver?.setVersion(elsewhere.version);
+  change({ elsewhere: null });
+  void saver?.save();
+}
+
+export const toggleKind = (draft: RentalSetupDraft, kind: string, taken: readonly string[]) =>
+  draft.kinds.some((each) => each.kind === kind) ? removeKind(draft, kind) : addKind(draft, kind, taken);
+
+const keyOf = (kind: string, index: number) => {
+  const template = rentalTemplate(kind).kelas[index];
+  return template && `${kind}:${template.key}`;
+};
+
+/** How many there are in all, the better ones included. */
+export function setTotal(
+  draft: RentalSetupDraft,
+  kind: string,
+  total: number,
+  taken: readonly string[],
+): void {
+  const [first, ...others] = draft.kelas.filter((each) => each.kind === kind);
+  if (!first) return;
+  const better = others.reduce((sum, { count }) => sum + count, 0);
+  setUnitCount(draft, first.key, Math.max(0, total - better), taken);
+}
+
+/** How many of them are the better ones; the others become fewer by as many. */
+export function setVip(draft: RentalSetupDraft, kind: string, count: number, taken: readonly string[]): void {
+  const [regular, vip] = [keyOf(kind, 0), keyOf(kind, 1)];
+  if (!regular || !vip) return;
+  const countOf = (key: string) => draft.kelas.find((each) => each.key === key)?.count ?? 0;
+  const total = countOf(regular) + countOf(vip);
+  if (count === 0) {
+    draft.kelas = draft.kelas.filter(({ key }) => key !== vip);
+    draft.packages = draft.packages.filter(({ kelasKey }) => kelasKey !== vip);
+    delete draft.windows[vip];
+    delete draft.follows[vip];
+  } else if (countOf(vip) === 0) addKelas(draft, kind, vip.slice(kind.length + 1), count, taken);
+  else setUnitCount(draft, vip, count, taken);
+  setUnitCount(draft, regular, Math.max(0, total - count), taken);
+}
+
+/** Prices reach as far as the outlet is open. */
+export function setHours(draft: RentalSetupDraft, hours: RentalSetupDraft['hours']): void {
+  draft.hours = hours;
+  refitTarif(draft);
+}
+
+/** True once the outlet rents. A second press joins the one that runs. */
+export function commitSetup(facts: RentalSetupFacts | null, paidPriceAvailable: boolean): Promise<boolean> {
+  commitRun ??= commit(facts, paidPriceAvailable).finally(() => {
+    commitRun = null;
+  });
+  return commitRun;
+}
+
+export class SetupNotSaved extends Error {}
+
+async function commit(facts: RentalSetupFacts | null, paidPriceAvailable: boolean): Promise<boolean> {
+  const now = setup.get();
+  if (!now) return false;
+  clearTimeout(timer);
+  change({ committing: true, failure: null });
+  try {
+    // What the server may have already isn't saved as a draft again.
+    if (!holder.current && !(await saver?.save())) throw new SetupNotSaved();
+    const body = planCommit(now.draft, holder, newClientEventId, facts, paidPriceAvailable && canPayMinutes);
+    const { config } = await postSetupCommit(body);
+    holder.current = null;
+    await saveCachedRentalConfig(config).catch(() => {});
+    announceRentalConfigChange();
+    return true;
+  } catch (error) {
+    const isUnknown = holder.current !== null && gotNoAnswer(error) && !wasNotSent(error);
+    if (!isUnknown) holder.current = null;
+    if (paidPriceRefusal(error)) canPayMinutes = false;
+    change({ failure: error, unanswered: isUnknown });
+    return false;
+  } finally {
+    change({ committing: false });
+  }
+}
