@@ -7,7 +7,12 @@ import { apiErrorCode, errorStatus } from '../http/errors';
 const TIMEOUT_MS = 30_000;
 
 /** What the person who closes has to do about a refusal. */
-export type CloseShiftRefusal = 'variance_requires_override' | 'open_tabs_remain' | 'shift_already_closed';
+export type CloseShiftRefusal =
+  | 'expected_cash_changed'
+  | 'manager_override_required'
+  | 'variance_requires_override'
+  | 'open_tabs_remain'
+  | 'shift_already_closed';
 
 export class CloseShiftError extends ApiError {
   override name = 'CloseShiftError';
@@ -45,10 +50,17 @@ export async function closeShift(
   }
 }
 
+const NAMED = [
+  'expected_cash_changed',
+  'manager_override_required',
+  'variance_requires_override',
+  'open_tabs_remain',
+] as const;
+
 function refusalOf(error: unknown): CloseShiftRefusal | null {
   const code = apiErrorCode(error);
   if (errorStatus(error) === 409 && (code === null || code === 'shift_already_closed')) {
     return 'shift_already_closed';
   }
-  return code === 'variance_requires_override' || code === 'open_tabs_remain' ? code : null;
+  return NAMED.find((kind) => kind === code) ?? null;
 }

@@ -46,12 +46,19 @@ function withBill(report: XReport, bill: BillFigures): XReport {
     discounts: report.discounts + bill.discount_total,
     net_sales_pretax: report.net_sales_pretax + bill.subtotal - bill.discount_total,
     taxes: report.taxes + bill.tax_total,
+    tax_by_code: addTaxes(report.tax_by_code, bill.taxes_by_code),
+    tx_count: (report.tx_count ?? 0) + 1,
     service_charges: report.service_charges + bill.service_charge_total,
     rounding: report.rounding + bill.rounding_adjustment,
     tips: report.tips + bill.tip_amount,
     delivery_fees: report.delivery_fees + (bill.delivery_fee_minor ?? 0),
     net_sales: report.net_sales + bill.grand_total,
   };
+}
+
+function addTaxes(known: BillFigures['taxes_by_code'] = {}, more: BillFigures['taxes_by_code'] = {}) {
+  const codes = [...new Set([...Object.keys(known), ...Object.keys(more)])];
+  return Object.fromEntries(codes.map((code) => [code, (known[code] ?? 0) + (more[code] ?? 0)]));
 }
 
 type Taken = Pick<Tender, 'method' | 'amount' | 'custom_method_name'>;

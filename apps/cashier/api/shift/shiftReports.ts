@@ -85,6 +85,7 @@ const NOTHING_SOLD = {
   net_sales: 0,
   payment_breakdown: {},
   custom_methods: [],
+  tx_count: 0,
   void_count: 0,
   void_amount: 0,
   refund_count: 0,

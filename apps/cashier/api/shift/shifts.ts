@@ -20,6 +20,7 @@ import { drainWithin } from '../outbox/drain';
 import { isEntryHeld } from '../outbox/queue/guard';
 import { getLists } from '../outbox/queue/lists';
 import { enqueue } from '../outbox/queue/queue';
+import { writtenAt } from '../write/newWrite';
 
 export type { PriorClosedShift, Shift } from '@meradin/wire/shift/shifts';
 
@@ -121,13 +122,13 @@ async function openAtServer(body: OpenShiftBody): Promise<Shift | null> {
 
 async function openOnDevice(body: OpenShiftBody, epoch: number): Promise<Shift> {
   const { client_event_id, ...request } = body;
-  const opened_at = new Date().toISOString();
+  const opened_at = writtenAt();
   const shift: Shift = { id: `${LOCAL_SHIFT}${secureUuidV4()}`, ...request, opened_at };
   await enqueue({
     kind: 'openShift',
     // The server may have opened it and the answer was lost: by this id it knows the write.
     clientEventId: client_event_id,
-    enqueuedAt: opened_at,
+    enqueuedAt: new Date().toISOString(),
     body,
     localShiftId: shift.id,
     clientCreatedAt: opened_at,

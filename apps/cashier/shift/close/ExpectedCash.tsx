@@ -8,6 +8,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { FittedAmount } from '../../payment/FittedAmount';
 import { NoteRow } from '../NoteRow';
+import { cashTermKey } from '../shiftSections';
 
 /** What the drawer should hold, and why. Hidden from whoever counts it blind. */
 export function ExpectedCash({ report, isBlind, room }: { report: XReport; isBlind: boolean; room: number }) {
@@ -20,6 +21,7 @@ export function ExpectedCash({ report, isBlind, room }: { report: XReport; isBli
   const rows: [key: string, amount: number][] = [
     ['closeShift.row.opening', terms.opening],
     ['closeShift.row.cashSales', terms.cashIn],
+    ...terms.named.map(([name, amount]): [string, number] => [cashTermKey(name), amount]),
     ['closeShift.row.otherIn', terms.otherIn],
     ['closeShift.row.out', -terms.out],
   ];

@@ -1,4 +1,6 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
+import { closeNeedsManager } from '@meradin/domain/shift/drawerCount';
 import { getPairing } from '../../api/device/pairing';
 import { DisplayError } from '../../api/http/apiError';
 import { useT } from '../../i18n/I18nProvider';
@@ -9,7 +11,7 @@ import type { CloseShiftFlow } from './useCloseShift';
 
 const REJECTED_KEY = 'closeShift.pinRejected';
 
-/** A manager agrees to a difference that is too large for the cashier alone. */
+/** A manager agrees to what the cashier can't decide alone: a large difference, bills that are taken back, or both. */
 export function ManagerPinBody({ flow, error }: { flow: CloseShiftFlow; error: string | null }) {
   const t = useT();
   const managers = useManagers();
@@ -23,24 +25,34 @@ export function ManagerPinBody({ flow, error }: { flow: CloseShiftFlow; error: s
       ? t('closeShift.varianceExact')
       : `${t(variance < 0 ? 'closeShift.varianceShort' : 'closeShift.varianceOver')} ${amount}`;
   const figures = { counted: formatIDR(flow.countedCash), expected: formatIDR(report.expected_cash) };
+  const isFarOff = !flow.isSkipped && closeNeedsManager(variance, limit);
+  const { voidedBills } = flow.choices;
+  const bills = t('closeShift.approveBillsTpl', {
+    bills: voidedBills.map(({ name, amount }) => `${name} (${formatIDR(amount)})`).join(', '),
+  });
   const detail = [
-    t('closeShift.r4.approveDetailTpl', figures),
-    limit ? t('closeShift.r4.approveLimitPart', { limit: formatIDR(limit) }) : '',
-    flow.voidedBills > 0 ? t('closeVoids.approvePartTpl', { n: flow.voidedBills }) : '',
-  ].join(' ');
+    isFarOff && t('closeShift.r4.approveDetailTpl', figures),
+    isFarOff && limit ? t('closeShift.r4.approveLimitPart', { limit: formatIDR(limit) }) : '',
+    voidedBills.length > 0 && bills,
+  ]
+    .filter(Boolean)
+    .join(' ');
+  const lost = formatIDR(addAmounts(voidedBills.map(({ amount }) => amount)));
   return (
     <ManagerPinSheet
       open
       managers={managers}
       outletId={outletId ?? ''}
       title={t('closeShift.title.managerPin')}
-      subtitle={t('closeShift.subtitle.managerPin.variance')}
+      subtitle={t(
+        isFarOff ? 'closeShift.subtitle.managerPin.variance' : 'closeShift.subtitle.managerPin.bills',
+      )}
       summary={
         <ApprovalSummary
-          kicker={t('closeShift.r4.approveKicker')}
-          amount={verdict}
+          kicker={t(isFarOff ? 'closeShift.r4.approveKicker' : 'closeShift.approveBillsKicker')}
+          amount={isFarOff ? verdict : lost}
           detail={detail}
-          tone={variance < 0 ? 'danger' : variance > 0 ? 'gold' : 'neutral'}
+          tone={!isFarOff ? 'neutral' : variance < 0 ? 'danger' : variance > 0 ? 'gold' : 'neutral'}
         />
       }
       initialError={error}

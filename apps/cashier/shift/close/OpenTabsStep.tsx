@@ -2,6 +2,7 @@ import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ActiveTab } from '../../api/bills/tabsView';
+import { useTabAmountDue } from '../../bills/useTabAmountDue';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -14,7 +15,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { NoteRow } from '../NoteRow';
 import { CloseColumns } from './CloseColumns';
 import type { CloseSize } from './closeSize';
-import { billAmount, billName, isPartPaid } from './openBills';
+import { billName, isPartPaid } from './openBills';
 import type { CloseShiftFlow } from './useCloseShift';
 
 type Choice = 'carry' | 'void';
@@ -34,14 +35,18 @@ export function OpenTabsStep({
   const tabs = flow.bills.tabs ?? [];
   const [choices, setChoices] = useState<Readonly<Record<string, Choice>>>({});
   const isChosen = (choice: Choice) => (tab: ActiveTab) => choices[tab.id] === choice;
+  const dueOf = useTabAmountDue();
   const undecided = tabs.filter(({ id }) => !choices[id]).length;
 
   function goOn() {
     const carried = tabs.filter(isChosen('carry'));
+    const voided = tabs.filter(isChosen('void'));
+    const toDecided = (tab: ActiveTab) => ({ name: billName(tab, t), amount: dueOf(tab) });
     flow.toCount({
       carry: carried.map(({ id }) => id),
-      forceVoid: tabs.filter(isChosen('void')).map(({ id }) => id),
-      carriedBills: carried.map((tab) => ({ name: billName(tab, t), amount: billAmount(tab) })),
+      forceVoid: voided.map(({ id }) => id),
+      carriedBills: carried.map(toDecided),
+      voidedBills: voided.map(toDecided),
     });
   }
 
@@ -70,6 +75,7 @@ export function OpenTabsStep({
         <BillRow
           key={tab.id}
           tab={tab}
+          due={dueOf(tab)}
           choice={choices[tab.id]}
           onChoose={(choice) => setChoices({ ...choices, [tab.id]: choice })}
         />
@@ -95,7 +101,12 @@ export function OpenTabsStep({
   );
 }
 
-function BillRow(props: { tab: ActiveTab; choice: Choice | undefined; onChoose: (choice: Choice) => void }) {
+function BillRow(props: {
+  tab: ActiveTab;
+  due: number;
+  choice: Choice | undefined;
+  onChoose: (choice: Choice) => void;
+}) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
@@ -116,7 +127,7 @@ function BillRow(props: { tab: ActiveTab; choice: Choice | undefined; onChoose: 
         <Text numberOfLines={1} style={styles.name}>
           {billName(tab, t)}
         </Text>
-        <Text style={styles.amount}>{formatNumber(billAmount(tab))}</Text>
+        <Text style={styles.amount}>{formatNumber(props.due)}</Text>
       </View>
       <Text numberOfLines={1} style={[styles.about, { color: theme.textMuted }]}>
         {details.join(' · ')}

@@ -2,7 +2,7 @@ import { formatIDR } from '@meradin/domain/money/formatIDR';
 import type { Translate } from '../../i18n/translate';
 
 export interface ConfirmRow {
-  id: 'cash' | 'noncash';
+  id: 'changed' | 'cash' | 'noncash';
   tone: 'ok' | 'short' | 'over' | 'muted';
   text: string;
 }
@@ -16,11 +16,15 @@ export function closeConfirmRows(
     /** Missing when there was nothing to count. */
     cash?: { counted: number; expected: number };
     unchecked: readonly { label: string; amount: number }[];
+    /** The sum has become another since the person saw it. */
+    hasChanged?: boolean;
   },
   t: Translate,
 ): ConfirmRow[] {
   const { cash, unchecked } = close;
-  const rows: ConfirmRow[] = [];
+  const rows: ConfirmRow[] = close.hasChanged
+    ? [{ id: 'changed', tone: 'over', text: t('closeShift.confirm.changed') }]
+    : [];
   if (cash) {
     const counted = amountText(cash.counted);
     const difference = cash.counted - cash.expected;

@@ -202,6 +202,19 @@ test('whoever counts blind learns the result afterwards, and counts again only w
   expect(shiftRow().notes).toMatch(/izin Maya.*Rp 400\.000/);
 });
 
+test('asks once more when another till has sold since the count was compared', async () => {
+  await startToClose({ cash_count_blind: false });
+  await look();
+  await count('5');
+  await screen.findByText(/Uang di laci Rp.500\.000, cocok/);
+  await sell();
+  await pressId('confirm-close');
+  await screen.findByText(/seharusnya Rp.528\.000 \(−Rp.28\.000\)/);
+  expect(shiftRow().closed_at).toBeNull();
+  await pressId('confirm-close');
+  await screen.findByText('Uang di laci kurang');
+});
+
 test('a large difference waits for a manager', async () => {
   const manager = await opened.shop.staff('manager', { display_name: 'Maya' });
   await startToClose({ cash_count_blind: false, variance_threshold_minor: 50_000 });
@@ -240,7 +253,7 @@ test('open bills go on, or go away with a manager', async () => {
   await type('5');
   await pressId('count-done');
   await pressId('confirm-close');
-  await screen.findByText(/1 bon terbuka ikut dibatalkan/);
+  await screen.findByText(/^Dibatalkan: Bawa pulang 0002 \(Rp 28\.000\)/);
   await approve('Perlu persetujuan', 'Setujui dan tutup');
   await screen.findByText(/^Diteruskan ke shift berikutnya: Bawa pulang 0001/);
   expect([stays, goes].map((id) => opened.shop.db.get(orders, id).status)).toEqual(['open', 'voided']);

@@ -1,4 +1,3 @@
-import { addAmounts } from '@meradin/domain/money/amounts';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { fetchActiveTabs, getCachedActiveTabs, loadActiveTabs } from '../../api/bills/tabsCache';
 import type { ActiveTab } from '../../api/bills/tabsView';
@@ -21,9 +20,6 @@ export async function readOpenTabsForClose(outletId: string): Promise<OpenBills>
     return tabs ? { source: 'saved', tabs } : { source: 'unknown', tabs: null };
   }
 }
-
-export const billAmount = ({ lines }: ActiveTab): number =>
-  addAmounts(lines.filter((line) => line.kitchen_state !== 'cancelled').map((line) => line.line_total));
 
 /** Its money can't be taken back with the close. */
 export const isPartPaid = (tab: ActiveTab): boolean => tab.paid_to_date_minor > 0;
@@ -69,14 +65,14 @@ export function openTabCountLine(tabs: readonly ActiveTab[], t: Translate): stri
   return t(key, { n: tabs.length });
 }
 
-/** A bill that the next shift goes on with. */
-export interface CarriedBill {
+/** What was decided about a bill is told by its name and what is left to pay. */
+export interface DecidedBill {
   name: string;
   amount: number;
 }
 
 /** "3 bon diteruskan: Meja 5 (Rp 85.000), Meja 7 (Rp 40.000)"; null when there are none. */
-export function carriedSummaryLine(bills: readonly CarriedBill[], t: Translate): string | null {
+export function carriedSummaryLine(bills: readonly DecidedBill[], t: Translate): string | null {
   const [first] = bills;
   if (!first) return null;
   const named = bills

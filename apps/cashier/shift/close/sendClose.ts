@@ -50,6 +50,8 @@ export type SentClose = { kind: 'closed'; closed: ClosedShift | null } | { kind:
 export async function sendClose(
   counted: CountedShift,
   eventId: string,
+  /** What the person was told that the drawer should hold. */
+  expected: number,
   approval?: CloseApproval,
 ): Promise<SentClose> {
   const entry = entryOf(counted, eventId, approval);
@@ -58,7 +60,10 @@ export async function sendClose(
     isLocalShiftId(resolveOrderId(entry.shiftId)) || (await closeShiftPendingCount()) > 0;
   if ((await isBehindOthers()) && currentStatus() === 'online') await drainWithin(QUEUE_PATIENCE_MS);
   const isQueuedOnly = (approval && !approval.token) || (await isBehindOthers());
-  const send = () => closeShift(resolveOrderId(entry.shiftId), closeBodyOf(entry), approval?.token);
+  const send = () => {
+    const body = { ...closeBodyOf(entry), expected_seen_minor: expected };
+    return closeShift(resolveOrderId(entry.shiftId), body, approval?.token);
+  };
   const sent = await raceOrEnqueue(entry, isQueuedOnly ? null : send, ANSWER_PATIENCE_MS);
   if (sent.kind === 'answered') return { kind: 'closed', closed: sent.answer };
   return currentStatus() === 'online' ? outcomeInQueue(entry) : { kind: 'queued' };
@@ -95,7 +100,7 @@ async function outcomeInQueue({ clientEventId, shiftId }: EntryOf<'closeShift'>)
   return wasAcked(clientEventId) ? { kind: 'closed', closed: null } : { kind: 'queued' };
 }
 
-const NAMED = ['variance_requires_override', 'open_tabs_remain'] as const;
+const NAMED = ['manager_override_required', 'variance_requires_override', 'open_tabs_remain'] as const;
 
 function refusalOf({ lastError = '' }: OutboxEntry): ApiError {
   const kind = NAMED.find((code) => lastError.includes(code));

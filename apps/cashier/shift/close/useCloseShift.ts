@@ -2,8 +2,9 @@ import { closeNeedsManager, zeroCountGuard } from '@meradin/domain/shift/drawerC
 import { buildReconRows, noncashStepApplies } from '@meradin/domain/shift/noncashReconciliation';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { apiErrorCode } from '../../api/http/errors';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import { CloseShiftError } from '../../api/shift/closeShift';
-import type { XReport } from '../../api/shift/shiftReports';
+import { fetchXReport, type XReport } from '../../api/shift/shiftReports';
 import type { Shift } from '../../api/shift/shifts';
 import { holdPaymentWhile } from '../../api/write/paymentInProgress';
 import { useT } from '../../i18n/I18nProvider';
@@ -19,7 +20,7 @@ import { type ConfirmRow, closeConfirmRows } from './closeConfirmRows';
 import { closeRefusalMessage } from './closeRefusal';
 import { denominationsOf } from './drawerCount';
 import { endCloseShift } from './isClosingShift';
-import type { CarriedBill } from './openBills';
+import type { DecidedBill } from './openBills';
 import { type ClosedSummary, rememberClosed, settleShift } from './rememberClosed';
 import { type CloseApproval, type CountedShift, sendClose } from './sendClose';
 import { recountApprovals } from './storedCount';
@@ -29,14 +30,15 @@ import { useRunningReport } from './useRunningReport';
 
 export type ClosePhase =
   | { kind: 'preview' | 'tabs' | 'count' | 'noncash' | 'submitting' }
-  | ({ kind: 'summary'; carriedBills: CarriedBill[] } & ClosedSummary);
+  | ({ kind: 'summary'; carriedBills: DecidedBill[] } & ClosedSummary);
 
 export interface BillChoices {
   carry: string[];
   forceVoid: string[];
-  carriedBills: CarriedBill[];
+  carriedBills: DecidedBill[];
+  voidedBills: DecidedBill[];
 }
-const NO_BILLS: BillChoices = { carry: [], forceVoid: [], carriedBills: [] };
+const NO_BILLS: BillChoices = { carry: [], forceVoid: [], carriedBills: [], voidedBills: [] };
 
 /** What the open dialog above the sheet asks. */
 type Question =
@@ -53,9 +55,9 @@ export function useCloseShift(shift: Shift, closer: Closer) {
   const toast = useToast();
   const { labelOf } = usePaymentMethods();
   const running = useRunningReport(shift);
+  const mayVoid = useCan('sales.void.open');
   const bills = useOpenBills(shift.outlet_id);
   const isBlind = useCashCountBlind(shift.outlet_id);
-  const canVoid = useCan('sales.void.open');
   const drawer = useDrawerCount(shift.id, isBlind);
   const [phase, setPhase] = useState<ClosePhase>({ kind: 'preview' });
   const [question, ask] = useState<Question | null>(null);
@@ -106,11 +108,14 @@ export function useCloseShift(shift: Shift, closer: Closer) {
     else askToConfirm();
   }
 
-  function askToConfirm(): void {
+  /** With `changed`, the figures that came instead of those that the person had seen. */
+  function askToConfirm(changed?: XReport): void {
+    const { expected_cash: expected } = changed ?? report!;
     const unchecked = reconRows.filter(({ counted }) => counted === null);
     const rows = closeConfirmRows(
       {
-        cash: isSkipped ? undefined : { counted: countedCash, expected: report!.expected_cash },
+        cash: isSkipped ? undefined : { counted: countedCash, expected },
+        hasChanged: changed !== undefined,
         unchecked: unchecked.map(({ method, recorded }) => ({ label: labelOf(method), amount: recorded })),
       },
       t,
@@ -142,9 +147,8 @@ export function useCloseShift(shift: Shift, closer: Closer) {
   function confirmed(): void {
     ask(null);
     const variance = countedCash - report!.expected_cash;
-    const takesBills = choices.forceVoid.length > 0 && !canVoid;
-    const isOff = !isSkipped && closeNeedsManager(variance, report!.variance_threshold_minor);
-    if (takesBills || isOff) {
+    const isFarOff = !isSkipped && closeNeedsManager(variance, report!.variance_threshold_minor);
+    if (isFarOff || (choices.forceVoid.length > 0 && !mayVoid)) {
       ask({ kind: 'manager', error: null });
     } else {
       void send(report!);
@@ -158,7 +162,9 @@ export function useCloseShift(shift: Shift, closer: Closer) {
     setError(null);
     setPhase({ kind: 'submitting' });
     try {
-      const sent = await holdPaymentWhile(() => sendClose(counted, eventIdOf(counted), approval));
+      const sent = await holdPaymentWhile(() =>
+        sendClose(counted, eventIdOf(counted), closing.expected_cash, approval),
+      );
       const summary = await rememberClosed(sent, { shift, closer, counted, report: closing });
       ask(null);
       setPhase({ kind: 'summary', ...summary, carriedBills: choices.carriedBills });
@@ -181,11 +187,17 @@ export function useCloseShift(shift: Shift, closer: Closer) {
     if (isGone) onGone();
   }, [isGone]);
 
-  function refused(failure: unknown, before: ClosePhase): string | null {
+  async function refused(failure: unknown, before: ClosePhase): Promise<string | null> {
     const kind = failure instanceof CloseShiftError ? failure.kind : null;
     const text = closeRefusalMessage(failure, t, 'closeShift.enqueueFailed');
     if (kind === 'shift_already_closed') {
       leaveClosed();
+      return null;
+    }
+    if (kind === 'expected_cash_changed') {
+      setPhase(before);
+      const { report: changed } = await fetchXReport(resolveOrderId(shift.id));
+      askToConfirm(changed);
       return null;
     }
     if (kind === 'open_tabs_remain') {
@@ -194,7 +206,8 @@ export function useCloseShift(shift: Shift, closer: Closer) {
       setPhase({ kind: 'tabs' });
     } else {
       setPhase(before);
-      if (kind === 'variance_requires_override') ask({ kind: 'manager', error: text });
+      if (kind === 'variance_requires_override' || kind === 'manager_override_required')
+        ask({ kind: 'manager', error: text });
     }
     setError(text);
     return text;
@@ -203,8 +216,8 @@ export function useCloseShift(shift: Shift, closer: Closer) {
   return {
     ...{ shift, phase, running, bills, drawer, reconRows, error, question, isBlind, isSkipped, needsCount },
     ...{ notes, setNotes, isEndOfDay, setEndOfDay, labelOf, countedCash },
-    voidedBills: choices.forceVoid.length,
-    ...{ ask, go, begin, toCount, afterCount, askToConfirm, confirmed, send },
+    ...{ ask, go, begin, toCount, choices, afterCount, confirmed, send },
+    askToConfirm: () => askToConfirm(),
     confirmEmpty: () => setEmpty(true),
     find: (method: string, amount: number | null) =>
       setFound(({ [method]: _, ...others }) => (amount === null ? others : { ...others, [method]: amount })),

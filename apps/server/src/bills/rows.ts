@@ -118,6 +118,8 @@ export const payments = table(
     deposit: Type.Boolean(),
     /** Of a deposit, by which the till that took it recognises it. */
     client_event_id: Type.Optional(Type.String()),
+    /** Of a deposit: the till that took it. Other money came in where its bill was closed. */
+    device_id: Type.Optional(Id),
     /** The payment that this one gives back. */
     returns_payment_id: Nullable(Id),
     /** Of cash that went back: what rounding kept in the drawer. Below zero when more went out. */

@@ -5,7 +5,7 @@ import { ShiftHistoryQuery, ZHistoryPage, type ZHistoryRow } from '@meradin/wire
 import { users } from '../core/identity.ts';
 import { declared } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
-import { shiftFigures } from '../shift/shiftFigures.ts';
+import { shiftSums } from '../shift/shiftFigures.ts';
 import { type ShiftRow, shifts } from '../shift/shiftRows.ts';
 import { spanOf } from './salesReports.ts';
 
@@ -40,7 +40,7 @@ function closedShifts(db: Db, outlet: Outlet, from: string, to: string): ShiftRo
 
 function rowOf(db: Db, outlet: Outlet, shift: ShiftRow): ZHistoryRow {
   const nameOf = (id: string | null) => (id && db.find(users, id)?.display_name) || '';
-  const figures = shift.figures ?? shiftFigures(db, shift);
+  const figures = shift.figures ?? shiftSums(db, shift).figures;
   const { tab: _onAccount, ...received } = figures.payment_breakdown;
   const expected = shift.expected_cash ?? 0;
   const counted = shift.counted_cash ?? 0;

@@ -7,8 +7,7 @@ import { type UserRow, users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
 import type { RowOf } from '../core/store/table.ts';
 import { customers } from '../customers/rows.ts';
-import { expectedCash } from '../shift/closeShift.ts';
-import { shiftFigures } from '../shift/shiftFigures.ts';
+import { shiftSums } from '../shift/shiftFigures.ts';
 import { type ShiftRow, shifts } from '../shift/shiftRows.ts';
 import type { SampleShop } from './samples.ts';
 
@@ -79,14 +78,14 @@ function addDay(cafe: Cafe, midnight: number, closing = 22.25 * HOUR_MS): void {
       if (time < closing) addSale(cafe, shift, at(time));
     }
   }
-  const expected_cash = expectedCash(db, shift);
+  const { figures, expected_cash } = shiftSums(db, shift);
   db.update(shifts, shift.id, {
     closed_at: at(Math.min(closing, 22.25 * HOUR_MS)),
     closed_by_user_id: cashier.id,
     expected_cash,
     // Some days the change wasn't right.
     counted_cash: expected_cash - (roll(6) === 0 ? 2_000 : 0),
-    figures: shiftFigures(db, shift),
+    figures,
   });
 }
 

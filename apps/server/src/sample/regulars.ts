@@ -1,7 +1,7 @@
 import { orders, payments } from '../bills/rows.ts';
 import { debts } from '../customers/debts.ts';
 import { customers } from '../customers/rows.ts';
-import { shiftFigures } from '../shift/shiftFigures.ts';
+import { shiftSums } from '../shift/shiftFigures.ts';
 import { shifts } from '../shift/shiftRows.ts';
 import type { SampleShop } from './samples.ts';
 
@@ -84,6 +84,6 @@ export function addRegulars({ db, outlet, now }: SampleShop): void {
     });
     // The report of that day was printed with the debt on it.
     const shift = payment.shift_id && db.find(shifts, payment.shift_id);
-    if (shift) db.update(shifts, shift.id, { figures: shiftFigures(db, shift) });
+    if (shift) db.update(shifts, shift.id, { figures: shiftSums(db, shift).figures });
   }
 }

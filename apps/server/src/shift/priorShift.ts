@@ -1,16 +1,12 @@
 import type { PriorClosedShift } from '@meradin/wire/shift/shifts';
 import { users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
-import { shifts } from './shiftRows.ts';
+import { lastClosedShiftAt } from './shiftRows.ts';
 
 /** How the outlet's last shift ended. */
 export function priorShiftOf(db: Db, outletId: string): PriorClosedShift | null {
-  const [last] = db.select<{ id: string }>(
-    `SELECT id FROM shifts WHERE outlet_id = :outlet AND closed_at IS NOT NULL ORDER BY closed_at DESC LIMIT 1`,
-    { outlet: outletId },
-  );
-  if (!last) return null;
-  const shift = db.get(shifts, last.id);
+  const shift = lastClosedShiftAt(db, outletId);
+  if (!shift) return null;
   const nameOf = (id: string | null) => (id && db.find(users, id)?.display_name) || '';
   const counted_cash = shift.counted_cash ?? 0;
   return {

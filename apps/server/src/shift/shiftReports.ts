@@ -2,9 +2,10 @@ import { localReconciliation, NONCASH_CLASSES } from '@meradin/domain/shift/nonc
 import { XReport, ZReport } from '@meradin/wire/shift/shiftReports';
 import { refuse } from '../core/refusal.ts';
 import { declared } from '../core/resource.ts';
+import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { expectedCash } from './closeShift.ts';
-import { shiftFigures } from './shiftFigures.ts';
+import { landedSales } from './lateSales.ts';
+import { shiftSums } from './shiftFigures.ts';
 import { shifts } from './shiftRows.ts';
 
 export const shiftReportRoutes = declared('shift_reports', (route) => {
@@ -16,11 +17,11 @@ export const shiftReportRoutes = declared('shift_reports', (route) => {
       if (!can('report.xreport.view') && !can('shift.close')) refuse(403, 'capability_denied');
       const shift = db.find(shifts, params.shift_id) ?? refuse(404, 'shift_not_found');
       if (shift.closed_at) refuse(409, 'shift_already_closed');
-      const figures = shiftFigures(db, shift);
+      const { figures, expected_cash } = shiftSums(db, shift);
       return {
         ...figures,
         cash_sales: figures.payment_breakdown.cash ?? 0,
-        expected_cash: expectedCash(db, shift),
+        expected_cash,
         variance_threshold_minor: db.get(outlets, shift.outlet_id).variance_threshold_minor,
         noncash_reconcile: { auto: [...NONCASH_CLASSES.auto], none: [...NONCASH_CLASSES.none] },
       };
@@ -40,7 +41,8 @@ export const shiftReportRoutes = declared('shift_reports', (route) => {
       const expected_close = expected_cash ?? 0;
       const closing_count = counted_cash ?? 0;
       // As it was printed then: later refunds belong to later shifts.
-      const figures = shift.figures ?? shiftFigures(db, shift);
+      const figures = shift.figures ?? shiftSums(db, shift).figures;
+      const landed = landedSales(db, shift);
       return {
         ...figures,
         shift_id: shift.id,
@@ -55,6 +57,8 @@ export const shiftReportRoutes = declared('shift_reports', (route) => {
           { ...figures, noncash_reconcile: NONCASH_CLASSES },
           shift.noncash_counts,
         ),
+        business_date: businessDate(db.get(outlets, shift.outlet_id), shift.opened_at),
+        ...(landed.length > 0 && { landed }),
       };
     },
   );

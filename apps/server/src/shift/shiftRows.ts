@@ -1,4 +1,5 @@
 import { Amount, Id, Money, Nullable, Time } from '@meradin/wire/fields';
+import { Outlet } from '@meradin/wire/outlet/outlets';
 import { ShiftFigures } from '@meradin/wire/shift/shiftReports';
 import { CloseShift } from '@meradin/wire/shift/shifts';
 import { TillMovement } from '@meradin/wire/shift/tillMovements';
@@ -16,6 +17,8 @@ export const shifts = table(
     cashier_user_id: Id,
     opening_float: Amount,
     opened_at: Time,
+    /** As the outlet had it then: changing it at noon must not rewrite a running shift. */
+    cash_drawer_mode: Outlet.properties.cash_drawer_mode,
 
     closed_at: Nullable(Time),
     closed_by_user_id: Nullable(Id),
@@ -46,6 +49,14 @@ export const tillMovements = table('till_movements', TillMovement, { indexes: [[
 /** An outlet has one drawer, and so one open shift at most. */
 export const openShiftAt = (db: Db, outletId: string): ShiftRow | undefined =>
   db.first(shifts, { outlet_id: outletId, closed_at: null });
+
+export function lastClosedShiftAt(db: Db, outletId: string): ShiftRow | undefined {
+  const [last] = db.select<{ id: string }>(
+    `SELECT id FROM shifts WHERE outlet_id = :outlet AND closed_at IS NOT NULL ORDER BY closed_at DESC LIMIT 1`,
+    { outlet: outletId },
+  );
+  return last && db.get(shifts, last.id);
+}
 
 /** The shift as long as money can still be booked into it. */
 export function openShift(db: Db, id: string): ShiftRow {

@@ -88,6 +88,25 @@ test('knows what should be in the drawer', async () => {
   expect(await move('pay_in', 1)).toMatchObject({ status: 409, body: { error: 'shift_already_closed' } });
 });
 
+test('closes only with the sum that the person compared with', async () => {
+  const compared = { expected_seen_minor: 200_000 };
+  await till.post('/v1/sales', aSale(shop.outlet.id));
+  expect(await close(200_000, compared)).toMatchObject({
+    status: 409,
+    body: { error: 'expected_cash_changed', expected_cash: 228_000 },
+  });
+  expect((await active(till.deviceId)).id).toBe(till.shiftId);
+  expect((await close(200_000, compared, till.outbox)).body).toMatchObject({ variance: -28_000 });
+});
+
+test('a count can only be left out where no cash is taken', async () => {
+  shop.db.update(outlets, shop.outlet.id, { variance_threshold_minor: 10_000 });
+  const skipped = { cash_count_skipped: true };
+  expect((await close(0, skipped)).body.error).toBe('variance_requires_override');
+  shop.db.update(shifts, till.shiftId, { cash_drawer_mode: 'none' });
+  expect((await close(0, skipped)).status).toBe(200);
+});
+
 test('a large difference needs a manager', async () => {
   shop.db.update(outlets, shop.outlet.id, { variance_threshold_minor: 10_000 });
   const manager = await shop.staff('manager');
@@ -115,7 +134,10 @@ test('every open bill is carried on or taken back', async () => {
   expect((await close(205_000, all)).body.error).toBe('open_tab_has_payment');
   const choice = { ...all, carry_tab_ids: [carried, paid], void_tab_ids: [unwanted] };
   // Nobody takes bills back with the shift that they may not take back alone.
-  expect((await close(205_000, choice)).body.error).toBe('variance_requires_override');
+  expect(await close(205_000, choice)).toMatchObject({
+    status: 403,
+    body: { error: 'manager_override_required' },
+  });
   expect((await close(205_000, choice, till.outbox)).status).toBe(200);
   const status = [carried, unwanted, paid].map((id) => shop.db.get(orders, id).status);
   expect(status).toEqual(['open', 'voided', 'partial_paid']);

@@ -36,7 +36,14 @@ test.each([
   [1_000_000, { out: 100_000, otherIn: 0 }],
 ])('explains %i in the drawer', (expected_cash, rest) => {
   const terms = expectedCashTerms({ expected_cash, opening_float: 200_000, cash_sales: 900_000 });
-  expect(terms).toEqual({ expected: expected_cash, opening: 200_000, cashIn: 900_000, ...rest });
+  expect(terms).toEqual({ expected: expected_cash, opening: 200_000, cashIn: 900_000, named: [], ...rest });
+});
+
+test('what has a name of its own is no other cash', () => {
+  const report = { expected_cash: 200_000, opening_float: 200_000, cash_sales: 28_000 };
+  expect(expectedCashTerms({ ...report, cash_terms: { inFloat: -28_000 } })).toMatchObject({
+    ...{ named: [['inFloat', -28_000]], out: 0, otherIn: 0 },
+  });
 });
 
 test('cash that came in doesn’t hide what went out', () => {

@@ -29,12 +29,14 @@ export const zeroCountGuard = (close: {
   emptyConfirmed: boolean;
 }): boolean => close.expected > 0 && close.counted === 0 && !close.emptyConfirmed;
 
-/** `expected` is `opening` and `cashIn`, less `out`, plus `otherIn`. */
+/** `expected` is `opening` and `cashIn`, plus `named`, less `out`, plus `otherIn`. */
 export interface ExpectedCashTerms {
   expected: MoneyMinor;
   opening: MoneyMinor;
   /** Sales in cash, less what went back to guests. */
   cashIn: MoneyMinor;
+  /** What single subjects add or take off, each by its name. */
+  named: readonly [name: string, amount: MoneyMinor][];
   out: MoneyMinor;
   otherIn: MoneyMinor;
 }
@@ -47,14 +49,18 @@ export function expectedCashTerms(report: {
   /** What people put in and took out beside the sales; reports of earlier versions have only the difference. */
   cash_in?: MoneyMinor | undefined;
   cash_out?: MoneyMinor | undefined;
+  cash_terms?: Readonly<Record<string, MoneyMinor>> | undefined;
 }): ExpectedCashTerms {
   const { expected_cash: expected, opening_float: opening, cash_sales: cashIn } = report;
   const { cash_in = 0, cash_out = 0 } = report;
-  const rest = expected - opening - cashIn - cash_in + cash_out;
+  const named = Object.entries(report.cash_terms ?? {});
+  const known = addAmounts([opening, cashIn, cash_in, -cash_out, ...named.map(([, amount]) => amount)]);
+  const rest = expected - known;
   return {
     expected,
     opening,
     cashIn,
+    named,
     out: cash_out + Math.max(0, -rest),
     otherIn: cash_in + Math.max(0, rest),
   };

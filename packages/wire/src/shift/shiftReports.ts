@@ -1,5 +1,7 @@
 import Type, { type Static } from 'typebox';
+import { TaxesByCode } from '../bills/bills.ts';
 import { Amount, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { ShiftSections } from './shiftSections.ts';
 
 /** Money by the method that it came with, less what went back over it. */
 const PaymentBreakdown = Type.Record(Type.String(), Money);
@@ -23,6 +25,8 @@ export const ShiftFigures = Type.Object({
   refund_pretax: Money,
   net_sales_pretax: Money,
   taxes: Money,
+  /** Without what sales of earlier tills only know the sum of. */
+  tax_by_code: TaxesByCode,
   service_charges: Money,
   rounding: Money,
   tips: Money,
@@ -35,11 +39,18 @@ export const ShiftFigures = Type.Object({
   /** What people put into the drawer and took out of it beside the sales. */
   cash_in: Type.Optional(Money),
   cash_out: Type.Optional(Money),
+  /** Whatever else changes what the drawer should hold, by what it is; below zero what isn't in there. */
+  cash_terms: Type.Optional(Type.Record(Type.String(), Money)),
   void_count: Type.Integer(),
   void_amount: Money,
   refund_count: Type.Integer(),
   refund_amount: Money,
+  /** Bills that were taken back before anybody paid. */
+  voided_unpaid: Type.Optional(Money),
+  /** How many sales. */
+  tx_count: Type.Optional(Type.Integer()),
   cash_drawer_mode: OneOf(['counted', 'none']),
+  ...ShiftSections,
 });
 export type ShiftFigures = Static<typeof ShiftFigures>;
 
@@ -67,6 +78,8 @@ export const ZReport = Type.Object({
   ...ShiftFigures.properties,
   shift_id: Id,
   closed_at: Time,
+  /** On which it was opened, so that a night belongs to its evening. */
+  business_date: Type.Optional(Type.String({ format: 'date' })),
   expected_close: Money,
   closing_count: Amount,
   variance: Money,
@@ -75,5 +88,7 @@ export const ZReport = Type.Object({
   cash_count_skipped_with_cash: Type.Optional(Type.Boolean()),
   /** Missing when nobody was asked. */
   noncash_reconciliation: Type.Optional(Type.Array(NoncashReconciliation)),
+  /** Its sales that the server only learned of in later shifts, by when those were opened. */
+  landed: Type.Optional(Type.Array(Type.Object({ count: Type.Integer(), opened_at: Time }))),
 });
 export type ZReport = Static<typeof ZReport>;

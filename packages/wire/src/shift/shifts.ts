@@ -44,6 +44,8 @@ export type RunningShift = Static<typeof RunningShift>;
 
 export const JoinShift = Type.Object({
   client_event_id: EventId,
+  /** When that till opened its own. */
+  client_created_at: Type.Optional(Time),
   device_id: Id,
   /** Cash that the till brings along: it had opened a shift of its own without a connection. */
   opening_float: Type.Optional(Amount),
@@ -108,6 +110,8 @@ export const CloseShift = Type.Object({
   client_closed_at: Type.Optional(Time),
   noncash_counts: Type.Optional(Counted),
   cash_count_skipped: Type.Optional(Type.Boolean()),
+  /** What the drawer should have held when the person compared. Live, the shift stays open if that has changed. */
+  expected_seen_minor: Type.Optional(Money),
 });
 export type CloseShift = Static<typeof CloseShift>;
 

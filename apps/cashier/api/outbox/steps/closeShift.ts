@@ -55,7 +55,11 @@ function refused(entry: CloseShiftEntry, error: unknown): DrainOutcome {
 }
 
 function reasonOf(error: unknown): Pick<CloseShiftRejected, 'kind' | 'tabReason'> {
-  if (has(error, 'variance_requires_override') || has(error, 'override_not_manager')) {
+  if (
+    has(error, 'variance_requires_override') ||
+    has(error, 'override_not_manager') ||
+    has(error, 'manager_override_required')
+  ) {
     return { kind: 'needs_manager_pin' };
   }
   if (has(error, 'open_tab_has_payment')) return { kind: 'tabs_refused', tabReason: 'holds_payment' };

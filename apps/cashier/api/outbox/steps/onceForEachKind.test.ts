@@ -112,7 +112,8 @@ const writes: Writes = {
     ({ db }) => db.list(shifts, { opening_float: 77_000 }).length,
   ],
   closeShift: [
-    ({ shiftId, billId, otherId, cashierId }) => ({
+    ({ shiftId, billId, otherId, cashierId, managerId }) => ({
+      managerOverrideUserId: managerId,
       shiftId,
       countedCash: 10_000,
       closedByUserId: cashierId,

@@ -35,6 +35,7 @@ async function joinRunning(entry: OpenShiftEntry, pass: PassContext, error: unkn
   const { device_id, opening_float, cashier_user_id } = entry.body;
   const body = {
     client_event_id: `${entry.clientEventId}:join`,
+    client_created_at: entry.clientCreatedAt,
     device_id,
     opening_float,
     cashier_user_id: cashier_user_id as string | undefined,

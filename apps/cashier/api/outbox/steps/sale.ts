@@ -69,8 +69,9 @@ const numbered = (entry: SaleEntry, device_seq: number): SaleEntry => ({
 });
 
 function postSale(entry: SaleEntry): Promise<BookedSale | undefined> {
-  const { body, authoredOffline } = entry;
+  const { body, authoredOffline, clientCreatedAt } = entry;
   return sendEntry<BookedSale | undefined>(entry, 'POST', '/v1/sales', {
+    client_created_at: clientCreatedAt,
     ...body,
     actor_authenticated_offline: authoredOffline === true,
     // Stored value is taken at once or not at all.

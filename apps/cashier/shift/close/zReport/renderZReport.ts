@@ -21,6 +21,7 @@ import {
 import { printedMethodLabel } from '../../../printer/slips/renderReceipt';
 import { slipTime } from '../../../printer/slips/slipTime';
 import { zCashState } from '../../cashCount';
+import { cashTermKey, shiftSections } from '../../shiftSections';
 import { reconciliationRows } from './reconciliationRows';
 import { tenderLinesUnderRails } from './tenderLines';
 
@@ -50,10 +51,13 @@ export function renderZReport(input: ZReportSlipInput): Uint8Array {
     text(tenders(summary, labelOf, t) + separatorLine()),
     cash(summary, t),
     text(recon && separatorLine() + recon),
+    ...shiftSections.map((section) => text(ownBlock(section(summary, { t, lang, labelOf })))),
     lineFeed(3),
     cutPaper(),
   );
 }
+
+const ownBlock = (lines: string) => lines && separatorLine() + lines;
 
 const centred = (words: string, columns?: number): string =>
   wrapText(words, columns)
@@ -133,6 +137,7 @@ function cash(summary: ZReportSummary, t: Translate): Uint8Array {
   const rows = [
     rowLine(t('closeShift.row.opening'), formatNumber(terms.opening)),
     rowLine(t('closeShift.row.cashSales'), formatNumber(terms.cashIn)),
+    ...terms.named.map(([name, amount]) => rowLine(t(cashTermKey(name)), formatNumber(amount))),
     terms.otherIn ? rowLine(t('closeShift.row.otherIn'), formatNumber(terms.otherIn)) : '',
     terms.out ? rowLine(t('closeShift.row.out'), formatNumber(-terms.out)) : '',
     rowLine(t('closeShift.row.expected'), formatNumber(terms.expected)),

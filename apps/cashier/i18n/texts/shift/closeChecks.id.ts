@@ -1,0 +1,7 @@
+export const texts = {
+  'closeShift.confirm.changed':
+    'Angka laci baru berubah, mungkin ada penjualan di kasir lain. Lihat lagi sebelum menutup.',
+  'closeShift.approveBillsTpl': 'Dibatalkan: {bills}.',
+  'closeShift.approveBillsKicker': 'Bon dibatalkan',
+  'closeShift.subtitle.managerPin.bills': 'Ada bon yang dibatalkan.',
+};

@@ -1,3 +1,0 @@
-export const texts = {
-  'closeVoids.approvePartTpl': '{n} bon terbuka ikut dibatalkan.',
-};

@@ -1,0 +1,12 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './lateSales.id';
+
+export const texts: SameKeys<typeof id> = {
+  'closeShift.cashTerm.inFloat': 'Already in the float',
+  'lateSale.title': 'Sales that came in late',
+  'lateSale.landedTitle': 'Some sales were sent later',
+  'lateSale.summaryTpl': '{n} sales of earlier shifts only came in now: {total}, {cash} of it in cash.',
+  'lateSale.fromTpl': '{n} from the shift that closed {when}.',
+  'lateSale.floatNoteTpl': '{amount} was already counted in the float.',
+  'lateSale.landedTpl': '{n} sales are in the shift that opened {when}.',
+};

@@ -1,0 +1,41 @@
+import { formatIDR } from '@meradin/domain/money/formatIDR';
+import type { ZReportSummary } from '../../api/shift/shiftReports';
+import type { Translate } from '../../i18n/translate';
+import { wrapText } from '../../printer/escpos';
+
+const two = (value: number) => String(value).padStart(2, '0');
+
+/** "05/03 21:07", by the clock of the device; as it came when it is no time. */
+function shortTime(time: string): string {
+  const at = new Date(time);
+  if (Number.isNaN(at.getTime())) return time;
+  return `${two(at.getDate())}/${two(at.getMonth() + 1)} ${two(at.getHours())}:${two(at.getMinutes())}`;
+}
+
+/** Where the sales of a shift came from that arrived late, and where its own went that did. */
+export function lateSaleLines(
+  late: ZReportSummary['late_sales'],
+  landed: ZReportSummary['landed'],
+  t: Translate,
+): string[] {
+  const lines = (landed ?? []).map(({ count, opened_at }) =>
+    t('lateSale.landedTpl', { n: count, when: shortTime(opened_at) }),
+  );
+  if (!late?.count) return lines;
+  const { count, total_minor, cash_minor, float_note_minor, from } = late;
+  return [
+    t('lateSale.summaryTpl', { n: count, total: formatIDR(total_minor), cash: formatIDR(cash_minor) }),
+    ...from.map((source) => t('lateSale.fromTpl', { n: source.count, when: shortTime(source.closed_at) })),
+    ...(float_note_minor > 0 ? [t('lateSale.floatNoteTpl', { amount: formatIDR(float_note_minor) })] : []),
+    ...lines,
+  ];
+}
+
+export const lateSaleSlipLines = (
+  { late_sales, landed }: Pick<ZReportSummary, 'late_sales' | 'landed'>,
+  { t }: { t: Translate },
+): string =>
+  lateSaleLines(late_sales, landed, t)
+    .flatMap((line) => wrapText(line))
+    .map((row) => `${row}\n`)
+    .join('');

@@ -1,0 +1,21 @@
+import Type, { type Static } from 'typebox';
+import { Money, Time } from '../fields.ts';
+
+/** Sales of earlier shifts that the server only learned of during this one. */
+const LateSales = Type.Object({
+  count: Type.Integer(),
+  total_minor: Money,
+  cash_minor: Money,
+  /** Their cash that was in the drawer already when it was counted for the opening: nobody has to find it again. */
+  float_note_minor: Money,
+  from: Type.Array(Type.Object({ count: Type.Integer(), cashier_name: Type.String(), closed_at: Time })),
+});
+export type LateSales = Static<typeof LateSales>;
+
+/**
+ * What single subjects add to the reports of a shift, a line each; missing where nothing of it happened. The server
+ * fills it in its `shiftSections.ts`, the till prints it by its own.
+ */
+export const ShiftSections = {
+  late_sales: Type.Optional(LateSales),
+};
