@@ -52,7 +52,8 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
     await readRules();
     const changed = await readDueBill();
     if (!changed) throw new DisplayError(t('toast.billClosedElsewhere'));
-    openSheet({ kind: 'pay', bill: changed });
+    // What the guest has handed over stays typed.
+    openSheet({ kind: 'pay', bill: { ...changed, payment: bill.payment } });
     throw new DisplayError(t('paysheet.billChangedTpl', { amount: fmtIDR(changed.due) }));
   };
 

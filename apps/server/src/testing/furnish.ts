@@ -49,6 +49,8 @@ export async function furnish(server: TestServer): Promise<TestBusiness> {
   const outlet_id = outlet.id;
   const item = { name_localized: {}, kind: 'menu_item', unit_price_minor: 1, is_sellable: true };
   db.insert(itemVariants, { item_id: db.insert(items, item).id, unit_price_minor: 1 });
+  // The newest item is the one that the requests below are about.
+  db.insert(items, { ...item, kind: 'bundle' });
   db.insert(categories, { name_localized: {}, display_order: 1 });
   db.insert(customers, { name: 'Ani', tier: 'reguler', loyalty_points: 0, notes: '' });
   db.insert(vouchers, { code: 'UJI', value_minor: 10, status: 'unused' });
