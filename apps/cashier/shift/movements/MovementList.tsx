@@ -59,6 +59,9 @@ function Row({ row, isFirst }: { row: MovementRow; isFirst: boolean }) {
           {/* Another till brought its float along when it joined the shift. */}
           {row.purpose?.kind === 'opening_float' ? t('closeShift.row.opening') : row.reason}
         </Text>
+        {row.is_unproven && (
+          <Text style={[styles.reason, { color: theme.tonesGold.fg }]}>{t('audit.unproven')}</Text>
+        )}
       </View>
       <View style={styles.end}>
         {sign !== '' && (

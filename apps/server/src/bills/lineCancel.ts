@@ -21,6 +21,11 @@ import { isStanding } from './lines.ts';
 import { isOpen } from './openOrder.ts';
 import { type OrderItemRow, type OrderRow, orderItems } from './rows.ts';
 
+type CancelledBy = Pick<
+  OrderItemRow,
+  'cancelled_from' | 'cancelled_by_user_id' | 'cancel_approved_by_user_id'
+>;
+
 /**
  * Lets a line of a bill be cancelled, or says what it would take. By its next step the till knows that the cancel
  * was refused, and puts the line back.
@@ -30,7 +35,7 @@ export function allowCancel(
   order: OrderRow,
   line: OrderItemRow,
   body: SetKitchenState | SplitCancel,
-): void {
+): CancelledBy {
   const { db, user } = call;
   if (!isOpen(order)) refuseCancel('order_not_open', { kind: 'locked' });
   const rules = rulesFor(db, order, line, user);
@@ -42,7 +47,12 @@ export function allowCancel(
       rules.step,
     );
   }
-  if (!rules.started && !approval) return;
+  const by = {
+    cancelled_from: line.kitchen_state,
+    cancelled_by_user_id: user.id,
+    cancel_approved_by_user_id: approval?.approver.id ?? null,
+  };
+  if (!rules.started && !approval) return by;
   recordAudit(db, {
     event_type: 'line_cancelled',
     order_id: order.id,
@@ -52,6 +62,7 @@ export function allowCancel(
     payload_summary: body.reason ?? '',
     details: { order_item_id: line.id, name: line.name },
   });
+  return by;
 }
 
 const refuseCancel = (code: string, next_step: LineCancelStep): never => refuse(422, code, { next_step });

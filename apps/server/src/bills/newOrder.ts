@@ -54,6 +54,7 @@ export function insertOrder(
     platform_app_total_minor: body.platform_app_total_minor,
     opened_by_user_id: authorOf(call, body.cashier_user_id).id,
     opened_at: tillTime(body.client_created_at, now),
+    received_at: now,
     terms: {},
     ...(body.fulfillment_type === 'delivery' && deliveryOf(body, undefined)),
     ...paid,

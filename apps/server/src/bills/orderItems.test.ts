@@ -130,6 +130,8 @@ test('part of a line is cancelled, and the rest is paid to the rupiah', async ()
     quantity: 1,
     line_subtotal: 16_363,
     kitchen_state: 'cancelled',
+    cancelled_from: 'pending',
+    cancelled_by_user_id: shop.owner.user.id,
   });
   // The till takes the tax out of two coffees at once, and is a rupiah below what is left here.
   const rest = aLine({ ...coffee, quantity: 2, line_subtotal: 32_727 });

@@ -33,6 +33,8 @@ export const orders = table(
     delivery: Type.Optional(Type.Record(Type.String(), Type.String())),
     opened_by_user_id: Id,
     opened_at: Time,
+    /** By the server, while the one above is the till's. */
+    received_at: Nullable(Time),
     updated_at: Time,
 
     // Since it was paid
@@ -94,6 +96,12 @@ export const orderItems = table(
     /** Of cancelled lines. */
     cancelled_at: Nullable(Time),
     cancel_reason: Type.Optional(Type.String()),
+    /** How far the kitchen was, and who wanted it and agreed. */
+    cancelled_from: Type.Optional(KitchenState),
+    cancelled_by_user_id: Nullable(Id),
+    cancel_approved_by_user_id: Nullable(Id),
+    /** When the kitchen was done with it. */
+    ready_at: Nullable(Time),
   }),
   { indexes: [['order_id']] },
 );
@@ -156,6 +164,8 @@ export const refunds = table(
     actor_user_id: Id,
     approved_by_user_id: Nullable(Id),
     created_at: Time,
+    /** By the server, while the one above is the till's. */
+    received_at: Nullable(Time),
   }),
   { indexes: [['order_id'], ['shift_id'], ['created_at']] },
 );

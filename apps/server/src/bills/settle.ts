@@ -138,13 +138,14 @@ function paymentFault(body: Settling, before: number) {
 }
 
 function noteFault(
-  { db }: BusinessCall,
+  { db, now }: BusinessCall,
   order: OrderRow,
   body: Settling,
   { fault, total }: { fault: string; total: number },
 ): void {
   recordAudit(db, {
     event_type: 'bill_figures_differ',
+    occurred_at: tillTime(body.client_created_at, now),
     order_id: order.id,
     payload_summary: fault,
     details: {

@@ -1,5 +1,6 @@
 import { Id, Nullable, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
+import { outletsNamed } from './records.ts';
 import type { Db } from './store/store.ts';
 import { type NewRow, type RowOf, table } from './store/table.ts';
 
@@ -10,6 +11,9 @@ export const auditEvents = table(
     id: Id,
     event_type: Type.String(),
     occurred_at: Time,
+    /** By the server, while the one above may be the till's. */
+    received_at: Nullable(Time),
+    outlet_id: Nullable(Id),
     order_id: Nullable(Id),
     shift_id: Nullable(Id),
     actor_user_id: Nullable(Id),
@@ -26,8 +30,12 @@ export function recordAudit(
   db: Db,
   event: Partial<NewRow<RowOf<typeof auditEvents>>> & { event_type: string },
 ) {
+  const now = new Date().toISOString();
+  const { order_id, shift_id } = event;
   db.insert(auditEvents, {
-    occurred_at: new Date().toISOString(),
+    occurred_at: now,
+    received_at: now,
+    outlet_id: outletsNamed(db, { order_id, shift_id })[0] ?? null,
     is_unproven: false,
     payload_summary: '',
     details: {},

@@ -65,7 +65,7 @@ export function closeShift(call: BusinessCall, shift: ShiftRow, body: CloseShift
   });
   closeDrawerWith(call, shift.outlet_id, body.counted_cash, closed_at);
   if (variance !== 0 && !cash_count_skipped)
-    noteVariance(db, shift, variance, { author: author.id, sender: user.id, approval });
+    noteVariance(db, shift, variance, { author: author.id, sender: user.id, approval, at: closed_at });
   return { shift_id: shift.id, closed_at, expected_cash, counted_cash: body.counted_cash, variance };
 }
 
@@ -91,10 +91,11 @@ function noteVariance(
   db: Db,
   shift: ShiftRow,
   variance: number,
-  by: { author: string; sender: string; approval: GivenApproval | null },
+  by: { author: string; sender: string; approval: GivenApproval | null; at: string },
 ): void {
   recordAudit(db, {
     event_type: 'shift_close_with_variance',
+    occurred_at: by.at,
     shift_id: shift.id,
     actor_user_id: by.author,
     approver_user_id: by.approval?.approver.id ?? null,

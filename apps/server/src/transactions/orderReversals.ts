@@ -67,6 +67,7 @@ export const orderReversalRoutes = declared('order_reversals', (route) => {
         cash_hand_over_minor: cash.handOver,
         cash_rounding_minor: cash.rounding,
         created_at: at,
+        received_at: now,
       });
       changeOrder(call, order);
       noteReversal(call, order, 'refund', { author, approval, reason: body.reason });
@@ -101,6 +102,7 @@ export const orderReversalRoutes = declared('order_reversals', (route) => {
             shift_id: _shift,
             actor_user_id,
             approved_by_user_id: _approver,
+            received_at: _received,
             ...refund
           }) => ({
             ...refund,

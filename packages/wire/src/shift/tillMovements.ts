@@ -34,6 +34,8 @@ export const TillMovement = Type.Object({
   reason: Type.String(),
   actor_user_id: Id,
   manager_override_user_id: Type.Optional(Id),
+  /** Only the till says who did or approved it. */
+  is_unproven: Type.Optional(Type.Boolean()),
   created_at: Time,
   client_event_id: Type.Optional(EventId),
   device_id: Type.Optional(Id),
