@@ -40,7 +40,7 @@ export function StockReadouts(props: {
       {intent === 'in' ? (
         <Readout
           label={t('stock.priceTpl', { unit: unitLabel })}
-          value={entry.price ? fmtIDR(padMoney(entry.price)) : t('stock.priceNone')}
+          value={entry.price ? fmtIDR(padMoney(entry.price)) : 'Rp –'}
           isEmpty={entry.price === ''}
           active={active === 'price'}
           onPress={() => props.onField('price')}

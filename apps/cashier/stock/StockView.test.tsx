@@ -36,6 +36,14 @@ test('milk is counted in litres and cups come by the sleeve, saved together', as
   for (const key of ['1', '0', 'Koma', '5']) press(key);
   screen.getByRole('status', { name: 'Tercatat 8 L, Lebih 2,5 L' });
 
+  // A scanner types where the last figure stood.
+  for (const key of [...'8991002101234', 'Enter']) {
+    const event = new KeyboardEvent('keydown', { key, bubbles: true });
+    fireEvent(document.body, Object.defineProperty(event, 'timeStamp', { value: 1 }));
+  }
+  await screen.findByText('Kode 8991002101234 tidak ada di stok');
+  screen.getByRole('status', { name: 'Tercatat 8 L, Lebih 2,5 L' });
+
   fireEvent.click(await row('Gelas Kertas'));
   fireEvent.click(await row('Gelas Kertas 12 oz'));
   press('Masuk');

@@ -2,13 +2,14 @@ import { useCallback, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { catalogLists } from '../catalog/catalogStore';
 import { useCatalog } from '../catalog/useCatalog';
-import { useCurrentLang } from '../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { padKeyRowHeight } from '../kit/pad/padLeftKey';
 import { orderPaneWidthFor } from '../kit/phone/gridLayout';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { Sheet } from '../kit/sheet/Sheet';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { useToast } from '../kit/toast/useToast';
 import { useStore } from '../platform/createStore';
 import { openView } from '../shell/currentView';
 import { useStock } from '../till/menu/useStock';
@@ -18,7 +19,7 @@ import { StockList } from './StockList';
 import { StockPad } from './StockPad';
 import { readyEntries, stockDraft } from './stockDraft';
 import { peekStockEntryRequest, subscribeStockEntry, takeStockEntryRequest } from './stockEntryRequest';
-import { type StockRow, type StockSize, sortedByName, stockRows } from './stockRows';
+import { findByCode, type StockRow, type StockSize, sortedByName, stockRows } from './stockRows';
 
 interface Chosen {
   itemId: string;
@@ -27,6 +28,8 @@ interface Chosen {
 
 /** How many there are of everything that is counted, what to buy, and a pad to set it right. */
 export function StockView() {
+  const t = useT();
+  const toast = useToast();
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
   const { width } = useWindowDimensions();
@@ -55,6 +58,12 @@ export function StockView() {
   const row = chosen && rows.find(({ itemId }) => itemId === chosen.itemId);
   const size = row && (row.sizes.find(({ variantId }) => variantId === chosen.variantId) ?? row.sizes[0]);
 
+  const scan = (code: string) => {
+    const found = findByCode(rows, code);
+    if (found) choose(found.row, found.size);
+    else toast.show(t('stock.scan.unknownTpl', { code }), { tone: 'warn' });
+  };
+
   /** The next size, else the first one of the next row. */
   const next = () => {
     const sizes = shown.flatMap((each) => each.sizes.map((one) => ({ row: each, size: one })));
@@ -70,6 +79,7 @@ export function StockView() {
       size={size}
       onClose={close}
       onNext={next}
+      onScan={scan}
       onSaved={() => {
         close();
         if (returns) openView('kasir');

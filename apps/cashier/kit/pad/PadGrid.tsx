@@ -39,6 +39,8 @@ export interface PadGridProps {
   onKey: (key: string, fromDot?: boolean) => void;
   /** Enter on a connected keyboard. */
   onEnter?: () => void;
+  /** A scanner has typed this code; its digits came as keys before. */
+  onScan?: (code: string) => void;
   /** Takes the minus of a connected keyboard though no key here shows it. */
   signed?: boolean;
   /** False leaves a connected keyboard to others. */
@@ -78,6 +80,7 @@ export function PadGrid({ keyHeight, rowGap = 8, columnGap = 8, left, disabled, 
     sign: props.signed || left?.k === 'sign',
     plus: left?.k === '+',
     enter: props.onEnter !== undefined,
+    onScan: props.onScan,
     // Only the pads of PINs have this key.
     secret: left?.k === 'clear',
   });

@@ -29,7 +29,7 @@ const pads: OpenPad[] = [];
 
 /** Whether the last keys went to a pad, so that the Enter after them is meant for it, too. */
 let typing = false;
-let fastDigits = 0;
+let fastDigits = '';
 let lastDigitAt = 0;
 
 export function listenToKeyboard(pad: ListeningPad): () => void {
@@ -64,15 +64,16 @@ function onEnter(event: KeyboardEvent, pad: OpenPad): void {
   const taken = pad.wants('enter') && !onOtherControl;
   // After digits it never presses what happens to have the focus.
   if (taken || typing) stop(event);
-  const scanned = fastDigits >= SHORTEST_BARCODE && event.timeStamp - lastDigitAt < SCANNER_GAP_MS;
+  const scanned = fastDigits.length >= SHORTEST_BARCODE && event.timeStamp - lastDigitAt < SCANNER_GAP_MS;
   typing = false;
   // A scanned code is no amount that anyone meant to confirm.
-  if (taken && !scanned && !event.repeat) pad.push('enter', event.timeStamp);
+  if (scanned) pad.scanned?.(fastDigits);
+  else if (taken && !event.repeat) pad.push('enter', event.timeStamp);
 }
 
 function countFastDigits(event: KeyboardEvent, key: HardwareKey): void {
   const fast = event.timeStamp - lastDigitAt < SCANNER_GAP_MS;
-  fastDigits = isDigit(key) ? (fast ? fastDigits + 1 : 1) : 0;
+  fastDigits = isDigit(key) ? (fast ? fastDigits + key : key) : '';
   lastDigitAt = event.timeStamp;
 }
 

@@ -10,4 +10,6 @@ export interface ListeningPad {
   secret?: boolean;
   wants: (key: HardwareKey) => boolean;
   press: (key: HardwareKey) => void;
+  /** The last keys were a scanner's: this code, ended with Enter. */
+  scanned?: (code: string) => void;
 }

@@ -10,6 +10,8 @@ export interface HardwareKeyOptions {
   enter?: boolean;
   /** For PINs. */
   secret?: boolean;
+  /** Hears a code that a scanner has typed, after its digits. */
+  onScan?: (code: string) => void;
 }
 
 /** Keys of a connected keyboard for as long as there is a handler. A pad below an open sheet hears none. */
@@ -21,6 +23,7 @@ export function usePadHardwareKeys(
   const { secret } = options;
   const listening = handler !== null;
   const press = useEffectEvent((key: HardwareKey) => handler?.(key));
+  const scanned = useEffectEvent((code: string) => options.onScan?.(code));
   const wants = useEffectEvent((key: HardwareKey) => {
     if (key === ',' || key === '.') return options.comma === true;
     if (key === '+') return options.plus === true;
@@ -29,6 +32,12 @@ export function usePadHardwareKeys(
   });
   useEffect(() => {
     if (!listening) return;
-    return listenToKeyboard({ entry, secret, press: (key) => press(key), wants: (key) => wants(key) });
+    return listenToKeyboard({
+      entry,
+      secret,
+      press: (key) => press(key),
+      wants: (key) => wants(key),
+      scanned: (code) => scanned(code),
+    });
   }, [listening, entry, secret]);
 }

@@ -32,7 +32,6 @@ export const texts: SameKeys<typeof id> = {
   'stock.fewerTpl': '{quantity} fewer',
   'stock.leftAfter': 'Left after that',
   'stock.priceTpl': 'Cost per {unit}',
-  'stock.priceNone': 'Not given',
   'stock.reason.basi': 'Spoilt',
   'stock.reason.tumpah': 'Spilt',
   'stock.reason.rusak': 'Damaged',

@@ -29,7 +29,6 @@ export const texts = {
   'stock.fewerTpl': 'Kurang {quantity}',
   'stock.leftAfter': 'Sisanya',
   'stock.priceTpl': 'Harga beli per {unit}',
-  'stock.priceNone': 'Belum diisi',
   'stock.reason.basi': 'Basi',
   'stock.reason.tumpah': 'Tumpah',
   'stock.reason.rusak': 'Rusak',

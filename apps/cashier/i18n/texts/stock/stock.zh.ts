@@ -32,7 +32,6 @@ export const texts: SameKeys<typeof id> = {
   'stock.fewerTpl': '少 {quantity}',
   'stock.leftAfter': '剩余',
   'stock.priceTpl': '每{unit}进价',
-  'stock.priceNone': '未填写',
   'stock.reason.basi': '变质',
   'stock.reason.tumpah': '洒了',
   'stock.reason.rusak': '损坏',
