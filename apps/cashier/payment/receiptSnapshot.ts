@@ -15,6 +15,8 @@ export interface ReceiptSnapshot {
   tableCode?: string;
   orderCustomerName?: string;
   delivery?: { recipient: string; phone: string; address: string };
+  /** Everything in it may stand under the halal badge. */
+  halalSafe?: boolean;
   lines: ReceiptLine[];
   subtotal: number;
   discount: number;

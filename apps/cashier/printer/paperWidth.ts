@@ -1,3 +1,4 @@
+import { peekBoolPref } from '../api/outlet/settingsPrefs';
 import { useStore } from '../platform/createStore';
 import { deviceRecord, entriesOf } from './deviceRecord';
 import { RECEIPT_WIDTH, RECEIPT_WIDTH_80, RECEIPT_WIDTH_80_42, setReceiptWidth } from './escpos';
@@ -51,3 +52,10 @@ export function initPaperWidth(): void {
   ends = [widths.subscribe(follow), subscribePrinterPairings(follow)];
   follow();
 }
+
+export const RECEIPT_COMPACT_PREF_KEY = 'receipt.compact';
+
+/** Narrow paper has no room to save. */
+export const receiptCompactOn = (): boolean =>
+  peekBoolPref(RECEIPT_COMPACT_PREF_KEY, false) &&
+  paperAllowsCompact(paperDotsFor(getActivePrinter()?.id ?? ''));

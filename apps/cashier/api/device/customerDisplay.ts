@@ -1,8 +1,11 @@
 import type { DisplayCart, DisplayPush } from '@meradin/wire/device/customerDisplay';
 import type { PairingCode } from '@meradin/wire/device/devices';
+import type { BrowserTab } from '../../platform/browserTab';
 import { apiSend } from '../http/client';
+import { errorStatus } from '../http/errors';
 import { getPairedDeviceId } from '../http/pairedDevice';
 import { markQuietRequest } from '../http/quietRequests';
+import { apiUrl } from '../http/serverAddress';
 import { isLocalOrderId } from '../write/clientEventId';
 import { listOutletDevices } from './outletDevices';
 
@@ -84,4 +87,35 @@ export async function issueCfdPairingCode(outlet_id: string): Promise<PairingCod
   });
   forgetDisplayPresence();
   return code;
+}
+
+/** Where the display is opened; with a code it pairs by itself. */
+export const cfdPairUrl = (code = ''): string =>
+  `${apiUrl()}/display${code && `?code=${encodeURIComponent(code)}`}`;
+
+export type MintFailure = 'forbidden' | 'offline' | 'mint_failed';
+
+export function mintFailureOf(error: unknown): MintFailure {
+  const status = errorStatus(error);
+  if (status === 403) return 'forbidden';
+  return status === null ? 'offline' : 'mint_failed';
+}
+
+/** Opens the display on this device, say on a second screen. `openTab` is missing outside of browsers. */
+export async function openCfdHere(
+  outletId: string,
+  openTab: (() => BrowserTab | null) | undefined,
+  openUrl: (url: string) => Promise<unknown>,
+): Promise<'opened' | 'blocked' | MintFailure> {
+  const tab = openTab?.();
+  if (tab === null) return 'blocked';
+  try {
+    const url = cfdPairUrl((await issueCfdPairingCode(outletId)).code);
+    if (tab) tab.location.href = url;
+    else await openUrl(url);
+    return 'opened';
+  } catch (error) {
+    tab?.close();
+    return mintFailureOf(error);
+  }
 }

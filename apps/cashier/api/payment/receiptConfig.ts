@@ -1,4 +1,4 @@
-import type { ReceiptSettings, Tenant, TenantChange } from '@meradin/wire/outlet/tenant';
+import type { Tenant, TenantChange } from '@meradin/wire/outlet/tenant';
 import { createFileCache } from '../cache/fileCache';
 import { apiFetch, apiSend } from '../http/client';
 import { fetchMeAccess } from '../session/me';
@@ -13,6 +13,9 @@ export interface ReceiptConfig {
   showTableNumber: boolean;
   showOutletAddress: boolean;
   printLogo: boolean;
+  showHalalBadge: boolean;
+  /** Who certifies what is sold; null while nobody does. */
+  halalCertBody: string | null;
   /** Base64 of what a printer draws it from, for 58 and 80 mm. */
   logoBitmap58: string;
   logoBitmap80: string;
@@ -30,19 +33,25 @@ export const loadReceiptConfig = cache.load;
 export const peekReceiptSettings = cache.peek;
 export const subscribeReceiptConfig = cache.subscribe;
 
+/** Kept with the settings, though it belongs to the business itself. */
+const CERT_BODY = 'halal_cert_body';
+
+const settingsOf = ({ receipt_config, default_halal_status, halal_certificate_body = '' }: Tenant) => ({
+  ...receipt_config,
+  ...(default_halal_status === 'certified' && { [CERT_BODY]: halal_certificate_body }),
+});
+
 /** Never fails: what is known stays. */
 export const refreshReceiptConfig = () =>
-  cache.refresh(async () => (await apiFetch<Tenant>('/v1/tenant')).receipt_config ?? {});
+  cache.refresh(async () => settingsOf(await apiFetch<Tenant>('/v1/tenant')));
 
 /** Rejects when the server refuses; this till goes by the change as soon as it is taken. */
 export async function patchTenant(change: TenantChange): Promise<void> {
   const saved = await apiSend<Tenant>('PATCH', '/v1/tenant', change);
-  await cache.save(saved.receipt_config ?? {});
+  await cache.save(settingsOf(saved));
   // The rest is what a till needs at once and offline.
   if (!change.receipt_config) await fetchMeAccess();
 }
-
-export const patchReceiptConfig = (receipt_config: ReceiptSettings) => patchTenant({ receipt_config });
 
 export function getCachedReceiptConfig(): ReceiptConfig {
   const stored = cache.peek() ?? {};
@@ -62,8 +71,21 @@ export function getCachedReceiptConfig(): ReceiptConfig {
     showTableNumber: isOn('show_table_number', showCashierName),
     showOutletAddress: isOn('show_outlet_address'),
     printLogo: isOn('print_logo'),
+    showHalalBadge: isOn('show_halal_badge', false),
+    halalCertBody: stored[CERT_BODY] === undefined ? null : text(CERT_BODY),
     logoBitmap58: text('logo_bitmap_58'),
     logoBitmap80: text('logo_bitmap_80'),
     secondaryNameLangs: texts('secondary_name_langs'),
   };
+}
+
+export const HALAL_CERT_BODIES = ['BPJPH', 'MUI'] as const;
+
+/** Undefined where receipts have no badge, "" for a body that has no name here. */
+export function halalBadgeBody({
+  showHalalBadge,
+  halalCertBody,
+}: Pick<ReceiptConfig, 'showHalalBadge' | 'halalCertBody'>): string | undefined {
+  if (!showHalalBadge || halalCertBody === null) return undefined;
+  return HALAL_CERT_BODIES.find((known) => known === halalCertBody.trim()) ?? '';
 }

@@ -7,7 +7,9 @@ import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../kit/settings/SettingsRow';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { useKitchenTicketChoice } from '../autoPrint';
+import { paperAllowsCompact, RECEIPT_COMPACT_PREF_KEY, usePaperDots } from '../paperWidth';
 import { usePrintLangChoice } from '../printLang';
+import { getActivePrinter } from '../registry';
 
 const COPIES = ['1', '2', '3'] as const;
 const AS_SCREEN = 'screen';
@@ -19,6 +21,9 @@ export function PaperSettings({ hasKitchen }: { hasKitchen: boolean }) {
   const [opensDrawer, setOpensDrawer] = useBoolPref('receipt.openDrawer', true);
   const [printsTickets, setPrintsTickets] = useKitchenTicketChoice();
   const [copies, setCopies] = useStrPref('receipt.copies', '1', COPIES);
+  const [isCompact, setCompact] = useBoolPref(RECEIPT_COMPACT_PREF_KEY, false);
+  const [printsCode, setPrintsCode] = useBoolPref('receipt.printQr', true);
+  const dots = usePaperDots(getActivePrinter()?.id ?? '');
   const [lang, setLang] = usePrintLangChoice();
   return (
     <SettingsCard
@@ -41,6 +46,20 @@ export function PaperSettings({ hasKitchen }: { hasKitchen: boolean }) {
           />
         </SettingsRow>
       )}
+      {paperAllowsCompact(dots) && (
+        <ToggleRow
+          label={t('receiptPaper.compact')}
+          desc={t('receiptPaper.compactDesc')}
+          value={isCompact}
+          onChange={setCompact}
+        />
+      )}
+      <ToggleRow
+        label={t('receiptPaper.code')}
+        desc={t('receiptPaper.codeDesc')}
+        value={printsCode}
+        onChange={setPrintsCode}
+      />
       {hasKitchen && (
         <ToggleRow
           label={t('printerSettings.paper.ticket')}

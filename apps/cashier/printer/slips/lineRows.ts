@@ -9,21 +9,30 @@ import { visualWidth } from '../columns';
 import { receiptWidth, wrapText } from '../escpos';
 import { blockRows } from './blockRows';
 
+interface LineForm {
+  /** Locales in which it is named as well. */
+  secondaryNameLangs?: readonly string[];
+  /** Its options share a row. */
+  isCompact?: boolean;
+}
+
 /** A line of what guests ordered, with what is special about it below. */
 export function lineRows(
   line: ReceiptLine,
   lang: AppLang,
-  secondaryNameLangs: readonly string[] = [],
+  { secondaryNameLangs = [], isCompact = false }: LineForm = {},
 ): string {
   const { qty, qtyUnitLabel, unitPrice, lineTotal } = line;
   const indent = line.isBundleChild ? '  ' : '';
   const name = pickLocalized(line.nameLocalized, langToLocale(lang), line.name);
   const head = `${indent}${qtyUnitLabel ? formatWeighedQty(qty, qtyUnitLabel) : formatQtyID(qty)} `;
   const value = line.isBundleChild && lineTotal === 0 ? '' : fmtNum(lineTotal);
+  const { modifiers = [] } = line;
+  const options = isCompact && modifiers.length > 0 ? [modifiers.join(', ')] : modifiers;
   const details = [
     ...pickSecondaryNames(name, line.nameLocalized, secondaryNameLangs),
     unitPrice !== undefined && qty !== 1 && value ? `@ ${fmtNum(unitPrice)}` : '',
-    ...(line.modifiers ?? []).map((option) => `+ ${option}`),
+    ...options.map((option) => `+ ${option}`),
   ].filter(Boolean);
   const note = line.note?.trim();
   return [

@@ -5,6 +5,7 @@ import { currentLang, ensureLangLoaded, translate } from '../../i18n/translate';
 import type { PaidSale } from '../../payment/paidSale';
 import type { ReceiptActions } from '../../payment/receiptActions';
 import type { ReceiptSnapshot } from '../../payment/receiptSnapshot';
+import { receiptCompactOn } from '../paperWidth';
 import { effectivePrintLang, type PrintLang } from '../printLang';
 import { enqueuePrint } from '../queue';
 import { beginReceiptPrep, guardedReprint } from '../receiptReprintGuard';
@@ -59,7 +60,7 @@ async function layOut(
 
 /** As this device prints it. */
 export const receiptHere = (receipt: ReceiptSnapshot, lang: PrintLang, pageUrl?: string): Uint8Array =>
-  renderReceipt(receipt, { lang, brand: getCachedReceiptConfig(), pageUrl });
+  renderReceipt(receipt, { lang, brand: getCachedReceiptConfig(), pageUrl, isCompact: receiptCompactOn() });
 
 function linkedPage(orderId: string): string {
   const token = receiptTokenFor(orderId);

@@ -35,6 +35,7 @@ export function snapshotOf(receipt: ApiReceipt): ReceiptSnapshot {
     tableCode: receipt.table_code,
     orderCustomerName: receipt.order_customer_name,
     ...receiptDeliveryFields(storedDelivery(receipt), receipt.fulfillment_type === 'delivery'),
+    halalSafe: receipt.halal_safe,
     lines: receipt.lines.map(lineOf),
     subtotal: receipt.subtotal,
     discount: receipt.discount_total,

@@ -165,6 +165,18 @@ test('a business has its receipt its own way', () => {
 });
 
 test.each([
+  ['of a certified business', true, 'MUI', true, '[ HALAL MUI ]'],
+  ['by a body without a name here', true, 'LPH', true, '[ HALAL ]'],
+  ['with pork in the order', true, 'MUI', false, undefined],
+  ['without a certificate', true, null, true, undefined],
+  ['switched off', false, 'MUI', true, undefined],
+])('the halal badge %s', (_, showHalalBadge, halalCertBody, halalSafe, badge) => {
+  const brand = { ...getCachedReceiptConfig(), showHalalBadge, halalCertBody };
+  const rows = rowsOf(print(aReceipt({ halalSafe }), 32, { brand }));
+  expect(rows.find((row) => row.includes('HALAL'))).toBe(badge);
+});
+
+test.each([
   ['Kopi Serambi', ' kopi  serambi ', false],
   ['Kopi Serambi', 'Cabang Kemang', true],
   ['Kopi Serambi', ' ', false],

@@ -117,8 +117,7 @@ function orderedRows(line: BillCheckLine, { lang, brand }: BillCheckInput): stri
   };
   const below = [...detailLines, lineDiscount > 0 ? `${words.discount} ${fmtNum(-lineDiscount)}` : ''];
   return (
-    lineRows(ordered, lang, brand.secondaryNameLangs) +
-    below.map((detail) => (detail ? blockRows('  ', detail) : '')).join('')
+    lineRows(ordered, lang, brand) + below.map((detail) => (detail ? blockRows('  ', detail) : '')).join('')
   );
 }
 

@@ -1,5 +1,5 @@
 import { interpolateTableAware } from '@meradin/domain/text/tableTitle';
-import type { ReceiptConfig } from '../../api/payment/receiptConfig';
+import { halalBadgeBody, type ReceiptConfig } from '../../api/payment/receiptConfig';
 import type { AppLang } from '../../i18n/lang';
 import { printTaxLabel } from '../../i18n/taxLabels';
 import { translate } from '../../i18n/translate';
@@ -33,21 +33,25 @@ export interface ReceiptPrintOptions {
   brand: ReceiptConfig;
   /** The address of the receipt's page, printed as a code. */
   pageUrl?: string;
+  /** As short as it reads well, for wide paper. */
+  isCompact?: boolean;
 }
 
 /** The guest's receipt. The language's texts must be loaded. */
 export function renderReceipt(receipt: ReceiptSnapshot, options: ReceiptPrintOptions): Uint8Array {
-  const { lang, brand } = options;
+  const { lang, brand, isCompact = false } = options;
   const t = (key: string, params?: Record<string, string>) => translate(key, lang, params);
+  const gap = isCompact ? new Uint8Array() : lineFeed(1);
   const thanks = [receipt.footerNote || brand.footerThankYou.trim() || t('slip.thanks')];
   return concat(
     init(),
-    slipHeading(receipt, brand),
+    slipHeading(receipt, brand, isCompact),
+    receipt.halalSafe ? halalBadge(options) : new Uint8Array(),
     receipt.isVoided ? voided(lang) : new Uint8Array(),
     text(separatorLine() + about(receipt, options) + separatorLine()),
     text(
       groupReceiptLines(receipt.lines)
-        .map((line) => lineRows(line, lang, brand.secondaryNameLangs))
+        .map((line) => lineRows(line, lang, { ...brand, isCompact }))
         .join('') + separatorLine(),
     ),
     text(sums(receipt, options)),
@@ -58,14 +62,23 @@ export function renderReceipt(receipt: ReceiptSnapshot, options: ReceiptPrintOpt
     bold(false),
     text(brand.showTaxBreakdown ? '' : taxWithin(receipt, lang)),
     text(separatorLine() + tenders(receipt, lang)),
-    lineFeed(1),
+    gap,
     alignCenter(),
-    ...(options.pageUrl ? [qrCode(options.pageUrl, 5), text(centred(t('slip.qrHint'))), lineFeed(1)] : []),
+    ...(options.pageUrl
+      ? [qrCode(options.pageUrl, isCompact ? 4 : 5), text(centred(t('slip.qrHint'))), gap]
+      : []),
     text([...thanks, ...brand.footerExtraLines].map((line) => centred(line)).join('')),
     alignLeft(),
     lineFeed(3),
     cutPaper(),
   );
+}
+
+function halalBadge({ brand, lang }: ReceiptPrintOptions): Uint8Array {
+  const body = halalBadgeBody(brand);
+  if (body === undefined) return new Uint8Array();
+  const badge = [translate('slip.halal', lang), body].filter(Boolean).join(' ');
+  return concat(alignCenter(), bold(true), text(centred(`[ ${badge} ]`)), bold(false), alignLeft());
 }
 
 /** Nobody must take it for the receipt of a sale. */

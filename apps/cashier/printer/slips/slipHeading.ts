@@ -26,7 +26,7 @@ interface Place {
 }
 
 /** Who gives the slip to the guest. */
-export function slipHeading(place: Place, brand: ReceiptConfig): Uint8Array {
+export function slipHeading(place: Place, brand: ReceiptConfig, isCompact = false): Uint8Array {
   const { tenantName, outletName, outletAddress, outletPhone } = place;
   const title = tenantName || outletName || '';
   const about = brand.showOutletAddress
@@ -36,9 +36,9 @@ export function slipHeading(place: Place, brand: ReceiptConfig): Uint8Array {
     alignCenter(),
     brand.printLogo ? logo(brand) : new Uint8Array(),
     bold(true),
-    doubleSize(true),
-    text(centred(title, Math.floor(receiptWidth() / 2))),
-    doubleSize(false),
+    ...(isCompact
+      ? [text(centred(title))]
+      : [doubleSize(true), text(centred(title, Math.floor(receiptWidth() / 2))), doubleSize(false)]),
     bold(false),
     text([brand.titleLine, ...about].flatMap((each) => (each?.trim() ? centred(each) : [])).join('')),
     alignLeft(),

@@ -1,4 +1,6 @@
 import { isPaketComponent, lineGross } from '@meradin/domain/bill/billLine';
+import { itemsHalalSafe } from '@meradin/domain/money/halal';
+import { getCatalog } from '../../catalog/useCatalog';
 import type { CartLine } from '../../order/cartLine';
 import { effectiveCustomerName } from '../../order/customerName';
 import { receiptDeliveryFields } from '../../order/deliveryDetails';
@@ -22,6 +24,7 @@ export function receiptOf(
     tableCode: cart.table?.code,
     orderCustomerName: effectiveCustomerName(cart.customer, cart.customerName) ?? undefined,
     ...receiptDeliveryFields(cart.delivery, cart.orderType === 'delivery'),
+    halalSafe: itemsHalalSafe(cart.order.map(({ itemId = '' }) => getCatalog().itemsById.get(itemId))),
     lines: cart.order.map(receiptLine),
     subtotal: totals.subtotal,
     discount: totals.discount,

@@ -14,7 +14,8 @@ export const tenantRoutes = declared('tenant', (route) => {
     { body: TenantChange, answer: Tenant, who: { can: 'settings.receipt.edit' } },
     (call) => {
       const { db, tenantId, can } = call;
-      const { receipt_config, display_name: name, ...limit } = call.body;
+      const { receipt_config, display_name: name, ...others } = call.body;
+      const { default_halal_status, halal_certificate_body, ...limit } = others;
       const display_name = name?.trim();
       if (display_name === '') refuse(422, 'tenant_name_required');
       if (Object.keys(limit).length > 0 && !can('settings.permissions.manage')) {
@@ -22,7 +23,7 @@ export const tenantRoutes = declared('tenant', (route) => {
       }
       const before = db.get(tenants, tenantId).receipt_config;
       return db.update(tenants, tenantId, {
-        ...limit,
+        ...others,
         display_name,
         receipt_config: { ...before, ...receipt_config },
       });

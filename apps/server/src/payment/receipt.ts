@@ -1,3 +1,4 @@
+import { itemsHalalSafe } from '@meradin/domain/money/halal';
 import type { BillTerms } from '@meradin/wire/bills/bills';
 import type { ApiReceipt, ApiReceiptLine } from '@meradin/wire/payment/receipts';
 import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
@@ -39,6 +40,7 @@ export function receiptOf(
     delivery_phone: delivery?.phone,
     delivery_address: delivery?.address,
 
+    halal_safe: isHalalSafe(db, order),
     lines: order.kind === 'debt_settlement' ? [debtLine(db, order)] : linesOf(db, order),
     subtotal: order.subtotal,
     discount_total: order.discount_total,
@@ -78,6 +80,12 @@ function debtLine(db: Db, order: OrderRow): ApiReceiptLine {
     modifiers: [],
     is_bundle_child: false,
   };
+}
+
+function isHalalSafe(db: Db, { id }: OrderRow): boolean {
+  const lines = db.list(orderItems, { order_id: id }).filter(isStanding);
+  const { itemOf } = soldItems(db, lines);
+  return itemsHalalSafe(lines.map((line) => itemOf(line.item_id)));
 }
 
 function linesOf(db: Db, { id }: OrderRow): ApiReceiptLine[] {

@@ -46,3 +46,21 @@ export function shouldShowHalalBadge(
 ): boolean {
   return effectiveHalalStatus(itemStatus, businessDefault) === 'certified';
 }
+
+interface HalalFacts {
+  contains_pork?: boolean | undefined;
+  contains_alcohol?: boolean | undefined;
+  halal_status?: HalalStatus | null | undefined;
+}
+
+/** What the badge of a certified business goes by: the items behind its lines, undefined for what isn't on the menu. */
+export const itemsHalalSafe = (items: readonly (HalalFacts | undefined)[]): boolean =>
+  receiptHalalSafe(
+    items.map((item) => ({
+      known: item !== undefined,
+      containsPork: item?.contains_pork === true,
+      containsAlcohol: item?.contains_alcohol === true,
+      itemStatus: item?.halal_status ?? null,
+    })),
+    'certified',
+  );

@@ -19,6 +19,11 @@ export const Tenant = Type.Object({
   /** Every discount needs a manager. The percent then stays at 10, for tills that don't know this. */
   manual_discount_limit_all: Type.Optional(Type.Boolean()),
   receipt_config: Type.Optional(Type.Record(Type.String(), Type.Unknown())),
+  /** Of all items that don't say otherwise, and who certifies it: "BPJPH" or "MUI". */
+  default_halal_status: Type.Optional(
+    OneOf(['unspecified', 'certified', 'self_declared_halal', 'contains_non_halal']),
+  ),
+  halal_certificate_body: Type.Optional(Type.String({ maxLength: 20 })),
   onboarding_completed_at: Nullable(Time),
   suspended_at: Nullable(Time),
   created_at: Time,
@@ -36,16 +41,20 @@ export const ReceiptSettings = Type.Partial(
     show_table_number: Type.Boolean(),
     show_outlet_address: Type.Boolean(),
     print_logo: Type.Boolean(),
+    show_halal_badge: Type.Boolean(),
     secondary_name_langs: Type.Array(Type.String({ maxLength: 10 }), { maxItems: 5 }),
   }),
 );
 export type ReceiptSettings = Static<typeof ReceiptSettings>;
 
 const { manual_discount_limit_pct, manual_discount_limit_all } = Tenant.properties;
+const { default_halal_status, halal_certificate_body } = Tenant.properties;
 
 export const TenantChange = Type.Object({
   display_name: Type.Optional(Type.String({ maxLength: 80 })),
   receipt_config: Type.Optional(ReceiptSettings),
+  default_halal_status,
+  halal_certificate_body,
   manual_discount_limit_pct,
   manual_discount_limit_all,
 });

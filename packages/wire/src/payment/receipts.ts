@@ -48,6 +48,8 @@ export const ApiReceipt = Type.Object({
   delivery_phone: Text,
   delivery_address: Text,
 
+  /** Nothing in it contains pork or alcohol, or is said not to be halal. */
+  halal_safe: Type.Optional(Type.Boolean()),
   lines: Type.Array(ApiReceiptLine),
   subtotal: Money,
   discount_total: Money,

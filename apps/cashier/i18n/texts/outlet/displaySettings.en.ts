@@ -7,4 +7,11 @@ export const texts: SameKeys<typeof id> = {
   'settings.display.desc': 'Guests see their order, the total and the QRIS code',
   'settings.display.code.body':
     'Open {address} in that screen’s browser, then type this code. It is good until {time}.',
+  'settings.display.showCode': 'Show a code',
+  'settings.display.openHere': 'Open on this device',
+  'settings.display.deviceTpl': 'Display {nth}',
+  'settings.display.connect.blocked': 'The browser blocked the new tab. Allow it, then try again.',
+  'settings.display.connect.offline': 'No internet. Try again once you are connected.',
+  'settings.display.connect.noPermission': 'You may not connect displays. Ask a manager.',
+  'settings.display.connect.failed': 'The code couldn’t be made. Try again.',
 };

@@ -6,4 +6,11 @@ export const texts: SameKeys<typeof id> = {
   'settings.display.title': '顾客显示屏',
   'settings.display.desc': '客人可以看到订单、总额和 QRIS 码',
   'settings.display.code.body': '在该屏幕的浏览器中打开 {address}，然后输入此代码。有效期至{time}。',
+  'settings.display.showCode': '显示代码',
+  'settings.display.openHere': '在本设备打开',
+  'settings.display.deviceTpl': '显示屏 {nth}',
+  'settings.display.connect.blocked': '浏览器拦截了新标签页。请允许后重试。',
+  'settings.display.connect.offline': '没有网络。连接后请重试。',
+  'settings.display.connect.noPermission': '您没有连接显示屏的权限，请找经理。',
+  'settings.display.connect.failed': '代码生成失败，请重试。',
 };

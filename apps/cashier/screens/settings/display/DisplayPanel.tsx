@@ -1,8 +1,16 @@
-import type { PairingCode } from '@meradin/wire/device/devices';
-import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { issueCfdPairingCode } from '../../../api/device/customerDisplay';
-import { apiUrl } from '../../../api/http/serverAddress';
+import type { Device, PairingCode } from '@meradin/wire/device/devices';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { useCallback, useEffect, useState } from 'react';
+import { Linking, StyleSheet, View } from 'react-native';
+import {
+  cfdPairUrl,
+  forgetDisplayPresence,
+  issueCfdPairingCode,
+  mintFailureOf,
+  openCfdHere,
+} from '../../../api/device/customerDisplay';
+import { removeDevice } from '../../../api/device/kitchenCode';
+import { listOutletDevices } from '../../../api/device/outletDevices';
 import { translateApiError } from '../../../api/http/translateApiError';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
@@ -10,46 +18,113 @@ import { langToLocale } from '../../../i18n/lang';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { clockAt } from '../../../kit/format/clock';
 import { I } from '../../../kit/icons/I';
+import { useOneAtATime } from '../../../kit/load/oneAtATime';
 import { Note } from '../../../kit/settings/Note';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
+import { SettingsRow } from '../../../kit/settings/SettingsRow';
+import { openBlankTab } from '../../../platform/openBlankTab';
 import { PairingCodeBox } from '../PairingCodeBox';
 
-/** A screen that faces the guest: any browser can be one. */
+const LOOK_AGAIN_MS = 5000;
+const WHY_NOT = {
+  blocked: 'settings.display.connect.blocked',
+  offline: 'settings.display.connect.offline',
+  forbidden: 'settings.display.connect.noPermission',
+  mint_failed: 'settings.display.connect.failed',
+};
+
 export function DisplayPanel() {
+  const outlet = useTillOutlet();
+  return outlet ? <OutletDisplays outlet={outlet} /> : null;
+}
+
+/** The screens that face the guest: any browser can be one. */
+function OutletDisplays({ outlet }: { outlet: Outlet }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const outlet = useTillOutlet();
+  const [displays, setDisplays] = useState<Device[]>([]);
   const [code, setCode] = useState<PairingCode | null>(null);
   const [error, setError] = useState<string | null>(null);
+  const read = useCallback(async () => {
+    const all = await listOutletDevices(outlet.id, { revalidateBootReuse: true }).catch(() => null);
+    const found = all?.filter(({ device_kind }) => device_kind === 'cfd');
+    if (!found) return;
+    setDisplays((before) => {
+      // The code has done its work, and none works twice.
+      if (found.length > before.length) setCode(null);
+      return found;
+    });
+  }, [outlet.id]);
+  useEffect(() => {
+    void read();
+    const again = setInterval(read, LOOK_AGAIN_MS);
+    return () => clearInterval(again);
+  }, [read]);
 
-  async function connect(outletId: string) {
+  const showCode = useOneAtATime(async () => {
     setError(null);
     try {
-      setCode(await issueCfdPairingCode(outletId));
+      setCode(await issueCfdPairingCode(outlet.id));
+    } catch (failure) {
+      setError(t(WHY_NOT[mintFailureOf(failure)]));
+    }
+  });
+  const openHere = useOneAtATime(async () => {
+    setError(null);
+    const outcome = await openCfdHere(outlet.id, openBlankTab, Linking.openURL);
+    if (outcome !== 'opened') setError(t(WHY_NOT[outcome]));
+  });
+  const remove = useOneAtATime(async (id: string) => {
+    setError(null);
+    try {
+      await removeDevice(id);
+      forgetDisplayPresence();
+      await read();
     } catch (failure) {
       setError(translateApiError(failure, t));
     }
-  }
+  });
 
   return (
     <SettingsCard icon={I.Monitor} title={t('settings.display.title')} desc={t('settings.display.desc')}>
+      {displays.map((display, at) => (
+        <SettingsRow
+          key={display.id}
+          icon={I.Monitor}
+          label={t('settings.display.deviceTpl', { nth: at + 1 })}
+          controlEnd
+        >
+          <GhostButton tone="danger" onPress={() => void remove(display.id)}>
+            {t('kdsSettings.remove')}
+          </GhostButton>
+        </SettingsRow>
+      ))}
       <View style={styles.pair}>
         {error && <Note tone="danger">{error}</Note>}
         {code && (
           <PairingCodeBox
             code={code.code}
             hint={t('settings.display.code.body', {
-              address: `${apiUrl().replace(/^https?:\/\//, '')}/display`,
+              address: cfdPairUrl().replace(/^https?:\/\//, ''),
               time: clockAt(new Date(code.expires_at), locale),
             })}
           />
         )}
-        <GhostButton icon={I.Plus} disabled={!outlet} onPress={() => outlet && void connect(outlet.id)}>
-          {t(code ? 'kdsSettings.newCode' : 'kdsSettings.connect')}
-        </GhostButton>
+        <View style={styles.ways}>
+          <GhostButton icon={I.Plus} onPress={showCode} style={styles.way}>
+            {t(code ? 'kdsSettings.newCode' : 'settings.display.showCode')}
+          </GhostButton>
+          <GhostButton icon={I.Monitor} onPress={openHere} style={styles.way}>
+            {t('settings.display.openHere')}
+          </GhostButton>
+        </View>
       </View>
     </SettingsCard>
   );
 }
 
-const styles = StyleSheet.create({ pair: { gap: 12, paddingVertical: 16 } });
+const styles = StyleSheet.create({
+  pair: { gap: 12, paddingVertical: 16 },
+  ways: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  way: { flexGrow: 1 },
+});

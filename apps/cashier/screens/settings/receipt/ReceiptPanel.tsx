@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
-import { patchReceiptConfig, type ReceiptConfig } from '../../../api/payment/receiptConfig';
+import { HALAL_CERT_BODIES, patchTenant, type ReceiptConfig } from '../../../api/payment/receiptConfig';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { LANG_ORDER, langToLocale } from '../../../i18n/lang';
 import { FilterChip } from '../../../kit/controls/FilterChip';
@@ -8,6 +8,7 @@ import { TextAreaField } from '../../../kit/form/TextAreaField';
 import { TextField } from '../../../kit/form/TextField';
 import { I } from '../../../kit/icons/I';
 import { Field, FieldGrid } from '../../../kit/settings/Field';
+import { Segmented } from '../../../kit/settings/Segmented';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
@@ -18,19 +19,31 @@ import { useReceiptConfig } from './useReceiptConfig';
 
 type Edited = Pick<
   ReceiptConfig,
-  'titleLine' | 'footerThankYou' | 'printLogo' | 'showCashierName' | 'showTableNumber' | 'secondaryNameLangs'
+  | 'titleLine'
+  | 'footerThankYou'
+  | 'printLogo'
+  | 'showCashierName'
+  | 'showTableNumber'
+  | 'secondaryNameLangs'
+  | 'showHalalBadge'
+  | 'halalCertBody'
 >;
 
 async function save(changes: Partial<Edited>) {
   const { titleLine, footerThankYou, printLogo, showCashierName, showTableNumber, secondaryNameLangs } =
     changes;
-  await patchReceiptConfig({
-    title_line: titleLine,
-    footer_thank_you: footerThankYou,
-    print_logo: printLogo,
-    show_cashier_name: showCashierName,
-    show_table_number: showTableNumber,
-    secondary_name_langs: secondaryNameLangs && [...secondaryNameLangs],
+  const { showHalalBadge, halalCertBody } = changes;
+  await patchTenant({
+    receipt_config: {
+      title_line: titleLine,
+      footer_thank_you: footerThankYou,
+      print_logo: printLogo,
+      show_cashier_name: showCashierName,
+      show_table_number: showTableNumber,
+      show_halal_badge: showHalalBadge,
+      secondary_name_langs: secondaryNameLangs && [...secondaryNameLangs],
+    },
+    ...(halalCertBody && { default_halal_status: 'certified', halal_certificate_body: halalCertBody }),
   });
 }
 
@@ -97,6 +110,28 @@ export function ReceiptPanel() {
           {isFnb && (
             <>
               <ToggleRow
+                label={t('receiptPaper.halal')}
+                desc={t('receiptPaper.halalDesc')}
+                value={draft.showHalalBadge}
+                onChange={(showHalalBadge) =>
+                  edit({
+                    showHalalBadge,
+                    halalCertBody: showHalalBadge
+                      ? draft.halalCertBody || HALAL_CERT_BODIES[0]
+                      : config.halalCertBody,
+                  })
+                }
+              />
+              {draft.showHalalBadge && (
+                <SettingsRow label={t('receiptPaper.halalBody')}>
+                  <Segmented
+                    options={HALAL_CERT_BODIES.map((id) => ({ id, label: id }))}
+                    value={HALAL_CERT_BODIES.find((id) => id === draft.halalCertBody) ?? HALAL_CERT_BODIES[0]}
+                    onChange={(halalCertBody) => edit({ halalCertBody })}
+                  />
+                </SettingsRow>
+              )}
+              <ToggleRow
                 label={t('receiptSettings.table')}
                 value={draft.showTableNumber}
                 onChange={(showTableNumber) => edit({ showTableNumber })}
@@ -127,6 +162,8 @@ const edited = ({
   showCashierName,
   showTableNumber,
   secondaryNameLangs,
+  showHalalBadge,
+  halalCertBody,
 }: ReceiptConfig): Edited => ({
   titleLine,
   footerThankYou,
@@ -134,6 +171,8 @@ const edited = ({
   showCashierName,
   showTableNumber,
   secondaryNameLangs,
+  showHalalBadge,
+  halalCertBody,
 });
 
 const styles = StyleSheet.create({

@@ -51,7 +51,10 @@ export function SampleReceipt({ brand }: { brand: ReceiptConfig }) {
         receiptNumber: 'A-0127',
       },
     );
-    return renderReceipt({ ...receipt, closedAt: now }, { lang: effectivePrintLangSync(lang), brand });
+    return renderReceipt(
+      { ...receipt, halalSafe: true, closedAt: now },
+      { lang: effectivePrintLangSync(lang), brand },
+    );
   }, [outlet, brand, session.staffName, lang, t, now]);
   if (!bytes) return null;
   return (

@@ -1,0 +1,10 @@
+export const texts = {
+  'slip.halal': 'HALAL',
+  'receiptPaper.compact': 'Struk ringkas',
+  'receiptPaper.compactDesc': 'Lebih pendek, hemat kertas 80 mm',
+  'receiptPaper.code': 'Kode QR di struk',
+  'receiptPaper.codeDesc': 'Tamu membuka struknya di ponsel',
+  'receiptPaper.halal': 'Tanda halal',
+  'receiptPaper.halalDesc': 'Hanya kalau semua pesanannya halal',
+  'receiptPaper.halalBody': 'Sertifikat dari',
+};

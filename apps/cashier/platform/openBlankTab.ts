@@ -1,0 +1,4 @@
+import type { BrowserTab } from './browserTab';
+
+/** Only browsers have tabs. */
+export const openBlankTab: (() => BrowserTab | null) | undefined = undefined;
