@@ -107,11 +107,31 @@ export function beginXReport(shift: Shift, cashier_name: string): void {
   void cache.save(withKnown({ shiftId: shift.id, report, asOf: Date.parse(shift.opened_at) }));
 }
 
-subscribeTakenWrites((write) => {
-  // Money always belongs to the shift that was opened last.
-  const [latest] = [...(cache.peek() ?? [])].sort((a, b) =>
-    a.report.opened_at < b.report.opened_at ? 1 : -1,
+/** Money always belongs to the shift that was opened last. */
+const latestKnown = (): Known | undefined =>
+  [...(cache.peek() ?? [])].sort((a, b) => (a.report.opened_at < b.report.opened_at ? 1 : -1))[0];
+
+/** Cash that the server has just told to give back: who counts without a connection must not look for it. */
+export function noteCashReturned(amount: number): void {
+  const latest = latestKnown();
+  if (!latest || !amount) return;
+  const { report } = latest;
+  const { cash = 0 } = report.payment_breakdown;
+  void cache.save(
+    withKnown({
+      ...latest,
+      report: {
+        ...report,
+        expected_cash: report.expected_cash - amount,
+        cash_sales: report.cash_sales - amount,
+        payment_breakdown: { ...report.payment_breakdown, cash: cash - amount },
+      },
+    }),
   );
+}
+
+subscribeTakenWrites((write) => {
+  const latest = latestKnown();
   if (!latest || isOfCountedShift(write)) return;
   const report = reportWithWrite(latest.report, write);
   if (report !== latest.report) void cache.save(withKnown({ ...latest, report }));

@@ -12,11 +12,11 @@ import { sessionRoleLabel } from '../../session/staffRoles';
 import { lockStaff } from '../../session/staffSession';
 import { SwitchWorkplaceSheet } from '../../session/workplace/SwitchWorkplaceSheet';
 import { useCanSwitchWorkplace } from '../../session/workplace/useCanSwitchWorkplace';
+import { openView } from '../../shell/currentView';
 import { openSupport } from '../../shell/makerPages';
 import { useChromeOutletLabel, useOutletName } from '../../shell/outletLabel';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { openCloseShift } from '../../shift/close/isClosingShift';
-import { openDrawerSheet } from '../../shift/movements/openDrawerSheet';
 import { useShift } from '../../shift/ShiftContext';
 
 /** Who works the till, and what every till offers them. Draw `sheets` beside the menu. */
@@ -41,7 +41,7 @@ export function useProfile(): { person: ProfilePerson; actions: ProfileMenuActio
     },
     actions: {
       onLockPos: () => void lockStaff(),
-      onOpenTill: shift && takesMoney ? () => openDrawerSheet('all') : undefined,
+      onOpenTill: shift && takesMoney ? () => openView('shift') : undefined,
       onCloseShift: shift && canClose ? openCloseShift : undefined,
       language: true,
       onSwitchOutlet: canMove ? () => setOpen('workplace') : undefined,

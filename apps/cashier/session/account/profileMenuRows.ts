@@ -32,7 +32,7 @@ export interface MenuRow {
 const ROWS = {
   lockPos: { icon: I.Users, labelKey: 'userMenu.lockPos', action: 'onLockPos' },
   attendance: { icon: I.Clock, labelKey: 'userMenu.attendance', action: 'onAttendance' },
-  till: { icon: I.Wallet, labelKey: 'userMenu.till', action: 'onOpenTill' },
+  till: { icon: I.Wallet, labelKey: 'shiftNow.title', action: 'onOpenTill' },
   closeDrawer: { icon: I.Cash, labelKey: 'userMenu.closeDrawer', action: 'onCloseDrawer' },
   closeShift: { icon: I.History, labelKey: 'userMenu.closeShift', action: 'onCloseShift' },
   zHistory: { icon: I.Calendar, labelKey: 'userMenu.zHistory', action: 'onOpenZHistory' },

@@ -11,14 +11,22 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { useCan } from '../../session/permissions/useCan';
 import { useCashCountBlind } from '../cashCount';
+import { LateSaleNote } from '../lateSales/LateSaleNote';
 import { DrawerActions } from '../movements/DrawerActions';
 import { MovementList } from '../movements/MovementList';
 import { NoteRow } from '../NoteRow';
 import { useShift } from '../ShiftContext';
 import { ExpectedCash } from './ExpectedCash';
 import { openCloseShift } from './isClosingShift';
+import { openTabCountLine, openTabNamesLine } from './openBills';
+import { SalesDetails } from './SalesDetails';
 import { SalesSoFar } from './SalesSoFar';
+import { useOpenBills } from './useOpenBills';
 import { useRunningReport } from './useRunningReport';
+
+/** Below it the sales go under the drawer. */
+const COLUMNS_FROM = 1024;
+const SALES_WIDTH = 464;
 
 /** How the shift stands right now, and the way to end it. */
 export function ShiftView() {
@@ -33,52 +41,120 @@ function Running({ shift }: { shift: Shift }) {
   const { width } = useWindowDimensions();
   const { labelOf } = usePaymentMethods();
   const { report, error } = useRunningReport(shift);
+  const { tabs } = useOpenBills(shift.outlet_id);
   const isBlind = useCashCountBlind(shift.outlet_id);
   const takesMoney = useCan('sales.payment.take');
   const canClose = useCan('shift.close');
+  const maySeeSales = useCan('report.xreport.view');
+  const isWide = width >= COLUMNS_FROM;
+  const card = { backgroundColor: theme.surface, boxShadow: theme.liftShadow };
+
+  const about = report && (
+    <Text style={[styles.since, { color: theme.textMuted }]}>
+      {[
+        t('closeShift.sinceTpl', { name: report.cashier_name, time: clockAt(report.opened_at, locale) }),
+        report.tx_count !== undefined && t('shiftNow.countTpl', { n: report.tx_count }),
+      ]
+        .filter(Boolean)
+        .join(' · ')}
+    </Text>
+  );
+  const notes = (
+    <>
+      {!report && error !== null && (
+        <NoteRow
+          tone={theme.tonesRose}
+          icon={I.AlertTri}
+          text={translateApiError(error, t, 'closeShift.loadFailed')}
+        />
+      )}
+      {report && !isBlind && <LateSaleNote late={report.late_sales} />}
+    </>
+  );
+  const drawer = report && (
+    <ExpectedCash report={report} isBlind={isBlind} room={isWide ? width - SALES_WIDTH - 200 : width - 64} />
+  );
+  const sales = report && (
+    <>
+      <SalesSoFar report={report} labelOf={labelOf} isBlind={isBlind} />
+      {/* Beside the other tenders the sum would tell what came in as cash. */}
+      {maySeeSales && !isBlind && <SalesDetails report={report} />}
+    </>
+  );
+  const bills = tabs && tabs.length > 0 && (
+    <NoteRow
+      tone={theme.tonesGold}
+      icon={I.Receipt}
+      text={`${openTabCountLine(tabs, t)}: ${openTabNamesLine(tabs, t)}`}
+    />
+  );
+  const end = canClose && (
+    <PrimaryCta
+      label={t('closeShift.title.preview')}
+      iconAfter={I.ArrowR}
+      onPress={openCloseShift}
+      style={styles.main}
+    />
+  );
+
+  if (isWide) {
+    return (
+      <View style={[styles.screen, styles.columns, { backgroundColor: theme.frameBg }]}>
+        <View style={styles.fill}>
+          <ScrollView style={[styles.fill, styles.paper, card]} contentContainerStyle={styles.inner}>
+            {about}
+            {notes}
+            {drawer}
+            {takesMoney && <MovementList shift={shift} isFlat />}
+          </ScrollView>
+          {takesMoney && <DrawerActions isRow />}
+        </View>
+        <View style={styles.sales}>
+          <ScrollView style={[styles.fill, styles.paper, card]} contentContainerStyle={styles.salesInner}>
+            {sales}
+          </ScrollView>
+          {bills}
+          <View style={styles.buttons}>{end}</View>
+        </View>
+      </View>
+    );
+  }
   return (
     <View style={[styles.screen, { backgroundColor: theme.frameBg }]}>
       <ScrollView style={styles.fill} contentContainerStyle={styles.page}>
-        {!report && error !== null && (
-          <NoteRow
-            tone={theme.tonesRose}
-            icon={I.AlertTri}
-            text={translateApiError(error, t, 'closeShift.loadFailed')}
-          />
-        )}
+        {notes}
         {report && (
-          <View style={[styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}>
-            <Text style={[styles.since, { color: theme.textMuted }]}>
-              {t('closeShift.sinceTpl', {
-                name: report.cashier_name,
-                time: clockAt(report.opened_at, locale),
-              })}
-            </Text>
-            <ExpectedCash report={report} isBlind={isBlind} room={width - 64} />
+          <View style={[styles.card, card]}>
+            {about}
+            {drawer}
           </View>
         )}
+        {bills}
         {takesMoney && (
           <>
             <DrawerActions />
             <MovementList shift={shift} />
           </>
         )}
-        {report && <SalesSoFar report={report} labelOf={labelOf} isBlind={isBlind} />}
+        {sales}
       </ScrollView>
-      {canClose && (
-        <View style={styles.foot}>
-          <PrimaryCta label={t('closeShift.title.preview')} onPress={openCloseShift} />
-        </View>
-      )}
+      <View style={[styles.buttons, styles.foot]}>{end}</View>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   screen: { flex: 1, borderTopLeftRadius: 22, borderTopRightRadius: 22 },
-  fill: { flex: 1 },
+  fill: { flex: 1, minWidth: 0, gap: 12 },
+  columns: { flexDirection: 'row', gap: 16, padding: 16, paddingBottom: 12 },
+  sales: { width: SALES_WIDTH, gap: 12 },
+  paper: { borderRadius: 18 },
+  inner: { padding: 24, gap: 12 },
+  salesInner: { padding: 16, gap: 8 },
   page: { padding: 16, gap: 12 },
   card: { padding: 16, gap: 12, borderRadius: 18 },
   since: { fontSize: 14, lineHeight: 19 },
+  buttons: { flexDirection: 'row', gap: 8 },
+  main: { flex: 1 },
   foot: { paddingHorizontal: 16, paddingVertical: 12 },
 });

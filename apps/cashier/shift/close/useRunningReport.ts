@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
+import { createCoalescer } from '../../api/async';
 import { currentStatus } from '../../api/online/onlineStatus';
 import { drainWithin, subscribeDrainEnd } from '../../api/outbox/drain';
 import type { OutboxEntry } from '../../api/outbox/queue/entry';
@@ -11,12 +12,18 @@ import {
   type XReport,
 } from '../../api/shift/shiftReports';
 import { isLocalShiftId, type Shift } from '../../api/shift/shifts';
+import { useOrderStream } from '../../api/stream/stream';
+import { onOrderStreamSignal } from '../../api/stream/streamSignals';
 import { useRetryWhenBack } from '../../kit/load/useRetryWhenBack';
 import { withTimeout } from '../../kit/load/withTimeout';
+import { subscribeShiftCashChanged } from '../shiftCashSignal';
 import { queuedOfShift, withQueuedShiftCash } from './queuedWrites';
 
 const LOAD_MS = 12_000;
 const DRAIN_MS = 4_000;
+/** Other tills sell all the time. */
+const NEWS_MS = 5_000;
+const TELLING = ['order_changed', 'drawer_changed', 'connected'];
 
 export interface RunningReport {
   /** With everything that this till has taken, sent or not. Null while nothing is known. */
@@ -36,6 +43,7 @@ export function useRunningReport(shift: Shift): RunningReport {
   const { id: shiftId, outlet_id: outletId } = shift;
   const [state, setState] = useState({ isLoading: true, isLive: false, error: null as unknown });
   const round = useRef(0);
+  useOrderStream(outletId, ignore);
 
   const load = useCallback(
     async (sendsFirst: boolean) => {
@@ -57,11 +65,20 @@ export function useRunningReport(shift: Shift): RunningReport {
     void load(true);
     // A sale that was on its way while the server made its report may be missing from it.
     const end = subscribeDrainEnd(() => void load(false));
+    const news = createCoalescer(() => void load(false), NEWS_MS);
+    const ends = [
+      end,
+      subscribeShiftCashChanged(news.trigger),
+      onOrderStreamSignal((where, { kind }) => {
+        if (where === outletId && TELLING.includes(kind)) news.trigger();
+      }),
+    ];
     return () => {
       round.current += 1;
-      end();
+      news.cancel();
+      for (const stop of ends) stop();
     };
-  }, [load]);
+  }, [load, outletId]);
 
   useRetryWhenBack(!state.isLoading && !state.isLive, () => void load(true));
 
@@ -89,6 +106,8 @@ export function useRunningReport(shift: Shift): RunningReport {
     },
   };
 }
+
+const ignore = () => {};
 
 const knownOf = (shiftId: string): XReport | null => getCachedXReportSync(shiftId)?.report ?? null;
 

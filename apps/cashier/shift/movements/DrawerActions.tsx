@@ -23,7 +23,7 @@ const EXPENSE: Action = {
 };
 
 /** What can be done with the money beside the sales. */
-export function DrawerActions() {
+export function DrawerActions({ isRow = false }: { isRow?: boolean }) {
   const payOut = useCapMode('cash.pay_out');
   const noSale = useCapMode('cash.drawer.open_no_sale');
   const actions: (Action | false)[] = [
@@ -34,13 +34,13 @@ export function DrawerActions() {
     EXPENSE,
   ];
   return (
-    <View style={styles.grid}>
-      {actions.map((action) => action && <Tile key={action.sheet} {...action} />)}
+    <View style={[styles.grid, isRow && styles.row]}>
+      {actions.map((action) => action && <Tile key={action.sheet} isRow={isRow} {...action} />)}
     </View>
   );
 }
 
-function Tile({ sheet, icon: Icon, titleKey, subKey }: Action) {
+function Tile({ sheet, icon: Icon, titleKey, subKey, isRow }: Action & { isRow: boolean }) {
   const t = useT();
   const theme = useThemeOnly();
   return (
@@ -49,16 +49,22 @@ function Tile({ sheet, icon: Icon, titleKey, subKey }: Action) {
       label={t(titleKey)}
       hint={t(subKey)}
       onPress={() => openDrawerSheet(sheet)}
-      style={[styles.tile, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}
+      style={[
+        styles.tile,
+        isRow && styles.small,
+        { backgroundColor: theme.surface, boxShadow: theme.liftShadow },
+      ]}
     >
       <Icon size={20} color={theme.textSub} />
-      <View style={styles.texts}>
-        <Text numberOfLines={2} style={styles.title}>
+      <View style={!isRow && styles.texts}>
+        <Text numberOfLines={isRow ? 1 : 2} style={[styles.title, isRow && styles.smallTitle]}>
           {t(titleKey)}
         </Text>
-        <Text numberOfLines={2} style={[styles.sub, { color: theme.textMuted }]}>
-          {t(subKey)}
-        </Text>
+        {!isRow && (
+          <Text numberOfLines={2} style={[styles.sub, { color: theme.textMuted }]}>
+            {t(subKey)}
+          </Text>
+        )}
       </View>
     </Press>
   );
@@ -78,6 +84,9 @@ const styles = StyleSheet.create({
     paddingHorizontal: 14,
     borderRadius: 16,
   },
+  row: { flexWrap: 'nowrap' },
+  small: { flexBasis: 0, flexDirection: 'column', justifyContent: 'center', gap: 6, paddingHorizontal: 8 },
+  smallTitle: { fontSize: 14, lineHeight: 18 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   title: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
   sub: { fontSize: 13, lineHeight: 17 },

@@ -11,8 +11,8 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { MOVEMENT_KINDS } from './movementKinds';
 import { useTillMovements } from './useTillMovements';
 
-/** What moved in and out of the drawer of this shift, the latest first. */
-export function MovementList({ shift }: { shift: Shift }) {
+/** What moved in and out of the drawer of this shift, the latest first. `isFlat` on a card of its own. */
+export function MovementList({ shift, isFlat = false }: { shift: Shift; isFlat?: boolean }) {
   const t = useT();
   const theme = useThemeOnly();
   const rows = useTillMovements(shift.id);
@@ -23,7 +23,9 @@ export function MovementList({ shift }: { shift: Shift }) {
       {rows.length === 0 ? (
         <Text style={[styles.none, { color: theme.textMuted }]}>{t('till.historyEmpty')}</Text>
       ) : (
-        <View style={[styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}>
+        <View
+          style={!isFlat && [styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}
+        >
           {rows.map((row, at) => (
             <Row key={row.client_event_id ?? row.id} row={row} isFirst={at === 0} />
           ))}

@@ -1,6 +1,12 @@
-import type { OrderRefund, OrderRefundList, RefundResult } from '@meradin/wire/transactions/orderReversals';
+import type {
+  OrderRefund,
+  OrderRefundList,
+  RefundResult,
+  VoidResult,
+} from '@meradin/wire/transactions/orderReversals';
 import { apiFetch, apiSend } from '../../api/http/client';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
+import { noteCashReturned } from '../../api/shift/shiftReports';
 import { forgetOwnerCodeCart, tabCodeKey } from '../../session/approval/ownerCodes';
 import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
 import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
@@ -32,14 +38,21 @@ export interface LineRefund extends Partial<Omit<Reversal, 'orderId'>> {
 }
 
 export async function voidOrder(reversal: Reversal): Promise<void> {
-  await reverse(reversal, 'void', { reason: reversal.reason, ...signatureOf(reversal) });
+  const returned = await reverse<VoidResult>(reversal, 'void', {
+    reason: reversal.reason,
+    ...signatureOf(reversal),
+  });
+  noteCashReturned(returned.cash_hand_over_minor);
   notifyShiftCashChanged();
   forgetOwnerCodeCart(tabCodeKey(reversal.orderId));
 }
 
 export async function refundOrder(refund: Reversal & { amount: number }): Promise<void> {
   const { amount, reason } = refund;
-  await reverse(refund, 'refund', { amount, reason, ...signatureOf(refund) });
+  const body = { amount, reason, ...signatureOf(refund) };
+  const returned = await reverse<RefundResult>(refund, 'refund', body);
+  noteCashReturned(returned.cash_hand_over_minor);
+  notifyShiftCashChanged();
 }
 
 export async function refundOrderLines(refund: LineRefund): Promise<RefundResult> {
@@ -59,6 +72,7 @@ export async function refundOrderLines(refund: LineRefund): Promise<RefundResult
     ...signatureOf(refund),
     ...(refund.refundTip && { refund_tip: true }),
   });
+  noteCashReturned(result.cash_hand_over_minor);
   notifyShiftCashChanged();
   return result;
 }

@@ -44,7 +44,7 @@ test('a cashier takes a sale back with a manager, who is asked for the PIN', asy
   expect((await ask(till.user.id, '1234')).body.error).toBe('approver_not_allowed');
   const { body: approval } = await ask(manager.user.id, '1234');
   const header = { 'X-Manager-Override': `Bearer ${approval.token}` };
-  expect((await takeBack(id, header)).status).toBe(204);
+  expect((await takeBack(id, header)).status).toBe(200);
   expect(moneyOf(id)).toEqual([
     ['cash', 28_000],
     ['cash', -28_000],
@@ -68,7 +68,7 @@ test('an approval that a till gave without a connection counts, and is marked as
   expect((await claim(randomUUID())).body.error).toBe('approver_not_allowed');
   expect((await claim(till.user.id)).body.error).toBe('approver_not_allowed');
   expect((await claim(manager.user.id, false)).body.error).toBe('manager_override_required');
-  expect((await claim(manager.user.id)).status).toBe(204);
+  expect((await claim(manager.user.id)).status).toBe(200);
   expect(shop.db.list(auditEvents)).toMatchObject([{ event_type: 'void', is_unproven: true }]);
 });
 
@@ -206,6 +206,6 @@ test('an open bill without money is taken back at once by whoever may', async ()
   const { body } = await till.post('/v1/orders', anOrder(shop.outlet.id));
   const path = `/v1/orders/${body.order_id}`;
   expect((await till.post(`${path}/refund`, reversal({ amount: 1 }))).body.error).toBe('order_not_paid');
-  expect((await shop.owner.post(`${path}/void`, reversal())).status).toBe(204);
+  expect((await shop.owner.post(`${path}/void`, reversal())).status).toBe(200);
   expect((await till.get(`/v1/orders/active?outlet_id=${shop.outlet.id}`)).body.orders).toEqual([]);
 });

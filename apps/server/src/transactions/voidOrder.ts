@@ -1,3 +1,4 @@
+import type { VoidResult } from '@meradin/wire/transactions/orderReversals';
 import { changeOrder } from '../bills/announce.ts';
 import { heldFor } from '../bills/money.ts';
 import type { OrderRow } from '../bills/rows.ts';
@@ -18,15 +19,16 @@ export interface Reversal {
 }
 
 /** Takes a bill back as if it had never been, with the money that was paid for it. */
-export function voidOrder(call: BusinessCall, order: OrderRow, reversal: Reversal): void {
+export function voidOrder(call: BusinessCall, order: OrderRow, reversal: Reversal): VoidResult {
   const { db, now } = call;
-  returnMoney(db, order, heldFor(db, order), { at: now, userId: reversal.author.id });
+  const { cash } = returnMoney(db, order, heldFor(db, order), { at: now, userId: reversal.author.id });
   returnAllToStock(call, order);
   releaseVouchers(db, order);
   oweAgain(db, order);
   closeCharges(call, order.id);
   changeOrder(call, order, { status: 'voided', closed_at: order.closed_at ?? now });
   noteReversal(call, order, 'void', reversal);
+  return { cash_hand_over_minor: cash.handOver };
 }
 
 export function noteReversal(

@@ -13,6 +13,10 @@ const Reversal = {
 export const VoidOrder = Type.Object(Reversal);
 export type VoidOrder = Static<typeof VoidOrder>;
 
+/** What left the drawer with it. */
+export const VoidResult = Type.Object({ cash_hand_over_minor: Amount });
+export type VoidResult = Static<typeof VoidResult>;
+
 /** Gives back some lines, or else an amount. */
 export const RefundOrder = Type.Object({
   ...Reversal,

@@ -36,7 +36,7 @@ export function useZReportPaper(
   const lang = effectivePrintLangSync(screenLang);
   const ownOutletName = useOutletName();
   const outletName = past?.outletName ?? ownOutletName;
-  const day = past?.day;
+  const day = past?.day ?? summary.business_date;
   const [isReady, setReady] = useState(() => isLangLoaded(lang));
   const [wasPrinted, setPrinted] = useState(past !== undefined);
   const isFirst = useRef(!past);

@@ -1,0 +1,8 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './shiftNow.id';
+
+export const texts: SameKeys<typeof id> = {
+  'shiftNow.title': 'This shift',
+  'shiftNow.countTpl': '{n} sales',
+  'shiftNow.details': 'How it adds up',
+};

@@ -1,0 +1,5 @@
+export const texts = {
+  'shiftNow.title': 'Shift ini',
+  'shiftNow.countTpl': '{n} transaksi',
+  'shiftNow.details': 'Rincian penjualan',
+};
