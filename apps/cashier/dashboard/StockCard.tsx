@@ -1,7 +1,7 @@
-import { formatQtyID } from '@meradin/domain/money/formatQtyID';
 import type { DashboardAttention } from '@meradin/wire/reports/dashboard';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
+import { fmtStock } from '../kit/format/quantity';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { ReportCard } from '../reports/cards/ReportCard';
@@ -23,7 +23,7 @@ export function StockCard({ stock, onOpen }: StockCardProps) {
       trailing={onOpen && <CardLink label={t('dasbor.inv.open')} onPress={onOpen} />}
     >
       <View>
-        {stock.rows.map(({ outlet_id, item_variant_id, item_name, stock: left }, index) => {
+        {stock.rows.map(({ outlet_id, item_variant_id, item_name, stock: left, unit }, index) => {
           const tone = left > 0 ? theme.tonesGold : theme.tonesRose;
           return (
             <View
@@ -38,7 +38,7 @@ export function StockCard({ stock, onOpen }: StockCardProps) {
                   {left === 0
                     ? t('dasbor.inv.out')
                     : t(left < 0 ? 'dasbor.inv.belowTpl' : 'dasbor.inv.leftTpl', {
-                        n: formatQtyID(Math.abs(left)),
+                        n: fmtStock(Math.abs(left), unit),
                       })}
                 </Text>
               </View>

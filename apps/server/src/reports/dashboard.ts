@@ -68,8 +68,9 @@ const openBillsAt = (db: Db, places: readonly Outlet[]): string[] =>
 
 function shortagesAt(db: Db, places: readonly Outlet[]): DashboardAttention['stock'] {
   const rows = db
-    .select<StockAlert>(
+    .select<Omit<StockAlert, 'unit'> & { unit: string | null }>(
       `SELECT level.outlet_id, size.id AS item_variant_id, CAST(level.quantity AS REAL) AS stock,
+        NULLIF(items.base_unit_label, '') AS unit,
         COALESCE(items.name_localized ->> '$."id-ID"',
           (SELECT value FROM json_each(items.name_localized) WHERE value <> '' LIMIT 1), '') AS item_name
       FROM stock_levels level
@@ -80,7 +81,7 @@ function shortagesAt(db: Db, places: readonly Outlet[]): DashboardAttention['sto
       ORDER BY stock, item_name`,
       { places: idsOf(places) },
     )
-    .map((row) => ({ ...row }));
+    .map(({ unit, ...row }) => ({ ...row, ...(unit && { unit }) }));
   return {
     negative: rows.filter(({ stock }) => stock < 0).length,
     out: rows.filter(({ stock }) => stock === 0).length,

@@ -26,6 +26,8 @@ export const StockAlert = Type.Object({
   item_name: Type.String(),
   /** Below zero when more was sold than had been counted. */
   stock: Type.Number(),
+  /** Of ingredients, such as "gram". */
+  unit: Type.Optional(Type.String()),
 });
 export type StockAlert = Static<typeof StockAlert>;
 
