@@ -1,4 +1,5 @@
 import type { TimedJob } from './core/timer.ts';
+import { closeForgottenShifts } from './shift/closeForgottenShifts.ts';
 
 /** What the server does by itself when its time has come. One line for each. */
-export const timedJobs: TimedJob[] = [];
+export const timedJobs: TimedJob[] = [closeForgottenShifts];

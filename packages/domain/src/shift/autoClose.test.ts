@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest';
+import { autoCloseAt } from './autoClose.ts';
+
+test.each([
+  // Jakarta is seven hours ahead.
+  ['at the end of the day', '22:00', '00:00', '2026-01-05T01:00', '2026-01-05T17:00'],
+  ['at the end of a long business day', '22:00', '04:00', '2026-01-05T01:00', '2026-01-05T21:00'],
+  ['half an hour after a bar closes', '02:00', '04:00', '2026-01-05T11:00', '2026-01-05T19:30'],
+  ['also where the day ends at midnight', '02:00', '00:00', '2026-01-05T11:00', '2026-01-05T19:30'],
+  ['a day later when it was opened after closing', '22:00', '00:00', '2026-01-05T16:30', '2026-01-06T17:00'],
+])('%s', (_, closes_at, day_end_cutoff_time, opened, due) => {
+  const outlet = { opens_at: '08:00', closes_at, day_end_cutoff_time, utc_offset_min: 420 };
+  expect(autoCloseAt(`${opened}:00.000Z`, outlet)).toBe(`${due}:00.000Z`);
+});
+
+test('not without a closing time', () => {
+  expect(autoCloseAt('2026-01-05T01:00:00.000Z', { closes_at: '' })).toBeNull();
+});
