@@ -7,12 +7,8 @@ import { Press } from '../kit/Press';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { useToastBaseLift } from '../kit/toast/useToast';
 import { GateBar, GateChip } from '../session/gate/GateBar';
 import { APP_VERSION } from '../shell/update/appVersion';
-
-/** At the foot of a phone: toasts stand above it. */
-const MAIN_BUTTON = 56;
 
 /** Like the gate before it, with the person who has come in. On a phone the form fills what is left. */
 export function ShiftGateFrame(props: { staffName: string; onLock: () => void; children: ReactNode }) {
@@ -21,7 +17,6 @@ export function ShiftGateFrame(props: { staffName: string; onLock: () => void; c
   const insets = useSafeAreaInsets();
   const inside = { paddingTop: insets.top, paddingBottom: insets.bottom };
   const isPhone = useIsPhone();
-  useToastBaseLift(isPhone ? MAIN_BUTTON : 0);
   if (isPhone) {
     return (
       <View style={[styles.screen, inside, { backgroundColor: theme.surface }]}>

@@ -16,8 +16,6 @@ export interface AppModalProps {
   onRequestClose?: () => void;
   /** What a screen reader calls the dialog. */
   label?: string;
-  /** Its main button stands where notices do, so they show above. */
-  noticesOnTop?: boolean;
   /** The customer's own screen, which alone stays in sight while a guest holds the device. */
   guestScreen?: boolean;
   /** Doesn't count as a modal that stands above a screen. */
@@ -40,7 +38,6 @@ function OpenModal({
   transient = false,
   onRequestClose,
   label,
-  noticesOnTop,
   children,
 }: Omit<AppModalProps, 'visible' | 'guestScreen'> & { shown: boolean }) {
   const entry = useOpenEntry(() => onRequestClose?.());
@@ -52,7 +49,7 @@ function OpenModal({
       <AppModalEntryContext value={entry}>
         <AppModalDepthContext value={depth + 1}>
           {children}
-          <ToastHost onTop={noticesOnTop} />
+          <ToastHost inSheet />
         </AppModalDepthContext>
       </AppModalEntryContext>
     </ModalWindow>

@@ -22,7 +22,7 @@ export function LargeSheet(props: {
   const insets = useSafeAreaInsets();
   const { isPhone, width, height } = useLargeSheetSize();
   return (
-    <AppModal visible onRequestClose={props.onClose} label={props.label} noticesOnTop>
+    <AppModal visible onRequestClose={props.onClose} label={props.label}>
       <AnimatedModalCard anchor={isPhone ? 'bottom' : 'center'} avoidKeyboard={props.avoidKeyboard}>
         <View
           testID={props.testID}

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type LayoutRectangle, StyleSheet, View } from 'react-native';
 import { I } from '../icons/I';
 import { Press } from '../Press';
 import { Text } from '../text/Text';
@@ -13,12 +13,19 @@ const DANGER = '#DC2626';
 export const toastActionInk = (theme: CashierTheme, danger: boolean) =>
   danger ? '#FFFFFF' : theme.brandText;
 
-export function ToastCard({ toast, onDone }: { toast: Toast; onDone: () => void }) {
+export function ToastCard(props: {
+  toast: Toast;
+  onDone: () => void;
+  /** Where it stands. */
+  onLayout?: ((place: LayoutRectangle) => void) | undefined;
+}) {
+  const { toast, onDone, onLayout } = props;
   const theme = useThemeOnly();
   const danger = toast.tone === 'danger';
   const { action } = toast;
   return (
     <View
+      onLayout={onLayout && (({ nativeEvent }) => onLayout(nativeEvent.layout))}
       style={[
         styles.card,
         danger ? styles.danger : { backgroundColor: theme.modalSolid, borderColor: theme.surfaceBorder },

@@ -1,43 +1,54 @@
 import { useContext, useEffect, useState } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { type LayoutRectangle, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from '../../platform/createStore';
-import { useKeyboardTop } from '../keyboard/useKeyboardTop';
+import { useIsPhone } from '../phone/useIsPhone';
 import type { Toaster } from './createToaster';
 import { ToastCard } from './ToastCard';
 import { ToastContext } from './useToast';
 
+/** In the bar at the top, where nobody presses next. On phones it is full, so they stand below it. */
+const TOP = 10;
+const BELOW_PHONE_BAR = 60;
+/** A second press on "undo" must not reach what lay under the toast. */
+const GUARD_MS = 400;
+
 /** Draws the toasts of the nearest provider. Every modal window has one; only that of the window on top draws. */
-export function ToastHost({ onTop }: { onTop?: boolean | undefined }) {
+export function ToastHost({ inSheet }: { inSheet?: boolean | undefined }) {
   const toaster = useContext(ToastContext);
-  return toaster ? <Host toaster={toaster} isAbove={onTop === true} /> : null;
+  return toaster ? <Host toaster={toaster} inSheet={inSheet === true} /> : null;
 }
 
-function Host({ toaster, isAbove }: { toaster: Toaster; isAbove: boolean }) {
+function Host({ toaster, inSheet }: { toaster: Toaster; inSheet: boolean }) {
   const [me] = useState(() => ({}));
   useEffect(() => toaster.addHost(me), [toaster, me]);
   const onTop = useStore(toaster.hosts, (hosts) => hosts.at(-1) === me);
   const toast = useStore(toaster.current);
-  const baseLift = useStore(toaster.baseLift);
   const insets = useSafeAreaInsets();
-  const keyboardTop = useKeyboardTop();
-  const { height } = useWindowDimensions();
+  const isPhone = useIsPhone();
+  const [place, setPlace] = useState<LayoutRectangle | null>(null);
+  const isGone = toast === null;
 
-  const urgent = toast?.tone === 'danger';
-  const foot = keyboardTop === null ? insets.bottom + (toast?.lift || baseLift) : height - keyboardTop;
+  useEffect(() => {
+    if (!isGone) return;
+    const end = setTimeout(() => setPlace(null), GUARD_MS);
+    return () => clearTimeout(end);
+  }, [isGone]);
+
   return (
     <View
-      aria-live={urgent ? 'assertive' : 'polite'}
-      style={[
-        styles.layer,
-        isAbove
-          ? { justifyContent: 'flex-start', paddingTop: insets.top + 8 }
-          : { paddingBottom: foot + (urgent ? 56 : 28) },
-      ]}
+      aria-live={toast?.tone === 'danger' ? 'assertive' : 'polite'}
+      style={[styles.layer, { paddingTop: insets.top + (isPhone && !inSheet ? BELOW_PHONE_BAR : TOP) }]}
     >
       {toast && onTop ? (
-        <ToastCard key={toast.id} toast={toast} onDone={() => toaster.hide(toast.id)} />
+        <ToastCard
+          key={toast.id}
+          toast={toast}
+          onLayout={toast.action && setPlace}
+          onDone={() => toaster.hide(toast.id)}
+        />
       ) : null}
+      {!toast && place && <View style={[styles.guard, place]} />}
     </View>
   );
 }
@@ -49,7 +60,7 @@ const styles = StyleSheet.create({
     zIndex: 100,
     elevation: 100,
     alignItems: 'center',
-    justifyContent: 'flex-end',
     pointerEvents: 'box-none',
   },
+  guard: { position: 'absolute', pointerEvents: 'auto' },
 });

@@ -13,8 +13,6 @@ export interface ToastOptions {
   icon?: 'qr';
   /** The message takes as many lines as it needs. */
   wrap?: boolean;
-  /** Points by which it stands higher than usual. */
-  lift?: number;
 }
 
 export interface Toast extends ToastOptions {
@@ -37,7 +35,6 @@ export type Toaster = ReturnType<typeof createToaster>;
 /** Shows one toast at a time. Those that come while a guest holds the device wait, and follow one by one. */
 export function createToaster() {
   const current = createStore<Toast | null>(null);
-  const baseLift = createStore(0);
   const hosts = createStore<readonly object[]>([]);
   let lastId = 0;
   let lastShown: Request | undefined;
@@ -86,7 +83,6 @@ export function createToaster() {
 
   return {
     current,
-    baseLift,
     hosts,
     hide,
 

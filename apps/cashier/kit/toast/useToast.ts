@@ -1,4 +1,4 @@
-import { createContext, useContext, useEffect } from 'react';
+import { createContext, useContext } from 'react';
 import type { Toaster } from './createToaster';
 
 export const ToastContext = createContext<Toaster | null>(null);
@@ -10,13 +10,4 @@ export function useToast(): Pick<Toaster, 'show' | 'clear'> {
   const toaster = useContext(ToastContext);
   if (!toaster) throw new Error('useToast: missing <ToastProvider> ancestor');
   return toaster;
-}
-
-/** Keeps toasts above something at the foot of the window, such as a tab bar. */
-export function useToastBaseLift(points: number): void {
-  const toaster = useContext(ToastContext);
-  useEffect(() => {
-    toaster?.baseLift.set(points);
-    return () => toaster?.baseLift.set(0);
-  }, [toaster, points]);
 }

@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useT } from '../../i18n/I18nProvider';
 import { usePhoneTheme } from '../../kit/theme/phoneTheme';
-import { useToastBaseLift } from '../../kit/toast/useToast';
 import { onBackButton } from '../../platform/backButton';
 import { MORE, openView, type ShellViews, useCurrentView } from '../currentView';
 import { NotificationTray, openNotificationTray } from '../notices/NotificationTray';
@@ -17,7 +16,6 @@ import { type MoreGroup, viewOfRow } from './moreGroups';
 import { PhoneHeader, type PhoneMainHeader } from './PhoneHeader';
 import { type PhoneTab, PhoneTabBar } from './PhoneTabBar';
 import { PhoneThemeRoot } from './PhoneThemeRoot';
-import { phoneToastLift } from './phoneToastLift';
 
 export interface PhoneFrameProps {
   views: ShellViews;
@@ -55,7 +53,6 @@ function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
     .map((group) => ({ ...group, items: group.items.filter(({ id }) => views[viewOfRow(id)]) }))
     .filter(({ items }) => items.length > 0);
   const current = views[asked] ? asked : asked === MORE ? MORE : (tabs[0]?.id ?? MORE);
-  useToastBaseLift(phoneToastLift(props.footBar && current === 'kasir' ? 1 : 0));
   const isTab = current === MORE || tabs.some(({ id }) => id === current);
   const row = groups.flatMap(({ items }) => items).find(({ id }) => viewOfRow(id) === current);
   const queued = pending + quarantined;

@@ -5,7 +5,7 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { usePhoneTheme } from '../../kit/theme/phoneTheme';
 import { CountBadge } from './CountBadge';
-import { TAB_BAR_HEIGHT } from './phoneToastLift';
+import { TAB_BAR_HEIGHT } from './tabBarHeight';
 
 export interface PhoneTab {
   id: string;

@@ -71,7 +71,7 @@ test('who takes a settlement back makes the debt open again', async () => {
         reason: 'Salah',
       })
     ).status,
-  ).toBe(204);
+  ).toBe(200);
   expect((await owed()).open_total_amount_minor).toBe(28_000);
   expect(shop.db.get(orders, body.settlement_order_id).status).toBe('voided');
 });
