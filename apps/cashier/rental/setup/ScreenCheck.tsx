@@ -58,7 +58,7 @@ export function ScreenCheck({ draft, isTaxSettled, onStep }: ScreenCheckProps) {
         </SettingsRow>
       </SettingsCard>
       <TaxCard draft={draft} isSettled={isTaxSettled} />
-      {draft.packages.length > 0 && <PackagesCard draft={draft} />}
+      {packagesOf(draft).length > 0 && <PackagesCard draft={draft} />}
       {editsHours && (
         <HoursSheet
           hours={draft.hours}
@@ -73,11 +73,16 @@ export function ScreenCheck({ draft, isTaxSettled, onStep }: ScreenCheckProps) {
   );
 }
 
+/** One that promises food has to wait until somebody says which item of the menu that is. */
+const packagesOf = ({ packages }: RentalSetupDraft) =>
+  packages.filter(({ missingItems }) => missingItems.length === 0);
+
 function PackagesCard({ draft }: { draft: RentalSetupDraft }) {
   const t = useT();
+  const packages = packagesOf(draft);
   return (
     <SettingsCard title={t('rental.setup.packages.title')} desc={t('rental.setup.packages.sub')}>
-      {draft.packages.map(({ key, name, price, normal, on }, index) => (
+      {packages.map(({ key, name, price, normal, on }, index) => (
         <ToggleRow
           key={key}
           label={name}
@@ -86,11 +91,11 @@ function PackagesCard({ draft }: { draft: RentalSetupDraft }) {
               ? t('rental.setup.packages.price', { price: fmtIDR(price), normal: fmtNum(normal) })
               : fmtIDR(price)
           }
-          last={index === draft.packages.length - 1}
+          last={index === packages.length - 1}
           value={on}
           onChange={(chosen) =>
             editSetup((next) => {
-              next.packages[index]!.on = chosen;
+              next.packages.find((each) => each.key === key)!.on = chosen;
             })
           }
         />

@@ -55,4 +55,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.cfg.error.reason.price_rules': 'The member discount is higher than a price.',
   'rental.cfg.error.reason.pajak_hiburan_missing': 'The entertainment tax of {code} isn’t set.',
   'rental.cfg.error.reason.not_fnb_outlet': 'This outlet can’t rent out units.',
+  'rental.off.isOff': 'Hourly rental is turned off. Its prices and units are still there.',
+  'rental.off.on': 'Turn on again',
+  'rental.off.otherOutlet': 'Hourly rental is for food and drink outlets only.',
 };

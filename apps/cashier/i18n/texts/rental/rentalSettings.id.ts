@@ -52,4 +52,7 @@ export const texts = {
   'rental.cfg.error.reason.price_rules': 'Potongan member lebih besar dari harganya.',
   'rental.cfg.error.reason.pajak_hiburan_missing': 'Pajak hiburan untuk {code} belum diisi.',
   'rental.cfg.error.reason.not_fnb_outlet': 'Outlet ini tidak bisa menyewakan unit.',
+  'rental.off.isOff': 'Sewa per jam sedang dimatikan. Harga dan unitnya masih ada.',
+  'rental.off.on': 'Nyalakan lagi',
+  'rental.off.otherOutlet': 'Sewa per jam hanya untuk outlet makanan dan minuman.',
 };

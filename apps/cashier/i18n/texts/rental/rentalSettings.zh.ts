@@ -55,4 +55,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.cfg.error.reason.price_rules': '会员优惠高于价格。',
   'rental.cfg.error.reason.pajak_hiburan_missing': '{code} 的娱乐税未设置。',
   'rental.cfg.error.reason.not_fnb_outlet': '此门店不能出租设备。',
+  'rental.off.isOff': '按小时出租已关闭，价格和设备仍保留。',
+  'rental.off.on': '重新开启',
+  'rental.off.otherOutlet': '按小时出租仅适用于餐饮门店。',
 };
