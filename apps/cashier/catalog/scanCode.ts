@@ -1,10 +1,5 @@
+import { upcEanAlias } from '@meradin/domain/catalog/upcEanAlias';
 import { cleanLine } from '@meradin/domain/text/cleanLine';
-
-/** American goods carry 12 digits, which some scanners give with a zero in front. */
-export function upcEanAlias(code: string): string | undefined {
-  if (/^\d{12}$/.test(code)) return `0${code}`;
-  return /^0\d{12}$/.test(code) ? code.slice(1) : undefined;
-}
 
 export function barcodeMatches(stored: string | null | undefined, scanned: string): boolean {
   const [own, code] = [cleanLine(stored ?? ''), cleanLine(scanned)];

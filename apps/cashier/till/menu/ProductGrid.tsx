@@ -1,7 +1,7 @@
 import { useCallback, useMemo } from 'react';
 import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useCart } from '../../cart/cartStore';
-import { unitPrice } from '../../cart/newLine';
+import { lowestPrice } from '../../cart/lowestPrice';
 import type { CatalogProduct } from '../../catalog/catalogProduct';
 import { useCatalog } from '../../catalog/useCatalog';
 import { gridLayoutFor, TILE_HEIGHT } from '../../kit/phone/gridLayout';
@@ -34,7 +34,7 @@ export function ProductGrid(props: {
         <View style={[styles.cell, { width: `${100 / columns}%` }]}>
           <ProductCard
             product={product}
-            price={item ? unitPrice(item, { orderType, platform }) : product.price}
+            price={item ? lowestPrice(item, { orderType, platform }) : product.price}
             {...tileStockOf(product, stock.get(product.id))}
             cutOut={item?.image_ground !== undefined}
             kind={kind}

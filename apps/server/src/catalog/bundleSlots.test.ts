@@ -49,6 +49,7 @@ test('every till gets what comes with a package, as it is changed', async () => 
   await shop.owner.delete(`/v1/bundle-slot-options/${first}`);
   expect(await news()).toMatchObject([{ max_pick: 2, options: [{ id: second, upcharge_minor: 3_000 }] }]);
 
+  shop.db.insert(itemVariants, { item_id: coffee.item.id, unit_price_minor: 1 });
   await shop.owner.post(`/v1/variants/${coffee.size.id}/archive`, {});
   const { bundle_slots } = (await shop.owner.get(`/v1/items/${bundleId}/bundle-slots`)).body;
   expect(bundle_slots).toMatchObject([{ id, options: [] }]);

@@ -84,6 +84,47 @@ export const NewVariant = Type.Object({
   ...once,
 });
 export type NewVariant = Static<typeof NewVariant>;
+const Whole = Type.String({ pattern: '^\\d+$' });
+/** Several sizes in one go. The first takes the place of an only size that nobody has named. */
+export const NewSizes = Type.Object({
+  sizes: Type.Array(
+    Type.Object({
+      label: Type.String({ minLength: 1, maxLength: 40, pattern: '\\S' }),
+      unit_price_minor: Amount,
+      stock_quantity: Type.Optional(Whole),
+    }),
+    { minItems: 1, maxItems: 50 },
+  ),
+  tax_inclusive: Type.Optional(Type.Boolean()),
+  stock_outlet_id: Type.Optional(Id),
+  ...once,
+});
+export type NewSizes = Static<typeof NewSizes>;
+export const SizesMade = Type.Object({
+  absorbed_id: Type.Optional(Id),
+  created_ids: Type.Array(Id),
+  /** Sizes whose first stock wasn't written, since the person may not set it or nobody counts the item. */
+  stock_skipped_ids: Type.Optional(Type.Array(Id)),
+});
+export type SizesMade = Static<typeof SizesMade>;
+/** null: as the item has it. */
+export const SizeMinStock = Type.Object({ min_stock: Nullable(Type.Integer({ minimum: 0 })) });
+export type SizeMinStock = Static<typeof SizeMinStock>;
+
+export const BarcodeQuery = Type.Object({
+  barcode: Type.String({ minLength: 1 }),
+  exclude_variant_id: Type.Optional(Id),
+});
+export const BarcodeConflicts = Type.Object({
+  conflicts: Type.Array(
+    Type.Object({
+      barcode: Type.String(),
+      variants: Type.Array(Type.Object({ id: Id, item_id: Id, name: Type.String() })),
+    }),
+  ),
+});
+export type BarcodeConflicts = Static<typeof BarcodeConflicts>;
+
 export const VariantChange = Type.Object({
   ...changeable(sizeFields),
   unit_price_minor: Type.Optional(Amount),

@@ -1,0 +1,38 @@
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import { upcEanAlias } from '@meradin/domain/catalog/upcEanAlias';
+import { refuse } from '../core/refusal.ts';
+import type { Db } from '../core/store/store.ts';
+
+/** Whose code it may be: an item shares it with its only size. */
+interface Asking {
+  itemId?: string;
+  /** "" for a size that is yet to be made; missing for the item itself. */
+  sizeId?: string;
+}
+
+/** What is sold under that code already, by whatever scanner it is read. */
+export function barcodeOwners(db: Db, barcode: string, { itemId = '', sizeId }: Asking = {}) {
+  const code = barcode.trim();
+  if (!code) return [];
+  return db
+    .select<{ id: string; item_id: string; item_names: string; names: string | null; sizes: number }>(
+      `SELECT size.id, items.id AS item_id, items.name_localized AS item_names, size.name_localized AS names,
+         (SELECT COUNT(*) FROM item_variants AS each
+          WHERE each.item_id = items.id AND each.archived_at IS NULL) AS sizes
+       FROM item_variants AS size JOIN items ON items.id = size.item_id
+       WHERE items.archived_at IS NULL AND size.archived_at IS NULL
+         AND (size.barcode IN (:code, :alias) OR (items.id <> :item AND items.barcode IN (:code, :alias)))`,
+      { code, alias: upcEanAlias(code) ?? code, item: itemId },
+    )
+    .filter((owner) => owner.item_id !== itemId || (sizeId !== undefined && owner.id !== sizeId))
+    .map(({ id, item_id, item_names, names, sizes }) => {
+      const size = sizes > 1 && names ? pickLocalized(JSON.parse(names), 'id-ID', '') : '';
+      const item = pickLocalized(JSON.parse(item_names), 'id-ID', '');
+      return { id, item_id, name: size ? `${item} ${size}` : item };
+    });
+}
+
+export function refuseTakenBarcode(db: Db, barcode: string, asking?: Asking): void {
+  const [owner] = barcodeOwners(db, barcode, asking);
+  if (owner) refuse(409, 'barcode_conflict', { item_id: owner.item_id, name: owner.name });
+}

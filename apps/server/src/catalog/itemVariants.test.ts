@@ -1,0 +1,87 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+let shop: TestBusiness;
+beforeAll(async () => {
+  shop = await server.business();
+});
+
+async function anItem(name: string, more: object = {}) {
+  const item = { name_localized: { 'id-ID': name }, kind: 'menu_item', unit_price_minor: 15_000, ...more };
+  const { body } = await shop.owner.post('/v1/items', item);
+  const path = `/v1/items/${body.item.id}`;
+  return {
+    path,
+    read: async () => (await shop.owner.get(path)).body.item,
+    make: (sizes: object[], rest: object = {}) =>
+      shop.owner.post(`${path}/variants/generate`, { sizes, ...rest }),
+  };
+}
+const small = { label: 'Kecil', unit_price_minor: 18_000 };
+const big = { label: ' Besar ', unit_price_minor: 24_000 };
+
+test('sizes made in one go take the place of the only one, once, however often they are sent', async () => {
+  const tea = await anItem('Teh');
+  const { sole_variant_id } = await tea.read();
+  const client_event_id = crypto.randomUUID();
+  server.fail('/variants/generate', { dropAnswer: true }, { times: 1 });
+  await tea.make([small, big], { client_event_id }).catch(() => {});
+  const { body } = await tea.make([small, big], { client_event_id });
+  expect(body).toMatchObject({ absorbed_id: sole_variant_id, created_ids: [expect.any(String)] });
+  const sizes = (await tea.read()).variants;
+  expect(sizes.map((size: typeof sizes) => [size.name_localized['id-ID'], size.unit_price_minor])).toEqual([
+    ['Kecil', 18_000],
+    ['Besar', 24_000],
+  ]);
+  expect((await tea.make([{ ...small, label: 'KECIL' }])).body.error).toBe('size_name_taken');
+});
+
+test('the last size gives the item its price, and cannot be taken away', async () => {
+  const tea = await anItem('Teh tarik');
+  const { absorbed_id, created_ids } = (await tea.make([small, big])).body;
+  await shop.owner.post(`/v1/variants/${absorbed_id}/archive`);
+  expect(await tea.read()).toMatchObject({ unit_price_minor: 24_000, variant_count: 1 });
+  expect((await shop.owner.post(`/v1/variants/${created_ids[0]}/archive`)).body.error).toBe('only_size');
+  await shop.owner.patch(`/v1/variants/${created_ids[0]}`, { unit_price_minor: 25_000 });
+  expect((await tea.read()).unit_price_minor).toBe(25_000);
+});
+
+test('a first stock is counted where somebody counts, and said to be left out elsewhere', async () => {
+  const stock = { stock_outlet_id: shop.outlet.id };
+  const sizes = [{ ...small, stock_quantity: '7' }, big];
+  const loose = await (await anItem('Kaus polos')).make(sizes, stock);
+  expect(loose.body.stock_skipped_ids).toEqual([loose.body.absorbed_id]);
+
+  const { body } = await (await anItem('Kaus', { is_inventory_tracked: true })).make(sizes, stock);
+  const min = (id: string) =>
+    shop.owner.put(`/v1/outlets/${shop.outlet.id}/variants/${id}/min-stock`, { min_stock: 2 });
+  expect((await min(body.created_ids[0])).body.error).toBe('stock_not_counted');
+  await min(body.absorbed_id);
+  const { levels } = (await shop.owner.get(`/v1/inventory/levels?outlet_id=${shop.outlet.id}`)).body;
+  expect(levels).toContainEqual(
+    expect.objectContaining({ item_variant_id: body.absorbed_id, quantity: '7', variant_min_stock: 2 }),
+  );
+});
+
+test('a barcode belongs to one size, also when a scanner reads it with a zero in front', async () => {
+  const soap = await anItem('Sabun', { barcode: '012345678905' });
+  const { id, sole_variant_id } = await soap.read();
+  const salt = await anItem('Garam');
+  const taken = { error: 'barcode_conflict', item_id: id, name: 'Sabun' };
+  const again = '0012345678905';
+  expect((await shop.owner.patch(salt.path, { barcode: again })).body).toMatchObject(taken);
+  const size = `/v1/variants/${(await salt.read()).sole_variant_id}`;
+  expect((await shop.owner.patch(size, { barcode: again })).body).toMatchObject(taken);
+  expect((await shop.owner.patch(`/v1/variants/${sole_variant_id}`, { barcode: again })).status).toBe(200);
+
+  const ask = async (more = '') =>
+    (await shop.owner.get(`/v1/items/barcode-conflicts?barcode=${again}${more}`)).body.conflicts;
+  expect(await ask()).toMatchObject([{ variants: [{ id: sole_variant_id, name: 'Sabun' }] }]);
+  expect(await ask(`&exclude_variant_id=${sole_variant_id}`)).toEqual([]);
+
+  await shop.owner.post(`${soap.path}/archive`);
+  expect((await shop.owner.patch(salt.path, { barcode: again })).status).toBe(200);
+});
