@@ -1,4 +1,5 @@
 import type { SampleBusiness } from '../sampleBusiness.ts';
+import { addGrill } from './grill.ts';
 import { addHallMenu } from './menu.ts';
 import { addHallPlace } from './place.ts';
 import { addHallRentals } from './rentals.ts';
@@ -23,6 +24,6 @@ export const hall: SampleBusiness = {
     opens_at: '00:00',
     closes_at: '00:00',
   },
-  has: [addHallPlace, addHallMenu, addHallRentals],
+  has: [addHallPlace, addHallMenu, addGrill, addHallRentals],
   happened: [addTonight],
 };
