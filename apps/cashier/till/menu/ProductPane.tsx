@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { itemIdOfCode } from '../../catalog/findScanned';
 import { ALL_CATEGORY_LABEL } from '../../catalog/projectCatalog';
 import { type Catalog, useCatalog } from '../../catalog/useCatalog';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -32,7 +33,10 @@ function useShownProducts(catalog: Catalog) {
   const { category, query } = useSellFilter();
   // A category that got another name hides nothing.
   const known = catalog.cats.includes(category) ? category : ALL_CATEGORY_LABEL;
-  return useMemo(() => filterSellGrid(catalog, known, query), [catalog, known, query]);
+  return useMemo(
+    () => filterSellGrid(catalog, known, query, query.trim() ? itemIdOfCode(query, catalog) : undefined),
+    [catalog, known, query],
+  );
 }
 
 const styles = StyleSheet.create({

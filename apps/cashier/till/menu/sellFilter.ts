@@ -15,6 +15,8 @@ export function filterSellGrid(
   { products, categoryById }: Pick<CatalogView, 'products' | 'categoryById'>,
   category: string,
   query: string,
+  /** The item whose code was typed, or that of one of its sizes. */
+  coded?: string,
 ): readonly CatalogProduct[] {
   const wanted = query.trim().toLowerCase();
   const everything = category === ALL_CATEGORY_LABEL;
@@ -23,6 +25,7 @@ export function filterSellGrid(
     (product) =>
       (everything || categoryById.get(product.id) === category) &&
       (!wanted ||
+        product.id === coded ||
         product.searchText.includes(wanted) ||
         product.sku?.toLowerCase().includes(wanted) ||
         product.barcode?.includes(query.trim())),

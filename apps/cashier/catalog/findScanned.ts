@@ -1,0 +1,83 @@
+import { isTempOutActive } from '@meradin/domain/catalog/availability';
+import { pickName } from '@meradin/domain/catalog/localizedName';
+import { minimumOf } from '@meradin/domain/options/selection';
+import { cleanLine } from '@meradin/domain/text/cleanLine';
+import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
+import { langToLocale } from '../i18n/lang';
+import { currentLang } from '../i18n/translate';
+import { putScanCode } from './scanCode';
+import { type Catalog, getCatalog } from './useCatalog';
+
+/** What stands behind a code, for every till. */
+export type Scanned =
+  /** Nothing is left to choose. `size` is missing where there is only one. */
+  | { kind: 'add'; item: CatalogItem; size?: ItemVariant }
+  /** A weight, a size, a required option, a serial number or the contents of a package. */
+  | { kind: 'choose'; item: CatalogItem; size?: ItemVariant }
+  | { kind: 'out' | 'hidden'; name: string }
+  /** "unknown" may be the code of goods that nobody has entered yet; "miss" is none. */
+  | { kind: 'unknown' | 'notLoaded' | 'miss'; code: string };
+
+interface Coded {
+  item: CatalogItem;
+  size?: ItemVariant;
+  /** It has no tile here or now. */
+  isHidden?: true;
+}
+
+/** One map for each state of the catalog: a scan never searches through 20,000 items. */
+const lookups = new WeakMap<Catalog, ReadonlyMap<string, Coded>>();
+
+function lookupOf(catalog: Catalog): ReadonlyMap<string, Coded> {
+  const known = lookups.get(catalog);
+  if (known) return known;
+  const lookup = new Map<string, Coded>();
+  const shown = catalog.products.flatMap(({ id }) => catalog.itemsById.get(id) ?? []);
+  const shownIds = new Set(shown.map(({ id }) => id));
+  const hidden = catalog.items.filter(({ id }) => !shownIds.has(id));
+  // What can be sold has its code before what can't.
+  for (const [items, more] of [[shown], [hidden, { isHidden: true }]] as const) {
+    for (const item of items) {
+      for (const code of [item.barcode, item.sku]) putScanCode(lookup, code, { item, ...more });
+    }
+    for (const item of items) {
+      const sizes = (item.variants ?? []).filter(({ archived_at }) => !archived_at);
+      for (const size of sizes) {
+        const coded = { item, ...(sizes.length > 1 && { size }), ...more };
+        for (const code of [size.barcode, size.sku]) putScanCode(lookup, code, coded);
+      }
+    }
+  }
+  lookups.set(catalog, lookup);
+  return lookup;
+}
+
+function codedBy(code: string, catalog: Catalog): Coded | undefined {
+  const lookup = lookupOf(catalog);
+  return lookup.get(code) ?? lookup.get(code.toLowerCase());
+}
+
+/** The item that a search finds by the code of itself or of one of its sizes. */
+export const itemIdOfCode = (typed: string, catalog: Catalog): string | undefined =>
+  codedBy(cleanLine(typed), catalog)?.item.id;
+
+export function findScanned(scanned: string, catalog = getCatalog(), now = new Date()): Scanned {
+  const code = cleanLine(scanned);
+  if (!code) return { kind: 'miss', code };
+  const coded = codedBy(code, catalog);
+  if (!coded) {
+    if (catalog.status !== 'ok') return { kind: 'notLoaded', code };
+    return { kind: /^\d{8,}$/.test(code) ? 'unknown' : 'miss', code };
+  }
+  const { item, size, isHidden } = coded;
+  const name = pickName(item, langToLocale(currentLang() ?? 'ID'));
+  if (isHidden) return { kind: 'hidden', name };
+  if (isTempOutActive(item.temp_out_until, now)) return { kind: 'out', name };
+  const asks =
+    item.kind === 'weight' ||
+    item.kind === 'bundle' ||
+    item.tracks_serials === true ||
+    (!size && catalog.variantsOf(item.id).length > 1) ||
+    catalog.groupsOf(item.id).some((group) => minimumOf(group) > 0);
+  return { kind: asks ? 'choose' : 'add', item, ...(size && { size }) };
+}
