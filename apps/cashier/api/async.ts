@@ -108,3 +108,7 @@ export const lazyOrEager = <P extends object>(
   _atOnce: () => ComponentType<P>,
   load: () => Promise<{ default: ComponentType<P> }>,
 ): LazyExoticComponent<ComponentType<P>> => lazy(load);
+
+let moments = 0;
+/** Tells what came first, also within one millisecond. */
+export const nextMoment = (): number => ++moments;

@@ -113,9 +113,9 @@ async function openDay() {
     async late() {
       await drain();
       if (till.loadLists().queue.length > 0) return;
-      const sale = shop.aSale();
+      // Not in cash: the server dates a live sale itself, long after the counts of this quick day.
+      const sale = shop.aSale({ payment: { method: 'qris', amount: 10_000 } });
       made.push(sale.clientEventId);
-      cash += 10_000;
       till
         .apiFetch('/v1/sales', {
           method: 'POST',

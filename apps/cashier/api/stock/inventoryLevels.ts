@@ -1,4 +1,5 @@
 import type { InventoryLevel, InventoryLevelList } from '@meradin/wire/stock/inventory';
+import { nextMoment } from '../async';
 import { createScopedFileCache } from '../cache/fileCache';
 import { apiFetch } from '../http/client';
 
@@ -32,7 +33,7 @@ export const lastLevelsReadAt = (outletId: string): number => readsBegan.get(out
 /** Reads what has changed since the last time. */
 export const refreshInventoryLevelsCache = (outletId: string) =>
   cache.refresh(outletId, async () => {
-    const began = Date.now();
+    const began = nextMoment();
     const since = cache.peek(outletId)?.cursor;
     const changed = since ? `&changed_since=${encodeURIComponent(since)}` : '';
     const answer = await apiFetch<InventoryLevelList>(pathFor(outletId) + changed);

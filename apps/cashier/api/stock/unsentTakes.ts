@@ -1,3 +1,4 @@
+import { nextMoment } from '../async';
 import { subscribeAcked, wasAcked } from '../outbox/ids/memos';
 import type { OutboxEntry, WireBody } from '../outbox/queue/entry';
 import { getLists, subscribe as subscribeOutbox } from '../outbox/queue/lists';
@@ -17,7 +18,7 @@ const SENT_KEPT = 200;
 
 subscribeAcked((eventId) => {
   const entry = getLists().queue.find(({ clientEventId }) => clientEventId === eventId);
-  if (entry && linesOf(entry).length > 0) sent = [...sent, { entry, at: Date.now() }].slice(-SENT_KEPT);
+  if (entry && linesOf(entry).length > 0) sent = [...sent, { entry, at: nextMoment() }].slice(-SENT_KEPT);
 });
 
 function linesOf(entry: OutboxEntry): readonly WireBody[] {

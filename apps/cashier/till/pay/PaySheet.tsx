@@ -34,7 +34,7 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
   });
 
   const pay = async (tenders: readonly Tender[], extras: PaymentExtras): Promise<PaidResult> => {
-    const result = await payment.onPay(tenders, extras).catch(askAgainIfChanged);
+    const result = await payment.onPay(tenders, extras).catch((error) => askAgainIfChanged(error, tenders));
     isCooking.current = result.kind === 'answered' && result.kitchenPrintOwner !== undefined;
     return result;
   };
@@ -47,13 +47,14 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
   };
 
   /** Another till has added to the bill: the guest hears the new sum before anybody takes it. */
-  const askAgainIfChanged = async (error: unknown): Promise<never> => {
+  const askAgainIfChanged = async (error: unknown, tenders: readonly Tender[]): Promise<never> => {
     if (!isTabDriftError(error)) throw error;
     await readRules();
     const changed = await readDueBill();
     if (!changed) throw new DisplayError(t('toast.billClosedElsewhere'));
-    // What the guest has handed over stays typed.
-    openSheet({ kind: 'pay', bill: { ...changed, payment: bill.payment } });
+    // What the guest has handed over stays typed; money that came by code becomes the first part of a new payment.
+    const byCode = tenders.some(({ method }) => method === 'qris_dynamic');
+    openSheet({ kind: 'pay', bill: byCode ? changed : { ...changed, payment: bill.payment } });
     throw new DisplayError(t('paysheet.billChangedTpl', { amount: fmtIDR(changed.due) }));
   };
 
