@@ -23,8 +23,9 @@ function stocked(kind = 'good') {
   const { id: item_id } = addItem(shop.db, { ...item, is_inventory_tracked: true });
   const { id: item_variant_id } = shop.db.insert(itemVariants, { item_id, unit_price_minor: 0 });
   const shelf = { outlet_id: shop.outlet.id, item_variant_id };
-  const count = (counted: number) => bookCount(shop.db, { ...shelf, counted, at: new Date().toISOString() });
-  count(10);
+  const count = (counted: number, agoMs = 0) =>
+    bookCount(shop.db, { ...shelf, counted, at: new Date(Date.now() - agoMs).toISOString() });
+  count(10, 1_000);
   return {
     count,
     left: () => levelOf(shop.db, shelf)?.quantity,
