@@ -29,3 +29,15 @@ journey('an owner adds an item on the phone, and the till sells it', async ({ pa
   await page.getByRole('button', { name: 'Kopi Kelapa, Rp 27.000' }).click();
   await page.getByRole('button', { name: 'Kopi Kelapa, Rp 27.000, 1 di pesanan' }).waitFor();
 });
+
+journey(
+  'a manager marks an item as sold out while guests wait, and puts it back',
+  async ({ page, server }) => {
+    await startWork(page, server, 'Maya Anggraini');
+    await button(page, /^Es Teh Lemon, /).click({ delay: 900 });
+    await button(page, 'Tandai habis').click();
+    await button(page, /^Es Teh Lemon, .*Habis/).click();
+    await button(page, 'Jual lagi').click();
+    await button(page, /^Es Teh Lemon, Rp 18.000$/).waitFor();
+  },
+);

@@ -118,7 +118,7 @@ test('of several sizes the tapped one is added', () => {
 
 test('what is sold out stays in its place and says so', () => {
   tap(/^Bolu Pandan.*Habis/);
-  expect(screen.getByText('Bolu Pandan sedang habis')).toBeTruthy();
+  expect(screen.getByText(/^Bolu Pandan habis, dijual lagi /)).toBeTruthy();
   expect(order()).toContain('TotalRp 0');
 });
 

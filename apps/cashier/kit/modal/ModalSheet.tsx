@@ -35,6 +35,8 @@ export interface ModalSheetProps {
   avoidKeyboard?: boolean;
   /** The buttons, in a row; the main one last. */
   footer?: ReactNode;
+  /** Before the title, such as a picture. */
+  lead?: ReactNode;
   headerRight?: ReactNode;
   /** False for a body that brings its own list. */
   scroll?: boolean;

@@ -14,6 +14,8 @@ export function SheetHeader(props: {
   subtitleLines?: number;
   icon?: IconComponent;
   iconTone?: 'gold' | 'rose';
+  /** Before the title, such as a picture. */
+  lead?: ReactNode;
   headerRight?: ReactNode;
   onClose?: () => void;
   onBack?: () => void;
@@ -35,6 +37,7 @@ export function SheetHeader(props: {
           <Icon color={tone?.fg ?? theme.brandText} />
         </View>
       ) : null}
+      {props.lead}
       <View style={styles.titles}>
         <Text role="heading" numberOfLines={props.titleLines ?? 2} style={styles.title}>
           {props.title}

@@ -22,6 +22,7 @@ export const ProductCard = memo(function ProductCard(
     cutOut: boolean;
     kind: TileKind;
     onPress: (product: CatalogProduct) => void;
+    onLongPress: (product: CatalogProduct) => void;
   },
 ) {
   const t = useT();
@@ -48,6 +49,7 @@ export const ProductCard = memo(function ProductCard(
         .filter(Boolean)
         .join(', ')}
       onPress={() => props.onPress(product)}
+      onLongPress={() => props.onLongPress(product)}
       style={({ pressed }) => [
         styles.tile,
         shape.tile,

@@ -3,6 +3,8 @@ import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useCart } from '../../cart/cartStore';
 import { lowestPrice } from '../../cart/lowestPrice';
 import type { CatalogProduct } from '../../catalog/catalogProduct';
+import { isProductTempOut } from '../../catalog/tempOut/tempOutLongPress';
+import { useTempOutSheet } from '../../catalog/tempOut/useTempOutSheet';
 import { useCatalog } from '../../catalog/useCatalog';
 import { gridLayoutFor, TILE_HEIGHT } from '../../kit/phone/gridLayout';
 import { EmptyGrid } from './EmptyGrid';
@@ -23,6 +25,11 @@ export function ProductGrid(props: {
   const { products, width, endRoom } = props;
   const { columns, kind } = useMemo(() => gridLayoutFor(width - 2 * GAP), [width]);
   const add = useAddToCart();
+  const { onLongPress, onTapUnavailable, sheet } = useTempOutSheet();
+  const tap = useCallback(
+    (product: CatalogProduct) => (isProductTempOut(product) ? onTapUnavailable : add)(product),
+    [onTapUnavailable, add],
+  );
   const { itemsById } = useCatalog();
   const stock = useStock();
   const orderType = useCart((cart) => cart.orderType);
@@ -38,12 +45,13 @@ export function ProductGrid(props: {
             {...tileStockOf(product, stock.get(product.id))}
             cutOut={item?.image_ground !== undefined}
             kind={kind}
-            onPress={add}
+            onPress={tap}
+            onLongPress={onLongPress}
           />
         </View>
       );
     },
-    [columns, kind, add, itemsById, stock, orderType, platform],
+    [columns, kind, tap, onLongPress, itemsById, stock, orderType, platform],
   );
   const rowHeight = TILE_HEIGHT[kind] + GAP;
   const rowsInSight = Math.ceil(useWindowDimensions().height / rowHeight);
@@ -56,21 +64,24 @@ export function ProductGrid(props: {
     [columns, rowsInSight, kind],
   );
   return (
-    <FlatList
-      key={`${kind}${columns}`}
-      data={products}
-      numColumns={columns}
-      keyExtractor={keyOf}
-      renderItem={renderItem}
-      getItemLayout={getItemLayout}
-      initialNumToRender={rowsInSight}
-      maxToRenderPerBatch={4}
-      windowSize={5}
-      keyboardShouldPersistTaps="handled"
-      ListEmptyComponent={empty}
-      style={styles.list}
-      contentContainerStyle={[styles.content, { paddingBottom: GAP / 2 + endRoom }]}
-    />
+    <>
+      <FlatList
+        key={`${kind}${columns}`}
+        data={products}
+        numColumns={columns}
+        keyExtractor={keyOf}
+        renderItem={renderItem}
+        getItemLayout={getItemLayout}
+        initialNumToRender={rowsInSight}
+        maxToRenderPerBatch={4}
+        windowSize={5}
+        keyboardShouldPersistTaps="handled"
+        ListEmptyComponent={empty}
+        style={styles.list}
+        contentContainerStyle={[styles.content, { paddingBottom: GAP / 2 + endRoom }]}
+      />
+      {sheet}
+    </>
   );
 }
 

@@ -1,0 +1,92 @@
+import { tempOutDefaultUntil } from '@meradin/domain/catalog/tempOut';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useAttempt } from '../../session/signin/useAttempt';
+import type { CatalogProduct } from '../catalogProduct';
+import { ProductPicture } from '../ProductPicture';
+import { submitTempOut } from '../submitTempOut';
+import { backOnSale } from './backOnSale';
+
+const REASONS = ['stock', 'machine', 'spoiled', 'other'];
+const SHOP_REASONS = ['retail.stock', 'retail.damaged', 'retail.notArrived', 'retail.other'];
+
+/** Guests are waiting: the button needs no reason. */
+export function TempOutSheet(props: {
+  product: CatalogProduct;
+  onClose: () => void;
+  onDone: (queued: boolean) => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const outlet = useTillOutlet();
+  const { busy, error, attempt } = useAttempt();
+  const [reason, setReason] = useState('');
+  const { product } = props;
+  const reasons = outlet?.vertical === 'retail' ? SHOP_REASONS : REASONS;
+  const mark = () =>
+    attempt(async () => {
+      const text = reason && t(`tempOut.reason.${reason}`);
+      props.onDone((await submitTempOut('mark', product.id, text)).queued);
+    });
+  return (
+    <ModalSheet
+      open
+      title={product.name}
+      lead={<ProductPicture product={product} kind="low" cutOut={false} style={styles.picture} />}
+      subtitle={t('tempOut.backTpl', {
+        when: backOnSale(t, tempOutDefaultUntil(new Date(), outlet), locale),
+      })}
+      onClose={busy ? undefined : props.onClose}
+      footer={
+        <PrimaryCta
+          testID="mark-out"
+          label={t('tempOut.mark')}
+          busy={busy}
+          onPress={mark}
+          style={styles.button}
+        />
+      }
+    >
+      <View style={styles.reasons}>
+        <Text style={styles.label}>
+          {t('tempOut.reasonLabel')}
+          <Text style={[styles.optional, { color: theme.textMuted }]}>{`  ${t('tempOut.optional')}`}</Text>
+        </Text>
+        <View style={styles.chips}>
+          {reasons.map((key) => (
+            <SelectChip
+              key={key}
+              label={t(`tempOut.reason.${key}`)}
+              selected={key === reason}
+              onPress={() => setReason(key === reason ? '' : key)}
+            />
+          ))}
+        </View>
+        {error !== null && (
+          <Text role="alert" style={{ color: theme.tonesRose.fg }}>
+            {translateApiError(error, t, 'tempOut.failed')}
+          </Text>
+        )}
+      </View>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  picture: { width: 56, height: 56, borderRadius: 12 },
+  reasons: { gap: 10 },
+  label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  optional: { fontSize: 13, fontWeight: '400' },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  button: { flex: 1 },
+});
