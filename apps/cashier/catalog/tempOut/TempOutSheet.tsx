@@ -60,7 +60,10 @@ export function TempOutSheet(props: {
       <View style={styles.reasons}>
         <Text style={styles.label}>
           {t('tempOut.reasonLabel')}
-          <Text style={[styles.optional, { color: theme.textMuted }]}>{`  ${t('tempOut.optional')}`}</Text>
+          <Text style={[styles.optional, { color: theme.textMuted }]}>
+            {'  '}
+            {t('tempOut.optional')}
+          </Text>
         </Text>
         <View style={styles.chips}>
           {reasons.map((key) => (

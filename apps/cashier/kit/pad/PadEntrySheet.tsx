@@ -20,7 +20,7 @@ import { usePadEntry } from './usePadEntry';
 
 /** What a tile hands on to its sheet. */
 export interface PadEntryOptions extends PadOptions {
-  /** A quantity of 0 may be confirmed. */
+  /** 0 may be confirmed. */
   zeroOk?: boolean;
   unit?: string;
   clockLocale?: string;

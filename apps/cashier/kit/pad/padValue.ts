@@ -62,6 +62,7 @@ export function padUsable(
 ): boolean {
   switch (mode) {
     case 'money':
+      if (zeroOk) return true;
       return signed ? padMoney(text) !== 0 : padMoney(text) > 0;
     case 'decimal':
       return zeroOk ? /^\d+(,\d*)?$/.test(text.trim()) : padQuantity(text) !== null;

@@ -106,3 +106,25 @@ test('the owner says what cashiers may take off a bill', async () => {
     );
   }
 });
+
+test('the owner says from which difference on a manager has to agree to a count', async () => {
+  const { shop } = await openShop(server);
+  await Promise.all([refreshOutletsCache(), fetchMeAccess()]);
+  const session = enterAsOwner(anAccount(shop));
+  requestSettingsPanel('shift');
+  renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
+      <SettingsView />
+    </SessionContext>,
+  );
+  const limit = async () => (await shop.owner.get('/v1/outlets')).body.outlets[0].variance_threshold_minor;
+  const needsManager = () => fireEvent.click(screen.getByRole('switch', { name: /perlu PIN manajer/ }));
+  needsManager();
+  press((await screen.findByRole('button', { name: /^Mulai dari selisih/ })).getAttribute('aria-label')!);
+  fireEvent.click(await screen.findByRole('button', { name: '0' }));
+  press('Simpan');
+  await screen.findByText('Setiap selisih perlu PIN manajer.');
+  expect(await limit()).toBe(0);
+  needsManager();
+  await waitFor(async () => expect(await limit()).toBeUndefined());
+});

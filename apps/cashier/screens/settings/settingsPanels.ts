@@ -4,6 +4,7 @@ import { I, type IconComponent } from '../../kit/icons/I';
 import { PrinterPanel } from '../../printer/panel/PrinterPanel';
 import { RentalPanel } from '../../rental/settings/RentalPanel';
 import { AccountPanel } from '../../session/account/AccountPanel';
+import { ShiftPanel } from '../../shift/settings/ShiftPanel';
 import { UsersPanel } from '../../team/UsersPanel';
 import { DiscountPanel } from './discount/DiscountPanel';
 import { DisplayPanel } from './display/DisplayPanel';
@@ -59,6 +60,13 @@ export const settingsPanels: readonly SettingsPanel[] = [
     component: DisplayPanel,
   },
   { id: 'payments', labelKey: 'settings.payments.panel', icon: I.Wallet, component: PaymentsPanel },
+  {
+    id: 'shift',
+    labelKey: 'shiftSettings.panel',
+    icon: I.Cash,
+    needs: 'settings.outlet.manage',
+    component: ShiftPanel,
+  },
   { id: 'tax', labelKey: 'settings.tax.panel', icon: I.Percent, component: TaxPanel },
   {
     id: 'receipt',

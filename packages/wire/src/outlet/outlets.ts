@@ -89,6 +89,8 @@ export const OutletChange = Type.Partial(
       'hiburan_config',
       'archived_at',
     ]).properties,
+    /** Null: no difference needs a manager any more. */
+    variance_threshold_minor: Nullable(Amount),
     tax_confirmed: Type.Boolean(),
   }),
 );

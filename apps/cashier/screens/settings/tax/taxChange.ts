@@ -37,7 +37,7 @@ export type TaxChange =
 const twoDecimals = (percent: number) => Math.round(percent * 100) / 100;
 export const pctLabel = (percent: number) => `${String(twoDecimals(percent)).replace('.', ',')}%`;
 
-export function taxChangePatch(outlet: Outlet, change: TaxChange): OutletChange {
+export function taxChangePatch(outlet: Outlet, change: TaxChange): OutletChange & Partial<Outlet> {
   if (change.kind === 'rate') return { [change.field]: String(twoDecimals(change.to)) };
   if (change.kind === 'ppnService') return { ppn_on_service_charge: change.on };
   const { off } = CHARGES[change.charge];

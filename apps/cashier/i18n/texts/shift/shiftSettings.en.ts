@@ -1,0 +1,19 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './shiftSettings.id';
+
+export const texts: SameKeys<typeof id> = {
+  'shiftSettings.panel': 'Shifts & drawer',
+  'shiftSettings.count': 'Counting the drawer',
+  'shiftSettings.countDesc': 'When a shift is closed or handed over',
+  'shiftSettings.blind': 'Cashiers count without seeing the target',
+  'shiftSettings.blindDesc': 'What should be there shows once the cash is counted. Managers always see it.',
+  'shiftSettings.manager': 'Large differences need a manager’s PIN',
+  'shiftSettings.managerDesc': 'Without it, a shift can be closed with any difference.',
+  'shiftSettings.limit': 'From a difference of',
+  'shiftSettings.limitZero': 'Every difference needs a manager’s PIN.',
+  'shiftSettings.forgotten': 'Shifts nobody closed',
+  'shiftSettings.closesAtTpl': 'Closed automatically at {time}',
+  'shiftSettings.closesAtDesc': 'The drawer stays uncounted, and open bills go on in the next shift.',
+  'shiftSettings.staysOpen': 'Stay open until a cashier closes them',
+  'shiftSettings.staysOpenDesc': 'Enter the outlet’s closing time to have them closed automatically.',
+};

@@ -1,0 +1,17 @@
+export const texts = {
+  'shiftSettings.panel': 'Shift & laci',
+  'shiftSettings.count': 'Hitung uang di laci',
+  'shiftSettings.countDesc': 'Saat shift ditutup atau diserahkan',
+  'shiftSettings.blind': 'Kasir menghitung tanpa melihat angka',
+  'shiftSettings.blindDesc':
+    'Jumlah yang seharusnya baru muncul setelah uang dihitung. Manajer tetap melihatnya.',
+  'shiftSettings.manager': 'Selisih besar perlu PIN manajer',
+  'shiftSettings.managerDesc': 'Tanpa ini, shift bisa ditutup dengan selisih berapa pun.',
+  'shiftSettings.limit': 'Mulai dari selisih',
+  'shiftSettings.limitZero': 'Setiap selisih perlu PIN manajer.',
+  'shiftSettings.forgotten': 'Shift yang lupa ditutup',
+  'shiftSettings.closesAtTpl': 'Ditutup otomatis pukul {time}',
+  'shiftSettings.closesAtDesc': 'Uang di laci belum dihitung, dan bon terbuka ikut ke shift berikutnya.',
+  'shiftSettings.staysOpen': 'Tetap terbuka sampai ditutup kasir',
+  'shiftSettings.staysOpenDesc': 'Isi jam tutup cabang supaya ditutup otomatis.',
+};

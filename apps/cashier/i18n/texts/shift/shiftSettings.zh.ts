@@ -1,0 +1,19 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './shiftSettings.id';
+
+export const texts: SameKeys<typeof id> = {
+  'shiftSettings.panel': '班次与钱箱',
+  'shiftSettings.count': '清点钱箱',
+  'shiftSettings.countDesc': '关班或交班时',
+  'shiftSettings.blind': '收银员盲点现金',
+  'shiftSettings.blindDesc': '点完后才显示应有金额。经理始终可见。',
+  'shiftSettings.manager': '差额较大时需经理 PIN',
+  'shiftSettings.managerDesc': '关闭后，任何差额都可以直接关班。',
+  'shiftSettings.limit': '差额达到',
+  'shiftSettings.limitZero': '任何差额都需要经理 PIN。',
+  'shiftSettings.forgotten': '忘记关闭的班次',
+  'shiftSettings.closesAtTpl': '{time} 自动关班',
+  'shiftSettings.closesAtDesc': '钱箱未清点，未结账单转入下一班。',
+  'shiftSettings.staysOpen': '保持开启，直到收银员关班',
+  'shiftSettings.staysOpenDesc': '填写门店打烊时间后即可自动关班。',
+};
