@@ -30,9 +30,10 @@ const Article = Type.Object({
 const articles = table('bench_articles', Article);
 const notes = table('bench_notes', Type.Object({ id: Id, text: Type.String(), created_at: Time }));
 
+const who = { everybody: 'A measurement.' };
 const routes = resource('bench', (route) => {
-  route.get('/v1/articles', ({ db }) => ({ articles: db.list(articles) }));
-  route.post('/v1/notes', { body: Type.Object({ text: Type.String() }) }, ({ db, body }) =>
+  route.get('/v1/articles', { who }, ({ db }) => ({ articles: db.list(articles) }));
+  route.post('/v1/notes', { who, body: Type.Object({ text: Type.String() }) }, ({ db, body }) =>
     db.insert(notes, body),
   );
 });

@@ -2,7 +2,7 @@ import { ClearedCart } from '@meradin/wire/bills/clearedCarts';
 import { Id } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { devices } from '../core/identity.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { table } from '../core/store/table.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -13,7 +13,7 @@ export const clearedCarts = table(
   { indexes: [['outlet_id', 'client_created_at']] },
 );
 
-export const clearedCartRoutes = declared('cleared_carts', (route) => {
+export const clearedCartRoutes = resource('cleared_carts', (route) => {
   route.post(
     '/v1/till/cart-cleared',
     { who: { can: 'sales.order.create' }, fromQueue: true, body: ClearedCart },

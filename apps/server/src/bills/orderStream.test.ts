@@ -6,7 +6,7 @@ import { startTestServer, type TestBusiness, type TestServer } from '../testing/
 import { orderStreamRoutes } from './orderStream.ts';
 
 const tables = resource('tables', (route) => {
-  route.post('/v1/call-waiter', ({ publish, header }) => {
+  route.post('/v1/call-waiter', { who: { everybody: 'A test.' } }, ({ publish, header }) => {
     publish(header('x-outlet') ?? null, { kind: 'waiter_call', reason: 'bill' }, header('x-client'));
     if (header('x-fail')) throw new Error('after publishing');
   });

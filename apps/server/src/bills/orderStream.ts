@@ -2,14 +2,14 @@ import { PassThrough } from 'node:stream';
 import { OrderStreamQuery } from '@meradin/wire/bills/orderStream';
 import { FileAnswer } from '../core/answer/fileAnswer.ts';
 import type { StreamEvent } from '../core/events.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { outlets } from '../outlet/outlets.ts';
 
 const HEARTBEAT_MS = 15_000;
 /** A tablet that fell asleep reads nothing; it catches up by itself when it wakes. */
 const MAX_UNREAD_BYTES = 256 * 1024;
 
-export const orderStreamRoutes = declared('order_stream', (route) => {
+export const orderStreamRoutes = resource('order_stream', (route) => {
   route.get(
     '/v1/orders/stream',
     {

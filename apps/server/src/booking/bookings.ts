@@ -1,7 +1,7 @@
 import { NewBooking, ServiceBooking, SetBookingStatus } from '@meradin/wire/booking/bookings';
 import type { Callers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { table } from '../core/store/table.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { customers } from '../customers/rows.ts';
@@ -23,7 +23,7 @@ const moves: Record<string, readonly string[]> = {
 
 const who: Callers = { canWithPin: 'booking.manage' };
 
-export const bookingRoutes = declared('service_bookings', (route) => {
+export const bookingRoutes = resource('service_bookings', (route) => {
   route.post('/v1/bookings', { who, fromQueue: true, body: NewBooking, answer: ServiceBooking }, (call) => {
     const { db, body, publish } = call;
     const outlet = db.get(outlets, body.outlet_id);

@@ -6,7 +6,7 @@ import {
 } from '@meradin/wire/booking/reservations';
 import type { Callers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { table } from '../core/store/table.ts';
 import { rentalSessions } from '../rental/rows.ts';
 import { liveSession, note, refuseLate } from '../rental/session.ts';
@@ -17,7 +17,7 @@ export const reservations = table('reservations', Reservation, { indexes: [['out
 /** What is booked here is a rental unit, and its time begins or is undone. */
 const who: Callers = { canWithPin: 'rental.session.operate' };
 
-export const reservationRoutes = declared('reservations', (route) => {
+export const reservationRoutes = resource('reservations', (route) => {
   route.post(
     '/v1/reservations/:reservation_id/arrive',
     { who, fromQueue: true, body: ArriveReservation, answer: ArrivedReservation },

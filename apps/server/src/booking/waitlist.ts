@@ -1,11 +1,11 @@
 import { CallWaitlistEntry, WaitlistEntry } from '@meradin/wire/booking/waitlist';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { table } from '../core/store/table.ts';
 import { tillTime } from '../core/tillTime.ts';
 
 export const waitlistEntries = table('waitlist_entries', WaitlistEntry, { indexes: [['outlet_id']] });
 
-export const waitlistRoutes = declared('waitlist_entries', (route) => {
+export const waitlistRoutes = resource('waitlist_entries', (route) => {
   route.post(
     '/v1/waitlist/:waitlist_id/call',
     { who: { can: 'sales.order.create' }, fromQueue: true, body: CallWaitlistEntry, answer: WaitlistEntry },

@@ -1,13 +1,13 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { resources } from '../resources.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 import { itemModifierGroups, items, modifierGroups } from './itemRows.ts';
 
 const heard: unknown[] = [];
-const listening = declared('listening', (route) => {
+const listening = resource('listening', (route) => {
   route.get('/v1/listen', { who: { everybody: 'A test.' } }, ({ events }) => {
     events.subscribe(({ outletId, event }) => heard.push([outletId, 'kind' in event && event.kind]));
   });

@@ -1,15 +1,15 @@
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { requireOwnRight } from '../core/ownRight.ts';
-import { declared, type Resource } from '../core/resource.ts';
+import { type Resource, resource } from '../core/resource.ts';
 
 export const readsMenu: Callers = {
   everybody: 'Every till keeps the whole menu, also for when it is offline.',
 };
 
 /** Routes of the menu. The tills hear of each write, and only once, though it may touch hundreds of items. */
-export function menuRoutes(...[name, declare]: Parameters<typeof declared>): Resource {
-  const { routes } = declared(name, declare);
+export function menuRoutes(...[name, declare]: Parameters<typeof resource>): Resource {
+  const { routes } = resource(name, declare);
   return {
     name,
     routes: routes.map((route) => {

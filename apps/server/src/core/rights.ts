@@ -3,9 +3,7 @@ import { type CapMode, defaultMode } from '@meradin/domain/access/permissions';
 import { roleFromServer } from '@meradin/domain/access/roles';
 import { CapabilityMode } from '@meradin/wire/team/rolePermissions';
 import Type from 'typebox';
-import type { BusinessCall } from './call.ts';
 import type { UserRow } from './identity.ts';
-import { refuse } from './refusal.ts';
 import type { Db } from './store/store.ts';
 import { table } from './store/table.ts';
 
@@ -32,17 +30,3 @@ export function modeOf(db: Db, role: string, capability: CapabilityKey): CapMode
 /** Whether a person may work at an outlet. */
 export const worksAt = ({ outlet_ids }: UserRow, outletId: string): boolean =>
   outlet_ids.length === 0 || outlet_ids.includes(outletId);
-
-/** People at the tills and devices keep to their own outlets; the office looks after all of them. */
-export function refuseOtherOutlets(
-  { caller, can, isFromQueue }: BusinessCall,
-  query: unknown,
-  body: unknown,
-) {
-  const { user, device } = caller;
-  // Where a device writes, it stands itself, whatever it says.
-  const said = [query, user && body] as ({ outlet_id?: string } | null | undefined)[];
-  const named = said.flatMap((part) => part?.outlet_id || []);
-  const isOther = (outletId: string) => (user ? !worksAt(user, outletId) : device?.outlet_id !== outletId);
-  if (named.some(isOther) && !isFromQueue && !can('backoffice.access')) refuse(403, 'outlet_not_accessible');
-}

@@ -7,13 +7,13 @@ import {
   NewCustomer,
 } from '@meradin/wire/customers/customers';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { phoneOf } from '../session/phone.ts';
 import { findCustomers, listed } from './findCustomers.ts';
 import { customers } from './rows.ts';
 
-export const customerRoutes = declared('customers', (route) => {
+export const customerRoutes = resource('customers', (route) => {
   route.get(
     '/v1/customers',
     { who: { can: 'sales.order.create' }, query: CustomerQuery, answer: CustomerList },

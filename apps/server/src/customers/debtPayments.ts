@@ -12,7 +12,7 @@ import { insertOrder } from '../bills/newOrder.ts';
 import { orderItems, orders } from '../bills/rows.ts';
 import { tenants } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { authorOf } from '../session/approvals.ts';
@@ -24,7 +24,7 @@ import { customers } from './rows.ts';
 /** These are promises or vouchers, not money: one debt must not be paid by another. */
 const NO_MONEY = ['tab', 'voucher', 'stored_value', 'loyalty_points', 'promo'];
 
-export const debtPaymentRoutes = declared('debt_payments', (route) => {
+export const debtPaymentRoutes = resource('debt_payments', (route) => {
   route.get(
     '/v1/customers/:customer_id/debts',
     { who: { can: 'sales.order.create' }, answer: CustomerDebts },

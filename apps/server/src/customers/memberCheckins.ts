@@ -4,7 +4,7 @@ import Type from 'typebox';
 import type { BusinessCall } from '../core/call.ts';
 import { devices } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { table } from '../core/store/table.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -17,7 +17,7 @@ export const memberCheckins = table(
   { indexes: [['outlet_id', 'at'], ['customer_id']] },
 );
 
-export const memberCheckinRoutes = declared('member_checkins', (route) => {
+export const memberCheckinRoutes = resource('member_checkins', (route) => {
   route.post(
     '/v1/member-checkins',
     { who: { canWithPin: 'member.checkin.record' }, fromQueue: true, body: NewMemberCheckins },

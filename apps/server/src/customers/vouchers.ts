@@ -6,7 +6,7 @@ import { type OrderRow, orders } from '../bills/rows.ts';
 import { auditEvents, recordAudit } from '../core/audit.ts';
 import type { Callers } from '../core/callers.ts';
 import { type RefusalDetails, refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
 
@@ -19,7 +19,7 @@ type VoucherRow = RowOf<typeof vouchers>;
 
 const who: Callers = { canWithPin: 'sales.payment.take' };
 
-export const voucherRoutes = declared('vouchers', (route) => {
+export const voucherRoutes = resource('vouchers', (route) => {
   route.get('/v1/vouchers/:code', { who, answer: Voucher }, ({ db, params, now }) => {
     const { redeemed_order_id: _order, ...voucher } =
       voucherBy(db, params.code) ?? refuse(404, 'voucher_not_found');

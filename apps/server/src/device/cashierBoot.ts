@@ -1,11 +1,11 @@
 import { CashierBootQuery, CashierBootSnapshot } from '@meradin/wire/device/cashierBoot';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { taxCategories } from '../outlet/taxCategories.ts';
 import { paymentMethodsOf } from '../payment/paymentMethods.ts';
 import { tablesOf } from '../tables/tables.ts';
 
-export const cashierBootRoutes = declared('cashier_boot', (route) => {
+export const cashierBootRoutes = resource('cashier_boot', (route) => {
   route.get(
     '/v1/cashier/boot',
     { who: { everybody: 'Each till starts with it.' }, query: CashierBootQuery, answer: CashierBootSnapshot },

@@ -17,7 +17,7 @@ import { callerIn } from '../core/caller.ts';
 import { type DeviceRow, devices, type UserRow } from '../core/identity.ts';
 import { refuseRight } from '../core/mayCall.ts';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { worksAt } from '../core/rights.ts';
 import { given } from '../core/store/rows.ts';
 import type { Db } from '../core/store/store.ts';
@@ -35,7 +35,7 @@ const pairingCodes = table(
   { lookups: [['hash']] },
 );
 
-export const deviceRoutes = declared('devices', (route) => {
+export const deviceRoutes = resource('devices', (route) => {
   route.get(
     '/v1/devices',
     {

@@ -1,7 +1,7 @@
 import { NewFeedback } from '@meradin/wire/device/feedback';
 import { Id, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { table } from '../core/store/table.ts';
 
 export const feedback = table(
@@ -9,7 +9,7 @@ export const feedback = table(
   Type.Object({ ...NewFeedback.properties, id: Id, user_id: Id, created_at: Time }),
 );
 
-export const feedbackRoutes = declared('feedback', (route) => {
+export const feedbackRoutes = resource('feedback', (route) => {
   route.post(
     '/v1/feedback',
     { who: { everybody: 'Anyone may say what bothers them.' }, fromQueue: true, body: NewFeedback },

@@ -1,7 +1,7 @@
 import { Health } from '@meradin/wire/device/health';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 
-export const healthRoutes = declared('health', (route) => {
+export const healthRoutes = resource('health', (route) => {
   route.open.get('/v1/health', { who: { anyone: 'Says nothing but that it runs.' }, answer: Health }, () => ({
     status: 'ok' as const,
   }));

@@ -1,6 +1,6 @@
 import Type from 'typebox';
 import { escaped, pageAnswer, readerLanguage } from '../core/answer/page.ts';
-import { declared, type Resource } from '../core/resource.ts';
+import { type Resource, resource } from '../core/resource.ts';
 import type { Message, Sender, WhatsAppMode } from '../core/sender.ts';
 import { receiveMessage } from '../session/codes.ts';
 
@@ -98,7 +98,7 @@ const Mode = Type.Object({ mode: Type.Enum(['send', 'reverse', 'down']) });
  * the computer that runs the server may open them.
  */
 export const inboxRoutes = (inbox: MessageInbox): Resource =>
-  declared('inbox', (route) => {
+  resource('inbox', (route) => {
     route.open.get('/v1/inbox', { who: WHOEVER_RUNS_IT, thisMachineOnly: true }, (call) => {
       const lang = readerLanguage(call);
       const { title, empty, hint, phone } = TEXTS[lang];

@@ -2,7 +2,7 @@ import { NewPushToken } from '@meradin/wire/device/pushTokens';
 import { Id, Nullable, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { callerIn } from '../core/caller.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { serverTable } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
 
@@ -18,7 +18,7 @@ export const pushTokens = serverTable(
   }),
 );
 
-export const pushTokenRoutes = declared('push_tokens', (route) => {
+export const pushTokenRoutes = resource('push_tokens', (route) => {
   route.person.post(
     '/v1/devices/push-token',
     { who: { signedIn: 'Tills and displays hear what concerns their business.' }, body: NewPushToken },

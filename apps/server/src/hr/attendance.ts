@@ -6,7 +6,7 @@ import { Bytes, Upload } from '../core/answer/upload.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { users } from '../core/identity.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { table } from '../core/store/table.ts';
 import { tillTime } from '../core/tillTime.ts';
 
@@ -52,7 +52,7 @@ const Report = Type.Object({ ...StaffReportFields.properties, picture: Type.Opti
 /** The till's own bearer says where it was: people clock in before anyone has signed in. */
 const who: Callers = { devices: ['cashier', 'kds', 'cfd'] };
 
-export const attendanceRoutes = declared('attendance', (route) => {
+export const attendanceRoutes = resource('attendance', (route) => {
   route.post('/v1/attendance/punches', { body: Punch, answer: PunchAnswer, who }, (call) => {
     const { picture, ...body } = call.body;
     const type = pictureType(picture.bytes);

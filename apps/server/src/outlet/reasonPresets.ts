@@ -1,10 +1,10 @@
 import { ReasonPreset, ReasonPresetList, ReasonPresetQuery } from '@meradin/wire/outlet/reasonPresets';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { table } from '../core/store/table.ts';
 
 export const reasonPresets = table('reason_presets', ReasonPreset);
 
-export const reasonPresetRoutes = declared('reason_presets', (route) => {
+export const reasonPresetRoutes = resource('reason_presets', (route) => {
   route.get(
     '/v1/reason-presets',
     {

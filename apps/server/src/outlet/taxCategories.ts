@@ -1,10 +1,10 @@
 import { TaxCategory, TaxCategoryList } from '@meradin/wire/outlet/taxCategories';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { table } from '../core/store/table.ts';
 
 export const taxCategories = table('tax_categories', TaxCategory);
 
-export const taxCategoryRoutes = declared('tax_categories', (route) => {
+export const taxCategoryRoutes = resource('tax_categories', (route) => {
   route.get(
     '/v1/tax-categories',
     { who: { everybody: 'Tills tax by them.' }, answer: TaxCategoryList },

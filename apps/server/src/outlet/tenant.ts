@@ -2,9 +2,9 @@ import { Tenant, TenantChange } from '@meradin/wire/outlet/tenant';
 import { tenants } from '../core/identity.ts';
 import { refuseRight } from '../core/mayCall.ts';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 
-export const tenantRoutes = declared('tenant', (route) => {
+export const tenantRoutes = resource('tenant', (route) => {
   route.get('/v1/tenant', { who: { everybody: 'Receipts show it.' }, answer: Tenant }, ({ db, tenantId }) =>
     db.get(tenants, tenantId),
   );

@@ -1,7 +1,7 @@
 import { type TypeSetup, TypeSetups, type WorkerTerms } from '@meradin/wire/outlet/typeSetups';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 
-export const typeSetupRoutes = declared('type_setups', (route) => {
+export const typeSetupRoutes = resource('type_setups', (route) => {
   route.open.get(
     '/v1/type-setups',
     { who: { anyone: 'The same for everybody, and read before the sign-up.' }, answer: TypeSetups },

@@ -7,7 +7,7 @@ import { escaped, pageAnswer, readerLanguage } from '../core/answer/page.ts';
 import type { OpenCall } from '../core/call.ts';
 import type { OpenCallers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
-import { declared, type Resource } from '../core/resource.ts';
+import { type Resource, resource } from '../core/resource.ts';
 import type { GatewayPayment, SimulatedGateway } from './simulatedGateway.ts';
 
 const GUESTS: OpenCallers = { anyone: 'Guests have no sign-in. The key can’t be guessed.' };
@@ -86,7 +86,7 @@ const form = 'method="post" enctype="multipart/form-data"';
 
 /** The page on which guests pay a code, and the one on which its outcome can be tried out. */
 export const payPageRoutes = (gateway: SimulatedGateway): Resource =>
-  declared('pay_pages', (route) => {
+  resource('pay_pages', (route) => {
     const paymentBy = (key: string) => gateway.find(key) ?? refuse(404, 'not_found');
 
     const payPage = (call: OpenCall, { payee, amount, status, expires_at }: GatewayPayment) => {

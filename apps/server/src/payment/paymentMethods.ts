@@ -13,7 +13,7 @@ import {
 import Type from 'typebox';
 import type { Callers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -34,7 +34,7 @@ export const customPaymentMethods = table(
 const who: Callers = { can: 'settings.payment_methods.edit' };
 const atTills: Callers = { everybody: 'Every till names the methods of its bills.' };
 
-export const paymentMethodRoutes = declared('payment_methods', (route) => {
+export const paymentMethodRoutes = resource('payment_methods', (route) => {
   route.get('/v1/payment-methods/catalog', { who: atTills, answer: PaymentCatalog }, () => ({
     catalog: paymentCatalog,
   }));

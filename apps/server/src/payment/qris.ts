@@ -11,7 +11,7 @@ import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { tenants } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { paymentMethodsOf } from './paymentMethods.ts';
 import { liveCharge, noteStatus, type QrisChargeRow, qrisCharges } from './qrisCharges.ts';
@@ -21,7 +21,7 @@ export const NOTICE_PATH = '/v1/payments/midtrans/notice';
 /** Codes that take one exact amount for one open bill. */
 const who: Callers = { canWithPin: 'sales.payment.take' };
 
-export const qrisRoutes = declared('qris', (route) => {
+export const qrisRoutes = resource('qris', (route) => {
   const path = '/v1/payments/midtrans/qris';
 
   route.post(

@@ -5,7 +5,7 @@ import { NewReceiptLink } from '@meradin/wire/payment/receiptLinks';
 import Type from 'typebox';
 import { type OrderRow, orders } from '../bills/rows.ts';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
 
@@ -25,7 +25,7 @@ export const receiptLinks = table(
   { unique: [['token']], indexes: [['order_id']], lookups: [['token']] },
 );
 
-export const receiptLinkRoutes = declared('receipt_links', (route) => {
+export const receiptLinkRoutes = resource('receipt_links', (route) => {
   route.post(
     '/v1/receipt-links',
     { who: { can: 'sales.order.create' }, fromQueue: true, body: NewReceiptLink },

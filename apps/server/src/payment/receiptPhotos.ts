@@ -4,7 +4,7 @@ import Type from 'typebox';
 import { pictureType } from '../core/answer/pictureType.ts';
 import { Bytes, Upload } from '../core/answer/upload.ts';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import { expenses } from '../shift/expenses.ts';
@@ -25,7 +25,7 @@ export const receiptPhotos = table(
 
 const body = Type.Object({ ...ReceiptPhotoFields.properties, file: Upload });
 
-export const receiptPhotoRoutes = declared('receipt_photos', (route) => {
+export const receiptPhotoRoutes = resource('receipt_photos', (route) => {
   route.post(
     '/v1/pengeluaran/attachments/image',
     { who: { canWithPin: 'cash.pay_out' }, fromQueue: true, body, answer: ReceiptPhoto },

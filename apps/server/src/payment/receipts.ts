@@ -5,7 +5,7 @@ import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { tenants } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { customers } from '../customers/rows.ts';
 import { type Contact, channelOf, readContact } from '../session/contacts.ts';
 import { receiptOf } from './receipt.ts';
@@ -21,7 +21,7 @@ const perDay = (daily: number, dailyCode: string): AttemptLimit => ({
 
 const who: Callers = { everybody: 'Guests ask whoever is there for their receipt.' };
 
-export const receiptRoutes = declared('receipts', (route) => {
+export const receiptRoutes = resource('receipts', (route) => {
   route.get('/v1/orders/:order_id/receipt', { who, answer: ApiReceipt }, ({ db, tenantId, params }) =>
     receiptOf(db, db.get(orders, params.order_id), db.get(tenants, tenantId)),
   );

@@ -6,7 +6,7 @@ import {
 } from '@meradin/wire/promo/discountPresets';
 import type { Callers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 
@@ -14,7 +14,7 @@ export const discountPresets = table('discount_presets', DiscountPreset);
 
 const who: Callers = { can: 'promotion.manage' };
 
-export const discountPresetRoutes = declared('discount_presets', (route) => {
+export const discountPresetRoutes = resource('discount_presets', (route) => {
   route.get(
     '/v1/discount-presets',
     { who: { canWithPin: 'sales.discount.manual' }, answer: DiscountPresetList },

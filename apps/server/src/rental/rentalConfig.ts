@@ -12,7 +12,7 @@ import {
 } from '@meradin/wire/rental/rentalConfig';
 import { refuseOtherRecords } from '../core/mayCall.ts';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { floorTables, tablesOf } from '../tables/tables.ts';
@@ -26,7 +26,7 @@ const who = { can: 'rental.config.manage' } as const;
 const tells = 'rental_config_changed';
 const MOST_DRAFT_CHARACTERS = 200_000;
 
-export const rentalConfigRoutes = declared('rental_config', (route) => {
+export const rentalConfigRoutes = resource('rental_config', (route) => {
   route.get(
     '/v1/rental/config',
     { who: { everybody: 'Every till prices the hours by it.' }, answer: RentalConfig },

@@ -8,7 +8,7 @@ import {
   type StockAlert,
 } from '@meradin/wire/reports/dashboard';
 import { users } from '../core/identity.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { priorShiftOf } from '../shift/priorShift.ts';
 import { openShiftAt } from '../shift/shiftRows.ts';
@@ -20,7 +20,7 @@ import { goodsSold } from './soldGoods.ts';
 const TOP_ITEMS = 5;
 const STOCK_ROWS = 5;
 
-export const dashboardRoutes = declared('dashboard', (route) => {
+export const dashboardRoutes = resource('dashboard', (route) => {
   route.get(
     '/v1/dashboard/figures',
     { query: DashboardFiguresQuery, answer: DashboardFigures, who: { can: 'report.dashboard.view' } },

@@ -5,7 +5,7 @@ import { type SalesCosts, SalesReport, SalesReportQuery } from '@meradin/wire/re
 import { FileAnswer } from '../core/answer/fileAnswer.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { worksAt } from '../core/rights.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -28,7 +28,7 @@ import type { SalesSpan } from './soldWithin.ts';
 /** The whole list is a table of its own. */
 const TOP_ITEMS = 100;
 
-export const salesReportRoutes = declared('sales_reports', (route) => {
+export const salesReportRoutes = resource('sales_reports', (route) => {
   route.get(
     '/v1/reports/sales',
     { query: SalesReportQuery, answer: SalesReport, who: { can: 'report.sales.view' } },

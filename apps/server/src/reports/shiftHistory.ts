@@ -3,13 +3,13 @@ import { addDays, businessDayStart, businessToday, outletClock } from '@meradin/
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { ShiftHistoryQuery, ZHistoryPage, type ZHistoryRow } from '@meradin/wire/shift/shiftHistory';
 import { users } from '../core/identity.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { shiftSums } from '../shift/shiftFigures.ts';
 import { type ShiftRow, shifts } from '../shift/shiftRows.ts';
 import { spanOf } from './salesReports.ts';
 
-export const shiftHistoryRoutes = declared('shift_history', (route) => {
+export const shiftHistoryRoutes = resource('shift_history', (route) => {
   route.get(
     '/v1/reports/shifts',
     { query: ShiftHistoryQuery, answer: ZHistoryPage, who: { can: 'report.zreport.view' } },

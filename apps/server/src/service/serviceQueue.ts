@@ -10,7 +10,7 @@ import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { devices } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import type { Change } from '../core/store/table.ts';
 import { table } from '../core/store/table.ts';
 import { tillTime } from '../core/tillTime.ts';
@@ -26,7 +26,7 @@ const HIGHEST = 9999;
 const answer = QueueEntryAnswer;
 const who: Callers = { canWithPin: 'antrian.manage' };
 
-export const serviceQueueRoutes = declared('service_queue', (route) => {
+export const serviceQueueRoutes = resource('service_queue', (route) => {
   route.post('/v1/service-queue', { who, fromQueue: true, body: JoinQueue, answer }, (call) => {
     const { db, body, now, publish } = call;
     const outlet = db.get(outlets, body.outlet_id);

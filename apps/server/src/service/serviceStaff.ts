@@ -13,7 +13,7 @@ import type { Callers } from '../core/callers.ts';
 import { users } from '../core/identity.ts';
 import { requireOwnRight } from '../core/ownRight.ts';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { type RowOf, table } from '../core/store/table.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -34,7 +34,7 @@ const UUID = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i;
 const needs = 'service.staff.manage';
 const who: Callers = { can: needs };
 
-export const serviceStaffRoutes = declared('service_staff', (route) => {
+export const serviceStaffRoutes = resource('service_staff', (route) => {
   route.get(
     '/v1/service-staff',
     {

@@ -6,7 +6,7 @@ import Type from 'typebox';
 import { readerLanguage } from '../core/answer/page.ts';
 import type { BusinessCall, OpenCall } from '../core/call.ts';
 import { accounts, tenants, type UserRow, users } from '../core/identity.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import type { Db, Store } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
 import { invitations } from '../team/invitationRows.ts';
@@ -95,7 +95,7 @@ const Form = Type.Object({
 
 const BY_LINK = { anyone: 'The key in the link can’t be guessed.' };
 
-export const accessLinkRoutes = declared('access_links', (route) => {
+export const accessLinkRoutes = resource('access_links', (route) => {
   route.open.get('/v1/join/:key', { who: BY_LINK }, (call) => {
     const lang = readerLanguage(call);
     const opened = open(call, call.params.key);

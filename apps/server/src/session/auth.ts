@@ -2,7 +2,7 @@ import { AuthPolicy, Login, LoginAnswer, PinLogin, StaffSession } from '@meradin
 import type { OpenCall } from '../core/call.ts';
 import { pinMark, tenants, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { worksAt } from '../core/rights.ts';
 import type { Store } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -23,7 +23,7 @@ import { openGate } from './signInGate.ts';
 
 const SIGNING_IN = { anyone: 'This is how people sign in.' };
 
-export const authRoutes = declared('auth', (route) => {
+export const authRoutes = resource('auth', (route) => {
   route.open.get('/v1/auth/policy', { who: SIGNING_IN, answer: AuthPolicy }, ({ sender }) => ({
     otp_required_signup: true,
     otp_required_password_reset: true,

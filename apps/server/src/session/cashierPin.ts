@@ -7,7 +7,7 @@ import { callerIn } from '../core/caller.ts';
 import { accounts, passwords, pinMark, pins, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { answeredBefore, keepAnswer } from '../core/repeats.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { allowManaging } from '../team/staffRules.ts';
 import { contactIn, knowsPassword, opensWith } from './accounts.ts';
@@ -18,7 +18,7 @@ import { provePin } from './provePin.ts';
 
 const OWN_PIN = '/v1/me/cashier-pin';
 
-export const cashierPinRoutes = declared('cashier_pin', (route) => {
+export const cashierPinRoutes = resource('cashier_pin', (route) => {
   // A person's route, since passwords and codes belong to no business. So it has to know repeats by itself.
   route.person.post(
     OWN_PIN,

@@ -13,7 +13,7 @@ import Type from 'typebox';
 import type { PersonCall } from '../core/call.ts';
 import { accounts, passwords } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { serverTable } from '../core/store/table.ts';
 import { type AccountRow, contactIn, giveProven, isProven, knowsPassword } from './accounts.ts';
 import { checkCode, issueCode, minutesAfter, useProof } from './codes.ts';
@@ -31,7 +31,7 @@ const changes = serverTable(
 
 const OWN_CONTACT = { signedIn: 'A code that reaches them proves whose contact it is.' };
 
-export const identifierRoutes = declared('identifiers', (route) => {
+export const identifierRoutes = resource('identifiers', (route) => {
   route.person.post(
     '/v1/auth/verify-identifier/request',
     {

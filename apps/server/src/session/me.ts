@@ -2,13 +2,13 @@ import { type IdentifierStatus, Me, MeAccess, WorkplaceList } from '@meradin/wir
 import type { PersonCall } from '../core/call.ts';
 import { accounts, passwords, pins, tenants, type UserRow, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { worksAt } from '../core/rights.ts';
 import { outlets } from '../outlet/outlets.ts';
 
 const OWN = { signedIn: 'Tells only what is theirs.' };
 
-export const meRoutes = declared('me', (route) => {
+export const meRoutes = resource('me', (route) => {
   route.person.get('/v1/me', { who: OWN, answer: Me }, ({ store, person }) => {
     const { accountId, tenantId } = person;
     const here = tenantId ? userIn({ store, person }, tenantId) : undefined;

@@ -8,7 +8,7 @@ import {
 } from '@meradin/wire/session/otp';
 import type { OpenCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { contactIn, holderOf, opensWith } from './accounts.ts';
 import { type CodeOrder, checkCode, issueCode, issueKey, statusOf, useProof } from './codes.ts';
 import { contactOf } from './contacts.ts';
@@ -19,7 +19,7 @@ const EMAIL_PROOF_MINUTES = 60;
 
 const SIGNING_IN = { anyone: 'Codes are how people sign in or up.' };
 
-export const otpRoutes = declared('otp', (route) => {
+export const otpRoutes = resource('otp', (route) => {
   route.open.post(
     '/v1/auth/otp/request',
     {

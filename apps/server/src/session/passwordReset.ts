@@ -5,7 +5,7 @@ import Type from 'typebox';
 import { readerLanguage } from '../core/answer/page.ts';
 import type { OpenCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { giveProven, hashOfNew, holderOf, opensWith, setPassword } from './accounts.ts';
 import { checkCodeOfStranger, delivers, issueKey, proofOfKey, useProof } from './codes.ts';
 import { type Contact, contactOf, readContact } from './contacts.ts';
@@ -34,7 +34,7 @@ const TEXTS = {
 
 const BY_LINK = { anyone: 'The key in the message can’t be guessed.' };
 
-export const passwordResetRoutes = declared('password_reset', (route) => {
+export const passwordResetRoutes = resource('password_reset', (route) => {
   route.open.post(
     '/v1/auth/forgot',
     {

@@ -4,7 +4,7 @@ import Type from 'typebox';
 import type { OpenCall } from '../core/call.ts';
 import { accounts } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { serverTable } from '../core/store/table.ts';
 import { openBusiness } from '../outlet/openBusiness.ts';
 import {
@@ -25,7 +25,7 @@ const signups = serverTable('signups', Type.Object({ id: EventId, account_id: Id
 
 type Asked = OpenCall & { body: SignupRequest };
 
-export const signupRoutes = declared('signup', (route) => {
+export const signupRoutes = resource('signup', (route) => {
   route.open.post(
     '/v1/auth/signup',
     {

@@ -10,7 +10,7 @@ import {
 import Type from 'typebox';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -27,7 +27,7 @@ const cashDrawers = table('cash_drawers', Type.Object({ ...kept, opened_by_user_
 });
 type DrawerRow = RowOf<typeof cashDrawers>;
 
-export const cashDrawerRoutes = declared('cash_drawers', (route) => {
+export const cashDrawerRoutes = resource('cash_drawers', (route) => {
   route.get(
     '/v1/cash-drawers/active',
     { who: { everybody: 'Every till shows it.' }, query: ActiveDrawerQuery, answer: ActiveDrawer },

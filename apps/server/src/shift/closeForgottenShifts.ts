@@ -20,7 +20,7 @@ export const closeForgottenShifts = {
       if (!due || due > now) continue;
       const last = db.first(payments, { shift_id: shift.id }, { order: '-processed_at' })?.processed_at ?? '';
       const isBusyUntil = last && new Date(Date.parse(last) + AUTO_CLOSE_GRACE_MIN * 60_000).toISOString();
-      const closed_at = isBusyUntil > due ? isBusyUntil : due;
+      const [closed_at] = [isBusyUntil, due].sort().reverse() as [string, string];
       if (closed_at > now) continue;
       const { figures, expected_cash } = shiftSums(db, shift, closed_at);
       db.update(shifts, shift.id, { closed_at, expected_cash, cash_count_skipped: true, figures });

@@ -1,14 +1,14 @@
 import { localReconciliation, NONCASH_CLASSES } from '@meradin/domain/shift/noncashReconciliation';
 import { XReport, ZReport } from '@meradin/wire/shift/shiftReports';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { landedSales } from './lateSales.ts';
 import { shiftSums } from './shiftFigures.ts';
 import { shifts } from './shiftRows.ts';
 
-export const shiftReportRoutes = declared('shift_reports', (route) => {
+export const shiftReportRoutes = resource('shift_reports', (route) => {
   route.get(
     '/v1/shifts/:shift_id/x-report',
     { who: { asks: ['report.xreport.view', 'shift.close'] }, answer: XReport },

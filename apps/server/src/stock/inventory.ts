@@ -7,7 +7,7 @@ import {
   InventoryLevelQuery,
 } from '@meradin/wire/stock/inventory';
 import Type from 'typebox';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -30,7 +30,7 @@ export const stockBatches = table(
   { indexes: [['outlet_id', 'expiry_date']] },
 );
 
-export const inventoryRoutes = declared('inventory', (route) => {
+export const inventoryRoutes = resource('inventory', (route) => {
   route.get(
     '/v1/inventory/levels',
     {

@@ -5,7 +5,7 @@ import { quantityText } from '../bills/lines.ts';
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { table } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { permit } from '../session/approvals.ts';
@@ -53,7 +53,7 @@ const MOST = 1e12;
 
 const who = { asks: 'inventory.adjust' } as const;
 
-export const stockMovementRoutes = declared('stock_movements', (route) => {
+export const stockMovementRoutes = resource('stock_movements', (route) => {
   route.post('/v1/inventory/movements', { who, body: InventoryMovement, answer: CountAnswer }, (call) => {
     const { db, body, user, now, publish } = call;
     const { client_event_id: _, count_to, count_basis: _basis, quantity: text, ...movement } = body;

@@ -11,7 +11,7 @@ import type { Role } from '@meradin/wire/team/users';
 import type { BusinessCall } from '../core/call.ts';
 import { tenants, type UserRow, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import type { RowOf } from '../core/store/table.ts';
 import { endAccessLinks, type NewLink, newAccessLink } from '../session/accessLinks.ts';
 import { isLastOwner } from '../session/accountDeletion.ts';
@@ -30,7 +30,7 @@ const TEXTS = {
 // Links are made anew for each answer: they open accounts, and none may be kept for repeats.
 const secretAnswer = true;
 
-export const invitationRoutes = declared('invitations', (route) => {
+export const invitationRoutes = resource('invitations', (route) => {
   route.post(
     '/v1/business/:business/invitations',
     { who: { asks: 'staff.manage' }, body: NewInvitation, answer: InvitationSent, secretAnswer },

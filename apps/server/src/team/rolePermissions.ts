@@ -7,13 +7,13 @@ import {
   RolePermissions,
 } from '@meradin/wire/team/rolePermissions';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { decidedModeId, decidedModes } from '../core/rights.ts';
 import type { Db } from '../core/store/store.ts';
 
 const CAPABILITIES = Object.keys(MATRIX) as CapabilityKey[];
 
-export const rolePermissionRoutes = declared('role_permissions', (route) => {
+export const rolePermissionRoutes = resource('role_permissions', (route) => {
   route.get(
     '/v1/role-permissions',
     { who: { everybody: 'Each till shows what its people may do.' }, answer: RolePermissions },

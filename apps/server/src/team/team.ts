@@ -1,12 +1,12 @@
 import { Team } from '@meradin/wire/team/team';
 import { UserQuery } from '@meradin/wire/team/users';
 import { pins, type UserRow, users } from '../core/identity.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { linkEnds } from '../session/accessLinks.ts';
 import { invitations } from './invitationRows.ts';
 import { isMember } from './staffRules.ts';
 
-export const teamRoutes = declared('team', (route) => {
+export const teamRoutes = resource('team', (route) => {
   route.get(
     '/v1/team',
     { query: UserQuery, answer: Team, who: { can: 'staff.manage' } },

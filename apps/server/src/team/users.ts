@@ -1,8 +1,8 @@
 import { type User, UserList, UserQuery } from '@meradin/wire/team/users';
 import { type UserRow, users } from '../core/identity.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 
-export const userRoutes = declared('users', (route) => {
+export const userRoutes = resource('users', (route) => {
   route.get(
     '/v1/users',
     { who: { everybody: 'The PIN pad lists them.' }, query: UserQuery, answer: UserList },

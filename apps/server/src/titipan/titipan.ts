@@ -14,7 +14,7 @@ import { figuresOfBill } from '../bills/workedOut.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import type { Change } from '../core/store/table.ts';
 import { table } from '../core/store/table.ts';
 
@@ -24,7 +24,7 @@ export const titipanStates = table('titipan_states', TitipanState);
 const answer = TitipanState;
 const who: Callers = { canWithPin: 'sales.order.create' };
 
-export const titipanRoutes = declared('titipan', (route) => {
+export const titipanRoutes = resource('titipan', (route) => {
   route.post('/v1/titipan/:order_id/status', { who, fromQueue: true, body: MoveTitipan, answer }, (call) => {
     const { body, now, params } = call;
     const { to: status, people } = body;

@@ -3,7 +3,7 @@ import { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import Type, { type TSchema } from 'typebox';
 import { Check } from 'typebox/value';
 import { refuse } from '../core/refusal.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { table } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
 
@@ -18,7 +18,7 @@ const answer = TitipanSettings;
 /** Checked field by field, so that the refusal names each wrong one. */
 const body = Type.Record(Type.String(), Type.Unknown());
 
-export const titipanSettingsRoutes = declared('titipan_settings', (route) => {
+export const titipanSettingsRoutes = resource('titipan_settings', (route) => {
   route.get(path, { who: { canWithPin: 'sales.order.create' }, answer }, ({ db, params }) => {
     const { id } = db.get(outlets, params.outlet_id);
     return db.find(titipanSettings, id)?.settings ?? {};

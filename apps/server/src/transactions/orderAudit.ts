@@ -2,9 +2,9 @@ import { OrderAudit } from '@meradin/wire/transactions/orderAudit';
 import { orders } from '../bills/rows.ts';
 import { auditEvents } from '../core/audit.ts';
 import { users } from '../core/identity.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 
-export const orderAuditRoutes = declared('order_audit', (route) => {
+export const orderAuditRoutes = resource('order_audit', (route) => {
   route.get(
     '/v1/orders/:order_id/audit',
     { who: { everybody: 'Guests ask whoever is there what became of a bill.' }, answer: OrderAudit },

@@ -2,12 +2,12 @@ import { NewOrderNote, OrderNoteList } from '@meradin/wire/transactions/orderNot
 import { changeOrder } from '../bills/announce.ts';
 import { orderNotes, orders } from '../bills/rows.ts';
 import { users } from '../core/identity.ts';
-import { declared } from '../core/resource.ts';
+import { resource } from '../core/resource.ts';
 import { lookUp } from '../core/store/lookUp.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { authorOf } from '../session/approvals.ts';
 
-export const orderNoteRoutes = declared('order_notes', (route) => {
+export const orderNoteRoutes = resource('order_notes', (route) => {
   route.get(
     '/v1/orders/:order_id/notes',
     { who: { everybody: 'Notes are for whoever works there next.' }, answer: OrderNoteList },

@@ -1,6 +1,6 @@
 import { LockSplit, SplitShares } from '@meradin/wire/bills/billSplits';
 import type { Callers } from '../../core/callers.ts';
-import { declared } from '../../core/resource.ts';
+import { resource } from '../../core/resource.ts';
 import { changeOrder } from '../announce.ts';
 import { openOrder } from '../openOrder.ts';
 import { joinDiscount, shareDiscount } from './splitShares.ts';
@@ -8,7 +8,7 @@ import { joinDiscount, shareDiscount } from './splitShares.ts';
 const who: Callers = { canWithPin: 'sales.payment.take' };
 
 /** Guests of one bill who pay separately. Each payment is a close with a `split` of its own. */
-export const billSplitRoutes = declared('bill_splits', (route) => {
+export const billSplitRoutes = resource('bill_splits', (route) => {
   route.post('/v1/orders/:order_id/split-lock', { who, body: LockSplit, answer: SplitShares }, (call) => {
     const { db, body, params } = call;
     const order = openOrder(db, params.order_id);

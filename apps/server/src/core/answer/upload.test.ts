@@ -9,14 +9,15 @@ import { Bytes, Upload } from './upload.ts';
 
 const pictures = table('pictures', Type.Object({ id: Id, type: Type.String(), content: Bytes }));
 
+const who = { everybody: 'A test.' };
 const pictureRoutes = resource('pictures', (route) => {
   const body = Type.Object({ page: Type.Integer(), file: Upload });
-  route.post('/v1/pictures', { body }, ({ db, body: { file, page } }) => {
+  route.post('/v1/pictures', { who, body }, ({ db, body: { file, page } }) => {
     const { id } = db.insert(pictures, { type: file.type, content: file.bytes });
     return { id, page };
   });
-  route.get('/v1/pictures/:id', ({ db, params }) => {
-    const { type, content } = db.get(pictures, params.id);
+  route.get('/v1/pictures/:photo_id', { who }, ({ db, params }) => {
+    const { type, content } = db.get(pictures, params.photo_id);
     return new FileAnswer(type, Buffer.from(content));
   });
 });
