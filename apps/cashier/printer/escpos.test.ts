@@ -55,8 +55,8 @@ test.each([
 test('draws only the lines whose script the printer lacks', () => {
   const bytes = slip.text('Kopi\n咖啡\n茶');
   expect(drawn.lines).toEqual(['咖啡']);
-  expect(ascii(bytes.slice(0, 13))).toBe('Kopi\n\x1dv0\x00\x30\x00\x18\x00');
-  expect(bytes).toHaveLength(5 + 1160 + 1);
+  expect(ascii(bytes.slice(0, 13))).toBe('Kopi\n\x1dv0\x00\x06\x00\x1c\x00');
+  expect(bytes).toHaveLength(5 + 176 + 1);
   expect(slip.withPreviewNoRaster(() => slip.text('茶\n'))).toEqual(new TextEncoder().encode('茶\n'));
 });
 

@@ -158,6 +158,13 @@ test('a waiting slip can be called off, and its receipt counts as printing until
   expect(till.cancelJob(copy.id)).toBe(true);
   expect(till.outcomes).toEqual(['Struk 1b: cancelled']);
   expect(till.receiptStillPrinting('order-1')).toBe(true);
-  await till.whenIdle();
-  expect(till.receiptStillPrinting('order-1')).toBe(false);
+  await vi.waitFor(() => expect(till.receiptStillPrinting('order-1')).toBe(false));
+});
+
+test('the drawer opens before the slips that its payment brings', async () => {
+  const till = await startTill({ '': cashier.device });
+  till.print('Tiket', { kind: 'kitchen_ticket' });
+  till.print('Struk');
+  till.print('Laci', { volatile: true });
+  await vi.waitFor(() => expect(till.outcomes).toEqual(['Laci: done', 'Tiket: done', 'Struk: done']));
 });

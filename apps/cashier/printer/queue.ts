@@ -82,7 +82,8 @@ export function enqueuePrint(request: PrintRequest): PrintJob {
       if (find(job.id)?.status === 'pending') drop(job.id);
     }, VOLATILE_MS);
   }
-  pump();
+  // A payment's kitchen ticket comes a moment before the pulse of its drawer, and both may need the same printer.
+  tickSetTimeout(pump, 0);
   return job;
 }
 
@@ -106,8 +107,14 @@ function trimmed(list: readonly PrintJob[]): readonly PrintJob[] {
   );
 }
 
+/** What is now or never, such as the pulse of a drawer, doesn't wait behind slips. */
+const urgentFirst = (list: readonly PrintJob[]) => [
+  ...list.filter(expires),
+  ...list.filter((job) => !expires(job)),
+];
+
 function pump(): void {
-  for (const job of jobs.get()) {
+  for (const job of urgentFirst(jobs.get())) {
     if (job.status !== 'pending' || retryTimers.has(job.id)) continue;
     const printer = job.device ? { device: job.device } : servingPrinter(job.kind, job.station);
     const lane = printer?.device.id ?? NO_PRINTER_LANE;

@@ -12,6 +12,8 @@ export interface RasterLineStyle {
 
 const COLUMN_DOTS = 12;
 const LINE_DOTS = 24;
+/** Between this line and the next: characters fill theirs from top to bottom. */
+const GAP_DOTS = 4;
 
 /** A line of text as a picture, or null where this device can't draw one. */
 export function rasterTextLine(line: string, style: RasterLineStyle): Uint8Array | null {
@@ -30,12 +32,14 @@ export function rasterTextLine(line: string, style: RasterLineStyle): Uint8Array
     x += width;
   }
 
-  const rowBytes = Math.ceil((style.widthCols * COLUMN_DOTS) / 8);
+  // What is blank on the right would only cost time: a slow link takes seconds for a slip.
+  const rowBytes = Math.max(1, Math.ceil(x / 8));
   const height = tall ? LINE_DOTS * 2 : LINE_DOTS;
   const dots = drawCells(cells, { rowBytes, height, stretch: wide ? 2 : 1, bold: style.bold });
   if (!dots) return null;
-  const image = new Uint8Array(8 + dots.length);
-  image.set([29, 118, 48, 0, rowBytes & 255, rowBytes >> 8, height & 255, height >> 8]);
+  const rows = height + GAP_DOTS;
+  const image = new Uint8Array(8 + rows * rowBytes);
+  image.set([29, 118, 48, 0, rowBytes & 255, rowBytes >> 8, rows & 255, rows >> 8]);
   image.set(dots, 8);
   return image;
 }

@@ -27,6 +27,6 @@ test('owners see all outlets or one, and take each table along', async () => {
   const csv = (table: string) =>
     shop.owner.get(`/v1/reports/sales?from=${today}&to=${today}&format=csv&projection=${table}`);
   expect((await csv('transaction_lines')).body).toMatch(
-    /\r\n[-\d]{10} [\d:]{5},\d+,"'=1\+1, manis",1,28000,28000$/,
+    /\r\n[-\d]{10} [\d:]{5},\d+,,"'=1\+1, manis",1,28000,28000$/,
   );
 });

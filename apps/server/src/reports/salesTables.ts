@@ -22,6 +22,9 @@ const tableOf = <Row>(rows: readonly Row[], columns: Record<string, (row: Row) =
     rows.map((row) => Object.values(columns).map((cell) => cell(row))),
   );
 
+/** With a comma: an Indonesian spreadsheet takes the point of 1.125 kg for thousands. */
+const decimal = (amount: number): string => String(Math.round(amount * 1e6) / 1e6).replace('.', ',');
+
 const nameOfMethod = (method: string) =>
   paymentCatalog.find((entry) => entry.method === method)?.name_localized['id-ID'] ?? method;
 
@@ -31,6 +34,8 @@ const WALL_TIME = `STRFTIME('%Y-%m-%d %H:%M', closed_at,
 interface SoldBill {
   time: string;
   number: string;
+  /** What the till printed before the server had given it a number. */
+  slip: string | null;
   cashier: string | null;
   subtotal: number;
   discount: number;
@@ -45,6 +50,7 @@ interface SoldBill {
 interface SoldLine {
   time: string;
   number: string;
+  slip: string | null;
   name: string;
   quantity: number;
   price: number;
@@ -59,7 +65,7 @@ const takings = {
 };
 
 const goods = {
-  Terjual: (row: { qty_sold: number }) => row.qty_sold,
+  Terjual: (row: { qty_sold: number }) => decimal(row.qty_sold),
   'Sebelum diskon': (row: { gross_minor: number }) => row.gross_minor,
   'Setelah diskon dan refund': (row: { net_minor: number }) => row.net_minor,
 };
@@ -88,7 +94,8 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan) => string
       selectSold<SoldBill>(
         db,
         span,
-        `SELECT ${WALL_TIME} AS time, COALESCE(local_receipt_number, order_number) AS number,
+        `SELECT ${WALL_TIME} AS time, order_number AS number,
+          local_receipt_number AS slip,
           users.display_name AS cashier, subtotal, discount_total AS discount, tax_total AS tax,
           service_charge_total AS service, COALESCE(delivery_fee_minor, 0) AS delivery, tip_amount AS tip,
           rounding_adjustment AS rounding, grand_total AS total
@@ -97,6 +104,7 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan) => string
       {
         Waktu: (row) => row.time,
         Nomor: (row) => row.number,
+        'Nomor di struk': (row) => row.slip,
         Kasir: (row) => row.cashier,
         Subtotal: (row) => row.subtotal,
         Diskon: (row) => row.discount,
@@ -113,7 +121,8 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan) => string
       selectSold<SoldLine>(
         db,
         span,
-        `SELECT ${WALL_TIME} AS time, COALESCE(local_receipt_number, order_number) AS number,
+        `SELECT ${WALL_TIME} AS time, order_number AS number,
+          local_receipt_number AS slip,
           l.name, l.quantity, l.unit_price_minor AS price, l.line_subtotal AS subtotal
         FROM sold JOIN order_items l ON l.order_id = sold.id AND l.kitchen_state <> 'cancelled'
         ORDER BY closed_at, sequence`,
@@ -121,8 +130,9 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan) => string
       {
         Waktu: (row) => row.time,
         Nomor: (row) => row.number,
+        'Nomor di struk': (row) => row.slip,
         Item: (row) => row.name,
-        Jumlah: (row) => row.quantity,
+        Jumlah: (row) => decimal(row.quantity),
         Harga: (row) => row.price,
         Subtotal: (row) => row.subtotal,
       },
