@@ -6,6 +6,7 @@ import type {
   QtyPriceTier,
 } from '@meradin/wire/catalog/items';
 import type {
+  BarcodeConflicts,
   ChannelPriceChange,
   ItemAnswer,
   ItemChange,
@@ -16,10 +17,12 @@ import type {
   NewModifier,
   NewModifierGroup,
   NewQtyPriceTier,
+  NewSizes,
   NewVariant,
   OutletChannelList,
   QtyPriceTierChange,
   QtyPriceTierList,
+  SizesMade,
   VariantChange,
   VariantList,
 } from '@meradin/wire/catalog/itemWrites';
@@ -52,10 +55,34 @@ export const fetchVariants = async (itemId: string): Promise<ItemVariant[]> =>
   (await apiFetch<VariantList>(at('items', itemId, '/variants'))).variants;
 export const createVariant = (itemId: string, variant: NewVariant) =>
   apiSend<ItemVariant>('POST', at('items', itemId, '/variants'), variant);
+/** Several sizes in one go. */
+export const generateVariants = (itemId: string, sizes: NewSizes) =>
+  apiSend<SizesMade>('POST', at('items', itemId, '/variants/generate'), sizes);
 export const patchVariant = (id: string, change: VariantChange) =>
   apiSend<void>('PATCH', at('variants', id), change);
 export const archiveVariant = (id: string) => apiSend<void>('POST', at('variants', id, '/archive'));
 export const unarchiveVariant = (id: string) => apiSend<void>('POST', at('variants', id, '/unarchive'));
+
+/** When this outlet is reminded to get more; null for what the item says. */
+export const setVariantMinStock = (outletId: string, id: string, min_stock: number | null) =>
+  apiSend<void>('PUT', at('outlets', outletId, `/variants/${encodeURIComponent(id)}/min-stock`), {
+    min_stock,
+  });
+
+/** What else is sold under a barcode. Not knowing it never stops an edit. */
+export async function fetchBarcodeConflicts(barcode: string, sizeId?: string) {
+  if (!barcode.trim()) return [];
+  const query = new URLSearchParams({
+    barcode: barcode.trim(),
+    ...(sizeId && { exclude_variant_id: sizeId }),
+  });
+  try {
+    const answer = await apiFetch<BarcodeConflicts>(`/v1/items/barcode-conflicts?${query}`);
+    return answer.conflicts[0]?.variants ?? [];
+  } catch {
+    return [];
+  }
+}
 
 export const createModifierGroup = (group: NewModifierGroup) =>
   apiSend<ModifierGroup>('POST', '/v1/modifier-groups', group);

@@ -12,7 +12,7 @@ import { CreatedNextSteps } from './CreatedNextSteps';
 import { DiscardQuestion } from './DiscardQuestion';
 import { EditorFoot } from './EditorFoot';
 import { EditorHeader } from './EditorHeader';
-import { adoptServerRow, type ItemEditing, openTab } from './editorStore';
+import { adoptServerRow, hasUnsaved, type ItemEditing, openTab } from './editorStore';
 import { type EditorTab, visibleTabs } from './editorTabs';
 
 /** One item with all that belongs to it: beside the list, or as a phone's whole screen. */
@@ -21,6 +21,7 @@ export function ItemEditor({ editing }: { editing: ItemEditing }) {
   useFollowedRow(editing.item?.id);
   const tabs = visibleTabs(editing);
   const open = tabs.find(({ id }) => id === editing.tab) ?? tabs[0]!;
+  const Foot = hasUnsaved({ ...editing, typed: {} }) ? undefined : open.foot;
   return (
     <KeyboardFrame testID="item-editor" style={{ backgroundColor: theme.surface }}>
       <EditorHeader editing={editing} />
@@ -38,7 +39,7 @@ export function ItemEditor({ editing }: { editing: ItemEditing }) {
               <open.component />
             </NarrowSettingsProvider>
           </KeyboardScrollView>
-          <EditorFoot key={editing.eventId} editing={editing} />
+          {Foot ? <Foot /> : <EditorFoot key={editing.eventId} editing={editing} />}
         </>
       )}
       <DiscardQuestion />

@@ -2,6 +2,7 @@ import type { ComponentType } from 'react';
 import type { ItemEditing } from './editorStore';
 import { InfoTab } from './info/InfoTab';
 import { PriceTab } from './price/PriceTab';
+import { SizesFoot, SizesTab } from './sizes/SizesTab';
 
 export interface EditorTab {
   id: string;
@@ -9,6 +10,8 @@ export interface EditorTab {
   component: ComponentType;
   /** Left out: for every item, also one that is yet to be made. */
   isOffered?: (editing: ItemEditing) => boolean;
+  /** Stands in place of the button that saves the item, while that has nothing to save. */
+  foot?: ComponentType;
   /** Leads on to it from an item that was just made. */
   nextKey?: string;
 }
@@ -21,6 +24,14 @@ export const editorTabs: readonly EditorTab[] = [
     labelKey: 'catalogItemEditor.tab.price',
     component: PriceTab,
     nextKey: 'catalogItemEditor.created.price',
+  },
+  {
+    id: 'variants',
+    labelKey: 'catalogItemEditor.tab.variants',
+    component: SizesTab,
+    foot: SizesFoot,
+    isOffered: ({ item }) => item !== undefined && item.kind !== 'bundle',
+    nextKey: 'catalogItemEditor.created.variants',
   },
 ];
 

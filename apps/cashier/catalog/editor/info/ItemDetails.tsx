@@ -5,7 +5,8 @@ import { TextField } from '../../../kit/form/TextField';
 import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { changeDraft } from '../editorStore';
-import { useDraft } from '../useDraft';
+import { BarcodeField } from '../sizes/BarcodeField';
+import { useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
 import { AllergenPart } from './AllergenPart';
 import { HalalPart } from './HalalPart';
@@ -18,7 +19,7 @@ const PREP_MAX_MIN = 999;
 /** What only some items need. */
 export function ItemDetails() {
   const t = useEditorText();
-  const draft = useDraft();
+  const { draft, item } = useOpenItem();
   const isWeighed = draft.kind === 'weight';
   return (
     <>
@@ -32,14 +33,11 @@ export function ItemDetails() {
         />
       </FormPart>
       <TranslationParts />
-      <FormPart label={t('catalogItemEditor.field.barcode')}>
-        <TextField
-          purpose="code"
-          value={draft.barcode}
-          onChangeText={(text) => changeDraft({ barcode: clampText(text, 'barcode') })}
-          accessibilityLabel={t('catalogItemEditor.field.barcode')}
-        />
-      </FormPart>
+      <BarcodeField
+        value={draft.barcode}
+        sizeId={item?.sole_variant_id}
+        onChange={(barcode) => changeDraft({ barcode: clampText(barcode, 'barcode') })}
+      />
       <FormPart label={t('catalogItemEditor.field.sku')} hint={t('catalogItemEditor.field.skuHint')}>
         <TextField
           purpose="code"

@@ -1,0 +1,172 @@
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { generateVariants } from '../../../api/catalog/itemWrites';
+import { isNetworkFailure, wasNotSent } from '../../../api/http/errors';
+import { translateApiError } from '../../../api/http/translateApiError';
+import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
+import { refreshInventoryLevelsCache } from '../../../api/stock/inventoryLevels';
+import { newClientEventId } from '../../../api/write/clientEventId';
+import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../../kit/controls/SelectChip';
+import { fmtIDR } from '../../../kit/format/money';
+import { ModalSheet } from '../../../kit/modal/ModalSheet';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { useToast } from '../../../kit/toast/useToast';
+import { useCan } from '../../../session/permissions/useCan';
+import { useAttempt } from '../../../session/signin/useAttempt';
+import { localizedVariantName } from '../../variantLabel';
+import { itemWritten } from '../../visibilitySignal';
+import { NewChoice } from '../info/NewChoice';
+import { useEditorText } from '../useEditorText';
+import { NewSizeRow } from './NewSizeRow';
+import { presetSizes } from './presetSizes';
+import { addCustomSize, newSizesBody, type SizeRow, sizeKey, toggleSize } from './sizeRows';
+import { useSizesForm } from './useSizesForm';
+
+/** Several sizes with their prices, made in one go. */
+export function NewSizesSheet({ item }: { item: CatalogItem }) {
+  const t = useEditorText();
+  const theme = useThemeOnly();
+  const toast = useToast();
+  const { form, setForm, close } = useSizesForm();
+  const { busy, error, setError, attempt } = useAttempt();
+  const [taken, setTaken] = useState('');
+  const outletId = useTillOutlet()?.id;
+  const mayCount = useCan('inventory.adjust') && item.is_inventory_tracked;
+  if (!form?.isOpen) return null;
+
+  const { rows } = form;
+  const live = (item.variants ?? []).filter(({ archived_at }) => !archived_at);
+  const names = new Set(
+    live.map((size) => sizeKey(localizedVariantName(size.name_localized))).filter(Boolean),
+  );
+  const basePrice = String(item.unit_price_minor || '');
+  const body = newSizesBody(rows, names, mayCount ? outletId : undefined);
+  // The first size takes the place of what is sold today, which would then be gone without a choice.
+  const isLonely = names.size === 0 && live.length === 1 && rows.length === 1;
+  const isLocked = busy || form.isUnanswered === true;
+
+  const change = (next: readonly SizeRow[]) => {
+    setTaken('');
+    setError(null);
+    setForm({ ...form, rows: next });
+  };
+  const addOwn = (name: string) => {
+    const key = sizeKey(name);
+    const isTaken = names.has(key) || rows.some(({ label }) => sizeKey(label) === key);
+    if (isTaken) setTaken(name);
+    else change(addCustomSize(rows, name, basePrice));
+    return !isTaken;
+  };
+  const send = () =>
+    attempt(async () => {
+      if (!body) return;
+      try {
+        const made = await generateVariants(item.id, { ...body, client_event_id: form.eventId });
+        setForm(undefined);
+        itemWritten();
+        if (body.stock_outlet_id) void refreshInventoryLevelsCache(body.stock_outlet_id);
+        const isSkipped = (made.stock_skipped_ids ?? []).length > 0;
+        toast.show(
+          t(isSkipped ? 'variantStock.skipped' : 'catalogItemEditor.generateSizes.doneTpl', {
+            n: rows.length,
+          }),
+          { tone: isSkipped ? 'warn' : 'success', wrap: true },
+        );
+      } catch (failure) {
+        const isUnanswered = isNetworkFailure(failure) && (form.isUnanswered || !wasNotSent(failure));
+        const eventId = isUnanswered ? form.eventId : newClientEventId();
+        setForm({ ...form, eventId, isUnanswered });
+        throw failure;
+      }
+    });
+
+  const trouble = isNetworkFailure(error)
+    ? t('phone.itemEditor.sizes.offline')
+    : error !== null
+      ? translateApiError(error, t, 'phone.itemEditor.sizes.failed')
+      : taken
+        ? t('phone.itemEditor.sizes.existingRow', { size: taken })
+        : form.isUnanswered
+          ? t('phone.itemEditor.sizes.offline')
+          : '';
+  return (
+    <ModalSheet
+      open
+      avoidKeyboard
+      onClose={busy ? undefined : close}
+      title={t('catalogItemEditor.variants.add')}
+      subtitle={t('catalogItemEditor.generateSizes.hint')}
+      subtitleLines={3}
+      width={520}
+      footer={
+        <PrimaryCta
+          busy={busy}
+          disabled={!body || isLonely}
+          label={
+            form.isUnanswered
+              ? t('catalogItemEditor.generateSizes.again')
+              : t('catalogItemEditor.generateSizes.submitTpl', { n: rows.length || '' }).trim()
+          }
+          onPress={() => void send()}
+          style={styles.send}
+        />
+      }
+    >
+      <View style={styles.chips}>
+        {presetSizes(t, item).map((label) => {
+          const isThere = names.has(sizeKey(label));
+          return (
+            <SelectChip
+              key={label}
+              testID={`gen-size-chip-${label}`}
+              label={label}
+              accessibilityLabel={[label, isThere && t('phone.itemEditor.sizes.existing')]
+                .filter(Boolean)
+                .join(', ')}
+              selected={rows.some((row) => sizeKey(row.label) === sizeKey(label))}
+              disabled={isThere || isLocked}
+              onPress={() => change(toggleSize(rows, label, basePrice))}
+            />
+          );
+        })}
+        {!isLocked && (
+          <NewChoice
+            label={t('catalogItemEditor.generateSizes.own')}
+            limit={(text) => text.slice(0, 40)}
+            onAdd={addOwn}
+          />
+        )}
+      </View>
+      {rows.map((row, at) => (
+        <NewSizeRow
+          key={sizeKey(row.label)}
+          at={at}
+          row={row}
+          isLocked={isLocked}
+          mayCount={mayCount}
+          onChange={(part) => change(rows.map((each) => (each === row ? { ...row, ...part } : each)))}
+          onRemove={() => change(rows.filter((each) => each !== row))}
+        />
+      ))}
+      {isLonely && (
+        <Text style={[styles.note, { color: theme.textSub }]}>
+          {t('catalogItemEditor.generateSizes.lonelyTpl', { price: fmtIDR(item.unit_price_minor) })}
+        </Text>
+      )}
+      {trouble !== '' && (
+        <Text role="alert" style={[styles.note, { color: theme.tonesRose.fg }]}>
+          {trouble}
+        </Text>
+      )}
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  send: { flex: 1 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginBottom: 12 },
+  note: { marginTop: 12, fontSize: 14, lineHeight: 20 },
+});

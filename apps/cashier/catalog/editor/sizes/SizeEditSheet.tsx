@@ -1,0 +1,179 @@
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import { StyleSheet } from 'react-native';
+import { patchVariant, setVariantMinStock } from '../../../api/catalog/itemWrites';
+import { translateApiError } from '../../../api/http/translateApiError';
+import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
+import { refreshInventoryLevelsCache } from '../../../api/stock/inventoryLevels';
+import { clampText } from '../../../i18n/textLimits';
+import { GhostButton } from '../../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
+import { FormPart } from '../../../kit/form/FormPart';
+import { TextField } from '../../../kit/form/TextField';
+import { ModalSheet } from '../../../kit/modal/ModalSheet';
+import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { useCan } from '../../../session/permissions/useCan';
+import { useAttempt } from '../../../session/signin/useAttempt';
+import { useCostAccess } from '../../costAccess';
+import { variantLabel } from '../../variantLabel';
+import { itemWritten } from '../../visibilitySignal';
+import { useEditorText } from '../useEditorText';
+import { BarcodeField } from './BarcodeField';
+import { sizeChange, useSizeEdit } from './useSizeEdit';
+import { useSizeRemoval } from './useSizeRemoval';
+import { useSizeStock } from './useSizeStock';
+
+const MOST_STOCK = 999_999;
+
+/** Everything about one size. */
+export function SizeEditSheet({ item }: { item: CatalogItem }) {
+  const t = useEditorText();
+  const theme = useThemeOnly();
+  const { edit, change, close } = useSizeEdit();
+  const { busy, error, attempt } = useAttempt();
+  const removal = useSizeRemoval();
+  const cost = useCostAccess();
+  const mayReprice = useCan('menu.item.price_edit');
+  const stock = useSizeStock(item.id);
+  const outletId = useTillOutlet()?.id;
+  if (!edit) return null;
+
+  const { size, fields } = edit;
+  const live = item.variants ?? [];
+  const label = variantLabel(size, 0, t('variantPicker.defaultLabel'));
+  const minimum = stock?.variantMinimums.get(size.id);
+  const isCounted =
+    item.is_inventory_tracked &&
+    stock?.byVariant.has(size.id) &&
+    !stock.neverCounted &&
+    !stock.uncountedVariants?.has(size.id);
+  const body = sizeChange(size, fields);
+  const minStock = fields.minStock ?? String(minimum ?? '');
+  const isMinChanged = minStock !== String(minimum ?? '');
+  const isChanged = Object.keys(body).length > 0 || isMinChanged;
+  const isNameless = live.length > 1 && fields.name.trim() === '';
+
+  const save = () =>
+    attempt(async () => {
+      if (Object.keys(body).length > 0) {
+        await patchVariant(size.id, body);
+        itemWritten();
+      }
+      if (isMinChanged && outletId) {
+        await setVariantMinStock(outletId, size.id, minStock === '' ? null : Number(minStock));
+        void refreshInventoryLevelsCache(outletId);
+      }
+      close();
+    });
+  const stop = async () => {
+    close();
+    await removal.remove(size.id, label);
+  };
+
+  return (
+    <ModalSheet
+      open
+      avoidKeyboard
+      onClose={busy ? undefined : close}
+      title={label}
+      width={520}
+      footer={
+        <>
+          {live.length > 1 && (
+            <GhostButton tone="danger" disabled={busy} onPress={() => void stop()}>
+              {t('catalogItemEditor.variants.archive')}
+            </GhostButton>
+          )}
+          <PrimaryCta
+            label={t('common.save')}
+            busy={busy}
+            disabled={!isChanged || isNameless}
+            onPress={() => void save()}
+            style={styles.save}
+          />
+        </>
+      }
+    >
+      <FormPart label={t('catalogItemEditor.variants.name')}>
+        <TextField
+          purpose="itemName"
+          maxLength={40}
+          value={fields.name}
+          onChangeText={(name) => change({ name })}
+          accessibilityLabel={t('catalogItemEditor.variants.name')}
+        />
+      </FormPart>
+      <FormPart
+        label={t('catalogItemEditor.field.priceSell')}
+        hint={mayReprice ? undefined : t('catalogItemEditor.field.priceLocked')}
+      >
+        <PadAmountTile
+          title={t('catalogItemEditor.field.priceSell')}
+          subtitle={label}
+          value={fields.price}
+          onChange={(price) => change({ price })}
+          disabled={!mayReprice}
+          fontSize={18}
+        />
+      </FormPart>
+      {cost.visible && !size.cost_hidden && (
+        <FormPart label={t('phone.itemEditor.price.cost')}>
+          <PadAmountTile
+            title={t('phone.itemEditor.price.cost')}
+            subtitle={label}
+            value={fields.cost}
+            onChange={(text) => change({ cost: Number(text) ? text : '' })}
+            disabled={!cost.editable}
+          />
+        </FormPart>
+      )}
+      {item.kind !== 'weight' && (
+        <FormPart label={t('catalogItemEditor.field.minOrder')}>
+          <PadAmountTile
+            mode="count"
+            max={99}
+            title={t('catalogItemEditor.field.minOrder')}
+            value={fields.minOrder}
+            onChange={(minOrder) => change({ minOrder })}
+            clearLabel={t('catalogItemEditor.variants.asItem')}
+            placeholder={String(item.min_order_qty || 1)}
+          />
+        </FormPart>
+      )}
+      <BarcodeField
+        value={fields.barcode}
+        sizeId={size.id}
+        onChange={(barcode) => change({ barcode: clampText(barcode, 'barcode') })}
+      />
+      <FormPart label={t('catalogItemEditor.field.sku')}>
+        <TextField
+          purpose="code"
+          value={fields.sku}
+          onChangeText={(sku) => change({ sku: clampText(sku, 'sku') })}
+          accessibilityLabel={t('catalogItemEditor.field.sku')}
+        />
+      </FormPart>
+      {isCounted && (
+        <FormPart label={t('catalogItemEditor.field.reorder')}>
+          <PadAmountTile
+            mode="count"
+            max={MOST_STOCK}
+            title={t('catalogItemEditor.field.reorder')}
+            value={minStock}
+            onChange={(text) => change({ minStock: text })}
+            clearLabel={t('catalogItemEditor.variants.asItem')}
+            placeholder={item.reorder_threshold ? String(item.reorder_threshold) : '—'}
+          />
+        </FormPart>
+      )}
+      {error !== null && (
+        <Text role="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
+          {translateApiError(error, t, 'catalogItemEditor.errors.saveFailed')}
+        </Text>
+      )}
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({ save: { flex: 1 }, error: { fontSize: 14, lineHeight: 20 } });

@@ -1,0 +1,27 @@
+import type { StockSnapshot } from '@meradin/domain/stock/stockSnapshot';
+import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
+import type { Translate } from '../../../i18n/translate';
+import { fmtNum } from '../../../kit/format/money';
+
+/** Below the name of a size: what there is of it, and how many must be taken. */
+export function sizeNote(
+  t: Translate,
+  item: Pick<CatalogItem, 'is_inventory_tracked'>,
+  size: Pick<ItemVariant, 'id' | 'min_order_qty'>,
+  stock: StockSnapshot | undefined,
+): { text: string; isShort: boolean } | undefined {
+  const parts: string[] = [];
+  const quantity = item.is_inventory_tracked ? stock?.byVariant.get(size.id) : undefined;
+  const isCounted = quantity !== undefined && !stock?.neverCounted && !stock?.uncountedVariants?.has(size.id);
+  const minimum = stock?.variantMinimums.get(size.id);
+  if (isCounted) {
+    parts.push(
+      quantity > 0 ? t('variantStock.rowStockTpl', { qty: fmtNum(quantity) }) : t('variantStock.rowOut'),
+    );
+    if (minimum !== undefined) parts.push(t('variantStock.rowMinTpl', { qty: fmtNum(minimum) }));
+  } else if (item.is_inventory_tracked) parts.push(t('variantStock.rowNotCounted'));
+  const { min_order_qty = 0 } = size;
+  if (min_order_qty > 1) parts.push(t('variantMinOrder.rowOwn', { qty: min_order_qty }));
+  if (parts.length === 0) return undefined;
+  return { text: parts.join(' · '), isShort: isCounted && quantity <= (minimum ?? 0) };
+}

@@ -1,0 +1,45 @@
+import type { NewSizes } from '@meradin/wire/catalog/itemWrites';
+
+/** A size that is yet to be made, as it is typed. */
+export interface SizeRow {
+  label: string;
+  /** Digits; empty until somebody names a price. */
+  priceText: string;
+  stockText: string;
+}
+
+const LONGEST = 40;
+
+export const sizeKey = (label: string) => label.trim().toLowerCase();
+
+const has = (rows: readonly SizeRow[], label: string) =>
+  rows.some((row) => sizeKey(row.label) === sizeKey(label));
+
+export const toggleSize = (rows: readonly SizeRow[], label: string, priceText: string): SizeRow[] =>
+  has(rows, label)
+    ? rows.filter((row) => sizeKey(row.label) !== sizeKey(label))
+    : [...rows, { label, priceText, stockText: '' }];
+
+export function addCustomSize(rows: readonly SizeRow[], text: string, priceText: string): SizeRow[] {
+  const label = text.trim();
+  const isTaken = !label || label.length > LONGEST || has(rows, label);
+  return isTaken ? [...rows] : [...rows, { label, priceText, stockText: '' }];
+}
+
+/** What the server is asked for; null while a row lacks its price or has the name of another size. */
+export function newSizesBody(
+  rows: readonly SizeRow[],
+  liveNames: ReadonlySet<string>,
+  outletId?: string,
+): NewSizes | null {
+  const keys = new Set(rows.map(({ label }) => sizeKey(label)));
+  const isClear = keys.size === rows.length && !keys.has('') && [...keys].every((key) => !liveNames.has(key));
+  if (rows.length === 0 || !isClear || rows.some(({ priceText }) => !/^\d+$/.test(priceText))) return null;
+  const sizes = rows.map(({ label, priceText, stockText }) => ({
+    label: label.trim(),
+    unit_price_minor: Number(priceText),
+    ...(outletId && stockText && { stock_quantity: String(Number(stockText)) }),
+  }));
+  const isCounted = outletId && sizes.some(({ stock_quantity }) => stock_quantity);
+  return { sizes, ...(isCounted && { stock_outlet_id: outletId }) };
+}

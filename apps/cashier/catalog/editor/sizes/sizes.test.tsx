@@ -1,0 +1,73 @@
+import { startTestServer, type TestServer } from '@meradin/server/testing';
+import { screen, waitFor } from '@testing-library/react';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { clearAllCaches } from '../../../api/clearCaches';
+import { lockStaff } from '../../../session/staffSession';
+import { enter, openMenuView, press, stored } from '../../menu/menuView.fixture';
+import { addCustomSize, newSizesBody, toggleSize } from './sizeRows';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+});
+afterAll(() => server.close());
+afterEach(async () => {
+  await clearAllCaches();
+  await lockStaff();
+});
+
+test('sizes are added in one go, once, though the answer got lost; one can be stopped and sold again', async () => {
+  const shop = await openMenuView(server);
+  const sizes = async () =>
+    (await stored(shop, 'Kopi Tubruk'))[0]?.variants?.map((size) => [
+      size.name_localized?.['id-ID'],
+      size.unit_price_minor,
+    ]);
+  press(/^Kopi Tubruk/);
+  press('Ukuran');
+  press('Tambah ukuran');
+  press('Kecil');
+  expect(screen.getByText(/Pilih satu ukuran lagi/)).toBeTruthy();
+  press('Besar');
+  enter('Harga Besar', '2', '4', '000');
+
+  server.fail(/variants.generate$/, { dropAnswer: true }, { times: 1 });
+  press('Tambah 2 ukuran');
+  await screen.findByText(/Belum ada jawaban dari server/);
+  press('Kirim lagi');
+  await screen.findByText(/^2 ukuran ditambahkan/);
+  await screen.findByRole('button', { name: 'Besar' });
+  expect(await sizes()).toEqual([
+    ['Kecil', 16_000],
+    ['Besar', 24_000],
+  ]);
+
+  press('Kecil');
+  press('Berhenti jual');
+  await screen.findByRole('button', { name: 'Jual lagi Kecil' });
+  expect(await sizes()).toEqual([['Besar', 24_000]]);
+  press(/^Urungkan/);
+  await waitFor(async () => expect(await sizes()).toHaveLength(2));
+});
+
+test('rows of sizes keep their names apart, and wait for their prices', () => {
+  const rows = toggleSize(toggleSize([], 'M', '1000'), 'XL', '');
+  expect(toggleSize(rows, ' m ', '')).toMatchObject([{ label: 'XL' }]);
+  expect(addCustomSize(rows, 'xl ', '1')).toEqual(rows);
+  expect(addCustomSize(rows, 'x'.repeat(41), '1')).toEqual(rows);
+  expect(newSizesBody(rows, new Set())).toBeNull();
+  const priced = rows.map((row) => ({
+    ...row,
+    priceText: '1000',
+    stockText: row.label === 'M' ? '007' : '',
+  }));
+  expect(newSizesBody(priced, new Set(['m']))).toBeNull();
+  expect(newSizesBody(priced, new Set(), 'here')).toEqual({
+    sizes: [
+      { label: 'M', unit_price_minor: 1000, stock_quantity: '7' },
+      { label: 'XL', unit_price_minor: 1000 },
+    ],
+    stock_outlet_id: 'here',
+  });
+});

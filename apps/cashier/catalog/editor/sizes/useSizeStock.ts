@@ -1,0 +1,15 @@
+import type { StockSnapshot } from '@meradin/domain/stock/stockSnapshot';
+import { useEffect, useSyncExternalStore } from 'react';
+import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
+import { loadCachedInventoryLevels, refreshInventoryLevelsCache } from '../../../api/stock/inventoryLevels';
+import { getStockMap, subscribeStockMap } from '../../../api/stock/stockMap';
+
+/** What this outlet has of each size. */
+export function useSizeStock(itemId: string): StockSnapshot | undefined {
+  const outletId = useTillOutlet()?.id ?? '';
+  useEffect(() => {
+    if (outletId) void loadCachedInventoryLevels(outletId).then(() => refreshInventoryLevelsCache(outletId));
+  }, [outletId]);
+  const read = () => getStockMap(outletId).get(itemId);
+  return useSyncExternalStore(subscribeStockMap, read, read);
+}
