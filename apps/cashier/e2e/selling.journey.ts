@@ -13,10 +13,10 @@ async function order(page: Page, ...items: string[]): Promise<void> {
   }
 }
 
-/** Takes 150.000 in cash; answers what the sheet says then. */
+/** Takes 200.000 in cash; answers what the sheet says then. */
 async function pay(page: Page): Promise<string> {
   await button(page, /^Bayar Rp/).click();
-  await page.getByText('150.000', { exact: true }).click();
+  await page.getByText('200.000', { exact: true }).click();
   await button(page, 'Terima pembayaran').click();
   await page.getByRole('heading', { name: 'Lunas' }).waitFor();
   return (await page.getByRole('dialog').textContent()) ?? '';
@@ -70,7 +70,7 @@ journey('three iced coffees and a croissant: online, offline and over restarts',
   const { booked } = asTill(page);
   await startWork(page, server, 'Rani Puspita');
   await order(page, ...coffees, 'Croissant Mentega');
-  expect(await pay(page)).toContain('Rp 29.000');
+  expect(await pay(page)).toContain('Rp 79.000');
 
   // The till dies while the guest still gets the change.
   await page.reload();
@@ -103,7 +103,7 @@ journey('a table orders at two tills, sends a coffee back and pays once', async 
 
   await button(page, 'Bayar Rp 121.000').click();
   await addWater();
-  await page.getByText('150.000', { exact: true }).click();
+  await page.getByText('200.000', { exact: true }).click();
   await button(page, 'Terima pembayaran').click();
   await page.getByRole('alert').getByText('Sekarang Rp 132.000').waitFor();
   await button(page, 'Terima pembayaran').click();

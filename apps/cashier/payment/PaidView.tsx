@@ -123,7 +123,7 @@ function Outcome({ due, sale, labelOf }: Pick<PaidViewProps, 'due' | 'sale' | 'l
 }
 
 function GiveBack(
-  props: Pick<PaidViewProps, 'due' | 'sale' | 'size'> & {
+  props: Pick<PaidViewProps, 'due' | 'sale' | 'size' | 'labelOf'> & {
     room: number;
     /** Leaves room for the receipt below. */
     isLow?: boolean;
@@ -131,11 +131,29 @@ function GiveBack(
 ) {
   const { due, sale, size, room } = props;
   const t = useT();
-  const { tonesGreen } = useThemeOnly();
+  const { tonesGreen, frameBg, textSub } = useThemeOnly();
   const { isPhone } = size;
   const change = changeOf(sale.tenders) + (sale.handBack ?? 0);
-  const paid = change > 0 ? 'paysheet.success.giveBack' : 'paysheet.success.noChange';
-  const label = isOwed(sale.tenders) ? 'paysheet.bonUnpaid' : paid;
+  // Large and green is money to hand back, and nothing else: a sum in its place would be given away.
+  if (change === 0) {
+    const [only, ...others] = sale.tenders;
+    const isCash = !only || others.length > 0 || only.method === 'cash';
+    const method = only ? props.labelOf(only.method, only.custom_method_name) : '';
+    const outcome = isCash ? t('paysheet.success.noChange') : t('paysheet.success.byTpl', { method });
+    return (
+      <View
+        style={[
+          styles.give,
+          isPhone && styles.givePhone,
+          props.isLow && styles.low,
+          { backgroundColor: frameBg },
+        ]}
+      >
+        <Text style={styles.noChange}>{isOwed(sale.tenders) ? t('paysheet.bonUnpaid') : outcome}</Text>
+        <Text style={[styles.giveLabel, { color: textSub }]}>{fmtIDR(due)}</Text>
+      </View>
+    );
+  }
   return (
     <View
       style={[
@@ -145,10 +163,10 @@ function GiveBack(
         { backgroundColor: tonesGreen.bg },
       ]}
     >
-      <Text style={[styles.giveLabel, { color: tonesGreen.fg }]}>{t(label)}</Text>
+      <Text style={[styles.giveLabel, { color: tonesGreen.fg }]}>{t('paysheet.success.giveBack')}</Text>
       <View style={styles.change}>
         <FittedAmount
-          amount={change || due}
+          amount={change}
           size={isPhone ? 72 : 108}
           lineHeight={isPhone ? 84 : 120}
           room={room}
@@ -157,7 +175,7 @@ function GiveBack(
           symbolScale={0.38}
         />
       </View>
-      {change > 0 && <BigChangeNotes change={change} isPhone={isPhone} />}
+      <BigChangeNotes change={change} isPhone={isPhone} />
     </View>
   );
 }
@@ -174,6 +192,7 @@ const styles = StyleSheet.create({
   givePhone: { paddingHorizontal: 20 },
   low: { flexGrow: 0, flexShrink: 0, flexBasis: 'auto', paddingVertical: 20 },
   giveLabel: { fontSize: 20, lineHeight: 24, fontWeight: '600' },
+  noChange: { marginBottom: 8, fontSize: 40, lineHeight: 48, fontWeight: '800' },
   change: { marginTop: 8, marginBottom: 28, marginLeft: -4 },
   acts: { flexDirection: 'row', gap: 8 },
   next: { flex: 1 },
