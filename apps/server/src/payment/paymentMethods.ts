@@ -39,11 +39,12 @@ export const paymentMethodRoutes = resource('payment_methods', (route) => {
     catalog: paymentCatalog,
   }));
 
+  const tells = 'settings_changed';
   const methodsPath = '/v1/outlets/:outlet_id/payment-methods';
   route.get(methodsPath, { who: atTills, answer: PaymentMethodList }, ({ db, params }) => ({
     methods: paymentMethodsOf(db, db.get(outlets, params.outlet_id).id),
   }));
-  route.patch(methodsPath, { who, body: PaymentMethodList, answer: PaymentMethodList }, (call) => {
+  route.patch(methodsPath, { who, body: PaymentMethodList, answer: PaymentMethodList, tells }, (call) => {
     const { db, params, body } = call;
     const { id } = db.get(outlets, params.outlet_id);
     refuseUnready(body.methods, paymentMethodsOf(db, id));
@@ -58,19 +59,23 @@ export const paymentMethodRoutes = resource('payment_methods', (route) => {
   route.get(customPath, { who: atTills, answer }, ({ db, params }) =>
     customMethodsOf(db, db.get(outlets, params.outlet_id).id),
   );
-  route.post(customPath, { who, body: NewCustomPaymentMethod, answer }, ({ db, params, body }) => {
+  route.post(customPath, { who, body: NewCustomPaymentMethod, answer, tells }, ({ db, params, body }) => {
     const { id: outlet_id } = db.get(outlets, params.outlet_id);
     refuseUnknownRail(body.rail_method);
     db.insert(customPaymentMethods, { ...body, outlet_id, enabled: true });
     return customMethodsOf(db, outlet_id);
   });
-  route.patch(`${customPath}/:custom_method_id`, { who, body: CustomPaymentMethodChange, answer }, (call) => {
-    const { db, params, body } = call;
-    refuseUnknownRail(body.rail_method);
-    db.update(customPaymentMethods, customMethod(db, params).id, body);
-    return customMethodsOf(db, params.outlet_id);
-  });
-  route.delete(`${customPath}/:custom_method_id`, { who, answer }, ({ db, params }) => {
+  route.patch(
+    `${customPath}/:custom_method_id`,
+    { who, body: CustomPaymentMethodChange, answer, tells },
+    (call) => {
+      const { db, params, body } = call;
+      refuseUnknownRail(body.rail_method);
+      db.update(customPaymentMethods, customMethod(db, params).id, body);
+      return customMethodsOf(db, params.outlet_id);
+    },
+  );
+  route.delete(`${customPath}/:custom_method_id`, { who, answer, tells }, ({ db, params }) => {
     db.remove(customPaymentMethods, customMethod(db, params).id);
     return customMethodsOf(db, params.outlet_id);
   });
