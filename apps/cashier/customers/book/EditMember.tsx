@@ -1,4 +1,5 @@
 import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
+import { formatMemberPhone } from '@meradin/domain/customers/formatMemberPhone';
 import { builtInTier, TIER_ORDER } from '@meradin/domain/customers/tiers';
 import type { CustomerChange, ListedCustomer } from '@meradin/wire/customers/customers';
 import { useState } from 'react';
@@ -20,7 +21,7 @@ export function EditMember(props: { member: ListedCustomer; onSaved: () => void;
   const theme = useThemeOnly();
   const { member, onSaved, onClose } = props;
   const [name, setName] = useState(member.name);
-  const [phone, setPhone] = useState(member.phone ?? '');
+  const [phone, setPhone] = useState(formatMemberPhone(member.phone ?? ''));
   const [email, setEmail] = useState(member.email ?? '');
   const [tier, setTier] = useState<string>(builtInTier(member.tier) ?? member.tier);
   const [error, setError] = useState('');
@@ -54,7 +55,7 @@ export function EditMember(props: { member: ListedCustomer; onSaved: () => void;
   return (
     <ModalSheet
       open
-      title={t('members.edit')}
+      title={member.name || t('members.edit')}
       avoidKeyboard
       onClose={isBusy ? undefined : onClose}
       footer={

@@ -52,10 +52,10 @@ export function MemberDetail({ member, onChanged }: { member: ListedCustomer; on
           <View style={styles.who}>
             <Text role="heading" numberOfLines={2} style={styles.name}>
               {member.name || t('customerSearch.unnamed')}
-              <TierText tier={member.tier} />
             </Text>
             <Text style={[styles.sub, { color: theme.textSub }]}>
               {member.phone ? formatMemberPhone(member.phone) : t('members.noPhone')}
+              <TierText tier={member.tier} />
             </Text>
           </View>
           <GhostButton icon={I.Pencil} onPress={() => setEditing(true)}>

@@ -92,7 +92,7 @@ export function MembersView() {
     <View style={styles.work}>
       {isPhone ? list : <View style={{ width: Math.min(480, width * 0.4) }}>{list}</View>}
       {isPhone ? (
-        <PhonePage open={open !== null} title={open?.name ?? ''} onClose={close}>
+        <PhonePage open={open !== null} title={t('sidebar.member')} onClose={close}>
           {detail}
         </PhonePage>
       ) : (

@@ -47,9 +47,11 @@ const OWING: [name: string, ...daysAgo: number[]][] = [
 
 /** The regulars of the last weeks, some of whom pay later. */
 export function addRegulars({ db, outlet, now }: SampleShop): void {
+  const created_at = new Date(now.getTime() - 60 * DAY_MS).toISOString();
   for (const [i, [name, tier = 'reguler']] of PEOPLE.entries()) {
     const phone = `+62813555${String(100 + i * 37).padStart(4, '0')}`;
-    db.insert(customers, { name, phone, tier, loyalty_points: 0, notes: '' });
+    // Long known: whoever came lately stands above them.
+    db.insert(customers, { name, phone, tier, loyalty_points: 0, notes: '', created_at });
   }
   for (const [name, ...daysAgo] of OWING) {
     const customer = db.first(customers, { name })!;

@@ -3,7 +3,7 @@ import type { texts as indonesian } from './tipVoucher.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'paysheet.bill': 'Bill',
-  'paysheet.tip.none': 'None',
+  'paysheet.tip.none': 'No tip',
   'paysheet.tip.other': 'Other',
   'paysheet.tip.addTpl': 'Add a tip of {amount}',
   'paysheet.tip.afterTaxNote': 'Tips are free of PB1 and PPN.',

@@ -1,6 +1,6 @@
 export const texts = {
   'paysheet.bill': 'Tagihan',
-  'paysheet.tip.none': 'Tanpa',
+  'paysheet.tip.none': 'Tanpa tip',
   'paysheet.tip.other': 'Lain',
   'paysheet.tip.addTpl': 'Tambah tip {amount}',
   'paysheet.tip.afterTaxNote': 'Tip tidak kena PB1 dan PPN.',

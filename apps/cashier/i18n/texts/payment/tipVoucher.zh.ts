@@ -3,7 +3,7 @@ import type { texts as indonesian } from './tipVoucher.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'paysheet.bill': '账单',
-  'paysheet.tip.none': '无',
+  'paysheet.tip.none': '不加小费',
   'paysheet.tip.other': '其他',
   'paysheet.tip.addTpl': '加小费 {amount}',
   'paysheet.tip.afterTaxNote': '小费不计 PB1 和 PPN。',
