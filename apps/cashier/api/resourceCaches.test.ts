@@ -1,6 +1,7 @@
-import { startTestServer, type TestBusiness, type TestServer } from '@meradin/server/testing';
+import type { TestBusiness } from '@meradin/server/testing';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { startTillServer } from '../testing/startTillServer';
 import { setSessionToken } from './http/tokens';
 import { recordFetchOutcome } from './online/onlineStatus';
 import * as outlets from './outlet/outlets';
@@ -16,13 +17,8 @@ import * as tables from './tables/tables';
 import { clearStaffCache, listStaff } from './team/staff';
 import { fetchTeam, getCachedTeamFor } from './team/team';
 
-let server: TestServer;
+const server = await startTillServer();
 let shop: TestBusiness;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
 beforeEach(async () => {
   shop = await server.business();
   setSessionToken(shop.owner.token);

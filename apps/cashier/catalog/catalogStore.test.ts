@@ -1,5 +1,5 @@
-import { startTestServer, type TestBusiness, type TestServer } from '@meradin/server/testing';
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import type { TestBusiness } from '@meradin/server/testing';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { changeItem, items } from '../../server/src/catalog/itemRows';
 import { addMenu } from '../../server/src/sample/menu';
 import { invalidateItemsCache } from '../api/catalog/items';
@@ -8,17 +8,13 @@ import { getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { CATALOG_KEY } from '../api/storage/keys';
 import { emitStreamSignal } from '../api/stream/streamSignals';
 import { cutConnection, openShop } from '../session/shop.fixture';
+import { startTillServer } from '../testing/startTillServer';
 import { followCatalog, refreshCatalog } from './catalogStore';
 import { clearCachedCatalog } from './snapshot';
 import { getCatalog } from './useCatalog';
 import { itemWritten } from './visibilitySignal';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 let shop: TestBusiness;
 let end: () => void;

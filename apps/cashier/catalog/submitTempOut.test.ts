@@ -1,20 +1,15 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { addMenu } from '../../server/src/sample/menu';
 import { clearAllCaches } from '../api/clearCaches';
 import { drain } from '../api/outbox/drain';
 import { getLists } from '../api/outbox/queue/lists';
 import { cutConnection, openShop } from '../session/shop.fixture';
+import { startTillServer } from '../testing/startTillServer';
 import { followCatalog, reloadCatalog } from './catalogStore';
 import { submitTempOut } from './submitTempOut';
 import { getCatalog } from './useCatalog';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 afterEach(clearAllCaches);
 
 test('what is sold out shows at once, also without a connection, and reaches the others afterwards', async () => {

@@ -1,20 +1,15 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { aLine, aSale, openTill } from '@meradin/server/testing/bills';
 import { cleanup, fireEvent, screen } from '@testing-library/react';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { SessionContext } from '../session/SessionContext';
 import { anAccount, cutConnection, openShop } from '../session/shop.fixture';
 import { enterAsOwner } from '../session/staffSession';
 import { getView, openView } from '../shell/currentView';
 import { renderInTill } from '../testing/renderInTill';
+import { startTillServer } from '../testing/startTillServer';
 import { DashboardView } from './DashboardView';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 let session: ReturnType<typeof enterAsOwner>;
 beforeEach(async () => {

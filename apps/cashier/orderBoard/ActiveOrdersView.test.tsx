@@ -1,6 +1,5 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import { orderItems, orders } from '../../server/src/bills/rows';
 import { outlets } from '../../server/src/outlet/outlets';
 import { aLine, anOrder, aSale, openTill } from '../../server/src/testing/bills';
@@ -15,16 +14,12 @@ import { signInWith } from '../session/signInWith';
 import { getStaffSession, lockStaff } from '../session/staffSession';
 import { getView, openView } from '../shell/currentView';
 import { renderInTill } from '../testing/renderInTill';
+import { startTillServer } from '../testing/startTillServer';
 import { ActiveOrdersView } from './ActiveOrdersView';
 
-let server: TestServer;
+const server = await startTillServer();
 let shop: Awaited<ReturnType<typeof openShop>>['shop'];
 let cashier: Awaited<ReturnType<typeof openTill>>;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
 
 const toKitchen = { kitchen_print_client_mode: 'cashier' } as const;
 

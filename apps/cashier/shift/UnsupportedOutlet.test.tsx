@@ -1,20 +1,15 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { outlets } from '../../server/src/outlet/outlets';
 import { getPairing } from '../api/device/pairing';
 import { saveCachedOutlets } from '../api/outlet/outlets';
 import { anAccount, openShop } from '../session/shop.fixture';
 import { enterAsOwner, getStaffSession, lockStaff } from '../session/staffSession';
 import { renderInTill } from '../testing/renderInTill';
+import { startTillServer } from '../testing/startTillServer';
 import { OpenShiftOrUnsupported } from './OpenShiftOrUnsupported';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 test('an outlet that no till serves lets the owner take the device to another one', async () => {
   const { shop } = await openShop(server);

@@ -1,7 +1,6 @@
-import { startTestServer } from '@meradin/server/testing';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
-import { afterAll, afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { addIngredients } from '../../server/src/sample/ingredients';
 import { clearAllCaches } from '../api/clearCaches';
 import { ToastHost } from '../kit/toast/ToastHost';
@@ -9,11 +8,10 @@ import { SessionContext } from '../session/SessionContext';
 import { anAccount, openShop } from '../session/shop.fixture';
 import { enterAsOwner, lockStaff } from '../session/staffSession';
 import { renderInTill } from '../testing/renderInTill';
+import { startTillServer } from '../testing/startTillServer';
 import { StockView } from './StockView';
 
-const server = await startTestServer();
-vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-afterAll(() => server.close());
+const server = await startTillServer();
 afterEach(async () => {
   await clearAllCaches();
   await lockStaff();

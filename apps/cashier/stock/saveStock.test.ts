@@ -1,16 +1,14 @@
-import { startTestServer } from '@meradin/server/testing';
-import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { addItem, itemVariants } from '../../server/src/catalog/itemRows';
 import { bookCount, levelOf, stockMoves } from '../../server/src/stock/ledger';
 import { setSessionToken } from '../api/http/tokens';
 import { recordFetchOutcome } from '../api/online/onlineStatus';
 import { setActiveTenant } from '../api/storage/activeTenant';
+import { startTillServer } from '../testing/startTillServer';
 import { saveStock } from './saveStock';
 import { changeEntry, stockDraft } from './stockDraft';
 
-const server = await startTestServer();
-vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-afterAll(() => server.close());
+const server = await startTillServer();
 
 let shop: Awaited<ReturnType<typeof server.business>>;
 beforeEach(async () => {

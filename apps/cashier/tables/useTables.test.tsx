@@ -1,6 +1,5 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { act, renderHook, waitFor } from '@testing-library/react';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { floorTables } from '../../server/src/tables/tables';
 import { apiErrorCode } from '../api/http/errors';
 import {
@@ -13,14 +12,10 @@ import {
   subscribeTables,
 } from '../api/tables/tables';
 import { cutConnection, openShop } from '../session/shop.fixture';
+import { startTillServer } from '../testing/startTillServer';
 import { useTables } from './useTables';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 test('a screen follows what becomes of the tables', async () => {
   const { shop } = await openShop(server);

@@ -1,18 +1,14 @@
-import { startTestServer, type TestBusiness, type TestServer } from '@meradin/server/testing';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import type { TestBusiness } from '@meradin/server/testing';
+import { beforeEach, expect, test } from 'vitest';
+import { startTillServer } from '../../testing/startTillServer';
 import { setSessionToken } from '../http/tokens';
 import { recordFetchOutcome } from '../online/onlineStatus';
 import { setActiveTenant } from '../storage/activeTenant';
 import * as rental from './rentalConfig';
 import { makeDraftSaver } from './setupDraftSaver';
 
-let server: TestServer;
+const server = await startTillServer();
 let shop: TestBusiness;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
 beforeEach(async () => {
   shop = await server.business();
   setSessionToken(shop.owner.token);

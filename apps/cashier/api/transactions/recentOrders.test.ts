@@ -1,8 +1,9 @@
-import { startTestServer, type TestBusiness, type TestServer } from '@meradin/server/testing';
+import type { TestBusiness } from '@meradin/server/testing';
 import { aSale, openTill } from '@meradin/server/testing/bills';
 import type { RecentOrderPage } from '@meradin/wire/transactions/recentOrders';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { files } from '../../platform/storage/files';
+import { startTillServer } from '../../testing/startTillServer';
 import { aRecentOrder } from '../../transactions/recentOrder.fixture';
 import { setSessionToken } from '../http/tokens';
 import { recordFetchOutcome } from '../online/onlineStatus';
@@ -18,13 +19,8 @@ import {
 } from './recentOrders';
 import { clearRecentOrdersDiskCache, recentOrdersDiskKey } from './recentOrdersCache';
 
-let server: TestServer;
+const server = await startTillServer();
 let shop: TestBusiness;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
 beforeEach(async () => {
   shop = await server.business();
   setSessionToken(shop.owner.token);

@@ -1,25 +1,21 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { startTestServer, type TestBusiness, type TestServer } from '@meradin/server/testing';
+import type { TestBusiness } from '@meradin/server/testing';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { fireEvent, screen, waitFor, within } from '@testing-library/react';
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { changeItem } from '../../../server/src/catalog/itemRows';
 import { clearAllCaches } from '../../api/clearCaches';
 import { pickFromGallery } from '../../kit/media/pickImage';
 import { lockStaff } from '../../session/staffSession';
+import { startTillServer } from '../../testing/startTillServer';
 import { getCatalog } from '../useCatalog';
 import { enter, openMenuView, press, stored, type } from './menuView.fixture';
 
 vi.mock('../../kit/media/pickImage');
 
-let server: TestServer;
+const server = await startTillServer();
 let shop: TestBusiness;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
 
 beforeEach(async () => {
   shop = await openMenuView(server);

@@ -1,15 +1,13 @@
-import { startTestServer } from '@meradin/server/testing';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
-import { afterAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { customers } from '../../../server/src/customers/rows';
 import { refreshCustomersCache } from '../../api/customers/followCustomers';
 import { cutConnection, openShop } from '../../session/shop.fixture';
 import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
 import { CustomerPicker } from './CustomerPicker';
 
-const server = await startTestServer();
-vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-afterAll(() => server.close());
+const server = await startTillServer();
 
 const type = (label: string, value: string) =>
   fireEvent.change(screen.getByLabelText(label), { target: { value } });

@@ -1,21 +1,16 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { aLine, aSale, openTill } from '@meradin/server/testing/bills';
 import type { NewSale } from '@meradin/wire/bills/sales';
 import { cleanup, fireEvent, screen, within } from '@testing-library/react';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { SessionContext } from '../../session/SessionContext';
 import { anAccount, cutConnection, openShop } from '../../session/shop.fixture';
 import { enterAsOwner } from '../../session/staffSession';
 import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
 import { choosePeriod } from '../period/chosenPeriod';
 import { SalesReportPane } from './SalesReportPane';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 let sell: (open_name: string, unit_price_minor: number, more?: Partial<NewSale>) => Promise<unknown>;
 let session: ReturnType<typeof enterAsOwner>;

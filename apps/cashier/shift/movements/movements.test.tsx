@@ -1,6 +1,5 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { fireEvent, screen, waitFor, within } from '@testing-library/react';
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { expenses } from '../../../server/src/shift/expenses';
 import { tillMovements } from '../../../server/src/shift/shiftRows';
@@ -16,17 +15,13 @@ import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import type { StaffPinSession } from '../../session/types';
 import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
 import { ShiftContext } from '../ShiftContext';
 import { DrawerActions } from './DrawerActions';
 import { DrawerHost } from './DrawerHost';
 import { MovementList } from './MovementList';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 let opened: Awaited<ReturnType<typeof openShop>>;
 let shift: Shift;

@@ -1,6 +1,6 @@
-import { startTestServer, type TestBusiness, type TestServer } from '@meradin/server/testing';
+import type { TestBusiness } from '@meradin/server/testing';
 import { aSale, openTill } from '@meradin/server/testing/bills';
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setSessionToken } from '../../api/http/tokens';
 import { recordFetchOutcome } from '../../api/online/onlineStatus';
 import { setActiveTenant } from '../../api/storage/activeTenant';
@@ -8,15 +8,11 @@ import { listRecentOrders } from '../../api/transactions/recentOrders';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { setTillNoShift } from '../../shift/noShiftGuard';
 import { subscribeShiftCashChanged } from '../../shift/shiftCashSignal';
+import { startTillServer } from '../../testing/startTillServer';
 import { listOrderRefunds, refundOrder, refundOrderLines, voidOrder } from './orderReversals';
 
-let server: TestServer;
+const server = await startTillServer();
 let shop: TestBusiness;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
 beforeEach(async () => {
   shop = await server.business();
   setSessionToken(shop.owner.token);

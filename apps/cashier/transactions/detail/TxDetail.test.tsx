@@ -1,8 +1,7 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { aSale, openTill } from '@meradin/server/testing/bills';
 import { fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { useEffect, useReducer, useState } from 'react';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { orderNotes, payments } from '../../../server/src/bills/rows';
 import { drain } from '../../api/outbox/drain';
 import { listRecentOrders, type RecentOrder } from '../../api/transactions/recentOrders';
@@ -17,14 +16,10 @@ import { signInWith } from '../../session/signInWith';
 import type { StaffPinSession } from '../../session/types';
 import { ShiftContext } from '../../shift/ShiftContext';
 import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
 import { TxDetail } from './TxDetail';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 let opened: Awaited<ReturnType<typeof openShop>>;
 let session: StaffPinSession;

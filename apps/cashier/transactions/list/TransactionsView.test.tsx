@@ -1,7 +1,6 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { aLine, aSale, openTill } from '@meradin/server/testing/bills';
 import { fireEvent, screen } from '@testing-library/react';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { drain } from '../../api/outbox/drain';
 import { enqueue } from '../../api/outbox/queue/queue';
 import { newWrite } from '../../api/write/newWrite';
@@ -9,15 +8,11 @@ import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { ShiftContext } from '../../shift/ShiftContext';
 import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
 import { readTodaysSales } from '../startTransactions';
 import { TransactionsView } from './TransactionsView';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 let outletId: string;
 let till: Awaited<ReturnType<typeof openTill>>;

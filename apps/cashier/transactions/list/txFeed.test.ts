@@ -1,21 +1,17 @@
-import { startTestServer, type TestBusiness, type TestServer } from '@meradin/server/testing';
+import type { TestBusiness } from '@meradin/server/testing';
 import { aSale, openTill } from '@meradin/server/testing/bills';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { setSessionToken } from '../../api/http/tokens';
 import { recordFetchOutcome } from '../../api/online/onlineStatus';
 import { setActiveTenant } from '../../api/storage/activeTenant';
 import { cutConnection } from '../../session/shop.fixture';
+import { startTillServer } from '../../testing/startTillServer';
 import { type TxPeriod, txPeriodRange } from '../api/txPeriod';
 import { openTxFeed, type TxFeedState } from './txFeed';
 
-let server: TestServer;
+const server = await startTillServer();
 let shop: TestBusiness;
 let sell: () => Promise<string>;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
 beforeEach(async () => {
   shop = await server.business();
   setSessionToken(shop.owner.token);

@@ -1,8 +1,7 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { aLine, aSale, openTill } from '@meradin/server/testing/bills';
 import { fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { useEffect, useReducer, useState } from 'react';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { payments, refunds } from '../../../server/src/bills/rows';
 import { setForcedOffline } from '../../api/online/onlineStatus';
 import { listRecentOrders, type RecentOrder } from '../../api/transactions/recentOrders';
@@ -13,17 +12,13 @@ import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import type { StaffPinSession } from '../../session/types';
 import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
 import { RefundLineSheet } from './RefundLineSheet';
 
 const kickDrawer = vi.fn();
 receiptActions.set({ kickDrawer });
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 beforeEach(() => kickDrawer.mockClear());
 
 /** The latest sale, and a sheet that can be opened again. */

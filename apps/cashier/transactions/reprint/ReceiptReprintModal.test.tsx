@@ -1,17 +1,12 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { aSale, openTill } from '@meradin/server/testing/bills';
 import { fireEvent, screen } from '@testing-library/react';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { openShop } from '../../session/shop.fixture';
 import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
 import { ReceiptReprintModal } from './ReceiptReprintModal';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 test('shows and prints the receipt in the language of the guest', async () => {
   const { shop } = await openShop(server);

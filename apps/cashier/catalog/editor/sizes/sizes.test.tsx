@@ -1,17 +1,12 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { screen, waitFor } from '@testing-library/react';
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, expect, test } from 'vitest';
 import { clearAllCaches } from '../../../api/clearCaches';
 import { lockStaff } from '../../../session/staffSession';
+import { startTillServer } from '../../../testing/startTillServer';
 import { enter, openMenuView, press, stored } from '../../menu/menuView.fixture';
 import { addCustomSize, newSizesBody, toggleSize } from './sizeRows';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 afterEach(async () => {
   await clearAllCaches();
   await lockStaff();

@@ -1,20 +1,15 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { screen } from '@testing-library/react';
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, expect, test } from 'vitest';
 import { clearAllCaches } from '../../../api/clearCaches';
 import { lockStaff } from '../../../session/staffSession';
+import { startTillServer } from '../../../testing/startTillServer';
 import { aMenuItem } from '../../../till/menuItem.fixture';
 import { enter, openMenuView, press, stored } from '../../menu/menuView.fixture';
 import { toDraft } from '../itemDraft';
 import { stockRecountBody } from './recount';
 import { sellIn } from './sellUnit';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 afterEach(async () => {
   await clearAllCaches();
   await lockStaff();
