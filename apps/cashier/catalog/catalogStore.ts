@@ -187,7 +187,7 @@ function start(): () => void {
     subscribeOutletsCache(project),
     subscribeLang(project),
     onOutletVisibilityWritten(reload),
-    onCatalogStreamSignal(({ kind }) => kind === 'catalog_changed' && news.trigger()),
+    onCatalogStreamSignal('catalog_changed', () => news.trigger()),
     news.cancel,
     lifecycle.onForeground(reload),
     subscribeOnlineStatus((status) => status === 'online' && reload()),

@@ -44,7 +44,7 @@ export function useRentalConfig(): KnownRentalConfig {
     refresh();
     const ends = [
       subscribeRentalConfigChange(refresh),
-      onCatalogStreamSignal(({ kind }) => kind === 'rental_config_changed' && refresh()),
+      onCatalogStreamSignal('rental_config_changed', () => refresh()),
     ];
     return () => {
       newest.current += 1;

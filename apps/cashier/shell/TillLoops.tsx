@@ -34,9 +34,7 @@ export function TillLoops() {
     load();
     const ends = [
       lifecycle.onForeground(load),
-      onCatalogStreamSignal(
-        ({ kind }) => kind === 'settings_changed' && void preloadOutletScopedData(outletId),
-      ),
+      onCatalogStreamSignal('settings_changed', () => void preloadOutletScopedData(outletId)),
     ];
     return () => {
       for (const end of ends) end();

@@ -13,7 +13,7 @@ export const refreshCustomersCache = () => refreshCustomersWith(() => searchCust
 export function followCustomers(): () => void {
   const news = createCoalescer(() => void refreshCustomersCache(), NEWS_MS);
   const ends = [
-    onCatalogStreamSignal(({ kind }) => kind === 'customers_changed' && news.trigger()),
+    onCatalogStreamSignal('customers_changed', () => news.trigger()),
     subscribeOnlineStatus((status) => status === 'online' && news.trigger()),
     news.cancel,
   ];

@@ -13,23 +13,15 @@ export interface OrderStreamSignal {
 }
 
 const orderSignals = createChannel<[outletId: string, signal: OrderStreamSignal]>('order stream');
-const catalogSignals = createChannel<OrderStreamSignal>('catalog stream');
 
 export const onOrderStreamSignal = (listener: (outletId: string, signal: OrderStreamSignal) => void) =>
   orderSignals.subscribe(([outletId, signal]) => listener(outletId, signal));
 
-const OF_THE_BUSINESS: readonly StreamSignal['kind'][] = [
-  'catalog_changed',
-  'customers_changed',
-  'rental_config_changed',
-  'settings_changed',
-];
-
-/** Changes of what the whole business shares, such as its menu and its members. */
-export const onCatalogStreamSignal = catalogSignals.subscribe;
+/** For what concerns the whole business, such as its menu and its members, whichever outlet's stream tells it. */
+export const onCatalogStreamSignal = (kind: OrderStreamSignal['kind'], listener: () => void) =>
+  orderSignals.subscribe(([, signal]) => signal.kind === kind && listener());
 
 export function emitStreamSignal(outletId: string, { kind, table_id, table_code, reason, at }: StreamSignal) {
   const signal: OrderStreamSignal = { kind, tableId: table_id, tableCode: table_code, reason, at };
   orderSignals.emit([outletId, signal]);
-  if (OF_THE_BUSINESS.includes(kind)) catalogSignals.emit(signal);
 }

@@ -18,10 +18,9 @@ export function menuRoutes(...[name, declare]: Parameters<typeof resource>): Res
       const handle = route.handle as (call: BusinessCall) => unknown;
       const write = (call: BusinessCall) => {
         if ('can' in who) requireOwnRight(call, who.can);
-        call.publish(null, { kind: 'catalog_changed' });
         return handle(call);
       };
-      return { ...route, handle: write };
+      return { ...route, options: { ...route.options, tells: 'catalog_changed' }, handle: write };
     }),
   };
 }

@@ -13,6 +13,8 @@ import { phoneOf } from '../session/phone.ts';
 import { findCustomers, listed } from './findCustomers.ts';
 import { customers } from './rows.ts';
 
+const tells = 'customers_changed';
+
 export const customerRoutes = resource('customers', (route) => {
   route.get(
     '/v1/customers',
@@ -28,8 +30,8 @@ export const customerRoutes = resource('customers', (route) => {
 
   route.patch(
     '/v1/customers/:customer_id',
-    { who: { can: 'sales.order.create' }, body: CustomerChange, answer: ListedCustomer },
-    ({ db, params, body, publish }) => {
+    { who: { can: 'sales.order.create' }, body: CustomerChange, answer: ListedCustomer, tells },
+    ({ db, params, body }) => {
       const { id } = db.get(customers, params.customer_id);
       const { name, phone, email, tier, notes } = body;
       if (name !== undefined && !name.trim()) refuse(422, 'name_required');
@@ -42,17 +44,15 @@ export const customerRoutes = resource('customers', (route) => {
         tier: tier === undefined ? undefined : tier.trim() || 'reguler',
         notes,
       });
-      publish(null, { kind: 'customers_changed' });
       return listed(db, [id])[0]!;
     },
   );
 
   route.post(
     '/v1/customers',
-    { who: { can: 'sales.order.create' }, fromQueue: true, body: NewCustomer, answer: Customer },
-    ({ db, body, publish }) => {
+    { who: { can: 'sales.order.create' }, fromQueue: true, body: NewCustomer, answer: Customer, tells },
+    ({ db, body }) => {
       const phone = body.phone?.trim() ? freeNumber(db, body.phone) : null;
-      publish(null, { kind: 'customers_changed' });
       return db.insert(customers, {
         name: body.name.trim(),
         phone,

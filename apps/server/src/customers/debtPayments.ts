@@ -44,7 +44,12 @@ export const debtPaymentRoutes = resource('debt_payments', (route) => {
 
   route.post(
     '/v1/debts/:debt_id/payments',
-    { who: { can: 'sales.payment.take' }, body: NewDebtPayment, answer: DebtPaymentAnswer },
+    {
+      who: { can: 'sales.payment.take' },
+      body: NewDebtPayment,
+      answer: DebtPaymentAnswer,
+      tells: 'customers_changed',
+    },
     (call) => {
       const { db, body, params, now } = call;
       const debt = db.get(debts, params.debt_id);
@@ -78,7 +83,6 @@ export const debtPaymentRoutes = resource('debt_payments', (route) => {
       takeMoney(db, [payment], { order, shift, at: now, userId, deposit: false, isPaid: false });
       db.insert(debtPayments, { debt_id: debt.id, order_id: order.id, amount_minor: payment.amount });
       db.update(debts, debt.id, { paid_minor: debt.paid_minor + payment.amount });
-      call.publish(null, { kind: 'customers_changed' });
       announce(call, order, 'order.created');
       return {
         settlement_order_id: order.id,

@@ -14,20 +14,17 @@ export const OrderEvent = Type.Object({
 });
 export type OrderEvent = Static<typeof OrderEvent>;
 
-/** Of what the whole business shares: its menu and promotions, members, rental prices, and how tills are set up. */
-export const BUSINESS_SIGNAL_KINDS = [
-  'catalog_changed',
-  'customers_changed',
-  'rental_config_changed',
-  'settings_changed',
-] as const;
-
 /**
  * What else a till wants to hear about at once. These frames are named "signal". They say that something changed, never
  * what; whoever cares reads it anew.
  */
 export const SIGNAL_KINDS = [
-  ...BUSINESS_SIGNAL_KINDS,
+  // Of what the whole business shares: its menu and promotions, members, rental prices, and how tills are set up.
+  'catalog_changed',
+  'customers_changed',
+  'rental_config_changed',
+  'settings_changed',
+  // Of one outlet
   'connected',
   'order_changed',
   'booking_changed',
