@@ -1,6 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { startTestServer, type TestServer } from '@meradin/server/testing';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { orderItems } from '../../server/src/bills/rows';
 import { debts } from '../../server/src/customers/debts';
 import { customers } from '../../server/src/customers/rows';
@@ -8,12 +7,9 @@ import { DEVICE_PAIRING_KEY } from '../api/storage/keys';
 import { aCartLine } from '../order/cartLine.fixture';
 import { createPowerCutStore } from '../platform/storage/powerCutStore';
 import { openCounter } from '../submit/counter.fixture';
+import { startTillServer } from '../testing/startTillServer';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 const food = aCartLine({ name: 'Nasi Goreng', price: 60_000 });
 const tea = aCartLine({ name: 'Teh', price: 25_000 });

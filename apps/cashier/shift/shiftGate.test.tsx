@@ -1,7 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { act, fireEvent, screen } from '@testing-library/react';
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { shifts, tillMovements } from '../../server/src/shift/shiftRows';
 import { getPairing } from '../api/device/pairing';
 import { drain } from '../api/outbox/drain';
@@ -13,6 +12,7 @@ import { cutConnection, openShop } from '../session/shop.fixture';
 import { signInWith } from '../session/signInWith';
 import type { StaffPinSession } from '../session/types';
 import { renderInTill } from '../testing/renderInTill';
+import { startTillServer } from '../testing/startTillServer';
 import { tillHasNoShift } from './noShiftGuard';
 import { useShift } from './ShiftContext';
 import { ShiftGate } from './ShiftGate';
@@ -20,13 +20,10 @@ import { getShiftGate } from './shiftGate';
 import { slots } from './slots';
 import { startShifts } from './startShifts';
 
-let server: TestServer;
+const server = await startTillServer();
 beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
   startShifts();
 });
-afterAll(() => server.close());
 
 let opened: Awaited<ReturnType<typeof openShop>>;
 let session: StaffPinSession;

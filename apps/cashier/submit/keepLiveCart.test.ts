@@ -1,14 +1,10 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { aCartLine } from '../order/cartLine.fixture';
 import { createPowerCutStore } from '../platform/storage/powerCutStore';
+import { startTillServer } from '../testing/startTillServer';
 import { openCounter } from './counter.fixture';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 const food = aCartLine({
   name: 'Nasi Goreng',

@@ -1,17 +1,13 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { orderItems, orders } from '../../server/src/bills/rows';
 import { floorTables } from '../../server/src/tables/tables';
 import { aCartLine } from '../order/cartLine.fixture';
 import { createPowerCutStore } from '../platform/storage/powerCutStore';
+import { startTillServer } from '../testing/startTillServer';
 import { openCounter } from './counter.fixture';
 
 const send = globalThis.fetch;
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 afterEach(() => {
   vi.stubGlobal('fetch', send);
 });

@@ -1,12 +1,8 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { startTillServer } from '../testing/startTillServer';
 import { openCounter } from './counter.fixture';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 test.each([
   ['in time', undefined, /^0001: 1$/],

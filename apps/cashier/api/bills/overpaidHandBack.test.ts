@@ -1,14 +1,10 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { pins, users } from '../../../server/src/core/identity';
 import { aCartLine } from '../../order/cartLine.fixture';
 import { openCounter } from '../../submit/counter.fixture';
+import { startTillServer } from '../../testing/startTillServer';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 test('what was paid beyond a bill goes back once a manager agreed, and only for the payment that they saw', async () => {
   const shop = await openCounter(server);

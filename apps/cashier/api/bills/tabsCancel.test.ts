@@ -1,16 +1,12 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { orderItems } from '../../../server/src/bills/rows';
 import { decidedModeId, decidedModes } from '../../../server/src/core/rights';
 import { aCartLine } from '../../order/cartLine.fixture';
 import { createPowerCutStore } from '../../platform/storage/powerCutStore';
 import { openCounter } from '../../submit/counter.fixture';
+import { startTillServer } from '../../testing/startTillServer';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 const coffees = aCartLine({ name: 'Kopi', price: 20_000, qty: 3 });
 

@@ -1,15 +1,11 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { orders } from '../../../server/src/bills/rows';
 import { aCartLine } from '../../order/cartLine.fixture';
 import { openCounter } from '../../submit/counter.fixture';
+import { startTillServer } from '../../testing/startTillServer';
 
 const send = globalThis.fetch;
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 afterEach(() => {
   vi.stubGlobal('fetch', send);
 });

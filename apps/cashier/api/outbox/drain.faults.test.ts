@@ -1,21 +1,19 @@
 import { randomUUID } from 'node:crypto';
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import fc from 'fast-check';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { customers } from '../../../server/src/customers/rows';
 import { shifts } from '../../../server/src/shift/shiftRows';
 import { createPowerCutStore } from '../../platform/storage/powerCutStore';
+import { startTillServer } from '../../testing/startTillServer';
 import { openShop, type Till } from './shop.fixture';
 
 const RUNS = Number(process.env.OUTBOX_RUNS ?? 8);
 
 const send = globalThis.fetch;
-let server: TestServer;
+const server = await startTillServer();
 beforeAll(async () => {
-  server = await startTestServer();
   vi.spyOn(console, 'warn').mockImplementation(() => {});
 });
-afterAll(() => server.close());
 
 /** The power fails when the server has taken so many requests more, before the till hears of the last one. */
 async function cutPower(till: Till, requests: number) {

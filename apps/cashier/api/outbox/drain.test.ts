@@ -1,18 +1,14 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { shifts } from '../../../server/src/shift/shiftRows';
 import { createPowerCutStore } from '../../platform/storage/powerCutStore';
+import { startTillServer } from '../../testing/startTillServer';
 import { idsOf } from './outbox.fixture';
 import { openShop, type Shop, type Till } from './shop.fixture';
 
 const send = globalThis.fetch;
-let server: TestServer;
+const server = await startTillServer();
 let shop: Shop;
 let till: Till;
-beforeAll(async () => {
-  server = await startTestServer();
-});
-afterAll(() => server.close());
 beforeEach(async () => {
   shop = await openShop(server);
   till = await shop.startTill();

@@ -1,11 +1,10 @@
-import { startTestServer } from '@meradin/server/testing';
-import { afterAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { addItem, itemVariants } from '../../../server/src/catalog/itemRows';
 import { bookCount } from '../../../server/src/stock/ledger';
+import { startTillServer } from '../../testing/startTillServer';
 import { openShop } from '../outbox/shop.fixture';
 
-const server = await startTestServer();
-afterAll(() => server.close());
+const server = await startTillServer();
 
 test('what this till has sold is gone at once, also while the sale waits for the server', async () => {
   const shop = await openShop(server);

@@ -1,14 +1,10 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { aCartLine } from '../../order/cartLine.fixture';
 import { openCounter } from '../../submit/counter.fixture';
+import { startTillServer } from '../../testing/startTillServer';
 import { linesFromBytes } from '../escposPreview';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 test('a receipt printed later says what the guest got when they paid', async () => {
   const shop = await openCounter(server, { pb1_rate: '10', rounding_strategy: 'nearest_500' });

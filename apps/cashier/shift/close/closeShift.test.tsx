@@ -1,8 +1,7 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { aLine, anOrder, aSale } from '@meradin/server/testing/bills';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
 import { orders, payments } from '../../../server/src/bills/rows';
 import { shifts } from '../../../server/src/shift/shiftRows';
 import { drain } from '../../api/outbox/drain';
@@ -19,18 +18,16 @@ import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import type { StaffPinSession } from '../../session/types';
 import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
 import { loadCloseShiftNotice } from '../closeShiftNotice';
 import { ShiftGate } from '../ShiftGate';
 import { startShifts } from '../startShifts';
 import { openCloseShift } from './isClosingShift';
 
-let server: TestServer;
+const server = await startTillServer();
 beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
   startShifts();
 });
-afterAll(() => server.close());
 
 let opened: Awaited<ReturnType<typeof openShop>>;
 let session: StaffPinSession;

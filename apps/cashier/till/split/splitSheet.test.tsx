@@ -1,8 +1,7 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { orders, payments } from '../../../server/src/bills/rows';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { aLine, anOrder, openTill } from '../../../server/src/testing/bills';
@@ -18,17 +17,15 @@ import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { getStaffSession } from '../../session/staffSession';
 import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
 import { useFollowedBill } from '../rounds/useFollowedBill';
 import { closeSheet, openSheet } from '../sheets';
 import { TillSheets } from '../TillSheets';
 
-let server: TestServer;
+const server = await startTillServer();
 beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
 });
-afterAll(() => server.close());
 beforeEach(() => closeSheet());
 
 const press = async (name: string | RegExp, role = 'button') =>

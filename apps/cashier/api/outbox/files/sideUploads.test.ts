@@ -1,21 +1,17 @@
 import { randomUUID } from 'node:crypto';
-import { startTestServer, type TestServer } from '@meradin/server/testing';
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { punches, staffReports } from '../../../../server/src/hr/attendance';
 import { receiptPhotos } from '../../../../server/src/payment/receiptPhotos';
 import { expenses } from '../../../../server/src/shift/expenses';
 import { secureStore } from '../../../platform/storage/secureStore';
+import { startTillServer } from '../../../testing/startTillServer';
 import { DEVICE_PAIRING_KEY } from '../../storage/keys';
 import type { EntryFields, EntryOf } from '../queue/entry';
 import { openShop, type Shop } from '../shop.fixture';
 
-let server: TestServer;
+const server = await startTillServer();
 let shop: Shop;
 let till: Awaited<ReturnType<typeof startTill>>;
-beforeAll(async () => {
-  server = await startTestServer();
-});
-afterAll(() => server.close());
 beforeEach(async () => {
   shop = await openShop(server);
   const { deviceId, tenantId, outletId, deviceToken: token } = shop;

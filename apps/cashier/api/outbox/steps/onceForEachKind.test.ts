@@ -1,6 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { startTestServer, type TestServer } from '@meradin/server/testing';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { orderItems, orderNotes, orders, payments, refunds } from '../../../../server/src/bills/rows';
 import { items } from '../../../../server/src/catalog/itemRows';
 import { users } from '../../../../server/src/core/identity';
@@ -9,15 +8,12 @@ import { customers } from '../../../../server/src/customers/rows';
 import { vouchers } from '../../../../server/src/customers/vouchers';
 import { expenses } from '../../../../server/src/shift/expenses';
 import { shifts, tillMovements } from '../../../../server/src/shift/shiftRows';
+import { startTillServer } from '../../../testing/startTillServer';
 import type { OutboxEntryKind } from '../queue/entry';
 import { openShop } from '../shop.fixture';
 import { furnish, type Place, sendTwice, type Writes } from './place.fixture';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 const actor = ({ cashierId, managerId }: Place) => ({
   reason: 'Salah pesan',

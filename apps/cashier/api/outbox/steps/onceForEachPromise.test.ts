@@ -1,6 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { startTestServer, type TestServer } from '@meradin/server/testing';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { clearedCarts } from '../../../../server/src/bills/clearedCarts';
 import { payments } from '../../../../server/src/bills/rows';
 import { serviceBookings } from '../../../../server/src/booking/bookings';
@@ -12,14 +11,11 @@ import { receiptLinks } from '../../../../server/src/payment/receiptLinks';
 import { queueEntries } from '../../../../server/src/service/serviceQueue';
 import { serviceStaff } from '../../../../server/src/service/serviceStaff';
 import { titipanStates } from '../../../../server/src/titipan/titipan';
+import { startTillServer } from '../../../testing/startTillServer';
 import { openShop } from '../shop.fixture';
 import { aBarber, furnish, type Place, sendTwice, type Writes } from './place.fixture';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 const at = '2026-03-20T03:00:00.000Z';
 const token = 'A1b2C3d4E5f6G7h8I9j0K1';

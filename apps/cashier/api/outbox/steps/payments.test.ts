@@ -1,18 +1,14 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { orders } from '../../../../server/src/bills/rows';
 import { devices } from '../../../../server/src/core/identity';
+import { startTillServer } from '../../../testing/startTillServer';
 import type { EntryOf, OutboxEntry } from '../queue/entry';
 import { openShop, type Shop, type Till } from '../shop.fixture';
 
 const send = globalThis.fetch;
-let server: TestServer;
+const server = await startTillServer();
 let shop: Shop;
 let till: Till;
-beforeAll(async () => {
-  server = await startTestServer();
-});
-afterAll(() => server.close());
 beforeEach(async () => {
   shop = await openShop(server);
   till = await shop.startTill();

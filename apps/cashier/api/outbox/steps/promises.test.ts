@@ -1,19 +1,16 @@
 import { randomUUID } from 'node:crypto';
-import { startTestServer, type TestServer } from '@meradin/server/testing';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { TestServer } from '@meradin/server/testing';
+import { expect, test } from 'vitest';
 import { users } from '../../../../server/src/core/identity';
 import { memberCheckins } from '../../../../server/src/customers/memberCheckins';
 import { receiptLinks } from '../../../../server/src/payment/receiptLinks';
 import { serviceStaff } from '../../../../server/src/service/serviceStaff';
+import { startTillServer } from '../../../testing/startTillServer';
 import type { EntryFields, OutboxEntryKind } from '../queue/entry';
 import { openShop } from '../shop.fixture';
 import { aBarber, furnish } from './place.fixture';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-});
-afterAll(() => server.close());
+const server = await startTillServer();
 
 const at = '2026-03-20T03:00:00.000Z';
 const token = 'A1b2C3d4E5f6G7h8I9j0K1';

@@ -1,6 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { startTestServer, type TestServer } from '@meradin/server/testing';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { orderItems, orders, payments } from '../../../../server/src/bills/rows';
 import { auditEvents } from '../../../../server/src/core/audit';
 import { pins, users } from '../../../../server/src/core/identity';
@@ -9,16 +8,13 @@ import { customers } from '../../../../server/src/customers/rows';
 import { outlets } from '../../../../server/src/outlet/outlets';
 import { shiftDevices, shifts } from '../../../../server/src/shift/shiftRows';
 import { createPowerCutStore } from '../../../platform/storage/powerCutStore';
+import { startTillServer } from '../../../testing/startTillServer';
 import type { EntryFields, OutboxEntryKind } from '../queue/entry';
 import { openShop, type Shop, type Till } from '../shop.fixture';
 
-let server: TestServer;
+const server = await startTillServer();
 let shop: Shop;
 let till: Till;
-beforeAll(async () => {
-  server = await startTestServer();
-});
-afterAll(() => server.close());
 beforeEach(async () => {
   shop = await openShop(server);
   till = await shop.startTill();

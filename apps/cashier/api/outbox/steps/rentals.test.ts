@@ -1,20 +1,16 @@
 import { randomUUID } from 'node:crypto';
-import { startTestServer, type TestServer } from '@meradin/server/testing';
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { orders } from '../../../../server/src/bills/rows';
 import { reservations } from '../../../../server/src/booking/reservations';
 import { rentalEvents, rentalPlayers, rentalSessions } from '../../../../server/src/rental/rows';
+import { startTillServer } from '../../../testing/startTillServer';
 import type { EntryFields, OutboxEntryKind } from '../queue/entry';
 import { openShop, type Shop } from '../shop.fixture';
 import { furnish, type Place, sendTwice } from './place.fixture';
 
-let server: TestServer;
+const server = await startTillServer();
 let shop: Shop;
 let place: Place;
-beforeAll(async () => {
-  server = await startTestServer();
-});
-afterAll(() => server.close());
 beforeEach(async () => {
   shop = await openShop(server);
   place = await furnish(shop);
