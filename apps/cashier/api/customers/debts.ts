@@ -18,11 +18,9 @@ const cache = createScopedFileCache<CustomerDebts>({
   isPayload: (value): value is CustomerDebts => Array.isArray((value as CustomerDebts | null)?.debts),
 });
 
-export const peekDebts = cache.peek;
 export const loadCachedDebts = cache.load;
 export const saveCachedDebts = cache.save;
 export const clearDebtsCache = cache.clear;
-export const subscribeDebts = cache.subscribe;
 
 /** Rejects when the server can't be asked. */
 export async function fetchDebts(customerId: string): Promise<CustomerDebts> {

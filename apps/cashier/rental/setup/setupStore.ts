@@ -35,7 +35,6 @@ export interface SetupState {
 
 const setup = createStore<SetupState | null>(null);
 export const useSetup = () => useStore(setup);
-export const getSetup = setup.get;
 
 let saver: DraftSaver | null = null;
 let timer: ReturnType<typeof setTimeout> | undefined;

@@ -2,6 +2,7 @@ import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { orders, payments } from '../../../server/src/bills/rows';
+import { customers } from '../../../server/src/customers/rows';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { paymentMethods } from '../../../server/src/payment/paymentMethods';
 import { aLine, anOrder, openTill } from '../../../server/src/testing/bills';
@@ -120,4 +121,33 @@ test('money that came by code is a part of the payment, although the bill has gr
   await screen.findByText('Lunas');
   expect(paid()).toEqual(['qris_dynamic 45000', 'cash 15000']);
   expect(shop.db.get(orders, order_id).status).toBe('closed');
+});
+
+test('before a member pays later the cashier reads what they owe, and whoever is off the order owes nothing', async () => {
+  const { shop, draw, add, paid, askForMoney } = await openCounter();
+  const methods = ['cash', 'tab'].map((method, at) => ({ method, enabled: true, display_order: at }));
+  shop.db.insert(paymentMethods, { id: shop.outlet.id, methods });
+  await refreshPaymentMethodsCache(shop.outlet.id);
+  const member = { name: 'Budi', tier: 'reguler', loyalty_points: 0, notes: '' };
+  const { id } = shop.db.insert(customers, member);
+  const later = async () => {
+    add('Latte', 28_000);
+    changeCart((cart) => ({ ...cart, customer: { id, name: 'Budi' } }));
+    await askForMoney();
+    const till = draw();
+    await press(/^Bon/, 'radio');
+    return till;
+  };
+  const first = await later();
+  await press('Catat bon');
+  await screen.findByText('Bon dicatat');
+  await press('Pesanan baru');
+  first.unmount();
+
+  await later();
+  await screen.findByText(/Utang sekarang Rp 28\.000/);
+  changeCart((cart) => ({ ...cart, customer: null }));
+  await waitFor(() => expect(screen.queryByText(/Utang sekarang/)).toBeNull());
+  await press('Pilih member');
+  expect(paid()).toEqual(['tab 28000']);
 });

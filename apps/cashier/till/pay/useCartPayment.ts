@@ -7,6 +7,7 @@ import type { Cart } from '../../cart/cart';
 import { cartIdentity } from '../../cart/cartIdentity';
 import { changeCart, useCart } from '../../cart/cartStore';
 import { dueOf, getTotals, overpaidOnPlainTab } from '../../cart/useTotals';
+import { useOwed } from '../../customers/useOwed';
 import { useT } from '../../i18n/I18nProvider';
 import type { PaymentSheetProps } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
@@ -40,7 +41,9 @@ export function useCartPayment(
 ): CartPayment {
   const t = useT();
   const { staffName } = useSession().session;
-  const customer = useCart((cart) => cart.customer) ?? bill.cart.customer;
+  // Taken off the order meanwhile, nobody is the debtor any more. Once it is paid, the till has another order.
+  const customer = useCart((now) => (now.epoch === bill.cart.epoch ? now : bill.cart).customer);
+  const owed = useOwed(customer?.id);
   const [notes, setNotes] = useState('');
   const { cart, totals } = bill;
   const handBack = overpaidOnPlainTab(cart, totals);
@@ -73,7 +76,7 @@ export function useCartPayment(
     about: bill.payment,
     title: cartIdentity(cart, t),
     billId: serverBillId(cart),
-    account: { customerName: customer?.name, onPickCustomer, notes, onNotes: setNotes },
+    account: { customerName: customer?.name, owed, onPickCustomer, notes, onNotes: setNotes },
     takesVoucher: true,
     tip: {
       amount: cart.tip,
