@@ -1,6 +1,7 @@
 import { rentalCutoffAt } from '../clock/businessDay.ts';
 import { rentalDayNumber, rentalISODate } from '../clock/rentalClock.ts';
 import type { RentalCategory, RentalConfig, RentalKelas, RentalOutlet, RentalUnit } from '../config.ts';
+import { termsWindow } from '../price/termsWindow.ts';
 import { pricedWindowsOf } from '../setup/kelasPrices.ts';
 import { RentalConfigError, type RentalSnapshot } from '../types.ts';
 
@@ -34,17 +35,7 @@ export function buildRentalSnapshot(config: RentalConfig, tableId: string, at: n
     kelasId: kelas.id,
     utcOffsetMin,
     dayCutoffMin,
-    windows: pricedWindowsOf(config, kelas).map((window) => ({
-      name: window.name,
-      kind: window.kind,
-      days: window.days,
-      startMin: window.start_min,
-      endMin: window.end_min,
-      pricePerHour: window.price_per_hour,
-      memberPricePerHour: window.member_price_per_hour ?? null,
-      isHoliday: window.is_holiday,
-      isHolidayEve: window.is_holiday_eve,
-    })),
+    windows: pricedWindowsOf(config, kelas).map(termsWindow),
     holidays: holidaysAround(config, outlet.id, rentalDayNumber(at, utcOffsetMin, dayCutoffMin)),
     pajakHiburanBp: pajakHiburanOf(outlet, category.id),
     pricesIncludeTax: includesTax(config, category),

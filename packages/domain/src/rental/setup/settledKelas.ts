@@ -1,4 +1,5 @@
 import type { RentalConfig, RentalKelas } from '../config.ts';
+import { termsWindow } from '../price/termsWindow.ts';
 import { RentalPriceError, type RentalPriceWindow } from '../types.ts';
 import { type RentalKelasRules, rentalResolveKelasPrices } from './kelasPrices.ts';
 
@@ -55,15 +56,7 @@ function rulesOf(kelas: RentalKelas): RentalKelasRules {
     followsKelasId: kelas.follows_kelas_id ?? null,
     followsOffset: kelas.follows_offset ?? null,
     windows: kelas.windows.map((window) => ({
-      name: window.name,
-      kind: window.kind,
-      days: window.days,
-      startMin: window.start_min,
-      endMin: window.end_min,
-      pricePerHour: window.price_per_hour,
-      memberPricePerHour: window.member_price_per_hour ?? null,
-      isHoliday: window.is_holiday,
-      isHolidayEve: window.is_holiday_eve,
+      ...termsWindow(window),
       priceManual: window.price_manual ?? false,
       memberManual: window.member_manual ?? false,
     })),
