@@ -2,7 +2,6 @@ import type { CustomerDebt } from '@meradin/wire/customers/debts';
 import { StyleSheet, View } from 'react-native';
 import { debtOutstanding } from '../../api/customers/debts';
 import { useT } from '../../i18n/I18nProvider';
-import { dataTime } from '../../kit/format/days';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -11,7 +10,7 @@ import { RecordRow } from './RecordRow';
 /** One sale that isn't paid yet. Ticked, it will be paid with the others. */
 export function DebtRow(props: {
   debt: CustomerDebt;
-  locale: string;
+  when: string;
   isChosen: boolean;
   onToggle: () => void;
 }) {
@@ -26,7 +25,7 @@ export function DebtRow(props: {
         title={title}
         sub={[
           debt.order_number,
-          dataTime(debt.created_at, props.locale),
+          props.when,
           debt.over_ceiling && t('members.debt.overCeiling'),
           debt.customer_mismatch && t('members.debt.customerMismatch'),
         ]}

@@ -4,12 +4,13 @@ import type { ListedCustomer } from '@meradin/wire/customers/customers';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { debtOutstanding } from '../../api/customers/debts';
+import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { dataTime } from '../../kit/format/days';
+import { outletDayTime } from '../../kit/format/days';
 import { I } from '../../kit/icons/I';
 import { Note } from '../../kit/settings/Note';
 import { Rupiah } from '../../kit/text/Rupiah';
@@ -29,6 +30,8 @@ export function MemberDetail({ member, onChanged }: { member: ListedCustomer; on
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const outletId = useTillPairing()?.outletId;
+  const offsetMin = outletUtcOffsetMin(outletId ?? '');
+  const when = (at: string) => outletDayTime(at, offsetMin, locale);
   const { debts, bought, isOld, read } = useMemberRecord(member.id, outletId);
   const [left, setLeft] = useState<readonly string[]>([]);
   const [isPaying, setPaying] = useState(false);
@@ -71,7 +74,7 @@ export function MemberDetail({ member, onChanged }: { member: ListedCustomer; on
               <DebtRow
                 key={debt.id}
                 debt={debt}
-                locale={locale}
+                when={when(debt.created_at)}
                 isChosen={!left.includes(debt.id)}
                 onToggle={() => toggle(debt.id)}
               />
@@ -94,7 +97,7 @@ export function MemberDetail({ member, onChanged }: { member: ListedCustomer; on
                 }
                 sub={[
                   order.order_number,
-                  dataTime(order.closed_at ?? order.opened_at, locale),
+                  when(order.closed_at ?? order.opened_at),
                   orderTenderLabel(order, t),
                 ]}
                 amount={order.grand_total}

@@ -46,3 +46,7 @@ export function dataTime(at: string | number, locale: string, timeZone?: string)
     .replace(/\s+/g, ' ')
     .replace(/(\d\d)[.:](\d\d)/, locale.startsWith('id') ? '$1.$2' : '$1:$2');
 }
+
+/** The same by the clock on the outlet's wall, wherever the device believes it is. */
+export const outletDayTime = (at: string, offsetMinutes: number, locale: string): string =>
+  dataTime(Date.parse(at) + offsetMinutes * 60_000, locale, 'UTC');

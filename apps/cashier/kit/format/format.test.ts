@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { clockAt, clockHm, clockOfMinute, formatClock, outletClockAt, parseClock } from './clock';
-import { addDays, dataTime, dayOffset, formatDay, halfHourSlots, nextSlot, whenLabel } from './days';
+import { addDays, dataTime, dayOffset, formatDay, halfHourSlots, nextSlot, outletDayTime, whenLabel } from './days';
 import { formatDecimalQty, formatDecimalQtyGrouped, parseDecimalQty } from './decimalQty';
 import { fmtIDR } from './money';
 import { fmtQty, fmtStock } from './quantity';
@@ -147,6 +147,7 @@ describe('days', () => {
     const at = Date.UTC(2026, 0, 5, 17, 30);
     expect(dataTime(at, 'id-ID', 'Asia/Jakarta')).toBe('6 Jan 00.30');
     expect(dataTime(at, 'en-US', 'Asia/Jakarta')).toBe('Jan 6 00:30');
+    expect(outletDayTime('2026-01-05T17:30:00.000Z', 540, 'id-ID')).toBe('6 Jan 02.30');
     expect(dataTime('kemarin', 'id-ID')).toBe('');
   });
 });
