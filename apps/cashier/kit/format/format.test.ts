@@ -1,6 +1,15 @@
 import { describe, expect, test } from 'vitest';
 import { clockAt, clockHm, clockOfMinute, formatClock, outletClockAt, parseClock } from './clock';
-import { addDays, dataTime, dayOffset, formatDay, halfHourSlots, nextSlot, outletDayTime, whenLabel } from './days';
+import {
+  addDays,
+  dataTime,
+  dayOffset,
+  formatDay,
+  halfHourSlots,
+  nextSlot,
+  outletDayTime,
+  whenLabel,
+} from './days';
 import { formatDecimalQty, formatDecimalQtyGrouped, parseDecimalQty } from './decimalQty';
 import { fmtIDR } from './money';
 import { fmtQty, fmtStock } from './quantity';
