@@ -67,6 +67,9 @@ import { shiftReportRoutes } from './shift/shiftReports.ts';
 import { shiftRoutes } from './shift/shifts.ts';
 import { tillMovementRoutes } from './shift/tillMovements.ts';
 import { inventoryRoutes } from './stock/inventory.ts';
+import { itemRecipeRoutes } from './stock/recipes/itemRecipes.ts';
+import { modifierRecipeRoutes } from './stock/recipes/modifierRecipes.ts';
+import { recipeComponentRoutes } from './stock/recipes/recipeComponents.ts';
 import { stockMovementRoutes } from './stock/stockMovements.ts';
 import { tableRoutes } from './tables/tables.ts';
 import { invitationRoutes } from './team/invitations.ts';
@@ -112,12 +115,14 @@ export const resources: Resource[] = [
   itemOutletChannelRoutes,
   itemPhotoRoutes,
   itemPriceRoutes,
+  itemRecipeRoutes,
   itemRoutes,
   itemVariantRoutes,
   kitchenTicketRoutes,
   memberCheckinRoutes,
   meRoutes,
   modifierGroupRoutes,
+  modifierRecipeRoutes,
   orderAuditRoutes,
   orderItemRoutes,
   orderNoteRoutes,
@@ -138,6 +143,7 @@ export const resources: Resource[] = [
   receiptPageRoutes,
   receiptPhotoRoutes,
   receiptRoutes,
+  recipeComponentRoutes,
   rentalConfigRoutes,
   rentalSessionRoutes,
   reservationRoutes,

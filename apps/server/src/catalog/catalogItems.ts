@@ -81,13 +81,17 @@ export function catalogItems(db: Db, rows: ItemRow[], defaults: BusinessDefaults
 
 /** Without the costs, for those who may not see them. */
 export const withoutCosts = (list: CatalogItem[]): CatalogItem[] =>
-  list.map(({ unit_cost_minor: _, variants, ...item }) => ({
+  list.map(({ unit_cost_minor: _, unit_cost_micros: _micros, variants, ...item }) => ({
     ...item,
     cost_hidden: true,
     variants: variants?.map(sizeWithoutCost),
   }));
 
-export const sizeWithoutCost = ({ unit_cost_minor: _, ...size }: VariantRow): ItemVariant => ({
+export const sizeWithoutCost = ({
+  unit_cost_minor: _,
+  unit_cost_micros: _micros,
+  ...size
+}: VariantRow): ItemVariant => ({
   ...size,
   cost_hidden: true,
 });

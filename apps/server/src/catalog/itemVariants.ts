@@ -24,7 +24,7 @@ import { barcodeOwners, refuseTakenBarcode } from './barcodes.ts';
 import { sizeWithoutCost } from './catalogItems.ts';
 import { noteItemChange } from './itemChanges.ts';
 import { changeItem, type ItemRow, items, itemVariants, type VariantRow } from './itemRows.ts';
-import { refuseTakenSku } from './items.ts';
+import { refuseTakenSku, setsCost } from './items.ts';
 import { menuRoutes, readsMenu } from './menuRoutes.ts';
 
 const who: Callers = { can: 'menu.item.edit' };
@@ -39,7 +39,7 @@ export const itemVariantRoutes = menuRoutes('item_variants', (route) => {
   route.post('/v1/items/:item_id/variants', { who, body: NewVariant, answer: Variant }, (call) => {
     const { db, params, now } = call;
     const { stock, ...size } = call.body;
-    refuseHiddenCost(call, size.unit_cost_minor);
+    refuseHiddenCost(call, size);
     if (size.sku) refuseTakenSku(db, size.sku, params.item_id);
     if (size.barcode) refuseTakenBarcode(db, size.barcode, { itemId: params.item_id, sizeId: '' });
     const item = changeItem(db, params.item_id);
@@ -123,7 +123,7 @@ export const itemVariantRoutes = menuRoutes('item_variants', (route) => {
   route.patch('/v1/variants/:variant_id', { who, body: VariantChange, answer: Variant }, (call) => {
     const { db, body, params } = call;
     const before = db.get(itemVariants, params.variant_id);
-    refuseHiddenCost(call, body.unit_cost_minor);
+    refuseHiddenCost(call, body);
     if (body.sku) refuseTakenSku(db, body.sku, before.item_id);
     if (body.barcode && body.barcode !== before.barcode) {
       refuseTakenBarcode(db, body.barcode, { itemId: before.item_id, sizeId: before.id });
@@ -165,14 +165,14 @@ function absorbTarget([only, ...others]: VariantRow[]): VariantRow | undefined {
 function leadFromOnlySize(db: Db, itemId: string): void {
   const [only, ...others] = db.list(itemVariants, { item_id: itemId, archived_at: null });
   if (!only || others.length > 0) return;
-  const { unit_price_minor, unit_cost_minor = null } = only;
-  changeItem(db, itemId, { unit_price_minor, unit_cost_minor } as Change<ItemRow>);
+  const { unit_price_minor, unit_cost_minor = null, unit_cost_micros = null } = only;
+  changeItem(db, itemId, { unit_price_minor, unit_cost_minor, unit_cost_micros } as Change<ItemRow>);
 }
 
 const seenBy = ({ can }: BusinessCall, size: VariantRow): ItemVariant =>
   can('report.sales.view') ? size : sizeWithoutCost(size);
 
-function refuseHiddenCost({ can }: BusinessCall, cost: number | null | undefined): void {
+function refuseHiddenCost({ can }: BusinessCall, change: Parameters<typeof setsCost>[0]): void {
   const capability = 'menu.recipe.edit';
-  if (cost !== undefined && !can(capability)) refuse(403, 'capability_denied', { details: { capability } });
+  if (setsCost(change) && !can(capability)) refuse(403, 'capability_denied', { details: { capability } });
 }

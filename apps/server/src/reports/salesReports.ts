@@ -83,7 +83,8 @@ function reportOf(db: Db, span: SalesSpan): SalesReport {
 export const costsOf = (costs: CostCoverage): SalesCosts => ({
   costed_revenue_minor: costs.costed_revenue_minor,
   uncosted_revenue_minor: costs.uncosted_revenue_minor,
-  gross_profit_minor: costs.costed_revenue_minor - costs.costed_cogs_estimated_minor,
+  gross_profit_minor:
+    costs.costed_revenue_minor - costs.costed_cogs_minor - costs.costed_cogs_estimated_minor,
 });
 
 export const earlier = (db: Db, span: SalesSpan): SalesReport['previous_period'] => ({

@@ -1,7 +1,14 @@
-import { type CostCoverage, computeCostCoverage } from '@meradin/domain/costing/costCoverage';
+import {
+  type CostCoverage,
+  type CostCoverageRow,
+  computeCostCoverage,
+} from '@meradin/domain/costing/costCoverage';
+import type { CostStatus } from '@meradin/domain/costing/costStatus';
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { REFUND_REASON_CODES } from '@meradin/domain/refund/refundReasons';
 import type { CategorySales, ItemSales } from '@meradin/wire/reports/salesReports';
 import type { Db } from '../core/store/store.ts';
+import { recipeCostMicros } from '../stock/recipes/itemRecipe.ts';
 import { type SalesSpan, selectSold } from './soldWithin.ts';
 
 /** Refunds that bring the goods back to the shelf, as a sale does that is taken back. */
@@ -33,6 +40,18 @@ const MOVED = `, moved AS (
   WHERE json_array_length(returned.lines) = 0
 )`;
 
+/** What one of a line took from the shelf, at what that cost then. Costs from the catalog are nobody's receipt. */
+const TAKEN = `, taken AS (
+  SELECT line.id, COUNT(*) AS parts, COUNT(part.unit_cost_micros) AS known,
+    SUM(CASE WHEN part.cost_source = 'catalog' THEN 0 ELSE part.micros END) AS paid,
+    SUM(CASE WHEN part.cost_source = 'catalog' THEN part.micros ELSE 0 END) AS entered
+  FROM (SELECT DISTINCT stock_line_id AS id FROM moved) line CROSS JOIN (
+    SELECT *, -quantity * COALESCE(unit_cost_micros, 0) / source_quantity AS micros FROM stock_moves
+    WHERE quantity < 0
+  ) part ON part.source_id = line.id
+  GROUP BY line.id
+)`;
+
 const nameIn = (names: string) =>
   `COALESCE(${names} ->> '$."id-ID"', (SELECT value FROM json_each(${names}) WHERE value <> '' LIMIT 1))`;
 
@@ -46,15 +65,22 @@ interface Sold {
   back_qty: number;
   gross: number;
   net: number;
-  /** Null where nobody has entered any, and for what isn't in the catalog. */
-  cost: number | null;
+  kind: string | null;
+  /** Different goods that were taken for it, and of how many the cost is known. */
+  parts: number;
+  known: number;
+  paid: number;
+  entered: number;
+  /** How many were sold before there was a ledger, and what one costs today. */
+  unrecorded: number;
+  size_id: string | null;
+  cost_today: number | null;
 }
 
 export interface GoodsSold {
   /** The most sold first. */
   items: ItemSales[];
   categories: CategorySales[];
-  /** Items know only what they cost today, so the cost of earlier sales is an estimate. */
   costs: CostCoverage;
 }
 
@@ -63,19 +89,25 @@ export function goodsSold(db: Db, span: SalesSpan): GoodsSold {
   const rows = selectSold<Sold>(
     db,
     span,
-    `${MOVED}
+    `${MOVED}${TAKEN}
     SELECT sums.item_id, COALESCE(${nameIn('items.name_localized')}, sums.name) AS name,
       categories.id AS category_id, ${nameIn('categories.name_localized')} AS category,
-      qty, back_qty, gross, net,
-      used * COALESCE(NULLIF(item_variants.unit_cost_minor, 0), NULLIF(items.unit_cost_minor, 0)) AS cost
+      qty, back_qty, gross, net, items.kind, parts, known, paid, entered, unrecorded,
+      sums.item_variant_id AS size_id,
+      COALESCE(NULLIF(item_variants.unit_cost_minor, 0), NULLIF(items.unit_cost_minor, 0)) AS cost_today
     FROM (
       SELECT COALESCE(bundle.item_id, moved.item_id) AS item_id, moved.item_variant_id,
         COALESCE(bundle.open_category_id, moved.open_category_id, '') AS open_category_id,
         MAX(COALESCE(bundle.name, moved.name)) AS name,
         SUM(CASE WHEN bundle.id IS NULL THEN moved.qty ELSE 0 END) AS qty,
         SUM(CASE WHEN bundle.id IS NULL THEN moved.back_qty ELSE 0 END) AS back_qty,
-        SUM(moved.qty - moved.restocked) AS used, SUM(moved.gross) AS gross, COALESCE(SUM(moved.net), 0) AS net
+        SUM(moved.gross) AS gross, COALESCE(SUM(moved.net), 0) AS net,
+        TOTAL(taken.parts) AS parts, TOTAL(taken.known) AS known,
+        TOTAL((moved.qty - moved.restocked) * taken.paid) AS paid,
+        TOTAL((moved.qty - moved.restocked) * taken.entered) AS entered,
+        TOTAL((moved.qty - moved.restocked) * (taken.id IS NULL)) AS unrecorded
       FROM moved LEFT JOIN order_items bundle ON bundle.id = moved.parent_order_item_id
+        LEFT JOIN taken ON taken.id = moved.stock_line_id
       GROUP BY 1, 2, 3, CASE WHEN COALESCE(bundle.item_id, moved.item_id) = ''
         THEN COALESCE(bundle.name, moved.name) END
     ) sums
@@ -95,16 +127,36 @@ export function goodsSold(db: Db, span: SalesSpan): GoodsSold {
     categories: together(rows, ({ category_id }) => category_id ?? '')
       .map((of) => ({ category_id: of[0]!.category_id ?? '', name_id: of[0]!.category ?? '', ...sumsOf(of) }))
       .sort((a, b) => b.net_minor - a.net_minor),
-    costs: computeCostCoverage(
-      rows.map(({ item_id, net, cost }, index) => ({
-        menu: String(index),
-        status: item_id === '' ? 'none' : cost === null ? 'uncosted' : 'estimated',
-        revenue_minor: Math.round(net),
-        cogs_minor: 0,
-        cogs_estimated_minor: Math.round(cost ?? 0),
-      })),
-    ),
+    costs: computeCostCoverage(rows.map(costOf(db))),
   };
+}
+
+/** What was sold before there was a ledger costs what it costs today, which is an estimate. */
+function costOf(db: Db) {
+  const made = new Set(
+    db.select<{ id: string }>('SELECT DISTINCT parent_variant_id AS id FROM recipe_rows').map(({ id }) => id),
+  );
+  return (row: Sold, index: number): CostCoverageRow => {
+    const { item_id, size_id, kind, net, paid, unrecorded, cost_today } = row;
+    const recipe = unrecorded && size_id && made.has(size_id) ? recipeCostMicros(db, size_id) : undefined;
+    const today = recipe ?? (cost_today === null ? undefined : cost_today * MICROS_PER_RUPIAH);
+    const parts = row.parts + Number(unrecorded !== 0);
+    const known = row.known + Number(unrecorded !== 0 && today !== undefined);
+    const entered = row.entered + unrecorded * (today ?? 0);
+    const isCosted = item_id !== '' && (known > 0 || kind !== 'service');
+    return {
+      menu: String(index),
+      status: isCosted ? statusOf(parts, known, entered > 0) : 'none',
+      revenue_minor: Math.round(net),
+      cogs_minor: Math.round(paid / MICROS_PER_RUPIAH),
+      cogs_estimated_minor: Math.round(entered / MICROS_PER_RUPIAH),
+    };
+  };
+}
+
+function statusOf(parts: number, known: number, isEstimated: boolean): CostStatus {
+  if (known < parts || known === 0) return known === 0 ? 'uncosted' : 'partial';
+  return isEstimated ? 'estimated' : 'costed';
 }
 
 const together = (rows: readonly Sold[], keyOf: (row: Sold) => string): Sold[][] => {

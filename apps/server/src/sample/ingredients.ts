@@ -6,8 +6,8 @@ import type { SampleShop } from './samples.ts';
 interface Ingredient {
   name: SampleName;
   unit: 'gram' | 'ml' | 'pcs';
-  /** Of one of these. */
-  cost: number;
+  /** Of one of these. Nobody has entered it for the newest. */
+  cost?: number;
   minimum: number;
   /** By size where there are several; null where nobody has counted yet. */
   left: number | null | Record<string, number>;
@@ -35,7 +35,7 @@ const INGREDIENTS: Ingredient[] = [
     minimum: 2000,
     left: 4500,
   },
-  { name: ['Sirup Vanila', 'Vanilla syrup', '香草糖浆'], unit: 'ml', cost: 110, minimum: 750, left: null },
+  { name: ['Sirup Vanila', 'Vanilla syrup', '香草糖浆'], unit: 'ml', minimum: 750, left: null },
   { name: ['Bubuk Cokelat', 'Cocoa powder', '可可粉'], unit: 'gram', cost: 150, minimum: 1000, left: 2200 },
   { name: ['Bubuk Matcha', 'Matcha powder', '抹茶粉'], unit: 'gram', cost: 900, minimum: 300, left: 350 },
   { name: ['Daun Teh', 'Tea leaves', '茶叶'], unit: 'gram', cost: 120, minimum: 500, left: 900 },

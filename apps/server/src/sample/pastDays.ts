@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { orderItems, orders, payments } from '../bills/rows.ts';
-import { items } from '../catalog/itemRows.ts';
+import { items, itemVariants } from '../catalog/itemRows.ts';
 import { type UserRow, users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
 import type { RowOf } from '../core/store/table.ts';
@@ -135,6 +135,7 @@ function addSale({ db, outlet, menu, members, roll }: Cafe, shift: ShiftRow, tim
       ...line,
       order_id: order.id,
       item_id: item.id,
+      item_variant_id: db.first(itemVariants, { item_id: item.id })?.id,
       name: item.name_localized['id-ID'] ?? '',
       unit_price_minor: item.unit_price_minor,
       line_total: line.line_subtotal + line.line_tax_total,

@@ -6,6 +6,7 @@ import { addDiscounts } from './discounts.ts';
 import { addIngredients } from './ingredients.ts';
 import { addMembers } from './members.ts';
 import { addMenu } from './menu.ts';
+import { addRecipes } from './recipes.ts';
 import { addVouchers } from './vouchers.ts';
 
 export interface SampleShop {
@@ -21,6 +22,7 @@ export const samples: ((shop: SampleShop) => void)[] = [
   addPlace,
   addMenu,
   addIngredients,
+  addRecipes,
   addDiscounts,
   addMembers,
   addVouchers,

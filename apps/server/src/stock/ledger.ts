@@ -1,14 +1,12 @@
-import { outletUnitCost } from '@meradin/domain/costing/unitCost';
-import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
 import { InventoryLevel } from '@meradin/wire/stock/inventory';
 import Type from 'typebox';
 import { quantityText } from '../bills/lines.ts';
-import { items, itemVariants } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
-import { type CostedStock, costState, valueInflow, valueOutflow } from './costState.ts';
+import { costState, valueInflow, valueOutflow } from './costState.ts';
 import { OPENING_ROWS } from './openingRows.ts';
+import { costNow } from './unitCosts.ts';
 
 const { quantity, variant_min_stock, last_movement_at } = InventoryLevel.properties;
 
@@ -50,7 +48,14 @@ export const stockMoves = table(
     /** When it got here. */
     created_at: Time,
   }),
-  { indexes: [['outlet_id', 'item_variant_id', 'at'], ['source_id']] },
+  {
+    indexes: [
+      ['outlet_id', 'item_variant_id', 'at'],
+      ['source_id'],
+      // For what was last paid.
+      ['item_variant_id', 'kind', 'at'],
+    ],
+  },
 );
 export type StockMove = RowOf<typeof stockMoves>;
 
@@ -196,21 +201,3 @@ function sumsAround(db: Db, { outlet_id, item_variant_id, at }: Shelf & { at: st
 }
 
 const rounded = (quantity: number) => Number(quantityText(quantity));
-
-/** What one costs today: by what was paid for those on the shelf, else as its catalog entry says. */
-function costNow(db: Db, { item_variant_id }: Shelf, level: CostedStock | undefined) {
-  const size = db.find(itemVariants, item_variant_id);
-  const item = size && db.find(items, size.item_id);
-  const catalog = (size?.unit_cost_minor || item?.unit_cost_minor || 0) * MICROS_PER_RUPIAH;
-  const cost = outletUnitCost({
-    tracked: item?.is_inventory_tracked === true,
-    avgMicros: level?.avg_micros ?? null,
-    outletLastReceiptMicros: null,
-    tenantLastReceiptMicros: null,
-    catalogMicros: catalog > 0 && Number.isSafeInteger(catalog) ? catalog : null,
-  });
-  return {
-    unit_cost_micros: cost.source === 'none' ? null : cost.unit_cost_micros,
-    cost_source: cost.source,
-  };
-}

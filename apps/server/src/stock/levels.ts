@@ -3,6 +3,7 @@ import type { InventoryLevel, InventoryLevelList, InventoryLevelQuery } from '@m
 import { quantityText } from '../bills/lines.ts';
 import type { Db } from '../core/store/store.ts';
 import { nameIn } from './nameIn.ts';
+import { derivedLevels } from './recipes/derivedLevels.ts';
 
 interface StoredLevel {
   item_id: string;
@@ -37,7 +38,10 @@ const CHANGED = `changed AS (
   WHERE items.updated_at >= :since
 )`;
 
-/** Counted sizes with what the outlet has of them. Tills ask after each change, so they get what has changed. */
+/**
+ * What the outlet has of all counted sizes, and of those that are made of counted ones. Tills ask after each change,
+ * so they get what has changed.
+ */
 export function levelsOf(db: Db, query: InventoryLevelQuery, seesCosts: boolean): InventoryLevelList {
   const { outlet_id: outlet, changed_since: since = '', item_id = '', exclude_order = '' } = query;
   const changed = since ? `${CHANGED}, ` : '';
@@ -62,10 +66,13 @@ export function levelsOf(db: Db, query: InventoryLevelQuery, seesCosts: boolean)
      WHERE ${IS_COUNTED} AND (:item = '' OR items.id = :item)`,
     { outlet, excluded: exclude_order, item: item_id, ...(since && { since }) },
   );
+  const derived = derivedLevels(db, query, since && CHANGED);
+  const isDerived = new Set(derived.map((level) => level.item_variant_id));
+  const counted = rows.filter((row) => !isDerived.has(row.item_variant_id));
   return {
-    levels: rows.map((row) => viewOf(row, seesCosts)),
+    levels: [...counted.map((row) => viewOf(row, seesCosts)), ...derived],
     is_partial: since !== '',
-    gone: since ? goneSince(db, since) : [],
+    gone: since ? goneSince(db, since).filter((id) => !isDerived.has(id)) : [],
     cursor: lastChange(db, outlet),
   };
 }

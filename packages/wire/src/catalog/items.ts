@@ -13,6 +13,9 @@ const Count = Type.Optional(Type.Integer({ minimum: 0 }));
 /** A decimal number as text, since its digits must survive. */
 const Decimal = Type.Optional(Type.String({ pattern: '^-?\\d+(\\.\\d+)?$' }));
 
+/** The cost in millionths, for a gram that costs less than a rupiah. It counts while it rounds to the whole one. */
+const CostMicros = Type.Optional(Type.Integer({ minimum: 0 }));
+
 /** Where a price may differ. */
 export const PRICE_CHANNELS = [
   'dine_in',
@@ -70,6 +73,7 @@ export const ItemVariant = Type.Object({
   barcode: Text,
   unit_price_minor: Money,
   unit_cost_minor: Type.Optional(Amount),
+  unit_cost_micros: CostMicros,
   cost_hidden: Flag,
   tax_inclusive: Flag,
   min_order_qty: Count,
@@ -128,6 +132,7 @@ export const itemFields = {
 
   unit_price_minor: Money,
   unit_cost_minor: Type.Optional(Amount),
+  unit_cost_micros: CostMicros,
   wholesale_price_minor: Type.Optional(Amount),
   price_is_minimum: Flag,
   price_basis: Type.Optional(OneOf(['unit', 'per_kg'])),
@@ -146,6 +151,8 @@ export const itemFields = {
   /** Ingredients and what is switched off are not. */
   is_sellable: Type.Boolean({ default: true }),
   is_inventory_tracked: Type.Boolean({ default: false }),
+  /** Whether a sale takes what its recipe says, or one that was made before. Missing: the latter where it is counted. */
+  stock_mode: Type.Optional(OneOf(['made_to_order', 'from_stock'])),
   tracks_batches: Flag,
   tracks_serials: Flag,
   reorder_threshold: Type.Optional(Type.Number()),

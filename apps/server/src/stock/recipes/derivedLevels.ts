@@ -1,0 +1,75 @@
+import type { InventoryLevel, InventoryLevelQuery } from '@meradin/wire/stock/inventory';
+import { quantityText } from '../../bills/lines.ts';
+import type { Db } from '../../core/store/store.ts';
+import { nameIn } from '../nameIn.ts';
+
+interface StoredPart {
+  item_id: string;
+  item_variant_id: string;
+  item_names: string;
+  sizes: string | null;
+  sku: string;
+  reorder_threshold: number | null;
+  /** How much of the ingredient goes into one. */
+  needs: number;
+  /** Null where nobody has counted it. */
+  left: string | null;
+  last_movement_at: string | null;
+}
+
+/**
+ * Of dishes that are made to order: what their scarcest counted ingredient allows. `changed` is a table expression
+ * with the ids of what has changed, from which the way leads to the dishes through an index.
+ */
+export function derivedLevels(db: Db, query: InventoryLevelQuery, changed: string): InventoryLevel[] {
+  const { outlet_id: outlet, changed_since: since = '', item_id: item = '' } = query;
+  const dishes = changed
+    ? `${changed}, dish AS (
+         SELECT id FROM changed
+         UNION SELECT parent_variant_id FROM changed CROSS JOIN recipe_rows ON component_item_variant_id = changed.id)`
+    : 'dish AS (SELECT DISTINCT parent_variant_id AS id FROM recipe_rows)';
+  const parts = db.select<StoredPart>(
+    `WITH ${dishes}
+     SELECT items.id AS item_id, size.id AS item_variant_id, items.name_localized AS item_names,
+       size.name_localized AS sizes, COALESCE(size.sku, '') AS sku, items.reorder_threshold,
+       part.quantity * 100.0 / COALESCE(part.yield_pct, 100) / COALESCE(batch.quantity, 1) AS needs,
+       level.quantity AS left, level.last_movement_at
+     FROM dish CROSS JOIN item_variants AS size ON size.id = dish.id
+       JOIN items ON items.id = size.item_id
+       CROSS JOIN recipe_rows AS part ON part.parent_variant_id = size.id
+       LEFT JOIN recipe_yields AS batch ON batch.parent_variant_id = size.id
+       LEFT JOIN stock_levels AS level
+         ON level.outlet_id = :outlet AND level.item_variant_id = part.component_item_variant_id
+     WHERE items.archived_at IS NULL AND size.archived_at IS NULL AND (:item = '' OR items.id = :item)
+       AND COALESCE(items.stock_mode, CASE WHEN items.is_inventory_tracked THEN 'from_stock' ELSE '' END) <> 'from_stock'`,
+    { outlet, item, ...(since && { since }) },
+  );
+  const bySize = new Map<string, StoredPart[]>();
+  for (const part of parts) {
+    const known = bySize.get(part.item_variant_id);
+    if (known) known.push(part);
+    else bySize.set(part.item_variant_id, [part]);
+  }
+  return [...bySize.values()].map(levelOf);
+}
+
+function levelOf(parts: StoredPart[]): InventoryLevel {
+  const [{ item_id, item_variant_id, item_names, sizes, sku, reorder_threshold }] = parts as [StoredPart];
+  const counted = parts.filter(({ left }) => left !== null);
+  // A whole one that division makes a little less than whole is still one.
+  const enoughFor = counted.map(({ left, needs }) => Math.floor(Number(left) / needs + 1e-9));
+  return {
+    item_id,
+    item_variant_id,
+    item_name: nameIn(item_names),
+    variant_name: sizes ? nameIn(sizes) : undefined,
+    sku,
+    quantity: quantityText(Math.max(0, Math.min(...enoughFor, 1e9))),
+    reorder_threshold,
+    never_counted: false,
+    last_movement_at: counted.map(({ last_movement_at }) => last_movement_at).find(Boolean) ?? null,
+    held_in_open_bills: null,
+    is_derived: true,
+    ...(counted.length === 0 && { limited_by_unstocked: true }),
+  };
+}

@@ -1,0 +1,64 @@
+import { explodeLine, type RecipeModifier } from '@meradin/domain/costing/explodeLine';
+import { RecipeCostError } from '@meradin/domain/costing/recipeCostError';
+import { quantityText } from '../../bills/lines.ts';
+import type { OrderItemRow } from '../../bills/rows.ts';
+import { items, itemVariants } from '../../catalog/itemRows.ts';
+import type { Db } from '../../core/store/store.ts';
+import { explodable, modifierRecipeRows, recipeOf, stockModeOf } from './recipeRows.ts';
+
+interface Draw {
+  item_variant_id: string;
+  quantity: number;
+}
+
+const PACKAGES = ['bundle', 'paket'];
+
+/**
+ * What a line takes from the shelf: of what is made to order its ingredients, else the thing itself, and what its
+ * options add. The parts of a package are lines of their own.
+ */
+export function drawsOf(db: Db, line: OrderItemRow): Draw[] {
+  // A till may name a size that the catalog doesn't have.
+  const size = line.item_variant_id ? db.find(itemVariants, line.item_variant_id) : undefined;
+  const item = size && db.find(items, size.item_id);
+  if (!item || PACKAGES.includes(item.kind)) return [];
+  const itself = [{ item_variant_id: size.id, quantity: line.quantity }];
+  const recipe = recipeOf(db, size.id);
+  const isMade = recipe.rows.length > 0 && stockModeOf(item) === 'made_to_order';
+  const options = optionsOf(db, line);
+  if (!isMade && options.length === 0) return itself;
+  try {
+    const rows = isMade ? explodable(recipe) : [];
+    const draws = explodeLine(
+      rows,
+      options,
+      quantityText(line.quantity),
+      recipe.yieldQty,
+      item.kind === 'weight',
+    );
+    const ingredients = draws.map(({ component, quantity }) => ({
+      item_variant_id: component,
+      quantity: Number(quantity),
+    }));
+    return isMade ? ingredients : [...itself, ...ingredients];
+  } catch (error) {
+    // Whatever a recipe says, the sale has happened.
+    if (error instanceof RecipeCostError) return itself;
+    throw error;
+  }
+}
+
+function optionsOf(db: Db, { modifier_ids = [], modifier_quantities }: OrderItemRow): RecipeModifier[] {
+  if (modifier_ids.length === 0) return [];
+  const rows = db.list(modifierRecipeRows, { modifier_id: modifier_ids });
+  return modifier_ids.flatMap((id, at) =>
+    rows
+      .filter(({ modifier_id }) => modifier_id === id)
+      .map(({ component_item_variant_id, mode, quantity }) => ({
+        component: component_item_variant_id,
+        mode,
+        quantity,
+        count: Math.max(1, Math.round(modifier_quantities?.[at] ?? 1)),
+      })),
+  );
+}

@@ -1,0 +1,109 @@
+import { ModifierRecipeRow, RecipeRow, type StockMode } from '@meradin/wire/stock/recipes';
+import Type from 'typebox';
+import { type ItemRow, itemVariants } from '../../catalog/itemRows.ts';
+import { lookUpBy } from '../../core/store/lookUp.ts';
+import type { Db } from '../../core/store/store.ts';
+import { type RowOf, table } from '../../core/store/table.ts';
+
+const { id, component_item_variant_id, quantity, entry_quantity, entry_unit, yield_pct } =
+  RecipeRow.properties;
+
+export const recipeRows = table(
+  'recipe_rows',
+  Type.Object({
+    id,
+    parent_variant_id: id,
+    component_item_variant_id,
+    quantity,
+    entry_quantity,
+    entry_unit,
+    yield_pct,
+  }),
+  {
+    unique: [['parent_variant_id', 'component_item_variant_id']],
+    // From an ingredient to its dishes.
+    indexes: [['component_item_variant_id']],
+  },
+);
+export type StoredRow = RowOf<typeof recipeRows>;
+
+/** How much a batch of a size makes, where that isn't one. */
+const recipeYields = table('recipe_yields', Type.Object({ id, parent_variant_id: id, quantity }), {
+  unique: [['parent_variant_id']],
+});
+
+export const modifierRecipeRows = table(
+  'modifier_recipe_rows',
+  Type.Object({
+    id,
+    modifier_id: id,
+    component_item_variant_id,
+    mode: ModifierRecipeRow.properties.mode,
+    quantity: ModifierRecipeRow.properties.quantity,
+    entry_quantity,
+    entry_unit,
+  }),
+  { indexes: [['modifier_id'], ['component_item_variant_id']] },
+);
+
+export interface Recipe {
+  rows: StoredRow[];
+  yieldQty: string;
+}
+
+export const recipeOf = (db: Db, parent_variant_id: string): Recipe => ({
+  rows: db.list(recipeRows, { parent_variant_id }),
+  yieldQty: db.first(recipeYields, { parent_variant_id })?.quantity ?? '1',
+});
+
+/** The same for many sizes in two queries. */
+export function recipesOf(db: Db, sizeIds: readonly string[]): (sizeId: string) => Recipe {
+  const rows = lookUpBy(db, recipeRows, 'parent_variant_id', sizeIds);
+  const yields = lookUpBy(db, recipeYields, 'parent_variant_id', sizeIds);
+  return (sizeId) => ({ rows: rows(sizeId), yieldQty: yields(sizeId)[0]?.quantity ?? '1' });
+}
+
+export function setYield(db: Db, parent_variant_id: string, quantity: string): void {
+  const known = db.first(recipeYields, { parent_variant_id });
+  if (known) db.update(recipeYields, known.id, { quantity });
+  else db.insert(recipeYields, { parent_variant_id, quantity });
+}
+
+/** What is counted itself was made before anybody orders it, unless the business says otherwise. */
+export const stockModeOf = ({ stock_mode, is_inventory_tracked }: ItemRow): StockMode =>
+  stock_mode ?? (is_inventory_tracked ? 'from_stock' : 'made_to_order');
+
+export const explodable = ({ rows }: Recipe) =>
+  rows.map(({ component_item_variant_id, quantity, yield_pct }) => ({
+    component: component_item_variant_id,
+    quantity,
+    yield_pct: yield_pct ?? '',
+  }));
+
+/** Whether `sizeId` is made of `ingredientId`, at whatever depth, or is the same. */
+export function isMadeOf(db: Db, sizeId: string, ingredientId: string): boolean {
+  return (
+    db.select(
+      `WITH inside(id) AS (
+         SELECT :size
+         UNION SELECT component_item_variant_id FROM inside JOIN recipe_rows ON parent_variant_id = inside.id
+       ) SELECT id FROM inside WHERE id = :ingredient`,
+      { size: sizeId, ingredient: ingredientId },
+    ).length > 0
+  );
+}
+
+/** Some dish or option would lack something without it. */
+export const isIngredient = (db: Db, itemId: string): boolean =>
+  db
+    .list(itemVariants, { item_id: itemId })
+    .some(
+      ({ id: component_item_variant_id }) =>
+        db.first(recipeRows, { component_item_variant_id }) ??
+        db.first(modifierRecipeRows, { component_item_variant_id }),
+    );
+
+export function removeRecipe(db: Db, parent_variant_id: string): void {
+  for (const row of db.list(recipeRows, { parent_variant_id })) db.remove(recipeRows, row.id);
+  for (const row of db.list(recipeYields, { parent_variant_id })) db.remove(recipeYields, row.id);
+}

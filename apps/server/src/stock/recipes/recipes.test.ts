@@ -1,0 +1,234 @@
+import { randomUUID } from 'node:crypto';
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { afterAll, beforeEach, expect, test } from 'vitest';
+import { orderItems } from '../../bills/rows.ts';
+import { addItem, itemVariants, modifierGroups, modifiers } from '../../catalog/itemRows.ts';
+import { outlets } from '../../outlet/outlets.ts';
+import { goodsSold } from '../../reports/soldGoods.ts';
+import { aLine, anOrder, aSale, openTill } from '../../testing/bills.ts';
+import { startTestServer, type TestBusiness } from '../../testing/startTestServer.ts';
+import { bookCount, levelOf, stockMoves } from '../ledger.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+let shop: TestBusiness;
+let till: Awaited<ReturnType<typeof openTill>>;
+beforeEach(async () => {
+  shop = await server.business();
+  till = await openTill(shop, 'owner');
+});
+
+interface Made {
+  item: string;
+  size: string;
+}
+
+function something(name: string, more: Partial<Parameters<typeof addItem>[1]> = {}): Made {
+  const item = {
+    kind: 'menu_item',
+    name_localized: { 'id-ID': name },
+    unit_price_minor: 0,
+    is_sellable: true,
+  };
+  const { id } = addItem(shop.db, { ...item, is_inventory_tracked: false, ...more });
+  return { item: id, size: shop.db.insert(itemVariants, { item_id: id, unit_price_minor: 0 }).id };
+}
+
+/** So much of it is on the shelf. */
+function ingredient(name: string, unit: string, cost: number | undefined, there: number): Made {
+  const about = { kind: 'good', is_sellable: false, is_inventory_tracked: true, base_unit_label: unit };
+  const made = something(name, { ...about, unit_cost_minor: cost });
+  const shelf = { outlet_id: shop.outlet.id, item_variant_id: made.size };
+  bookCount(shop.db, { ...shelf, counted: there, at: new Date(Date.now() - 60_000).toISOString() });
+  return made;
+}
+
+const left = ({ size }: Made) =>
+  Number(levelOf(shop.db, { outlet_id: shop.outlet.id, item_variant_id: size })?.quantity);
+
+function option(name: string): string {
+  const group = {
+    name_localized: {},
+    is_required: false,
+    selection_min: 0,
+    selection_max: 9,
+    display_order: 1,
+  };
+  const { id: group_id } = shop.db.insert(modifierGroups, group);
+  const about = { name_localized: { 'id-ID': name }, price_delta_minor: 0, display_order: 1 };
+  return shop.db.insert(modifiers, { group_id, ...about }).id;
+}
+
+const put = (dish: Made, part: Made, quantity: string, more = {}) =>
+  shop.owner.post(`/v1/items/${dish.item}/recipe`, {
+    component_item_variant_id: part.size,
+    quantity,
+    ...more,
+  });
+const change = (modifier: string, part: Made, mode: string, quantity?: string) =>
+  shop.owner.post(`/v1/modifiers/${modifier}/recipe`, {
+    component_item_variant_id: part.size,
+    mode,
+    quantity,
+  });
+const recipeOf = async (dish: Made) => (await shop.owner.get(`/v1/items/${dish.item}/recipe`)).body;
+const line = ({ item, size }: Made, more: Parameters<typeof aLine>[0] = {}) =>
+  aLine({ item_id: item, item_variant_id: size, is_open_item: false, unit_price_minor: 0, ...more });
+
+async function aLatte() {
+  const [beans, milk, oat] = [
+    ingredient('Biji', 'gram', 180, 1_000),
+    ingredient('Susu', 'ml', 18, 1_000),
+    ingredient('Oat', 'ml', 42, 1_000),
+  ];
+  const latte = something('Latte');
+  await put(latte, beans, '18');
+  await put(latte, milk, '150');
+  const oatMilk = option('Susu oat');
+  await change(oatMilk, milk, 'remove');
+  await change(oatMilk, oat, 'delta', '150');
+  return { beans, milk, oat, latte, oatMilk };
+}
+
+test('a latte takes its beans and milk, and with an option other milk; a refund brings back just that', async () => {
+  const { beans, milk, oat, latte, oatMilk } = await aLatte();
+  const two = { quantity: 2, unit_price_minor: 30_000 };
+  const lines = [line(latte, two), line(latte, { ...two, modifier_ids: [oatMilk] })];
+  const sale = aSale(shop.outlet.id, { lines, queued: true });
+  const { order_id } = (await till.outbox.post('/v1/sales', sale)).body;
+  expect([beans, milk, oat].map(left)).toEqual([928, 700, 700]);
+
+  await put(latte, milk, '500');
+  const withOat = shop.db.list(orderItems, { order_id })[1]!;
+  const back = { client_event_id: randomUUID(), reason: 'x', reason_code: 'wrong_item' };
+  const refund = { ...back, lines: [{ order_item_id: withOat.id, quantity: '1' }] };
+  expect((await shop.owner.post(`/v1/orders/${order_id}/refund`, refund)).status).toBe(200);
+  expect([beans, milk, oat].map(left)).toEqual([946, 700, 850]);
+
+  // Reports keep the costs of the day.
+  await shop.owner.patch(`/v1/variants/${beans.size}`, { unit_cost_minor: 999 });
+  const today = businessToday(Date.now(), outletClock(shop.outlet));
+  const { costs } = goodsSold(shop.db, { outlets: [shop.outlet], from: today, to: today });
+  expect(costs).toMatchObject({ uncosted_revenue_minor: 0, estimated_cogs_minor: 2 * 5_940 + 9_540 });
+  await shop.owner.post(`/v1/orders/${order_id}/void`, { client_event_id: randomUUID(), reason: 'x' });
+  expect([beans, milk, oat].map(left)).toEqual([1_000, 1_000, 1_000]);
+});
+
+test('what the kitchen has made of a cancelled dish is wasted', async () => {
+  const { beans, latte } = await aLatte();
+  shop.db.update(outlets, shop.outlet.id, { uses_kds: true });
+  const order = anOrder(shop.outlet.id, { lines: [line(latte)], kitchen_print_client_mode: 'cashier' });
+  const path = `/v1/order-items/${(await till.post('/v1/orders', order)).body.line_ids[0]}/kitchen-state`;
+  await till.patch(path, { client_event_id: randomUUID(), state: 'ready' });
+  await till.patch(path, { client_event_id: randomUUID(), state: 'cancelled', reason: 'x' });
+  expect(left(beans)).toBe(982);
+  expect(shop.db.first(stockMoves, { kind: 'waste', item_variant_id: beans.size })?.quantity).toBe(-18);
+});
+
+test('how many can still be made follows the scarcest ingredient', async () => {
+  const { beans, latte } = await aLatte();
+  const tea = something('Teh');
+  const path = `/v1/inventory/levels?outlet_id=${shop.outlet.id}`;
+  const before = (await till.get(path)).body;
+  const ofLatte = { item_variant_id: latte.size, quantity: '6', is_derived: true, never_counted: false };
+  expect(before.levels).toContainEqual(expect.objectContaining(ofLatte));
+  expect(JSON.stringify(before.levels)).not.toContain(tea.size);
+
+  const waste = { client_event_id: randomUUID(), outlet_id: shop.outlet.id, item_variant_id: beans.size };
+  await shop.owner.post('/v1/inventory/movements', { ...waste, movement_type: 'waste', quantity: '-950' });
+  const { levels, gone } = (await till.get(`${path}&changed_since=${before.cursor}`)).body;
+  expect(levels).toContainEqual(expect.objectContaining({ ...ofLatte, quantity: '2' }));
+  expect(gone).not.toContain(latte.size);
+});
+
+test('a recipe says what one costs, as far as that is known', async () => {
+  const [flour, water] = [ingredient('Tepung', 'gram', 12, 0), ingredient('Air', 'ml', undefined, 0)];
+  const dough = something('Adonan');
+  await put(dough, flour, '0.2', { unit: 'kg', yield_pct: '80' });
+  await put(dough, water, '100');
+  const path = `/v1/items/${dough.item}/recipe`;
+  await shop.owner.patch(path, { parent_variant_id: dough.size, recipe_yield_qty: '2' });
+  expect(await recipeOf(dough)).toMatchObject({
+    total_cost_minor: 1_500,
+    batch_cost_minor: 3_000,
+    rows: [
+      { quantity: '200', entry_quantity: '0.2', entry_unit: 'kg', line_cost_minor: 3_000 },
+      { unit_cost_minor: null, line_cost_minor: null },
+    ],
+  });
+  // A new amount takes the old one's place, and keeps what was said about trimming.
+  await put(dough, flour, '400');
+  const { rows } = await recipeOf(dough);
+  expect(rows).toHaveLength(2);
+  expect(rows[0]).toMatchObject({ quantity: '400', yield_pct: '80' });
+  expect(rows[0].entry_unit).toBeUndefined();
+  const cook = await shop.staff('kitchen');
+  expect(JSON.stringify((await cook.get(path)).body)).not.toContain('cost');
+});
+
+test('a litre for Rp 400 still costs something by the millilitre', async () => {
+  const water = ingredient('Air', 'ml', undefined, 0);
+  const tea = something('Teh');
+  await put(tea, water, '500');
+  const cost = { unit_cost_minor: 0, unit_cost_micros: 400_000 };
+  await shop.owner.patch(`/v1/variants/${water.size}`, cost);
+  expect((await recipeOf(tea)).total_cost_minor).toBe(200);
+});
+
+test('an option that is given the same ingredient again takes it once', async () => {
+  const { beans, milk, latte } = await aLatte();
+  const shot = option('Shot');
+  await change(shot, beans, 'delta', '18');
+  await change(shot, beans, 'delta', '20');
+  await change(shot, milk, 'delta', '-50');
+  const { rows } = (await shop.owner.get(`/v1/modifiers/${shot}/recipe`)).body;
+  expect(rows).toMatchObject([
+    { quantity: '20', cost_micros: 3_600_000_000 },
+    { quantity: '-50', cost_micros: -900_000_000 },
+  ]);
+  const twice = line(latte, { modifier_ids: [shot], modifier_quantities: [2] });
+  await till.post('/v1/sales', aSale(shop.outlet.id, { lines: [twice] }));
+  expect([beans, milk].map(left)).toEqual([942, 950]);
+});
+
+test('nothing is made of itself, or of what can’t be measured', async () => {
+  const [flour, dough, bread] = [ingredient('Tepung', 'gram', 12, 0), something('Adonan'), something('Roti')];
+  await put(dough, flour, '200');
+  await put(bread, dough, '1');
+  const refused = [
+    await put(dough, dough, '1'),
+    await put(flour, bread, '1'),
+    await put(bread, flour, '1', { unit: 'liter' }),
+    await put(bread, flour, '0'),
+    await put(bread, flour, '1', { yield_pct: '101' }),
+    await change(option('Ekstra'), flour, 'delta', '0'),
+  ];
+  expect(refused.map(({ status, body }) => [status, body.error])).toEqual([
+    [422, 'recipe_cycle'],
+    [422, 'recipe_cycle'],
+    [422, 'recipe_unit_not_convertible'],
+    [422, 'recipe_quantity_invalid'],
+    [422, 'recipe_yield_invalid'],
+    [422, 'recipe_quantity_invalid'],
+  ]);
+  await shop.owner.post(`/v1/items/${flour.item}/archive`);
+  expect((await shop.owner.delete(`/v1/items/${flour.item}`)).body.error).toBe('item_in_recipe');
+});
+
+test('a size takes over the recipe of another', async () => {
+  const { latte, beans, milk } = await aLatte();
+  const { id: to } = shop.db.insert(itemVariants, { item_id: latte.item, unit_price_minor: 0 });
+  const large = { item: latte.item, size: to };
+  await put(large, ingredient('Gelas', 'pcs', 650, 5), '1', { parent_variant_id: to });
+  const copy = { from_variant_id: latte.size, to_variant_ids: [to] };
+  expect((await shop.owner.post(`/v1/items/${latte.item}/recipe/copy`, copy)).status).toBe(200);
+  const { rows, variants } = (await shop.owner.get(`/v1/items/${latte.item}/recipe?variant_id=${to}`)).body;
+  expect(rows.map((row: { component_item_variant_id: string }) => row.component_item_variant_id)).toEqual([
+    beans.size,
+    milk.size,
+  ]);
+  expect(variants).toHaveLength(2);
+  expect((await shop.owner.delete(`/v1/recipe-rows/${rows[0].id}`)).status).toBeLessThan(300);
+  expect((await recipeOf(latte)).rows).toHaveLength(2);
+});
