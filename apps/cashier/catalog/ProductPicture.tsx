@@ -1,13 +1,16 @@
 import { Image, type ImageStyle, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Gradient } from '../kit/Gradient';
-import type { TileKind } from '../kit/phone/gridLayout';
+import { I } from '../kit/icons/I';
+import type { PictureKind } from '../kit/phone/gridLayout';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { CatalogProduct } from './catalogProduct';
+import { pickCategoryIcon } from './pickCategoryIcon';
 
-/** The food on a ground of its own tint; in dark schemes all share one. */
+/** The food on a ground of its own tint; in dark schemes all share one. Without a photo, the sign of its category. */
 export function ProductPicture(props: {
   product: CatalogProduct;
-  kind: TileKind;
+  category?: string;
+  kind: PictureKind;
   /** It stands on the ground as it is: nothing of it is cropped. */
   cutOut: boolean;
   style?: StyleProp<ViewStyle>;
@@ -15,28 +18,41 @@ export function ProductPicture(props: {
   const theme = useThemeOnly();
   const { a, b, imageThumbUrl, imageUrl } = props.product;
   const uri = imageThumbUrl ?? imageUrl;
+  if (!uri) {
+    const Icon = I[pickCategoryIcon(props.category ?? '')];
+    return (
+      <View style={[styles.ground, props.style]}>
+        <View style={[styles.sign, props.kind !== 'low' && styles.inset, { backgroundColor: theme.frameBg }]}>
+          <Icon size={ICON_SIZE[props.kind]} color={theme.textMuted} strokeWidth={1.5} />
+        </View>
+      </View>
+    );
+  }
   return (
     <View style={[styles.ground, { backgroundColor: theme.pictureBg }, props.style]}>
       {!theme.dark && <Gradient colors={[a, b]} direction="steep" style={StyleSheet.absoluteFill} />}
-      {uri && (
-        <Image
-          source={{ uri }}
-          resizeMode={props.cutOut && props.kind === 'card' ? 'contain' : 'cover'}
-          style={[styles.picture, props.cutOut && CUT_OUT[props.kind]]}
-        />
-      )}
+      <Image
+        source={{ uri }}
+        resizeMode={props.cutOut && props.kind === 'card' ? 'contain' : 'cover'}
+        style={[styles.picture, props.cutOut && CUT_OUT[props.kind]]}
+      />
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   ground: { flexShrink: 0, overflow: 'hidden' },
+  sign: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  /** On its own tray the tile would lose its shape. */
+  inset: { margin: 8, borderRadius: 10 },
   picture: { position: 'absolute', top: 0, bottom: 0, left: 0, right: 0 },
 });
 
 /** Drawn as large as its place allows: there is air around the food already. */
-const CUT_OUT: Record<TileKind, ImageStyle> = {
+const CUT_OUT: Record<PictureKind, ImageStyle> = {
   tall: { top: 3, bottom: 3 },
   low: {},
   card: { top: -12, bottom: -12 },
 };
+
+const ICON_SIZE: Record<PictureKind, number> = { tall: 32, low: 22, card: 36 };

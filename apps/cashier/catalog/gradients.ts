@@ -1,6 +1,6 @@
 type Colours = readonly [upperLeft: string, lowerRight: string];
 
-/** Behind items without a picture, so that a cashier knows a tile by its colour. */
+/** Behind a photo while it loads. */
 export const GRADIENTS: readonly Colours[] = [
   ['#E9C9A0', '#B07A47'],
   ['#D9B589', '#7A4A24'],

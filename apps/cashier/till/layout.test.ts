@@ -1,21 +1,22 @@
 import { expect, test } from 'vitest';
 import { emptyCart } from '../cart/cart';
 import { orderTypeSwitchStep } from '../cart/orderTypes';
+import { pickCategoryIcon } from '../catalog/pickCategoryIcon';
 import { gridLayoutFor, orderPaneWidthFor } from '../kit/phone/gridLayout';
-import { pickCategoryIcon } from './menu/pickCategoryIcon';
 import { footButtons } from './order/footButtons';
 import { kitchenOutputStatus } from './order/kitchenOutput';
 import { visibleOrderTab } from './order/OrderTabs';
 import { shortRows } from './order/rincianRows';
 
 test.each([
-  [374, 2, 'card'],
-  [512, 2, 'low'],
-  [554, 2, 'low'],
-  [555, 3, 'tall'],
-  [2000, 5, 'tall'],
-])('a pane %d wide has %d columns of %s tiles', (width, columns, kind) => {
-  expect(gridLayoutFor(width)).toEqual({ columns, kind });
+  [374, 2, 'card', 'lowName'],
+  [512, 2, 'low', 'lowName'],
+  [554, 2, 'low', 'lowName'],
+  [555, 3, 'tall', 'name'],
+  [2000, 5, 'tall', 'name'],
+])('a pane %d wide has %d columns of %s tiles, or %s without photos', (width, columns, kind, bare) => {
+  expect(gridLayoutFor(width, true)).toEqual({ columns, kind });
+  expect(gridLayoutFor(width, false)).toEqual({ columns, kind: bare });
 });
 
 test.each([

@@ -25,7 +25,10 @@ function Bar() {
 
 test('a tap draws one tile and one line, and leaves the top bar alone', () => {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
-  const maps = buildCatalogMaps([aMenuItem('Latte', 28_000), aMenuItem('Donat', 9_000)], []);
+  const maps = buildCatalogMaps(
+    [aMenuItem('Latte', 28_000, { image_url: '/latte.webp' }), aMenuItem('Donat', 9_000)],
+    [],
+  );
   catalogLoad.set({ status: 'ok', data: projectCatalog(maps, 'id-ID') });
   renderInTill(
     <>

@@ -73,6 +73,7 @@ export const MenuRow = memo(function MenuRow(props: {
       >
         <ProductPicture
           product={product}
+          category={category}
           kind="low"
           cutOut={item.image_ground !== undefined}
           style={[styles.picture, isOff && styles.dimmed]}

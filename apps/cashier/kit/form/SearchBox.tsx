@@ -29,7 +29,12 @@ export function SearchBox(props: {
   const ground = props.onPaper ? theme.chip : theme.surface;
   return (
     <View
-      style={[styles.field, open && styles.open, props.compact && { flex: 0, width: iconOnly ? 44 : 220 }]}
+      style={[
+        styles.field,
+        !iconOnly && styles.withLabel,
+        open && styles.open,
+        props.compact && { flex: 0, width: iconOnly ? 44 : 220 },
+      ]}
     >
       <TextInput
         value={query}
@@ -62,6 +67,7 @@ export function SearchBox(props: {
 
 const styles = StyleSheet.create({
   field: { flex: 1, minWidth: 44, height: 44 },
+  withLabel: { minWidth: 136 },
   open: { minWidth: 220 },
   input: {
     flex: 1,

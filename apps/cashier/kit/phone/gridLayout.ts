@@ -5,15 +5,18 @@ const MAX_GRID_COLUMNS = 5;
 const MIN_LOW_TILE = 210;
 
 /** Picture beside the text, a small one in a low tile, or above it. */
-export type TileKind = 'tall' | 'low' | 'card';
-export const TILE_HEIGHT: Record<TileKind, number> = { tall: 140, low: 72, card: 196 };
+export type PictureKind = 'tall' | 'low' | 'card';
+/** In a menu without photos the names have the whole tile, a lower one where there are only two columns. */
+export type TileKind = PictureKind | 'name' | 'lowName';
+export const TILE_HEIGHT: Record<TileKind, number> = { tall: 140, low: 72, card: 196, name: 92, lowName: 88 };
 
 export const autoColumnsForPaneWidth = (paneWidth: number): number =>
   Math.min(MAX_GRID_COLUMNS, Math.max(MIN_GRID_COLUMNS, Math.floor(paneWidth / MIN_CELL_DP)));
 
 /** As many columns as fit, and the tile that suits their width. */
-export function gridLayoutFor(paneWidth: number): { columns: number; kind: TileKind } {
+export function gridLayoutFor(paneWidth: number, hasPhotos: boolean): { columns: number; kind: TileKind } {
   const columns = autoColumnsForPaneWidth(paneWidth);
+  if (!hasPhotos) return { columns, kind: columns > 2 ? 'name' : 'lowName' };
   if (columns > 2) return { columns, kind: 'tall' };
   return { columns, kind: paneWidth / 2 < MIN_LOW_TILE ? 'card' : 'low' };
 }

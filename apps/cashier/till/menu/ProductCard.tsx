@@ -17,6 +17,7 @@ import { type TileStock, tileStockText } from './tileStock';
 export const ProductCard = memo(function ProductCard(
   props: TileStock & {
     product: CatalogProduct;
+    category?: string;
     price: number;
     /** Its picture has no background of its own. */
     cutOut: boolean;
@@ -28,16 +29,13 @@ export const ProductCard = memo(function ProductCard(
   const t = useT();
   const theme = useThemeOnly();
   const { product, price, kind, off, left } = props;
-  const isLow = kind === 'low';
+  const hasPicture = kind !== 'name' && kind !== 'lowName';
   const count = useCartQty(product.id);
   const stockText = tileStockText(t, props);
   const shape = SHAPES[kind];
   const dimmed = off && styles.dimmed;
   const rate = product.kind === 'weight' ? weighedRate(price, product.weightUnitLabel ?? 'gram') : undefined;
 
-  const stockWord = stockText !== '' && (
-    <Text style={[styles.left, { color: left ? theme.tonesGold.fg : theme.tonesRose.fg }]}>{stockText}</Text>
-  );
   return (
     <Press
       label={[
@@ -57,19 +55,44 @@ export const ProductCard = memo(function ProductCard(
         pressed && styles.pressed,
       ]}
     >
-      <ProductPicture product={product} kind={kind} cutOut={props.cutOut} style={[shape.picture, dimmed]} />
+      {hasPicture && (
+        <ProductPicture
+          product={product}
+          category={props.category}
+          kind={kind}
+          cutOut={props.cutOut}
+          style={[SHAPES[kind].picture, dimmed]}
+        />
+      )}
       <View style={shape.texts}>
-        <Text numberOfLines={isLow ? 2 : 3} style={[shape.name, dimmed]}>
+        <Text numberOfLines={kind === 'tall' ? 3 : 2} style={[shape.name, dimmed]}>
           {product.name}
         </Text>
-        {!isLow && stockWord}
-        <View style={styles.priceRow}>
+        <View
+          style={[
+            kind === 'tall' ? styles.priceBelow : styles.priceRow,
+            !hasPicture && count > 0 && styles.besideCount,
+          ]}
+        >
           <Rupiah amount={rate?.price ?? price} per={rate?.per} style={[shape.price, dimmed]} />
-          {isLow && stockWord}
+          {stockText !== '' && (
+            <Text
+              numberOfLines={kind === 'tall' ? 2 : 1}
+              style={[styles.left, { color: left ? theme.tonesGold.fg : theme.tonesRose.fg }]}
+            >
+              {stockText}
+            </Text>
+          )}
         </View>
       </View>
       {count > 0 && (
-        <View style={[styles.count, !isLow && styles.corner, { backgroundColor: theme.brand }]}>
+        <View
+          style={[
+            styles.count,
+            kind !== 'low' && (hasPicture ? styles.corner : styles.lowerCorner),
+            { backgroundColor: theme.brand },
+          ]}
+        >
           <Text style={[styles.countText, { color: theme.onBrand }]}>{count}</Text>
         </View>
       )}
@@ -81,10 +104,14 @@ const styles = StyleSheet.create({
   tile: { flexDirection: 'row', borderRadius: 16, overflow: 'hidden' },
   pressed: { transform: [{ scale: 0.97 }] },
   dimmed: { opacity: 0.55 },
-  priceRow: { flexDirection: 'row', alignItems: 'baseline', gap: 10 },
-  left: { fontSize: 13, lineHeight: 18, fontWeight: '700' },
+  priceRow: { flexDirection: 'row', alignItems: 'baseline', gap: 10, marginTop: 'auto' },
+  /** What is left stands above it. */
+  priceBelow: { flexDirection: 'column-reverse', marginTop: 'auto' },
+  besideCount: { paddingRight: 30 },
+  left: { flexShrink: 1, fontSize: 13, lineHeight: 18, fontWeight: '700' },
   count: { minWidth: 28, height: 28, borderRadius: 14, paddingHorizontal: 8, justifyContent: 'center' },
   corner: { position: 'absolute', top: 8, left: 8 },
+  lowerCorner: { position: 'absolute', right: 8, bottom: 8 },
   countText: { fontSize: 15, lineHeight: 20, fontWeight: '700', textAlign: 'center' },
 });
 
@@ -93,7 +120,7 @@ const SHAPES = {
     tile: { height: 140 },
     picture: { width: 100 },
     texts: { flex: 1, minWidth: 0, paddingVertical: 11, paddingRight: 10, paddingLeft: 12 },
-    name: { flex: 1, fontSize: 15, lineHeight: 19, fontWeight: '600' },
+    name: { fontSize: 15, lineHeight: 19, fontWeight: '600' },
     price: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
   }),
   low: StyleSheet.create({
@@ -107,7 +134,19 @@ const SHAPES = {
     tile: { height: 196, flexDirection: 'column' },
     picture: { height: 112 },
     texts: { flex: 1, paddingTop: 8, paddingHorizontal: 12, paddingBottom: 9 },
-    name: { flex: 1, fontSize: 15, lineHeight: 18, fontWeight: '600' },
+    name: { fontSize: 15, lineHeight: 18, fontWeight: '600' },
+    price: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
+  }),
+  name: StyleSheet.create({
+    tile: { height: 92 },
+    texts: { flex: 1, minWidth: 0, paddingVertical: 11, paddingHorizontal: 14 },
+    name: { fontSize: 17, lineHeight: 21, fontWeight: '700' },
+    price: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  }),
+  lowName: StyleSheet.create({
+    tile: { height: 88 },
+    texts: { flex: 1, minWidth: 0, paddingVertical: 10, paddingHorizontal: 12 },
+    name: { fontSize: 16, lineHeight: 20, fontWeight: '700' },
     price: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
   }),
 };

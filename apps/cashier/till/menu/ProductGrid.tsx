@@ -19,18 +19,24 @@ const keyOf = (product: CatalogProduct) => product.id;
 /** Draws the rows near the window only, so a menu may have any length. */
 export function ProductGrid(props: {
   products: readonly CatalogProduct[];
-  width: number /** Below the last tile. */;
+  width: number;
+  /** Below the last tile. */
   endRoom: number;
 }) {
   const { products, width, endRoom } = props;
-  const { columns, kind } = useMemo(() => gridLayoutFor(width - 2 * GAP), [width]);
+  const { itemsById, products: everything, categoryById } = useCatalog();
+  const hasPhotos = useMemo(
+    () =>
+      everything.length === 0 || everything.some(({ imageThumbUrl, imageUrl }) => imageThumbUrl ?? imageUrl),
+    [everything],
+  );
+  const { columns, kind } = useMemo(() => gridLayoutFor(width - 2 * GAP, hasPhotos), [width, hasPhotos]);
   const add = useAddToCart();
   const { onLongPress, onTapUnavailable, sheet } = useTempOutSheet();
   const tap = useCallback(
     (product: CatalogProduct) => (isProductTempOut(product) ? onTapUnavailable : add)(product),
     [onTapUnavailable, add],
   );
-  const { itemsById } = useCatalog();
   const stock = useStock();
   const orderType = useCart((cart) => cart.orderType);
   const platform = useCart((cart) => cart.platform);
@@ -41,6 +47,7 @@ export function ProductGrid(props: {
         <View style={[styles.cell, { width: `${100 / columns}%` }]}>
           <ProductCard
             product={product}
+            category={categoryById.get(product.id)}
             price={item ? lowestPrice(item, { orderType, platform }) : product.price}
             {...tileStockOf(product, stock.get(product.id))}
             cutOut={item?.image_ground !== undefined}
@@ -51,7 +58,7 @@ export function ProductGrid(props: {
         </View>
       );
     },
-    [columns, kind, tap, onLongPress, itemsById, stock, orderType, platform],
+    [columns, kind, tap, onLongPress, itemsById, categoryById, stock, orderType, platform],
   );
   const rowHeight = TILE_HEIGHT[kind] + GAP;
   const rowsInSight = Math.ceil(useWindowDimensions().height / rowHeight);

@@ -1,4 +1,4 @@
-import type { IconName } from '../../kit/icons/I';
+import type { IconName } from '../kit/icons/I';
 
 /** The first row that fits decides, so longer words stand before those they contain. */
 const ICONS: readonly [RegExp, IconName][] = [
