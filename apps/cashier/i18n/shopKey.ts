@@ -50,6 +50,9 @@ export const SHOP_WORDING: Record<string, { jasa?: true }> = {
   'phone.itemEditor.price.profitLabel': {},
   'lineNote.placeholder': {},
   'lineNote.hint': {},
+  'openItem.title': {},
+  'openItem.tile': {},
+  'openItem.namePlaceholder': {},
   'weighKind.sizesTitle': {},
   'weighKind.sizePricesOpen': {},
 };

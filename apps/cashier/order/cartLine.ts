@@ -27,9 +27,11 @@ export interface CartLine extends TaxedLine {
   imageThumbUrl?: string;
   preorderMark?: string;
 
-  openUnit?: string;
+  /** Of something measured that no catalog has: how much of it, and what a kilogram or a metre costs. */
+  openUnit?: 'g' | 'cm';
+  openAmount?: number;
+  openRate?: number;
   openCategoryId?: string;
-  openCategoryName?: string;
 
   lineDiscountReason?: string;
   lineDiscountPresetId?: string;

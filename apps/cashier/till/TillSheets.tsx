@@ -6,6 +6,7 @@ import { CashierCustomizationSheet } from './line/CashierCustomizationSheet';
 import { LineEditorSheet } from './line/LineEditorSheet';
 import { SizeSheet } from './line/SizeSheet';
 import { WeightSheet } from './line/WeightSheet';
+import { OpenItemSheet } from './openItem/OpenItemSheet';
 import { BreakdownSheet } from './order/BreakdownSheet';
 import { KitchenOutputSheet } from './order/KitchenOutputSheet';
 import { Parked } from './order/Parked';
@@ -53,6 +54,8 @@ export function TillSheets() {
       return <WeightSheet {...sheet} />;
     case 'line':
       return <LineEditorSheet {...sheet} />;
+    case 'openItem':
+      return <OpenItemSheet />;
     case 'cancelLine':
       return <CancelLineSheet {...sheet} />;
     default:

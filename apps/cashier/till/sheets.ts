@@ -27,6 +27,7 @@ export type TillSheet =
   | { kind: 'item' | 'size'; item: CatalogItem; name: string; sizeId?: string }
   | { kind: 'weight'; item: CatalogItem; name: string; sizeId?: string; lineId?: string }
   | { kind: 'line'; lineId: string }
+  | { kind: 'openItem' }
   | ({ kind: 'cancelLine' } & LineToCancel);
 
 const sheet = createStore<TillSheet | null>(null);

@@ -1,11 +1,8 @@
 import { applyFloatKey, parseOpenFloat } from '@meradin/domain/money/floatKey';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { StyleSheet, View } from 'react-native';
-import { Press } from '../Press';
-import { Text } from '../text/Text';
-import { useThemeOnly } from '../theme/useTheme';
 import { AmountPad } from './AmountPad';
-import { AmountText } from './AmountText';
+import { PadTarget } from './PadTarget';
 import type { PadKey } from './padKeys';
 
 type Target = 'money' | 'percent';
@@ -39,13 +36,13 @@ export function TwoFieldPad(props: {
   return (
     <View style={styles.frame}>
       <View style={styles.fields}>
-        <Field
+        <PadTarget
           label={props.moneyLabel}
           value={formatIDR(parseOpenFloat(moneyText))}
           selected={target === 'money'}
           onPress={() => onTarget('money')}
         />
-        <Field
+        <PadTarget
           label={props.percentLabel}
           value={`${percentText || '0'}%`}
           selected={target === 'percent'}
@@ -57,29 +54,7 @@ export function TwoFieldPad(props: {
   );
 }
 
-function Field(props: { label: string; value: string; selected: boolean; onPress: () => void }) {
-  const theme = useThemeOnly();
-  return (
-    <Press
-      label={`${props.label}, ${props.value}`}
-      selected={props.selected}
-      onPress={props.onPress}
-      style={[
-        styles.field,
-        props.selected
-          ? { borderColor: theme.activeAccent }
-          : { borderColor: theme.chip, backgroundColor: theme.chip },
-      ]}
-    >
-      <Text style={[styles.label, { color: theme.textSub }]}>{props.label}</Text>
-      <AmountText size={22}>{props.value}</AmountText>
-    </Press>
-  );
-}
-
 const styles = StyleSheet.create({
   frame: { gap: 12 },
   fields: { flexDirection: 'row', gap: 8 },
-  field: { flex: 1, paddingVertical: 8, paddingHorizontal: 14, borderWidth: 2, borderRadius: 16 },
-  label: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
 });

@@ -5,6 +5,7 @@ import { StarterMenuButton } from '../../catalog/starterMenu/StarterMenuButton';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useCatalogState } from '../../catalog/useCatalogState';
 import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
@@ -13,6 +14,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { openView } from '../../shell/currentView';
+import { sellOpenItem } from '../openItem/manualItem';
 import { useSellFilter } from './sellFilter';
 
 interface Tiles {
@@ -42,9 +44,16 @@ export function EmptyGrid(tiles: Tiles) {
   }
   if (!query && isNew) return <FirstItem />;
   return (
-    <Text style={[styles.empty, { color: theme.textMuted }]}>
-      {query ? t('till.notFoundTpl', { query }) : t('till.emptyMenu')}
-    </Text>
+    <View style={styles.none}>
+      <Text style={[styles.empty, { color: theme.textMuted }]}>
+        {query ? t('till.notFoundTpl', { query }) : t('till.emptyMenu')}
+      </Text>
+      {query !== '' && (
+        <GhostButton icon={I.Plus} onPress={() => sellOpenItem({ name: query })}>
+          {t('openItem.sellAnyway')}
+        </GhostButton>
+      )}
+    </View>
   );
 }
 
@@ -93,5 +102,6 @@ const styles = StyleSheet.create({
   first: { alignItems: 'center', gap: 8, paddingTop: 64, paddingHorizontal: 24 },
   firstTitle: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
   firstHint: { fontSize: 15, lineHeight: 21, textAlign: 'center', maxWidth: 360, marginBottom: 12 },
-  empty: { paddingTop: 64, paddingHorizontal: 24, fontSize: 15, lineHeight: 20, textAlign: 'center' },
+  none: { alignItems: 'center', gap: 16, paddingTop: 64, paddingHorizontal: 24 },
+  empty: { fontSize: 15, lineHeight: 20, textAlign: 'center' },
 });

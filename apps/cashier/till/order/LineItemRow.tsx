@@ -16,7 +16,9 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { CartLine } from '../../order/cartLine';
+import { formatMeasure } from '../../order/openItem';
 import { useCancelSheet } from '../cancel/useCancelSheet';
+import { editOpenItem } from '../openItem/manualItem';
 import { openSheet } from '../sheets';
 import { LineFlash } from './LineFlash';
 
@@ -44,6 +46,10 @@ export const LineItemRow = memo(function LineItemRow(props: {
       {line.qtyUnitLabel ? (
         <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.weight, gone]}>
           {formatWeighedQty(line.qty, line.qtyUnitLabel)}
+        </Text>
+      ) : line.openUnit ? (
+        <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.weight, gone]}>
+          {formatMeasure(line.openUnit, line.openAmount ?? 0)}
         </Text>
       ) : (
         <CountStepper count={line.qty} onlyLess={sent} onChange={isGone ? undefined : step} />
@@ -78,8 +84,13 @@ export const LineItemRow = memo(function LineItemRow(props: {
   );
 });
 
-/** What was weighed is weighed again. */
-function editLine({ id: lineId, itemId = '', qtyUnitLabel, name }: CartLine): void {
+/** What was weighed is weighed again, and what was typed is typed again. */
+function editLine(line: CartLine): void {
+  const { id: lineId, itemId = '', qtyUnitLabel, name } = line;
+  if (line.isOpenItem && !line.rentalFine) {
+    editOpenItem(line);
+    return;
+  }
   const item = qtyUnitLabel ? getCatalog().itemsById.get(itemId) : undefined;
   openSheet(item ? { kind: 'weight', item, name, lineId } : { kind: 'line', lineId });
 }

@@ -1,0 +1,31 @@
+import { StyleSheet } from 'react-native';
+import { Press } from '../Press';
+import { Text } from '../text/Text';
+import { useThemeOnly } from '../theme/useTheme';
+import { AmountText } from './AmountText';
+
+/** One of several numbers that share a pad; the selected one takes its keys. */
+export function PadTarget(props: { label: string; value: string; selected: boolean; onPress: () => void }) {
+  const theme = useThemeOnly();
+  return (
+    <Press
+      label={`${props.label}, ${props.value}`}
+      selected={props.selected}
+      onPress={props.onPress}
+      style={[
+        styles.field,
+        props.selected
+          ? { borderColor: theme.activeAccent }
+          : { borderColor: theme.chip, backgroundColor: theme.chip },
+      ]}
+    >
+      <Text style={[styles.label, { color: theme.textSub }]}>{props.label}</Text>
+      <AmountText size={22}>{props.value}</AmountText>
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { flex: 1, paddingVertical: 8, paddingHorizontal: 14, borderWidth: 2, borderRadius: 16 },
+  label: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
+});

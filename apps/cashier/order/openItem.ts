@@ -1,0 +1,99 @@
+import { formatIDR } from '@meradin/domain/money/formatIDR';
+import { lineGrossMinor } from '@meradin/domain/money/lineTotals';
+import { formatLooseAmount } from '@meradin/domain/money/looseAmount';
+import type { Vertical } from '@meradin/domain/outlet/vertical';
+import type { CartLine, NewCartLine } from './cartLine';
+
+/** Measured goods are typed in grams or centimetres, and priced by the kilogram or the metre. */
+export type OpenUnit = 'pcs' | 'g' | 'cm';
+
+export const OPEN_NAME_MAX = 120;
+export const OPEN_PRICE_CAP = 999_999_999;
+export const OPEN_AMOUNT_CAP = 100_000;
+
+const PRICED_BY = { g: { size: 1_000, label: 'kg' }, cm: { size: 100, label: 'm' } };
+
+/** Something that no catalog has, as a cashier types it. */
+export interface OpenItem {
+  name: string;
+  unit: OpenUnit;
+  /** Of one piece, one kilogram or one metre. */
+  price: number;
+  /** Grams or centimetres; of no meaning for pieces. */
+  amount: number;
+  qty: number;
+  categoryId?: string;
+  applyPpn: boolean;
+  applyPb1: boolean;
+  taxInclusive: boolean;
+}
+
+export const unitsForVertical = (vertical: Vertical | undefined): readonly OpenUnit[] => {
+  if (vertical === 'service') return ['pcs'];
+  return vertical === 'retail' ? ['pcs', 'g', 'cm'] : ['pcs', 'g'];
+};
+
+/** What it comes to, before taxes that aren't in its price. */
+export const openItemTotal = ({ unit, price, amount, qty }: OpenItem): number =>
+  unit === 'pcs' ? price * qty : lineGrossMinor(price, amount / PRICED_BY[unit].size);
+
+export function isOpenItemComplete(item: OpenItem): boolean {
+  const name = item.name.trim();
+  return name !== '' && name.length <= OPEN_NAME_MAX && openItemTotal(item) > 0;
+}
+
+export function formatMeasure(unit: OpenUnit, amount: number): string {
+  const { big, unitLabel } = formatLooseAmount(amount, unit);
+  return `${big} ${unitLabel}`;
+}
+
+const measureNote = ({ unit, amount, price }: OpenItem): string =>
+  unit === 'pcs' ? '' : `${formatMeasure(unit, amount)} · ${formatIDR(price)}/${PRICED_BY[unit].label}`;
+
+/** A measured line is one thing with its price; its note tells the guest and the kitchen how much it is. */
+export function openLineOf(item: OpenItem, note = ''): NewCartLine {
+  const { unit, amount, price, applyPpn, applyPb1 } = item;
+  return {
+    name: item.name.trim(),
+    qty: item.qty,
+    price,
+    isOpenItem: true,
+    openTaxable: applyPpn || applyPb1,
+    openApplyPpn: applyPpn,
+    openApplyPb1: applyPb1,
+    openTaxInclusive: item.taxInclusive,
+    openCategoryId: item.categoryId,
+    openUnit: undefined,
+    openAmount: undefined,
+    openRate: undefined,
+    ...(unit !== 'pcs' && {
+      qty: 1,
+      price: openItemTotal(item),
+      openUnit: unit,
+      openAmount: amount,
+      openRate: price,
+    }),
+    note: [note, measureNote(item)].filter(Boolean).join(' · ') || undefined,
+  };
+}
+
+/** As it was typed. */
+export const openItemOf = (line: CartLine): OpenItem => ({
+  name: line.name,
+  unit: line.openUnit ?? 'pcs',
+  price: line.openRate ?? line.price,
+  amount: line.openAmount ?? 0,
+  qty: line.qty,
+  categoryId: line.openCategoryId,
+  applyPpn: line.openApplyPpn ?? line.openTaxable ?? false,
+  applyPb1: line.openApplyPb1 ?? line.openTaxable ?? false,
+  taxInclusive: line.openTaxInclusive === true,
+});
+
+/** Typed again; what else the line says stays. */
+export function retypedLine(line: CartLine, item: OpenItem): CartLine {
+  const measure = measureNote(openItemOf(line));
+  const note = line.note ?? '';
+  const own = measure && note.endsWith(measure) ? note.slice(0, -measure.length).replace(/ · $/, '') : note;
+  return { ...line, ...openLineOf(item, own) };
+}

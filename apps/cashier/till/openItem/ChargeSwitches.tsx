@@ -1,0 +1,39 @@
+import { View } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useCart } from '../../cart/cartStore';
+import { useT } from '../../i18n/I18nProvider';
+import { ToggleRow } from '../../kit/settings/ToggleRow';
+import type { OpenItem } from '../../order/openItem';
+import { openCharges } from './openCharges';
+
+/** Which taxes it bears, and whether its price holds them. */
+export function ChargeSwitches(props: { item: OpenItem; onChange: (change: Partial<OpenItem>) => void }) {
+  const t = useT();
+  const { item, onChange } = props;
+  const orderType = useCart((cart) => cart.platform ?? cart.orderType);
+  const charges = openCharges(useTillOutlet(), orderType);
+  const bears = charges.some(({ flag, isOffForType }) => item[flag] && !isOffForType);
+  return (
+    <View>
+      {charges.map(({ code, flag, ratePct, isOffForType }) => (
+        <ToggleRow
+          key={code}
+          label={`${code} ${String(ratePct).replace('.', ',')}%`}
+          desc={isOffForType ? t('openItem.chargeOffForType') : undefined}
+          value={item[flag] && !isOffForType}
+          disabled={isOffForType}
+          onChange={(on) => onChange({ [flag]: on })}
+          last={!bears}
+        />
+      ))}
+      {bears && (
+        <ToggleRow
+          label={t('openItem.taxInclusive')}
+          value={item.taxInclusive}
+          onChange={(taxInclusive) => onChange({ taxInclusive })}
+          last
+        />
+      )}
+    </View>
+  );
+}

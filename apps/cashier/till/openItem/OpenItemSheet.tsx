@@ -1,0 +1,202 @@
+import { formatIDR } from '@meradin/domain/money/formatIDR';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useCart } from '../../cart/cartStore';
+import { useCatalog } from '../../catalog/useCatalog';
+import { useT } from '../../i18n/I18nProvider';
+import { shopKey } from '../../i18n/shopKey';
+import { CountStepper } from '../../kit/controls/CountStepper';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { TextField } from '../../kit/form/TextField';
+import { fmtNum } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { PadGrid } from '../../kit/pad/PadGrid';
+import { PadTarget } from '../../kit/pad/PadTarget';
+import type { PadKey } from '../../kit/pad/padKeys';
+import { Segmented } from '../../kit/settings/Segmented';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import {
+  isOpenItemComplete,
+  OPEN_AMOUNT_CAP,
+  OPEN_NAME_MAX,
+  OPEN_PRICE_CAP,
+  openItemTotal,
+  unitsForVertical,
+} from '../../order/openItem';
+import { useRemoveWithUndo } from '../order/useRemoveWithUndo';
+import { closeSheet } from '../sheets';
+import { ChargeSwitches } from './ChargeSwitches';
+import { useManualItemState } from './manualItem';
+
+const BESIDE_FROM = 760;
+
+/** Name and price of something that isn't on the menu. */
+export function OpenItemSheet() {
+  const t = useT();
+  const toast = useToast();
+  const removeWithUndo = useRemoveWithUndo();
+  const window = useWindowDimensions();
+  const vertical = useTillOutlet()?.vertical;
+  const state = useManualItemState();
+  const line = useCart((cart) => cart.order.find(({ id }) => id === state.lineId));
+  const { item, change } = state;
+  const isReady = isOpenItemComplete(item);
+  const isBeside = window.width >= BESIDE_FROM;
+
+  const confirm = () => {
+    if (!isReady) return;
+    if (!state.confirm()) toast.show(t('toast.confirmedNotEditable'), { tone: 'warn' });
+    closeSheet();
+  };
+  const remove = () => {
+    if (line) removeWithUndo(line);
+    closeSheet();
+  };
+
+  const units = unitsForVertical(vertical);
+  const what = (
+    <View style={styles.part}>
+      <TextField
+        purpose="itemName"
+        size="lg"
+        value={item.name}
+        onChangeText={(name) => change({ name })}
+        maxLength={OPEN_NAME_MAX}
+        placeholder={t(shopKey(vertical, 'openItem.namePlaceholder'))}
+        accessibilityLabel={t('openItem.name')}
+        autoFocus={item.name === ''}
+      />
+      {units.length > 1 && (
+        <Segmented
+          full
+          options={units.map((id) => ({ id, label: t(`openItem.unit.${id}`) }))}
+          value={item.unit}
+          onChange={state.chooseUnit}
+        />
+      )}
+    </View>
+  );
+  const more = (
+    <View style={styles.part}>
+      <Categories chosen={item.categoryId} onChange={(categoryId) => change({ categoryId })} />
+      <ChargeSwitches item={item} onChange={change} />
+    </View>
+  );
+  return (
+    <ModalSheet
+      open
+      title={t(shopKey(vertical, 'openItem.title'))}
+      width={isBeside ? 840 : 420}
+      avoidKeyboard
+      onClose={closeSheet}
+      footer={
+        <>
+          {line && (
+            <GhostButton tone="danger" icon={I.Trash} onPress={remove}>
+              {t('lineEditor.remove')}
+            </GhostButton>
+          )}
+          <PrimaryCta
+            label={t(state.lineId ? 'common.save' : 'customization.add')}
+            amount={isReady ? openItemTotal(item) : undefined}
+            disabled={!isReady}
+            onPress={confirm}
+            style={styles.confirm}
+          />
+        </>
+      }
+    >
+      <View style={[styles.body, isBeside && styles.beside]}>
+        {isBeside ? (
+          <View style={styles.half}>
+            {what}
+            {more}
+          </View>
+        ) : (
+          what
+        )}
+        <View style={isBeside && styles.half}>
+          <PricePad {...state} keyHeight={isBeside ? 56 : 48} onEnter={confirm} />
+        </View>
+        {!isBeside && more}
+      </View>
+    </ModalSheet>
+  );
+}
+
+function PricePad(props: ReturnType<typeof useManualItemState> & { keyHeight: number; onEnter: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { item, field } = props;
+  const isPieces = item.unit === 'pcs';
+  const cap = field === 'price' ? formatIDR(OPEN_PRICE_CAP) : fmtNum(OPEN_AMOUNT_CAP);
+  return (
+    <View style={styles.pad}>
+      <View style={styles.figures}>
+        <PadTarget
+          label={t(`openItem.price.${item.unit}`)}
+          value={formatIDR(item.price)}
+          selected={field === 'price'}
+          onPress={() => props.chooseField('price')}
+        />
+        {isPieces ? (
+          <CountStepper tall count={item.qty} min={1} onChange={(qty) => props.change({ qty })} />
+        ) : (
+          <PadTarget
+            label={t(`openItem.amount.${item.unit}`)}
+            value={`${fmtNum(item.amount)} ${item.unit}`}
+            selected={field === 'amount'}
+            onPress={() => props.chooseField('amount')}
+          />
+        )}
+      </View>
+      {props.isCapped && (
+        <Text aria-live="polite" style={[styles.note, { color: theme.tonesGold.fg }]}>
+          {t('openItem.capTpl', { cap })}
+        </Text>
+      )}
+      <PadGrid
+        onKey={(key) => props.pressKey(key as PadKey)}
+        onEnter={props.onEnter}
+        onHoldBack={() => props.pressKey('clear')}
+        left={{ k: '000' }}
+        keyHeight={props.keyHeight}
+      />
+    </View>
+  );
+}
+
+/** Tells the kitchen whose it is, and the reports what it counts to. */
+function Categories(props: { chosen?: string; onChange: (id: string | undefined) => void }) {
+  const { categoryOptions } = useCatalog();
+  if (categoryOptions.length === 0) return null;
+  return (
+    <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.chips}>
+      {categoryOptions.map(({ id, label }) => (
+        <SelectChip
+          key={id}
+          label={label}
+          selected={id === props.chosen}
+          onPress={() => props.onChange(id === props.chosen ? undefined : id)}
+        />
+      ))}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { gap: 14, paddingVertical: 4 },
+  beside: { flexDirection: 'row', gap: 28 },
+  half: { flex: 1, minWidth: 0, gap: 14 },
+  part: { gap: 12 },
+  pad: { gap: 10 },
+  figures: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  note: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  chips: { gap: 8 },
+  confirm: { flex: 1 },
+});

@@ -1,0 +1,108 @@
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { taxInclusiveDefault } from '../../api/session/taxInclusiveDefault';
+import { addLine, changeDraft } from '../../cart/cart';
+import { changeCart, getCart } from '../../cart/cartStore';
+import { noteAdded } from '../../cart/lastAdded';
+import { needsTablePick } from '../../cart/orderTypes';
+import { applyPadKey } from '../../kit/pad/applyPadKey';
+import type { PadKey } from '../../kit/pad/padKeys';
+import type { CartLine, NewCartLine } from '../../order/cartLine';
+import {
+  OPEN_AMOUNT_CAP,
+  OPEN_PRICE_CAP,
+  type OpenItem,
+  type OpenUnit,
+  openItemOf,
+  openLineOf,
+  retypedLine,
+} from '../../order/openItem';
+import { createStore, useStore } from '../../platform/createStore';
+import { secureUuidV4 } from '../../platform/random';
+import { openSheet } from '../sheets';
+
+type PadField = 'price' | 'amount';
+
+interface Entry {
+  item: OpenItem;
+  /** What the pad types. */
+  field: PadField;
+  /** The last key would have gone above the limit. */
+  isCapped: boolean;
+  /** Of the draft that is changed. */
+  lineId?: string;
+  /** What whoever asked for it adds to the line. */
+  also?: Partial<NewCartLine>;
+}
+
+const EMPTY: OpenItem = {
+  name: '',
+  unit: 'pcs',
+  price: 0,
+  amount: 0,
+  qty: 1,
+  applyPpn: true,
+  applyPb1: true,
+  taxInclusive: true,
+};
+
+/** It lives above the sheet: a tablet that turns loses nothing that was typed. */
+const entry = createStore<Entry>({ item: EMPTY, field: 'price', isCapped: false });
+
+/** Sells something that the catalog doesn't have. `also` joins the line, such as the code that nobody knew as its note. */
+export function sellOpenItem(also?: Partial<NewCartLine>): void {
+  if (needsTablePick(getTillOutlet(), getCart())) {
+    openSheet({ kind: 'place', goOn: () => sellOpenItem(also) });
+    return;
+  }
+  const item = { ...EMPTY, name: also?.name ?? '', taxInclusive: taxInclusiveDefault() };
+  entry.set({ item, field: 'price', isCapped: false, also });
+  openSheet({ kind: 'openItem' });
+}
+
+export function editOpenItem(line: CartLine): void {
+  entry.set({ item: openItemOf(line), field: 'price', isCapped: false, lineId: line.id });
+  openSheet({ kind: 'openItem' });
+}
+
+const change = (item: Partial<OpenItem>) =>
+  entry.set((now) => ({ ...now, item: { ...now.item, ...item }, isCapped: false }));
+
+function pressKey(key: PadKey): void {
+  const { item, field } = entry.get();
+  const cap = field === 'price' ? OPEN_PRICE_CAP : OPEN_AMOUNT_CAP;
+  const before = String(item[field] || '');
+  const after = applyPadKey(before, key, 'money', { max: cap });
+  const isCapped = key !== 'back' && key !== 'clear' && Number(before + key) > cap;
+  entry.set((now) => ({ ...now, item: { ...now.item, [field]: Number(after) }, isCapped }));
+}
+
+const chooseField = (field: PadField) => entry.set((now) => ({ ...now, field, isCapped: false }));
+
+function chooseUnit(unit: OpenUnit): void {
+  const { amount } = entry.get().item;
+  change({ unit, amount: unit === 'pcs' ? 0 : amount, qty: 1 });
+  chooseField('price');
+}
+
+/** False when the line went to the kitchen meanwhile. */
+function confirm(): boolean {
+  const { item, lineId, also } = entry.get();
+  if (!lineId) {
+    const id = secureUuidV4();
+    changeCart((cart) => addLine(cart, { ...also, ...openLineOf(item, also?.note) }, id).cart);
+    noteAdded(id);
+    return true;
+  }
+  const before = getCart();
+  changeCart((cart) => changeDraft(cart, lineId, (now) => retypedLine(now, item)));
+  return getCart() !== before;
+}
+
+export const useManualItemState = () => ({
+  ...useStore(entry),
+  change,
+  pressKey,
+  chooseField,
+  chooseUnit,
+  confirm,
+});
