@@ -3,9 +3,7 @@ import type { Translate } from '../i18n/translate';
 import { fmtIDR } from '../kit/format/money';
 import { elapsedMins, STALE_AFTER_MIN } from '../kit/format/orderAge';
 import { formatBusinessDate } from '../shift/shiftAge';
-
-/** As much as a small slip of change never comes to. */
-const VARIANCE_ALERT_MINOR = 50_000;
+import { VARIANCE_ALERT_MINOR } from '../shift/varianceTone';
 
 export interface AttentionItem {
   key: string;

@@ -8,6 +8,7 @@ import { lockStaff } from '../session/staffSession';
 import { AutoClosedShiftPanel } from './AutoClosedShiftPanel';
 import { CloseShiftHost } from './close/CloseShiftHost';
 import { openCloseShift } from './close/isClosingShift';
+import { HandoverHost } from './handover/HandoverReportSheet';
 import { OpenShiftOrUnsupported } from './OpenShiftOrUnsupported';
 import { CloseSummaryHoldContext, ShiftContext } from './ShiftContext';
 import { ShiftGateFrame } from './ShiftGateFrame';
@@ -41,6 +42,7 @@ export function ShiftGate({ children }: { children: ReactNode }) {
         <Closed pairing={pairing} />
       )}
       <CloseShiftHost shift={shift} />
+      <HandoverHost />
     </CloseSummaryHoldContext>
   );
 }

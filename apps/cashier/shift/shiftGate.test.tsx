@@ -124,7 +124,10 @@ test('takes over with a count; a large difference is not the cashier’s to deci
   await press('Ambil alih shift');
   await screen.findByText(/Perlu persetujuan manajer/);
   for (const key of ['1', '000', '0', '0']) await press(key);
+  server.fail(/handover$/, { dropAnswer: true }, { times: 1 });
   await press('Ambil alih shift');
+  await screen.findByText(/menerima laci dari Dimas/);
+  await press('Selesai');
   await tillText();
   expect(db.list(shifts, {}, { order: 'opened_at' }).map(({ counted_cash }) => counted_cash)).toEqual([
     100_000,

@@ -18,6 +18,7 @@ import { useT } from '../i18n/I18nProvider';
 import { secureUuidV4 } from '../platform/random';
 import type { StaffPinSession } from '../session/types';
 import { clearCloseShiftNotice } from './closeShiftNotice';
+import { showHandover } from './handover/shownHandover';
 import { openFloatErrorKey } from './openingFloat';
 import { type CashDrawerMode, openingFloatFor } from './outletCashMode';
 import { ownerNeedsPickerAtShiftOpen } from './ownerNeedsPicker';
@@ -131,8 +132,9 @@ export function useOpenShift(place: OpenShiftPlace) {
   const takeOver = (countedCash: number) =>
     act('takeover', async () => {
       if (!running) return null;
+      const { shiftId } = running;
       const takeover = {
-        shiftId: running.shiftId,
+        shiftId,
         countedCash,
         myUserId: session.staffId,
         nextOpeningFloat: countedCash,
@@ -140,24 +142,33 @@ export function useOpenShift(place: OpenShiftPlace) {
       };
       const send = (approval: object = {}) =>
         holdPaymentWhile(() =>
-          withEventId(`takeover ${running.shiftId} ${countedCash}`, (id) =>
+          withEventId(`takeover ${shiftId} ${countedCash}`, (id) =>
             takeoverShift({ ...takeover, ...approval }, id),
           ),
         );
+      const taken = (shift: Shift) => {
+        showHandover({ shiftId });
+        return begin(shift);
+      };
+      const failed = async (failure: unknown) => {
+        const text = await explain(failure, 'shift.takeover.failed');
+        // The answer got lost, but the drawer is theirs.
+        if (text === null && gotNoAnswer(failure)) showHandover({ shiftId });
+        return text;
+      };
       try {
-        return begin(await send());
+        return taken(await send());
       } catch (failure) {
-        if (apiErrorCode(failure) !== 'variance_requires_override')
-          return explain(failure, 'shift.takeover.failed');
+        if (apiErrorCode(failure) !== 'variance_requires_override') return failed(failure);
       }
       const manager = await slots.askManager(t('error.code.varianceRequiresOverride'));
       if (!manager) return t('error.code.varianceRequiresOverride');
       try {
-        return begin(
+        return taken(
           await send({ managerOverrideUserId: manager.userId, managerOverrideToken: manager.token }),
         );
       } catch (failure) {
-        return explain(failure, 'shift.takeover.failed');
+        return failed(failure);
       }
     });
 

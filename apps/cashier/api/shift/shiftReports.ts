@@ -1,5 +1,5 @@
 import { NONCASH_CLASSES } from '@meradin/domain/shift/noncashReconciliation';
-import type { XReport, ZReport } from '@meradin/wire/shift/shiftReports';
+import type { HandoverReport, XReport, ZReport } from '@meradin/wire/shift/shiftReports';
 import type { Shift } from '@meradin/wire/shift/shifts';
 import { createFileCache } from '../cache/fileCache';
 import { apiFetch } from '../http/client';
@@ -157,3 +157,7 @@ export async function fetchZReportSummary(shiftId: string): Promise<ZReportSumma
   const { expected_close, closing_count, ...report } = await apiFetch<ZReport>(path);
   return { ...report, expected_cash: expected_close, counted_cash: closing_count };
 }
+
+/** With what a shift was handed over, or would be now. */
+export const fetchHandoverReport = (shiftId: string): Promise<HandoverReport> =>
+  apiFetch(`/v1/shifts/${encodeURIComponent(shiftId)}/handover-report`);

@@ -14,6 +14,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { RECEIPT_WIDTH } from '../../printer/escpos';
 import { PaperSlip } from '../../printer/PaperSlip';
 import { useZReportPaper } from '../../shift/close/zReport/useZReportPaper';
+import { showHandover } from '../../shift/handover/shownHandover';
 import { NoteRow } from '../../shift/NoteRow';
 import { useReport } from '../load/useReport';
 import { drawerVerdict } from './historyRows';
@@ -96,6 +97,13 @@ function Paper({ shift, summary }: { shift: ZHistoryRow; summary: ZReportSummary
             {t('share.button')}
           </GhostButton>
         )}
+        <GhostButton
+          icon={I.Users}
+          onPress={() => showHandover({ shiftId: shift.shift_id })}
+          style={styles.act}
+        >
+          {t('handoverReport.title')}
+        </GhostButton>
       </View>
       <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
         {paper.bytes && <PaperSlip bytes={paper.bytes} columns={RECEIPT_WIDTH} />}

@@ -1,7 +1,6 @@
 import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { expectedCashTerms } from '@meradin/domain/shift/drawerCount';
 import { StyleSheet, View } from 'react-native';
-import type { XReport } from '../../api/shift/shiftReports';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
@@ -11,7 +10,12 @@ import { NoteRow } from '../NoteRow';
 import { cashTermKey } from '../shiftSections';
 
 /** What the drawer should hold, and why. Hidden from whoever counts it blind. */
-export function ExpectedCash({ report, isBlind, room }: { report: XReport; isBlind: boolean; room: number }) {
+export function ExpectedCash(props: {
+  report: Parameters<typeof expectedCashTerms>[0];
+  isBlind: boolean;
+  room: number;
+}) {
+  const { report, isBlind, room } = props;
   const t = useT();
   const theme = useThemeOnly();
   if (isBlind) {

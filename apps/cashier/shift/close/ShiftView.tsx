@@ -1,8 +1,10 @@
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import type { Shift } from '../../api/shift/shifts';
+import { useTabAmountDue } from '../../bills/useTabAmountDue';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { clockAt } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
@@ -11,6 +13,8 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { useCan } from '../../session/permissions/useCan';
 import { useCashCountBlind } from '../cashCount';
+import { handoverNow } from '../handover/handoverNow';
+import { showHandover } from '../handover/shownHandover';
 import { LateSaleNote } from '../lateSales/LateSaleNote';
 import { DrawerActions } from '../movements/DrawerActions';
 import { MovementList } from '../movements/MovementList';
@@ -42,6 +46,7 @@ function Running({ shift }: { shift: Shift }) {
   const { labelOf } = usePaymentMethods();
   const { report, error } = useRunningReport(shift);
   const { tabs } = useOpenBills(shift.outlet_id);
+  const dueOf = useTabAmountDue();
   const isBlind = useCashCountBlind(shift.outlet_id);
   const takesMoney = useCan('sales.payment.take');
   const canClose = useCan('shift.close');
@@ -89,12 +94,19 @@ function Running({ shift }: { shift: Shift }) {
     />
   );
   const end = canClose && (
-    <PrimaryCta
-      label={t('closeShift.title.preview')}
-      iconAfter={I.ArrowR}
-      onPress={openCloseShift}
-      style={styles.main}
-    />
+    <>
+      {report && (
+        <GhostButton onPress={() => showHandover({ report: handoverNow(shift, report, tabs, dueOf) })}>
+          {t('handoverReport.title')}
+        </GhostButton>
+      )}
+      <PrimaryCta
+        label={t('closeShift.title.preview')}
+        iconAfter={I.ArrowR}
+        onPress={openCloseShift}
+        style={styles.main}
+      />
+    </>
   );
 
   if (isWide) {

@@ -31,7 +31,10 @@ const KNOWN_TYPES: Partial<Record<string, string>> = {
 };
 
 /** "Meja 5", or "Bawa pulang 0012". */
-export function billName(tab: ActiveTab, t: Translate): string {
+export function billName(
+  tab: Pick<ActiveTab, 'table_code' | 'fulfillment_type' | 'order_number'>,
+  t: Translate,
+): string {
   const code = tab.table_code?.trim();
   if (code) return t('sellCart.tableTpl', { code });
   const typeKey = KNOWN_TYPES[tab.fulfillment_type ?? ''];

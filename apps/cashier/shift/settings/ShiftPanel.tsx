@@ -79,12 +79,16 @@ function OutletShifts({ outlet }: { outlet: Outlet }) {
         subtitle={outlet.name}
         initial={padTextOf(limit ?? SUGGESTED_LIMIT)}
         replaceOnType
-        liveLine={(text) => (padValue(text) === 0 ? t('shiftSettings.limitZero') : null)}
+        liveLine={(text) => {
+          const typed = padValue(text);
+          if (typed === null) return t('shiftSettings.managerDesc');
+          return typed === 0 ? t('shiftSettings.limitZero') : null;
+        }}
         primaryLabel={t('common.save')}
         onClose={() => setTyping(false)}
         onSubmit={(text) => {
           setTyping(false);
-          change({ variance_threshold_minor: padValue(text) ?? 0 });
+          change({ variance_threshold_minor: padValue(text) });
         }}
       />
     </View>

@@ -15,6 +15,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { approvalOf, authorOf, type GivenApproval } from '../session/approvals.ts';
 import { voidOrder } from '../transactions/voidOrder.ts';
 import { closeDrawerWith } from './cashDrawers.ts';
+import { billsLeft } from './handover.ts';
 import { shiftSums } from './shiftFigures.ts';
 import { drawerModeOf } from './shiftMoney.ts';
 import { type ShiftRow, shifts } from './shiftRows.ts';
@@ -62,6 +63,7 @@ export function closeShift(call: BusinessCall, shift: ShiftRow, body: CloseShift
     notes: body.notes,
     is_end_of_day: body.is_end_of_day,
     figures: unwanted.length > 0 ? shiftSums(db, shift, closed_at).figures : figures,
+    bills_left: billsLeft(db, shift.outlet_id, closed_at),
   });
   closeDrawerWith(call, shift.outlet_id, body.counted_cash, closed_at);
   if (variance !== 0 && !cash_count_skipped)

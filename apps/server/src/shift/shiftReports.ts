@@ -1,9 +1,10 @@
 import { localReconciliation, NONCASH_CLASSES } from '@meradin/domain/shift/noncashReconciliation';
-import { XReport, ZReport } from '@meradin/wire/shift/shiftReports';
+import { HandoverReport, XReport, ZReport } from '@meradin/wire/shift/shiftReports';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { handoverOf } from './handover.ts';
 import { landedSales } from './lateSales.ts';
 import { shiftSums } from './shiftFigures.ts';
 import { shifts } from './shiftRows.ts';
@@ -60,6 +61,24 @@ export const shiftReportRoutes = resource('shift_reports', (route) => {
         business_date: businessDate(db.get(outlets, shift.outlet_id), shift.opened_at),
         ...(landed.length > 0 && { landed }),
       };
+    },
+  );
+
+  route.get(
+    '/v1/shifts/:shift_id/handover-report',
+    {
+      who: { asks: ['report.xreport.view', 'report.zreport.view', 'shift.close'] },
+      answer: HandoverReport,
+    },
+    ({ db, params, user, can, now }) => {
+      const shift = db.find(shifts, params.shift_id) ?? refuse(404, 'shift_not_found');
+      const next = shift.handed_to_shift_id ? db.find(shifts, shift.handed_to_shift_id) : undefined;
+      const tookPart = [shift.closed_by_user_id, next?.cashier_user_id].includes(user.id);
+      const maySee = shift.closed_at
+        ? can('report.zreport.view') || tookPart
+        : can('report.xreport.view') || can('shift.close');
+      if (!maySee) refuse(403, 'capability_denied');
+      return handoverOf(db, shift, now);
     },
   );
 });

@@ -1,6 +1,6 @@
 import { Amount, Id, Money, Nullable, Time } from '@meradin/wire/fields';
 import { Outlet } from '@meradin/wire/outlet/outlets';
-import { ShiftFigures } from '@meradin/wire/shift/shiftReports';
+import { BillLeft, ShiftFigures } from '@meradin/wire/shift/shiftReports';
 import { CloseShift } from '@meradin/wire/shift/shifts';
 import { TillMovement } from '@meradin/wire/shift/tillMovements';
 import Type from 'typebox';
@@ -32,6 +32,9 @@ export const shifts = table(
     is_end_of_day: Type.Boolean(),
     /** As they were when it was closed. */
     figures: Type.Optional(ShiftFigures),
+    bills_left: Type.Optional(Type.Array(BillLeft)),
+    /** The shift of whoever took the drawer over. */
+    handed_to_shift_id: Nullable(Id),
   }),
   { indexes: [['outlet_id', 'closed_at']] },
 );

@@ -193,6 +193,22 @@ test('who takes a shift over counts the drawer, and begins with what is in it', 
     variance: -50_000,
     auto_closed: false,
   });
+
+  const report = (person: typeof next) => person.get(`/v1/shifts/${till.shiftId}/handover-report`);
+  expect((await report(next)).body).toMatchObject({
+    handed_by: 'Staf cashier',
+    taken_by: 'Dimas',
+    approved_by: 'Staf manager',
+    expected_cash: 200_000,
+    counted_cash: 150_000,
+    next_opening_float: 150_000,
+    open_bills: [{ due_minor: 28_000 }],
+  });
+  expect((await report(await shop.staff('cashier'))).body.error).toBe('capability_denied');
+  const running = await next.get(`/v1/shifts/${taken.body.new_shift_id}/handover-report`);
+  expect(running.body).toMatchObject({ expected_cash: 150_000, open_bills: [{ due_minor: 28_000 }] });
+  expect(running.body).not.toHaveProperty('closed_at');
+  expect(running.body).not.toHaveProperty('counted_cash');
 });
 
 test('a shift from before the last end of day is stale', async () => {

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { TaxesByCode } from '../bills/bills.ts';
+import { FulfillmentType, TaxesByCode } from '../bills/bills.ts';
 import { Amount, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { ShiftSections } from './shiftSections.ts';
 
@@ -92,3 +92,36 @@ export const ZReport = Type.Object({
   landed: Type.Optional(Type.Array(Type.Object({ count: Type.Integer(), opened_at: Time }))),
 });
 export type ZReport = Static<typeof ZReport>;
+
+/** An open bill that the next shift takes over. */
+export const BillLeft = Type.Object({
+  table_code: Type.Optional(Type.String()),
+  fulfillment_type: Type.Optional(FulfillmentType),
+  order_number: Type.String(),
+  opened_at: Time,
+  /** With its taxes, less what was paid ahead. */
+  due_minor: Money,
+});
+export type BillLeft = Static<typeof BillLeft>;
+
+/** With what one cashier hands the drawer to the next: as of now, or as it was at the end of the shift. */
+export const HandoverReport = Type.Object({
+  ...ShiftFigures.properties,
+  shift_id: Id,
+  outlet_id: Id,
+  as_of: Time,
+  /** Missing while the shift runs. */
+  closed_at: Type.Optional(Time),
+  handed_by: Type.String(),
+  /** Missing until somebody has taken the drawer over. */
+  taken_by: Type.Optional(Type.String()),
+  /** Who agreed to the difference. */
+  approved_by: Type.Optional(Type.String()),
+  expected_cash: Money,
+  /** Missing when nobody has counted. */
+  counted_cash: Type.Optional(Amount),
+  next_opening_float: Type.Optional(Amount),
+  /** Missing for shifts of which nobody kept it. */
+  open_bills: Type.Optional(Type.Array(BillLeft)),
+});
+export type HandoverReport = Static<typeof HandoverReport>;

@@ -1,18 +1,13 @@
 import { formatNumber } from '@meradin/domain/money/formatIDR';
-import { expectedCashTerms } from '@meradin/domain/shift/drawerCount';
 import type { ZReportSummary } from '../../../api/shift/shiftReports';
 import type { AppLang } from '../../../i18n/lang';
 import { type Translate, translate } from '../../../i18n/translate';
 import {
-  alignCenter,
-  alignLeft,
   bold,
   concat,
   cutPaper,
-  doubleSize,
   init,
   lineFeed,
-  receiptWidth,
   rowLine,
   separatorLine,
   text,
@@ -21,7 +16,8 @@ import {
 import { printedMethodLabel } from '../../../printer/slips/renderReceipt';
 import { slipTime } from '../../../printer/slips/slipTime';
 import { zCashState } from '../../cashCount';
-import { cashTermKey, shiftSections } from '../../shiftSections';
+import { shiftSections } from '../../shiftSections';
+import { expectedCashLines, slipHeading, varianceLine } from '../../slipParts';
 import { reconciliationRows } from './reconciliationRows';
 import { tenderLinesUnderRails } from './tenderLines';
 
@@ -59,27 +55,10 @@ export function renderZReport(input: ZReportSlipInput): Uint8Array {
 
 const ownBlock = (lines: string) => lines && separatorLine() + lines;
 
-const centred = (words: string, columns?: number): string =>
-  wrapText(words, columns)
-    .map((row) => `${row}\n`)
-    .join('');
-
 function heading({ tenantName, outletName, summary, provisional, reprint }: ZReportSlipInput, t: Translate) {
-  const place = outletName && outletName !== tenantName ? centred(outletName) : '';
-  const kind = summary.is_end_of_day ? 'closeShift.z.titleEndOfDay' : 'closeShift.z.title';
-  return concat(
-    alignCenter(),
-    bold(true),
-    doubleSize(true),
-    text(centred(tenantName || outletName, Math.floor(receiptWidth() / 2))),
-    doubleSize(false),
-    text(place),
-    text(centred(t(kind))),
-    bold(false),
-    text(reprint ? centred(t('closeShift.z.copy')) : ''),
-    text(provisional ? centred(t('closeShift.z.provisional')) : ''),
-    alignLeft(),
-  );
+  const notes = [reprint && t('closeShift.z.copy'), provisional && t('closeShift.z.provisional')];
+  const title = t(summary.is_end_of_day ? 'closeShift.z.titleEndOfDay' : 'closeShift.z.title');
+  return slipHeading({ tenantName, outletName, title, notes });
 }
 
 function about({ summary, cashierName, lang }: ZReportSlipInput, t: Translate): string {
@@ -133,31 +112,12 @@ function tenders(summary: ZReportSummary, labelOf: (method: string) => string, t
 }
 
 function cash(summary: ZReportSummary, t: Translate): Uint8Array {
-  const terms = expectedCashTerms({ ...summary, cash_sales: summary.payment_breakdown.cash ?? 0 });
-  const rows = [
-    rowLine(t('closeShift.row.opening'), formatNumber(terms.opening)),
-    rowLine(t('closeShift.row.cashSales'), formatNumber(terms.cashIn)),
-    ...terms.named.map(([name, amount]) => rowLine(t(cashTermKey(name)), formatNumber(amount))),
-    terms.otherIn ? rowLine(t('closeShift.row.otherIn'), formatNumber(terms.otherIn)) : '',
-    terms.out ? rowLine(t('closeShift.row.out'), formatNumber(-terms.out)) : '',
-    rowLine(t('closeShift.row.expected'), formatNumber(terms.expected)),
-  ].join('');
+  const expected = { ...summary, cash_sales: summary.payment_breakdown.cash ?? 0 };
+  const rows = expectedCashLines(expected, t);
   const uncounted = tanpaTunaiPrintLines(summary, t);
   if (uncounted) return text(rows + uncounted);
-  const { variance } = summary;
-  const verdict =
-    variance === 0
-      ? rowLine(t('closeShift.varianceExact'), '0')
-      : rowLine(
-          t(variance < 0 ? 'closeShift.varianceShort' : 'closeShift.varianceOver'),
-          formatNumber(variance),
-        );
-  return concat(
-    text(rows + rowLine(t('closeShift.row.counted'), formatNumber(summary.counted_cash))),
-    bold(true),
-    text(verdict),
-    bold(false),
-  );
+  const counted = rowLine(t('closeShift.row.counted'), formatNumber(summary.counted_cash));
+  return concat(text(rows + counted), bold(true), text(varianceLine(summary.variance, t)), bold(false));
 }
 
 /** In the place of the count; null when the drawer was counted. */

@@ -1,0 +1,21 @@
+import type { HandoverReport } from '@meradin/wire/shift/shiftReports';
+import type { ActiveTab } from '../../api/bills/tabsView';
+import type { XReport } from '../../api/shift/shiftReports';
+import type { Shift } from '../../api/shift/shifts';
+
+/** The running shift as this till knows it, so that it can be handed over without a connection, too. */
+export function handoverNow(
+  shift: Shift,
+  report: XReport,
+  open: readonly ActiveTab[] | null,
+  dueOf: (bill: ActiveTab) => number,
+): HandoverReport {
+  return {
+    ...report,
+    shift_id: shift.id,
+    outlet_id: shift.outlet_id,
+    as_of: new Date().toISOString(),
+    handed_by: report.cashier_name,
+    ...(open && { open_bills: open.map((bill) => ({ ...bill, due_minor: dueOf(bill) })) }),
+  };
+}

@@ -1,0 +1,49 @@
+import type { BillLeft, HandoverReport } from '@meradin/wire/shift/shiftReports';
+import { paidFor } from '../bills/money.ts';
+import { OPEN } from '../bills/openOrder.ts';
+import { orders } from '../bills/rows.ts';
+import { figuresOfBill } from '../bills/workedOut.ts';
+import { users } from '../core/identity.ts';
+import type { Db } from '../core/store/store.ts';
+import { floorTables } from '../tables/tables.ts';
+import { shiftSums } from './shiftFigures.ts';
+import { type ShiftRow, shifts } from './shiftRows.ts';
+
+/** What the next cashier needs to know of a shift. A closed one stays as it was handed over. */
+export function handoverOf(db: Db, shift: ShiftRow, now: string): HandoverReport {
+  const nameOf = (id: string | null) => (id && db.find(users, id)?.display_name) || undefined;
+  const { figures, expected_cash } = shift.figures
+    ? { ...shift, figures: shift.figures }
+    : shiftSums(db, shift);
+  const next = shift.handed_to_shift_id ? db.find(shifts, shift.handed_to_shift_id) : undefined;
+  const { closed_at, counted_cash } = shift;
+  return {
+    ...figures,
+    shift_id: shift.id,
+    outlet_id: shift.outlet_id,
+    as_of: closed_at ?? now,
+    handed_by: nameOf(shift.cashier_user_id) ?? '',
+    approved_by: nameOf(shift.approved_by_user_id),
+    expected_cash: expected_cash ?? 0,
+    open_bills: closed_at ? shift.bills_left : billsLeft(db, shift.outlet_id, now),
+    ...(closed_at && { closed_at }),
+    ...(counted_cash !== null && !shift.cash_count_skipped && { counted_cash }),
+    ...(next && {
+      taken_by: nameOf(next.cashier_user_id) ?? '',
+      next_opening_float: next.opening_float,
+    }),
+  };
+}
+
+/** The bills that guests still have to pay at this moment, the oldest first. */
+export const billsLeft = (db: Db, outletId: string, at: string): BillLeft[] =>
+  db
+    .list(orders, { outlet_id: outletId, status: OPEN }, { order: 'opened_at' })
+    .filter(({ opened_at }) => opened_at <= at)
+    .map((order) => ({
+      order_number: order.order_number,
+      opened_at: order.opened_at,
+      due_minor: Math.max(0, figuresOfBill(db, order).grand_total - paidFor(db, order)),
+      ...(order.fulfillment_type && { fulfillment_type: order.fulfillment_type }),
+      ...(order.table_id && { table_code: db.find(floorTables, order.table_id)?.code }),
+    }));
