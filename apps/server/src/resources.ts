@@ -67,10 +67,15 @@ import { shiftReportRoutes } from './shift/shiftReports.ts';
 import { shiftRoutes } from './shift/shifts.ts';
 import { tillMovementRoutes } from './shift/tillMovements.ts';
 import { inventoryRoutes } from './stock/inventory.ts';
+import { purchaseOrderRoutes } from './stock/purchaseOrders.ts';
 import { itemRecipeRoutes } from './stock/recipes/itemRecipes.ts';
 import { modifierRecipeRoutes } from './stock/recipes/modifierRecipes.ts';
 import { recipeComponentRoutes } from './stock/recipes/recipeComponents.ts';
+import { stockBatchRoutes } from './stock/stockBatches.ts';
 import { stockMovementRoutes } from './stock/stockMovements.ts';
+import { stockTransferRoutes } from './stock/stockTransfers.ts';
+import { supplierInvoiceRoutes } from './stock/supplierInvoices.ts';
+import { supplierRoutes } from './stock/suppliers.ts';
 import { tableRoutes } from './tables/tables.ts';
 import { invitationRoutes } from './team/invitations.ts';
 import { rolePermissionRoutes } from './team/rolePermissions.ts';
@@ -137,6 +142,7 @@ export const resources: Resource[] = [
   paymentCorrectionRoutes,
   paymentMethodRoutes,
   pushTokenRoutes,
+  purchaseOrderRoutes,
   qrisRoutes,
   reasonPresetRoutes,
   receiptLinkRoutes,
@@ -157,7 +163,11 @@ export const resources: Resource[] = [
   shiftRoutes,
   signupRoutes,
   starterMenuRoutes,
+  stockBatchRoutes,
   stockMovementRoutes,
+  stockTransferRoutes,
+  supplierInvoiceRoutes,
+  supplierRoutes,
   tableRoutes,
   taxCategoryRoutes,
   teamRoutes,

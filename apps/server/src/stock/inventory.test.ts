@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { addItem, type ItemRow, itemVariants } from '../catalog/itemRows.ts';
 import { aLine, anOrder, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
-import { stockBatches } from './inventory.ts';
+import { stockBatches } from './batches.ts';
 import { bookCount } from './ledger.ts';
 
 let server: TestServer;
@@ -77,6 +77,7 @@ test('counts the days to an expiry on the outlet’s own calendar', async () => 
       batch_code,
       expiry_date,
       quantity_remaining,
+      quantity_sold: '0',
     });
   batch('far', '2026-04-05');
   batch('soon', '2026-03-05');

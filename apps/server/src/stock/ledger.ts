@@ -4,6 +4,7 @@ import Type from 'typebox';
 import { quantityText } from '../bills/lines.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
+import { type BatchPart, fitBatches, returnToBatches, takeFromBatches } from './batches.ts';
 import { costState, valueInflow, valueOutflow } from './costState.ts';
 import { OPENING_ROWS } from './openingRows.ts';
 import { costNow } from './unitCosts.ts';
@@ -93,13 +94,19 @@ export interface Shelf {
 
 export type NewMove = Shelf &
   Pick<StockMove, 'at' | 'kind' | 'quantity'> &
-  Partial<Pick<StockMove, 'unit_cost_micros' | 'cost_source' | 'source_id' | 'source_quantity'>>;
+  Partial<Pick<StockMove, 'unit_cost_micros' | 'cost_source' | 'source_id' | 'source_quantity'>> & {
+    /** Of what leaves: this batch, instead of what expires first. */
+    batch_id?: string | undefined;
+  };
 
-/** Books what came or left. What happened before a count changes nothing about it: whoever counted has seen it. */
-export function bookMove(db: Db, move: NewMove): void {
+/**
+ * Books what came or left, and answers from which batches. What happened before a count changes nothing about it:
+ * whoever counted has seen it.
+ */
+export function bookMove(db: Db, move: NewMove): BatchPart[] {
   const { outlet_id, item_variant_id, at } = move;
   const quantity = rounded(move.quantity);
-  if (quantity === 0) return;
+  if (quantity === 0) return [];
   const level = levelOf(db, move);
   const isFirst = !level && quantity > 0 && !hasMoved(db, move);
   db.insert(stockMoves, { ...costNow(db, move, level), ...move, quantity });
@@ -110,6 +117,8 @@ export function bookMove(db: Db, move: NewMove): void {
   } else if (level) {
     const cost = quantity > 0 ? valueInflow(level, move) : valueOutflow(level, quantity);
     setLevel(db, level, Number(level.quantity) + quantity, at, cost);
+    if (quantity < 0) return takeFromBatches(db, move, -quantity);
+    if (move.kind === 'sold') returnToBatches(db, move, quantity);
   } else if (isFirst && move.kind !== 'sold') {
     const cost = valueInflow({ quantity: '0' }, move);
     db.insert(stockLevels, {
@@ -120,6 +129,7 @@ export function bookMove(db: Db, move: NewMove): void {
       ...cost,
     });
   }
+  return [];
 }
 
 /** Fixes how many there were at that moment; answers the difference to what was expected then. */
@@ -152,6 +162,7 @@ export function bookCount(
   if (isLatest) {
     const cost = quantity > 0 ? valueInflow(level, { kind, quantity }) : valueOutflow(level, quantity);
     setLevel(db, level, left, at, { ...cost, counted_at: at });
+    fitBatches(db, count, left);
   }
   return quantity;
 }

@@ -1,15 +1,17 @@
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { Id, Nullable, Time } from '@meradin/wire/fields';
 import { CountAnswer, GoodsReceipt, InventoryMovement } from '@meradin/wire/stock/inventory';
 import Type from 'typebox';
 import { quantityText } from '../bills/lines.ts';
-import { items, itemVariants } from '../catalog/itemRows.ts';
-import type { BusinessCall } from '../core/call.ts';
+import { itemVariants } from '../catalog/itemRows.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { table } from '../core/store/table.ts';
-import { outlets } from '../outlet/outlets.ts';
-import { permit } from '../session/approvals.ts';
+import { allowed } from './allowed.ts';
 import { bookCount, bookMove, levelOf } from './ledger.ts';
+import { addReceipt } from './receipts.ts';
+import { MOST, receiveGoods } from './receiveGoods.ts';
+import { suppliers } from './suppliers.ts';
 
 const {
   client_event_id: _event,
@@ -33,31 +35,13 @@ export const stockMovements = table(
   { indexes: [['outlet_id', 'moved_at']] },
 );
 
-const stockReceipts = table(
-  'stock_receipts',
-  Type.Object({
-    id: Id,
-    outlet_id: Id,
-    note: GoodsReceipt.properties.note,
-    user_id: Id,
-    approver_user_id: Nullable(Id),
-    received_at: Time,
-  }),
-  { indexes: [['outlet_id', 'received_at']] },
-);
-
-const MICROS = 1_000_000;
-
-/** More can't be kept to the last digit. */
-const MOST = 1e12;
-
 const who = { asks: 'inventory.adjust' } as const;
 
 export const stockMovementRoutes = resource('stock_movements', (route) => {
   route.post('/v1/inventory/movements', { who, body: InventoryMovement, answer: CountAnswer }, (call) => {
     const { db, body, user, now, publish } = call;
     const { client_event_id: _, count_to, count_basis: _basis, quantity: text, ...movement } = body;
-    const approver_user_id = allowed(call);
+    const approver_user_id = allowed(call, body.outlet_id);
     const { id: item_variant_id } = db.get(itemVariants, body.item_variant_id);
     const shelf = { outlet_id: body.outlet_id, item_variant_id };
     if ((count_to ?? text) === undefined) refuse(400, 'invalid_request', { fields: ['quantity'] });
@@ -91,41 +75,14 @@ export const stockMovementRoutes = resource('stock_movements', (route) => {
   });
 
   route.post('/v1/inventory/receive', { who, body: GoodsReceipt }, (call) => {
-    const { db, body, user, now, publish } = call;
-    const { outlet_id, note } = body;
-    const approver_user_id = allowed(call);
-    const receipt = db.insert(stockReceipts, {
-      outlet_id,
-      note,
-      user_id: user.id,
-      approver_user_id,
-      received_at: now,
-    });
-    for (const { item_variant_id, quantity, alt_unit_factor = 1, unit_cost_minor } of body.lines) {
-      const { id, item_id } = db.get(itemVariants, item_variant_id);
-      // Nobody can enter a batch here yet, and goods without one would never show up as expired.
-      if (db.get(items, item_id).tracks_batches) refuse(422, 'batch_code_required');
-      const cost =
-        unit_cost_minor === undefined ? null : Math.round((unit_cost_minor * MICROS) / alt_unit_factor);
-      if (quantity * alt_unit_factor >= MOST || !Number.isSafeInteger(cost ?? 0))
-        refuse(422, 'stock_quantity_invalid');
-      bookMove(db, {
-        outlet_id,
-        item_variant_id: id,
-        at: now,
-        kind: 'received',
-        quantity: quantity * alt_unit_factor,
-        unit_cost_micros: cost,
-        cost_source: cost === null ? 'none' : 'last_purchase',
-        source_id: receipt.id,
-      });
-    }
-    publish(outlet_id, { kind: 'stock_changed' });
+    const { outlet_id, supplier_id, note, lines } = call.body;
+    if (supplier_id) call.db.get(suppliers, supplier_id);
+    const receipt = addReceipt(call, { outlet_id, supplier_id, note });
+    const goods = lines.map(({ quantity, alt_unit_factor = 1, unit_cost_minor: cost, ...line }) => ({
+      ...line,
+      quantity: quantity * alt_unit_factor,
+      unit_cost_micros: cost === undefined ? null : Math.round((cost * MICROS_PER_RUPIAH) / alt_unit_factor),
+    }));
+    receiveGoods(call, receipt, goods);
   });
 });
-
-/** One PIN does for everything that is entered together. */
-function allowed(call: BusinessCall & { body: { outlet_id: string } }): string | null {
-  const { id: subject } = call.db.get(outlets, call.body.outlet_id);
-  return permit(call, call.user, { subject, capability: 'inventory.adjust' })?.approver.id ?? null;
-}

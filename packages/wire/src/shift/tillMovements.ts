@@ -14,6 +14,7 @@ export const MovementPurpose = Type.Object({
     'staff_advance',
     'staff_advance_repayment',
     'owner_capital',
+    'supplier_payment',
     /** The float of a till that joined a running shift. */
     'opening_float',
   ]),
@@ -23,6 +24,9 @@ export const MovementPurpose = Type.Object({
   staff_user_id: Type.Optional(Id),
   service_staff_id: Type.Optional(Id),
   person_name: Type.Optional(Type.String({ maxLength: 200 })),
+  /** The bill that was paid, or only whom. */
+  supplier_invoice_id: Type.Optional(Id),
+  supplier_id: Type.Optional(Id),
 });
 export type MovementPurpose = Static<typeof MovementPurpose>;
 

@@ -2,7 +2,11 @@ import Type, { type Static } from 'typebox';
 import { Amount, EventId, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
 
 /** Quantities are decimal texts in the unit that the item is kept in. */
-const Quantity = Type.String({ pattern: '^-?\\d+(\\.\\d+)?$' });
+export const Quantity = Type.String({ pattern: '^-?\\d+(\\.\\d+)?$' });
+/** Of what came, was ordered or goes: never below zero. */
+export const QuantityMoved = Type.String({ pattern: '^\\d{1,12}(\\.\\d{1,6})?$' });
+/** A day as the outlet counts them, such as "2026-03-31". */
+export const Day = Type.String({ format: 'date' });
 
 /** The stock of one size of an item at one outlet. */
 export const InventoryLevel = Type.Object({
@@ -59,6 +63,7 @@ export type InventoryLevelList = Static<typeof InventoryLevelList>;
 /** A batch that expires soon, or has. */
 export const ExpiryRow = Type.Object({
   id: Id,
+  item_variant_id: Id,
   item_name: Type.String(),
   sku: Type.String(),
   batch_code: Type.String(),
@@ -100,10 +105,40 @@ export type InventoryMovement = Static<typeof InventoryMovement>;
 export const CountAnswer = Type.Object({ delta: Quantity });
 export type CountAnswer = Static<typeof CountAnswer>;
 
+/** A batch, by the code on its box. Goods that are kept in batches can't come without. */
+export const BatchGiven = {
+  batch_code: Type.Optional(Type.String({ maxLength: 60 })),
+  /** The last good day. */
+  expiry_date: Type.Optional(Day),
+};
+
+export const StockBatch = Type.Object({
+  id: Id,
+  batch_code: Type.String(),
+  expiry_date: Nullable(Day),
+  quantity_remaining: Quantity,
+  received_at: Time,
+});
+export const StockBatchQuery = Type.Object({ outlet_id: Id, variant_id: Id });
+export const StockBatchList = Type.Object({ batches: Type.Array(StockBatch) });
+
+/** Throws away what is left of a batch, or some of it. */
+export const BatchWriteOff = Type.Object({
+  client_event_id: EventId,
+  outlet_id: Id,
+  item_variant_id: Id,
+  quantity: QuantityMoved,
+  /** Without it, what expires first. */
+  batch_id: Type.Optional(Id),
+  note: Type.Optional(Type.String({ maxLength: 500 })),
+});
+export type BatchWriteOff = Static<typeof BatchWriteOff>;
+
 /** Goods that came without an order. */
 export const GoodsReceipt = Type.Object({
   client_event_id: EventId,
   outlet_id: Id,
+  supplier_id: Type.Optional(Id),
   note: Type.Optional(Type.String({ maxLength: 500 })),
   lines: Type.Array(
     Type.Object({
@@ -113,8 +148,22 @@ export const GoodsReceipt = Type.Object({
       alt_unit_factor: Type.Optional(Type.Integer({ minimum: 2, maximum: 1e6 })),
       /** Of one, or of one pack. Goods without it have no known cost; with 0 they were free. */
       unit_cost_minor: Type.Optional(Amount),
+      ...BatchGiven,
     }),
     { minItems: 1, maxItems: 500 },
   ),
 });
 export type GoodsReceipt = Static<typeof GoodsReceipt>;
+
+/** Goods that go from one outlet to another. */
+export const StockTransfer = Type.Object({
+  client_event_id: EventId,
+  source_outlet_id: Id,
+  destination_outlet_id: Id,
+  note: Type.Optional(Type.String({ maxLength: 500 })),
+  lines: Type.Array(Type.Object({ item_variant_id: Id, quantity: QuantityMoved }), {
+    minItems: 1,
+    maxItems: 500,
+  }),
+});
+export type StockTransfer = Static<typeof StockTransfer>;

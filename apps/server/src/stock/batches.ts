@@ -1,0 +1,134 @@
+import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { Day, ExpiryRow } from '@meradin/wire/stock/inventory';
+import Type from 'typebox';
+import { quantityText } from '../bills/lines.ts';
+import type { Db } from '../core/store/store.ts';
+import { type RowOf, table } from '../core/store/table.ts';
+import { outlets } from '../outlet/outlets.ts';
+
+/** Goods that came together and expire together. */
+export const stockBatches = table(
+  'stock_batches',
+  Type.Object({
+    id: Id,
+    outlet_id: Id,
+    item_variant_id: Id,
+    batch_code: Type.String(),
+    expiry_date: Nullable(Day),
+    quantity_remaining: ExpiryRow.properties.available_qty,
+    /** What guests have taken of it may come back. */
+    quantity_sold: ExpiryRow.properties.available_qty,
+    unit_cost_micros: Nullable(Type.Integer()),
+    received_at: Time,
+    updated_at: Time,
+  }),
+  {
+    indexes: [
+      ['outlet_id', 'expiry_date'],
+      ['outlet_id', 'item_variant_id'],
+    ],
+  },
+);
+export type BatchRow = RowOf<typeof stockBatches>;
+
+interface Shelf {
+  outlet_id: string;
+  item_variant_id: string;
+}
+
+export interface BatchPart {
+  batch: BatchRow;
+  quantity: number;
+}
+
+/** The outlet's own day: it may be tomorrow there already. */
+export function dayAt(db: Db, outletId: string, at: string): string {
+  const { utc_offset_min = 420 } = db.get(outlets, outletId);
+  return new Date(Date.parse(at) + utc_offset_min * 60_000).toISOString().slice(0, 10);
+}
+
+/** More of the same batch joins what is left of it. */
+export function addToBatch(
+  db: Db,
+  shelf: Shelf,
+  about: Pick<BatchRow, 'batch_code' | 'expiry_date' | 'unit_cost_micros' | 'received_at'>,
+  quantity: number,
+): void {
+  const { outlet_id, item_variant_id } = shelf;
+  const { batch_code, expiry_date, received_at } = about;
+  const known = db.first(stockBatches, { outlet_id, item_variant_id, batch_code, expiry_date });
+  if (known) {
+    const { quantity_remaining, unit_cost_micros } = known;
+    db.update(stockBatches, known.id, {
+      quantity_remaining: quantityText(Number(quantity_remaining) + quantity),
+      unit_cost_micros: about.unit_cost_micros ?? unit_cost_micros,
+    });
+    return;
+  }
+  const quantity_remaining = quantityText(quantity);
+  db.insert(stockBatches, {
+    ...{ outlet_id, item_variant_id, batch_code, expiry_date, received_at },
+    ...{ unit_cost_micros: about.unit_cost_micros, quantity_remaining, quantity_sold: '0' },
+  });
+}
+
+const leftOf = (db: Db, { outlet_id, item_variant_id }: Shelf): BatchRow[] =>
+  db
+    .select<{ id: string }>(
+      `SELECT id FROM stock_batches WHERE outlet_id = :outlet AND item_variant_id = :size
+         AND CAST(quantity_remaining AS REAL) > 0 ORDER BY expiry_date IS NULL, expiry_date, received_at`,
+      { outlet: outlet_id, size: item_variant_id },
+    )
+    .map(({ id }) => db.get(stockBatches, id));
+
+/** What expires first goes first. Only waste is taken from what has expired: nobody sells that. */
+export function takeFromBatches(
+  db: Db,
+  shelf: Shelf & { at: string; kind: string; batch_id?: string | undefined },
+  quantity: number,
+): BatchPart[] {
+  const batches = leftOf(db, shelf);
+  if (batches.length === 0) return [];
+  const today = dayAt(db, shelf.outlet_id, shelf.at);
+  const rank = ({ id, expiry_date }: BatchRow) =>
+    id === shelf.batch_id ? 0 : expiry_date && expiry_date < today && shelf.kind !== 'waste' ? 2 : 1;
+  batches.sort((a, b) => rank(a) - rank(b));
+  return take(db, batches, quantity, shelf.kind === 'sold');
+}
+
+function take(db: Db, batches: readonly BatchRow[], quantity: number, isSale: boolean): BatchPart[] {
+  let missing = quantity;
+  const parts: BatchPart[] = [];
+  for (const batch of batches) {
+    const taken = Math.min(missing, Number(batch.quantity_remaining));
+    if (taken <= 0) break;
+    missing -= taken;
+    parts.push({ batch, quantity: taken });
+    db.update(stockBatches, batch.id, {
+      quantity_remaining: quantityText(Number(batch.quantity_remaining) - taken),
+      ...(isSale && { quantity_sold: quantityText(Number(batch.quantity_sold) + taken) }),
+    });
+  }
+  return parts;
+}
+
+/** What a guest brings back is most likely of the batch that was sold from last. */
+export function returnToBatches(db: Db, { outlet_id, item_variant_id }: Shelf, quantity: number): void {
+  let back = quantity;
+  for (const batch of db.list(stockBatches, { outlet_id, item_variant_id }, { order: '-updated_at' })) {
+    const returned = Math.min(back, Number(batch.quantity_sold));
+    if (returned <= 0) continue;
+    back -= returned;
+    db.update(stockBatches, batch.id, {
+      quantity_remaining: quantityText(Number(batch.quantity_remaining) + returned),
+      quantity_sold: quantityText(Number(batch.quantity_sold) - returned),
+    });
+  }
+}
+
+/** The batches can't hold more than there is. */
+export function fitBatches(db: Db, shelf: Shelf, onShelf: number): void {
+  const batches = leftOf(db, shelf);
+  const held = batches.reduce((sum, { quantity_remaining }) => sum + Number(quantity_remaining), 0);
+  take(db, batches, held - Math.max(0, onShelf), false);
+}

@@ -1,0 +1,160 @@
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
+import { microsText, qtyMicros, receivedQuantity, remainingText } from '@meradin/domain/stock/purchaseOrders';
+import { Id } from '@meradin/wire/fields';
+import {
+  NewPurchaseOrder,
+  PurchaseOrder,
+  PurchaseOrderAnswer,
+  PurchaseOrderLine,
+  PurchaseOrderList,
+  PurchaseOrderQuery,
+  PurchaseOrderReceipt,
+} from '@meradin/wire/stock/purchasing';
+import Type from 'typebox';
+import { items, itemVariants } from '../catalog/itemRows.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
+import { type RowOf, table } from '../core/store/table.ts';
+import { nameIn } from './nameIn.ts';
+import { addReceipt } from './receipts.ts';
+import { type Goods, receiveGoods } from './receiveGoods.ts';
+import { suppliers } from './suppliers.ts';
+
+const { lines: _lines, grand_total: _total, ...about } = PurchaseOrder.properties;
+const purchaseOrders = table('purchase_orders', Type.Object(about), {
+  indexes: [['outlet_id', 'status']],
+});
+type OrderRow = RowOf<typeof purchaseOrders>;
+
+const {
+  item_name: _name,
+  variant_name: _size,
+  sku: _sku,
+  unit_cost: _cost,
+  unit_cost_micros: _micros,
+  ...stored
+} = PurchaseOrderLine.properties;
+const purchaseOrderLines = table('purchase_order_lines', Type.Object({ ...stored, purchase_order_id: Id }), {
+  indexes: [['purchase_order_id']],
+});
+type LineRow = RowOf<typeof purchaseOrderLines>;
+
+const who = { canWithPin: 'inventory.adjust' } as const;
+
+export const purchaseOrderRoutes = resource('purchase_orders', (route) => {
+  route.get(
+    '/v1/purchase-orders',
+    { who, query: PurchaseOrderQuery, answer: PurchaseOrderList },
+    ({ db, query: { outlet_id, status }, can }) => {
+      const orders = db.list(
+        purchaseOrders,
+        { outlet_id, ...(status && { status }) },
+        { order: '-created_at' },
+      );
+      return { purchase_orders: orders.map((order) => viewOf(db, order, can('report.sales.view'))) };
+    },
+  );
+
+  route.get(
+    '/v1/purchase-orders/:purchase_order_id',
+    { who, answer: PurchaseOrderAnswer },
+    ({ db, params, can }) => {
+      const order = db.get(purchaseOrders, params.purchase_order_id);
+      return { purchase_order: viewOf(db, order, can('report.sales.view')) };
+    },
+  );
+
+  route.post(
+    '/v1/purchase-orders',
+    { who, body: NewPurchaseOrder, answer: PurchaseOrderAnswer },
+    ({ db, body, can }) => ({ purchase_order: viewOf(db, addOrder(db, body), can('report.sales.view')) }),
+  );
+
+  route.post(
+    '/v1/purchase-orders/:purchase_order_id/receive',
+    { who: { asks: 'inventory.adjust' }, body: PurchaseOrderReceipt },
+    (call) => {
+      const { db, params, body } = call;
+      const order = db.get(purchaseOrders, params.purchase_order_id);
+      const { outlet_id, supplier_id } = order;
+      const receipt = addReceipt(call, {
+        ...{ outlet_id, supplier_id, purchase_order_id: order.id, gr_number: body.gr_number },
+      });
+      receiveGoods(call, receipt, takeLines(db, order, body.lines));
+      const isDone = linesOf(db, order).every((line) => remainingText(line) === '0');
+      db.update(purchaseOrders, order.id, { status: isDone ? 'received' : 'partially_received' });
+    },
+  );
+});
+
+const linesOf = (db: Db, { id }: OrderRow) => db.list(purchaseOrderLines, { purchase_order_id: id });
+
+export function addOrder(db: Db, body: Omit<NewPurchaseOrder, 'client_event_id'>): OrderRow {
+  const { outlet_id, po_number, expected_at } = body;
+  const { id: supplier_id } = db.get(suppliers, body.supplier_id);
+  const order = db.insert(purchaseOrders, { outlet_id, supplier_id, po_number, expected_at, status: 'sent' });
+  for (const line of body.lines) {
+    db.get(itemVariants, line.item_variant_id);
+    db.insert(purchaseOrderLines, { ...line, purchase_order_id: order.id, quantity_received: '0' });
+  }
+  return order;
+}
+
+/** All of it or nothing: a till that has seen another order than this one shows it anew. */
+function takeLines(db: Db, order: OrderRow, received: PurchaseOrderReceipt['lines']): Goods[] {
+  const owed = new Map(linesOf(db, order).map((line) => [line.id, line]));
+  const lines = received.map((came) => {
+    const line = owed.get(came.purchase_order_item_id);
+    // A line stands in one entry, so that nobody receives it twice with one press.
+    owed.delete(came.purchase_order_item_id);
+    if (!line || order.status === 'received') refuse(409, 'po_receive_stale');
+    return { came, line, quantity: receivedQuantity(line, came.quantity) };
+  });
+  const beyond = lines.filter(({ quantity }) => quantity === null);
+  if (beyond.length > 0) {
+    refuse(422, 'po_received_beyond_owed', {
+      lines: beyond.map(({ came, line }) => ({
+        purchase_order_item_id: line.id,
+        quantity_derived: came.quantity,
+        quantity_remaining: remainingText(line),
+      })),
+    });
+  }
+  return lines.flatMap(({ came, line, quantity }) => {
+    if (quantity === null || quantity === '0') return [];
+    const total = qtyMicros(line.quantity_received) + qtyMicros(quantity);
+    db.update(purchaseOrderLines, line.id, { quantity_received: microsText(total) });
+    const { batch_code, expiry_date, free } = came;
+    const unit_cost_micros = costOf(line) ?? (free ? 0 : null);
+    const { item_variant_id } = line;
+    return { item_variant_id, quantity: Number(quantity), unit_cost_micros, batch_code, expiry_date };
+  });
+}
+
+/** Of one in the unit that the stock is kept in. */
+const costOf = ({ line_subtotal, quantity_ordered }: LineRow): number | null =>
+  line_subtotal ? Math.round((line_subtotal * MICROS_PER_RUPIAH) / Number(quantity_ordered)) : null;
+
+function viewOf(db: Db, order: OrderRow, seesCosts: boolean): PurchaseOrder {
+  const lines = linesOf(db, order).map(({ purchase_order_id: _, line_subtotal = 0, ...line }) => {
+    const size = db.get(itemVariants, line.item_variant_id);
+    const item = db.get(items, size.item_id);
+    const micros = costOf({ ...line, line_subtotal } as LineRow) ?? 0;
+    return {
+      ...line,
+      item_name: nameIn(JSON.stringify(item.name_localized)),
+      variant_name: size.name_localized && nameIn(JSON.stringify(size.name_localized)),
+      sku: size.sku,
+      ...(seesCosts && {
+        unit_cost: Math.round(micros / MICROS_PER_RUPIAH),
+        unit_cost_micros: micros,
+        line_subtotal,
+      }),
+    };
+  });
+  const grand_total = seesCosts
+    ? lines.reduce((sum, { line_subtotal = 0 }) => sum + line_subtotal, 0)
+    : undefined;
+  return { ...order, lines, grand_total };
+}

@@ -1,0 +1,31 @@
+import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { GoodsReceipt } from '@meradin/wire/stock/inventory';
+import { PurchaseOrderReceipt } from '@meradin/wire/stock/purchasing';
+import Type from 'typebox';
+import type { BusinessCall } from '../core/call.ts';
+import { type NewRow, type RowOf, table } from '../core/store/table.ts';
+import { allowed } from './allowed.ts';
+
+/** Who took which delivery; the ledger has its goods. */
+const stockReceipts = table(
+  'stock_receipts',
+  Type.Object({
+    id: Id,
+    outlet_id: Id,
+    supplier_id: Type.Optional(Id),
+    purchase_order_id: Type.Optional(Id),
+    gr_number: Type.Optional(PurchaseOrderReceipt.properties.gr_number),
+    note: GoodsReceipt.properties.note,
+    user_id: Id,
+    approver_user_id: Nullable(Id),
+    received_at: Time,
+  }),
+  { indexes: [['outlet_id', 'received_at']] },
+);
+type Receipt = NewRow<RowOf<typeof stockReceipts>>;
+
+export function addReceipt(call: BusinessCall, about: Omit<Receipt, 'id' | 'user_id' | 'received_at'>) {
+  const approver_user_id = allowed(call, about.outlet_id);
+  const { db, user, now } = call;
+  return db.insert(stockReceipts, { ...about, user_id: user.id, approver_user_id, received_at: now });
+}

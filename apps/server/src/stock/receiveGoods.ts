@@ -1,0 +1,69 @@
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
+import { changeItem, items, itemVariants, type VariantRow } from '../catalog/itemRows.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { refuse } from '../core/refusal.ts';
+import type { Db } from '../core/store/store.ts';
+import { addToBatch, fitBatches } from './batches.ts';
+import { bookMove, levelOf } from './ledger.ts';
+
+/** More can't be kept to the last digit. */
+export const MOST = 1e12;
+
+export interface Goods {
+  item_variant_id: string;
+  /** In the unit that the stock is kept in. */
+  quantity: number;
+  /** Of one of them; 0 for what was free, null for what nobody knows. */
+  unit_cost_micros: number | null;
+  batch_code?: string | undefined;
+  expiry_date?: string | undefined;
+}
+
+/** Puts what a supplier has brought on the shelf. */
+export function receiveGoods(
+  { db, now, publish }: BusinessCall,
+  { id, outlet_id }: { id: string; outlet_id: string },
+  goods: readonly Goods[],
+): void {
+  const costs = goods.filter((each) => receiveOne(db, each, { source_id: id, outlet_id, at: now }));
+  publish(outlet_id, { kind: 'stock_changed' });
+  if (costs.length > 0) publish(null, { kind: 'catalog_changed' });
+}
+
+/** Answers whether the goods cost something else than before. */
+function receiveOne(
+  db: Db,
+  goods: Goods,
+  { outlet_id, ...receipt }: { source_id: string; outlet_id: string; at: string },
+): boolean {
+  const { quantity, unit_cost_micros } = goods;
+  const size = db.get(itemVariants, goods.item_variant_id);
+  const batch_code = goods.batch_code?.trim();
+  // Goods without a batch would never show up as expired.
+  const { tracks_batches } = db.get(items, size.item_id);
+  if (tracks_batches && !batch_code) refuse(422, 'batch_code_required');
+  if (quantity >= MOST || !Number.isSafeInteger(unit_cost_micros ?? 0)) refuse(422, 'stock_quantity_invalid');
+  const shelf = { outlet_id, item_variant_id: size.id };
+  const cost_source = unit_cost_micros === null ? 'none' : 'last_purchase';
+  bookMove(db, { ...shelf, ...receipt, kind: 'received', quantity, unit_cost_micros, cost_source });
+  if (tracks_batches && batch_code) {
+    const expiry_date = goods.expiry_date ?? null;
+    addToBatch(db, shelf, { batch_code, expiry_date, unit_cost_micros, received_at: receipt.at }, quantity);
+    const level = levelOf(db, shelf);
+    // Some of it was sold before it came.
+    if (level) fitBatches(db, shelf, Number(level.quantity));
+  }
+  return keepCost(db, size, unit_cost_micros ?? 0);
+}
+
+/** The menu reckons with what was paid last. */
+function keepCost(db: Db, { id, item_id, ...before }: VariantRow, unit_cost_micros: number): boolean {
+  const cost = { unit_cost_minor: Math.round(unit_cost_micros / MICROS_PER_RUPIAH), unit_cost_micros };
+  const isSame =
+    before.unit_cost_minor === cost.unit_cost_minor && before.unit_cost_micros === unit_cost_micros;
+  if (unit_cost_micros === 0 || isSame) return false;
+  db.update(itemVariants, id, cost);
+  const isOnly = db.list(itemVariants, { item_id, archived_at: null }).length === 1;
+  changeItem(db, item_id, isOnly ? cost : {});
+  return true;
+}

@@ -1,0 +1,49 @@
+import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { StockTransfer } from '@meradin/wire/stock/inventory';
+import Type from 'typebox';
+import { itemVariants } from '../catalog/itemRows.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import { table } from '../core/store/table.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { allowed } from './allowed.ts';
+import { addToBatch } from './batches.ts';
+import { bookMove, levelOf } from './ledger.ts';
+
+const { client_event_id: _event, lines: _lines, ...about } = StockTransfer.properties;
+const stockTransfers = table(
+  'stock_transfers',
+  Type.Object({ id: Id, ...about, user_id: Id, approver_user_id: Nullable(Id), moved_at: Time }),
+  { indexes: [['source_outlet_id', 'moved_at']] },
+);
+
+export const stockTransferRoutes = resource('stock_transfers', (route) => {
+  route.post('/v1/stock-transfers', { who: { asks: 'inventory.adjust' }, body: StockTransfer }, (call) => {
+    const { db, body, user, now: at, publish } = call;
+    const { source_outlet_id, destination_outlet_id, note } = body;
+    const approver_user_id = allowed(call, source_outlet_id);
+    const { archived_at } = db.get(outlets, destination_outlet_id);
+    if (archived_at || destination_outlet_id === source_outlet_id)
+      refuse(422, 'transfer_destination_invalid');
+    const { id: source_id } = db.insert(stockTransfers, {
+      ...{ source_outlet_id, destination_outlet_id, note },
+      ...{ user_id: user.id, approver_user_id, moved_at: at },
+    });
+    for (const line of body.lines) {
+      const { id: item_variant_id } = db.get(itemVariants, line.item_variant_id);
+      const from = { outlet_id: source_outlet_id, item_variant_id };
+      const to = { outlet_id: destination_outlet_id, item_variant_id };
+      const quantity = Number(line.quantity);
+      const level = levelOf(db, from);
+      if (quantity <= 0) refuse(422, 'stock_quantity_invalid');
+      if (quantity > Number(level?.quantity ?? 0)) refuse(422, 'transfer_above_stock');
+      // Goods cost the same wherever they lie.
+      const unit_cost_micros = level?.avg_micros || null;
+      const parts = bookMove(db, { ...from, at, source_id, kind: 'transfer_out', quantity: -quantity });
+      bookMove(db, { ...to, at, source_id, kind: 'transfer_in', quantity, unit_cost_micros });
+      for (const { batch, quantity: moved } of parts) addToBatch(db, to, batch, moved);
+    }
+    for (const outletId of [source_outlet_id, destination_outlet_id])
+      publish(outletId, { kind: 'stock_changed' });
+  });
+});

@@ -1,0 +1,44 @@
+import { Id } from '@meradin/wire/fields';
+import {
+  ItemSupplier,
+  ItemSupplierList,
+  ItemSupplierQuery,
+  NewItemSupplier,
+  NewSupplier,
+  Supplier,
+  SupplierList,
+} from '@meradin/wire/stock/purchasing';
+import Type from 'typebox';
+import { items } from '../catalog/itemRows.ts';
+import { resource } from '../core/resource.ts';
+import { table } from '../core/store/table.ts';
+
+export const suppliers = table('suppliers', Supplier);
+
+const itemSuppliers = table('item_suppliers', Type.Object({ id: Id, ...ItemSupplier.properties }), {
+  unique: [['item_id', 'supplier_id']],
+});
+
+const who = { canWithPin: 'inventory.adjust' } as const;
+
+export const supplierRoutes = resource('suppliers', (route) => {
+  route.get('/v1/suppliers', { who, answer: SupplierList }, ({ db }) => ({ suppliers: db.list(suppliers) }));
+
+  route.post('/v1/suppliers', { who, body: NewSupplier, answer: Supplier }, ({ db, body }) =>
+    db.insert(suppliers, { name: body.name }),
+  );
+
+  route.get(
+    '/v1/item-suppliers',
+    { who, query: ItemSupplierQuery, answer: ItemSupplierList },
+    ({ db, query }) => ({ item_suppliers: db.list(itemSuppliers, { item_id: query.item_id }) }),
+  );
+
+  route.post('/v1/item-suppliers', { who, body: NewItemSupplier, answer: ItemSupplier }, ({ db, body }) => {
+    const pair = {
+      item_id: db.get(items, body.item_id).id,
+      supplier_id: db.get(suppliers, body.supplier_id).id,
+    };
+    return db.first(itemSuppliers, pair) ?? db.insert(itemSuppliers, pair);
+  });
+});

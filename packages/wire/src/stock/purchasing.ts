@@ -1,0 +1,107 @@
+import Type, { type Static } from 'typebox';
+import { Amount, EventId, Id, OneOf, Time } from '../fields.ts';
+import { BatchGiven, Day, QuantityMoved } from './inventory.ts';
+
+export const Supplier = Type.Object({ id: Id, name: Type.String({ minLength: 1, maxLength: 200 }) });
+export type Supplier = Static<typeof Supplier>;
+export const SupplierList = Type.Object({ suppliers: Type.Array(Supplier) });
+export type SupplierList = Static<typeof SupplierList>;
+export const NewSupplier = Type.Object({ client_event_id: EventId, name: Supplier.properties.name });
+
+/** Who sells an item to the business. */
+export const ItemSupplier = Type.Object({ item_id: Id, supplier_id: Id });
+export const ItemSupplierQuery = Type.Object({ item_id: Id });
+export const ItemSupplierList = Type.Object({ item_suppliers: Type.Array(ItemSupplier) });
+export const NewItemSupplier = Type.Object({ client_event_id: EventId, ...ItemSupplier.properties });
+
+/** One size on an order. Quantities are in the unit that its stock is kept in. */
+export const PurchaseOrderLine = Type.Object({
+  id: Id,
+  item_variant_id: Id,
+  item_name: Type.Optional(Type.String()),
+  variant_name: Type.Optional(Type.String()),
+  sku: Type.Optional(Type.String()),
+  quantity_ordered: QuantityMoved,
+  quantity_received: QuantityMoved,
+  /** How many are in one of the packs that it was ordered in, and what the pack is called. */
+  alt_unit_factor: Type.Optional(Type.Integer({ minimum: 2, maximum: 1e6 })),
+  alt_unit_label: Type.Optional(Type.String({ maxLength: 60 })),
+  /** Prices are for whoever sees costs; all 0 where none was agreed. */
+  unit_cost: Type.Optional(Amount),
+  unit_cost_micros: Type.Optional(Type.Integer({ minimum: 0 })),
+  line_subtotal: Type.Optional(Amount),
+});
+export type PurchaseOrderLine = Static<typeof PurchaseOrderLine>;
+
+export const PurchaseOrder = Type.Object({
+  id: Id,
+  outlet_id: Id,
+  po_number: Type.String({ minLength: 1, maxLength: 60 }),
+  status: OneOf(['sent', 'partially_received', 'received']),
+  supplier_id: Id,
+  created_at: Time,
+  expected_at: Type.Optional(Day),
+  grand_total: Type.Optional(Amount),
+  lines: Type.Array(PurchaseOrderLine),
+});
+export type PurchaseOrder = Static<typeof PurchaseOrder>;
+
+export const PurchaseOrderQuery = Type.Object({
+  outlet_id: Id,
+  status: Type.Optional(PurchaseOrder.properties.status),
+});
+export const PurchaseOrderList = Type.Object({ purchase_orders: Type.Array(PurchaseOrder) });
+export type PurchaseOrderList = Static<typeof PurchaseOrderList>;
+export const PurchaseOrderAnswer = Type.Object({ purchase_order: PurchaseOrder });
+export type PurchaseOrderAnswer = Static<typeof PurchaseOrderAnswer>;
+
+const { item_variant_id, quantity_ordered, alt_unit_factor, alt_unit_label, line_subtotal } =
+  PurchaseOrderLine.properties;
+export const NewPurchaseOrder = Type.Object({
+  client_event_id: EventId,
+  outlet_id: Id,
+  supplier_id: Id,
+  po_number: PurchaseOrder.properties.po_number,
+  expected_at: PurchaseOrder.properties.expected_at,
+  lines: Type.Array(
+    Type.Object({ item_variant_id, quantity_ordered, alt_unit_factor, alt_unit_label, line_subtotal }),
+    { minItems: 1, maxItems: 500 },
+  ),
+});
+export type NewPurchaseOrder = Static<typeof NewPurchaseOrder>;
+
+/** What has come of an order. */
+export const PurchaseOrderReceipt = Type.Object({
+  client_event_id: EventId,
+  /** What people call it; no two need to differ. */
+  gr_number: Type.String({ maxLength: 100 }),
+  lines: Type.Array(
+    Type.Object({
+      purchase_order_item_id: Id,
+      /** In the unit of the line: packs where it was ordered in packs. */
+      quantity: QuantityMoved,
+      /** Only counts where no price was agreed. */
+      free: Type.Optional(Type.Literal(true)),
+      ...BatchGiven,
+    }),
+    { minItems: 1, maxItems: 500 },
+  ),
+});
+export type PurchaseOrderReceipt = Static<typeof PurchaseOrderReceipt>;
+
+/** What a supplier wants for goods that came. */
+export const SupplierInvoice = Type.Object({
+  id: Id,
+  supplier_id: Id,
+  invoice_number: Type.String({ minLength: 1, maxLength: 60 }),
+  status: OneOf(['open', 'partial_paid', 'paid']),
+  total_minor: Amount,
+  paid_minor: Amount,
+  due_date: Day,
+});
+export type SupplierInvoice = Static<typeof SupplierInvoice>;
+export const SupplierInvoiceList = Type.Object({ supplier_invoices: Type.Array(SupplierInvoice) });
+export type SupplierInvoiceList = Static<typeof SupplierInvoiceList>;
+
+const { id: _id, status: _status, paid_minor: _paid, ...newInvoice } = SupplierInvoice.properties;
+export const NewSupplierInvoice = Type.Object({ client_event_id: EventId, ...newInvoice });
