@@ -52,7 +52,10 @@ export interface CartLine extends TaxedLine {
 
   rentalSessionId?: string;
   rentalStopReverted?: boolean;
-  taxAmountFixed?: number;
+  rentalDetail?: Record<string, unknown>;
+  rentalDiscountApprovedBy?: string;
+  rentalDiscountPresetId?: string;
+  rentalDiscountPromoId?: string;
   kuotaMemberId?: string;
 }
 

@@ -1,5 +1,6 @@
 import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
 import type { MoneyMinor } from '@meradin/domain/money/amounts';
+import { percentOfFixedRate } from '@meradin/domain/rental/bill/fixedRate';
 import type { ActiveOrder, OrderLine } from '@meradin/wire/bills/orders';
 import type { CatalogItem, Names } from '@meradin/wire/catalog/items';
 import type { CartLine } from './cartLine';
@@ -52,6 +53,7 @@ function cartLineOf(line: OrderLine, locale: string, item: KnownItem | undefined
     ...(item?.kind === 'weight' && { qtyUnitLabel: weighedUnitOf(item) }),
     pieces: line.pieces,
     ...openLineFromServer(line),
+    ...timeLineFromServer(line),
     ...(line.parent_order_item_id && { parentServerLineId: line.parent_order_item_id }),
     bundleSlotId: line.bundle_slot_id,
     kitchenState: line.kitchen_state,
@@ -72,6 +74,24 @@ const openLineFromServer = (line: OrderLine): Partial<CartLine> =>
         openCategoryId: line.open_category_id,
       }
     : {};
+
+/** Played time brings its price and taxes along; nothing here may work them out again. */
+function timeLineFromServer(line: OrderLine): Partial<CartLine> {
+  if (line.line_kind === 'item') return line.rental_fine ? { rentalFine: true } : {};
+  return {
+    lineKind: line.line_kind,
+    rentalSessionId: line.rental_session_id,
+    rentalDetail: line.rental_detail,
+    rentalStopReverted: line.rental_stop_reverted,
+    rentalDiscountApprovedBy: line.rental_discount_approved_by_user_id,
+    rentalDiscountPresetId: line.rental_discount_preset_id,
+    rentalDiscountPromoId: line.rental_discount_promo_id,
+    taxCodeFixed: line.tax_code_fixed,
+    taxRateFixed: percentOfFixedRate(line.tax_rate_fixed),
+    taxAmountFixed: line.tax_amount_fixed,
+    timeServiceMinor: line.time_service_minor,
+  };
+}
 
 const sizeOf = (names: Names | undefined, locale: string) => pickLocalized(names, locale, '').trim();
 

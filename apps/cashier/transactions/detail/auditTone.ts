@@ -15,6 +15,7 @@ const GOLD = [
   'debt_above_sale',
   'debt_of_nobody',
   'bill_figures_differ',
+  'rental_price_differs',
   'voucher_value_missing',
 ];
 

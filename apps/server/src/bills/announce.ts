@@ -3,12 +3,11 @@ import type { BusinessCall } from '../core/call.ts';
 import { floorTables } from '../tables/tables.ts';
 import { type OrderRow, orders } from './rows.ts';
 
+/** All that a change of a bill needs, also where no request makes it. */
+export type Telling = Pick<BusinessCall, 'db' | 'now' | 'publish'>;
+
 /** Lets the outlet's other tills know. */
-export function announce(
-  { db, now, publish }: BusinessCall,
-  order: OrderRow,
-  topic: OrderEvent['topic'],
-): void {
+export function announce({ db, now, publish }: Telling, order: OrderRow, topic: OrderEvent['topic']): void {
   publish(order.outlet_id, {
     topic,
     order_id: order.id,
@@ -25,7 +24,7 @@ export const LINES_CHANGED = { grand_total: 0, bill_check_total_minor: null } sa
 
 /** Changes the bill, or with an empty change only notes that something about it is new, and says so. */
 export function changeOrder(
-  call: BusinessCall,
+  call: Telling,
   order: OrderRow,
   change: Partial<Omit<OrderRow, 'id'>> = {},
 ): OrderRow {

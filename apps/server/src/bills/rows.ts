@@ -1,6 +1,7 @@
 import { BillFigures, BillLine, BillTerms, KitchenState, PlatformOrder } from '@meradin/wire/bills/bills';
 import { BillBreakdown } from '@meradin/wire/bills/orderPayments';
 import { NewOrder, OrderStatus } from '@meradin/wire/bills/orders';
+import { TimeLineFields } from '@meradin/wire/bills/timeLine';
 import { Id, Money, Nullable, Time } from '@meradin/wire/fields';
 import { Vertical } from '@meradin/wire/outlet/outlets';
 import { OrderRefund } from '@meradin/wire/transactions/orderReversals';
@@ -81,6 +82,7 @@ export const orderItems = table(
     order_id: Id,
     name: Type.String(),
     ...lineFields,
+    ...TimeLineFields,
     item_variant_id: Nullable(Type.String()),
     kitchen_state: KitchenState,
     /** The round that it was sent in, by the event that brought it. */

@@ -1,6 +1,7 @@
 import { type CartTotals, computeCartTotals } from '@meradin/domain/bill/cartTotals';
 import { outletForOrder } from '@meradin/domain/bill/outletCharges';
 import { makeTaxContext, type TaxedLine } from '@meradin/domain/bill/taxContext';
+import { percentOfFixedRate } from '@meradin/domain/rental/bill/fixedRate';
 import type { BillFigures } from '@meradin/wire/bills/bills';
 import { items } from '../catalog/itemRows.ts';
 import { tenants } from '../core/identity.ts';
@@ -74,6 +75,12 @@ const factsOf = (line: OrderItemRow, isWeighed: boolean): TaxedLine => ({
   openApplyPpn: line.open_apply_ppn,
   openApplyPb1: line.open_apply_pb1,
   openTaxInclusive: line.open_tax_inclusive,
+  rentalFine: line.rental_fine,
+  lineKind: line.line_kind,
+  taxCodeFixed: line.tax_code_fixed,
+  taxRateFixed: percentOfFixedRate(line.tax_rate_fixed),
+  taxAmountFixed: line.tax_amount_fixed,
+  timeServiceMinor: line.time_service_minor,
 });
 
 /** Bills say their discount without taxes. This is the least with them that comes to as much. */

@@ -8,6 +8,7 @@ import type { Callers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { table } from '../core/store/table.ts';
+import { dropEmptyBill } from '../rental/events.ts';
 import { rentalSessions } from '../rental/rows.ts';
 import { liveSession, note, refuseLate } from '../rental/session.ts';
 import { startRental } from '../rental/start.ts';
@@ -35,7 +36,6 @@ export const reservationRoutes = resource('reservations', (route) => {
         started_at_device:
           body.start_at === 'booked' ? Math.max(bookedFor, body.started_at_device) : body.started_at_device,
         guest_name: reservation.contact_name,
-        terms: {},
         bill: { new: { client_event_id: `${body.client_event_id}:bill` } },
       });
       db.update(reservations, reservation.id, { status: 'arrived', rental_session_id: session.id });
@@ -53,8 +53,9 @@ export const reservationRoutes = resource('reservations', (route) => {
       if (!reservation.rental_session_id) refuse(422, 'reservation_not_seated');
       const at = Math.floor(Date.parse(now) / 1000);
       const { client_event_id } = body;
-      const session = liveSession(db, reservation.rental_session_id);
+      const session = liveSession(call, reservation.rental_session_id);
       note(call, session, { client_event_id, type: 'undone', at }, { status: 'voided', stopped_at: at });
+      dropEmptyBill(call, session);
       db.update(reservations, reservation.id, { status: 'booked', rental_session_id: null });
       publish(reservation.outlet_id, { kind: 'booking_changed' });
     },

@@ -1,44 +1,50 @@
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { rentalShortenPlan } from '@meradin/domain/rental/price/shortenPlan';
+import { rentalAlarmState } from '@meradin/domain/rental/session/alarmState';
+import { RENTAL_RECORD_TYPES } from '@meradin/domain/rental/session/eventTypes';
+import { rentalExtendAdd } from '@meradin/domain/rental/session/extendAdd';
 import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
+import { buildRentalMoveSnapshot } from '@meradin/domain/rental/session/snapshot';
+import { RentalConfigError, type RentalSnapshot } from '@meradin/domain/rental/types';
 import type { NewRentalEvent, RentalEventType } from '@meradin/wire/rental/rentalSessions';
+import { changeOrder } from '../bills/announce.ts';
+import { isOpen } from '../bills/openOrder.ts';
+import { orderItems, orders, payments } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
-import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
+import { permit } from '../session/approvals.ts';
 import { floorTables } from '../tables/tables.ts';
-import { type RentalSessionRow, rentalSessions } from './rows.ts';
-import { LIVE, note, recordOf, refuseLate } from './session.ts';
-
-/** How the record calls what the tills send. */
-const recordTypes: Record<RentalEventType, string> = {
-  pause: 'paused',
-  resume: 'resumed',
-  extend: 'extended',
-  extend_undo: 'extend_undone',
-  shorten: 'alarm_set',
-  alarm_set: 'alarm_set',
-  alarm_clear: 'alarm_cleared',
-  ask: 'asked',
-  ack: 'alarm_acked',
-  member: 'member_changed',
-  move: 'moved',
-  discount_hold: 'discount_held',
-  discount_clear: 'discount_cleared',
-  still_playing: 'still_playing_confirmed',
-  undo: 'undone',
-};
+import { priced } from './billTime.ts';
+import { rentalConfigOf } from './configStore.ts';
+import { type RentalSessionRow, rentalEvents, rentalSessions } from './rows.ts';
+import { happenedAt, LIVE, note, recordOf, refuseLate } from './session.ts';
 
 /** Later than this, guests have played: the time has to be stopped and paid, or voided by a manager. */
 const START_UNDO_SECONDS = 120;
 
+const RIGHTS: Partial<Record<RentalEventType, CapabilityKey>> = {
+  pause: 'rental.session.pause',
+  resume: 'rental.session.pause',
+  move: 'rental.session.move',
+  extend_undo: 'rental.session.correct',
+};
+
 export function takeEvent(call: BusinessCall, session: RentalSessionRow, body: NewRentalEvent): void {
-  const { type, device_time: at, client_event_id, device_id, device_sent_at: _sent, ...payload } = body;
-  const { fields, change } = effectOf(call, session, body);
+  const { type, device_time, client_event_id, device_id, device_sent_at, ...payload } = body;
+  const right = body.override_booking === true ? 'rental.session.correct' : RIGHTS[type];
+  if (right) permit(call, call.user, { subject: session.id, capability: right });
+  const at = happenedAt(call, session, device_time, device_sent_at);
+  if (type === 'undo') {
+    undoStart(call, session, body, at);
+    return;
+  }
+  const { fields, change } = effectOf(call, session, body, at);
   const event = {
     client_event_id,
     device_id,
     at,
-    type: recordTypes[type],
+    type: RENTAL_RECORD_TYPES[type],
     payload: { ...payload, ...fields },
   };
   note(call, session, event, change);
@@ -50,40 +56,123 @@ interface Effect {
   change?: Partial<Omit<RentalSessionRow, 'id'>>;
 }
 
-function effectOf({ db }: BusinessCall, session: RentalSessionRow, body: NewRentalEvent): Effect {
-  const { device_time: at } = body;
+function effectOf(call: BusinessCall, session: RentalSessionRow, body: NewRentalEvent, at: number): Effect {
+  const { db } = call;
   switch (body.type) {
     case 'pause':
       return session.status === 'paused' ? refuseLate(db, session) : { change: { status: 'paused' } };
     case 'resume':
       return session.status === 'running' ? refuseLate(db, session) : { change: { status: 'running' } };
-    case 'undo':
-      if (at - session.started_at > START_UNDO_SECONDS) refuse(422, 'undo_window_passed');
-      return { change: { status: 'voided', stopped_at: at } };
+    case 'alarm_set':
+      return { change: { alarm_at: Number(body.alarm_at) || null } };
+    case 'alarm_clear':
+      return { change: { alarm_at: null } };
+    case 'extend':
+      return extension(call, session, body, at);
+    case 'extend_undo':
+      return extensionUndone(call, session, body);
     case 'shorten': {
-      const { pastFloor, alarmAt, trims } = shortenPlan(db, session, at, Number(body.minutes) || 0);
+      const minutes = Number(body.minutes) || 0;
+      const input = priced(() => rentalSessionInput(recordOf(db, session), at, true));
+      const { pastFloor, alarmAt, trims } = priced(() => rentalShortenPlan(input, at, minutes));
       if (pastFloor) refuse(422, 'rental_shorten_past_floor');
-      return { fields: { trims, ...(alarmAt !== undefined && { alarm_at: alarmAt }) } };
+      if (alarmAt === undefined) return { fields: { trims } };
+      return { fields: { trims, alarm_at: alarmAt }, change: { alarm_at: alarmAt } };
     }
     case 'member': {
       const id = typeof body.customer_id === 'string' ? db.get(customers, body.customer_id).id : null;
       return { change: { member_customer_id: id } };
     }
-    case 'move': {
-      const unit = db.get(floorTables, String(body.target_table_id));
-      const taken = db.first(rentalSessions, { table_id: unit.id, status: LIVE });
-      return taken ? refuseLate(db, taken) : { change: { table_id: unit.id } };
-    }
+    case 'move':
+      return moved(call, session, body);
     default:
       return {};
   }
 }
 
-function shortenPlan(db: Db, session: RentalSessionRow, at: number, minutes: number) {
+/** More time moves the alarm from when it would have rung, and says how it is charged. */
+function extension(
+  { db }: BusinessCall,
+  session: RentalSessionRow,
+  body: NewRentalEvent,
+  at: number,
+): Effect {
+  const record = recordOf(db, session);
+  const { events = [] } = priced(() => rentalSessionInput(record, at, true));
+  const { ringAt } = priced(() => rentalAlarmState({ startedAt: session.started_at, now: at, events }));
+  // Tills that sell added time at once say how. From the others it counts as it is played.
+  const sold =
+    typeof body.extend_as === 'string'
+      ? rentalExtendAdd({
+          mode: session.mode,
+          extendAs: body.extend_as,
+          minutes: Number(body.minutes) || 0,
+          terms: record.terms,
+        })
+      : { add: null };
+  const minutes = sold.minutes ?? (Number(body.minutes) || 0);
+  const alarm_at = Math.max(at, ringAt ?? at) + minutes * 60;
+  return {
+    fields: { minutes, alarm_at, prior_alarm_at: session.alarm_at, add: sold.add },
+    change: { alarm_at },
+  };
+}
+
+/** The alarm rings again when it would have without the extension. */
+function extensionUndone({ db }: BusinessCall, session: RentalSessionRow, body: NewRentalEvent): Effect {
+  const extensions = db.list(rentalEvents, { session_id: session.id, type: 'extended' }, { order: 'at' });
+  const undone = body.undo_of
+    ? extensions.find(({ client_event_id }) => client_event_id === body.undo_of)
+    : extensions.at(-1);
+  const prior = undone?.payload['prior_alarm_at'];
+  const alarm_at = typeof prior === 'number' ? prior : null;
+  return { fields: { alarm_at, ...(undone && { undo_of: undone.client_event_id }) }, change: { alarm_at } };
+}
+
+function moved(call: BusinessCall, session: RentalSessionRow, body: NewRentalEvent): Effect {
+  const { db } = call;
+  const unit = db.get(floorTables, String(body.target_table_id));
+  const taken = db.first(rentalSessions, { table_id: unit.id, status: LIVE });
+  if (taken) refuseLate(db, taken);
+  const order = db.get(orders, session.order_id);
+  // What the guests have ordered comes along.
+  if (isOpen(order) && order.table_id === session.table_id) changeOrder(call, order, { table_id: unit.id });
+  return { fields: { snapshot: moveSnapshot(call, session, unit.id) }, change: { table_id: unit.id } };
+}
+
+function moveSnapshot({ db }: BusinessCall, session: RentalSessionRow, unitId: string): RentalSnapshot {
+  const { events = [], snapshot } = recordOf(db, session);
+  const current = events.findLast(({ payload }) => payload?.snapshot)?.payload?.snapshot ?? snapshot;
   try {
-    return rentalShortenPlan(rentalSessionInput(recordOf(db, session), at, true), at, minutes);
-  } catch {
-    // The terms are the till's own, and no rule can read them.
-    return refuse(422, 'rental_terms_invalid');
+    return buildRentalMoveSnapshot(rentalConfigOf(db), unitId, session.started_at, current);
+  } catch (error) {
+    if (!(error instanceof RentalConfigError)) throw error;
+    return refuse(422, 'rental_config_invalid', { reason: error.reason, field: error.field });
   }
+}
+
+/** Somebody started the wrong unit. A bill that was made for it and holds nothing goes too. */
+function undoStart(call: BusinessCall, session: RentalSessionRow, body: NewRentalEvent, at: number): void {
+  if (at - session.started_at > START_UNDO_SECONDS) refuse(422, 'undo_window_passed');
+  const { client_event_id, device_id } = body;
+  note(
+    call,
+    session,
+    { client_event_id, device_id, type: 'undone', at },
+    { status: 'voided', stopped_at: at, alarm_at: null },
+  );
+  dropEmptyBill(call, session);
+}
+
+/** Dishes of a package were sent at the start, and nobody will eat them. Whatever else stands on the bill keeps it. */
+export function dropEmptyBill(call: BusinessCall, session: RentalSessionRow): void {
+  const { db, now } = call;
+  const order = db.get(orders, session.order_id);
+  if (!session.made_bill || !isOpen(order) || db.first(payments, { order_id: order.id })) return;
+  const lines = db
+    .list(orderItems, { order_id: order.id })
+    .filter((line) => line.kitchen_state !== 'cancelled');
+  const dishes = lines.filter(({ batch_id }) => batch_id.endsWith(':dishes'));
+  for (const { id } of dishes) db.update(orderItems, id, { kitchen_state: 'cancelled', cancelled_at: now });
+  if (dishes.length === lines.length) changeOrder(call, order, { status: 'voided', closed_at: now });
 }

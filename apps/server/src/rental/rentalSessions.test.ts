@@ -1,95 +1,266 @@
 import { randomUUID } from 'node:crypto';
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
-import { aSnapshot } from '../../../../packages/domain/src/rental/session.fixture.ts';
+import type { ActiveOrder } from '@meradin/wire/bills/orders';
+import type { RentalBoard } from '@meradin/wire/rental/rentalSessions';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { orders } from '../bills/rows.ts';
+import { auditEvents } from '../core/audit.ts';
 import { floorTables } from '../tables/tables.ts';
+import { aLine, figuresOf, openTill } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
-import { rentalSessions } from './rows.ts';
-import { sessionOf } from './session.ts';
+import { rentOut } from './hall.fixture.ts';
 
 let server: TestServer;
 let shop: TestBusiness;
 let cashier: Client;
+let hall: ReturnType<typeof rentOut> & { tableIds: string[] };
 beforeAll(async () => {
   server = await startTestServer();
 });
 afterAll(() => server.close());
 beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-07-15T12:00:00Z') });
   shop = await server.business();
-  cashier = await shop.staff('cashier');
+  cashier = await openTill(shop);
+  hall = openHall(shop);
+});
+afterEach(() => {
+  vi.useRealTimers();
 });
 
-const start = 1_774_000_000;
-const written = () => ({ client_event_id: randomUUID(), device_sent_at: start });
-const aUnit = (code: string) =>
-  shop.db.insert(floorTables, { outlet_id: shop.outlet.id, code, cleaning_status: 'clean' }).id;
+function openHall({ db, outlet }: TestBusiness) {
+  const tableIds = ['M1', 'M2', 'M3'].map(
+    (code) => db.insert(floorTables, { outlet_id: outlet.id, code, cleaning_status: 'clean' }).id,
+  );
+  return { tableIds, ...rentOut(db, outlet.id, tableIds) };
+}
+
+const now = () => Math.floor(Date.now() / 1000);
+const pass = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000);
+const written = () => ({ client_event_id: randomUUID(), device_sent_at: now() });
+const board = async () =>
+  (await cashier.get(`/v1/rental/board?outlet_id=${shop.outlet.id}`)).body as RentalBoard;
+const linesOf = async (orderId: string) =>
+  ((await cashier.get(`/v1/orders/${orderId}`)).body as ActiveOrder).lines.filter(
+    ({ kitchen_state }) => kitchen_state !== 'cancelled',
+  );
 
 async function play(more: object = {}, by = cashier) {
   const session_id = randomUUID();
   const answer = await by.post('/v1/rental/sessions', {
     ...written(),
     session_id,
-    table_id: aUnit(session_id.slice(0, 4)),
+    table_id: hall.tableIds[0],
     mode: 'open',
-    started_at_device: start,
+    started_at_device: now(),
     terms: {},
     bill: { new: { client_event_id: randomUUID() } },
     ...more,
   });
-  const tell = async (type: string, device_time: number, fields: object = {}) => {
-    const event = { ...written(), type, device_time, ...fields };
-    return (await cashier.post(`/v1/rental/sessions/${session_id}/events`, event)).body?.error;
-  };
-  return { answer, session_id, tell };
+  const post = (path: string, body: object, client = cashier) =>
+    client.post(`/v1/rental/sessions/${session_id}/${path}`, { ...written(), ...body });
+  const tell = async (type: string, fields: object = {}, client = cashier) =>
+    (await post('events', { type, device_time: now(), ...fields }, client)).body?.error;
+  const stop = (fields: object = {}) => post('stop', { stopped_at_device: now(), ...fields });
+  return { answer, session_id, orderId: answer.body.order_id as string, post, tell, stop };
 }
 
-test('keeps what happened as the price rules read it', async () => {
-  const { session_id, tell } = await play();
-  await tell('extend', start + 60, { minutes: 30, extend_as: 'block' });
-  await tell('pause', start + 120, { reason: 'Hujan' });
-  expect(await tell('pause', start + 130)).toBe('rental_session_state_changed');
-  await tell('resume', start + 180);
-  const again = await play({ session_id });
-  expect(again.answer).toMatchObject({ status: 409, body: { error: 'rental_session_state_changed' } });
-  expect(again.answer.body.session).toMatchObject({ id: session_id, status: 'running' });
-  expect(again.answer.body.session.record.events).toMatchObject([
-    { type: 'extended', at: start + 60, payload: { minutes: 30, extend_as: 'block' } },
-    { type: 'paused', payload: { reason: 'Hujan' } },
-    { type: 'resumed', at: start + 180 },
+test.each([
+  ['two hours and a grace', 124, 60_000, 6_000],
+  ['a block begun', 126, 67_500, 6_750],
+])('puts played time on the bill: %s', async (_what, minutes, net, tax) => {
+  const { orderId, stop } = await play();
+  pass(minutes);
+  expect((await stop()).status).toBe(204);
+  expect(await linesOf(orderId)).toMatchObject([
+    {
+      line_kind: 'time',
+      name: 'Sewa M1 · Reguler',
+      unit_price: net,
+      tax_amount_fixed: tax,
+      tax_rate_fixed: '0.1',
+    },
   ]);
+  const close = (time: number, taxes: number) =>
+    cashier.post(`/v1/orders/${orderId}/close-and-pay`, {
+      client_event_id: randomUUID(),
+      subtotal: time,
+      tax_total: taxes,
+      discount_total: 0,
+      service_charge_total: 0,
+      tip_amount: 0,
+      rounding_adjustment: 0,
+      grand_total: time + taxes,
+      payment: { method: 'cash', amount: time + taxes },
+    });
+  expect((await close(0, 0)).body.error).toBe('line_totals_mismatch');
+  expect(await close(net, tax)).toMatchObject({
+    status: 200,
+    body: { status: 'closed', grand_total: net + tax },
+  });
+  expect((await board()).sessions).toEqual([]);
+});
+
+test('a payment brings its stop along, and what guests paid without a connection stands', async () => {
+  const { session_id, orderId } = await play();
+  pass(60);
+  const stop = { ...written(), session_id, stopped_at_device: now() };
+  const close = (time: number, price?: object) => ({
+    client_event_id: randomUUID(),
+    ...figuresOf([aLine({ unit_price_minor: time })], { tax_total: time / 10 }),
+    payment: { method: 'cash', amount: time * 1.1 },
+    rental_stops: [{ ...stop, device_result: price }],
+  });
+  const path = `/v1/orders/${orderId}/close-and-pay`;
+  expect((await cashier.post(path, close(20_000))).body.error).toBe('line_totals_mismatch');
+  expect((await board()).sessions).toMatchObject([{ status: 'running' }]);
+
+  const { price } = priceOf(20_000);
+  expect(await cashier.outbox.post(path, { ...close(20_000, price), queued: true })).toMatchObject({
+    status: 200,
+    body: { status: 'closed', grand_total: 22_000 },
+  });
+  const [event] = shop.db.list(auditEvents, { order_id: orderId, event_type: 'rental_price_differs' });
+  expect(event?.details).toMatchObject({ declared: 22_000, worked_out: 33_000 });
+});
+
+/** An hour at an older price. */
+const priceOf = (amount: number) => {
+  const tax = amount / 10;
+  const part = { bp: 1_000, amount, service: 0, tax, total: amount + tax };
+  return {
+    price: {
+      activeSeconds: 3_600,
+      packageMinutesCovered: 0,
+      billedMinutes: 60,
+      packagePart: null,
+      serviceCharge: 0,
+      taxes: [{ bp: 1_000, base: amount, amount: tax }],
+      openByBp: [part],
+      timeTotal: amount + tax,
+    },
+  };
+};
+
+test('a stop that is taken back takes its time off the bill, and the clock runs on', async () => {
+  const { orderId, stop, session_id } = await play();
+  pass(70);
+  await stop();
+  const reverted = await cashier.post(`/v1/rental/sessions/${session_id}/stop-revert`, {
+    client_event_id: randomUUID(),
+  });
+  expect(reverted.status).toBe(204);
+  expect(await linesOf(orderId)).toEqual([]);
+  pass(50);
+  await stop();
+  expect(await linesOf(orderId)).toMatchObject([{ unit_price: 60_000 }]);
+});
+
+test('a till with a wrong clock neither charges more nor pauses before the start', async () => {
+  const { session_id, tell, stop, orderId } = await play({
+    started_at_device: now() + 3_600,
+    device_sent_at: now() + 3_600,
+  });
+  pass(30);
+  await tell('pause', { device_time: now() - 7_200, device_sent_at: now() });
+  const { sessions } = await board();
+  expect(sessions.find(({ id }) => id === session_id)).toMatchObject({
+    status: 'paused',
+    record: { startedAt: now() - 1_800, events: [{ type: 'paused', at: now() - 1_800 }] },
+  });
+  await tell('resume');
+  pass(60);
+  await stop();
+  expect(await linesOf(orderId)).toMatchObject([{ unit_price: 30_000 }]);
+});
+
+test('an extension that is taken back leaves the alarm as it was', async () => {
+  const { session_id, tell } = await play({ alarm_at: now() + 3_600 });
+  await tell('alarm_set', { alarm_at: now() + 3_600 });
+  const due = now() + 3_600;
+  const alarm = async () => (await board()).sessions.find(({ id }) => id === session_id)?.alarm_at;
+  pass(10);
+  await tell('extend', { minutes: 30 });
+  expect(await alarm()).toBe(due + 1_800);
+  const manager = await shop.staff('manager');
+  expect(await tell('extend_undo')).toBe('manager_override_required');
+  expect(await tell('extend_undo', {}, manager)).toBeUndefined();
+  expect(await alarm()).toBe(due);
 });
 
 test('takes off time that was added, but none that a package covers', async () => {
-  const bought = { price: 50_000, durationMin: 60, crossingMode: 'fixed', salesStartMin: 0, salesEndMin: 0 };
-  const { tell, session_id } = await play({
-    mode: 'package',
-    package_id: 'hour',
-    terms: { package: bought },
-    snapshot: aSnapshot(),
-  });
-  await tell('alarm_set', start, { alarm_at: start + 5_400 });
-  expect(await tell('shorten', start + 60, { minutes: 40 })).toBe('rental_shorten_past_floor');
-  expect(await tell('shorten', start + 60, { minutes: 20 })).toBeUndefined();
-  const { record } = sessionOf(shop.db, shop.db.get(rentalSessions, session_id));
-  expect(record.events.at(-1)).toMatchObject({ type: 'alarm_set', payload: { alarm_at: start + 4_200 } });
+  const { tell } = await play({ mode: 'package', package_id: hall.twoHours.id });
+  await tell('alarm_set', { alarm_at: now() + 9_000 });
+  pass(1);
+  expect(await tell('shorten', { minutes: 40 })).toBe('rental_shorten_past_floor');
+  expect(await tell('shorten', { minutes: 20 })).toBeUndefined();
 });
 
-test('moves to a free unit only', async () => {
-  const [one, other] = [await play(), await play()];
-  const taken = shop.db.get(rentalSessions, other.session_id).table_id;
-  const free = aUnit('9');
-  expect(await one.tell('move', start + 60, { target_table_id: taken })).toBe('rental_session_state_changed');
-  expect(await one.tell('move', start + 60, { target_table_id: free })).toBeUndefined();
-  expect(shop.db.get(rentalSessions, one.session_id).table_id).toBe(free);
+test('moves to a free unit only, and the bill comes along', async () => {
+  const one = await play();
+  await play({ table_id: hall.tableIds[1] });
+  expect(await one.tell('move', { target_table_id: hall.tableIds[1] })).toBe('rental_session_state_changed');
+  expect(await one.tell('move', { target_table_id: hall.tableIds[2] })).toBeUndefined();
+  expect(shop.db.get(orders, one.orderId).table_id).toBe(hall.tableIds[2]);
+});
+
+test('a start that is taken back leaves no bill that nobody can close', async () => {
+  const { tell, orderId } = await play();
+  pass(1);
+  expect(await tell('undo')).toBeUndefined();
+  expect(shop.db.get(orders, orderId).status).toBe('voided');
+  const late = await play();
+  pass(5);
+  expect(await late.tell('undo')).toBe('undo_window_passed');
+});
+
+test('two tills that started without a connection: both are kept until somebody decides', async () => {
+  const first = await play();
+  expect((await play()).answer).toMatchObject({ status: 409, body: { session: { id: first.session_id } } });
+  const second = randomUUID();
+  const answer = await cashier.outbox.post('/v1/rental/sessions', {
+    ...written(),
+    session_id: second,
+    table_id: hall.tableIds[0],
+    mode: 'open',
+    started_at_device: now(),
+    terms: {},
+    bill: { new: { client_event_id: randomUUID() } },
+  });
+  expect(answer.body.session).toMatchObject({ status: 'conflicted', conflict_of: first.session_id });
+  expect((await first.stop()).body.error).toBe('rental_billed_start_required');
+  expect((await first.stop({ billed_start_id: first.session_id })).status).toBe(204);
+  expect((await board()).sessions.map(({ id }) => id)).toEqual([first.session_id]);
+});
+
+test('sells tickets at an open table, each on its player’s own bill', async () => {
+  const { answer, orderId, post, stop } = await play({
+    mode: 'open_table',
+    ticket_package_id: hall.ticket.id,
+    players: [{ label: 'Dewi' }],
+  });
+  const [dewi] = answer.body.players;
+  expect(await linesOf(orderId)).toMatchObject([
+    { name: 'Tiket 1 jam', unit_price: 20_000, tax_amount_fixed: 2_000 },
+  ]);
+  await post('tickets', {
+    player: { id: dewi.player_id },
+    package_id: hall.ticket.id,
+    sold_at_device: now(),
+  });
+  expect(await linesOf(dewi.order_id)).toHaveLength(2);
+  expect((await stop()).body.error).toBe('open_table_close_required');
+  expect((await post('close-open-table', { stopped_at_device: now() })).body.error).toBe('open_table_unpaid');
+  const [session] = (await board()).sessions;
+  expect(session?.players).toMatchObject([
+    { ticket_end_at: now() + 3_600 },
+    { ticket_end_at: now() + 7_200 },
+  ]);
 });
 
 test('refuses who may not run sessions, and units of another business', async () => {
   expect((await play({}, await shop.staff('kitchen'))).answer.body.error).toBe('capability_denied');
   const other = await server.business();
-  const { id } = other.db.insert(floorTables, {
-    outlet_id: other.outlet.id,
-    code: '1',
-    cleaning_status: 'clean',
-  });
-  expect((await play({ table_id: id })).answer.status).toBe(404);
+  const { tableIds } = openHall(other);
+  expect((await play({ table_id: tableIds[0] })).answer.status).toBe(404);
 });

@@ -10,6 +10,7 @@ import Type from 'typebox';
 import { type RowOf, table } from '../core/store/table.ts';
 
 const start = NewRentalSession.properties;
+const { id, label, order_id, status, tickets, left_at } = RentalPlayer.properties;
 
 export const rentalSessions = table(
   'rental_sessions',
@@ -18,25 +19,30 @@ export const rentalSessions = table(
     outlet_id: Id,
     table_id: Id,
     order_id: Id,
+    /** The bill was made for it, and goes with it when the start is taken back. */
+    made_bill: Type.Optional(Type.Boolean()),
     status: RentalSession.properties.status,
+    conflict_of: Nullable(Id),
     mode: start.mode,
     package_id: start.package_id,
     member_customer_id: Nullable(Id),
+    member_at_start: Type.Optional(Type.Boolean()),
     guest_name: Nullable(Type.String()),
     kuota_lot_ids: start.kuota_lot_ids,
-    /** As the till that started it had agreed them with the guest. */
+    /** Frozen when it started: a later change of prices never touches it. */
     terms: start.terms,
     snapshot: start.snapshot,
     started_at: Second,
     stopped_at: Nullable(Second),
+    /** Closing time ended it, and its time stands on no bill yet. */
+    unbilled: Type.Optional(Type.Boolean()),
+    time_line_ids: Type.Optional(Type.Array(Id)),
+    alarm_at: Nullable(Second),
     /** Whose write the session shows: who comes too late is told. */
     changed_by_device_id: Nullable(Id),
   }),
   {
-    indexes: [
-      ['table_id', 'status'],
-      ['outlet_id', 'status'],
-    ],
+    indexes: [['table_id', 'status'], ['outlet_id', 'status'], ['order_id']],
   },
 );
 export type RentalSessionRow = RowOf<typeof rentalSessions>;
@@ -57,6 +63,16 @@ export const rentalEvents = table(
 
 export const rentalPlayers = table(
   'rental_players',
-  Type.Object({ ...RentalPlayer.properties, session_id: Id, member_customer_id: Nullable(Id) }),
+  Type.Object({
+    id,
+    label,
+    order_id,
+    status,
+    tickets,
+    left_at,
+    session_id: Id,
+    member_customer_id: Nullable(Id),
+  }),
   { indexes: [['session_id']] },
 );
+export type RentalPlayerRow = RowOf<typeof rentalPlayers>;

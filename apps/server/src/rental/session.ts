@@ -1,3 +1,4 @@
+import { mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
 import type { RentalSessionRecord } from '@meradin/domain/rental/session/sessionRecord';
 import type { RentalSession } from '@meradin/wire/rental/rentalSessions';
 import { orders } from '../bills/rows.ts';
@@ -5,51 +6,95 @@ import type { BusinessCall } from '../core/call.ts';
 import { devices } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
+import { customers } from '../customers/rows.ts';
+import { rentalOutlets } from './configRows.ts';
+import { playerView } from './players.ts';
 import { type RentalSessionRow, rentalEvents, rentalPlayers, rentalSessions } from './rows.ts';
 
-export const LIVE: RentalSessionRow['status'][] = ['running', 'paused'];
+export const LIVE: RentalSessionRow['status'][] = ['running', 'paused', 'conflicted'];
+
+export const secondOf = (time: string): number => Math.floor(Date.parse(time) / 1000);
 
 /** A session as the boards of the tills show it. */
 export function sessionOf(db: Db, row: RentalSessionRow): RentalSession {
-  const { id, table_id, order_id, status, stopped_at, member_customer_id, guest_name } = row;
+  const { id, outlet_id, table_id, order_id, status, member_customer_id } = row;
   const events = db.list(rentalEvents, { session_id: id }, { order: 'at' });
+  const order = db.get(orders, order_id);
+  const member = member_customer_id ? db.find(customers, member_customer_id) : undefined;
+  const record: RentalSession['record'] = {
+    startedAt: row.started_at,
+    mode: row.mode,
+    status,
+    ...(row.member_at_start && { memberAtStart: true }),
+    terms: row.terms,
+    snapshot: row.snapshot ?? {},
+    events: events.map(({ type, at, device_id, client_event_id, payload }) => ({
+      type,
+      at,
+      deviceId: device_id,
+      clientEventId: client_event_id,
+      payload,
+    })),
+  };
   return {
     id,
+    outlet_id,
     table_id,
     order_id,
-    order_number: db.get(orders, order_id).order_number,
+    order_number: order.order_number,
+    order_status: order.status,
+    order_table_id: order.table_id,
     status,
-    stopped_at,
+    conflict_of: row.conflict_of,
+    stopped_at: row.stopped_at,
+    unbilled: row.unbilled ?? false,
+    time_line_ids: row.time_line_ids ?? [],
+    alarm_at: row.alarm_at,
     member_customer_id,
-    guest_name,
+    ...(member && { member: { id: member.id, name: member.name, tier: member.tier } }),
+    guest_name: row.guest_name,
+    kuota_exhausted_at: null,
     players: db
       .list(rentalPlayers, { session_id: id })
-      .map(({ session_id: _session, member_customer_id: _member, ...player }) => player),
-    record: {
-      startedAt: row.started_at,
-      mode: row.mode,
-      status,
-      terms: row.terms,
-      snapshot: row.snapshot ?? null,
-      events: events.map(({ type, at, device_id, client_event_id, payload }) => ({
-        type,
-        at,
-        deviceId: device_id,
-        clientEventId: client_event_id,
-        payload,
-      })),
-    },
+      .map((player) => playerView(player, record as unknown as RentalSessionRecord)),
+    record,
   };
 }
 
-/** What the price rules read. */
-export const recordOf = (db: Db, row: RentalSessionRow) =>
-  sessionOf(db, row).record as unknown as RentalSessionRecord;
+/** The same as the price rules read it. */
+export type PricedRental = Omit<RentalSession, 'record'> & {
+  record: RentalSessionRecord & { status: string };
+};
+
+export const pricedOf = (db: Db, row: RentalSessionRow) => sessionOf(db, row) as unknown as PricedRental;
+
+export const recordOf = (db: Db, row: RentalSessionRow): RentalSessionRecord => pricedOf(db, row).record;
+
+/** With what has happened by itself since the last write: a pause that ended, or closing time. */
+export const mirrored = (db: Db, session: PricedRental, at: number): PricedRental =>
+  mirrorAuto(session, at, db.find(rentalOutlets, session.outlet_id)?.hours ?? null);
 
 /** Refuses what comes too late: the session has moved on. */
-export function liveSession(db: Db, id: string): RentalSessionRow {
-  const session = db.get(rentalSessions, id);
+export function liveSession(call: BusinessCall, id: string): RentalSessionRow {
+  const { db } = call;
+  const session = catchUp(call, db.get(rentalSessions, id));
   return LIVE.includes(session.status) ? session : refuseLate(db, session);
+}
+
+/** Writes down what had happened by itself, so that the next event follows on it. */
+function catchUp(call: BusinessCall, row: RentalSessionRow): RentalSessionRow {
+  const { db, now } = call;
+  if (!LIVE.includes(row.status)) return row;
+  const stored = pricedOf(db, row);
+  const current = mirrored(db, stored, secondOf(now));
+  if (current === stored) return row;
+  for (const { type, at, payload = {} } of (current.record.events ?? []).slice(
+    stored.record.events?.length,
+  )) {
+    db.insert(rentalEvents, { session_id: row.id, client_event_id: `auto:${at}`, type, at, payload });
+  }
+  const { status, stopped_at, unbilled } = current;
+  return db.update(rentalSessions, row.id, { status, stopped_at, unbilled });
 }
 
 export const refuseLate = (db: Db, session: RentalSessionRow): never =>
@@ -72,9 +117,25 @@ export function note(
   session: RentalSessionRow,
   { device_id = null, payload = {}, ...event }: Happened,
   change: Partial<Omit<RentalSessionRow, 'id'>> = {},
-): void {
+): RentalSessionRow {
   if (device_id) db.get(devices, device_id);
   db.insert(rentalEvents, { ...event, session_id: session.id, device_id, payload });
-  db.update(rentalSessions, session.id, { ...change, changed_by_device_id: device_id });
   publish(session.outlet_id, { kind: 'rental_board_changed' });
+  return db.update(rentalSessions, session.id, { ...change, changed_by_device_id: device_id });
+}
+
+/**
+ * When something happened by the server's clock, whatever the till's says. It can't lie before the start or the last
+ * change of the clock, nor ahead.
+ */
+export function happenedAt(
+  { db, now }: BusinessCall,
+  session: RentalSessionRow,
+  deviceTime: number,
+  sentAt: number,
+): number {
+  const arrival = secondOf(now);
+  const turns = db.list(rentalEvents, { session_id: session.id, type: ['paused', 'resumed'] });
+  const earliest = Math.max(session.started_at, ...turns.map(({ at }) => at));
+  return Math.min(Math.max(deviceTime + arrival - sentAt, earliest), Math.max(arrival, earliest));
 }

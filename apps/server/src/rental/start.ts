@@ -1,49 +1,80 @@
+import { rentalPrice } from '@meradin/domain/rental/price/rentalPrice';
+import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
+import type { BillLine } from '@meradin/wire/bills/bills';
 import type { NewRentalSession, RentalBill, StartedRental } from '@meradin/wire/rental/rentalSessions';
+import { addLines } from '../bills/addLines.ts';
 import { announce } from '../bills/announce.ts';
+import { goesToDisplay } from '../bills/kitchen.ts';
 import { insertOrder } from '../bills/newOrder.ts';
 import { openOrder } from '../bills/openOrder.ts';
 import type { OrderRow } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { devices } from '../core/identity.ts';
+import { refuse } from '../core/refusal.ts';
+import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { floorTables } from '../tables/tables.ts';
-import { rentalPlayers, rentalSessions } from './rows.ts';
-import { LIVE, refuseLate, sessionOf } from './session.ts';
+import { type AgreedTerms, agreedTerms } from './agreedTerms.ts';
+import { billTicket, priced } from './billTime.ts';
+import { rentalPackages } from './configRows.ts';
+import { type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
+import { LIVE, refuseLate, secondOf, sessionOf } from './session.ts';
+
+type Start = Omit<NewRentalSession, 'terms'> & Partial<Pick<NewRentalSession, 'terms'>>;
 
 /** Starts a session on a unit that nobody plays on. */
-export function startRental(call: BusinessCall, body: NewRentalSession): StartedRental {
-  const { db, publish } = call;
+export function startRental(call: BusinessCall, body: Start): StartedRental {
+  const { db, publish, now } = call;
   const unit = db.get(floorTables, body.table_id);
-  const known =
-    db.find(rentalSessions, body.session_id) ?? db.first(rentalSessions, { table_id: unit.id, status: LIVE });
+  const known = db.find(rentalSessions, body.session_id);
   if (known) refuseLate(db, known);
+  const started_at = Math.min(body.started_at_device + secondOf(now) - body.device_sent_at, secondOf(now));
+  const rival = rivalOf(call, unit.id, started_at);
 
+  const agreed = agreedTerms(call, body, started_at);
   const memberId = body.member_customer_id ? db.get(customers, body.member_customer_id).id : null;
-  const order = billFor(call, unit.outlet_id, body.bill, body.started_at_device);
+  const order = billFor(call, unit.outlet_id, body.bill, started_at, {
+    table_id: unit.id,
+    customer_id: memberId,
+    customer_name: body.guest_name?.trim() || undefined,
+  });
   const session = db.insert(rentalSessions, {
     id: body.session_id,
     outlet_id: unit.outlet_id,
     table_id: unit.id,
     order_id: order.id,
-    status: 'running',
+    made_bill: 'new' in body.bill,
+    status: rival ? 'conflicted' : 'running',
+    conflict_of: rival?.id ?? null,
     mode: body.mode,
     package_id: body.package_id,
     member_customer_id: memberId,
+    member_at_start: memberId !== null,
     guest_name: body.guest_name ?? null,
     kuota_lot_ids: body.kuota_lot_ids,
-    terms: body.terms,
-    snapshot: body.snapshot,
-    started_at: body.started_at_device,
+    terms: { ...agreed.terms },
+    snapshot: { ...agreed.snapshot },
+    started_at,
+    alarm_at: body.alarm_at ?? null,
     changed_by_device_id: body.device_id ? db.get(devices, body.device_id).id : null,
   });
+  addDishes(call, order, agreed, { startedAt: started_at, eventId: body.client_event_id });
 
   const isOpenTable = body.mode === 'open_table';
-  if (isOpenTable) addPlayer(call, session.id, order, 'Pemain 1', memberId);
+  const ticket =
+    isOpenTable && body.ticket_package_id ? ticketOf(db, body.ticket_package_id, started_at) : null;
+  const join = (bill: OrderRow, label: string, member: string | null | undefined, eventId: string) => {
+    const player = addPlayer(call, session.id, bill, label, member);
+    if (ticket) sellTicket(call, session, player, ticket, eventId);
+    return player;
+  };
+  if (isOpenTable) join(order, 'Pemain 1', memberId, body.client_event_id);
   const others = (isOpenTable ? (body.players ?? []) : []).map(({ label, member_customer_id }, index) => {
-    const event = { new: { client_event_id: `${body.client_event_id}:${index}` } };
-    const bill = billFor(call, unit.outlet_id, event, body.started_at_device);
-    return addPlayer(call, session.id, bill, label, member_customer_id);
+    const eventId = `${body.client_event_id}:${index}`;
+    const own = { new: { client_event_id: eventId } };
+    const bill = billFor(call, unit.outlet_id, own, started_at, { table_id: unit.id, customer_name: label });
+    return join(bill, label, member_customer_id, eventId);
   });
   publish(unit.outlet_id, { kind: 'rental_board_changed' });
   return {
@@ -54,14 +85,73 @@ export function startRental(call: BusinessCall, body: NewRentalSession): Started
   };
 }
 
-export function billFor(call: BusinessCall, outletId: string, bill: RentalBill, second: number): OrderRow {
+/**
+ * Whoever plays on the unit already. Two tills without a connection may both have started there: the guests of both
+ * have played, so a person decides which start is billed.
+ */
+function rivalOf(call: BusinessCall, table_id: string, startedAt: number): RentalSessionRow | undefined {
+  const { db, isFromQueue } = call;
+  const playing = db.first(rentalSessions, { table_id, status: LIVE });
+  if (playing && !isFromQueue) refuseLate(db, playing);
+  const last = db.first(rentalSessions, { table_id, status: 'stopped' }, { order: '-stopped_at' });
+  if (!playing && last && (last.stopped_at ?? 0) > startedAt) refuseLate(db, last);
+  return playing;
+}
+
+/** The food of a package, each piece at its share of the package's price. The till that starts prints it. */
+function addDishes(
+  call: BusinessCall,
+  order: OrderRow,
+  { terms, snapshot }: AgreedTerms,
+  { startedAt, eventId }: { startedAt: number; eventId: string },
+): void {
+  const { db } = call;
+  if (terms.packageItems.length === 0) return;
+  const record = { startedAt, mode: terms.mode, terms, snapshot };
+  const { packagePart } = priced(() => rentalPrice(rentalSessionInput(record, startedAt, true)));
+  const dishes = new Map(terms.packageItems.map((item) => [item.key, item]));
+  const lines = (packagePart?.items ?? []).flatMap(({ key, amount, tax, taxInclusive }): BillLine[] => {
+    const dish = dishes.get(key);
+    if (!dish) return [];
+    return [
+      {
+        item_id: dish.itemId,
+        item_variant_id: dish.itemVariantId,
+        quantity: 1,
+        unit_price_minor: amount,
+        line_subtotal: taxInclusive ? amount - tax : amount,
+        line_total: amount,
+      },
+    ];
+  });
+  const outlet = db.get(outlets, order.outlet_id);
+  const sentAt = new Date(startedAt * 1000).toISOString();
+  addLines(call, lines, {
+    orderId: order.id,
+    batchId: `${eventId}:dishes`,
+    sentAt,
+    toDisplay: goesToDisplay(outlet, { kitchen_print_client_mode: 'cashier' }),
+  });
+}
+
+type BillOf = { table_id?: string; customer_id?: string | null; customer_name?: string | undefined };
+
+export function billFor(
+  call: BusinessCall,
+  outletId: string,
+  bill: RentalBill,
+  second: number,
+  of: BillOf = {},
+): OrderRow {
   const { db } = call;
   if ('order_id' in bill) return openOrder(db, bill.order_id);
   const opened = {
     client_event_id: bill.new.client_event_id,
     client_created_at: new Date(second * 1000).toISOString(),
     outlet_id: outletId,
+    fulfillment_type: 'dine_in' as const,
     lines: [],
+    ...of,
   };
   const order = insertOrder(call, opened, db.get(outlets, outletId));
   announce(call, order, 'order.created');
@@ -83,3 +173,26 @@ export const addPlayer = (
     status: 'playing',
     tickets: [],
   });
+
+/** A ticket as it is sold now: a later price doesn't touch it. */
+export function ticketOf(db: Db, packageId: string, sold_at: number) {
+  const sold = db.find(rentalPackages, packageId);
+  if (sold?.kind !== 'ticket' || sold.archived_at) {
+    return refuse(422, 'rental_config_invalid', { reason: 'unknown_reference', field: 'package_id' });
+  }
+  return { sold_at, package_id: sold.id, price: sold.price, duration_min: sold.duration_min };
+}
+
+export function sellTicket(
+  call: BusinessCall,
+  session: RentalSessionRow,
+  { id, order_id: orderId }: { id: string; order_id: string },
+  ticket: ReturnType<typeof ticketOf>,
+  eventId: string,
+): void {
+  const { db } = call;
+  const { tickets } = db.get(rentalPlayers, id);
+  db.update(rentalPlayers, id, { tickets: [...tickets, ticket] });
+  const { name } = db.get(rentalPackages, ticket.package_id);
+  billTicket(call, session, { orderId, ticket, name, eventId });
+}

@@ -18,6 +18,8 @@ export interface TaxedLine extends BillLineFacts {
   taxCodeFixed?: string;
   /** Percent as text. */
   taxRateFixed?: string;
+  /** What its session worked out. */
+  taxAmountFixed?: number;
   timeTaxInclusive?: boolean;
   serviceOnTime?: boolean;
   timeServiceMinor?: number;

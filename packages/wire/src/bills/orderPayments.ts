@@ -1,5 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Amount, Id, IdOrNone, OneOf, Time } from '../fields.ts';
+import { RentalStopInClose } from '../rental/rentalSessions.ts';
 import { SplitOff } from './billSplits.ts';
 import { Authorship, BillFigures, BillTerms, MissingVoucher, Settlement, Tender } from './bills.ts';
 
@@ -15,6 +16,8 @@ export const CloseOrder = Type.Object({
   dp_change_method: Type.Optional(HandBackMethod),
   /** The bill that is paid begins with this payment: its lines come from another one, which stays open. */
   split: Type.Optional(SplitOff),
+  /** Played time that ends with this payment. */
+  rental_stops: Type.Optional(Type.Array(RentalStopInClose, { maxItems: 100 })),
   device_id: Type.Optional(Id),
 });
 export type CloseOrder = Static<typeof CloseOrder>;

@@ -11,6 +11,7 @@ import {
   KitchenState,
   PlatformOrder,
 } from './bills.ts';
+import { LineKind, TimeLineFields } from './timeLine.ts';
 
 /** Open bills stand at the first two; "merged" went into another bill. */
 export const OrderStatus = OneOf(['open', 'partial_paid', 'closed', 'voided', 'merged']);
@@ -134,7 +135,8 @@ export const OrderLine = Type.Object({
   open_apply_pb1: Type.Optional(Type.Boolean()),
   open_tax_inclusive: Type.Optional(Type.Boolean()),
   open_category_id: Type.Optional(Type.String()),
-  line_kind: OneOf(['item']),
+  ...TimeLineFields,
+  line_kind: LineKind,
   parent_order_item_id: Nullable(Id),
   bundle_slot_id: Type.Optional(Type.String()),
   /** Guests have cut one unit between them, and this is one of so many parts. */

@@ -1,5 +1,6 @@
 import Type, { type Static } from 'typebox';
-import { EventId, Id, Nullable, OneOf } from '../fields.ts';
+import { OrderStatus } from '../bills/orders.ts';
+import { EventId, Id, Money, Nullable, OneOf } from '../fields.ts';
 
 /** The clock of a session counts in seconds since 1970. */
 export const Second = Type.Integer({ minimum: 0 });
@@ -38,6 +39,8 @@ export const NewRentalSession = Type.Object({
   terms: Rules,
   snapshot: Type.Optional(Nullable(Rules)),
   bill: Bill,
+  /** Of an open table: what each player buys at the start. */
+  ticket_package_id: Type.Optional(Nullable(Id)),
   /** Of an open table, beside the one whose bill it is. Each gets a bill of their own. */
   players: Type.Optional(
     Type.Array(Type.Object({ label: Label, member_customer_id: Type.Optional(Nullable(Id)) }), {
@@ -47,45 +50,102 @@ export const NewRentalSession = Type.Object({
 });
 export type NewRentalSession = Static<typeof NewRentalSession>;
 
+const Ticket = Type.Object({
+  sold_at: Second,
+  package_id: Type.String(),
+  price: Money,
+  duration_min: Type.Integer(),
+});
+
 export const RentalPlayer = Type.Object({
   id: Id,
   label: Label,
   order_id: Id,
-  status: OneOf(['playing', 'moved', 'left']),
-  tickets: Type.Array(Type.Object({ sold_at: Second, package_id: Type.String() })),
+  /** "moved": to a table of their own; "left": they have paid and gone. */
+  status: OneOf(['playing', 'moved', 'left', 'voided']),
+  ticket_count: Type.Integer(),
+  /** Until when the tickets cover them, and when their alarm rings. */
+  ticket_end_at: Nullable(Second),
+  ring_at: Nullable(Second),
+  tickets: Type.Array(Ticket),
+  left_at: Nullable(Second),
 });
 export type RentalPlayer = Static<typeof RentalPlayer>;
 
 export const RentalRecordEvent = Type.Object({
   type: Type.String(),
   at: Second,
+  /** Null for what happened by itself. */
   deviceId: Nullable(Id),
+  clientEventId: Type.Optional(Type.String()),
   payload: Rules,
 });
 export type RentalRecordEvent = Static<typeof RentalRecordEvent>;
 
-const RentalStatus = OneOf(['running', 'paused', 'stopped', 'voided']);
+/** "conflicted": two tills without a connection started on the same unit. */
+const RentalStatus = OneOf(['running', 'paused', 'conflicted', 'stopped', 'voided']);
 
 export const RentalSession = Type.Object({
   id: Id,
+  outlet_id: Id,
   table_id: Id,
-  order_id: Id,
+  /** The bill that carries its time; null for an open table whose players have one each. */
+  order_id: Nullable(Id),
   order_number: Type.String(),
+  order_status: Nullable(OrderStatus),
+  /** Where that bill stands, which may be another table of the guests. */
+  order_table_id: Nullable(Id),
   status: RentalStatus,
+  conflict_of: Nullable(Id),
   stopped_at: Nullable(Second),
+  /** Closing time ended it, and nobody has billed it. */
+  unbilled: Type.Boolean(),
+  time_line_ids: Type.Array(Id),
+  alarm_at: Nullable(Second),
   member_customer_id: Nullable(Id),
+  member: Type.Optional(
+    Type.Object({ id: Id, name: Type.String(), tier: Type.Optional(Nullable(Type.String())) }),
+  ),
   guest_name: Nullable(Type.String()),
+  kuota_exhausted_at: Nullable(Second),
   players: Type.Array(RentalPlayer),
   record: Type.Object({
     startedAt: Second,
     mode: RentalMode,
     status: RentalStatus,
+    memberAtStart: Type.Optional(Type.Boolean()),
     terms: Rules,
-    snapshot: Nullable(Rules),
+    snapshot: Rules,
     events: Type.Array(RentalRecordEvent),
   }),
 });
 export type RentalSession = Static<typeof RentalSession>;
+
+export const RentalBoardQuery = Type.Object({ outlet_id: Id });
+
+/** Who plays at an outlet, and who has played but not paid. */
+export const RentalBoard = Type.Object({
+  outlet_id: Id,
+  /** By which every clock of the board runs. */
+  server_time: Second,
+  sessions: Type.Array(RentalSession),
+  /** The next booking of each unit. */
+  bookings: Type.Array(
+    Type.Object({
+      id: Id,
+      table_id: Id,
+      at: Second,
+      name: Type.String(),
+      /** The guests are here. */
+      seated: Type.Boolean(),
+      startAt: Nullable(Second),
+      dp: Money,
+    }),
+  ),
+  /** Of each unit, where it was within a day: later guests can't have begun before. */
+  last_stops: Type.Array(Type.Object({ table_id: Id, at: Second })),
+});
+export type RentalBoard = Static<typeof RentalBoard>;
 
 export const StartedRental = Type.Object({
   session: RentalSession,
@@ -128,9 +188,17 @@ export const StopRental = Type.Object({
   stopped_at_device: Second,
   /** What the till worked out, for comparing. */
   device_result: Type.Optional(Nullable(Rules)),
-  billed_start_id: Type.Optional(Nullable(Type.String())),
+  /** Of a double start: the one that is billed. */
+  billed_start_id: Type.Optional(Nullable(Id)),
 });
 export type StopRental = Static<typeof StopRental>;
+
+/** A stop that a payment brings along: the time and its money are booked together or not at all. */
+export const RentalStopInClose = Type.Object({ ...StopRental.properties, session_id: Id });
+export type RentalStopInClose = Static<typeof RentalStopInClose>;
+
+/** Guests play on: the time that was billed is taken off again. */
+export const RevertRentalStop = Type.Object({ client_event_id: EventId });
 
 export const NewRentalTicket = Type.Object({
   ...Written,

@@ -1,6 +1,7 @@
 import Type, { type Static } from 'typebox';
 import { FulfillmentType, KitchenState, TaxesByCode } from '../bills/bills.ts';
 import { OrderStatus } from '../bills/orders.ts';
+import { LineKind } from '../bills/timeLine.ts';
 import { Amount, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { Vertical } from '../outlet/outlets.ts';
 
@@ -55,7 +56,8 @@ export const RecentLine = Type.Object({
   line_gross: Type.Optional(Money),
   tax_inclusive: Flag,
   /** "time" and "time_adjust" are played time. */
-  line_kind: OneOf(['item', 'time', 'time_adjust']),
+  line_kind: LineKind,
+  rental_session_id: Type.Optional(Id),
   cancelled: Type.Boolean(),
   /** Why another line took the place of a cancelled one. */
   replaced: Type.Optional(OneOf(['reweigh', 'estimate', 'split'])),

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { beforeEach, expect, test } from 'vitest';
 import { orders } from '../../../../server/src/bills/rows';
 import { reservations } from '../../../../server/src/booking/reservations';
+import { rentOut } from '../../../../server/src/rental/hall.fixture';
 import { rentalEvents, rentalPlayers, rentalSessions } from '../../../../server/src/rental/rows';
 import { startTillServer } from '../../../testing/startTillServer';
 import type { EntryFields, OutboxEntryKind } from '../queue/entry';
@@ -11,9 +12,11 @@ import { furnish, type Place, sendTwice } from './place.fixture';
 const server = await startTillServer();
 let shop: Shop;
 let place: Place;
+let ticket: { id: string };
 beforeEach(async () => {
   shop = await openShop(server);
   place = await furnish(shop);
+  ({ ticket } = rentOut(place.db, place.outletId, [place.tableId]));
 });
 
 const second = Math.floor(Date.now() / 1000) - 3_600;
@@ -39,15 +42,15 @@ const anEvent = (sessionId: string, type: string, more: object = {}) => ({
   sessionId,
   body: { type, device_time: second + 60, client_event_id: randomUUID(), ...more },
 });
-const aStop = (sessionId: string) => ({
+const aStop = (sessionId: string, device_id?: string) => ({
   sessionId,
-  body: { client_event_id: randomUUID(), stopped_at_device: second + 1_800 },
+  body: { client_event_id: randomUUID(), stopped_at_device: second + 1_800, device_id },
 });
 const aTicket = (sessionId: string, id: string, localOrderId: string): EntryFields['rentalTicket'] => ({
   sessionId,
   player: { id },
   localOrderId,
-  packageId: 'ticket-1',
+  packageId: ticket.id,
   soldAtDevice: second + 120,
   deviceId: place.deviceId,
 });
@@ -167,10 +170,12 @@ test('what comes too late for a session is dropped with a notice', async () => {
   const player = place.db.first(rentalPlayers, {})!;
   await write('rentalTicket', aTicket(sessionId, player.id, player.order_id));
   await write('rentalOpenTableClose', aStop(sessionId));
-  await write('rentalStop', { ...aStop(sessionId), body: { ...aStop(sessionId).body, device_id: deviceId } });
+  const { rentalStateChanged: refused = [] } = await till.drain();
+  place.db.update(orders, player.order_id, { status: 'closed' });
+  await write('rentalOpenTableClose', aStop(sessionId, deviceId));
   await write('rentalEvent', anEvent(sessionId, 'pause'));
-  const { rentalStateChanged } = await till.drain();
-  expect(rentalStateChanged).toEqual([
+  const { rentalStateChanged: late = [] } = await till.drain();
+  expect([...refused, ...late]).toEqual([
     { sessionId, byDeviceId: null, reason: 'undo_window_passed' },
     { sessionId, byDeviceId: null, reason: 'open_table_unpaid' },
     { sessionId, byDeviceId: deviceId },
@@ -184,9 +189,11 @@ test('what comes too late for a session is dropped with a notice', async () => {
   ]);
 });
 
-test('a start on a unit that another till was first on is set apart with all that follows', async () => {
+test('a start on a unit where others have played and left by then is set apart with all that follows', async () => {
   const { till, deviceId } = place;
   const first = await running();
+  await write('rentalStop', aStop(first, deviceId));
+  await till.drain();
   const late = aStart();
   await write('rentalStart', late);
   await write('rentalStop', aStop(late.sessionId));

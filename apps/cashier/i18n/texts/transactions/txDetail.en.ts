@@ -34,6 +34,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.discount_over_limit': 'Discount above the limit',
   'txdetail.audit.event.overpayment_returned': 'Overpayment given back',
   'txdetail.audit.event.bill_figures_differ': 'The bill’s figures don’t agree',
+  'txdetail.audit.event.rental_price_differs': 'The price of the played time doesn’t agree',
   'txdetail.audit.event.voucher_value_missing': 'The voucher had no value',
   'txdetail.audit.event.qris_money_to_return': 'QRIS money has to go back',
   'txdetail.audit.event.qris_payment_refunded': 'QRIS payment given back',

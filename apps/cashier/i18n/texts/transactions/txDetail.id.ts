@@ -31,6 +31,7 @@ export const texts = {
   'txdetail.audit.event.discount_over_limit': 'Diskon di atas batas',
   'txdetail.audit.event.overpayment_returned': 'Kelebihan bayar dikembalikan',
   'txdetail.audit.event.bill_figures_differ': 'Angka tagihan tidak cocok',
+  'txdetail.audit.event.rental_price_differs': 'Harga waktu sewa tidak cocok',
   'txdetail.audit.event.voucher_value_missing': 'Voucher tidak berlaku',
   'txdetail.audit.event.qris_money_to_return': 'Uang QRIS harus dikembalikan',
   'txdetail.audit.event.qris_payment_refunded': 'Pembayaran QRIS dikembalikan',

@@ -34,6 +34,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.discount_over_limit': '折扣超过上限',
   'txdetail.audit.event.overpayment_returned': '退回多付款',
   'txdetail.audit.event.bill_figures_differ': '账单数字不符',
+  'txdetail.audit.event.rental_price_differs': '计时费用不符',
   'txdetail.audit.event.voucher_value_missing': '代金券无效',
   'txdetail.audit.event.qris_money_to_return': 'QRIS 款项需退回',
   'txdetail.audit.event.qris_payment_refunded': 'QRIS 付款已退回',

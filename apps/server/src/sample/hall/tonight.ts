@@ -7,6 +7,7 @@ import { orders } from '../../bills/rows.ts';
 import { reservations } from '../../booking/reservations.ts';
 import { itemVariants } from '../../catalog/itemRows.ts';
 import { users } from '../../core/identity.ts';
+import { billTime, priceAt } from '../../rental/billTime.ts';
 import { rentalConfigOf } from '../../rental/configStore.ts';
 import { rentalEvents, rentalSessions } from '../../rental/rows.ts';
 import type { SampleShop } from '../samples.ts';
@@ -71,6 +72,8 @@ function addPlay({ db, outlet }: SampleShop, play: Play, now: number): void {
     source: 'cashier',
     vertical: outlet.vertical,
     customer_name: play.guest,
+    table_id: unit.table_id,
+    fulfillment_type: 'dine_in',
     opened_by_user_id: db.first(users, { role: 'cashier' })!.id,
     opened_at: new Date(started_at * 1000).toISOString(),
     subtotal: 0,
@@ -97,8 +100,25 @@ function addPlay({ db, outlet }: SampleShop, play: Play, now: number): void {
     started_at,
     stopped_at,
   });
-  const event = { session_id: session.id, client_event_id: randomUUID() };
-  if (stopped_at) db.insert(rentalEvents, { ...event, type: 'stopped', at: stopped_at, payload: {} });
+  if (stopped_at === null) {
+    const alarm_at = sold ? started_at + sold.duration_min * MINUTE : null;
+    if (alarm_at === null) return;
+    const event = {
+      session_id: session.id,
+      client_event_id: randomUUID(),
+      type: 'alarm_set',
+      at: started_at,
+    };
+    db.insert(rentalEvents, { ...event, payload: { alarm_at } });
+    db.update(rentalSessions, session.id, { alarm_at });
+    return;
+  }
+  const event = { session_id: session.id, client_event_id: randomUUID(), type: 'stopped', at: stopped_at };
+  const telling = { db, now: new Date(stopped_at * 1000).toISOString(), publish: () => {} };
+  const price = priceAt(db, session, stopped_at);
+  const time_line_ids = billTime(telling, session, price, { eventId: event.client_event_id, at: stopped_at });
+  db.insert(rentalEvents, { ...event, payload: { time_line_ids } });
+  db.update(rentalSessions, session.id, { time_line_ids });
 }
 
 function menuPrices({ db }: Pick<SampleShop, 'db'>) {

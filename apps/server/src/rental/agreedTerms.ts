@@ -1,0 +1,91 @@
+import { percentBp } from '@meradin/domain/bill/outletCharges';
+import { rentalPrice } from '@meradin/domain/rental/price/rentalPrice';
+import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
+import { buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
+import { buildRentalTerms, type RentalVariantPrice } from '@meradin/domain/rental/session/terms';
+import { RentalConfigError, type RentalSnapshot, type RentalTerms } from '@meradin/domain/rental/types';
+import type { NewRentalSession } from '@meradin/wire/rental/rentalSessions';
+import { items, itemVariants } from '../catalog/itemRows.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { tenants } from '../core/identity.ts';
+import { refuse } from '../core/refusal.ts';
+import type { Db } from '../core/store/store.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { rentalConfigOf } from './configStore.ts';
+
+export interface AgreedTerms {
+  terms: RentalTerms;
+  snapshot: RentalSnapshot;
+}
+
+type Wanted = Pick<NewRentalSession, 'table_id' | 'mode' | 'package_id' | 'kuota_lot_ids'> &
+  Partial<Pick<NewRentalSession, 'terms' | 'snapshot'>>;
+
+/**
+ * What a session is priced by from its first second on. A till without a connection has told its guests a price by the
+ * configuration it had: that price stands.
+ */
+export function agreedTerms(call: BusinessCall, wanted: Wanted, startedAt: number): AgreedTerms {
+  const told = call.isFromQueue ? toldTerms(wanted, startedAt) : null;
+  const { terms, snapshot } = told ?? termsFor(call.db, wanted, startedAt);
+  return { terms: { ...terms, kuotaLotIds: wanted.kuota_lot_ids ?? [] }, snapshot };
+}
+
+/** Those that the till sent, if the price rules can read them. */
+function toldTerms({ terms, snapshot, mode }: Wanted, startedAt: number): AgreedTerms | null {
+  const told = { terms, snapshot } as unknown as AgreedTerms;
+  try {
+    const record = { ...told, startedAt, mode, events: [] };
+    if (mode !== 'open_table') rentalPrice(rentalSessionInput(record, startedAt, true));
+    return told.snapshot && told.terms ? told : null;
+  } catch {
+    return null;
+  }
+}
+
+function termsFor(db: Db, { table_id, mode, package_id }: Wanted, startedAt: number): AgreedTerms {
+  const config = rentalConfigOf(db);
+  try {
+    const snapshot = buildRentalSnapshot(config, table_id, startedAt);
+    const sold = mode === 'package' ? (package_id ?? '') : null;
+    const terms = buildRentalTerms(
+      config,
+      table_id,
+      sold,
+      startedAt,
+      menuPrices(db, table_id, config),
+      snapshot,
+    );
+    return { terms, snapshot };
+  } catch (error) {
+    if (!(error instanceof RentalConfigError)) throw error;
+    return refuse(422, 'rental_config_invalid', { reason: error.reason, field: error.field });
+  }
+}
+
+/** What the dishes of packages cost alone, by their sizes. */
+function menuPrices(
+  db: Db,
+  tableId: string,
+  { units, packages }: ReturnType<typeof rentalConfigOf>,
+): Record<string, RentalVariantPrice> {
+  const outletId = units.find(({ table_id }) => table_id === tableId)?.outlet_id;
+  const outlet = outletId ? db.find(outlets, outletId) : undefined;
+  const inclusive = db.first(tenants, {})?.item_tax_inclusive_default ?? true;
+  const pb1Bp = percentBp(outlet?.pb1_rate);
+  const ids = packages.flatMap((sold) => sold.items.map(({ item_variant_id }) => item_variant_id));
+  return Object.fromEntries(
+    db.list(itemVariants, { id: [...new Set(ids)] }).map(({ id, item_id: itemId, unit_price_minor }) => {
+      const item = db.find(items, itemId);
+      const isTaxed = pb1Bp > 0 && item?.apply_pb1 !== false;
+      const price: RentalVariantPrice = {
+        itemId,
+        unitPrice: unit_price_minor,
+        taxCode: isTaxed ? 'PB1' : '',
+        taxBp: isTaxed ? pb1Bp : 0,
+        taxInclusive: item?.tax_inclusive_override ?? inclusive,
+      };
+      return [id, price];
+    }),
+  );
+}

@@ -1,0 +1,61 @@
+import type { RentalBoard } from '@meradin/wire/rental/rentalSessions';
+import { OPEN } from '../bills/openOrder.ts';
+import { orders } from '../bills/rows.ts';
+import { reservations } from '../booking/reservations.ts';
+import type { Db } from '../core/store/store.ts';
+import { type RentalSessionRow, rentalSessions } from './rows.ts';
+import { LIVE, mirrored, type PricedRental, pricedOf, secondOf } from './session.ts';
+
+const DAY = 86_400;
+/** So long after its hour a guest may still come. */
+const LATE_SECONDS = 2 * 3_600;
+
+/** Who plays, and who has played and not paid. What changes by itself is worked out here; the next write keeps it. */
+export function boardOf(db: Db, outlet_id: string, now: string): RentalBoard {
+  const server_time = secondOf(now);
+  const shown = [...db.list(rentalSessions, { outlet_id, status: LIVE }), ...stoppedUnpaid(db, outlet_id)];
+  return {
+    outlet_id,
+    server_time,
+    sessions: shown.map((row) => onWire(mirrored(db, pricedOf(db, row), server_time))),
+    bookings: nextBookings(db, outlet_id, server_time),
+    last_stops: lastStops(db, outlet_id, server_time),
+  };
+}
+
+const onWire = (session: PricedRental) => session as unknown as RentalBoard['sessions'][number];
+
+function stoppedUnpaid(db: Db, outlet_id: string): RentalSessionRow[] {
+  const open = db.list(orders, { outlet_id, status: OPEN }).map(({ id }) => id);
+  const unpaid = db.list(rentalSessions, { order_id: open, status: 'stopped' });
+  const known = new Set(unpaid.map(({ id }) => id));
+  const unbilled = db
+    .list(rentalSessions, { outlet_id, status: 'stopped', unbilled: true })
+    .filter(({ id }) => !known.has(id));
+  return [...unpaid, ...unbilled];
+}
+
+function nextBookings(db: Db, outlet_id: string, now: number): RentalBoard['bookings'] {
+  const next = new Map<string, RentalBoard['bookings'][number]>();
+  const booked = db.list(reservations, { outlet_id, status: 'booked' }, { order: 'reserved_for' });
+  for (const { id, table_id, reserved_for, contact_name } of booked) {
+    const at = secondOf(reserved_for);
+    if (at < now - LATE_SECONDS || next.has(table_id)) continue;
+    next.set(table_id, { id, table_id, at, name: contact_name, seated: false, startAt: null, dp: 0 });
+  }
+  return [...next.values()];
+}
+
+function lastStops(db: Db, outlet_id: string, now: number): RentalBoard['last_stops'] {
+  const stops = new Map<string, number>();
+  const stopped = db.list(
+    rentalSessions,
+    { outlet_id, status: 'stopped' },
+    { order: '-stopped_at', limit: 500 },
+  );
+  for (const { table_id, stopped_at } of stopped) {
+    if (stopped_at === null || stopped_at < now - DAY) continue;
+    stops.set(table_id, Math.max(stops.get(table_id) ?? 0, stopped_at));
+  }
+  return [...stops].map(([table_id, at]) => ({ table_id, at }));
+}

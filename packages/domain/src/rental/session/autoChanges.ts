@@ -1,0 +1,95 @@
+import type { RentalOutletHours } from '../config.ts';
+import type { RentalRecordEvent, RentalSessionRecord } from './sessionRecord.ts';
+
+export type RentalStatus = 'running' | 'paused' | 'conflicted' | 'stopped' | 'voided';
+
+/** What changes by itself reads of a session. */
+export interface TimedSession {
+  status: RentalStatus;
+  stopped_at: number | null;
+  unbilled?: boolean;
+  record: RentalSessionRecord & { status?: string };
+}
+
+const JAKARTA_OFFSET = 420;
+const DAY = 86_400;
+
+/** When a pause ends by itself; null while nobody plays or it may last. */
+export function autoResumeAt({ status, record }: Pick<TimedSession, 'status' | 'record'>): number | null {
+  if (status !== 'paused') return null;
+  const pause = lastPause(record.events ?? []);
+  if (!pause) return null;
+  const { auto_resume_at, auto_resume_min } = pause.payload ?? {};
+  if (typeof auto_resume_at === 'number') return auto_resume_at;
+  const minutes = typeof auto_resume_min === 'number' ? auto_resume_min : record.terms.maxPauseMinutes;
+  if (minutes == null || (minutes <= 0 && typeof auto_resume_min !== 'number')) return null;
+  return pause.at + minutes * 60;
+}
+
+const lastPause = (events: readonly RentalRecordEvent[]): RentalRecordEvent | undefined =>
+  events
+    .filter(({ type }) => type === 'paused')
+    .reduce<RentalRecordEvent | undefined>(
+      (last, event) => (last && last.at > event.at ? last : event),
+      undefined,
+    );
+
+/**
+ * The closing time that ends a session which began at `startedAt`. Whoever comes after midnight plays within the hours
+ * of the day before; whoever comes before the door opens plays until that day closes.
+ */
+export function autoStopAt(
+  hours: readonly RentalOutletHours[],
+  startedAt: number,
+  utcOffsetMin: number,
+): number | null {
+  const rows = new Map(hours.filter(({ closed }) => !closed).map((row) => [row.weekday, row]));
+  const offset = utcOffsetMin * 60;
+  const start = startedAt + offset;
+  const today = Math.floor(start / DAY);
+  for (let day = today - 1; day <= today + 7 && rows.size > 0; day++) {
+    // The first of January 1970 was a Thursday.
+    const row = rows.get(((((day + 3) % 7) + 7) % 7) + 1);
+    if (!row) continue;
+    const opening = day * DAY + row.open_min * 60;
+    const closing = day * DAY + row.close_min * 60 + (row.close_min <= row.open_min ? DAY : 0);
+    const holds = day < today ? opening <= start && start < closing : start < closing;
+    if (holds) return closing - offset;
+  }
+  return null;
+}
+
+/** The session as it has become by itself: a pause that ended, or closing time. */
+export function mirrorAuto<S extends TimedSession>(
+  session: S,
+  now: number,
+  hours: readonly RentalOutletHours[] | null,
+): S {
+  const resumedAt = autoResumeAt(session);
+  const resumed: S =
+    resumedAt === null || resumedAt > now
+      ? session
+      : {
+          ...session,
+          status: 'running',
+          record: {
+            ...session.record,
+            status: 'running',
+            events: [
+              ...(session.record.events ?? []),
+              { type: 'resumed', at: resumedAt, deviceId: null, payload: { auto: true } },
+            ],
+          },
+        };
+  const { record, status } = resumed;
+  const isCutOff =
+    hours !== null &&
+    record.terms.cutoffMode === 'auto_stop' &&
+    record.mode !== 'open_table' &&
+    (status === 'running' || status === 'paused');
+  const stopAt = isCutOff
+    ? autoStopAt(hours, record.startedAt, record.snapshot?.utcOffsetMin ?? JAKARTA_OFFSET)
+    : null;
+  if (stopAt === null || stopAt > now) return resumed;
+  return { ...resumed, status: 'stopped', stopped_at: stopAt, unbilled: true };
+}
