@@ -10,7 +10,8 @@ export function lineDetail(line: CartLine, t: Translate): string {
     const times = modifierQuantities[modifierIds[at] ?? ''];
     return times ? `${times}× ${label}` : label;
   });
-  const extra = optionsPerUnit ?? lineAddOn;
+  // Of a package it is for its parts, which are named elsewhere.
+  const extra = line.localId ? 0 : (optionsPerUnit ?? lineAddOn);
   const cost = extra > 0 ? ` +${fmtNum(extra)}` : '';
   const off = lineDiscountGross(line);
   const discount = off > 0 ? `${t('totals.discount')} −${fmtNum(off)}` : '';

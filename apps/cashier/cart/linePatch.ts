@@ -46,7 +46,8 @@ export const reweighLine = (line: CartLine, weighed: NewCartLine): CartLine => (
   ...weighed,
 });
 
-export const canSplitOne = (line: CartLine): boolean => line.qty > 1 && !carriesAddOn(line);
+/** The parts of a package stay with it. */
+export const canSplitOne = (line: CartLine): boolean => line.qty > 1 && !carriesAddOn(line) && !line.localId;
 
 /** One unit becomes a line of its own, with its share of the discount and what the patch says about it. */
 export function splitOne(cart: Cart, lineId: string, patch: LinePatch, newId: string): Cart {

@@ -29,6 +29,8 @@ export interface CatalogProduct {
   containsAlcohol?: true;
   tempOutUntil?: string;
   tempOutReason?: string;
+  /** A package of which too little is there to put one together. */
+  cantFill?: true;
 }
 
 export function catalogProduct(item: CatalogItem, locale: string, now: Date): CatalogProduct {

@@ -1,6 +1,8 @@
 import { isAvailableNow } from '@meradin/domain/catalog/availability';
+import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { pickCategoryName } from '../api/catalog/categories';
+import { bundleChoices, whatIsShort } from './bundleChoices';
 import type { CatalogMaps } from './catalogMaps';
 import { type CatalogProduct, catalogProduct } from './catalogProduct';
 import { isVisibleOnOutletChannel, type OutletChannelName } from './outletVisibility';
@@ -50,7 +52,9 @@ export function projectCatalog(
   for (const item of itemsById.values()) {
     if (!isAvailableNow(item, now, times)) continue;
     if (!isVisibleOnOutletChannel(item, outletId, channel)) continue;
-    products.push(productOf(item, locale, now));
+    const product = productOf(item, locale, now);
+    const cantFill = isBundle(item) && whatIsShort(bundleChoices(item, itemsById, locale, now)) !== null;
+    products.push(cantFill ? { ...product, cantFill } : product);
     const label = labelOf.get(item.category_id ?? '') ?? OTHER_CATEGORY_LABEL;
     categoryById.set(item.id, label);
     labels.add(label);

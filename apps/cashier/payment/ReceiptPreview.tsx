@@ -64,7 +64,8 @@ export function ReceiptPreview(props: {
         <View key={at}>
           <Row
             left={`${line.qtyUnitLabel ? formatWeighedQty(line.qty, line.qtyUnitLabel) : fmtQty(line.qty)} ${[line.name, line.variant].filter(Boolean).join(' ')}`}
-            right={fmtNum(line.lineTotal)}
+            right={line.isBundleChild && line.lineTotal === 0 ? '' : fmtNum(line.lineTotal)}
+            style={line.isBundleChild && styles.detail}
           />
           {[...(line.modifiers ?? []), line.note].filter(Boolean).map((detail) => (
             <Print key={detail} style={styles.detail}>

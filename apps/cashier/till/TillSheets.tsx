@@ -1,5 +1,6 @@
 import { BillCheckPreviewSheet } from './billCheck/BillCheckPreviewSheet';
 import { ActiveTabsSheet } from './bills/ActiveTabsSheet';
+import { BundleSheet } from './bundle/BundleSheet';
 import { CancelLineSheet } from './cancel/CancelLineSheet';
 import { DiscountSheet } from './discount/DiscountSheet';
 import { CashierCustomizationSheet } from './line/CashierCustomizationSheet';
@@ -50,6 +51,8 @@ export function TillSheets() {
       return <CashierCustomizationSheet {...sheet} />;
     case 'size':
       return <SizeSheet {...sheet} />;
+    case 'bundle':
+      return <BundleSheet {...sheet} />;
     case 'weight':
       return <WeightSheet {...sheet} />;
     case 'line':

@@ -1,4 +1,4 @@
-import { lineGross } from '@meradin/domain/bill/billLine';
+import { isPaketComponent, lineGross } from '@meradin/domain/bill/billLine';
 import type { DisplayCart } from '@meradin/wire/device/customerDisplay';
 import { useEffect } from 'react';
 import { DISPLAY_REFRESH_MS, showCartToGuest } from '../api/device/customerDisplay';
@@ -21,7 +21,9 @@ export function cfdCartBody(
   if (order.length === 0) return null;
   const { total, totalRounded, serviceCharge, extra, tip } = totals;
   return {
-    lines: order.map((line) => ({ name: line.name, qty: fmtQty(line.qty), amount: lineGross(line) })),
+    lines: order
+      .filter((line) => !isPaketComponent(line))
+      .map((line) => ({ name: line.name, qty: fmtQty(line.qty), amount: lineGross(line) })),
     subtotal: totals.subtotal,
     discount: totals.discount,
     tax: totals.taxTotal,

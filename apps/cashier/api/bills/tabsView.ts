@@ -204,14 +204,18 @@ function withCancel(tab: ActiveTab, entry: LineCancelEntry): ActiveTab {
       const [rest, taken] = splitLine(line, units, clientEventId);
       return [rest, { ...taken, kitchen_state: 'cancelled' }];
     }
-    const goes = each === line || (line.id !== '' && each.parent_order_item_id === line.id);
+    const goes =
+      each === line ||
+      (each.parent_order_item_id !== null && each.parent_order_item_id === (line.id || line.local_id));
     return [goes ? { ...each, kitchen_state: 'cancelled' } : each];
   });
   return { ...tab, bill_check_total_minor: null, lines };
 }
 
-const linesOf = (lines: readonly BillLine[], entry: OutboxEntry, { lineIds }: BillWrite): OrderLine[] =>
-  lines.map((line, at) => ({
+function linesOf(lines: readonly BillLine[], entry: OutboxEntry, { lineIds }: BillWrite): OrderLine[] {
+  // A package may have no id yet, and goes by the till's own until then.
+  const nameOf = new Map(lines.map(({ local_id }, at) => [local_id, lineIds?.[at] || local_id]));
+  return lines.map((line, at) => ({
     // Empty until the server has named it; `local_id` tells the lines apart.
     id: lineIds?.[at] ?? '',
     item_id: line.item_id,
@@ -241,6 +245,7 @@ const linesOf = (lines: readonly BillLine[], entry: OutboxEntry, { lineIds }: Bi
     open_tax_inclusive: line.open_tax_inclusive,
     open_category_id: line.open_category_id,
     line_kind: 'item',
-    parent_order_item_id: null,
+    parent_order_item_id: (line.parent_local_id && nameOf.get(line.parent_local_id)) || null,
     bundle_slot_id: line.bundle_slot_id,
   }));
+}

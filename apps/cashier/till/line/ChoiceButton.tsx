@@ -13,16 +13,19 @@ export function ChoiceButton(props: {
   /** The amount is the whole price, not a change of it. */
   wholePrice?: boolean;
   chosen: boolean;
+  /** Why it can't be chosen now. */
+  off?: string;
   onPress: () => void;
 }) {
   const theme = useThemeOnly();
-  const { amount, chosen, label } = props;
+  const { amount, chosen, label, off } = props;
   const sign = amount < 0 ? '−' : props.wholePrice ? '' : '+';
-  const price = amount === 0 ? '' : sign + fmtNum(Math.abs(amount));
+  const price = off ?? (amount === 0 ? '' : sign + fmtNum(Math.abs(amount)));
   return (
     <Press
       role={props.role}
       checked={chosen}
+      disabled={off !== undefined && !chosen}
       label={price ? `${label}, ${price}` : label}
       onPress={props.onPress}
       style={[
@@ -44,10 +47,15 @@ export function ChoiceButton(props: {
         {chosen && <I.Check size={14} strokeWidth={3} color={theme.onChosen} />}
       </View>
       <View style={styles.texts}>
-        <Text numberOfLines={2} style={[styles.label, chosen && styles.chosen]}>
+        <Text
+          numberOfLines={2}
+          style={[styles.label, chosen && styles.chosen, off !== undefined && { color: theme.textMuted }]}
+        >
           {label}
         </Text>
-        {price !== '' && <Text style={[styles.price, { color: theme.textSub }]}>{price}</Text>}
+        {price !== '' && (
+          <Text style={[styles.price, { color: off ? theme.tonesRose.fg : theme.textSub }]}>{price}</Text>
+        )}
       </View>
     </Press>
   );

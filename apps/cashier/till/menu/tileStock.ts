@@ -30,11 +30,11 @@ const OFF: TileStock = { off: true, left: 0 };
 
 /** Something that nobody has counted is never sold out, and a wrong count never stops a sale. */
 export function tileStockOf(
-  product: Pick<CatalogProduct, 'tempOutUntil' | 'isInventoryTracked'> &
+  product: Pick<CatalogProduct, 'tempOutUntil' | 'isInventoryTracked' | 'cantFill'> &
     Partial<Pick<CatalogProduct, 'id' | 'kind' | 'weightUnitLabel'>>,
   snapshot?: StockSnapshot,
 ): TileStock {
-  if (isTempOutActive(product.tempOutUntil)) return OFF;
+  if (product.cantFill || isTempOutActive(product.tempOutUntil)) return OFF;
   if (!product.isInventoryTracked || !snapshot) return PLENTY;
   const free = freeStock(product.id ?? '', snapshot);
   const sizesOut = tileSizesOut(free);

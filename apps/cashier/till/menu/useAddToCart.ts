@@ -1,8 +1,11 @@
+import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import { useCallback } from 'react';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { addItem } from '../../cart/addItem';
 import { getCart } from '../../cart/cartStore';
 import { needsTablePick } from '../../cart/orderTypes';
+import { bundleChoices, whatIsShort } from '../../catalog/bundleChoices';
+import { shortText } from '../../catalog/bundleTexts';
 import type { CatalogProduct } from '../../catalog/catalogProduct';
 import { getCatalog } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
@@ -19,11 +22,17 @@ export function useAddToCart(): (product: CatalogProduct) => void {
       const { name } = product;
       const { itemsById, variantsOf, groupsOf } = getCatalog();
       const item = itemsById.get(product.id);
-      if (tileStockOf(product).off) toast.show(t('till.soldOutTpl', { name }), { tone: 'warn' });
+      const short = item && isBundle(item) && whatIsShort(bundleChoices(item, itemsById, 'id-ID'));
+      if (short)
+        toast.show(t('bundles.cantSellTpl', { name, why: shortText(t, short) }), {
+          tone: 'warn',
+          wrap: true,
+        });
+      else if (tileStockOf(product).off) toast.show(t('till.soldOutTpl', { name }), { tone: 'warn' });
       else if (!item) toast.show(t('till.goneTpl', { name }), { tone: 'warn' });
       else if (needsTablePick(getTillOutlet(), getCart()))
         openSheet({ kind: 'place', goOn: () => addToCart(product) });
-      else if (item.kind === 'bundle') toast.show(t('till.bundleNotYet'), { tone: 'warn' });
+      else if (isBundle(item)) openSheet({ kind: 'bundle', item, name });
       else if (item.kind === 'weight') openSheet({ kind: 'weight', item, name });
       else if (groupsOf(item.id).some(({ modifiers }) => modifiers.length > 0))
         openSheet({ kind: 'item', item, name });

@@ -1,3 +1,4 @@
+import { isPaketComponent } from '@meradin/domain/bill/billLine';
 import { FlatList, StyleSheet } from 'react-native';
 import { draftsOf } from '../../cart/cart';
 import { useCart } from '../../cart/cartStore';
@@ -12,7 +13,8 @@ const keyOf = (line: CartLine) => line.id;
 
 /** What the guest wants and the kitchen doesn't have yet. */
 export function DraftLinesFlatList() {
-  const lines = draftsOf(useCart((cart) => cart));
+  // A package names its parts itself.
+  const lines = draftsOf(useCart((cart) => cart)).filter((line) => !isPaketComponent(line));
   const layout = useLineLayout();
   const showAdded = useShowAdded(lines);
   return (

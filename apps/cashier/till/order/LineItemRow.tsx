@@ -8,6 +8,7 @@ import { stepQty } from '../../cart/cart';
 import { changeOrder } from '../../cart/changeOrder';
 import { lineDetail } from '../../cart/lineDetail';
 import { useMinOrderShort } from '../../cart/minOrders';
+import { usePartNames } from '../../cart/partsOf';
 import { getCatalog } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
@@ -34,6 +35,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
   const t = useT();
   const theme = useThemeOnly();
   const detail = lineDetail(line, t);
+  const parts = usePartNames(line);
   const openCancelSheet = useCancelSheet();
   const short = useMinOrderShort(line.id);
   const isGone = line.kitchenState === 'cancelled';
@@ -66,6 +68,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
           <Text numberOfLines={2} style={[styles.name, gone]}>
             {line.name}
           </Text>
+          {parts !== '' && <Text style={[styles.detail, { color: theme.textSub }]}>{parts}</Text>}
           {detail !== '' && (
             <Text numberOfLines={2} style={[styles.detail, { color: theme.textMuted }]}>
               {detail}

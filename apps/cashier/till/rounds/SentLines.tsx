@@ -1,3 +1,4 @@
+import { isPaketComponent } from '@meradin/domain/bill/billLine';
 import type { KitchenState } from '@meradin/wire/bills/bills';
 import { useMemo, useSyncExternalStore } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
@@ -28,7 +29,10 @@ export function SentLines() {
     // The cart learns of a cancel a moment later.
     const gone = new Set(cancelled.map(({ id }) => id));
     const standing = order.slice(0, baseline).filter(({ id }) => !gone.has(id));
-    return rowsOf([...standing, ...cancelled], tellsStates);
+    return rowsOf(
+      [...standing, ...cancelled].filter((line) => !isPaketComponent(line)),
+      tellsStates,
+    );
   }, [order, baseline, cancelled, tellsStates]);
   return (
     <FlatList

@@ -1,17 +1,18 @@
 import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { StyleSheet, View } from 'react-native';
-import type { RecentOrderLine } from '../../api/transactions/recentOrders';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { SoldLine } from '../states/groupOrderLines';
 import { displayLineName, lineQtyLabel, lineSerialsText, txLineAmount } from '../states/txLine';
 
-export function SoldLineRow({ line, first }: { line: RecentOrderLine; first: boolean }) {
+export function SoldLineRow({ line, first }: { line: SoldLine; first: boolean }) {
   const t = useT();
   const lang = useCurrentLang();
   const theme = useThemeOnly();
   const gone = line.cancelled && { color: theme.textMuted, textDecorationLine: 'line-through' as const };
   const details = [
+    ...(line.parts ?? []).map((part) => [displayLineName(part, lang), ...part.modifiers].join(', ')),
     line.modifiers.length > 0 && `+ ${line.modifiers.join(', ')}`,
     lineSerialsText(line.serials, t),
     line.cancelled && t('txdetail.line.cancelled'),

@@ -62,7 +62,15 @@ export function unsentSale(entry: SaleEntry, look: EntryLook): RecentOrder {
       deposit: false,
       processed_at: at,
     })),
-    lines: (body.lines ?? []).map((line, index) => lineOf(line, `${entry.clientEventId}:${index}`, look)),
+    lines: (body.lines ?? []).map((line, index, all) => {
+      const whole = line.parent_local_id
+        ? all.findIndex(({ local_id }) => local_id === line.parent_local_id)
+        : -1;
+      return {
+        ...lineOf(line, `${entry.clientEventId}:${index}`, look),
+        ...(whole >= 0 && { parent_order_item_id: `${entry.clientEventId}:${whole}` }),
+      };
+    }),
   };
 }
 

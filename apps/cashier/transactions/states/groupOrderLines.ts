@@ -12,11 +12,26 @@ const appearance = (line: RecentOrderLine): string =>
     line.replaced ?? '',
   ]);
 
+/** A package has its parts with it. */
+export type SoldLine = RecentOrderLine & { parts?: readonly RecentOrderLine[] };
+
+function withParts(lines: readonly RecentOrderLine[]): SoldLine[] {
+  const ids = new Set(lines.map(({ id }) => id));
+  const parts = lines.filter(({ parent_order_item_id: parent }) => parent && ids.has(parent));
+  if (parts.length === 0) return [...lines];
+  return lines
+    .filter((line) => !parts.includes(line))
+    .map((line) => {
+      const own = parts.filter(({ parent_order_item_id }) => parent_order_item_id === line.id);
+      return own.length > 0 ? { ...line, parts: own } : line;
+    });
+}
+
 /** A guest who ordered the same twice reads it once, in the place where it was ordered first. */
-export function groupOrderLines(lines: readonly RecentOrderLine[]): RecentOrderLine[] {
-  const groups = new Map<string, RecentOrderLine>();
-  for (const line of lines) {
-    const key = appearance(line);
+export function groupOrderLines(lines: readonly RecentOrderLine[]): SoldLine[] {
+  const groups = new Map<string, SoldLine>();
+  for (const line of withParts(lines)) {
+    const key = [line, ...(line.parts ?? [])].map(appearance).join();
     const first = groups.get(key);
     groups.set(key, first ? together(first, line) : line);
   }
@@ -27,7 +42,7 @@ export function groupOrderLines(lines: readonly RecentOrderLine[]): RecentOrderL
 const both = <T>(one: T[] | undefined, other: T[] | undefined): T[] | undefined =>
   one || other ? [...(one ?? []), ...(other ?? [])] : undefined;
 
-const together = (one: RecentOrderLine, other: RecentOrderLine): RecentOrderLine => ({
+const together = (one: SoldLine, other: SoldLine): SoldLine => ({
   ...one,
   quantity: addQuantities(one.quantity, other.quantity),
   line_subtotal: one.line_subtotal + other.line_subtotal,

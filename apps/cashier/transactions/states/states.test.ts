@@ -153,3 +153,15 @@ test('what was ordered twice is listed once, unless something sets it apart', ()
   ]);
   expect(groupOrderLines(lines)[0]).toMatchObject({ line_gross: 11_000, serials: [{ serial_no: 'A1' }] });
 });
+
+test('a package takes its parts along, and only equal packages are counted together', () => {
+  const packageOf = (id: string, part: string) => [
+    aRecentLine({ id, name: 'Paket' }),
+    aRecentLine({ id: `${id} part`, name: part, parent_order_item_id: id }),
+  ];
+  const lines = [...packageOf('a', 'Teh'), ...packageOf('b', 'Kopi'), ...packageOf('c', 'Teh')];
+  expect(groupOrderLines(lines).map(({ quantity, parts }) => [quantity, parts?.[0]?.name])).toEqual([
+    ['2', 'Teh'],
+    ['1', 'Kopi'],
+  ]);
+});

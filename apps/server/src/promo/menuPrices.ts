@@ -1,9 +1,11 @@
+import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import { effectivePrice, sizePriceFor } from '@meradin/domain/catalog/channelPrice';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { lineGrossMinor } from '@meradin/domain/money/lineTotals';
 import { PRICE_CHANNELS } from '@meradin/wire/catalog/items';
 import { grossOf } from '../bills/lines.ts';
 import type { OrderItemRow } from '../bills/rows.ts';
+import { bundleSlotsOf } from '../catalog/bundleRows.ts';
 import { itemChanges } from '../catalog/itemChanges.ts';
 import {
   channelPrices,
@@ -60,17 +62,48 @@ export function belowMenu(db: Db, lines: readonly OrderItemRow[]): number {
         return price * (modifier_quantities?.[at] ?? 1);
       }),
     );
-  /** The package carries the price of what is in it. */
-  const isInPackage = ({ parent_order_item_id: parent }: OrderItemRow) =>
-    ['bundle', 'paket'].includes(itemOf(lineOf.get(parent ?? '')?.item_id ?? null)?.kind ?? '');
+  /** The item that the line is, when that is a package. */
+  const packageOf = (line: OrderItemRow | undefined) => {
+    const item = itemOf(line?.item_id ?? null);
+    return item && isBundle(item) ? item : undefined;
+  };
+  const partsOf = (whole: OrderItemRow) => lines.filter((line) => line.parent_order_item_id === whole.id);
+  const slotsOf = bundleSlotsOf(
+    db,
+    lines.flatMap((line) => packageOf(line)?.id ?? []),
+  );
+  /** What a package's parts cost beyond it: their extra charges, and all of what it doesn't offer or not so often. */
+  const extrasOf = (item: ItemRow, whole: OrderItemRow) => {
+    if (item.updated_at > new Date(Date.parse(whole.batch_sent_at) - NEWS_MS).toISOString()) return 0;
+    const left = new Map(slotsOf(item.id).map(({ id, max_pick }) => [id, max_pick * whole.quantity]));
+    return addAmounts(
+      partsOf(whole).map((part) => {
+        const slot = slotsOf(item.id).find(({ id }) => id === part.bundle_slot_id);
+        const offer = slot?.options.find(({ item_variant_id }) => item_variant_id === part.item_variant_id);
+        const room = (left.get(slot?.id ?? '') ?? 0) - part.quantity;
+        const own = itemOf(part.item_id);
+        // Thirds of a dish don't add up to a whole one.
+        if (!offer || room < -1e-5) return own ? lineGrossMinor(lowest(own, part), part.quantity) : 0;
+        left.set(slot!.id, room);
+        return lineGrossMinor(offer.upcharge_minor + options(part), part.quantity);
+      }),
+    );
+  };
 
   return addAmounts(
     lines.map((line) => {
       const gross = grossOf(line);
       const item = itemOf(line.item_id);
-      if (!item || isInPackage(line)) return Math.max(0, -gross);
-      const least = Math.max(0, lowest(item, line) + Math.min(0, options(line)));
-      return Math.max(0, lineGrossMinor(least, line.quantity) - gross);
+      // A package carries the price of what is in it.
+      if (packageOf(lineOf.get(line.parent_order_item_id ?? ''))) return Math.max(0, -gross);
+      if (!item) return Math.max(0, -gross);
+      const least = lineGrossMinor(
+        Math.max(0, lowest(item, line) + Math.min(0, options(line))),
+        line.quantity,
+      );
+      if (!isBundle(item)) return Math.max(0, least - gross);
+      const paid = addAmounts([gross, ...partsOf(line).map(grossOf)]);
+      return Math.max(0, least + extrasOf(item, line) - paid);
     }),
   );
 }

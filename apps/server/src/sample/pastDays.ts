@@ -34,7 +34,7 @@ export function addPastDays({ db, outlet, now }: SampleShop, days: number): void
   const cafe = {
     db,
     outlet,
-    menu: db.list(items, {}).filter(({ unit_price_minor }) => unit_price_minor),
+    menu: db.list(items, {}).filter(({ unit_price_minor, kind }) => unit_price_minor && kind !== 'bundle'),
     members: db.list(customers, {}),
     cashiers: db.list(users, { role: 'cashier' }),
     roll: dice(2026),

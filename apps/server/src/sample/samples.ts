@@ -6,6 +6,7 @@ import { addDiscounts } from './discounts.ts';
 import { addIngredients } from './ingredients.ts';
 import { addMembers } from './members.ts';
 import { addMenu } from './menu.ts';
+import { addPackages } from './packages.ts';
 import { addRecipes } from './recipes.ts';
 import { addVouchers } from './vouchers.ts';
 
@@ -21,6 +22,7 @@ export interface SampleShop {
 export const samples: ((shop: SampleShop) => void)[] = [
   addPlace,
   addMenu,
+  addPackages,
   addIngredients,
   addRecipes,
   addDiscounts,

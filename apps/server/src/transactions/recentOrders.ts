@@ -89,6 +89,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
 
   const lineOf = (line: OrderItemRow): RecentOrder['lines'][number] => ({
     id: line.id,
+    parent_order_item_id: line.parent_order_item_id ?? undefined,
     name: line.name,
     name_localized: asText(itemOf(line.item_id)?.name_localized),
     variant_name_localized: asText(variantOf(line.item_variant_id)?.name_localized),

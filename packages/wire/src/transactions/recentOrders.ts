@@ -40,6 +40,8 @@ const Flag = Type.Optional(Type.Boolean());
 
 export const RecentLine = Type.Object({
   id: Id,
+  /** The package that it is a part of. */
+  parent_order_item_id: Type.Optional(Id),
   name: Type.String(),
   /** JSON texts of locale to name. */
   name_localized: Text,

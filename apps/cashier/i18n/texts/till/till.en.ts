@@ -43,7 +43,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'topbar.removeMemberTpl': 'Take {name} off the order',
   'till.otherItems': 'Other',
   'till.goneTpl': '{name} is no longer sold',
-  'till.bundleNotYet': 'Bundles can’t be sold in this version yet',
   'sellItem.ruleRequiredExactTpl': 'Choose {n}',
   'sellItem.ruleRequiredRangeTpl': 'Choose {min} to {max}',
   'sellItem.ruleOptional': 'Optional',

@@ -40,7 +40,6 @@ export const texts = {
   'topbar.removeMemberTpl': 'Lepas {name} dari pesanan',
   'till.otherItems': 'Lainnya',
   'till.goneTpl': '{name} sudah tidak dijual',
-  'till.bundleNotYet': 'Paket belum bisa dijual di versi ini',
   'sellItem.ruleRequiredExactTpl': 'Pilih {n}',
   'sellItem.ruleRequiredRangeTpl': 'Pilih {min} sampai {max}',
   'sellItem.ruleOptional': 'Boleh dilewati',

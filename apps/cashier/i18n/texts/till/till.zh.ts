@@ -43,7 +43,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'topbar.removeMemberTpl': '从订单移除 {name}',
   'till.otherItems': '其他',
   'till.goneTpl': '{name} 已下架',
-  'till.bundleNotYet': '此版本尚不能销售套餐',
   'sellItem.ruleRequiredExactTpl': '选 {n} 项',
   'sellItem.ruleRequiredRangeTpl': '选 {min} 至 {max} 项',
   'sellItem.ruleOptional': '可不选',

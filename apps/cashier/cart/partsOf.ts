@@ -1,0 +1,26 @@
+import type { CartLine } from '../order/cartLine';
+import { useCart } from './cartStore';
+
+let found: { order: readonly CartLine[]; parts: ReadonlyMap<string, CartLine[]> } | undefined;
+
+/** Looked up once for each change of the cart: every line asks. */
+function partsByPackage(order: readonly CartLine[]): ReadonlyMap<string, CartLine[]> {
+  if (found?.order === order) return found.parts;
+  const parts = new Map<string, CartLine[]>();
+  for (const line of order) {
+    const parent = line.parentServerLineId ?? line.parentLocalId;
+    if (parent) parts.set(parent, [...(parts.get(parent) ?? []), line]);
+  }
+  found = { order, parts };
+  return parts;
+}
+
+/** What is in a package, as one text for each part; empty for everything else. */
+export const usePartNames = ({ id, localId }: Pick<CartLine, 'id' | 'localId'>): string =>
+  useCart(({ order }) => {
+    const parts = partsByPackage(order);
+    return (parts.get(id) ?? parts.get(localId ?? '') ?? []).map(partName).join('\n');
+  });
+
+const partName = ({ name, modifiers = [] }: CartLine) =>
+  modifiers.length > 0 ? `${name} (${modifiers.join(', ')})` : name;

@@ -1,0 +1,78 @@
+import { isTempOutActive } from '@meradin/domain/catalog/availability';
+import type { PickRule } from '@meradin/domain/catalog/bundleSlot';
+import { pickName } from '@meradin/domain/catalog/localizedName';
+import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
+import { selectableVariants, variantLabel } from './variantLabel';
+
+/** What a guest may take for a choice of a package. */
+export interface BundleOption {
+  id: string;
+  itemVariantID: string;
+  upchargeMinor: number;
+  label: string;
+  itemID: string;
+  item: CatalogItem;
+  /** Missing where the item has only one. */
+  size?: ItemVariant;
+  /** Sold out for now. */
+  isOut: boolean;
+}
+
+export interface BundleChoice extends PickRule {
+  id: string;
+  name: string;
+  options: BundleOption[];
+}
+
+type Items = ReadonlyMap<string, CatalogItem>;
+
+/** What comes with a package, without what the till no longer sells. */
+export const bundleChoices = (
+  { bundle_slots = [] }: Pick<CatalogItem, 'bundle_slots'>,
+  itemsById: Items,
+  locale: string,
+  now = new Date(),
+): BundleChoice[] =>
+  bundle_slots.map((slot) => ({
+    id: slot.id,
+    name: slot.name,
+    minPick: slot.min_pick,
+    maxPick: slot.max_pick,
+    options: slot.options.flatMap((option): BundleOption[] => {
+      const item = itemsById.get(option.item_id ?? '');
+      const sizes = selectableVariants(item?.variants ?? []);
+      const at = sizes.findIndex(({ id }) => id === option.item_variant_id);
+      if (!item || at < 0) return [];
+      const size = sizes.length > 1 ? sizes[at] : undefined;
+      const name = pickName(item, locale);
+      return [
+        {
+          id: option.id,
+          itemVariantID: option.item_variant_id,
+          upchargeMinor: option.upcharge_minor,
+          label: size ? `${name} — ${variantLabel(size, at)}` : name,
+          itemID: item.id,
+          item,
+          ...(size && { size }),
+          isOut: isTempOutActive(item.temp_out_until, now),
+        },
+      ];
+    }),
+  }));
+
+/** The first choice that asks for more than there is. */
+export interface ShortChoice {
+  name: string;
+  least: number;
+  missing: number;
+}
+
+/** Why nobody can take the package now; null when somebody can. Without any choice there is nothing in it. */
+export function whatIsShort(choices: readonly BundleChoice[]): ShortChoice | 'empty' | null {
+  if (choices.length === 0) return 'empty';
+  for (const { name, minPick, options } of choices) {
+    const missing = minPick - options.filter(({ isOut }) => !isOut).length;
+    if (missing > 0) return { name, least: minPick, missing };
+  }
+  return null;
+}

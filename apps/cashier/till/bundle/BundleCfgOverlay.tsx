@@ -1,0 +1,207 @@
+import {
+  type BundlePicks,
+  bundlePicksComplete,
+  bundleTotal,
+  togglePick,
+} from '@meradin/domain/catalog/bundlePicks';
+import {
+  emptyModifierSelection,
+  groupsFallingShort,
+  selectionPriceDelta,
+} from '@meradin/domain/options/selection';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { chosenOptions } from '../../cart/newLine';
+import { type BundleChoice, type BundleOption, bundleChoices } from '../../catalog/bundleChoices';
+import { useCatalog } from '../../catalog/useCatalog';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import type { Translate } from '../../i18n/translate';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { recordRecentNote } from '../../order/recentNotes';
+import { ChoiceButton } from '../line/ChoiceButton';
+import { NoteField } from '../line/NoteField';
+import type { OptionPicks } from '../line/OptionGroups';
+import { type BundleResult, bundleResult, type PartOptions, projectBundleChildren } from './bundleResult';
+import { PartWishes } from './PartWishes';
+
+/** A guest puts a package together: choice by choice, and how each part is wanted. */
+export function BundleCfgOverlay(props: {
+  open: boolean;
+  product: { id: string; name: string; price: number };
+  showNote?: boolean;
+  onCancel: () => void;
+  onConfirm: (result: BundleResult) => void;
+}) {
+  const { product, showNote } = props;
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const { itemsById } = useCatalog();
+  const item = itemsById.get(product.id);
+  const choices = item ? bundleChoices(item, itemsById, locale) : null;
+  const [picks, setPicks] = useState<BundlePicks>(() => onlyWays(choices ?? []));
+  const [wishes, setWishes] = useState<Readonly<Record<string, OptionPicks>>>({});
+  const [full, setFull] = useState('');
+  const [note, setNote] = useState('');
+
+  const partOptions = Object.fromEntries(
+    (choices ?? []).flatMap(({ options }) =>
+      options.map((option) => [option.id, wishOf(option, wishes[option.id], locale)]),
+    ),
+  );
+  const chosen = projectBundleChildren(choices ?? [], picks, partOptions);
+  const isComplete =
+    bundlePicksComplete(choices, picks) &&
+    chosen.every(({ option }) => !option.isOut && !lacksWish(option, wishes[option.id]));
+
+  const pick = (choice: BundleChoice, optionId: string) => {
+    const next = togglePick(picks, choice, optionId);
+    setFull(next === 'full' ? choice.id : '');
+    if (next !== 'full') setPicks(next);
+  };
+  const confirm = () => {
+    const about = { itemId: product.id, name: product.name, unitPriceMinor: product.price };
+    const written = note.trim();
+    props.onConfirm(bundleResult({ ...about, ...(showNote && written && { note: written }) }, chosen));
+    if (showNote) void recordRecentNote(note);
+  };
+
+  return (
+    <ModalSheet
+      open={props.open}
+      title={product.name}
+      width={640}
+      avoidKeyboard
+      onClose={props.onCancel}
+      footer={
+        <PrimaryCta
+          label={t('customization.add')}
+          amount={bundleTotal(choices ?? [], picks, partOptions, product.price)}
+          disabled={!isComplete}
+          onPress={confirm}
+          style={styles.add}
+        />
+      }
+    >
+      <View style={styles.body}>
+        {choices?.map((choice) => (
+          <Choice
+            key={choice.id}
+            choice={choice}
+            picked={picks[choice.id] ?? []}
+            isFull={full === choice.id}
+            onPick={(optionId) => pick(choice, optionId)}
+            wishes={wishes}
+            onWish={(optionId, wish) => setWishes({ ...wishes, [optionId]: wish })}
+          />
+        ))}
+        {showNote && <NoteField note={note} onChange={setNote} />}
+      </View>
+    </ModalSheet>
+  );
+}
+
+/** Where there is just one way to choose, it is chosen. */
+const onlyWays = (choices: readonly BundleChoice[]): BundlePicks =>
+  Object.fromEntries(
+    choices.map(({ id, minPick, options }) => {
+      const there = options.filter(({ isOut }) => !isOut);
+      return [id, there.length === minPick ? there.map((option) => option.id) : []];
+    }),
+  );
+
+const groupsOf = ({ item }: BundleOption) => item.modifier_groups ?? [];
+const nothingWished = (option: BundleOption): OptionPicks => ({
+  selection: emptyModifierSelection(groupsOf(option)),
+  quantities: {},
+});
+
+const lacksWish = (option: BundleOption, wish = nothingWished(option)) =>
+  groupsFallingShort(groupsOf(option), wish.selection).length > 0;
+
+function wishOf(option: BundleOption, wish: OptionPicks | undefined, locale: string): PartOptions {
+  if (!wish) return { ids: [], labels: [], priceDelta: 0 };
+  const { selection, quantities } = wish;
+  const { modifierIds, modifiers, modifierQuantities } = chosenOptions(
+    groupsOf(option),
+    selection,
+    quantities,
+    locale,
+  );
+  return {
+    ids: modifierIds ?? [],
+    labels: modifiers ?? [],
+    quantities: modifierQuantities,
+    priceDelta: selectionPriceDelta(groupsOf(option), selection, quantities, option.itemVariantID),
+  };
+}
+
+function Choice(props: {
+  choice: BundleChoice;
+  picked: readonly string[];
+  /** Somebody has just tapped one too many. */
+  isFull: boolean;
+  onPick: (optionId: string) => void;
+  wishes: Readonly<Record<string, OptionPicks>>;
+  onWish: (optionId: string, wish: OptionPicks) => void;
+}) {
+  const { choice, picked, isFull } = props;
+  const t = useT();
+  const theme = useThemeOnly();
+  const isShort = picked.length < choice.minPick;
+  const customisable = choice.options.filter(
+    (option) => picked.includes(option.id) && groupsOf(option).some(({ modifiers }) => modifiers.length > 0),
+  );
+  return (
+    <View role="group" aria-label={choice.name}>
+      <View style={styles.heading}>
+        <Text style={styles.title}>{choice.name}</Text>
+        <Text style={[styles.rule, { color: isShort || isFull ? theme.tonesGold.fg : theme.textMuted }]}>
+          {isFull ? t('bundlePicker.fullTpl', { n: choice.maxPick }) : ruleText(choice, t)}
+        </Text>
+      </View>
+      <View style={styles.options}>
+        {choice.options.map((option) => (
+          <View key={option.id} style={styles.option}>
+            <ChoiceButton
+              role={choice.maxPick > 1 ? 'checkbox' : 'radio'}
+              label={option.label}
+              amount={option.upchargeMinor}
+              chosen={picked.includes(option.id)}
+              off={option.isOut ? t('till.soldOut') : undefined}
+              onPress={() => props.onPick(option.id)}
+            />
+          </View>
+        ))}
+      </View>
+      {customisable.map((option) => (
+        <PartWishes
+          key={option.id}
+          option={option}
+          groups={groupsOf(option)}
+          wish={props.wishes[option.id] ?? nothingWished(option)}
+          onChange={(wish) => props.onWish(option.id, wish)}
+        />
+      ))}
+    </View>
+  );
+}
+
+function ruleText({ minPick: min, maxPick: max }: BundleChoice, t: Translate): string {
+  if (min === max) return t('sellItem.ruleRequiredExactTpl', { n: min });
+  if (min > 0) return t('sellItem.ruleRequiredRangeTpl', { min, max });
+  return max === 1 ? t('sellItem.ruleOptional') : t('customization.hintUpToTpl', { max });
+}
+
+const styles = StyleSheet.create({
+  body: { gap: 20, paddingVertical: 4 },
+  heading: { flexDirection: 'row', alignItems: 'baseline', gap: 8, marginBottom: 8 },
+  title: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  rule: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
+  options: { flexDirection: 'row', flexWrap: 'wrap', margin: -4 },
+  option: { width: '50%', padding: 4 },
+  add: { flex: 1 },
+});
