@@ -48,7 +48,12 @@ export function countAttempt(store: Store, key: string, limit: AttemptLimit): ()
     day_ends_at: daily === 0 ? now + DAY_MS : known!.day_ends_at,
   };
   if (known) store.server.update(attempts, key, counted);
-  else store.server.insert(attempts, { id: key, ...counted });
+  else {
+    store
+      .statement('DELETE FROM "attempts" WHERE "burst_ends_at" <= :now AND "day_ends_at" <= :now')
+      .run({ now });
+    store.server.insert(attempts, { id: key, ...counted });
+  }
   return () => {
     const { daily: soFar } = store.server.get(attempts, key);
     store.server.update(attempts, key, { burst: 0, daily: soFar - 1 });

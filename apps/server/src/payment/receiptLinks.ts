@@ -42,6 +42,7 @@ export const receiptLinkRoutes = resource('receipt_links', (route) => {
 export function linkReceipt(db: Db, link: NewReceiptLink): void {
   const { token, order_id = null, sale_client_event_id = null } = link;
   const known = db.first(receiptLinks, { token });
+  if (!known && db.isHeldElsewhere(receiptLinks, { token })) refuse(422, 'receipt_token_taken');
   if (!known) db.insert(receiptLinks, { token, order_id, sale_client_event_id });
   else if (!isSameSale(db, known, link)) refuse(422, 'receipt_token_taken');
 }

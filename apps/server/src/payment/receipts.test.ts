@@ -75,12 +75,10 @@ test('an order takes several codes, and no code moves on to another order', asyn
   const other = await server.business();
   const { order_id } = (await (await openTill(other)).post('/v1/sales', aSale(other.outlet.id))).body;
   const { text } = await page(second);
-  await other.owner.post('/v1/receipt-links', { token: second, order_id });
+  const taken = { status: 422, body: { error: 'receipt_token_taken' } };
+  expect(await other.owner.post('/v1/receipt-links', { token: second, order_id })).toMatchObject(taken);
   expect((await page(second)).text).toBe(text);
-  expect(await link({ token, order_id: await sell() })).toMatchObject({
-    status: 422,
-    body: { error: 'receipt_token_taken' },
-  });
+  expect(await link({ token, order_id: await sell() })).toMatchObject(taken);
 });
 
 test('a receipt goes to the number or address that was typed, else to the customer’s', async () => {

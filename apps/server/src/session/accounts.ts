@@ -103,9 +103,10 @@ export async function knowsPassword(
   call: Call & { store: Store },
   { account, name, password }: { account: AccountRow | undefined; name: string; password: string },
 ): Promise<boolean> {
+  // The address first: once it is shut, its guesses at ever new names leave no rows behind.
   const forgive = [
-    call.countAttempt(`login ${name}`, PER_ACCOUNT),
     call.countAttempt(`login from ${call.address}`, PER_ADDRESS),
+    call.countAttempt(`login ${name}`, PER_ACCOUNT),
   ];
   const hash = account && call.store.server.find(passwords, account.id)?.hash;
   const isRight = await call.hasher.password.matches(password, hash);

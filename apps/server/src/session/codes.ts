@@ -77,8 +77,8 @@ export async function issueCode(call: Call & { store: Store }, order: CodeOrder)
     refuse(422, 'wa_unavailable', { password_login: true });
   }
   // Never taken back: each code is a message that someone gets, and five more tries at a guess.
-  call.countAttempt(`codes to ${contact.value}`, PER_CONTACT);
   call.countAttempt(`codes for ${call.address}`, PER_ADDRESS);
+  call.countAttempt(`codes to ${contact.value}`, PER_CONTACT);
   for (const old of store.server.list(codes)) if (old.expires_at <= now) store.server.remove(codes, old.id);
 
   const isReverse = channel === 'whatsapp' && sender.whatsApp === 'reverse';

@@ -26,6 +26,16 @@ test('an account sees all its businesses, whichever it works in', async () => {
   });
 });
 
+test('a PIN, which an employer can reset, tells nothing of where else somebody works', async () => {
+  const [cafe, own] = [await server.business({ name: 'Kafe' }), await server.business({ name: 'Warung' })];
+  const cashier = await cafe.staff('cashier', { account_id: own.owner.user.id });
+  for (const path of ['/v1/me/workplaces', '/v1/me/access']) {
+    const { body } = await cashier.get(path);
+    expect(JSON.stringify(body)).toContain('Kafe');
+    expect(JSON.stringify(body)).not.toContain('Warung');
+  }
+});
+
 test('staff see their own business and person only', async () => {
   const cafe = await server.business();
   const cashier = await cafe.staff('cashier');

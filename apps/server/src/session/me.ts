@@ -71,10 +71,9 @@ export const meRoutes = resource('me', (route) => {
 
 type Asking = Pick<PersonCall, 'store' | 'person'>;
 
-/** The businesses where the person works, whichever of them the bearer was made for. */
+/** The businesses that the bearer opens. An employer can reset a PIN, so one tells nothing of other employers. */
 function placesOf({ store, person }: Asking) {
-  const ids = person.accountId ? store.locate(users, { account_id: person.accountId }) : person.tenantIds;
-  return ids.flatMap((id) => {
+  return person.tenantIds.flatMap((id) => {
     const user = userIn({ store, person }, id);
     const db = store.business(id);
     return user && !user.archived_at ? [{ db, user, tenant: db.get(tenants, id) }] : [];

@@ -37,6 +37,14 @@ test('a link in the mail sets a new password, once, and ends the old sessions', 
   expect((await post('/v1/auth/login', { email: EMAIL, password: NEW })).status).toBe(200);
 });
 
+test('a stranger who asks for ever new addresses is stopped, and leaves few rows in the data file', async () => {
+  const ask = (_: unknown, at: number) => post('/v1/auth/forgot', { email: `siapa${at}@kedai.test` });
+  const answers = await Promise.all(Array.from({ length: 120 }, ask));
+  expect(answers.filter(({ status }) => status === 429)).toHaveLength(70);
+  const [[rows]] = server.store.statement('SELECT COUNT(*) FROM attempts').all();
+  expect(rows).toBeLessThan(60);
+});
+
 test('a code resets the password of the number that it was sent to', async () => {
   const reset = (about: object = {}) =>
     post('/v1/auth/reset-by-phone', { phone: PHONE, new_password: NEW, ...about });

@@ -42,18 +42,20 @@ export const passwordResetRoutes = resource('password_reset', (route) => {
       body: ForgotPassword,
       prepare: async ({ body, countAttempt, address }) => {
         const contact = readContact('email', body.email);
-        if (contact) countAttempt(`forgot ${contact.value}`, { burst: 5, burstSeconds: 600, daily: 20 });
         countAttempt(`forgot from ${address}`, { burst: 50, burstSeconds: 600 });
+        if (contact) countAttempt(`forgot ${contact.value}`, { burst: 5, burstSeconds: 600, daily: 20 });
         return contact;
       },
     },
     (call) => {
       const { store, body, ready: contact, settings } = call;
-      const account = contact && holderOf(store, contact);
-      if (!account || !opensWith(account, 'email')) return;
+      if (!contact) return;
+      const account = holderOf(store, contact);
+      // Made for strangers, too, and then thrown away: the time would tell who has an account.
       const key = issueKey(call, { purpose: 'reset', contact }, LINK_MINUTES);
+      if (!account || !opensWith(account, 'email')) return;
       const { mail } = TEXTS[contactLocale(body.locale ?? null)];
-      // Nobody waits for it: the time would tell who has an account.
+      // Nobody waits for it, for the same reason.
       call.afterCommit(() => void delivers(call, contact, mail(`${settings.url}/v1/auth/reset/${key}`)));
     },
   );

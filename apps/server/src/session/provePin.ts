@@ -23,10 +23,11 @@ export async function provePin(
 ): Promise<UserRow> {
   // With a new PIN the count begins anew, so whoever was locked out gets in at once.
   const tries = `pin ${userId} ${db ? pinMark(db, userId) : ''}`;
+  // The address first: once it is shut, its guesses at ever new people leave no rows behind.
   const forgive = [
+    call.countAttempt(`pin from ${call.address}`, PER_ADDRESS),
     call.countAttempt(`${tries} by ${askerOf(call)}`, PER_ASKER),
     call.countAttempt(tries, PER_PERSON),
-    call.countAttempt(`pin from ${call.address}`, PER_ADDRESS),
   ];
   const user = db?.find(users, userId);
   const isRight = await call.hasher.pin.matches(pin, user && db?.find(pins, userId)?.hash);

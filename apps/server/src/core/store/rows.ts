@@ -97,6 +97,15 @@ export class Rows<S extends Scope> {
     return this.store.query(query).all({ ...values, tenant: this.tenantId }) as Row[];
   }
 
+  /** Whether another business has a row with these fields: for what is unique on the whole server. */
+  isHeldElsewhere<Row>(this: Rows<'business'>, table: Table<Row, 'business'>, where: Where<Row>): boolean {
+    const { text, values } = conditionOf(table, where);
+    const statement = this.store.statement(
+      `SELECT 1 FROM "${table.name}" WHERE ${text} AND tenant_id <> ? LIMIT 1`,
+    );
+    return statement.all(...values, this.tenantId).length > 0;
+  }
+
   private condition<Row>(table: Table<Row, S>, where: Where<Row>): Condition {
     const { text, values } = conditionOf(table, where);
     return this.tenantId === null
