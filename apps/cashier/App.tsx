@@ -7,6 +7,7 @@ import { ToastProvider } from './kit/toast/ToastProvider';
 import { kitchen } from './kitchenDisplay/kitchenPart';
 import { useFontsReady } from './platform/fonts';
 import { CrossUserDiscardGuard } from './session/CrossUserDiscardGuard';
+import { ClosedBusinessPanel, ClosingWatch } from './session/closed/ClosedBusinessPanel';
 import { account } from './session/gate/accountPart';
 import { SessionEnd } from './session/gate/SessionEnd';
 import { LaterScreen, screenCode } from './shell/boot/LaterScreen';
@@ -29,7 +30,12 @@ preload.sheets.push(tillCode.load);
 const parts: RootParts = {
   account,
   kitchen,
-  activities: { prefetchCashierSheets: PrefetchSheets, sessionExpiredRedirect: SessionEnd },
+  activities: {
+    prefetchCashierSheets: PrefetchSheets,
+    sessionExpiredRedirect: SessionEnd,
+    suspensionProbe: ClosingWatch,
+    businessSuspendedPanel: ClosedBusinessPanel,
+  },
   Till,
 };
 

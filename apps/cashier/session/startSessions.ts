@@ -3,7 +3,8 @@ import { onStaffSessionExpired } from '../api/http/sessionEvents';
 import { slots } from '../api/outbox/slots';
 import { preload } from '../api/preload';
 import { fetchMeAccess, hydrateMeAccess } from '../api/session/me';
-import { subscribeStaffCache } from '../api/team/staff';
+import { onCatalogStreamSignal } from '../api/stream/streamSignals';
+import { listStaff, subscribeStaffCache } from '../api/team/staff';
 import { refreshSessionToken } from './merchantSession';
 import { hydrateRolePermissions } from './permissions/rolePermissions';
 import { clearPinCache, forgetPinsOfFormerStaff } from './pinCache';
@@ -20,6 +21,11 @@ export function startSessions(): void {
   proveOfflineSignIns();
   subscribeStaffCache(forgetPinsOfFormerStaff);
   slots.pinChanged = clearPinCache;
+  onCatalogStreamSignal('settings_changed', () => {
+    void hydrateRolePermissions();
+    void fetchMeAccess();
+    listStaff({ revalidate: true }).catch(() => undefined);
+  });
   preload.hydrate.push(hydrateMeAccess);
   preload.refresh.push(hydrateRolePermissions, fetchMeAccess);
 }

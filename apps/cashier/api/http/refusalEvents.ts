@@ -7,9 +7,10 @@ import {
   emitBusinessSuspended,
   emitDeviceRevoked,
   emitSessionExpired,
+  emitStaffRemoved,
   emitStaffSessionExpired,
 } from './sessionEvents';
-import { getKitchenToken, getSessionToken, isRetiredStaffToken } from './tokens';
+import { chooseBearer, getKitchenToken, getSessionToken, isRetiredStaffToken } from './tokens';
 
 /** A 401 may also mean a wrong PIN, which ends no session. */
 export const ENDED_SESSION: readonly string[] = [
@@ -35,6 +36,8 @@ export function tellRefusal({ bearer, tenantId, options }: PreparedRequest, erro
   // The outbox also sends for businesses that the till has left.
   if (!tenantId || tenantId !== getActiveTenant()) return;
   if (code === 'business_suspended') emitBusinessSuspended();
+  // The outbox may send with another bearer than the one that people work with.
+  if (code === 'user_archived' && bearer?.token === chooseBearer()?.token) emitStaffRemoved();
   if (
     code === 'device_revoked' &&
     !(typeof options.body === 'string' && refusedAnotherDevice(options.body))

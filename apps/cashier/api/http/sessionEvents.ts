@@ -3,6 +3,7 @@ import { createChannel } from '../../platform/createChannel';
 /** Whoever notices the end of a session, a device or a business tells it here to those who can respond. */
 const sessionExpired = createChannel('session expired');
 const staffSessionExpired = createChannel('staff session expired');
+const staffRemoved = createChannel('staff removed');
 const deviceRevoked = createChannel('device revoked');
 const businessSuspended = createChannel('business suspended');
 
@@ -11,6 +12,9 @@ export const onSessionExpired = sessionExpired.subscribe;
 /** Of the person who signed in at the till with a PIN. */
 export const emitStaffSessionExpired = staffSessionExpired.emit;
 export const onStaffSessionExpired = staffSessionExpired.subscribe;
+/** Whoever works the till was taken off the team. */
+export const emitStaffRemoved = staffRemoved.emit;
+export const onStaffRemoved = staffRemoved.subscribe;
 export const emitDeviceRevoked = deviceRevoked.emit;
 export const onDeviceRevoked = deviceRevoked.subscribe;
 export const emitBusinessSuspended = businessSuspended.emit;

@@ -1,13 +1,36 @@
 import { useEffect } from 'react';
 import { forgetPairing } from '../../api/device/pairing';
-import { onDeviceRevoked, onSessionExpired } from '../../api/http/sessionEvents';
+import { onDeviceRevoked, onSessionExpired, onStaffRemoved } from '../../api/http/sessionEvents';
+import { useT } from '../../i18n/I18nProvider';
+import { useToast } from '../../kit/toast/useToast';
 import { currentPhase, enterPhase } from '../../shell/boot/rootState';
 import { clearSession } from '../merchantSession';
 import { getStaffSession, lockStaff, signOut, subscribeStaffSession } from '../staffSession';
 import { forgetWorkplace } from '../workplace/rememberedWorkplace';
 
-/** Leads back to the sign-in when the account's session has ended, and to the gate when the device was removed. */
+/**
+ * Leads back to the sign-in when the account's session has ended, and to the gate when the device or whoever works the
+ * till was removed.
+ */
 export function SessionEnd() {
+  const t = useT();
+  const toast = useToast();
+
+  useEffect(
+    () =>
+      onStaffRemoved(() => {
+        const atTheTill = getStaffSession();
+        if (!atTheTill) return;
+        toast.show(t('session.removed', { name: atTheTill.staffName }), {
+          tone: 'warn',
+          wrap: true,
+          ms: 8_000,
+        });
+        void lockStaff().catch((error) => console.warn('session: its record stayed', error));
+      }),
+    [t, toast],
+  );
+
   useEffect(() => {
     let hasExpired = false;
     function leave() {

@@ -67,4 +67,6 @@ export interface OpenCall extends Call {
 
 export interface PersonCall extends OpenCall {
   person: Person;
+  /** What the open streams hear, for whoever changes a business from outside of it. */
+  events: EventBus;
 }

@@ -11,7 +11,7 @@ export const tenantRoutes = resource('tenant', (route) => {
 
   route.patch(
     '/v1/tenant',
-    { body: TenantChange, answer: Tenant, who: { can: 'settings.receipt.edit' } },
+    { body: TenantChange, answer: Tenant, who: { can: 'settings.receipt.edit' }, tells: 'settings_changed' },
     (call) => {
       const { db, tenantId, can } = call;
       const { receipt_config, display_name: name, ...others } = call.body;

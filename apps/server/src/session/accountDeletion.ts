@@ -63,6 +63,9 @@ export const accountDeletionRoutes = resource('account_deletion', (route) => {
         // Nobody could let anyone in again, so the business closes. What it has sold stays on record.
         if (isLastOwner(db, user)) db.update(tenants, tenantId, { suspended_at: now });
         leave({ db, user }, now);
+        // Open tills ask at once whether they still may.
+        const told = { tenantId, outletId: null, event: { kind: 'settings_changed' } } as const;
+        call.afterCommit(() => call.events.publish(told));
       }
       store.server.remove(passwords, id);
       store.server.remove(accounts, id);

@@ -75,7 +75,7 @@ export const invitationRoutes = resource('invitations', (route) => {
 
   route.patch(
     '/v1/business/:business/memberships/:user_id',
-    { who: { can: 'staff.role.assign' }, body: MemberChange },
+    { who: { can: 'staff.role.assign' }, body: MemberChange, tells: 'settings_changed' },
     (call) => {
       const { db, body } = call;
       const member = memberFor(call, call.params);
@@ -86,7 +86,7 @@ export const invitationRoutes = resource('invitations', (route) => {
 
   route.delete(
     '/v1/business/:business/memberships/:user_id',
-    { who: { can: 'staff.role.assign' } },
+    { who: { can: 'staff.role.assign' }, tells: 'settings_changed' },
     (call) => {
       const { db, now } = call;
       const member = memberFor(call, call.params);

@@ -22,7 +22,12 @@ export const rolePermissionRoutes = resource('role_permissions', (route) => {
 
   route.patch(
     '/v1/role-permissions',
-    { body: RolePermissionChanges, answer: RolePermissions, who: { can: 'settings.permissions.manage' } },
+    {
+      body: RolePermissionChanges,
+      answer: RolePermissions,
+      who: { can: 'settings.permissions.manage' },
+      tells: 'settings_changed',
+    },
     ({ db, body }) => {
       for (const { role, capability, mode } of body.changes) {
         const isOpen = ROLES.includes(role as Role) && role !== 'owner' && role !== 'admin';

@@ -10,6 +10,9 @@ import { contactOf } from '../session/contacts.ts';
 import { allowManaging, allowRole } from './staffRules.ts';
 import { userOf } from './users.ts';
 
+/** Tills show the new team at once, and let go of whoever has left it. */
+const tells = 'settings_changed';
+
 export const userChangeRoutes = resource('user_changes', (route) => {
   route.post(
     '/v1/users',
@@ -18,6 +21,7 @@ export const userChangeRoutes = resource('user_changes', (route) => {
       fromQueue: true,
       body: NewUser,
       answer: User,
+      tells,
       prepare: ({ body, hasher }) => {
         checkNewPin(body.pin);
         return hasher.pin.hash(body.pin);
@@ -40,7 +44,12 @@ export const userChangeRoutes = resource('user_changes', (route) => {
 
   route.patch(
     '/v1/users/:user_id',
-    { who: { everybody: 'For their own name. All else asks for a right.' }, body: UserChange, answer: User },
+    {
+      who: { everybody: 'For their own name. All else asks for a right.' },
+      body: UserChange,
+      answer: User,
+      tells,
+    },
     (call) => {
       const { db, params, body, user } = call;
       const target = db.get(users, params.user_id);
@@ -63,7 +72,7 @@ export const userChangeRoutes = resource('user_changes', (route) => {
     },
   );
 
-  route.post('/v1/users/:user_id/archive', { who: { asks: 'staff.manage' }, answer: User }, (call) => {
+  route.post('/v1/users/:user_id/archive', { who: { asks: 'staff.manage' }, answer: User, tells }, (call) => {
     const { db, params, user, now } = call;
     const target = db.get(users, params.user_id);
     if (target.id === user.id) refuse(422, 'cannot_archive_self');
@@ -71,14 +80,18 @@ export const userChangeRoutes = resource('user_changes', (route) => {
     return userOf(db.update(users, target.id, { archived_at: target.archived_at ?? now }));
   });
 
-  route.post('/v1/users/:user_id/unarchive', { who: { asks: 'staff.manage' }, answer: User }, (call) => {
-    const { db, params } = call;
-    const target = db.get(users, params.user_id);
-    allowManaging(call, target, 'staff.manage');
-    const { email, phone_e164 } = target;
-    refuseTaken(db, { ...(email && { email }), ...(phone_e164 && { phone_e164 }) }, target.id);
-    return userOf(db.update(users, target.id, { archived_at: null }));
-  });
+  route.post(
+    '/v1/users/:user_id/unarchive',
+    { who: { asks: 'staff.manage' }, answer: User, tells },
+    (call) => {
+      const { db, params } = call;
+      const target = db.get(users, params.user_id);
+      allowManaging(call, target, 'staff.manage');
+      const { email, phone_e164 } = target;
+      refuseTaken(db, { ...(email && { email }), ...(phone_e164 && { phone_e164 }) }, target.id);
+      return userOf(db.update(users, target.id, { archived_at: null }));
+    },
+  );
 });
 
 const nameOf = ({ display_name = '' }: { display_name?: string }) =>
