@@ -37,11 +37,12 @@ async function open() {
 
 async function startWork() {
   const { email, password, people } = shop.signIns;
+  const cashier = people.find(({ role }) => role === 'cashier')!;
   await page.getByLabel('Nomor HP atau email').fill(email);
   await page.getByLabel('Kata sandi', { exact: true }).fill(password);
   await press('Masuk');
-  await press(people[0]!.name);
-  for (const digit of people[0]!.pin) await press(digit);
+  await press(cashier.name);
+  for (const digit of cashier.pin) await press(digit);
   await press('Buka shift');
 }
 

@@ -1,11 +1,11 @@
 import { resolve } from 'node:path';
 import { journey, sizes } from './harness';
-import { button, startWork } from './startWork';
+import { button, comeIn } from './startWork';
 
 const photo = resolve(import.meta.dirname, '../../server/src/sample/menuPictures/latte.webp');
 
 journey('an owner adds an item on the phone, and the till sells it', async ({ page, server }) => {
-  await startWork(page, server, 'Hendra Wijaya');
+  await comeIn(page, server, 'Hendra Wijaya');
   await page.setViewportSize(sizes.phone);
   await button(page, 'Lainnya').click();
   await page.getByRole('button', { name: /^Menu/ }).click();
@@ -33,7 +33,7 @@ journey('an owner adds an item on the phone, and the till sells it', async ({ pa
 journey(
   'a manager marks an item as sold out while guests wait, and puts it back',
   async ({ page, server }) => {
-    await startWork(page, server, 'Maya Anggraini');
+    await comeIn(page, server, 'Maya Anggraini');
     await button(page, /^Es Teh Lemon, /).click({ delay: 900 });
     await button(page, 'Tandai habis').click();
     await button(page, /^Es Teh Lemon, .*Habis/).click();

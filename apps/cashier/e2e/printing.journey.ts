@@ -1,11 +1,11 @@
 import { journey } from './harness';
-import { button, startWork } from './startWork';
+import { button, comeIn } from './startWork';
 
 journey(
   'a shop without a printer tries one, and sees receipt and kitchen ticket',
   async ({ page, server }) => {
     const press = (name: string | RegExp) => button(page, name).click();
-    await startWork(page, server, 'Hendra Wijaya');
+    await comeIn(page, server, 'Hendra Wijaya');
     await press('Pengaturan');
     await press('Printer');
     await press('Sambungkan printer');
@@ -17,6 +17,9 @@ journey(
     await press('Kasir');
     await press(/^Croissant Mentega, /);
     await press(/^Bayar Rp/);
+    // An owner comes in without counting the drawer: it comes before the first payment.
+    await page.getByText('200.000', { exact: true }).click();
+    await press('Buka shift');
     await press('Uang pas');
     await press('Terima pembayaran');
     await page.getByText(/^Keluar di printer simulasi: .*Struk 0001/).waitFor();

@@ -14,11 +14,15 @@ export async function enterPin(page: Page, pin: string): Promise<void> {
   for (const digit of pin) await button(page, digit).click();
 }
 
-/** From the first page to a till that sells. */
-export async function startWork(page: Page, { owner, pinOf }: LocalServer, name: string): Promise<void> {
+export async function comeIn(page: Page, { owner, pinOf }: LocalServer, name: string): Promise<void> {
   await signIn(page, owner);
   await button(page, name).click();
   await enterPin(page, pinOf(name));
+}
+
+/** From the first page to a till that sells, for somebody who counts the drawer first. */
+export async function startWork(page: Page, server: LocalServer, name: string): Promise<void> {
+  await comeIn(page, server, name);
   await page.getByText('200.000', { exact: true }).click();
   await button(page, 'Buka shift').click();
 }

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { journey } from './harness';
-import { button, enterPin, signIn, startWork } from './startWork';
+import { button, comeIn, enterPin, signIn } from './startWork';
 
 /** What the newest message brings someone to. */
 async function linkInInbox(page: Page): Promise<string> {
@@ -16,7 +16,7 @@ const choosePassword = async (page: Page, password: string) => {
 };
 
 journey('a new manager gets a link by email, chooses a password and signs in', async ({ page, server }) => {
-  await startWork(page, server, 'Hendra Wijaya');
+  await comeIn(page, server, 'Hendra Wijaya');
   await button(page, 'Pengaturan').click();
   await button(page, 'Tim').click();
   await button(page, 'Tambah orang').click();
@@ -40,5 +40,5 @@ journey('a new manager gets a link by email, chooses a password and signs in', a
   await signIn(phone, { email: 'ratna@kopi.test', password: 'ratna suka kopi' });
   await phone.getByRole('button', { name: 'Ratna Dewi' }).click();
   await enterPin(phone, pin);
-  await phone.getByRole('heading', { name: /shift/ }).waitFor();
+  await phone.getByRole('button', { name: /^Croissant Mentega, / }).waitFor();
 });

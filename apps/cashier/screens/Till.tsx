@@ -1,19 +1,27 @@
+import { useState } from 'react';
 import { KitchenPrinting } from '../kitchen/KitchenPrinting';
 import { PrintNotices } from '../printer/PrintNotices';
 import { AskedManager } from '../session/approval/AskedManager';
+import { useSession } from '../session/SessionContext';
+import { startView } from '../shell/currentView';
 import { DrawerHost } from '../shift/movements/DrawerHost';
 import { ShiftGate } from '../shift/ShiftGate';
 import { CafeTill } from './CafeTill';
 
 /** What a person reaches with their PIN. */
-export const Till = () => (
-  <>
-    <ShiftGate>
-      <CafeTill />
-      <DrawerHost />
-    </ShiftGate>
-    <AskedManager />
-    <PrintNotices />
-    <KitchenPrinting />
-  </>
-);
+export function Till() {
+  const { staffId } = useSession().session;
+  // Before anything is drawn.
+  useState(() => startView(staffId));
+  return (
+    <>
+      <ShiftGate>
+        <CafeTill />
+        <DrawerHost />
+      </ShiftGate>
+      <AskedManager />
+      <PrintNotices />
+      <KitchenPrinting />
+    </>
+  );
+}

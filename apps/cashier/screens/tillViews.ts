@@ -19,8 +19,8 @@ import { SettingsView } from './settings/SettingsView';
  * Rail, tab bar and the phone's lists have an entry as soon as its view stands here.
  */
 export const tillViews: ShellViews = {
-  kasir: { component: SellView, stays: true },
-  meja: { component: TablesView },
+  kasir: { component: SellView, stays: true, needs: 'sales.order.create' },
+  meja: { component: TablesView, needs: 'sales.order.create' },
   'pesanan-aktif': { component: ActiveOrdersView },
   stok: { component: StockView, needs: 'inventory.adjust', orWithPin: true },
   transaksi: { component: TransactionsView },

@@ -19,10 +19,19 @@ export type ShellViews = Partial<Record<string, ShellView>>;
 export const MORE = 'more';
 
 /** Above both shells, so that turning a tablet or splitting its window loses nothing. */
-const current = createStore('kasir');
+const FIRST = 'kasir';
+const current = createStore(FIRST);
 
 export const getView = current.get;
 export function openView(key: string) {
   if (key !== current.get()) runLeaveGuard(() => current.set(key));
 }
+
+let lastPerson = '';
+/** Whoever comes in starts with their first view, not where the last person was. */
+export function startView(personId: string): void {
+  if (personId !== lastPerson) current.set(FIRST);
+  lastPerson = personId;
+}
+
 export const useCurrentView = () => useStore(current);

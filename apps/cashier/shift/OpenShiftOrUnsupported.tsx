@@ -1,8 +1,10 @@
 import { asVertical } from '@meradin/domain/outlet/vertical';
-import { useSyncExternalStore } from 'react';
+import { useEffect, useState, useSyncExternalStore } from 'react';
 import { useWindowDimensions } from 'react-native';
 import type { DevicePairing } from '../api/device/pairing';
 import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlet/outlets';
+import { findRunningShift, type RunningShift } from '../api/shift/shifts';
+import { Spinner } from '../kit/motion/Spinner';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import type { StaffPinSession } from '../session/types';
 import { useCashCountBlind } from './cashCount';
@@ -30,7 +32,26 @@ export function OpenShiftOrUnsupported(props: OpenShiftProps) {
   return isServed ? <OpenShiftSheet {...props} /> : <UnsupportedOutlet onSignOut={props.onLock} />;
 }
 
-function OpenShiftSheet({ pairing: { outletId, deviceId }, session, onLock }: OpenShiftProps) {
+/** Nobody counts a drawer, only to learn that another till has done so already. */
+function OpenShiftSheet(props: OpenShiftProps) {
+  const { outletId } = props.pairing;
+  const [running, setRunning] = useState<RunningShift | null>();
+  useEffect(() => {
+    let isShown = true;
+    void findRunningShift(outletId).then((found) => isShown && setRunning(found));
+    return () => {
+      isShown = false;
+    };
+  }, [outletId]);
+  return running === undefined ? <Spinner /> : <OpenShiftForms {...props} running={running} />;
+}
+
+function OpenShiftForms({
+  pairing: { outletId, deviceId },
+  session,
+  onLock,
+  running: found,
+}: OpenShiftProps & { running: RunningShift | null }) {
   const { columns } = openShiftCardLayout(useWindowDimensions().width);
   const isPhone = useIsPhone();
   const cashMode = useOutletCashMode(outletId);
@@ -41,6 +62,7 @@ function OpenShiftSheet({ pairing: { outletId, deviceId }, session, onLock }: Op
     session,
     cashMode,
     priorShiftId: prior?.shift_id,
+    running: found,
     onPickStaff: onLock,
   });
   const isBlind = useCashCountBlind(outletId);

@@ -1,14 +1,16 @@
-import { type ReactNode, useLayoutEffect, useMemo, useSyncExternalStore } from 'react';
+import { type ReactNode, useEffect, useLayoutEffect, useMemo, useSyncExternalStore } from 'react';
 import { type DevicePairing, getPairing, subscribePairing } from '../api/device/pairing';
 import { isLocalShiftId } from '../api/shift/shifts';
 import { useT } from '../i18n/I18nProvider';
 import { LoadingSplash } from '../kit/LoadingSplash';
+import { AppModal } from '../kit/modal/AppModal';
 import { useSession } from '../session/SessionContext';
 import { lockStaff } from '../session/staffSession';
 import { AutoClosedShiftPanel } from './AutoClosedShiftPanel';
 import { CloseShiftHost } from './close/CloseShiftHost';
 import { openCloseShift } from './close/isClosingShift';
 import { HandoverHost } from './handover/HandoverReportSheet';
+import { answerShiftRequests, takeShiftRequests, useIsShiftNeeded } from './needShift';
 import { OpenShiftOrUnsupported } from './OpenShiftOrUnsupported';
 import { CloseSummaryHoldContext, ShiftContext } from './ShiftContext';
 import { ShiftGateFrame } from './ShiftGateFrame';
@@ -18,13 +20,18 @@ import { useToldOfJoinedShift } from './useToldOfJoinedShift';
 
 const holding = { hold: holdShiftGate };
 const lock = () => void lockStaff();
+const goBack = () => answerShiftRequests(false);
 
-/** Nothing is sold without an open shift: lets the till through once this device has one. */
+/**
+ * Nothing is sold without an open shift. Cashiers count the drawer when they come in; everybody else goes straight on,
+ * and meets the same form before the first payment.
+ */
 export function ShiftGate({ children }: { children: ReactNode }) {
   const pairing = useSyncExternalStore(subscribePairing, getPairing, getPairing);
   // Before the first drawing, so that a till that knows its shift shows nothing else first.
   useLayoutEffect(() => runShiftGate(pairing), [pairing]);
   const { state, shift } = useShiftGate();
+  const standsAtDrawer = useSession().session.roleKey === 'cashier';
   useToldOfJoinedShift(shift);
   const value = useMemo(
     () => ({
@@ -36,10 +43,13 @@ export function ShiftGate({ children }: { children: ReactNode }) {
   );
   return (
     <CloseSummaryHoldContext value={holding}>
-      {state === 'active' ? (
-        <ShiftContext value={value}>{children}</ShiftContext>
+      {state === 'active' || !standsAtDrawer ? (
+        <ShiftContext value={value}>
+          {children}
+          <BeforePayment pairing={pairing} />
+        </ShiftContext>
       ) : (
-        <Closed pairing={pairing} />
+        <Closed pairing={pairing} onLock={lock} />
       )}
       <CloseShiftHost shift={shift} />
       <HandoverHost />
@@ -47,19 +57,36 @@ export function ShiftGate({ children }: { children: ReactNode }) {
   );
 }
 
-/** What stands in the place of the till. */
-function Closed({ pairing }: { pairing: DevicePairing | null }) {
+/** Lies over the till as soon as somebody without a shift is about to take money. */
+function BeforePayment({ pairing }: { pairing: DevicePairing | null }) {
   const t = useT();
+  const isNeeded = useIsShiftNeeded();
+  const isOpen = useShiftGate().state === 'active';
+  useEffect(takeShiftRequests, []);
+  useEffect(() => {
+    if (isNeeded && isOpen) answerShiftRequests(true);
+  }, [isNeeded, isOpen]);
+  return (
+    <AppModal visible={isNeeded && !isOpen} label={t('openShift.title')} onRequestClose={goBack}>
+      <Closed pairing={pairing} onLock={lock} onBack={goBack} />
+    </AppModal>
+  );
+}
+
+/** What stands in the place of the till. */
+function Closed(props: { pairing: DevicePairing | null; onLock: () => void; onBack?: () => void }) {
+  const t = useT();
+  const { pairing, onLock } = props;
   const { session } = useSession();
   const { state, shift } = useShiftGate();
   if (state === 'loading' || !pairing) return <LoadingSplash label={t('shiftGate.loading')} />;
   return (
-    <ShiftGateFrame staffName={session.staffName} onLock={lock}>
+    <ShiftGateFrame staffName={session.staffName} onLock={onLock} onBack={props.onBack}>
       {state === 'autoClosed' && <AutoClosedShiftPanel onOpenNewShift={leaveShift} />}
       {state === 'stale' && shift && (
         <StaleShiftPrompt shift={shift} onContinue={continueStaleShift} onClose={openCloseShift} />
       )}
-      {state === 'open' && <OpenShiftOrUnsupported pairing={pairing} session={session} onLock={lock} />}
+      {state === 'open' && <OpenShiftOrUnsupported pairing={pairing} session={session} onLock={onLock} />}
     </ShiftGateFrame>
   );
 }

@@ -11,7 +11,13 @@ import { GateBar, GateChip } from '../session/gate/GateBar';
 import { APP_VERSION } from '../shell/update/appVersion';
 
 /** Like the gate before it, with the person who has come in. On a phone the form fills what is left. */
-export function ShiftGateFrame(props: { staffName: string; onLock: () => void; children: ReactNode }) {
+export function ShiftGateFrame(props: {
+  staffName: string;
+  onLock: () => void;
+  /** Leads back to the till that lies below. */
+  onBack?: () => void;
+  children: ReactNode;
+}) {
   const t = useT();
   const theme = useThemeOnly();
   const insets = useSafeAreaInsets();
@@ -22,9 +28,15 @@ export function ShiftGateFrame(props: { staffName: string; onLock: () => void; c
       <View style={[styles.screen, inside, { backgroundColor: theme.surface }]}>
         <View style={styles.phoneBar}>
           <GateBar height={60}>
-            <Press label={t('shiftGate.lock')} onPress={props.onLock} style={styles.lock}>
-              <I.Logout size={20} color={theme.textSub} />
-            </Press>
+            {props.onBack ? (
+              <Press label={t('common.back')} onPress={props.onBack} style={styles.lock}>
+                <I.X size={20} color={theme.textSub} />
+              </Press>
+            ) : (
+              <Press label={t('shiftGate.lock')} onPress={props.onLock} style={styles.lock}>
+                <I.Logout size={20} color={theme.textSub} />
+              </Press>
+            )}
           </GateBar>
         </View>
         {props.children}
@@ -44,7 +56,11 @@ export function ShiftGateFrame(props: { staffName: string; onLock: () => void; c
             {props.staffName}
           </Text>
         </View>
-        <GateChip icon={I.Logout} label={t('shiftGate.lock')} onPress={props.onLock} />
+        {props.onBack ? (
+          <GateChip icon={I.X} label={t('common.back')} onPress={props.onBack} />
+        ) : (
+          <GateChip icon={I.Logout} label={t('shiftGate.lock')} onPress={props.onLock} />
+        )}
       </GateBar>
       <View style={styles.middle}>{props.children}</View>
       <View style={styles.foot}>

@@ -1,11 +1,14 @@
 import { randomUUID } from 'node:crypto';
+import type { RoleKey } from '@meradin/domain/access/roles';
 import { act, fireEvent, screen } from '@testing-library/react';
+import { useState } from 'react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { shifts, tillMovements } from '../../server/src/shift/shiftRows';
 import { getPairing } from '../api/device/pairing';
 import { drain } from '../api/outbox/drain';
 import { enqueue } from '../api/outbox/queue/queue';
 import { clearActiveShiftCache } from '../api/shift/shifts';
+import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { SessionContext } from '../session/SessionContext';
 import { cutConnection, openShop } from '../session/shop.fixture';
@@ -13,6 +16,7 @@ import { signInWith } from '../session/signInWith';
 import type { StaffPinSession } from '../session/types';
 import { renderInTill } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
+import { needShift } from './needShift';
 import { tillHasNoShift } from './noShiftGuard';
 import { useShift } from './ShiftContext';
 import { ShiftGate } from './ShiftGate';
@@ -38,12 +42,20 @@ afterEach(() => {
 
 function Till() {
   const { shift, shiftPendingSync } = useShift();
-  return <Text testID="till">{`${shift?.id} ${shiftPendingSync ? 'unsent' : 'sent'}`}</Text>;
+  const [taken, setTaken] = useState<boolean>();
+  return (
+    <>
+      <Text testID="till">{`${shift?.id} ${shiftPendingSync ? 'unsent' : 'sent'}`}</Text>
+      <Press onPress={async () => setTaken(await needShift())}>
+        <Text>{`Bayar ${taken}`}</Text>
+      </Press>
+    </>
+  );
 }
 
-const startTill = () =>
+const startTill = (roleKey: RoleKey = 'cashier') =>
   renderInTill(
-    <SessionContext value={{ session, signOutForKitchen: async () => {} }}>
+    <SessionContext value={{ session: { ...session, roleKey }, signOutForKitchen: async () => {} }}>
       <ShiftGate>
         <Till />
       </ShiftGate>
@@ -80,6 +92,19 @@ test('sells once a shift is open, and goes on with it after a restart', async ()
   expect(screen.getByTestId('till').textContent).toBe(shown);
 });
 
+test('an owner goes straight on, and counts the drawer before the first payment', async () => {
+  startTill('owner');
+  await tillText();
+  await press('Bayar undefined');
+  await press('Kembali');
+  await press('Bayar false');
+  await press('500.000');
+  await press('Buka shift');
+  await press('Bayar true');
+  expect(openShiftRow()).toMatchObject({ opening_float: 500_000 });
+  expect(await tillText()).toBe(`${openShiftRow()?.id} sent`);
+});
+
 test('a shift that was opened without a connection gets the id of the server', async () => {
   const mend = cutConnection(server);
   startTill();
@@ -107,7 +132,6 @@ test('two tills that opened a shift offline work on one, and the second is told'
 test('offers the shift of another till; a lost answer does not keep it out', async () => {
   const running = await openElsewhere();
   startTill();
-  await press('Buka shift');
   await screen.findByText('Dibuka Dimas, baru saja');
   server.fail(/join$/, { dropAnswer: true }, { times: 1 });
   await press('Gabung ke shift ini');
@@ -119,7 +143,6 @@ test('takes over with a count; a large difference is not the cashier’s to deci
   const { db, outlet } = opened.shop;
   await opened.shop.owner.patch(`/v1/outlets/${outlet.id}`, { variance_threshold_minor: 10_000 });
   startTill();
-  await press('Buka shift');
   await press('Ambil alih');
   await press('Ambil alih shift');
   await screen.findByText(/Perlu persetujuan manajer/);

@@ -32,6 +32,8 @@ export interface OpenShiftPlace {
   cashMode: CashDrawerMode;
   /** The outlet's last shift, whose notice has been read once the next one is open. */
   priorShiftId?: string;
+  /** What another till has opened: joining it comes first. */
+  running: RunningShift | null;
   /** Another person has to come in first. */
   onPickStaff: () => void;
 }
@@ -45,7 +47,7 @@ export function useOpenShift(place: OpenShiftPlace) {
   const [busy, setBusy] = useState<Action | null>(null);
   const [error, setError] = useState<string | null>(null);
   /** Undefined while the float is entered, null when the shift in the way has gone. */
-  const [running, setRunning] = useState<RunningShift | null | undefined>();
+  const [running, setRunning] = useState<RunningShift | null | undefined>(place.running ?? undefined);
   // Two taps may come before React has drawn the first.
   const isBusy = useRef(false);
   const eventIds = useRef(new Map<string, string>());

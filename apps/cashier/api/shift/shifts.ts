@@ -6,9 +6,11 @@ import type {
   OpenShift,
   PriorClosedShift,
   PriorShift,
+  RunningShiftAnswer,
   Shift,
 } from '@meradin/wire/shift/shifts';
 import { createChannel } from '../../platform/createChannel';
+import { inTime } from '../../platform/inTime';
 import { secureUuidV4 } from '../../platform/random';
 import { cacheEpoch, isCurrentCacheEpoch, stampEpoch, stampStillCurrent } from '../cache/cacheEpoch';
 import { createScopedFileCache } from '../cache/fileCache';
@@ -17,6 +19,7 @@ import { apiFetch, apiSend } from '../http/client';
 import { errorStatus, isNotFromApi } from '../http/errors';
 import { isOfflineConfirmed } from '../online/onlineStatus';
 import { drainWithin } from '../outbox/drain';
+import { hasPendingCloseFor } from '../outbox/queue/counts';
 import { isEntryHeld } from '../outbox/queue/guard';
 import { getLists } from '../outbox/queue/lists';
 import { enqueue } from '../outbox/queue/queue';
@@ -187,6 +190,21 @@ export async function takeoverShift(takeover: Takeover, eventId = secureUuidV4()
     epoch,
   );
 }
+
+/** The shift that another till of the outlet has opened; null also when nobody answers in time, or it has been counted. */
+export async function findRunningShift(outletId: string): Promise<RunningShift | null> {
+  if (isOfflineConfirmed()) return null;
+  const path = `/v1/shifts/running?outlet_id=${encodeURIComponent(outletId)}`;
+  const answer = await inTime(
+    apiFetch<RunningShiftAnswer>(path).catch(() => null),
+    RUNNING_PATIENCE_MS,
+    () => null,
+  );
+  const running = runningShiftFromConflict(answer?.shift);
+  const isCounted = running && (await hasPendingCloseFor(running.shiftId).catch(() => false));
+  return isCounted ? null : running;
+}
+const RUNNING_PATIENCE_MS = 2_000;
 
 /** The shift of another till that stands in the way of opening one. */
 export interface RunningShift {

@@ -14,7 +14,7 @@ import { printsByItself } from '../../payment/afterPayment';
 import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import { printFirstReceipt } from '../../printer/slips/printReceiptForOrder';
-import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
+import { requireShift } from '../../shift/needShift';
 
 /** Ways that bring money; a debt can't be paid with another promise. */
 const METHODS = ['cash', 'qris', 'qris_static', 'edc_card', 'debit', 'credit', 'ewallet', 'transfer'];
@@ -40,7 +40,7 @@ export function PayDebts({ member, debts, outletId, onChanged, onClose }: PayDeb
   const due = addAmounts(open.map(debtOutstanding));
 
   const pay = async (tenders: readonly Tender[]): Promise<PaidResult> => {
-    assertShiftOpenForMoney();
+    await requireShift();
     const [tender] = tenders;
     if (!tender) throw new Error('debts: a payment without money');
     const paid: CustomerDebt[] = [];

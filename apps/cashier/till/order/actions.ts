@@ -10,6 +10,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { amountOf } from '../../payment/tenders';
 import { createStore, useStore } from '../../platform/createStore';
+import { needShift } from '../../shift/needShift';
 import { uncertainSale } from '../../submit/submitSale';
 import { swapTo } from '../../submit/swapTo';
 import { useKasirBillCheck } from '../billCheck/useKasirBillCheck';
@@ -115,10 +116,12 @@ export function useTillActions(): TillActions {
         swapTo(outletId, { orderType });
     }),
     pay: step(async () => {
+      if (!(await needShift())) return;
       const bill = await readyToPay(actions.pay);
       if (bill) openSheet({ kind: 'pay', bill });
     }),
     split: step(async () => {
+      if (!(await needShift())) return;
       // Each payment is taken off an open bill.
       if (await readyToPay(actions.split, getCart().orderId === null)) openSheet({ kind: 'split' });
     }),

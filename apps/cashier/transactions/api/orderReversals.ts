@@ -8,7 +8,7 @@ import { apiFetch, apiSend } from '../../api/http/client';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { noteCashReturned } from '../../api/shift/shiftReports';
 import { forgetOwnerCodeCart, tabCodeKey } from '../../session/approval/ownerCodes';
-import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
+import { requireShift } from '../../shift/needShift';
 import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 
 export type { OrderRefund, RefundResult } from '@meradin/wire/transactions/orderReversals';
@@ -94,7 +94,7 @@ async function reverse<Answer>(
   action: 'void' | 'refund',
   body: object,
 ): Promise<Answer> {
-  assertShiftOpenForMoney();
+  await requireShift();
   return apiSend<Answer>(
     'POST',
     orderPath(orderId, action),

@@ -11,6 +11,8 @@ import {
   PriorShift,
   PriorShiftQuery,
   type RunningShift,
+  RunningShiftAnswer,
+  RunningShiftQuery,
   Shift,
 } from '@meradin/wire/shift/shifts';
 import { OPEN } from '../bills/openOrder.ts';
@@ -75,6 +77,15 @@ export const shiftRoutes = resource('shifts', (route) => {
         .map(({ shift_id }) => db.get(shifts, shift_id))
         .find(({ closed_at }) => closed_at === null);
       return { shift: shift ? shiftView(db, shift, device_id, now) : null };
+    },
+  );
+
+  route.get(
+    '/v1/shifts/running',
+    { who: { can: 'sales.payment.take' }, query: RunningShiftQuery, answer: RunningShiftAnswer },
+    ({ db, query, now }) => {
+      const running = openShiftAt(db, db.get(outlets, query.outlet_id).id);
+      return { shift: running ? runningView(db, running, now) : null };
     },
   );
 

@@ -42,6 +42,11 @@ export const RunningShift = Type.Object({
 });
 export type RunningShift = Static<typeof RunningShift>;
 
+export const RunningShiftQuery = Type.Object({ outlet_id: Id });
+/** For a till that has none itself. */
+export const RunningShiftAnswer = Type.Object({ shift: Nullable(RunningShift) });
+export type RunningShiftAnswer = Static<typeof RunningShiftAnswer>;
+
 export const JoinShift = Type.Object({
   client_event_id: EventId,
   /** When that till opened its own. */
