@@ -1,6 +1,5 @@
 import type { RentalConfig } from '@meradin/domain/rental/config';
-import { rentalConfigGaps } from '@meradin/domain/rental/setup/configGaps';
-import { useEffect, useMemo, useState } from 'react';
+import { useEffect, useEffectEvent, useMemo } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -10,31 +9,40 @@ import { I } from '../../kit/icons/I';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { Press } from '../../kit/Press';
 import { Note } from '../../kit/settings/Note';
+import { useNarrowSettings } from '../../kit/settings/narrowSettings';
 import { setSaveBar } from '../../kit/settings/saveBar';
+import { setSubPage } from '../../kit/settings/subPage';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { draftConfig, isEmptyDraft } from './configDraft';
-import { discardRentalEdits, saveRentalEdits, useRentalEditing } from './draftStore';
-import { OutletCard } from './OutletCard';
+import { discardRentalEdits, rebaseEdits, saveRentalEdits, useRentalEditing } from './draftStore';
+import { HomePage } from './home/HomePage';
+import { OutletPage } from './outlet/OutletPage';
+import { PricesPage } from './PricesPage';
+import { PackagesPage } from './packages/PackagesPage';
+import { RulesPage } from './rules/RulesPage';
 import { saveFailureText } from './saveFailure';
-import { UnitsCard } from './UnitsCard';
-import { usePricesCard } from './usePricesCard';
+import { openRentalPage, type RentalPage, useRentalPage } from './settingsPage';
 
 const SIDE_BY_SIDE_FROM = 1000;
 const NARROW_BELOW = 700;
 
-/** Prices and units of everything that is rented by the hour, a kind at a time. */
+/** These show one kind of rental at a time. */
+const BY_CATEGORY: readonly RentalPage[] = ['unitHarga', 'aturan'];
+
+/** All settings of hourly rental: a page for each area, with one save for all that is edited. */
 export function RentalSettingsPage({ config: saved, onExit }: { config: RentalConfig; onExit: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { width } = useWindowDimensions();
   const { draft, saving, failure } = useRentalEditing();
+  useEffect(() => rebaseEdits(saved), [saved]);
   const config = useMemo(() => draftConfig(saved, draft), [saved, draft]);
   const outletId = useTillOutlet()?.id;
   const outlet = config.outlets.find(({ id }) => id === outletId) ?? config.outlets[0];
-  const [chosen, setChosen] = useState('');
-  const category = config.categories.find(({ id }) => id === chosen) ?? config.categories[0];
+  const { page, categoryId } = useRentalPage();
+  const category = config.categories.find(({ id }) => id === categoryId) ?? config.categories[0];
   const dirty = !isEmptyDraft(draft);
   const scope = t('rental.panel');
   useEffect(() => {
@@ -43,62 +51,59 @@ export function RentalSettingsPage({ config: saved, onExit }: { config: RentalCo
   useEffect(() => () => setSaveBar(null), []);
 
   const wide = width >= SIDE_BY_SIDE_FROM;
-  const gaps = rentalConfigGaps(config).filter((each) => each.outletId === outlet?.id);
-  const minutes = gaps.flatMap((each) => each.gaps).reduce((sum, gap) => sum + gap.toMin - gap.fromMin, 0);
+  const narrow = width < NARROW_BELOW;
+  const title = page === 'home' ? scope : t(`rental.nav.${page}`);
+  const back = () => (page === 'home' ? onExit() : openRentalPage('home'));
+  const onBack = useEffectEvent(back);
+  useEffect(() => {
+    setSubPage({ view: 'pengaturan', title, onBack: () => onBack() });
+  }, [title]);
+  useEffect(() => () => setSubPage(null), []);
+  const hasTabs = BY_CATEGORY.includes(page) && config.categories.length > 1;
+  // A phone's own header has the title and the way back.
+  const isPhone = useNarrowSettings();
   return (
-    <KeyboardScrollView contentContainerStyle={[styles.page, width < NARROW_BELOW && styles.narrowPage]}>
-      <View style={styles.head}>
-        <Press label={t('common.back')} onPress={onExit} style={styles.back}>
-          <I.ChevronL size={22} color={theme.text} />
-        </Press>
-        <Text role="heading" style={styles.title}>
-          {scope}
-        </Text>
-        {config.categories.length > 1 && category && (
-          <SegmentedTabs
-            segments={config.categories.map(({ id, name }) => ({ id, label: name }))}
-            value={category.id}
-            onChange={setChosen}
-          />
-        )}
-      </View>
+    <KeyboardScrollView key={page} contentContainerStyle={[styles.page, narrow && styles.narrowPage]}>
+      {(!isPhone || hasTabs) && (
+        <View style={styles.head}>
+          {!isPhone && (
+            <>
+              <Press label={t('common.back')} onPress={back} style={styles.back}>
+                <I.ChevronL size={22} color={theme.text} />
+              </Press>
+              <Text role="heading" style={styles.title}>
+                {title}
+              </Text>
+            </>
+          )}
+          {hasTabs && category && (
+            <SegmentedTabs
+              segments={config.categories.map(({ id, name }) => ({ id, label: name }))}
+              value={category.id}
+              onChange={(id) => openRentalPage(page, id)}
+            />
+          )}
+        </View>
+      )}
       {failure !== null && <Note tone="danger">{saveFailureText(failure, t, locale)}</Note>}
-      {minutes > 0 && <Note tone="gold">{t('rental.tarif.gapTitle', { n: Math.ceil(minutes / 60) })}</Note>}
-      {category && outlet && (
-        <CategoryPage
+      {outlet && page === 'home' && <HomePage config={config} outlet={outlet} narrow={narrow} />}
+      {outlet && page === 'outlet' && <OutletPage config={config} outlet={outlet} wide={wide} />}
+      {outlet && page === 'paketKuota' && <PackagesPage config={config} outlet={outlet} wide={wide} />}
+      {outlet && category && page === 'aturan' && (
+        <RulesPage config={config} category={category} outlet={outlet} wide={wide} />
+      )}
+      {outlet && category && page === 'unitHarga' && (
+        <PricesPage
           key={category.id}
           saved={saved}
           config={config}
           categoryId={category.id}
           outletId={outlet.id}
           wide={wide}
-          narrow={width < NARROW_BELOW}
+          narrow={narrow}
         />
       )}
     </KeyboardScrollView>
-  );
-}
-
-function CategoryPage(props: {
-  saved: RentalConfig;
-  config: RentalConfig;
-  categoryId: string;
-  outletId: string;
-  wide: boolean;
-  narrow: boolean;
-}) {
-  const { config, outletId, wide } = props;
-  const outlet = config.outlets.find(({ id }) => id === outletId)!;
-  const { card, pad } = usePricesCard({ ...props, outlet });
-  return (
-    <View style={[styles.parts, wide && styles.side]}>
-      <View style={[styles.part, wide && styles.main]}>
-        {card}
-        {wide && <OutletCard config={config} outlet={outlet} />}
-      </View>
-      <View style={[styles.part, wide && styles.aside]}>{pad ?? <UnitsCard {...props} />}</View>
-      {!wide && <OutletCard config={config} outlet={outlet} />}
-    </View>
   );
 }
 
@@ -108,9 +113,4 @@ const styles = StyleSheet.create({
   head: { minHeight: 44, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
   back: { width: 44, height: 44, marginLeft: -12, alignItems: 'center', justifyContent: 'center' },
   title: { marginRight: 12, fontSize: 19, lineHeight: 25, fontWeight: '700' },
-  parts: { gap: 16 },
-  side: { flexDirection: 'row', alignItems: 'flex-start' },
-  part: { gap: 16 },
-  main: { flexGrow: 1, flexShrink: 1, flexBasis: 0 },
-  aside: { width: 360 },
 });

@@ -1,7 +1,8 @@
+import { rentalApplyOps } from '@meradin/domain/rental/changes/applyOps';
 import { expect, test } from 'vitest';
 import { at } from '../../../../packages/domain/src/rental/clock/priceWindow.fixture';
 import { aConfig, aKelas } from '../../../../packages/domain/src/rental/config.fixture';
-import { draftConfig, draftOps, NO_CHANGES, unsentOf, withKelas, withOps } from './configDraft';
+import { draftConfig, draftOps, NO_CHANGES, rebased, unsentOf, withKelas, withOps } from './configDraft';
 
 const evening = at('17:00-02:00', { name: 'Malam', price_per_hour: 45_000 });
 const regular = aKelas({ windows: [evening], member_offset: 5_000 });
@@ -54,4 +55,33 @@ test('what others need is sent first, and what was edited while it was sent stay
   expect(draftOps(sent).map(({ op }) => op)).toEqual(['kelas.put', 'unit.put', 'kelas.archive']);
   const later = withKelas(base, sent, costing(60_000))!;
   expect([...unsentOf(later, sent).ops.keys()]).toEqual(['kelas:regular']);
+});
+
+test('what two people change of the same outlet both holds, and what one of them took away stays away', () => {
+  const settings = (fields: object) =>
+    ({
+      op: 'outlet_settings.put',
+      data: { outlet_id: 'jakarta', settings: { alarm_sound: 'bell', ...fields } },
+    }) as const;
+  const before = rentalApplyOps(base, [settings({ footer_text: 'Old' })]);
+  const theirs = rentalApplyOps(before, [
+    settings({ footer_text: 'New' }),
+    { op: 'kelas.archive', data: { id: 'vip' } },
+  ]);
+  const mine = withOps(withKelas(before, NO_CHANGES, { ...base.kelas[1]!, name: 'VVIP' })!, [
+    settings({ footer_text: 'Old', alarm_sound: 'beep' }),
+  ]);
+  const after = draftConfig(theirs, rebased(mine, before, theirs));
+  expect(after.outlets[0]!.settings).toEqual({ footer_text: 'New', alarm_sound: 'beep' });
+  expect(after.kelas.map(({ id }) => id)).toEqual(['regular']);
+});
+
+test('what the server has taken although its answer was lost is not sent again', () => {
+  const sent = withOps(withKelas(base, NO_CHANGES, costing(50_000))!, []);
+  const saved = draftConfig(base, sent);
+  expect(rebased(sent, base, saved)).toEqual(NO_CHANGES);
+  const corrected = withKelas(base, sent, costing(55_000))!;
+  expect(draftConfig(saved, rebased(corrected, base, saved)).kelas[0]!.windows[0]!.price_per_hour).toBe(
+    55_000,
+  );
 });

@@ -54,10 +54,108 @@ export function draftConfig(base: RentalConfig, draft: ConfigDraft): RentalConfi
   };
 }
 
-export const withOps = (draft: ConfigDraft, ops: readonly RentalConfigOp[]): ConfigDraft => ({
-  ...draft,
-  ops: new Map([...draft.ops, ...ops.map((op) => [draftKey(op), op] as const)]),
-});
+/** What an operation would change, as it stands now; undefined where nothing does. */
+export function storedData({ op, data }: RentalConfigOp, config: RentalConfig): object | undefined {
+  const withId = (rows: readonly { id: string }[]) => rows.find((row) => 'id' in data && row.id === data.id);
+  const outlet = config.outlets.find(({ id }) => 'outlet_id' in data && id === data.outlet_id);
+  switch (op) {
+    case 'category.put':
+    case 'category.archive':
+      return withId(config.categories);
+    case 'kelas.put':
+    case 'kelas.archive':
+      return withId(config.kelas);
+    case 'package.put':
+    case 'package.archive':
+      return withId(config.packages);
+    case 'kuota_product.put':
+    case 'kuota_product.archive':
+      return withId(config.kuota_products.filter(({ archived }) => !archived));
+    case 'holiday.put':
+    case 'holiday.delete': {
+      const stored = config.holidays.find(({ id }) => id === data.id);
+      if (!stored) return undefined;
+      const { confirmed_at, ...holiday } = stored;
+      return { ...holiday, confirmed: confirmed_at !== null };
+    }
+    case 'outlet_hours.put':
+      // Nobody has said so yet: an outlet that never closes is news then.
+      return outlet?.hours_set_at ? { outlet_id: outlet.id, hours: outlet.hours ?? [] } : undefined;
+    case 'outlet_settings.put':
+      return outlet ? { outlet_id: outlet.id, settings: outlet.settings } : undefined;
+    case 'outlet_tax.put': {
+      const stored = outlet?.tax.find(({ category_id }) => category_id === data.category_id);
+      if (!stored) return undefined;
+      const { bapenda_confirmed_at, ...tax } = stored;
+      return { outlet_id: data.outlet_id, ...tax, bapenda_confirmed: bapenda_confirmed_at !== null };
+    }
+    case 'unit.put': {
+      const unit = config.units.find(({ table_id }) => table_id === data.table_id);
+      if (!unit) return undefined;
+      const { table_id, kelas_id, image_key } = unit;
+      return { table_id, kelas_id, ...('image_key' in data && { image_key }) };
+    }
+  }
+}
+
+const isSaved = (op: RentalConfigOp, base: RentalConfig) => {
+  const stored = storedData(op, base);
+  if (isRemoval(op)) return stored === undefined;
+  return stored !== undefined && sameJson(stored, op.data);
+};
+
+const isRemoval = ({ op }: RentalConfigOp) => op.endsWith('.archive') || op === 'holiday.delete';
+
+/** Adds operations. One that only says what is saved already leaves nothing to save. */
+export function withOps(
+  draft: ConfigDraft,
+  ops: readonly RentalConfigOp[],
+  base?: RentalConfig,
+): ConfigDraft {
+  const all = new Map(draft.ops);
+  for (const op of ops) {
+    if (base && isSaved(op, base)) all.delete(draftKey(op));
+    else all.set(draftKey(op), op);
+  }
+  return { ...draft, ops: all };
+}
+
+/**
+ * The draft over a configuration that somebody else has changed meanwhile: only what was edited here counts, field by
+ * field. What they have removed stays removed.
+ */
+export function rebased(draft: ConfigDraft, from: RentalConfig, to: RentalConfig): ConfigDraft {
+  if (from === to || isEmptyDraft(draft)) return draft;
+  const ops = [...draft.ops.values()].flatMap((op): RentalConfigOp[] => {
+    const was = storedData(op, from);
+    const is = storedData(op, to);
+    if (isRemoval(op) || !was) return [op];
+    if (!is) return [];
+    return [{ ...op, data: merged(was, op.data, is) } as RentalConfigOp];
+  });
+  const codes = new Map(to.units.map(({ table_id, code }) => [table_id, code]));
+  return {
+    ...withOps(NO_CHANGES, ops, to),
+    tables: new Map([...draft.tables].filter(([id, { code }]) => codes.get(id) !== code)),
+  };
+}
+
+/** What was edited from `was` to `mine`, over what now stands there. */
+function merged(was: unknown, mine: unknown, theirs: unknown): unknown {
+  if (sameJson(was, mine)) return theirs;
+  if (sameJson(was, theirs) || !isObject(was) || !isObject(mine) || !isObject(theirs)) return mine;
+  if (Array.isArray(mine)) {
+    const isSameList = [was, theirs].every((list) => Array.isArray(list) && list.length === mine.length);
+    return isSameList ? mine.map((each, at) => merged(was[at], each, theirs[at])) : mine;
+  }
+  const fields = new Set([...Object.keys(theirs), ...Object.keys(mine)]);
+  return Object.fromEntries(
+    [...fields].map((field) => [field, merged(was[field], mine[field], theirs[field])]),
+  );
+}
+
+const isObject = (value: unknown): value is Record<string | number, unknown> =>
+  typeof value === 'object' && value !== null;
 
 /**
  * Changes a class. Classes that follow it and were edited, too, are written anew with what follows from the change.

@@ -3,6 +3,7 @@ import type { RentalTable } from '@meradin/wire/rental/rentalConfig';
 import {
   peekCachedRentalConfig,
   postRentalConfigBatch,
+  reloadRentalConfig,
   saveCachedRentalConfig,
 } from '../../api/rental/rentalConfig';
 import { announceRentalConfigChange } from '../../api/rental/rentalConfigChange';
@@ -14,6 +15,7 @@ import {
   draftOps,
   isEmptyDraft,
   NO_CHANGES,
+  rebased,
   unsentOf,
   withKelas,
   withOps,
@@ -21,13 +23,15 @@ import {
 
 interface Editing {
   draft: ConfigDraft;
+  /** What the draft changes. */
+  base: RentalConfig | null;
   saving: boolean;
   /** Why the last save was refused. */
   failure: unknown;
   tenant: string | null;
 }
 
-const NOTHING: Editing = { draft: NO_CHANGES, saving: false, failure: null, tenant: null };
+const NOTHING: Editing = { draft: NO_CHANGES, base: null, saving: false, failure: null, tenant: null };
 
 /** The rental settings that are being edited. They outlive their pages, but not the business. */
 const editing = createStore<Editing>(NOTHING);
@@ -38,9 +42,23 @@ export function useRentalEditing(): Editing {
 }
 
 const edit = (draft: ConfigDraft) =>
-  editing.set({ ...present(), draft, failure: null, tenant: getActiveTenant() });
+  editing.set({
+    ...present(),
+    draft,
+    base: present().base ?? peekCachedRentalConfig() ?? null,
+    failure: null,
+    tenant: getActiveTenant(),
+  });
 
-export const putOps = (...ops: RentalConfigOp[]) => edit(withOps(present().draft, ops));
+/** Lays what is edited over a configuration that somebody else has changed. */
+export function rebaseEdits(config: RentalConfig): void {
+  const { draft, base } = present();
+  if (base && base !== config)
+    editing.set({ ...present(), draft: rebased(draft, base, config), base: config });
+}
+
+export const putOps = (...ops: RentalConfigOp[]) =>
+  edit(withOps(present().draft, ops, present().base ?? peekCachedRentalConfig()));
 
 /** False when the prices that follow from it make no sense. */
 export function putKelas(kelas: RentalKelas, base = peekCachedRentalConfig()): boolean {
@@ -74,18 +92,26 @@ let lastSent = { text: '', id: '' };
 
 /** Saves everything or nothing; true when there is nothing left to save of what was there. */
 export async function saveRentalEdits(): Promise<boolean> {
-  const { draft, saving } = present();
-  if (saving) return false;
-  if (isEmptyDraft(draft)) return true;
-  const body = { tables: [...draft.tables.values()], ops: draftOps(draft) };
-  const text = JSON.stringify(body);
-  if (text !== lastSent.text) lastSent = { text, id: newClientEventId() };
+  if (present().saving) return false;
+  if (isEmptyDraft(present().draft)) return true;
   editing.set({ ...present(), saving: true, failure: null });
   try {
+    // Somebody else may have changed another field of the same record since.
+    await reloadRentalConfig();
+    rebaseEdits(peekCachedRentalConfig()!);
+    const { draft } = present();
+    if (isEmptyDraft(draft)) {
+      editing.set({ ...present(), saving: false });
+      return true;
+    }
+    const body = { tables: [...draft.tables.values()], ops: draftOps(draft) };
+    const text = JSON.stringify(body);
+    if (text !== lastSent.text) lastSent = { text, id: newClientEventId() };
     const { config } = await postRentalConfigBatch({ client_event_id: lastSent.id, ...body });
     lastSent = { text: '', id: '' };
     await saveCachedRentalConfig(config as RentalConfig).catch(() => {});
     editing.set((now) => ({ ...now, draft: unsentOf(now.draft, draft), saving: false }));
+    rebaseEdits(config as RentalConfig);
     announceRentalConfigChange();
     return true;
   } catch (failure) {

@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useT } from '../../i18n/I18nProvider';
+import { useSubPage } from '../../kit/settings/subPage';
 import { usePhoneTheme } from '../../kit/theme/phoneTheme';
 import { onBackButton } from '../../platform/backButton';
 import { MORE, openView, type ShellViews, useCurrentView } from '../currentView';
@@ -56,8 +57,11 @@ function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
   const isTab = current === MORE || tabs.some(({ id }) => id === current);
   const row = groups.flatMap(({ items }) => items).find(({ id }) => viewOfRow(id) === current);
   const queued = pending + quarantined;
+  const subPage = useSubPage();
+  const inner = subPage?.view === current ? subPage : null;
+  const leave = inner?.onBack ?? toMore;
 
-  const exiting = useBackButton(current, isTab, tabs[0]?.id ?? MORE);
+  const exiting = useBackButton(current, isTab, tabs[0]?.id ?? MORE, leave);
 
   return (
     <View style={[styles.frame, { backgroundColor: pt.surface, paddingTop: insets.top }]}>
@@ -74,7 +78,7 @@ function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
           {...(current !== 'kasir' && { onMember: undefined, memberName: undefined })}
         />
       ) : (
-        <PhoneHeader mode="sub" title={row?.label ?? ''} onBack={() => openView(MORE)} />
+        <PhoneHeader mode="sub" title={inner?.title ?? row?.label ?? ''} onBack={leave} />
       )}
       {isTab && props.notice}
       <View style={styles.stage}>
@@ -96,18 +100,20 @@ function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
   );
 }
 
+const toMore = () => openView(MORE);
+
 /** The system's back button goes up to the list, then to the first tab, and then asks before it leaves. */
-function useBackButton(current: string, isTab: boolean, first: string) {
+function useBackButton(current: string, isTab: boolean, first: string, leave: () => void) {
   const [open, setOpen] = useState(false);
   useEffect(
     () =>
       onBackButton(() => {
-        if (!isTab) openView(MORE);
+        if (!isTab) leave();
         else if (current !== first) openView(first);
         else setOpen(true);
         return true;
       }),
-    [current, isTab, first],
+    [current, isTab, first, leave],
   );
   return { open, onClose: () => setOpen(false) };
 }

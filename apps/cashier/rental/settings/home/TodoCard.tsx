@@ -1,0 +1,48 @@
+import type { RentalConfig, RentalOutlet } from '@meradin/domain/rental/config';
+import { rentalPajakNeedsAction, rentalPajakStatus } from '@meradin/domain/rental/setup/pajakStatus';
+import { serverNow } from '../../../api/http/serverClock';
+import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
+import { langToLocale } from '../../../i18n/lang';
+import { GhostButton } from '../../../kit/controls/GhostButton';
+import { SettingsCard } from '../../../kit/settings/SettingsCard';
+import { SettingsRow } from '../../../kit/settings/SettingsRow';
+import { dateText } from '../outlet/holidayDates';
+import { soonUnchecked } from '../outlet/soonUnchecked';
+import { openRentalPage } from '../settingsPage';
+import { unpricedHours } from '../unpricedHours';
+
+/** What costs money until somebody settles it, each with its own button. Nothing when all is well. */
+export function TodoCard({ config, outlet }: { config: RentalConfig; outlet: RentalOutlet }) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const hours = unpricedHours(config, outlet.id);
+  const holidays = soonUnchecked(config, outlet, serverNow() ?? Date.now());
+  const todos = [
+    hours > 0 && { key: 'gap', value: String(hours), go: () => openRentalPage('unitHarga') },
+    rentalPajakNeedsAction(rentalPajakStatus(config, outlet.id)) && {
+      key: 'tax',
+      go: () => openRentalPage('outlet'),
+    },
+    holidays.length > 0 && {
+      key: 'holiday',
+      value: holidays.map(({ date, name }) => `${dateText(date, locale)} ${name}`).join(', '),
+      go: () => openRentalPage('outlet'),
+    },
+  ].filter((todo) => todo !== false);
+  if (todos.length === 0) return null;
+  return (
+    <SettingsCard title={t('rental.home.todo')}>
+      {todos.map(({ key, value = '', go }, index) => (
+        <SettingsRow
+          key={key}
+          label={t(`rental.home.todo.${key}`, { value })}
+          desc={t(`rental.home.todo.${key}Sub`, { value })}
+          last={index === todos.length - 1}
+          controlEnd
+        >
+          <GhostButton onPress={go}>{t(`rental.home.todo.${key}Do`)}</GhostButton>
+        </SettingsRow>
+      ))}
+    </SettingsCard>
+  );
+}

@@ -1,0 +1,285 @@
+import type { RentalConfig, RentalOutlet, RentalPackage } from '@meradin/domain/rental/config';
+import { comparableName } from '@meradin/domain/rental/setup/comparableName';
+import {
+  isPaidByMinutes,
+  withFixedPrice,
+  withPackageFields,
+  withPaidMinutes,
+  withPriceMode,
+} from '@meradin/domain/rental/setup/packageEdit';
+import { rentalPackagePreview } from '@meradin/domain/rental/setup/packagePreview';
+import { rentalPackageNormal } from '@meradin/domain/rental/setup/packageReference';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { serverNow } from '../../../api/http/serverClock';
+import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
+import { useT } from '../../../i18n/I18nProvider';
+import { GhostButton } from '../../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../../kit/controls/SelectChip';
+import { TextField } from '../../../kit/form/TextField';
+import { fmtIDR, fmtNum } from '../../../kit/format/money';
+import { I } from '../../../kit/icons/I';
+import { ModalSheet } from '../../../kit/modal/ModalSheet';
+import { padMoney } from '../../../kit/pad/padValue';
+import { Note } from '../../../kit/settings/Note';
+import { Segmented } from '../../../kit/settings/Segmented';
+import { ToggleRow } from '../../../kit/settings/ToggleRow';
+import { durationText } from '../../durationText';
+import { StepRow } from '../../StepRow';
+import { TimeRow } from '../../TimeRow';
+import { kelasOf } from '../configPrices';
+import { putOps } from '../draftStore';
+import { type MenuChoice, variantPrices } from './menuChoices';
+import { PackageItemSheet } from './PackageItemSheet';
+
+const STEP_MIN = 30;
+const LONGEST_MIN = 24 * 60;
+const WEEKDAYS = [0, 1, 2, 3, 4, 5, 6];
+const EVERY_DAY = 127;
+
+interface PackageSheetProps {
+  config: RentalConfig;
+  outlet: RentalOutlet;
+  menu: readonly MenuChoice[];
+  sold: RentalPackage;
+  isNew: boolean;
+  onClose: () => void;
+}
+
+/** One package: its time, its price, what comes with it and when it is sold. */
+export function PackageSheet({ config, outlet, menu, isNew, onClose, ...props }: PackageSheetProps) {
+  const t = useT();
+  const place = useTillOutlet();
+  const [sold, setSold] = useState(props.sold);
+  const [isPicking, setPicking] = useState(false);
+  const category = config.kelas.find(({ id }) => id === sold.kelas_id)?.category_id ?? '';
+  const classes = kelasOf(config, category);
+  const change = (fields: Partial<RentalPackage>) => setSold(withPackageFields(config, sold, fields));
+  const name = sold.name.trim();
+  const isTaken = config.packages.some(
+    (each) =>
+      each.id !== sold.id &&
+      each.kelas_id === sold.kelas_id &&
+      comparableName(each.name) === comparableName(name),
+  );
+  const isPaid = isPaidByMinutes(sold);
+  const now = Math.floor((serverNow() ?? Date.now()) / 1000);
+  const preview = rentalPackagePreview(config, outlet.id, sold, now, variantPrices(menu, place));
+  const normal = rentalPackageNormal(config, sold) ?? 0;
+  const duration = (minutes: number, set: (minutes: number) => void, most: number) => ({
+    text: durationText(minutes, t),
+    onLess: minutes > STEP_MIN ? () => set(minutes - STEP_MIN) : undefined,
+    onMore: minutes < most ? () => set(Math.min(most, minutes + STEP_MIN)) : undefined,
+  });
+  const addItem = (item_variant_id: string) => {
+    const isThere = sold.items.some((item) => item.item_variant_id === item_variant_id);
+    change({
+      items: isThere
+        ? sold.items.map((item) =>
+            item.item_variant_id === item_variant_id ? { ...item, qty: Math.min(99, item.qty + 1) } : item,
+          )
+        : [...sold.items, { item_variant_id, qty: 1 }],
+    });
+    setPicking(false);
+  };
+  if (isPicking) {
+    return <PackageItemSheet name={name} menu={menu} onPick={addItem} onBack={() => setPicking(false)} />;
+  }
+  return (
+    <ModalSheet
+      open
+      avoidKeyboard
+      width={560}
+      title={isNew ? t('rental.pkg.new') : props.sold.name}
+      subtitle={t('rental.pkg.normal', { normal: fmtIDR(normal) })}
+      onClose={onClose}
+      footer={
+        <>
+          {!isNew && (
+            <GhostButton
+              tone="danger"
+              onPress={() => {
+                putOps({ op: 'package.archive', data: { id: sold.id } });
+                onClose();
+              }}
+            >
+              {t('rental.pkg.remove')}
+            </GhostButton>
+          )}
+          <PrimaryCta
+            label={t('rental.cfg.holiday.apply')}
+            disabled={name === '' || isTaken || sold.price <= 0}
+            onPress={() => {
+              putOps({ op: 'package.put', data: { ...sold, name } });
+              onClose();
+            }}
+            style={styles.grow}
+          />
+        </>
+      }
+    >
+      <View style={styles.block}>
+        <TextField
+          value={sold.name}
+          maxLength={60}
+          placeholder={t('rental.pkg.name')}
+          accessibilityLabel={t('rental.pkg.name')}
+          onChangeText={(text) => change({ name: text })}
+        />
+        {isTaken && <Note tone="danger">{t('rental.pkg.nameTaken')}</Note>}
+        {classes.length > 1 && (
+          <View style={styles.chips}>
+            {classes.map((kelas) => (
+              <SelectChip
+                key={kelas.id}
+                label={kelas.name}
+                selected={kelas.id === sold.kelas_id}
+                onPress={() => change({ kelas_id: kelas.id })}
+              />
+            ))}
+          </View>
+        )}
+        <Segmented
+          full
+          value={sold.kind}
+          onChange={(kind) => change({ kind })}
+          options={[
+            { id: 'table', label: t('rental.pkg.kind.table') },
+            { id: 'ticket', label: t('rental.pkg.kind.ticket') },
+          ]}
+        />
+      </View>
+      <StepRow
+        label={t('rental.pkg.duration')}
+        {...duration(sold.duration_min, (duration_min) => change({ duration_min }), LONGEST_MIN)}
+      />
+      <View style={styles.block}>
+        {sold.kind === 'table' && config.paid_price_available !== false && (
+          <Segmented
+            full
+            value={isPaid ? 'paid_minutes' : 'fixed'}
+            onChange={(mode) => setSold(withPriceMode(config, sold, mode))}
+            options={[
+              { id: 'fixed', label: t('rental.pkg.price.fixed') },
+              { id: 'paid_minutes', label: t('rental.pkg.price.paid') },
+            ]}
+          />
+        )}
+        {!isPaid && (
+          <TextField
+            mono
+            prefix="Rp"
+            value={sold.price ? fmtNum(sold.price) : ''}
+            maxLength={12}
+            keyboardType="number-pad"
+            placeholder={t('rental.pkg.price')}
+            accessibilityLabel={t('rental.pkg.price')}
+            onChangeText={(text) => setSold(withFixedPrice(sold, padMoney(text.replace(/\D/g, ''))))}
+          />
+        )}
+      </View>
+      {isPaid && (
+        <StepRow
+          label={t('rental.pkg.paid')}
+          desc={fmtIDR(sold.price)}
+          {...duration(
+            sold.paid_minutes!,
+            (minutes) => setSold(withPaidMinutes(config, sold, minutes)),
+            sold.duration_min,
+          )}
+        />
+      )}
+      <View style={[styles.chips, styles.block]}>
+        {sold.items.map(({ item_variant_id, qty }) => {
+          const label = menu.find(({ variantId }) => variantId === item_variant_id)?.label ?? '?';
+          return (
+            <SelectChip
+              key={item_variant_id}
+              selected
+              label={`${qty} × ${label}`}
+              accessibilityLabel={t('rental.cfg.pkg.removeItem', { name: label })}
+              trailing={<I.X size={14} />}
+              onPress={() =>
+                change({ items: sold.items.filter((item) => item.item_variant_id !== item_variant_id) })
+              }
+            />
+          );
+        })}
+        <GhostButton icon={I.Plus} onPress={() => setPicking(true)}>
+          {t('rental.pkg.addItem')}
+        </GhostButton>
+      </View>
+      <SaleTimes sold={sold} onChange={change} />
+      {'code' in preview ? (
+        preview.code === 'package_item_unpriced' && <Note tone="danger">{t('rental.pkg.unpriced')}</Note>
+      ) : (
+        <Note>
+          {t(preview.timeTax > 0 ? 'rental.pkg.guestPaysTax' : 'rental.pkg.guestPays', {
+            total: fmtIDR(preview.guestPays),
+            time: fmtIDR(preview.timeShare),
+            tax: fmtIDR(preview.timeTax),
+          })}
+        </Note>
+      )}
+    </ModalSheet>
+  );
+}
+
+/** On which days and between which hours a package can be begun. */
+function SaleTimes(props: { sold: RentalPackage; onChange: (fields: Partial<RentalPackage>) => void }) {
+  const t = useT();
+  const { sold, onChange } = props;
+  const days = sold.sales_days ?? null;
+  return (
+    <View>
+      <ToggleRow
+        label={t('rental.pkg.limited')}
+        value={days !== null}
+        last={days === null}
+        onChange={(limited) =>
+          onChange(
+            limited
+              ? { sales_days: EVERY_DAY, sales_start_min: 600, sales_end_min: 1020 }
+              : { sales_days: null, sales_start_min: 0, sales_end_min: 0 },
+          )
+        }
+      />
+      {days !== null && (
+        <>
+          <View style={[styles.chips, styles.block]}>
+            {WEEKDAYS.map((day) => {
+              const next = days ^ (1 << day);
+              return (
+                <SelectChip
+                  key={day}
+                  label={t(`rental.cfg.day.${day + 1}`)}
+                  selected={(days & (1 << day)) !== 0}
+                  // One day at least: it couldn't be sold at all.
+                  onPress={() => next !== 0 && onChange({ sales_days: next })}
+                />
+              );
+            })}
+          </View>
+          <TimeRow
+            label={t('rental.tarif.from')}
+            minute={sold.sales_start_min}
+            onChange={(sales_start_min) => onChange({ sales_start_min })}
+          />
+          <TimeRow
+            last
+            label={t('rental.tarif.to')}
+            minute={sold.sales_end_min}
+            onChange={(sales_end_min) => onChange({ sales_end_min })}
+          />
+        </>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  grow: { flexGrow: 1 },
+  block: { gap: 12, paddingVertical: 8 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+});

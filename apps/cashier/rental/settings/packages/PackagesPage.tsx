@@ -1,0 +1,174 @@
+import type { RentalConfig, RentalOutlet, RentalPackage } from '@meradin/domain/rental/config';
+import { comparableName } from '@meradin/domain/rental/setup/comparableName';
+import {
+  type RentalPackageSuggestion,
+  rentalPackageSuggestions,
+} from '@meradin/domain/rental/setup/packageReference';
+import { useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { newClientEventId } from '../../../api/write/clientEventId';
+import { useCatalog } from '../../../catalog/useCatalog';
+import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
+import { langToLocale } from '../../../i18n/lang';
+import { GhostButton } from '../../../kit/controls/GhostButton';
+import { fmtIDR } from '../../../kit/format/money';
+import { I } from '../../../kit/icons/I';
+import { SettingsCard } from '../../../kit/settings/SettingsCard';
+import { SettingsRow } from '../../../kit/settings/SettingsRow';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { durationText } from '../../durationText';
+import { kelasOf } from '../configPrices';
+import { type MenuChoice, menuChoices } from './menuChoices';
+import { PackageSheet } from './PackageSheet';
+
+const USUAL_MINUTES = 120;
+
+/** Time at a price of its own, with or without food, for each kind of rental. */
+export function PackagesPage(props: { config: RentalConfig; outlet: RentalOutlet; wide: boolean }) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const { config, outlet, wide } = props;
+  const { items } = useCatalog();
+  const menu = useMemo(() => menuChoices(items, locale), [items, locale]);
+  const [open, setOpen] = useState<RentalPackage | null>(null);
+  const isNew = !config.packages.some(({ id }) => id === open?.id);
+  return (
+    <View style={[styles.page, wide && styles.side]}>
+      {config.categories.map((category) => {
+        const classes = kelasOf(config, category.id);
+        const nameOf = (id: string) => classes.find((each) => each.id === id)?.name;
+        const sold = config.packages.filter(({ kelas_id }) => nameOf(kelas_id) !== undefined);
+        const suggested = rentalPackageSuggestions(config, category.id);
+        const add = () =>
+          setOpen({
+            ...EMPTY,
+            id: newClientEventId(),
+            kelas_id: classes[0]!.id,
+            duration_min: USUAL_MINUTES,
+          });
+        return (
+          <View key={category.id} style={wide && styles.half}>
+            <SettingsCard
+              title={category.name}
+              right={
+                classes.length > 0 && (
+                  <GhostButton icon={I.Plus} onPress={add}>
+                    {t('rental.pkg.add')}
+                  </GhostButton>
+                )
+              }
+            >
+              {sold.map((each, index) => (
+                <SettingsRow
+                  key={each.id}
+                  label={each.name}
+                  desc={[
+                    durationText(each.duration_min, t),
+                    classes.length > 1 && nameOf(each.kelas_id),
+                    ...contentsOf(each, menu),
+                  ]
+                    .filter(Boolean)
+                    .join(' · ')}
+                  last={index === sold.length - 1 && suggested.length === 0}
+                  onPress={() => setOpen(each)}
+                  controlEnd
+                >
+                  <Price amount={each.price} />
+                </SettingsRow>
+              ))}
+              {suggested.map((each, index) => (
+                <SettingsRow
+                  key={each.key}
+                  label={each.name}
+                  desc={t('rental.pkg.suggested', { price: fmtIDR(each.price), normal: fmtIDR(each.normal) })}
+                  last={index === suggested.length - 1}
+                  controlEnd
+                >
+                  <GhostButton
+                    accessibilityLabel={`${t('rental.pkg.take')} ${each.name}`}
+                    onPress={() => setOpen(packageOf(each, menu))}
+                  >
+                    {t('rental.pkg.take')}
+                  </GhostButton>
+                </SettingsRow>
+              ))}
+            </SettingsCard>
+          </View>
+        );
+      })}
+      {open && (
+        <PackageSheet
+          key={open.id}
+          config={config}
+          outlet={outlet}
+          menu={menu}
+          sold={open}
+          isNew={isNew}
+          onClose={() => setOpen(null)}
+        />
+      )}
+    </View>
+  );
+}
+
+const EMPTY: Omit<RentalPackage, 'id' | 'kelas_id' | 'duration_min'> = {
+  kind: 'table',
+  name: '',
+  price: 0,
+  price_mode: 'fixed',
+  paid_minutes: null,
+  crossing_mode: 'fixed',
+  sales_days: null,
+  sales_start_min: 0,
+  sales_end_min: 0,
+  items: [],
+};
+
+/** "2 × Es teh" for each thing in a package. */
+export const contentsOf = ({ items }: Pick<RentalPackage, 'items'>, menu: readonly MenuChoice[]): string[] =>
+  items.flatMap(({ item_variant_id, qty }) => {
+    const choice = menu.find(({ variantId }) => variantId === item_variant_id);
+    return choice ? [`${qty} × ${choice.label}`] : [];
+  });
+
+/** With the food that its name promises, as far as the menu has it. */
+function packageOf(suggested: RentalPackageSuggestion, menu: readonly MenuChoice[]): RentalPackage {
+  const items = new Map<string, number>();
+  for (const name of suggested.itemNames) {
+    const found = menu.find(({ label }) => comparableName(label) === comparableName(name));
+    if (found) items.set(found.variantId, (items.get(found.variantId) ?? 0) + 1);
+  }
+  return {
+    id: newClientEventId(),
+    kind: suggested.kind,
+    kelas_id: suggested.kelasId,
+    name: suggested.name,
+    price: suggested.price,
+    price_mode: suggested.paidMinutes ? 'paid_minutes' : 'fixed',
+    paid_minutes: suggested.paidMinutes,
+    duration_min: suggested.durationMin,
+    crossing_mode: 'fixed',
+    sales_days: suggested.salesDays,
+    sales_start_min: suggested.salesStartMin,
+    sales_end_min: suggested.salesEndMin,
+    items: [...items].map(([item_variant_id, qty]) => ({ item_variant_id, qty })),
+  };
+}
+
+function Price({ amount }: { amount: number }) {
+  const theme = useThemeOnly();
+  return (
+    <>
+      <Text style={styles.price}>{fmtIDR(amount)}</Text>
+      <I.Chevron size={16} color={theme.textMuted} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: 16 },
+  side: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start' },
+  half: { flexGrow: 1, flexBasis: '45%' },
+  price: { fontSize: 16, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,53 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
+import type { RentalVariantPrice } from '@meradin/domain/rental/session/terms';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { localizedVariantName } from '../../../catalog/variantLabel';
+import { taxRatesChargedFor } from '../../../order/outletCharges';
+
+export interface MenuChoice {
+  variantId: string;
+  itemId: string;
+  label: string;
+  price: number;
+  taxInclusive: boolean;
+}
+
+/** Every size of everything that is sold, by name. */
+export function menuChoices(items: readonly CatalogItem[], locale: string): MenuChoice[] {
+  return items
+    .flatMap((item) => {
+      const { id: itemId, sole_variant_id, variants = [], unit_price_minor } = item;
+      const name = pickName(item, locale);
+      const taxInclusive = item.tax_inclusive === true;
+      const present = variants.filter(({ archived_at }) => !archived_at);
+      if (present.length === 0) {
+        if (!sole_variant_id) return [];
+        return [{ variantId: sole_variant_id, itemId, label: name, price: unit_price_minor, taxInclusive }];
+      }
+      return present.map((variant) => {
+        const size = localizedVariantName(variant.name_localized);
+        const label = size && present.length > 1 ? `${name} · ${size}` : name;
+        return { variantId: variant.id, itemId, label, price: variant.unit_price_minor, taxInclusive };
+      });
+    })
+    .sort((a, b) => a.label.localeCompare(b.label, 'id-ID'));
+}
+
+/** What the food in packages is worth, and how it is taxed at an outlet. */
+export const variantPrices = (
+  choices: readonly MenuChoice[],
+  outlet: Outlet | undefined,
+): Record<string, RentalVariantPrice> =>
+  Object.fromEntries(
+    choices.map(({ variantId, itemId, price, taxInclusive }) => [
+      variantId,
+      {
+        unitPrice: price,
+        taxCode: 'PB1',
+        taxBp: taxRatesChargedFor(outlet)?.pb1_bp ?? 0,
+        taxInclusive,
+        itemId,
+      },
+    ]),
+  );
