@@ -1,7 +1,8 @@
 import type { ComponentType } from 'react';
-import type { ItemEditing } from './editorStore';
+import { editorVertical, type ItemEditing } from './editorStore';
 import { InfoTab } from './info/InfoTab';
 import { PriceTab } from './price/PriceTab';
+import { RecipeFoot, RecipeTab } from './recipe/RecipeTab';
 import { SizesFoot, SizesTab } from './sizes/SizesTab';
 
 export interface EditorTab {
@@ -32,6 +33,15 @@ export const editorTabs: readonly EditorTab[] = [
     foot: SizesFoot,
     isOffered: ({ item }) => item !== undefined && item.kind !== 'bundle',
     nextKey: 'catalogItemEditor.created.variants',
+  },
+  {
+    id: 'recipe',
+    labelKey: 'recipe.tab',
+    component: RecipeTab,
+    foot: RecipeFoot,
+    isOffered: ({ item }) =>
+      editorVertical() === 'fnb' && item !== undefined && ['menu_item', 'good', 'weight'].includes(item.kind),
+    nextKey: 'recipe.created',
   },
 ];
 

@@ -31,6 +31,10 @@ export interface PadEntryOptions extends PadOptions {
 export interface PadEntrySheetProps extends PadEntryOptions {
   open: boolean;
   onClose: () => void;
+  /** To the step before. */
+  onBack?: () => void;
+  /** While what was typed is being saved. */
+  busy?: boolean;
   title: string;
   subtitle?: string;
   icon?: IconComponent;
@@ -72,7 +76,8 @@ function OpenSheet({ mode = 'money', initial = '', ...props }: Omit<PadEntryShee
   return (
     <ModalSheet
       open
-      onClose={props.onClose}
+      onClose={props.busy ? undefined : props.onClose}
+      onBack={props.busy ? undefined : props.onBack}
       title={props.title}
       subtitle={props.subtitle}
       icon={props.icon}
@@ -80,11 +85,21 @@ function OpenSheet({ mode = 'money', initial = '', ...props }: Omit<PadEntryShee
       footer={
         <>
           {secondary && (
-            <GhostButton tone={secondary.danger ? 'danger' : undefined} onPress={secondary.onPress}>
+            <GhostButton
+              tone={secondary.danger ? 'danger' : undefined}
+              disabled={props.busy}
+              onPress={secondary.onPress}
+            >
               {secondary.label}
             </GhostButton>
           )}
-          <PrimaryCta label={props.primaryLabel} disabled={!usable} onPress={submit} style={styles.submit} />
+          <PrimaryCta
+            label={props.primaryLabel}
+            busy={props.busy}
+            disabled={!usable}
+            onPress={submit}
+            style={styles.submit}
+          />
         </>
       }
     >
@@ -113,7 +128,8 @@ function OpenSheet({ mode = 'money', initial = '', ...props }: Omit<PadEntryShee
       </View>
       <PadGrid
         onKey={(key, fromDot) => onKey(key as PadKey, fromDot)}
-        onEnter={() => usable && submit()}
+        onEnter={() => usable && !props.busy && submit()}
+        disabled={props.busy}
         signed={props.signed}
         onHoldBack={() => onKey('clear')}
         left={left}

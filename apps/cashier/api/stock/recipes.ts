@@ -1,0 +1,42 @@
+import type {
+  CopyRecipe,
+  ItemRecipe,
+  ModifierRecipe,
+  NewModifierRecipeRow,
+  NewRecipeRow,
+  RecipeComponentList,
+  RecipeRow,
+  RecipeYield,
+} from '@meradin/wire/stock/recipes';
+import { apiFetch, apiSend } from '../http/client';
+
+const recipeOf = (itemId: string) => `/v1/items/${encodeURIComponent(itemId)}/recipe`;
+
+/** Of the item's first size when none is named. */
+export const fetchItemRecipe = (itemId: string, sizeId?: string) =>
+  apiFetch<ItemRecipe>(recipeOf(itemId) + (sizeId ? `?variant_id=${encodeURIComponent(sizeId)}` : ''));
+
+/** Also for a new amount of an ingredient that is in it already. */
+export const addRecipeRow = (itemId: string, row: NewRecipeRow) =>
+  apiSend<RecipeRow>('POST', recipeOf(itemId), row);
+export const deleteRecipeRow = (rowId: string) =>
+  apiSend<void>('DELETE', `/v1/recipe-rows/${encodeURIComponent(rowId)}`);
+export const patchRecipeYield = (itemId: string, yields: RecipeYield) =>
+  apiSend<void>('PATCH', recipeOf(itemId), yields);
+export const copyItemRecipe = (itemId: string, copy: CopyRecipe) =>
+  apiSend<void>('POST', `${recipeOf(itemId)}/copy`, copy);
+
+export function searchRecipeComponents(query: string, signal?: AbortSignal): Promise<RecipeComponentList> {
+  const text = query.trim();
+  return apiFetch(`/v1/recipe-components${text && `?q=${encodeURIComponent(text)}`}`, { signal });
+}
+
+const optionRecipe = (optionId: string) => `/v1/modifiers/${encodeURIComponent(optionId)}/recipe`;
+
+/** What choosing an option changes of the ingredients. */
+export const fetchModifierRecipe = async (optionId: string) =>
+  (await apiFetch<ModifierRecipe>(optionRecipe(optionId))).rows;
+export const addModifierRecipeRow = (optionId: string, row: NewModifierRecipeRow) =>
+  apiSend<void>('POST', optionRecipe(optionId), row);
+export const deleteModifierRecipeRow = (optionId: string, rowId: string) =>
+  apiSend<void>('DELETE', `${optionRecipe(optionId)}/${encodeURIComponent(rowId)}`);

@@ -1,0 +1,107 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { translateApiError } from '../../../api/http/translateApiError';
+import { useT } from '../../../i18n/I18nProvider';
+import { SelectChip } from '../../../kit/controls/SelectChip';
+import { PadEntrySheet } from '../../../kit/pad/PadEntrySheet';
+import { padQuantity } from '../../../kit/pad/padValue';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { useAttempt } from '../../../session/signin/useAttempt';
+import type { IngredientSheetsProps } from './IngredientSheets';
+import { amountLine, type Ingredient, shortUnit } from './ingredient';
+import type { IngredientForm } from './useIngredientForm';
+
+/** How much of an ingredient goes in; what that costs runs along. */
+export function AmountSheet(props: IngredientSheetsProps & { form: IngredientForm; ingredient: Ingredient }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { state, form, ingredient, onRemove } = props;
+  const { busy, error, setError, attempt } = useAttempt();
+  const [field, setField] = useState<'text' | 'usable'>('text');
+  const isUsable = field === 'usable';
+  const usable = Number(padQuantity(form.usable) ?? 0);
+  const isPossible = usable > 0 && usable <= 100;
+  const live = (text: string) => {
+    const quantity = padQuantity(isUsable ? form.text : text);
+    const share = isUsable ? Number(padQuantity(text) ?? 0) : usable;
+    if (share <= 0 || share > 100) return t('error.code.recipeYieldInvalid');
+    return quantity && amountLine(t, ingredient, { quantity, unit: form.unit, usable: share });
+  };
+  const submit = () => {
+    if (isUsable) {
+      if (isPossible) setField('text');
+      return;
+    }
+    const quantity = padQuantity(form.text);
+    if (quantity) void attempt(() => props.onSave({ ...form, ingredient }, quantity));
+  };
+  const hasChips = ingredient.units.length > 1 || props.hasUsable;
+  return (
+    <PadEntrySheet
+      open
+      busy={busy}
+      title={ingredient.name}
+      subtitle={isUsable ? t('recipe.usableHint') : props.about}
+      onClose={state.close}
+      onBack={isUsable ? () => setField('text') : form.rowId ? undefined : () => state.search(form.query)}
+      mode="decimal"
+      unit={isUsable ? '%' : shortUnit(form.unit)}
+      fieldKey={field}
+      initial={form[field]}
+      replaceOnType
+      onTextChange={(text) => {
+        setError(null);
+        state.change({ [field]: text });
+      }}
+      liveLine={live}
+      primaryLabel={t(isUsable ? 'recipe.usableDone' : form.rowId ? 'common.save' : 'recipe.add')}
+      onSubmit={submit}
+      secondary={
+        form.rowId && onRemove && !isUsable
+          ? { label: t('recipe.remove'), danger: true, onPress: () => onRemove(form) }
+          : undefined
+      }
+      aboveKeys={
+        <>
+          {error !== null && (
+            <Text role="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
+              {translateApiError(error, t, 'recipe.saveFailed')}
+            </Text>
+          )}
+          {hasChips && !isUsable && (
+            <ScrollView
+              horizontal
+              showsHorizontalScrollIndicator={false}
+              contentContainerStyle={styles.chips}
+            >
+              {ingredient.units.length > 1 &&
+                ingredient.units.map((unit) => (
+                  <SelectChip
+                    key={unit}
+                    label={unit}
+                    selected={unit === form.unit}
+                    disabled={busy}
+                    onPress={() => state.change({ unit })}
+                  />
+                ))}
+              {props.hasUsable && (
+                <SelectChip
+                  label={t('recipe.usableTpl', { pct: form.usable || '0' })}
+                  selected={false}
+                  disabled={busy}
+                  onPress={() => setField('usable')}
+                />
+              )}
+            </ScrollView>
+          )}
+        </>
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  error: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  chips: { gap: 8 },
+});

@@ -1,0 +1,173 @@
+import type { RecipeComponent } from '@meradin/wire/stock/recipes';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../../api/http/translateApiError';
+import { useOnlineStatus } from '../../../api/online/onlineStatus';
+import { useT } from '../../../i18n/I18nProvider';
+import { SearchBox } from '../../../kit/form/SearchBox';
+import { I } from '../../../kit/icons/I';
+import { ModalSheet } from '../../../kit/modal/ModalSheet';
+import { Press } from '../../../kit/Press';
+import { LoadError } from '../../../kit/settings/LoadError';
+import { SkeletonRows } from '../../../kit/settings/SkeletonRows';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { useCan } from '../../../session/permissions/useCan';
+import type { IngredientSheetsProps } from './IngredientSheets';
+import { costMicrosOf, ingredientOf, unitPriceText } from './ingredient';
+import { useIngredientName } from './ingredientNames';
+import type { IngredientForm } from './useIngredientForm';
+import { useIngredientSearch } from './useIngredientSearch';
+
+export interface IngredientMark {
+  text: string;
+  /** Others of the same dish use it: it comes first. */
+  isSuggested?: boolean;
+  /** The amount begins with this. */
+  known?: Partial<IngredientForm>;
+}
+
+/** What may go into a recipe; what isn't there yet can be made from its name. */
+export function IngredientSearchSheet(props: IngredientSheetsProps & { form: IngredientForm }) {
+  const t = useT();
+  const { state, form, dishId, marks } = props;
+  const nameOf = useIngredientName();
+  const { found, error, retry } = useIngredientSearch(form.query);
+  const isSuggested = ({ variant_id }: RecipeComponent) =>
+    form.query.trim() === '' && marks.get(variant_id)?.isSuggested === true;
+  const offered = (found?.components ?? []).filter(({ item_id }) => item_id !== dishId);
+  const shown = [
+    ...offered.filter(isSuggested),
+    ...offered.filter((component) => !isSuggested(component)),
+  ].map((component) => ({
+    component,
+    name: nameOf(
+      component.item_id,
+      component.variant_id,
+      [component.item_name, component.variant_label].filter(Boolean).join(' '),
+    ),
+  }));
+  const typed = form.query.trim();
+  const isKnown = shown.some(({ name }) => name.toLowerCase() === typed.toLowerCase());
+  const pick = ({ component, name }: (typeof shown)[number]) => {
+    const ingredient = ingredientOf(component, name);
+    if (props.onPick) props.onPick(ingredient);
+    else state.measure(ingredient, marks.get(ingredient.variantId)?.known);
+  };
+  return (
+    <ModalSheet open avoidKeyboard scroll={false} width={520} title={props.title} onClose={state.close}>
+      <View style={styles.search}>
+        <SearchBox
+          onPaper
+          value={form.query}
+          onChange={(query) => state.change({ query })}
+          onSubmit={() => shown.length === 1 && pick(shown[0]!)}
+          label={t('recipe.search')}
+        />
+      </View>
+      <ScrollView style={styles.list} keyboardShouldPersistTaps="handled">
+        {!found && !error && <SkeletonRows />}
+        {error !== null && (
+          <LoadError
+            message={translateApiError(error, t, 'recipe.searchFailed')}
+            retryLabel={t('common.retry')}
+            onRetry={retry}
+          />
+        )}
+        {shown.map((each) => (
+          <Row
+            key={each.component.variant_id}
+            component={each.component}
+            name={each.name}
+            mark={marks.get(each.component.variant_id)?.text}
+            onPress={() => pick(each)}
+          />
+        ))}
+        {found?.truncated && <More />}
+        {found && typed !== '' && !isKnown && <MakeRow name={typed} onPress={() => state.make(typed)} />}
+      </ScrollView>
+    </ModalSheet>
+  );
+}
+
+function Row(props: {
+  component: RecipeComponent;
+  name: string;
+  mark: string | undefined;
+  onPress: () => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { component, name, mark } = props;
+  const micros = costMicrosOf(component);
+  const cost = micros
+    ? unitPriceText(t, micros, component.base_unit_label)
+    : micros === null
+      ? t('recipe.noPrice')
+      : component.base_unit_label;
+  const line = mark ?? cost;
+  return (
+    <Press
+      label={name}
+      hint={line}
+      onPress={props.onPress}
+      style={[styles.row, { borderColor: theme.rowRule }]}
+    >
+      <View style={styles.texts}>
+        <Text numberOfLines={2} style={styles.name}>
+          {name}
+        </Text>
+        <Text style={[styles.line, { color: mark || micros !== null ? theme.textSub : theme.tonesGold.fg }]}>
+          {line}
+        </Text>
+      </View>
+      <I.Chevron size={18} color={theme.textMuted} />
+    </Press>
+  );
+}
+
+function More() {
+  const t = useT();
+  const { textSub } = useThemeOnly();
+  return <Text style={[styles.more, { color: textSub }]}>{t('recipe.moreFound')}</Text>;
+}
+
+function MakeRow({ name, onPress }: { name: string; onPress: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const mayMake = [useCan('menu.item.create'), useCan('menu.recipe.edit')].every(Boolean);
+  const isOffline = useOnlineStatus() === 'offline';
+  const note = isOffline ? t('recipe.makeOffline') : mayMake ? t('recipe.makeHint') : t('recipe.makeDenied');
+  const label = t('recipe.makeTpl', { name });
+  return (
+    <Press
+      label={label}
+      hint={note}
+      disabled={isOffline || !mayMake}
+      onPress={onPress}
+      style={[styles.row, styles.make]}
+    >
+      <View style={[styles.plus, { backgroundColor: theme.brandTint }]}>
+        <I.Plus size={20} color={theme.brandText} />
+      </View>
+      <View style={styles.texts}>
+        <Text numberOfLines={2} style={[styles.name, { color: theme.brandText }]}>
+          {label}
+        </Text>
+        <Text style={[styles.line, { color: theme.textSub }]}>{note}</Text>
+      </View>
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  search: { flexDirection: 'row', paddingBottom: 8 },
+  // The card keeps its height while letters come and go.
+  list: { height: 420, flexShrink: 1 },
+  row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, borderBottomWidth: 1 },
+  make: { borderBottomWidth: 0 },
+  plus: { width: 40, height: 40, borderRadius: 13, alignItems: 'center', justifyContent: 'center' },
+  texts: { flex: 1, gap: 1, paddingVertical: 8 },
+  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  line: { fontSize: 13, lineHeight: 18 },
+  more: { paddingVertical: 14, fontSize: 14, lineHeight: 20 },
+});

@@ -1,0 +1,121 @@
+import { StyleSheet, View } from 'react-native';
+import { createItem } from '../../../api/catalog/itemWrites';
+import { isNetworkFailure, wasNotSent } from '../../../api/http/errors';
+import { translateApiError } from '../../../api/http/translateApiError';
+import { newClientEventId } from '../../../api/write/clientEventId';
+import { useT } from '../../../i18n/I18nProvider';
+import { clampText } from '../../../i18n/textLimits';
+import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../../kit/controls/SelectChip';
+import { FormPart } from '../../../kit/form/FormPart';
+import { TextField } from '../../../kit/form/TextField';
+import { ModalSheet } from '../../../kit/modal/ModalSheet';
+import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { useAttempt } from '../../../session/signin/useAttempt';
+import { useCostAccess } from '../../costAccess';
+import { itemWritten } from '../../visibilitySignal';
+import type { IngredientSheetsProps } from './IngredientSheets';
+import { ingredientMade, NEW_UNITS, newIngredientBody, pricedUnit } from './newIngredient';
+import type { IngredientForm, NewIngredient } from './useIngredientForm';
+
+/** An ingredient that nobody had yet: its name, its unit and its price, and back to the recipe. */
+export function NewIngredientSheet(
+  props: IngredientSheetsProps & { form: IngredientForm; make: NewIngredient },
+) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { state, form, make } = props;
+  const { busy, error, setError, attempt } = useAttempt();
+  const cost = useCostAccess();
+  const isLocked = busy || make.isUnanswered === true;
+  const change = (part: Partial<NewIngredient>) => {
+    setError(null);
+    state.change({ make: { ...make, ...part } });
+  };
+  const send = () =>
+    attempt(async () => {
+      try {
+        const item = await createItem(newIngredientBody(make, cost.editable));
+        itemWritten();
+        const made = ingredientMade(item, make.name.trim());
+        if (!made) state.search(make.name);
+        else if (props.onPick) props.onPick(made);
+        else state.measure(made);
+      } catch (failure) {
+        const isUnanswered = isNetworkFailure(failure) && (make.isUnanswered || !wasNotSent(failure));
+        change({ isUnanswered, eventId: isUnanswered ? make.eventId : newClientEventId() });
+        throw failure;
+      }
+    });
+  const unit = pricedUnit(make.unit);
+  const trouble =
+    make.isUnanswered || isNetworkFailure(error)
+      ? t('recipe.makeUnanswered')
+      : error !== null && translateApiError(error, t, 'recipe.makeFailed');
+  return (
+    <ModalSheet
+      open
+      avoidKeyboard
+      width={520}
+      title={t('recipe.makeTitle')}
+      onBack={isLocked ? undefined : () => state.search(form.query)}
+      onClose={busy ? undefined : state.close}
+      footer={
+        <PrimaryCta
+          label={t(make.isUnanswered ? 'recipe.again' : 'recipe.make')}
+          busy={busy}
+          disabled={make.name.trim() === ''}
+          onPress={() => void send()}
+          style={styles.send}
+        />
+      }
+    >
+      <FormPart label={t('recipe.makeName')}>
+        <TextField
+          purpose="itemName"
+          value={make.name}
+          editable={!isLocked}
+          onChangeText={(name) => change({ name: clampText(name, 'itemName') })}
+          accessibilityLabel={t('recipe.makeName')}
+        />
+      </FormPart>
+      <FormPart label={t('recipe.makeUnit')}>
+        <View style={styles.units}>
+          {NEW_UNITS.map((each) => (
+            <SelectChip
+              key={each}
+              label={each}
+              selected={each === make.unit}
+              disabled={isLocked}
+              onPress={() => change({ unit: each })}
+            />
+          ))}
+        </View>
+      </FormPart>
+      {cost.editable && (
+        <FormPart label={t('recipe.priceTpl', { unit })} hint={t('recipe.priceHint')}>
+          <PadAmountTile
+            title={t('recipe.priceTpl', { unit })}
+            subtitle={make.name}
+            value={make.price}
+            onChange={(price) => change({ price })}
+            disabled={isLocked}
+          />
+        </FormPart>
+      )}
+      {trouble && (
+        <Text role="alert" style={[styles.note, { color: theme.tonesRose.fg }]}>
+          {trouble}
+        </Text>
+      )}
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  send: { flex: 1 },
+  units: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  note: { fontSize: 14, lineHeight: 20 },
+});

@@ -1,0 +1,88 @@
+import { enteredCost } from '@meradin/domain/costing/enteredCost';
+import { useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { patchVariant } from '../../../api/catalog/itemWrites';
+import { translateApiError } from '../../../api/http/translateApiError';
+import { useT } from '../../../i18n/I18nProvider';
+import { SelectChip } from '../../../kit/controls/SelectChip';
+import { PadEntrySheet } from '../../../kit/pad/PadEntrySheet';
+import { padMoney } from '../../../kit/pad/padValue';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { useAttempt } from '../../../session/signin/useAttempt';
+import { itemWritten } from '../../visibilitySignal';
+import { type Ingredient, unitPriceText } from './ingredient';
+import { pricedUnit } from './newIngredient';
+
+/** What an ingredient is bought for, by the kilogram or the sack as its bill says it. */
+export function PriceSheet(props: {
+  ingredient: Ingredient;
+  onClose: () => void;
+  onSaved: () => void | Promise<void>;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { ingredient, onClose } = props;
+  const { stockUnit, altUnits } = ingredient;
+  const { busy, error, setError, attempt } = useAttempt();
+  const [unit, setUnit] = useState(
+    ingredient.units.find((each) => each === pricedUnit(stockUnit)) ?? stockUnit,
+  );
+  const costOf = (text: string) => enteredCost(padMoney(text), unit, stockUnit, altUnits);
+  const save = (text: string) =>
+    attempt(async () => {
+      const cost = costOf(text);
+      if (!cost) return;
+      await patchVariant(ingredient.variantId, cost);
+      itemWritten();
+      await props.onSaved();
+      onClose();
+    });
+  return (
+    <PadEntrySheet
+      open
+      busy={busy}
+      title={ingredient.name}
+      subtitle={t('recipe.priceTpl', { unit })}
+      onClose={onClose}
+      onTextChange={() => setError(null)}
+      liveLine={(text) => {
+        const cost = padMoney(text) > 0 && unit !== stockUnit ? costOf(text) : null;
+        return cost && unitPriceText(t, cost.unit_cost_micros, stockUnit);
+      }}
+      primaryLabel={t('common.save')}
+      onSubmit={(text) => void save(text)}
+      aboveKeys={
+        <>
+          {error !== null && (
+            <Text role="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
+              {translateApiError(error, t, 'recipe.saveFailed')}
+            </Text>
+          )}
+          {ingredient.units.length > 1 && (
+            <ScrollView
+              horizontal
+              showsHorizontalScrollIndicator={false}
+              contentContainerStyle={styles.units}
+            >
+              {ingredient.units.map((each) => (
+                <SelectChip
+                  key={each}
+                  label={t('recipe.perTpl', { unit: each })}
+                  selected={each === unit}
+                  disabled={busy}
+                  onPress={() => setUnit(each)}
+                />
+              ))}
+            </ScrollView>
+          )}
+        </>
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  error: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  units: { gap: 8 },
+});

@@ -1,0 +1,40 @@
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import { StyleSheet, View } from 'react-native';
+import { I } from '../../../kit/icons/I';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { isIngredient } from '../../isIngredient';
+import { useEditorText } from '../useEditorText';
+import { CopySources } from './CopySources';
+import type { SizeRecipe } from './recipeStore';
+import type { useRecipeWrites } from './useRecipeWrites';
+
+/** Nobody has said what goes in. Another size may have nearly the same. */
+export function RecipeEmpty(props: {
+  item: CatalogItem;
+  recipes: ReadonlyMap<string, SizeRecipe>;
+  mayEdit: boolean;
+  writes: ReturnType<typeof useRecipeWrites>;
+}) {
+  const t = useEditorText();
+  const theme = useThemeOnly();
+  return (
+    <View style={styles.empty}>
+      <View style={[styles.mark, { backgroundColor: theme.chip }]}>
+        <I.Cookie size={28} color={theme.textSub} />
+      </View>
+      <Text style={styles.title}>{t('recipe.noneYetTitle')}</Text>
+      <Text style={[styles.hint, { color: theme.textSub }]}>
+        {t(isIngredient(props.item) ? 'recipe.noneYetPrep' : 'recipe.noneYetHint')}
+      </Text>
+      {props.mayEdit && <CopySources {...props} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  empty: { alignItems: 'center', gap: 8, paddingVertical: 36, paddingHorizontal: 16 },
+  mark: { width: 64, height: 64, borderRadius: 32, alignItems: 'center', justifyContent: 'center' },
+  title: { marginTop: 8, fontSize: 17, lineHeight: 22, fontWeight: '700', textAlign: 'center' },
+  hint: { maxWidth: 320, fontSize: 15, lineHeight: 21, textAlign: 'center' },
+});

@@ -1,0 +1,72 @@
+import { editorMargin, netPrice } from '@meradin/domain/catalog/margin';
+import { recipeCostState, recipeTotal } from '@meradin/domain/costing/recipeCostState';
+import type { ItemVariant } from '@meradin/wire/catalog/items';
+import type { ItemRecipe } from '@meradin/wire/stock/recipes';
+import { StyleSheet, View } from 'react-native';
+import { useCurrentLang } from '../../../i18n/I18nProvider';
+import { fmtNum } from '../../../kit/format/money';
+import { formatPercent1 } from '../../../kit/format/percent';
+import { Rupiah } from '../../../kit/text/Rupiah';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { useCostAccess } from '../../costAccess';
+import { useTaxBasis } from '../price/useTaxBasis';
+import { useEditorText } from '../useEditorText';
+import { shortUnit } from './ingredient';
+
+/** What one costs, and what is left of its price. While some costs are missing, that is the most it can be. */
+export function RecipeFigures(props: {
+  recipe: ItemRecipe;
+  size: ItemVariant;
+  /** Of what the business makes for itself: nobody pays for it. */
+  prepUnit: string | undefined;
+}) {
+  const t = useEditorText();
+  const theme = useThemeOnly();
+  const lang = useCurrentLang();
+  const basis = useTaxBasis();
+  const { recipe, size, prepUnit } = props;
+  if (!useCostAccess().visible) return null;
+  const state = recipeCostState(recipe.rows, recipe.total_cost_minor);
+  const total = recipeTotal(state);
+  const net = netPrice(size.unit_price_minor, basis);
+  const margin = net === null || total === null ? null : editorMargin(net, total);
+  const isPart = state.kind === 'partial';
+  const label = { color: theme.textSub };
+  return (
+    <View style={[styles.figures, { borderColor: theme.rowRule }]}>
+      <View style={styles.side}>
+        <Text style={[styles.label, label]}>
+          {prepUnit ? t('recipe.costOfTpl', { unit: shortUnit(prepUnit) }) : t('recipe.cost')}
+        </Text>
+        {total === null ? (
+          <Text style={[styles.unknown, label]}>{t('recipe.costUnknown')}</Text>
+        ) : (
+          <Rupiah amount={total} style={styles.figure} />
+        )}
+      </View>
+      {!prepUnit && margin && net !== null && (
+        <View style={[styles.side, styles.right]}>
+          <Text style={[styles.label, label]}>{t('recipe.marginTpl', { price: fmtNum(net) })}</Text>
+          <View style={styles.value}>
+            {isPart && <Text style={[styles.bound, label]}>{t('recipe.atMost')}</Text>}
+            <Text style={[styles.figure, margin.pct < 0 && { color: theme.tonesRose.fg }]}>
+              {formatPercent1(margin.pct, lang)}
+            </Text>
+          </View>
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  figures: { flexDirection: 'row', gap: 16, paddingTop: 4, paddingBottom: 12, borderBottomWidth: 1 },
+  side: { flexShrink: 1, gap: 2 },
+  right: { flexGrow: 1, alignItems: 'flex-end' },
+  label: { fontSize: 14, lineHeight: 19, fontWeight: '600' },
+  value: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 6 },
+  bound: { fontSize: 14, lineHeight: 19, fontWeight: '600' },
+  figure: { fontSize: 28, lineHeight: 34, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  unknown: { fontSize: 17, lineHeight: 34, fontWeight: '600' },
+});

@@ -1,0 +1,166 @@
+import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
+import type { RecipeRow } from '@meradin/wire/stock/recipes';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
+import { I } from '../../../kit/icons/I';
+import { LoadError } from '../../../kit/settings/LoadError';
+import { SkeletonRows } from '../../../kit/settings/SkeletonRows';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { useCan } from '../../../session/permissions/useCan';
+import { isIngredient } from '../../isIngredient';
+import { useOpenItem } from '../useDraft';
+import { useEditorText } from '../useEditorText';
+import type { IngredientMark } from './IngredientSearchSheet';
+import { IngredientSheets } from './IngredientSheets';
+import { amountText, type Ingredient, ingredientOfRow } from './ingredient';
+import { useIngredientName } from './ingredientNames';
+import { PriceSheet } from './PriceSheet';
+import { RecipeEmpty } from './RecipeEmpty';
+import { RecipeFigures } from './RecipeFigures';
+import { RecipeLine } from './RecipeLine';
+import { RecipeTerms } from './RecipeTerms';
+import { useRecipeSize } from './recipeSize';
+import { readRecipe, useRecipes } from './recipeStore';
+import { SizePicker } from './SizePicker';
+import { useIngredientForm } from './useIngredientForm';
+import { useRecipeWrites } from './useRecipeWrites';
+
+const FORM = 'recipe';
+
+/** What goes into an item, size by size, and what that costs. */
+export function RecipeTab() {
+  const { item } = useOpenItem();
+  const size = useRecipeSize(item);
+  return item && size ? <SizeRecipe key={size.id} item={item} size={size} /> : null;
+}
+
+function SizeRecipe({ item, size }: { item: CatalogItem; size: ItemVariant }) {
+  const t = useEditorText();
+  const recipes = useRecipes(item);
+  const nameOf = useIngredientName();
+  const form = useIngredientForm(FORM);
+  const writes = useRecipeWrites(item, size.id);
+  const mayEdit = useCan('menu.recipe.edit');
+  const [priced, setPriced] = useState<Ingredient>();
+  const { recipe, isFailed } = recipes.get(size.id) ?? {};
+  const nameIn = (row: RecipeRow) =>
+    nameOf(row.component_item_id, row.component_item_variant_id, row.component_name);
+
+  const change = (row: RecipeRow) => form.measure(ingredientOfRow(row, nameIn(row)), typedIn(row));
+  const rows = recipe?.rows ?? [];
+  const others = (item.variants ?? []).flatMap(({ id }) =>
+    id === size.id ? [] : (recipes.get(id)?.recipe?.rows ?? []),
+  );
+  return (
+    <>
+      <SizePicker item={item} sizeId={size.id} recipes={recipes} />
+      {!recipe && !isFailed && <SkeletonRows />}
+      {!recipe && isFailed && (
+        <LoadError
+          message={t('recipe.loadFailed')}
+          retryLabel={t('common.retry')}
+          onRetry={() => void readRecipe(item.id, size.id)}
+        />
+      )}
+      {recipe && rows.length === 0 && <RecipeEmpty {...{ item, recipes, writes, mayEdit }} />}
+      {recipe && rows.length > 0 && (
+        <>
+          <RecipeFigures
+            recipe={recipe}
+            size={size}
+            prepUnit={isIngredient(item) ? item.base_unit_label : undefined}
+          />
+          {rows.map((row) => (
+            <RecipeLine
+              key={row.id}
+              row={row}
+              name={nameIn(row)}
+              onPress={mayEdit ? () => change(row) : undefined}
+              onPrice={() => setPriced(ingredientOfRow(row, nameIn(row)))}
+            />
+          ))}
+          <RecipeTerms {...{ item, recipe, recipes, writes, mayEdit }} />
+        </>
+      )}
+      <IngredientSheets
+        state={form}
+        title={t('recipe.addTitle')}
+        about={nameOf(item.id, size.id, '')}
+        dishId={item.id}
+        marks={marksOf(t, rows, others)}
+        hasUsable
+        onSave={async ({ ingredient, unit, usable, rowId }, quantity) => {
+          const isWhole = usable.trim() === '100';
+          await writes.put({
+            component_item_variant_id: ingredient.variantId,
+            quantity,
+            unit,
+            yield_pct: isWhole && !rowId ? undefined : usable.replace(',', '.'),
+          });
+          await writes.written();
+          form.close();
+        }}
+        onRemove={({ rowId }) => {
+          const row = rows.find(({ id }) => id === rowId);
+          form.close();
+          if (row) void writes.remove(row, nameIn(row));
+        }}
+      />
+      {priced && (
+        <PriceSheet ingredient={priced} onClose={() => setPriced(undefined)} onSaved={writes.written} />
+      )}
+    </>
+  );
+}
+
+/** A row as its pad begins with it. */
+const typedIn = (row: RecipeRow) => ({
+  rowId: row.id,
+  text: (row.entry_quantity ?? row.quantity).replace('.', ','),
+  unit: row.entry_unit ?? row.component_unit_label,
+  usable: (row.yield_pct ?? '100').replace('.', ','),
+});
+
+/** What is in already, and what the other sizes take. */
+function marksOf(
+  t: ReturnType<typeof useEditorText>,
+  own: readonly RecipeRow[],
+  others: readonly RecipeRow[],
+) {
+  const amount = (row: RecipeRow) => amountText(row.quantity, row.component_unit_label, row);
+  return new Map<string, IngredientMark>([
+    ...others.map(
+      (row) =>
+        [
+          row.component_item_variant_id,
+          { text: t('recipe.inOtherTpl', { amount: amount(row) }), isSuggested: true },
+        ] as const,
+    ),
+    ...own.map(
+      (row) =>
+        [
+          row.component_item_variant_id,
+          { text: t('recipe.inTpl', { amount: amount(row) }), known: typedIn(row) },
+        ] as const,
+    ),
+  ]);
+}
+
+/** Below the recipe, as long as nothing else of the item waits to be saved. */
+export function RecipeFoot() {
+  const t = useEditorText();
+  const theme = useThemeOnly();
+  const form = useIngredientForm(FORM);
+  const mayEdit = useCan('menu.recipe.edit');
+  if (!mayEdit) return null;
+  return (
+    <View style={[styles.foot, { borderColor: theme.rowRule }]}>
+      <PrimaryCta icon={I.Plus} label={t('recipe.addTitle')} onPress={() => form.search()} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  foot: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 16, borderTopWidth: 1 },
+});

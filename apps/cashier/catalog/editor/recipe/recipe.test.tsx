@@ -1,0 +1,48 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { afterEach, expect, test } from 'vitest';
+import { clearAllCaches } from '../../../api/clearCaches';
+import { lockStaff } from '../../../session/staffSession';
+import { startTillServer } from '../../../testing/startTillServer';
+import { enter, openMenuView, press, stored } from '../../menu/menuView.fixture';
+
+const server = await startTillServer();
+afterEach(async () => {
+  await clearAllCaches();
+  await lockStaff();
+});
+
+const key = (...keys: string[]) => {
+  for (const each of keys) press(each);
+};
+
+test('a recipe is filled with what nobody had yet, though the answer got lost, and says what a portion costs', async () => {
+  const shop = await openMenuView(server);
+  press(/^Kopi Tubruk/);
+  press('Resep');
+  await screen.findByText('Belum ada resep');
+  press('Tambah bahan');
+  fireEvent.change(screen.getByLabelText('Cari bahan'), { target: { value: 'Biji kopi' } });
+  fireEvent.click(await screen.findByRole('button', { name: 'Buat “Biji kopi”' }));
+  enter('Harga beli per kg', '1', '8', '0', '000');
+
+  server.fail('/v1/items', { dropAnswer: true }, { times: 1, method: 'POST' });
+  press('Lanjut ke jumlah');
+  await screen.findByText(/Belum ada jawaban dari server/);
+  press('Kirim lagi');
+  await screen.findByRole('button', { name: 'Tambah ke resep' });
+  key('1', '2');
+  expect(screen.getByText('Rp 2.160 · Rp 180 per g')).toBeTruthy();
+  press('Tambah ke resep');
+  await screen.findByText('Modal per porsi');
+  expect(await stored(shop, 'Biji kopi')).toHaveLength(1);
+
+  // The next one is measured in another unit, and taken out by mistake.
+  press('Biji kopi, 12 g');
+  press('ons');
+  key('1');
+  press('Simpan');
+  fireEvent.click(await screen.findByRole('button', { name: 'Biji kopi, 1 ons' }));
+  press('Keluarkan');
+  fireEvent.click(await screen.findByRole('button', { name: 'Batalkan' }));
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Biji kopi, 1 ons' })).toBeTruthy());
+});
