@@ -1,0 +1,190 @@
+import { RENTAL_RECORD_TYPES, type RentalWireType } from '@meradin/domain/rental/session/eventTypes';
+import type { RentalSnapshot, RentalTerms } from '@meradin/domain/rental/types';
+import type { EntryOf, OutboxEntry } from '../../api/outbox/queue/entry';
+import type { RentalBoard, RentalSession } from '../../api/rental/rentalBoard';
+import { applyQueuedTickets, bonPlayerOf, startPlayersOf } from './openTable';
+
+export const RENTAL_STALE_AFTER_SEC = 60;
+
+export interface UnitBooking {
+  id: string;
+  at: number;
+  name: string;
+  seated: boolean;
+  startAt: number | null;
+  dp: number;
+}
+
+/** What screens read: the server's board with everything that this till has done since. */
+export interface RentalBoardView {
+  sessions: RentalSession[];
+  byTable: ReadonlyMap<string, RentalSession[]>;
+  bookingByTable: ReadonlyMap<string, UnitBooking>;
+  /** Since when it hasn't been in step with the server; null while it is. */
+  staleSince: number | null;
+  /** Without a connection another till writes for the outlet, and this one must not start sessions. */
+  readOnlyOffline: boolean;
+  lastStops: ReadonlyMap<string, number>;
+}
+
+export interface MergeOptions {
+  nowSec: number;
+  lastSyncedAt: number | null;
+  online: boolean;
+  myDeviceId: string;
+  offlinePrimaryDeviceId: string | null;
+  seatedReservationIds?: ReadonlySet<string>;
+  unseatedReservationIds?: ReadonlySet<string>;
+}
+
+export function mergeRentalBoard(
+  board: RentalBoard,
+  queue: readonly OutboxEntry[],
+  options: MergeOptions,
+): RentalBoardView {
+  const { nowSec, lastSyncedAt, online, myDeviceId, offlinePrimaryDeviceId } = options;
+  const known = new Set(board.sessions.map(({ id }) => id));
+  const started = queue.flatMap((entry) => {
+    const isStart = entry.kind === 'rentalStart' || entry.kind === 'bookingArrive';
+    return isStart && !known.has(entry.sessionId) ? (localSession(entry, board.outlet_id) ?? []) : [];
+  });
+  const sessions = [...board.sessions, ...started].flatMap((session) => withQueued(session, queue) ?? []);
+
+  const byTable = new Map<string, RentalSession[]>();
+  for (const session of sessions) {
+    byTable.set(session.table_id, [...(byTable.get(session.table_id) ?? []), session]);
+  }
+  const isStale = lastSyncedAt !== null && nowSec - lastSyncedAt > RENTAL_STALE_AFTER_SEC;
+  return {
+    sessions,
+    byTable,
+    bookingByTable: new Map(
+      board.bookings?.map((booking) => [booking.table_id, seatedNow(booking, options)]),
+    ),
+    staleSince: isStale ? lastSyncedAt : null,
+    readOnlyOffline: !online && Boolean(offlinePrimaryDeviceId) && offlinePrimaryDeviceId !== myDeviceId,
+    lastStops: new Map(board.last_stops?.map(({ table_id, at }) => [table_id, at])),
+  };
+}
+
+function seatedNow(
+  booking: UnitBooking,
+  { seatedReservationIds, unseatedReservationIds }: MergeOptions,
+): UnitBooking {
+  if (seatedReservationIds?.has(booking.id)) return { ...booking, seated: true };
+  if (unseatedReservationIds?.has(booking.id)) return { ...booking, seated: false };
+  return booking;
+}
+
+/** A session that only this till knows, since its start still waits. */
+function localSession(
+  entry: EntryOf<'rentalStart' | 'bookingArrive'>,
+  outletId: string,
+): RentalSession | null {
+  const { sessionId, tableId, localOrderId, body } = entry;
+  const { terms, snapshot } = body as { terms?: RentalTerms; snapshot?: RentalSnapshot };
+  if (!tableId || !terms || !snapshot) return null;
+  const startedAt = Number(body.started_at_device) || 0;
+  const mode = body.mode as RentalSession['record']['mode'];
+  const isStart = entry.kind === 'rentalStart';
+  const memberId = (body.member_customer_id as string | undefined) ?? null;
+  return {
+    id: sessionId,
+    outlet_id: entry.outletId ?? outletId,
+    table_id: tableId,
+    order_id: localOrderId,
+    order_status: 'open',
+    order_table_id: tableId,
+    status: 'running',
+    conflict_of: null,
+    stopped_at: null,
+    unbilled: false,
+    time_line_ids: [],
+    alarm_at: null,
+    member_customer_id: memberId,
+    guest_name: (body.guest_name as string | undefined) ?? null,
+    kuota_exhausted_at: null,
+    players:
+      isStart && mode === 'open_table'
+        ? [bonPlayerOf(entry, startedAt, terms), ...startPlayersOf(entry, startedAt, terms)]
+        : [],
+    record: {
+      startedAt,
+      mode,
+      status: 'running',
+      memberAtStart: memberId !== null,
+      terms,
+      snapshot,
+      events: [],
+    },
+    pending: true,
+    localOnly: true,
+  };
+}
+
+/** The session as it is with what waits in the queue; null when its start is being taken back. */
+function withQueued(session: RentalSession, queue: readonly OutboxEntry[]): RentalSession | null {
+  const known = new Set(session.record.events.flatMap(({ clientEventId }) => clientEventId ?? []));
+  let merged = session;
+  const change = (more: Partial<RentalSession>, event?: RentalSession['record']['events'][number]) => {
+    const { record } = merged;
+    merged = {
+      ...merged,
+      pending: true,
+      ...more,
+      record: {
+        ...record,
+        status: more.status ?? record.status,
+        events: event ? [...record.events, event] : record.events,
+      },
+    };
+  };
+  for (const entry of queue) {
+    if (entry.kind === 'closeAndPay') {
+      const stop = entry.body.rental_stops?.find(({ session_id }) => session_id === session.id);
+      const isBilled = session.order_id === entry.localOrderId;
+      if (stop) change({ status: 'stopped', stopped_at: Number(stop.stopped_at_device) || null });
+      if (stop || (isBilled && merged.status === 'stopped')) change({ order_status: 'closed' });
+      continue;
+    }
+    if (!('sessionId' in entry) || entry.sessionId !== session.id || known.has(entry.clientEventId)) continue;
+    if (entry.kind === 'rentalEvent') {
+      const { type, device_time, client_event_id: _id, device_id, ...payload } = entry.body;
+      if (type === 'undo') return null;
+      change(effectOf(type as RentalWireType, payload), {
+        type: RENTAL_RECORD_TYPES[type as RentalWireType] ?? String(type),
+        at: Number(device_time) || 0,
+        deviceId: (device_id as string | undefined) ?? null,
+        clientEventId: entry.clientEventId,
+        payload,
+      });
+    }
+    if (entry.kind === 'rentalStop' || entry.kind === 'rentalOpenTableClose') {
+      change({ status: 'stopped', stopped_at: Number(entry.body.stopped_at_device) || null });
+    }
+  }
+  return merged.record.mode === 'open_table' ? applyQueuedTickets(merged, queue) : merged;
+}
+
+function effectOf(type: RentalWireType, payload: Record<string, unknown>): Partial<RentalSession> {
+  switch (type) {
+    case 'pause':
+      return { status: 'paused' };
+    case 'resume':
+      return { status: 'running' };
+    case 'move':
+      return { table_id: String(payload['target_table_id']) };
+    case 'member':
+      return {
+        member_customer_id: (payload['customer_id'] as string | null) ?? null,
+        member: undefined,
+        memberQueued: true,
+      };
+    case 'alarm_set':
+      return { alarm_at: Number(payload['alarm_at']) || null };
+    case 'alarm_clear':
+      return { alarm_at: null };
+    default:
+      return {};
+  }
+}

@@ -1,0 +1,65 @@
+import { pauseIntervals, ringAt } from '@meradin/domain/rental/price/pauses';
+import { rentalPrice } from '@meradin/domain/rental/price/rentalPrice';
+import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
+import type { RentalKuotaLot, RentalPriceResult } from '@meradin/domain/rental/types';
+import type { RentalBoard, RentalSession } from '../../api/rental/rentalBoard';
+
+export const LIVE_STATUSES: ReadonlySet<string> = new Set(['running', 'paused', 'conflicted']);
+export const isLive = ({ status }: Pick<RentalSession, 'status'>): boolean => LIVE_STATUSES.has(status);
+
+const prices = new WeakMap<object, { untilSec: number; live: boolean; price: RentalPriceResult }>();
+
+/** What a session costs at a second. A board asks again and again for the same one. */
+export function priceNow(
+  { record }: Pick<RentalSession, 'record'>,
+  untilSec: number,
+  live: boolean,
+  kuota?: RentalKuotaLot[],
+): RentalPriceResult {
+  if (kuota) return rentalPrice(rentalSessionInput(record, untilSec, live, { kuota }));
+  const known = prices.get(record);
+  if (known?.untilSec === untilSec && known.live === live) return known.price;
+  const price = rentalPrice(rentalSessionInput(record, untilSec, live));
+  prices.set(record, { untilSec, live, price });
+  return price;
+}
+
+/** When an alarm rings whose clock stood still in the pauses since it was set. */
+export function alarmRingOf(record: RentalSession['record'], alarmAt: number, untilSec: number): number {
+  try {
+    const events = (rentalSessionInput(record, untilSec, true).events ?? []).filter(
+      ({ at }) => at <= untilSec,
+    );
+    const set = events.findLast(({ type }) => type === 'alarm_set' || type === 'extended');
+    return ringAt(set?.at ?? record.startedAt, alarmAt, pauseIntervals({ until: untilSec }, events).pauses);
+  } catch {
+    return alarmAt;
+  }
+}
+
+export interface ForeignAction {
+  sessionId: string;
+  type: string;
+  deviceId: string;
+  at: number;
+}
+
+/** What other tills have done since the last look. */
+export function actionsFromOtherDevices(
+  previous: RentalBoard | null,
+  next: RentalBoard,
+  myDeviceId: string,
+): ForeignAction[] {
+  if (!previous) return [];
+  const seen = new Map(previous.sessions.map(({ id, record }) => [id, new Set(record.events.map(keyOf))]));
+  return next.sessions.flatMap(({ id: sessionId, record }) =>
+    record.events.flatMap((event) => {
+      const { type, deviceId, at } = event;
+      const isNews = deviceId && deviceId !== myDeviceId && !seen.get(sessionId)?.has(keyOf(event));
+      return isNews ? [{ sessionId, type, deviceId, at }] : [];
+    }),
+  );
+}
+
+const keyOf = ({ type, at, deviceId }: { type: string; at: number; deviceId?: string | null }) =>
+  `${type}|${at}|${deviceId ?? ''}`;

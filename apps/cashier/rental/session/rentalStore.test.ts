@@ -1,0 +1,132 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { orderItems, orders, payments } from '../../../server/src/bills/rows';
+import { rentOut } from '../../../server/src/rental/hall.fixture';
+import { rentalSessions } from '../../../server/src/rental/rows';
+import { floorTables } from '../../../server/src/tables/tables';
+import { drain } from '../../api/outbox/drain';
+import { getLists } from '../../api/outbox/queue/lists';
+import { reloadRentalConfig } from '../../api/rental/rentalConfig';
+import { cutConnection, openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { startTillServer } from '../../testing/startTillServer';
+import { getRentalView, refreshRentalBoard, rentalNow } from './rentalStore';
+import { revertStop, undoStart } from './rentalUndo';
+import { sellRentalTicket, sendRentalEvent, startRental, stopRental } from './rentalWrites';
+
+const server = await startTillServer();
+let opened: Awaited<ReturnType<typeof openShop>>;
+let hall: ReturnType<typeof rentOut>;
+let outletId: string;
+let units: string[];
+let mend = () => {};
+beforeEach(async () => {
+  opened = await openShop(server);
+  await signInWith(opened.person, '1234');
+  const { db, outlet } = opened.shop;
+  outletId = outlet.id;
+  units = ['M1', 'M2'].map(
+    (code) => db.insert(floorTables, { outlet_id: outletId, code, cleaning_status: 'clean' }).id,
+  );
+  hall = rentOut(db, outletId, units);
+  await reloadRentalConfig();
+  await refreshRentalBoard(outletId);
+});
+afterEach(() => {
+  vi.useRealTimers();
+  mend();
+  mend = () => {};
+});
+
+const start = (more: Partial<Parameters<typeof startRental>[0]> = {}) =>
+  startRental({
+    outletId,
+    tableId: units[0]!,
+    mode: 'open',
+    packageId: null,
+    nowSec: rentalNow(outletId),
+    ...more,
+  });
+const onUnit = (unit = units[0]!) => getRentalView(outletId).byTable.get(unit) ?? [];
+const arrived = async () => {
+  await drain({ sendWhileOffline: true });
+  await refreshRentalBoard(outletId);
+};
+
+test('an evening without a connection shows at once, and the server then has the same', async () => {
+  mend = cutConnection(server);
+  const { sessionId } = await start({
+    guestName: 'Budi',
+    alarmMinutes: 60,
+  });
+  expect(onUnit()).toMatchObject([{ id: sessionId, status: 'running', localOnly: true, guest_name: 'Budi' }]);
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 124 * 60_000 });
+  await sendRentalEvent(sessionId, {
+    type: 'move',
+    target_table_id: units[1],
+    device_time: rentalNow(outletId),
+  });
+  expect([onUnit(), onUnit(units[1])]).toMatchObject([[], [{ id: sessionId }]]);
+  const { deviceResult } = await stopRental(sessionId, rentalNow(outletId));
+  expect(deviceResult.timeTotal).toBe(66_000);
+  await expect(stopRental(sessionId, rentalNow(outletId))).rejects.toThrow('rental_session_state_changed');
+  expect(onUnit(units[1])).toMatchObject([{ status: 'stopped' }]);
+
+  mend();
+  await arrived();
+  expect(getLists()).toMatchObject({ queue: [], quarantine: [] });
+  const [line] = opened.shop.db.list(orderItems, { rental_session_id: sessionId });
+  expect(line).toMatchObject({ unit_price_minor: 60_000, tax_amount_fixed: 6_000 });
+  expect(onUnit(units[1])).toMatchObject([
+    { status: 'stopped', time_line_ids: [line!.id], guest_name: 'Budi' },
+  ]);
+});
+
+test('a start that is taken back leaves nothing, before and after it was sent', async () => {
+  mend = cutConnection(server);
+  const early = await start({ dp: { amount: 50_000, method: 'cash' } });
+  expect(await undoStart(early.sessionId)).toBe('cancelled');
+  expect(getLists().queue).toEqual([]);
+  mend();
+
+  const { sessionId } = await start();
+  await arrived();
+  expect(await undoStart(sessionId)).toBe('sent');
+  expect(onUnit()).toEqual([]);
+  await arrived();
+  expect(onUnit()).toEqual([]);
+  const { db } = opened.shop;
+  expect(db.get(orders, db.get(rentalSessions, sessionId).order_id).status).toBe('voided');
+  expect(db.list(payments)).toEqual([]);
+});
+
+test('guests who play on after the stop find their clock running', async () => {
+  const { sessionId } = await start();
+  await arrived();
+  await stopRental(sessionId, rentalNow(outletId));
+  await arrived();
+  expect(onUnit()).toMatchObject([{ status: 'stopped' }]);
+  expect(await revertStop(sessionId)).toBe('sent');
+  expect(onUnit()).toMatchObject([{ status: 'running', time_line_ids: [] }]);
+});
+
+test('players of an open table get their tickets, each on a bill of their own', async () => {
+  mend = cutConnection(server);
+  const { sessionId } = await start({
+    mode: 'open_table',
+    packageId: hall.ticket.id,
+    players: [{ label: 'Dewi', memberCustomerId: null }],
+  });
+  await sellRentalTicket({ sessionId, player: { new: { label: 'Tono' } }, packageId: hall.ticket.id });
+  const counts = () => onUnit()[0]?.players.map(({ label, ticket_count }) => [label, ticket_count]);
+  const expected = [
+    ['Pemain 1', 1],
+    ['Dewi', 1],
+    ['Tono', 1],
+  ];
+  expect(counts()).toEqual(expected);
+  mend();
+  await arrived();
+  expect(getLists()).toMatchObject({ queue: [], quarantine: [] });
+  expect(counts()).toEqual(expected);
+  expect(new Set(onUnit()[0]?.players.map(({ order_id }) => order_id)).size).toBe(3);
+});

@@ -1,0 +1,90 @@
+import { apiSend } from '../../api/http/client';
+import { getLists } from '../../api/outbox/queue/lists';
+import { cancelEntry, enqueue } from '../../api/outbox/queue/queue';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { newWrite } from '../../api/write/newWrite';
+import {
+  findRentalSession,
+  markArrival,
+  notifyRental,
+  queuedRentalEntries,
+  refreshRentalBoard,
+  rentalNow,
+} from './rentalStore';
+import { sendRentalEvent } from './rentalWrites';
+
+/**
+ * Takes a start back. While it waits here, everything that followed it goes too, also its down payment; else the
+ * server is told. `dpAmount` must go back to the guest then.
+ */
+export async function undoStart(sessionId: string): Promise<'cancelled' | 'sent'> {
+  const start = queuedRentalEntries().find(
+    (entry) => entry.kind === 'rentalStart' && entry.sessionId === sessionId,
+  );
+  if (!start || !(await cancelEntry(start.clientEventId))) {
+    const found = findRentalSession(sessionId);
+    await sendRentalEvent(sessionId, { type: 'undo', device_time: rentalNow(found?.outletId ?? '') });
+    return 'sent';
+  }
+  const dpEventId = start.kind === 'rentalStart' ? start.dpClientEventId : undefined;
+  const followers = getLists().queue.filter(
+    (entry) => ('sessionId' in entry && entry.sessionId === sessionId) || entry.clientEventId === dpEventId,
+  );
+  for (const { clientEventId } of followers) await cancelEntry(clientEventId);
+  notifyRental();
+  return 'cancelled';
+}
+
+/** Takes added or cut time back; `priorAlarmAt` is the alarm before it. */
+export async function undoRentalEvent(
+  sessionId: string,
+  eventId: string,
+  priorAlarmAt: number | null,
+  deviceTime: number,
+): Promise<'cancelled' | 'compensated'> {
+  if (await cancelEntry(eventId)) {
+    notifyRental();
+    return 'cancelled';
+  }
+  await sendRentalEvent(
+    sessionId,
+    priorAlarmAt === null
+      ? { type: 'alarm_clear', device_time: deviceTime }
+      : { type: 'alarm_set', alarm_at: priorAlarmAt, undo_of: eventId, device_time: deviceTime },
+  );
+  return 'compensated';
+}
+
+/** The guests play on after all. */
+export async function revertStop(sessionId: string): Promise<'cancelled' | 'sent'> {
+  const stop = queuedRentalEntries().find(
+    (entry) => entry.kind === 'rentalStop' && entry.sessionId === sessionId,
+  );
+  if (stop && (await cancelEntry(stop.clientEventId))) {
+    notifyRental();
+    return 'cancelled';
+  }
+  const path = `/v1/rental/sessions/${encodeURIComponent(sessionId)}/stop-revert`;
+  await apiSend('POST', path, { client_event_id: newClientEventId() });
+  const found = findRentalSession(sessionId);
+  if (found) await refreshRentalBoard(found.outletId);
+  return 'sent';
+}
+
+/** Guests who were seated at their booked unit leave it again, before they have played. */
+export async function unseatBooking(booking: {
+  outletId: string;
+  tableId: string;
+  reservationId: string;
+}): Promise<void> {
+  const { outletId, reservationId } = booking;
+  const arrival = queuedRentalEntries().findLast(
+    (entry) => entry.kind === 'bookingArrive' && entry.reservationId === reservationId,
+  );
+  if (arrival && (await cancelEntry(arrival.clientEventId))) {
+    markArrival(outletId, reservationId, null);
+    return;
+  }
+  markArrival(outletId, reservationId, false);
+  await enqueue({ kind: 'bookingUnseat', ...newWrite(), ...booking });
+}

@@ -1,0 +1,320 @@
+import { type RentalTimeLine, rentalTimeLines } from '@meradin/domain/rental/bill/timeLines';
+import { mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
+import type { RentalWireType } from '@meradin/domain/rental/session/eventTypes';
+import { buildRentalMoveSnapshot, buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
+import { buildRentalTerms, type RentalVariantPrice } from '@meradin/domain/rental/session/terms';
+import type { RentalMode, RentalPriceResult, RentalSnapshot } from '@meradin/domain/rental/types';
+import { getPairedDeviceId } from '../../api/http/pairedDevice';
+import { drain } from '../../api/outbox/drain';
+import type { EntryOf, NewOutboxEntry } from '../../api/outbox/queue/entry';
+import { enqueue } from '../../api/outbox/queue/queue';
+import type { RentalSession } from '../../api/rental/rentalBoard';
+import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
+import { newClientEventId, newLocalOrderId } from '../../api/write/clientEventId';
+import { newWrite } from '../../api/write/newWrite';
+import type { StartPlayer } from './openTable';
+import { isOpenTable } from './openTable';
+import { priceNow } from './reading';
+import { findRentalSession, markArrival, notifyRental, queuedRentalEntries, rentalNow } from './rentalStore';
+
+/** Each failure's message is a code that `translateApiError` knows. */
+const fail = (code: string): never => {
+  throw new Error(code);
+};
+
+/** Kept on the device first, then sent at once: no start or stop ever waits for the network. */
+async function write(entry: NewOutboxEntry): Promise<void> {
+  await enqueue(entry);
+  notifyRental();
+  void drain().catch(() => {});
+}
+
+export interface RentalStartRequest {
+  outletId: string;
+  tableId: string;
+  mode: RentalMode;
+  /** Of a package, or of the ticket that each player of an open table buys. */
+  packageId: string | null;
+  memberCustomerId?: string | null;
+  guestName?: string | null;
+  kuotaLotIds?: string[];
+  /** An open bill that takes the time; without one a new bill is opened. */
+  existingOrderId?: string | null;
+  /** What the dishes of a package cost alone, by their sizes. */
+  variantPrices?: Record<string, RentalVariantPrice>;
+  players?: StartPlayer[];
+  dp?: { amount: number; method: string } | null;
+  alarmMinutes?: number | null;
+  /** The guests had booked the unit. */
+  arrival?: { reservationId: string; startAt: 'booked' | 'now' };
+  nowSec: number;
+  /** Of the open form: a second press is the same start. */
+  ids?: { sessionId: string; clientEventId: string };
+}
+
+export interface StartedHere {
+  sessionId: string;
+  localOrderId: string;
+  /** Of the alarm that was set with it. */
+  alarmEventId: string | null;
+}
+
+export async function startRental(request: RentalStartRequest): Promise<StartedHere> {
+  const { outletId, tableId, mode, nowSec, arrival, existingOrderId, players = [], dp } = request;
+  const config = peekCachedRentalConfig() ?? fail('rental_config_invalid');
+  const snapshot = buildRentalSnapshot(config, tableId, nowSec);
+  const sold = mode === 'package' ? request.packageId : null;
+  const terms = buildRentalTerms(config, tableId, sold, nowSec, request.variantPrices ?? {}, snapshot);
+  const ticket =
+    mode === 'open_table' ? config.packages.find(({ id }) => id === request.packageId) : undefined;
+  const sessionId = request.ids?.sessionId ?? newClientEventId();
+  const written = newWrite(request.ids?.clientEventId);
+  const localOrderId = existingOrderId ?? newLocalOrderId();
+  const billing = existingOrderId
+    ? { localOrderId, billMode: 'existing' as const }
+    : { localOrderId, billMode: 'new' as const, billClientEventId: newClientEventId() };
+  const dpEventId = dp ? newClientEventId() : undefined;
+  const body = {
+    mode,
+    package_id: sold,
+    ...(ticket && { ticket_package_id: ticket.id }),
+    member_customer_id: request.memberCustomerId ?? null,
+    guest_name: request.guestName ?? null,
+    kuota_lot_ids: request.kuotaLotIds ?? [],
+    started_at_device: nowSec,
+    device_sent_at: nowSec,
+    device_id: getPairedDeviceId(),
+    terms: { ...terms, kuotaLotIds: request.kuotaLotIds ?? [] },
+    snapshot,
+    ...(players.length > 0 && {
+      players: players.map(({ label, memberCustomerId }) => ({
+        label,
+        member_customer_id: memberCustomerId,
+      })),
+    }),
+  };
+  const common = { ...written, sessionId, outletId, tableId, ...billing };
+  if (arrival) {
+    markArrival(outletId, arrival.reservationId, true);
+    await write({ kind: 'bookingArrive', ...common, ...arrival, body });
+  } else {
+    const entry: EntryOf<'rentalStart'> = {
+      kind: 'rentalStart',
+      ...common,
+      body,
+      ...(players.length > 0 && {
+        players: players.map(({ label }) => ({ label, localOrderId: newLocalOrderId() })),
+      }),
+      ...(ticket && { ticket: { price: ticket.price, durationMin: ticket.duration_min } }),
+      dpClientEventId: dpEventId,
+    };
+    await write(entry);
+  }
+  if (dp && dpEventId) await takeDownPayment(localOrderId, dp, dpEventId);
+  const minutes = request.alarmMinutes ?? 0;
+  const alarmEventId =
+    minutes > 0
+      ? await sendRentalEvent(sessionId, {
+          type: 'alarm_set',
+          alarm_at: nowSec + minutes * 60,
+          device_time: nowSec,
+        })
+      : null;
+  return { sessionId, localOrderId, alarmEventId };
+}
+
+const takeDownPayment = (
+  orderId: string,
+  { amount, method }: { amount: number; method: string },
+  clientEventId: string,
+) =>
+  write({
+    kind: 'partialPayment',
+    ...newWrite(clientEventId),
+    orderId,
+    amountMinor: amount,
+    paymentMethod: method,
+    actorUserId: '',
+    deviceId: getPairedDeviceId() ?? undefined,
+    bill: { bill_total_minor: 0, bill_breakdown: {} },
+  });
+
+export interface RentalEvent {
+  type: RentalWireType | 'undo';
+  device_time: number;
+  [field: string]: unknown;
+}
+
+/** Writes what happened to a session; answers the id by which it can be taken back. */
+export async function sendRentalEvent(sessionId: string, event: RentalEvent): Promise<string> {
+  const found = findRentalSession(sessionId);
+  const written = newWrite();
+  const move =
+    event.type === 'move' && event['snapshot'] === undefined
+      ? { snapshot: moveTerms(event, found?.session) }
+      : {};
+  await write({
+    kind: 'rentalEvent',
+    ...written,
+    sessionId,
+    localOrderId: found?.session.order_id ?? null,
+    body: {
+      ...event,
+      ...move,
+      client_event_id: written.clientEventId,
+      device_id: getPairedDeviceId(),
+      device_sent_at: event.device_time,
+    },
+  });
+  return written.clientEventId;
+}
+
+/** What the new unit costs; null where the prices in hand don't say. */
+function moveTerms(event: RentalEvent, session: RentalSession | undefined): RentalSnapshot | null {
+  const config = peekCachedRentalConfig();
+  if (!config) return null;
+  const unit = String(event['target_table_id']);
+  try {
+    return session
+      ? buildRentalMoveSnapshot(config, unit, session.record.startedAt, session.record.snapshot)
+      : buildRentalSnapshot(config, unit, event.device_time);
+  } catch {
+    return null;
+  }
+}
+
+const stopping = new Set<string>();
+
+export interface StoppedHere {
+  deviceResult: RentalPriceResult;
+  lines: RentalTimeLine[];
+}
+
+/** Ends a session. Its price stands from this second on, also without a connection. */
+export async function stopRental(
+  sessionId: string,
+  stoppedAt: number,
+  { billedStartId = null }: { billedStartId?: string | null } = {},
+): Promise<StoppedHere> {
+  if (stopping.has(sessionId)) fail('rental_stop_in_flight');
+  stopping.add(sessionId);
+  try {
+    const { session } = findRentalSession(sessionId) ?? fail('rental_session_not_found');
+    if (queuedStopAt(sessionId) !== null || session.status === 'stopped')
+      fail('rental_session_state_changed');
+    if (isOpenTable(session)) fail('open_table_close_required');
+    const stopped = priceAtStop(session, stoppedAt);
+    const written = newWrite();
+    await write({
+      kind: 'rentalStop',
+      ...written,
+      sessionId,
+      localOrderId: session.order_id,
+      body: {
+        client_event_id: written.clientEventId,
+        stopped_at_device: stoppedAt,
+        device_sent_at: stoppedAt,
+        // What prepaid hours pay, only the server knows for sure.
+        device_result: session.record.terms.kuotaLotIds.length > 0 ? null : stopped.deviceResult,
+        billed_start_id: billedStartId,
+        device_id: getPairedDeviceId(),
+      },
+    });
+    return stopped;
+  } finally {
+    stopping.delete(sessionId);
+  }
+}
+
+/** What a session owes if it ends at a second, and how that stands on its bill. */
+export function priceAtStop(session: RentalSession, at: number): StoppedHere {
+  const { record } = mirrorAuto(session, at, null);
+  const deviceResult = priceNow({ record }, at, false);
+  const lines = rentalTimeLines(deviceResult, {
+    isPackage: record.mode === 'package',
+    bp0: record.snapshot.pajakHiburanBp,
+    inclusive: record.snapshot.pricesIncludeTax,
+  });
+  return { deviceResult, lines };
+}
+
+export function queuedStopAt(sessionId: string): number | null {
+  for (const entry of queuedRentalEntries()) {
+    if (entry.kind === 'rentalStop' && entry.sessionId === sessionId) return entry.body.stopped_at_device;
+    if (entry.kind !== 'closeAndPay') continue;
+    const stop = entry.body.rental_stops?.find(({ session_id }) => session_id === sessionId);
+    if (stop) return Number(stop['stopped_at_device']);
+  }
+  return null;
+}
+
+export async function closeOpenTable(sessionId: string, stoppedAt: number): Promise<void> {
+  const { session } = findRentalSession(sessionId) ?? fail('rental_session_not_found');
+  const written = newWrite();
+  await write({
+    kind: 'rentalOpenTableClose',
+    ...written,
+    sessionId,
+    localOrderId: session.order_id,
+    body: {
+      client_event_id: written.clientEventId,
+      stopped_at_device: stoppedAt,
+      device_sent_at: stoppedAt,
+      device_result: null,
+      billed_start_id: null,
+      device_id: getPairedDeviceId(),
+    },
+  });
+}
+
+export type TicketBuyer =
+  { id: string } | { new: { label: string; memberCustomerId?: string | null; orderId?: string } };
+
+export async function sellRentalTicket(sale: {
+  sessionId: string;
+  player: TicketBuyer;
+  packageId: string;
+  /** Of the open form: a second press is the same ticket. */
+  clientEventId?: string;
+}): Promise<{ clientEventId: string; localOrderId: string; playerId: string }> {
+  const { outletId, session } = findRentalSession(sale.sessionId) ?? fail('rental_session_not_found');
+  const ticket =
+    peekCachedRentalConfig()?.packages.find(({ id, kind }) => id === sale.packageId && kind === 'ticket') ??
+    fail('rental_config_invalid');
+  const written = newWrite(sale.clientEventId);
+  const buyer = buyerOf(session, sale.player, written.clientEventId);
+  await write({
+    kind: 'rentalTicket',
+    ...written,
+    sessionId: session.id,
+    ...buyer.entry,
+    packageId: ticket.id,
+    soldAtDevice: rentalNow(outletId),
+    deviceId: getPairedDeviceId() ?? '',
+    durationMin: ticket.duration_min,
+    price: ticket.price,
+  });
+  return { clientEventId: written.clientEventId, localOrderId: buyer.entry.localOrderId, playerId: buyer.id };
+}
+
+function buyerOf(session: RentalSession, player: TicketBuyer, eventId: string) {
+  if ('id' in player) {
+    const known = session.players.find(({ id }) => id === player.id) ?? fail('open_table_player_not_found');
+    return {
+      id: known.id,
+      entry: { player: { id: known.id }, localOrderId: known.order_id, label: known.label },
+    };
+  }
+  const { label, memberCustomerId = null, orderId } = player.new;
+  const bon = orderId
+    ? { bonMode: 'existing' as const }
+    : { bonMode: 'new' as const, bonClientEventId: newClientEventId() };
+  return {
+    id: `local:${eventId}`,
+    entry: {
+      player: { new: { label, memberCustomerId, ...bon } },
+      localOrderId: orderId ?? newLocalOrderId(),
+      label,
+    },
+  };
+}
