@@ -12,6 +12,7 @@ import type {
   ItemChange,
   ModifierChange,
   ModifierGroupChange,
+  ModifierGroupList,
   NewChannelPrice,
   NewItem,
   NewModifier,
@@ -84,12 +85,19 @@ export async function fetchBarcodeConflicts(barcode: string, sizeId?: string) {
   }
 }
 
+/** All of the business, also those that no item offers. */
+export const fetchModifierGroups = async (): Promise<ModifierGroup[]> =>
+  (await apiFetch<ModifierGroupList>('/v1/modifier-groups')).modifier_groups;
 export const createModifierGroup = (group: NewModifierGroup) =>
   apiSend<ModifierGroup>('POST', '/v1/modifier-groups', group);
 export const patchModifierGroup = (id: string, change: ModifierGroupChange) =>
   apiSend<void>('PATCH', at('modifier-groups', id), change);
 export const attachModifierGroup = (itemId: string, group_id: string) =>
   apiSend<void>('POST', at('items', itemId, '/modifier-groups'), { group_id });
+export const detachModifierGroup = (itemId: string, groupId: string) =>
+  apiSend<void>('DELETE', at('items', itemId, `/modifier-groups/${encodeURIComponent(groupId)}`));
+export const orderModifierGroups = (itemId: string, group_ids: string[]) =>
+  apiSend<void>('PUT', at('items', itemId, '/modifier-groups'), { group_ids });
 export const createModifier = (groupId: string, option: NewModifier) =>
   apiSend<Modifier>('POST', at('modifier-groups', groupId, '/modifiers'), option);
 export const patchModifier = (id: string, change: ModifierChange) =>

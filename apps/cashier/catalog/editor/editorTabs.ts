@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react';
 import { editorVertical, type ItemEditing } from './editorStore';
 import { InfoTab } from './info/InfoTab';
+import { OptionsFoot, OptionsTab } from './options/OptionsTab';
 import { PriceTab } from './price/PriceTab';
 import { RecipeFoot, RecipeTab } from './recipe/RecipeTab';
 import { SizesFoot, SizesTab } from './sizes/SizesTab';
@@ -33,6 +34,14 @@ export const editorTabs: readonly EditorTab[] = [
     foot: SizesFoot,
     isOffered: ({ item }) => item !== undefined && item.kind !== 'bundle',
     nextKey: 'catalogItemEditor.created.variants',
+  },
+  {
+    id: 'mods',
+    labelKey: 'catalogItemEditor.tab.modifiers',
+    component: OptionsTab,
+    foot: OptionsFoot,
+    isOffered: ({ item }) => item !== undefined,
+    nextKey: 'catalogItemEditor.created.options',
   },
   {
     id: 'recipe',

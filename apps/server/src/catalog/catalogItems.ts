@@ -2,6 +2,7 @@ import type { CatalogItem, ItemVariant, Modifier, ModifierGroup } from '@meradin
 import { tenants } from '../core/identity.ts';
 import { lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
+import type { RowOf } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { bundleSlotsOf } from './bundleRows.ts';
 import {
@@ -104,13 +105,16 @@ function revenueClassOf(kind: string, isServiceBusiness: boolean): 'goods' | 'se
   return kind === 'good' || kind === 'weight' ? 'goods' : 'service';
 }
 
-function optionGroups(db: Db, attachedTo: (itemId: string) => { group_id: string }[]) {
+function optionGroups(db: Db, attachedTo: (itemId: string) => RowOf<typeof itemModifierGroups>[]) {
   const groups = allModifierGroups(db);
   return (itemId: string): ModifierGroup[] =>
     attachedTo(itemId)
-      .map(({ group_id }) => groups.get(group_id))
-      .filter((group) => group !== undefined)
-      .sort((a, b) => a.display_order - b.display_order);
+      .flatMap(({ group_id, display_order }) => {
+        const group = groups.get(group_id);
+        return group ? [{ group, at: display_order ?? group.display_order }] : [];
+      })
+      .sort((a, b) => a.at - b.at)
+      .map(({ group }) => group);
 }
 
 export function allModifierGroups(db: Db): Map<string, ModifierGroup> {

@@ -46,10 +46,10 @@ export const modifiers = table(
   Type.Object({ ...Modifier.properties, group_id: Id, archived_at: Type.Optional(Time) }),
   { indexes: [['group_id']] },
 );
-/** Which groups an item is offered with, in the order in which they were attached. */
+/** Which groups an item is offered with. Without an order of the item's own they stand as the business has them. */
 export const itemModifierGroups = table(
   'item_modifier_groups',
-  Type.Object({ id: Id, item_id: Id, group_id: Id }),
+  Type.Object({ id: Id, item_id: Id, group_id: Id, display_order: Type.Optional(Type.Integer()) }),
   { unique: [['item_id', 'group_id']], indexes: [['group_id']] },
 );
 

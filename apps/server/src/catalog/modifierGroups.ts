@@ -4,10 +4,13 @@ import {
   ModifierChange,
   ModifierGroupChange,
   ModifierGroupList,
+  ModifierGroupOrder,
   NewModifier,
   NewModifierGroup,
 } from '@meradin/wire/catalog/itemWrites';
 import type { Callers } from '../core/callers.ts';
+import { requireOwnRight } from '../core/ownRight.ts';
+import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { allModifierGroups } from './catalogItems.ts';
 import { changeItem, itemModifierGroups, items, modifierGroups, modifiers } from './itemRows.ts';
@@ -24,6 +27,7 @@ export const modifierGroupRoutes = menuRoutes('modifier_groups', (route) => {
     '/v1/modifier-groups',
     { who, body: NewModifierGroup, answer: ModifierGroup },
     ({ db, body }) => {
+      refuseImpossible(body);
       const last = db.first(modifierGroups, {}, { order: '-display_order' });
       const made = db.insert(modifierGroups, { display_order: (last?.display_order ?? 0) + 1, ...body });
       return { ...made, modifiers: [] };
@@ -31,7 +35,7 @@ export const modifierGroupRoutes = menuRoutes('modifier_groups', (route) => {
   );
 
   route.patch('/v1/modifier-groups/:group_id', { who, body: ModifierGroupChange }, ({ db, body, params }) => {
-    db.update(modifierGroups, params.group_id, body);
+    refuseImpossible(db.update(modifierGroups, params.group_id, body));
     groupChanged(db, params.group_id);
   });
 
@@ -48,7 +52,10 @@ export const modifierGroupRoutes = menuRoutes('modifier_groups', (route) => {
     },
   );
 
-  route.patch('/v1/modifiers/:modifier_id', { who, body: ModifierChange }, ({ db, body, params }) => {
+  route.patch('/v1/modifiers/:modifier_id', { who, body: ModifierChange }, (call) => {
+    const { db, body, params } = call;
+    const { price_delta_minor: before } = db.get(modifiers, params.modifier_id);
+    if ((body.price_delta_minor ?? before) !== before) requireOwnRight(call, 'menu.item.price_edit');
     groupChanged(db, db.update(modifiers, params.modifier_id, body).group_id);
   });
 
@@ -61,11 +68,28 @@ export const modifierGroupRoutes = menuRoutes('modifier_groups', (route) => {
     '/v1/items/:item_id/modifier-groups',
     { who, body: AttachModifierGroup },
     ({ db, body, params }) => {
-      const pair = {
-        item_id: db.get(items, params.item_id).id,
-        group_id: db.get(modifierGroups, body.group_id).id,
-      };
-      if (!db.first(itemModifierGroups, pair)) db.insert(itemModifierGroups, pair);
+      const item_id = db.get(items, params.item_id).id;
+      const pair = { item_id, group_id: db.get(modifierGroups, body.group_id).id };
+      const others = db.list(itemModifierGroups, { item_id });
+      if (others.some(({ group_id }) => group_id === pair.group_id)) return;
+      const orders = others.map(({ group_id, display_order }) => {
+        return display_order ?? db.get(modifierGroups, group_id).display_order;
+      });
+      db.insert(itemModifierGroups, { ...pair, display_order: Math.max(0, ...orders) + 1 });
+      changeItem(db, item_id);
+    },
+  );
+
+  route.put(
+    '/v1/items/:item_id/modifier-groups',
+    { who, body: ModifierGroupOrder },
+    ({ db, body, params }) => {
+      for (const pair of db.list(itemModifierGroups, { item_id: db.get(items, params.item_id).id })) {
+        const at = body.group_ids.indexOf(pair.group_id);
+        // What a colleague has added meanwhile comes last.
+        const display_order = at < 0 ? body.group_ids.length + 1 : at + 1;
+        db.update(itemModifierGroups, pair.id, { display_order });
+      }
       changeItem(db, params.item_id);
     },
   );
@@ -76,6 +100,10 @@ export const modifierGroupRoutes = menuRoutes('modifier_groups', (route) => {
     changeItem(db, params.item_id);
   });
 });
+
+function refuseImpossible(group: { selection_min: number; selection_max: number }): void {
+  if (group.selection_min > group.selection_max) refuse(422, 'selection_range');
+}
 
 function groupChanged(db: Db, group_id: string): void {
   for (const { item_id } of db.list(itemModifierGroups, { group_id })) changeItem(db, item_id);

@@ -151,6 +151,8 @@ export type ModifierGroupChange = Static<typeof ModifierGroupChange>;
 export const ModifierGroupList = Type.Object({ modifier_groups: Type.Array(ModifierGroup) });
 export type ModifierGroupList = Static<typeof ModifierGroupList>;
 export const AttachModifierGroup = Type.Object({ group_id: Id });
+/** The groups of an item, in the order in which they are asked. */
+export const ModifierGroupOrder = Type.Object({ group_ids: Type.Array(Id, { maxItems: 200 }) });
 
 const { id: _option, display_order: optionOrder, ...optionFields } = Modifier.properties;
 export const NewModifier = Type.Object({

@@ -257,6 +257,7 @@ export const texts: SameKeys<typeof id> = {
 
   'error.code.cameraPermissionDenied': "Allow camera access in the device's settings.",
   'error.code.storagePermissionDenied': "Allow photo access in the device's settings.",
+  'error.code.selectionRange': 'The least can’t be more than the most.',
   'error.code.skuTaken': 'Another item has this code already.',
   'error.code.sizeNameTaken': 'There is a size called {name} already.',
   'error.code.onlySize': 'This is the last size, and every item needs one.',

@@ -252,6 +252,7 @@ export const texts = {
 
   'error.code.cameraPermissionDenied': 'Izinkan akses kamera di pengaturan perangkat.',
   'error.code.storagePermissionDenied': 'Izinkan akses foto di pengaturan perangkat.',
+  'error.code.selectionRange': 'Jumlah paling sedikit tidak boleh lebih dari paling banyak.',
   'error.code.skuTaken': 'Kode ini sudah dipakai item lain.',
   'error.code.sizeNameTaken': 'Ukuran {name} sudah ada.',
   'error.code.onlySize': 'Ini ukuran terakhir. Setiap item butuh minimal satu ukuran.',

@@ -250,6 +250,7 @@ export const texts: SameKeys<typeof id> = {
 
   'error.code.cameraPermissionDenied': '请在设备设置中允许使用相机。',
   'error.code.storagePermissionDenied': '请在设备设置中允许访问照片。',
+  'error.code.selectionRange': '最少数量不能大于最多数量。',
   'error.code.skuTaken': '该编码已被其他品项使用。',
   'error.code.sizeNameTaken': '已有名为“{name}”的规格。',
   'error.code.onlySize': '这是最后一个规格，每个品项至少要有一个。',

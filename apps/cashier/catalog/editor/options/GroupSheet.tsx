@@ -1,0 +1,176 @@
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import { StyleSheet } from 'react-native';
+import { attachModifierGroup, detachModifierGroup } from '../../../api/catalog/itemWrites';
+import { translateApiError } from '../../../api/http/translateApiError';
+import { CountStepper } from '../../../kit/controls/CountStepper';
+import { GhostButton } from '../../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
+import { FormPart } from '../../../kit/form/FormPart';
+import { TextField } from '../../../kit/form/TextField';
+import { I } from '../../../kit/icons/I';
+import { ModalSheet } from '../../../kit/modal/ModalSheet';
+import { Segmented } from '../../../kit/settings/Segmented';
+import { SettingsRow } from '../../../kit/settings/SettingsRow';
+import { ToggleRow } from '../../../kit/settings/ToggleRow';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { useToast } from '../../../kit/toast/useToast';
+import { useAttempt } from '../../../session/signin/useAttempt';
+import { useCatalog } from '../../useCatalog';
+import { itemWritten } from '../../visibilitySignal';
+import { useEditorText } from '../useEditorText';
+import { canSave, newRow, type OptionRow } from './groupForm';
+import { OptionRowFields } from './OptionRowFields';
+import { saveGroup } from './saveGroup';
+import { useGroupEdit } from './useGroupEdit';
+
+const LONGEST = 40;
+const MOST_CHOICES = 20;
+
+/** One group of options: what it is called, how many a guest takes, and what each adds to the price. */
+export function GroupSheet({ item }: { item: CatalogItem }) {
+  const t = useEditorText();
+  const theme = useThemeOnly();
+  const toast = useToast();
+  const { items } = useCatalog();
+  const { form, setForm, change, close } = useGroupEdit();
+  const { busy, error, attempt } = useAttempt();
+  if (!form) return null;
+
+  const { group, rows, isMulti, isRequired } = form;
+  const others = items.filter(
+    ({ id, modifier_groups }) => id !== item.id && modifier_groups?.some((each) => each.id === group?.id),
+  ).length;
+  const changeRow = (row: OptionRow, part: Partial<OptionRow>) =>
+    change({ rows: rows.map((each) => (each === row ? { ...row, ...part } : each)) });
+  const moveUp = (at: number) => change({ rows: rows.toSpliced(at - 1, 2, rows[at]!, rows[at - 1]!) });
+
+  const save = () =>
+    attempt(async () => {
+      try {
+        await saveGroup(item.id, form, setForm);
+        close();
+      } finally {
+        // Some of it may have gone through.
+        itemWritten();
+      }
+    });
+  const takeOff = () =>
+    attempt(async () => {
+      if (!group) return;
+      await detachModifierGroup(item.id, group.id);
+      itemWritten();
+      close();
+      const putBack = () => void attachModifierGroup(item.id, group.id).then(itemWritten, () => {});
+      toast.show(t('catalogItemEditor.modifiers.takenOffTpl', { name: form.name }), {
+        tone: 'success',
+        countdownSec: 5,
+        action: { label: t('itemRemoval.undo'), onPress: putBack },
+      });
+    });
+
+  return (
+    <ModalSheet
+      open
+      avoidKeyboard
+      onClose={busy ? undefined : close}
+      title={t(group ? 'catalogItemEditor.modifiers.edit' : 'catalogItemEditor.modifiers.new')}
+      width={560}
+      footer={
+        <>
+          {group && form.isAttached && (
+            <GhostButton tone="danger" disabled={busy} onPress={() => void takeOff()}>
+              {t('catalogItemEditor.modifiers.takeOff')}
+            </GhostButton>
+          )}
+          <PrimaryCta
+            label={t('common.save')}
+            busy={busy}
+            disabled={!canSave(form)}
+            onPress={() => void save()}
+            style={styles.save}
+          />
+        </>
+      }
+    >
+      <FormPart
+        label={t('catalogItemEditor.modifiers.field.groupName')}
+        hint={others > 0 ? t('catalogItemEditor.modifiers.sharedTpl', { n: others }) : undefined}
+      >
+        <TextField
+          purpose="itemName"
+          maxLength={LONGEST}
+          value={form.name}
+          onChangeText={busy ? undefined : (name) => change({ name })}
+          placeholder={t('catalogItemEditor.modifiers.field.groupNamePlaceholder')}
+          accessibilityLabel={t('catalogItemEditor.modifiers.field.groupName')}
+        />
+      </FormPart>
+      <FormPart label={t('catalogItemEditor.modifiers.options')}>
+        {rows.map((row, at) => (
+          <OptionRowFields
+            key={row.key}
+            row={row}
+            at={at}
+            isLocked={busy}
+            onChange={(part) => changeRow(row, part)}
+            onUp={at > 0 ? () => moveUp(at) : undefined}
+            onRemove={
+              rows.length > 1 ? () => change({ rows: rows.filter((each) => each !== row) }) : undefined
+            }
+          />
+        ))}
+        <GhostButton icon={I.Plus} disabled={busy} onPress={() => change({ rows: [...rows, newRow()] })}>
+          {t('catalogItemEditor.modifiers.addOption')}
+        </GhostButton>
+      </FormPart>
+      <Segmented
+        full
+        disabled={busy}
+        options={[
+          { id: 'one', label: t('phone.itemEditor.mod.summarySingle') },
+          { id: 'several', label: t('catalogItemEditor.modifiers.several') },
+        ]}
+        value={isMulti ? 'several' : 'one'}
+        onChange={(kind) => change({ isMulti: kind === 'several' })}
+      />
+      <ToggleRow
+        label={t('catalogItemEditor.modifiers.required')}
+        value={isRequired}
+        disabled={busy}
+        onChange={(on) => change({ isRequired: on })}
+        last={!isMulti}
+      />
+      {isMulti && isRequired && (
+        <SettingsRow label={t('catalogItemEditor.modifiers.least')}>
+          <CountStepper
+            count={form.min}
+            min={1}
+            max={form.max}
+            onChange={busy ? undefined : (min) => change({ min })}
+          />
+        </SettingsRow>
+      )}
+      {isMulti && (
+        <SettingsRow label={t('catalogItemEditor.modifiers.most')} last>
+          <CountStepper
+            count={form.max}
+            min={Math.max(2, isRequired ? form.min : 0)}
+            max={MOST_CHOICES}
+            onChange={busy ? undefined : (max) => change({ max })}
+          />
+        </SettingsRow>
+      )}
+      {error !== null && (
+        <Text role="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
+          {translateApiError(error, t, 'phone.itemEditor.mod.saveError')}
+        </Text>
+      )}
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  save: { flex: 1 },
+  error: { marginTop: 8, fontSize: 14, lineHeight: 20 },
+});

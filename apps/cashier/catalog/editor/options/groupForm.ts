@@ -1,0 +1,111 @@
+import { minimumOf } from '@meradin/domain/options/selection';
+import type { Modifier, ModifierGroup } from '@meradin/wire/catalog/items';
+import { newClientEventId } from '../../../api/write/clientEventId';
+
+export interface OptionRow {
+  /** Also its event id: sending a row again makes no second option. */
+  key: string;
+  /** Missing until the server has it. */
+  id?: string;
+  name: string;
+  /** What it adds to the price, perhaps with a minus; empty for nothing. */
+  priceText: string;
+}
+
+/** A group of options as it is typed. */
+export interface GroupForm {
+  /** As the server has it; missing until it is made. */
+  group?: ModifierGroup;
+  eventId: string;
+  /** Whether the open item offers it. */
+  isAttached: boolean;
+  name: string;
+  isMulti: boolean;
+  isRequired: boolean;
+  min: number;
+  max: number;
+  rows: readonly OptionRow[];
+}
+
+const NAME = 'id-ID';
+
+export const newRow = (): OptionRow => ({ key: newClientEventId(), name: '', priceText: '' });
+
+const rowOf = ({ id, name_localized, price_delta_minor }: Modifier): OptionRow => ({
+  key: newClientEventId(),
+  id,
+  name: name_localized[NAME] ?? '',
+  priceText: price_delta_minor === 0 ? '' : String(price_delta_minor),
+});
+
+export function groupForm(group?: ModifierGroup): GroupForm {
+  const least = group ? minimumOf(group) : 0;
+  const max = group?.selection_max ?? 1;
+  return {
+    group,
+    eventId: newClientEventId(),
+    isAttached: group !== undefined,
+    name: group?.name_localized[NAME] ?? '',
+    isMulti: max > 1,
+    isRequired: least > 0,
+    min: Math.max(1, least),
+    max: Math.max(2, max),
+    rows: group?.modifiers.length ? group.modifiers.map(rowOf) : [newRow()],
+  };
+}
+
+export const ruleOf = ({ isMulti, isRequired, min, max }: GroupForm) => {
+  const selection_max = isMulti ? max : 1;
+  return {
+    is_required: isRequired,
+    selection_min: isRequired ? Math.min(min, selection_max) : 0,
+    selection_max,
+  };
+};
+
+const isNamed = ({ name }: OptionRow) => name.trim() !== '';
+
+/** A group without options asks nothing. */
+export const canSave = (form: GroupForm): boolean => form.name.trim() !== '' && form.rows.some(isNamed);
+
+type Group = Pick<ModifierGroup, 'name_localized' | 'is_required' | 'selection_min' | 'selection_max'>;
+type Option = Pick<Modifier, 'name_localized' | 'price_delta_minor'> & { display_order?: number };
+
+/** Names in other languages stay. */
+const named = (before: Record<string, string> | undefined, name: string) => ({
+  ...before,
+  [NAME]: name.trim(),
+});
+
+export const wantedGroup = (form: GroupForm): Group => ({
+  name_localized: named(form.group?.name_localized, form.name),
+  ...ruleOf(form),
+});
+
+/** What has to be sent, in order. Rows without a name ask for nothing. */
+export function wantedOptions({ rows, group }: GroupForm): { row: OptionRow; option: Option }[] {
+  const known = new Map(group?.modifiers.map((option) => [option.id, option]));
+  const ids = rows.map(({ id = '' }) => id);
+  const asStored = [
+    ...[...known.keys()].filter((id) => ids.includes(id)),
+    ...ids.filter((id) => !known.has(id)),
+  ];
+  const isMoved = ids.some((id, at) => id !== asStored[at]);
+  return rows.flatMap((row, at) => {
+    if (!isNamed(row)) return [];
+    const option = {
+      name_localized: named(known.get(row.id ?? '')?.name_localized, row.name),
+      price_delta_minor: Number(row.priceText) || 0,
+      ...(isMoved && { display_order: at + 1 }),
+    };
+    return [{ row, option }];
+  });
+}
+
+/** Only what differs, since a colleague may have changed the rest; null when nothing does. */
+export function differing<Fields extends object>(wanted: Fields, stored: Fields): Partial<Fields> | null {
+  const changed = Object.entries(wanted).filter(
+    ([field, value]) => JSON.stringify(value) !== JSON.stringify(stored[field as keyof Fields]),
+  );
+  return changed.length > 0 ? (Object.fromEntries(changed) as Partial<Fields>) : null;
+}

@@ -1,0 +1,33 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './options.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'catalogItemEditor.tab.modifiers': '选项',
+  'catalogItemEditor.created.options': '添加选项',
+  'catalogItemEditor.modifiers.none': '还没有选项',
+  'catalogItemEditor.modifiers.noneHint': '点单时收银台会询问，例如甜度或加料。',
+  'catalogItemEditor.modifiers.add': '添加选项',
+  'catalogItemEditor.modifiers.pickHint': '使用已有的选项，或新建一组。',
+  'catalogItemEditor.modifiers.new': '新建选项',
+  'catalogItemEditor.modifiers.edit': '修改选项',
+  'catalogItemEditor.modifiers.sharedTpl': '另有 {n} 个品项也在使用，会一起改变。',
+  'catalogItemEditor.modifiers.field.groupName': '名称',
+  'catalogItemEditor.modifiers.field.groupNamePlaceholder': '例如：甜度、加料',
+  'catalogItemEditor.modifiers.options': '选项内容',
+  'catalogItemEditor.modifiers.optionTpl': '选项 {n}',
+  'catalogItemEditor.modifiers.priceTpl': '{name} 加价',
+  'catalogItemEditor.modifiers.freeBadge': '免费',
+  'catalogItemEditor.modifiers.addOption': '添加一项',
+  'catalogItemEditor.modifiers.upTpl': '上移 {name}',
+  'catalogItemEditor.modifiers.removeTpl': '删除 {name}',
+  'catalogItemEditor.modifiers.several': '可选多项',
+  'catalogItemEditor.modifiers.required': '必选',
+  'catalogItemEditor.modifiers.least': '最少',
+  'catalogItemEditor.modifiers.most': '最多',
+  'catalogItemEditor.modifiers.takeOff': '从此品项移除',
+  'catalogItemEditor.modifiers.takenOffTpl': '此品项不再询问 {name}',
+  'phone.itemEditor.mod.requiredBadge': '必选',
+  'phone.itemEditor.mod.summaryMulti': '最多选 {max} 项',
+  'phone.itemEditor.mod.summarySingle': '选一项',
+  'phone.itemEditor.mod.saveError': '尚未全部保存，请再保存一次。',
+};
