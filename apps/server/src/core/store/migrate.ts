@@ -33,7 +33,8 @@ export function migrate(sql: DatabaseSyncInstance, tables: Table[]): void {
     remember.run('version', version);
     sql.exec('COMMIT');
   } catch (error) {
-    sql.exec('ROLLBACK');
+    // A full disk has ended it already.
+    if (sql.isTransaction) sql.exec('ROLLBACK');
     throw error;
   }
 }
