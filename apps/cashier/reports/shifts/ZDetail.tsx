@@ -16,6 +16,8 @@ import { PaperSlip } from '../../printer/PaperSlip';
 import { useZReportPaper } from '../../shift/close/zReport/useZReportPaper';
 import { showHandover } from '../../shift/handover/shownHandover';
 import { NoteRow } from '../../shift/NoteRow';
+import { AuditEvents } from '../../transactions/detail/AuditEvents';
+import { SectionCard } from '../../transactions/detail/SectionCard';
 import { useReport } from '../load/useReport';
 import { drawerVerdict } from './historyRows';
 import { useTones } from './useTones';
@@ -24,6 +26,7 @@ const neverEmpty = () => false;
 
 /** How a shift ended, and its report as it was printed then. */
 export function ZDetail({ shift }: { shift: ZHistoryRow }) {
+  const t = useT();
   const theme = useThemeOnly();
   const { shift_id: shiftId, notes } = shift;
   const { data, savedAt, state, refresh } = useReport({
@@ -36,6 +39,11 @@ export function ZDetail({ shift }: { shift: ZHistoryRow }) {
     <View testID="z-detail" style={styles.detail}>
       <Outcome shift={shift} />
       {notes && <NoteRow tone={theme.tonesSteel} icon={I.Chat} text={notes} />}
+      {data?.events && (
+        <SectionCard label={t('audit.shift')} count={data.events.length}>
+          <AuditEvents events={data.events} labelOf={(method) => method} />
+        </SectionCard>
+      )}
       <LoadFrame
         testID="z-report"
         state={state}

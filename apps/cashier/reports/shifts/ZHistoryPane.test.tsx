@@ -50,6 +50,9 @@ test('an owner finds the shift whose drawer was short, and prints its report aga
   expect((await row(short)).textContent).toMatch(/Kurang Rp\s2\.000.*26\.000 dari 28\.000/);
   fireEvent.click(await row(short));
   const again = await (await detail()).findByRole('button', { name: 'Cetak ulang' });
+  expect((await detail()).getByRole('group', { name: 'Perlu dilihat' }).textContent).toMatch(
+    /Shift ditutup dengan selisih.*-Rp\s2\.000/,
+  );
   // Looking at a report prints nothing.
   expect(getPrintJobs()).toEqual([]);
   fireEvent.click(again);

@@ -1,4 +1,5 @@
 import { Id, Nullable, Time } from '@meradin/wire/fields';
+import type { AuditKind } from '@meradin/wire/transactions/orderAudit';
 import Type from 'typebox';
 import { outletsNamed } from './records.ts';
 import type { Db } from './store/store.ts';
@@ -28,7 +29,7 @@ export const auditEvents = table(
 
 export function recordAudit(
   db: Db,
-  event: Partial<NewRow<RowOf<typeof auditEvents>>> & { event_type: string },
+  event: Partial<NewRow<RowOf<typeof auditEvents>>> & { event_type: AuditKind },
 ) {
   const now = new Date().toISOString();
   const { order_id, shift_id } = event;

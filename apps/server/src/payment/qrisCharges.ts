@@ -1,6 +1,7 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { Amount, Id, Time } from '@meradin/wire/fields';
 import { AggregatorStatus, QrisCharge } from '@meradin/wire/payment/qris';
+import type { AuditKind } from '@meradin/wire/transactions/orderAudit';
 import Type from 'typebox';
 import { isOpen } from '../bills/openOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
@@ -101,7 +102,7 @@ export function noteStatus(db: Db, id: string, status: AggregatorStatus): QrisCh
   return db.update(qrisCharges, id, { status });
 }
 
-const noteMoney = (db: Db, { order_id, charge_id, amount }: QrisChargeRow, event_type: string) =>
+const noteMoney = (db: Db, { order_id, charge_id, amount }: QrisChargeRow, event_type: AuditKind) =>
   recordAudit(db, { event_type, order_id, details: { charge_id, amount } });
 
 /** Of two bills that become one: what guests paid for the first counts for the second. */

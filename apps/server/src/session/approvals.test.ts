@@ -29,7 +29,7 @@ test('money that a manager let out of the drawer without a connection is marked 
   };
   expect(await payOut()).toBe(200);
   expect(shop.db.list(auditEvents)).toMatchObject([
-    { event_type: 'pay_out', approver_user_id: manager.id, is_unproven: true, payload_summary: '5000' },
+    { event_type: 'pay_out', approver_user_id: manager.id, is_unproven: true, details: { amount: 5000 } },
   ]);
   await shop.owner.post(`/v1/users/${manager.id}/archive`, {});
   expect(await payOut()).toBe('approver_not_allowed');

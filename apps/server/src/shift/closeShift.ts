@@ -102,6 +102,6 @@ function noteVariance(
     actor_user_id: by.author,
     approver_user_id: by.approval?.approver.id ?? null,
     is_unproven: by.author !== by.sender || by.approval?.isProven === false,
-    payload_summary: String(variance),
+    details: { amount: variance },
   });
 }

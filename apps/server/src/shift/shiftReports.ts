@@ -4,6 +4,7 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { eventsOf } from '../transactions/orderAudit.ts';
 import { handoverOf } from './handover.ts';
 import { landedSales } from './lateSales.ts';
 import { shiftSums } from './shiftFigures.ts';
@@ -44,6 +45,7 @@ export const shiftReportRoutes = resource('shift_reports', (route) => {
       // As it was printed then: later refunds belong to later shifts.
       const figures = shift.figures ?? shiftSums(db, shift).figures;
       const landed = landedSales(db, shift);
+      const events = eventsOf(db, { shift_id: shift.id, order_id: null });
       return {
         ...figures,
         shift_id: shift.id,
@@ -60,6 +62,7 @@ export const shiftReportRoutes = resource('shift_reports', (route) => {
         ),
         business_date: businessDate(db.get(outlets, shift.outlet_id), shift.opened_at),
         ...(landed.length > 0 && { landed }),
+        ...(events.length > 0 && { events }),
       };
     },
   );

@@ -126,7 +126,7 @@ function noteCashOut({ call, body, shift, actor }: Moving, approval: GivenApprov
     actor_user_id: actor.id,
     approver_user_id: approval?.approver.id ?? null,
     is_unproven,
-    payload_summary: String(body.amount),
+    details: { amount: body.amount },
   });
   return is_unproven;
 }

@@ -1,34 +1,35 @@
-import { OrderAudit } from '@meradin/wire/transactions/orderAudit';
+import { OrderAudit, type OrderAuditEvent } from '@meradin/wire/transactions/orderAudit';
 import { orders } from '../bills/rows.ts';
 import { auditEvents } from '../core/audit.ts';
 import { users } from '../core/identity.ts';
 import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
 
 export const orderAuditRoutes = resource('order_audit', (route) => {
   route.get(
     '/v1/orders/:order_id/audit',
     { who: { everybody: 'Guests ask whoever is there what became of a bill.' }, answer: OrderAudit },
-    ({ db, params }) => {
-      const nameOf = (id: string | null) => (id ? db.find(users, id)?.display_name : undefined);
-      const events = db.list(
-        auditEvents,
-        { order_id: db.get(orders, params.order_id).id },
-        { order: 'occurred_at' },
-      );
-      return {
-        events: events.reverse().map((event) => ({
-          event_type: event.event_type,
-          occurred_at: event.occurred_at,
-          payload_summary: event.payload_summary,
-          actor_name: nameOf(event.actor_user_id),
-          approver_name: nameOf(event.approver_user_id),
-          ...(event.is_unproven && { is_unproven: true }),
-          ...toldOf(event.details),
-        })),
-      };
-    },
+    ({ db, params }) => ({ events: eventsOf(db, { order_id: db.get(orders, params.order_id).id }) }),
   );
 });
+
+/** What an owner may want to look into, the latest first. */
+export function eventsOf(
+  db: Db,
+  of: { order_id: string } | { shift_id: string; order_id: null },
+): OrderAuditEvent[] {
+  const nameOf = (id: string | null) => (id ? db.find(users, id)?.display_name : undefined);
+  const events = db.list(auditEvents, of, { order: 'occurred_at' });
+  return events.reverse().map((event) => ({
+    event_type: event.event_type,
+    occurred_at: event.occurred_at,
+    payload_summary: event.payload_summary,
+    actor_name: nameOf(event.actor_user_id),
+    approver_name: nameOf(event.approver_user_id),
+    ...(event.is_unproven && { is_unproven: true }),
+    ...toldOf(event.details),
+  }));
+}
 
 /** Of what an event keeps, the parts that people can read. */
 function toldOf({ amount, name, ...details }: Record<string, unknown>) {

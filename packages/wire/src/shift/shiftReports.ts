@@ -1,6 +1,7 @@
 import Type, { type Static } from 'typebox';
 import { FulfillmentType, TaxesByCode } from '../bills/bills.ts';
 import { Amount, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { OrderAuditEvent } from '../transactions/orderAudit.ts';
 import { ShiftSections } from './shiftSections.ts';
 
 /** Money by the method that it came with, less what went back over it. */
@@ -90,6 +91,8 @@ export const ZReport = Type.Object({
   noncash_reconciliation: Type.Optional(Type.Array(NoncashReconciliation)),
   /** Its sales that the server only learned of in later shifts, by when those were opened. */
   landed: Type.Optional(Type.Array(Type.Object({ count: Type.Integer(), opened_at: Time }))),
+  /** What an owner may want to look into, the latest first. */
+  events: Type.Optional(Type.Array(OrderAuditEvent)),
 });
 export type ZReport = Static<typeof ZReport>;
 

@@ -3,7 +3,38 @@ import { Money, Time } from '../fields.ts';
 
 const Text = Type.Optional(Type.String());
 
-/** Something about an order that an owner may want to look into. */
+/** Each has a text in the till: an owner reads what happened, not its name. */
+export const AUDIT_KINDS = [
+  // Of a sale
+  'void',
+  'refund',
+  'line_cancelled',
+  'payment_method_corrected',
+  'overpayment_returned',
+  'discount_over_limit',
+  'price_below_menu',
+  'payment_method_off',
+  'debt_above_sale',
+  'debt_of_nobody',
+  'bill_figures_differ',
+  'rental_price_differs',
+  'voucher_value_missing',
+  'qris_money_to_return',
+  'qris_payment_refunded',
+  // Of a shift
+  'shift_close_with_variance',
+  'shift_auto_closed',
+  'pay_in',
+  'pay_out',
+  'drop',
+  'no_sale',
+  'supplier_bill_overpaid',
+  // Of a person
+  'pin_reset',
+] as const;
+export type AuditKind = (typeof AUDIT_KINDS)[number];
+
+/** Something about an order or a shift that an owner may want to look into. */
 export const OrderAuditEvent = Type.Object({
   event_type: Type.String(),
   occurred_at: Time,

@@ -9,4 +9,11 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.debt_of_nobody': 'On account, but nobody owes it',
   'txdetail.audit.event.pay_out': 'Cash taken out of the drawer',
   'txdetail.audit.event.shift_close_with_variance': 'Shift closed with a difference',
+  'txdetail.audit.event.drop': 'Cash taken to the safe',
+  'txdetail.audit.event.pay_in': 'Cash put into the drawer',
+  'txdetail.audit.event.no_sale': 'Drawer opened without a sale',
+  'txdetail.audit.event.shift_auto_closed': 'Shift closed by itself, drawer not counted',
+  'txdetail.audit.event.supplier_bill_overpaid': 'Supplier paid more than their bill',
+  'txdetail.audit.event.pin_reset': 'PIN reset',
+  'audit.shift': 'Worth a look',
 };

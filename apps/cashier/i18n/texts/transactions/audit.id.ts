@@ -6,4 +6,11 @@ export const texts = {
   'txdetail.audit.event.debt_of_nobody': 'Bon tanpa nama pelanggan',
   'txdetail.audit.event.pay_out': 'Uang keluar dari laci',
   'txdetail.audit.event.shift_close_with_variance': 'Shift ditutup dengan selisih',
+  'txdetail.audit.event.drop': 'Uang disetor ke brankas',
+  'txdetail.audit.event.pay_in': 'Uang masuk ke laci',
+  'txdetail.audit.event.no_sale': 'Laci dibuka tanpa penjualan',
+  'txdetail.audit.event.shift_auto_closed': 'Shift ditutup otomatis, laci belum dihitung',
+  'txdetail.audit.event.supplier_bill_overpaid': 'Pemasok dibayar lebih dari tagihannya',
+  'txdetail.audit.event.pin_reset': 'PIN diatur ulang',
+  'audit.shift': 'Perlu dilihat',
 };

@@ -9,4 +9,11 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.debt_of_nobody': '赊账但没有顾客姓名',
   'txdetail.audit.event.pay_out': '从钱箱取出现金',
   'txdetail.audit.event.shift_close_with_variance': '交班时金额有差异',
+  'txdetail.audit.event.drop': '现金存入保险箱',
+  'txdetail.audit.event.pay_in': '向钱箱放入现金',
+  'txdetail.audit.event.no_sale': '未销售而打开钱箱',
+  'txdetail.audit.event.shift_auto_closed': '班次自动结束，钱箱未清点',
+  'txdetail.audit.event.supplier_bill_overpaid': '付给供应商的金额超过账单',
+  'txdetail.audit.event.pin_reset': 'PIN 已重置',
+  'audit.shift': '值得留意',
 };
