@@ -11,12 +11,14 @@ import { waitlistRoutes } from './booking/waitlist.ts';
 import { bundleSlotRoutes } from './catalog/bundleSlots.ts';
 import { categoryRoutes } from './catalog/categories.ts';
 import { itemAvailabilityRoutes } from './catalog/itemAvailability.ts';
+import { itemHistoryRoutes } from './catalog/itemChanges.ts';
 import { itemOutletChannelRoutes } from './catalog/itemOutletChannels.ts';
 import { itemPhotoRoutes } from './catalog/itemPhotos.ts';
 import { itemPriceRoutes } from './catalog/itemPrices.ts';
 import { itemRoutes } from './catalog/items.ts';
 import { itemVariantRoutes } from './catalog/itemVariants.ts';
 import { modifierGroupRoutes } from './catalog/modifierGroups.ts';
+import { plannedPriceRoutes } from './catalog/plannedPrices.ts';
 import { starterMenuRoutes } from './catalog/starterMenu.ts';
 import type { Resource } from './core/resource.ts';
 import { customerRoutes } from './customers/customers.ts';
@@ -117,9 +119,11 @@ export const resources: Resource[] = [
   inventoryRoutes,
   invitationRoutes,
   itemAvailabilityRoutes,
+  itemHistoryRoutes,
   itemOutletChannelRoutes,
   itemPhotoRoutes,
   itemPriceRoutes,
+  plannedPriceRoutes,
   itemRecipeRoutes,
   itemRoutes,
   itemVariantRoutes,

@@ -1,5 +1,6 @@
+import { applyPlannedPrices } from './catalog/plannedPrices.ts';
 import type { TimedJob } from './core/timer.ts';
 import { closeForgottenShifts } from './shift/closeForgottenShifts.ts';
 
 /** What the server does by itself when its time has come. One line for each. */
-export const timedJobs: TimedJob[] = [closeForgottenShifts];
+export const timedJobs: TimedJob[] = [applyPlannedPrices, closeForgottenShifts];

@@ -1,6 +1,7 @@
 import { OutletChannel } from '@meradin/wire/catalog/items';
 import { OutletChannelList } from '@meradin/wire/catalog/itemWrites';
 import { outlets } from '../outlet/outlets.ts';
+import { noteChange } from './itemChanges.ts';
 import { changeItem, outletChannels } from './itemRows.ts';
 import { menuRoutes, readsMenu } from './menuRoutes.ts';
 
@@ -13,7 +14,8 @@ export const itemOutletChannelRoutes = menuRoutes('item_outlet_channels', (route
       .map(({ outlet_id, channel, is_active }) => ({ outlet_id, channel, is_active })),
   }));
 
-  route.put(path, { who: { can: 'menu.item.edit' }, body: OutletChannel }, ({ db, body, params }) => {
+  route.put(path, { who: { can: 'menu.item.edit' }, body: OutletChannel }, (call) => {
+    const { db, body, params } = call;
     const { channel, is_active } = body;
     const of = {
       item_id: changeItem(db, params.item_id).id,
@@ -23,5 +25,12 @@ export const itemOutletChannelRoutes = menuRoutes('item_outlet_channels', (route
     const known = db.first(outletChannels, of);
     if (known) db.update(outletChannels, known.id, { is_active });
     else db.insert(outletChannels, { ...of, is_active });
+    noteChange(call, {
+      item_id: of.item_id,
+      field: 'outlet_channel',
+      about: { channel, outlet: db.get(outlets, of.outlet_id).name },
+      from: known?.is_active ?? true,
+      to: is_active,
+    });
   });
 });

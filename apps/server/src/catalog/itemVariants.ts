@@ -162,7 +162,7 @@ function absorbTarget([only, ...others]: VariantRow[]): VariantRow | undefined {
 }
 
 /** An item with one size is sold at the item's own price, so that must be what the size costs. */
-function leadFromOnlySize(db: Db, itemId: string): void {
+export function leadFromOnlySize(db: Db, itemId: string): void {
   const [only, ...others] = db.list(itemVariants, { item_id: itemId, archived_at: null });
   if (!only || others.length > 0) return;
   const { unit_price_minor, unit_cost_minor = null, unit_cost_micros = null } = only;

@@ -14,7 +14,7 @@ import { isIngredient, removeRecipe } from '../stock/recipes/recipeRows.ts';
 import { refuseTakenBarcode } from './barcodes.ts';
 import { catalogItem, withoutCosts } from './catalogItems.ts';
 import { categories } from './categories.ts';
-import { noteItemChange } from './itemChanges.ts';
+import { noteChange, noteItemChange } from './itemChanges.ts';
 import { changeSellUnit } from './itemKindChange.ts';
 import { listItems } from './itemList.ts';
 import { photoPath } from './itemPhotos.ts';
@@ -46,6 +46,7 @@ export const itemRoutes = menuRoutes('items', (route) => {
     const { unit_price_minor, unit_cost_minor, unit_cost_micros, sku, barcode } = body;
     const cost = { unit_cost_minor, unit_cost_micros };
     db.insert(itemVariants, { item_id: id, unit_price_minor, ...cost, sku, barcode });
+    noteChange(call, { item_id: id, field: 'created', from: null, to: unit_price_minor });
     return { item: itemFor(call, id) };
   });
 

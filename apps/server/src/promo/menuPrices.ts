@@ -2,7 +2,6 @@ import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import { effectivePrice, sizePriceFor } from '@meradin/domain/catalog/channelPrice';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { lineGrossMinor } from '@meradin/domain/money/lineTotals';
-import { PRICE_CHANNELS } from '@meradin/wire/catalog/items';
 import { grossOf } from '../bills/lines.ts';
 import type { OrderItemRow } from '../bills/rows.ts';
 import { bundleSlotsOf } from '../catalog/bundleRows.ts';
@@ -38,7 +37,12 @@ export function belowMenu(db: Db, lines: readonly OrderItemRow[]): number {
 
   const lowest = (item: ItemRow, line: OrderItemRow): number => {
     const sizes = sizesOf(item.id).filter(({ id }) => !line.item_variant_id || id === line.item_variant_id);
-    const priced = { ...item, channel_prices: rulesOf(item.id) };
+    // Each by itself: also a price that another one has replaced was once asked for.
+    const prices = rulesOf(item.id).map((rule) => ({
+      ...item,
+      channel_prices: [rule],
+      channel: rule.channel,
+    }));
     const since = new Date(Date.parse(line.batch_sent_at) - NEWS_MS).toISOString();
     const before = changesOf(item.id).filter(
       ({ field, changed_at }) => field.endsWith('price_minor') && changed_at > since,
@@ -46,9 +50,10 @@ export function belowMenu(db: Db, lines: readonly OrderItemRow[]): number {
     return Math.min(
       item.unit_price_minor,
       item.wholesale_price_minor ?? Number.POSITIVE_INFINITY,
-      ...PRICE_CHANNELS.flatMap((channel) => [
-        effectivePrice(priced, channel),
-        ...sizes.map((size) => sizePriceFor(priced, size, channel)),
+      ...sizes.map(({ unit_price_minor }) => unit_price_minor),
+      ...prices.flatMap((priced) => [
+        effectivePrice(priced, priced.channel),
+        ...sizes.map((size) => sizePriceFor(priced, size, priced.channel)),
       ]),
       ...tiersOf(item.id).map(({ unit_price_minor }) => unit_price_minor),
       ...before.flatMap(({ from }) => (typeof from === 'number' ? from : [])),

@@ -1,7 +1,8 @@
 import { reservations } from '../booking/reservations.ts';
 import { waitlistEntries } from '../booking/waitlist.ts';
 import { categories } from '../catalog/categories.ts';
-import { items, itemVariants } from '../catalog/itemRows.ts';
+import { channelPrices, items, itemVariants, qtyPriceTiers } from '../catalog/itemRows.ts';
+import { plannedPrices } from '../catalog/plannedPrices.ts';
 import { customers } from '../customers/rows.ts';
 import { vouchers } from '../customers/vouchers.ts';
 import { customPaymentMethods } from '../payment/paymentMethods.ts';
@@ -20,8 +21,6 @@ const MADE = [
   '/v1/items/:item_id/bundle-slots',
   '/v1/bundle-slots/:slot_id/options',
   '/v1/items/:item_id/availability-periods',
-  '/v1/items/:item_id/channel-prices',
-  '/v1/items/:item_id/qty-price-tiers',
   '/v1/discount-presets',
   '/v1/bookings',
   '/v1/service-queue',
@@ -48,7 +47,15 @@ export async function furnish(server: TestServer): Promise<TestBusiness> {
   const till = await openTill(shop);
   const outlet_id = outlet.id;
   const item = { name_localized: {}, kind: 'menu_item', unit_price_minor: 1, is_sellable: true };
-  db.insert(itemVariants, { item_id: db.insert(items, item).id, unit_price_minor: 1 });
+  const item_id = db.insert(items, item).id;
+  const item_variant_id = db.insert(itemVariants, { item_id, unit_price_minor: 1 }).id;
+  const [active, price] = [{ item_id, is_active: true }, { unit_price_minor: 1 }];
+  db.insert(channelPrices, { ...active, channel: 'takeaway', mode: 'fixed', price_minor: 1 });
+  db.insert(qtyPriceTiers, { ...active, ...price, item_variant_id, min_qty: 2 });
+  db.insert(plannedPrices, {
+    ...{ item_id, item_variant_id, new_unit_price_minor: 1, status: 'pending' as const },
+    ...{ effective_at: new Date(Date.now() + 3_600_000).toISOString(), planned_by_user_id: owner.user.id },
+  });
   // The newest item is the one that the requests below are about.
   db.insert(items, { ...item, kind: 'bundle' });
   db.insert(categories, { name_localized: {}, display_order: 1 });

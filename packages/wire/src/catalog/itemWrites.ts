@@ -164,7 +164,9 @@ export type NewModifier = Static<typeof NewModifier>;
 export const ModifierChange = Type.Partial(Type.Object({ ...optionFields, display_order: optionOrder }));
 export type ModifierChange = Static<typeof ModifierChange>;
 
-const { id: _price, is_active, ...priceFields } = ChannelPrice.properties;
+const { id: _price, is_active, ...storedPrice } = ChannelPrice.properties;
+const Percent = Type.String({ pattern: '^-?\\d{1,4}(\\.\\d{1,2})?$' });
+const priceFields = { ...storedPrice, markup_pct: Type.Optional(Nullable(Percent)) };
 export const NewChannelPrice = Type.Object({
   ...priceFields,
   is_active: Type.Optional(is_active),

@@ -28,6 +28,17 @@ export const PRICE_CHANNELS = [
   'wholesale',
 ] as const;
 
+/** Where a price for several may differ. A delivery takes that of the place itself. */
+const QTY_PRICE_CHANNELS = [
+  'dine_in',
+  'takeaway',
+  'wholesale',
+  'qr_menu',
+  'gofood',
+  'grabfood',
+  'shopeefood',
+] as const;
+
 export const ChannelPrice = Type.Object({
   id: Id,
   channel: OneOf([...PRICE_CHANNELS]),
@@ -47,7 +58,7 @@ export const QtyPriceTier = Type.Object({
   id: Id,
   item_variant_id: Id,
   /** Missing: for every channel. */
-  channel: Type.Optional(Nullable(OneOf(['wholesale']))),
+  channel: Type.Optional(Nullable(OneOf([...QTY_PRICE_CHANNELS]))),
   min_qty: Type.Integer({ minimum: 1 }),
   unit_price_minor: Amount,
   is_active: Type.Boolean({ default: true }),
