@@ -6,6 +6,7 @@ import { SalesReportPane } from '../reports/sales/SalesReportPane';
 import { ZHistoryPane } from '../reports/shifts/ZHistoryPane';
 import type { ShellViews } from '../shell/currentView';
 import { ShiftView } from '../shift/close/ShiftView';
+import { StockBar } from '../stock/StockBar';
 import { StockView } from '../stock/StockView';
 import { SyncQueueView } from '../sync/SyncQueueView';
 import { TablesView } from '../tables/board/TablesView';
@@ -22,7 +23,7 @@ export const tillViews: ShellViews = {
   kasir: { component: SellView, stays: true, needs: 'sales.order.create' },
   meja: { component: TablesView, needs: 'sales.order.create' },
   'pesanan-aktif': { component: ActiveOrdersView },
-  stok: { component: StockView, needs: 'inventory.adjust', orWithPin: true },
+  stok: { component: StockView, bar: StockBar, needs: 'inventory.adjust', orWithPin: true },
   transaksi: { component: TransactionsView },
   'member-bon': { component: MembersView, needs: 'sales.order.create' },
   dasbor: { component: DashboardView, needs: 'report.dashboard.view' },

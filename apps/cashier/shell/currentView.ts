@@ -11,6 +11,8 @@ export interface ShellView {
   needs?: CapabilityKey;
   /** Also there for those who need a manager's PIN for it; the view asks for one. */
   orWithPin?: true;
+  /** Its title and what leads on from it, in the top bar of the tablet. */
+  bar?: ComponentType;
 }
 
 /** By the key that the rail and the phone's lists know it by; what isn't here has no entry there. */

@@ -10,6 +10,7 @@ import { CameraScanSheet, type ScanOutcome } from '../kit/scan/CameraScanSheet';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { STOCK_ROW_HEIGHT, StockTableRow } from './StockTableRow';
+import { StockWays } from './StockWays';
 import { findByCode, isIn, type StockFilter, type StockRow, type StockSize } from './stockRows';
 
 interface Line {
@@ -91,6 +92,7 @@ export function StockList(props: {
   return (
     <View style={styles.list}>
       <View style={[styles.head, isPhone && styles.narrow]}>
+        {isPhone && <StockWays />}
         <View style={[styles.search, !isPhone && styles.beside]}>
           <SearchBox
             value={query}

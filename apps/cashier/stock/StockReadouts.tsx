@@ -3,12 +3,9 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { fmtIDR } from '../kit/format/money';
 import { groupThousands } from '../kit/format/quantity';
-import { Press } from '../kit/Press';
-import { AmountText } from '../kit/pad/AmountText';
 import { padMoney } from '../kit/pad/padValue';
-import { Text } from '../kit/text/Text';
-import type { ToneGroup } from '../kit/theme/cashierTheme';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { Readout, Result } from './Readout';
 import type { PadField } from './StockPad';
 import { entryQuantity, quantityAfter, type StockEntry } from './stockDraft';
 import type { StockRow, StockSize } from './stockRows';
@@ -73,67 +70,6 @@ function Difference({ row, size, counted }: { row: StockRow; size: StockSize; co
   );
 }
 
-function Readout(props: {
-  label: string;
-  value: string;
-  isEmpty: boolean;
-  active: boolean;
-  onPress: () => void;
-}) {
-  const theme = useThemeOnly();
-  return (
-    <Press
-      label={`${props.label}, ${props.value}`}
-      selected={props.active}
-      onPress={props.onPress}
-      style={[
-        styles.tile,
-        { backgroundColor: props.active ? theme.surface : theme.chip },
-        { borderColor: props.active ? theme.activeAccent : theme.chip },
-      ]}
-    >
-      <Text numberOfLines={1} style={[styles.label, { color: theme.textSub }]}>
-        {props.label}
-      </Text>
-      <AmountText size={30} style={props.isEmpty && { color: theme.textMuted }}>
-        {props.value}
-      </AmountText>
-    </Press>
-  );
-}
-
-function Result({ label, value, tone }: { label: string; value: string; tone?: ToneGroup }) {
-  const theme = useThemeOnly();
-  const background = tone?.bg ?? theme.chip;
-  const ink = tone && { color: tone.fg };
-  return (
-    <View
-      role="status"
-      aria-label={`${label}, ${value}`}
-      style={[styles.tile, { backgroundColor: background, borderColor: background }]}
-    >
-      <Text numberOfLines={1} style={[styles.label, ink ?? { color: theme.textSub }]}>
-        {label}
-      </Text>
-      <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.result, ink]}>
-        {value}
-      </Text>
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 8 },
-  tile: {
-    flex: 1,
-    minWidth: 0,
-    minHeight: 84,
-    justifyContent: 'space-between',
-    paddingVertical: 10,
-    paddingHorizontal: 14,
-    borderWidth: 2,
-    borderRadius: 16,
-  },
-  label: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
-  result: { fontSize: 22, lineHeight: 34, fontWeight: '700', fontVariant: ['tabular-nums'] },
 });

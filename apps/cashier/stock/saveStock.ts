@@ -1,8 +1,7 @@
-import { padLineQuantity } from '@meradin/domain/stock/stockUnits';
 import { errorStatus, gotNoAnswer } from '../api/http/errors';
 import { adjustInventory, receiveInventory } from '../api/stock/stockMovements';
-import { padMoney } from '../kit/pad/padValue';
 import { createStore } from '../platform/createStore';
+import { receivedLine } from './receivedLine';
 import {
   dropEntry,
   entryQuantity,
@@ -73,12 +72,4 @@ function send(outlet_id: string, entry: StockEntry, approval?: string) {
       return receiveInventory({ client_event_id, outlet_id, lines }, approval).then(() => undefined);
     }
   }
-}
-
-/** The price of a kilogram has no whole rupiah for a gram, so it goes along with the thousand. */
-function receivedLine({ text, unit, price }: StockEntry, quantity: number) {
-  const unit_cost_minor = padMoney(price) || undefined;
-  if (unit.factor === 1) return { quantity, unit_cost_minor };
-  const typed = unit.pack ? padLineQuantity(text, unit)?.quantity : quantity / unit.factor;
-  return { quantity: typed ?? 0, alt_unit_factor: unit.factor, unit_cost_minor };
 }

@@ -1,4 +1,5 @@
 import { createStore } from '../platform/createStore';
+import { openStockPlace } from './stockPlace';
 
 /** Somebody at the till found too little of this, and wants to enter what there is. */
 export interface StockEntryRequest {
@@ -11,7 +12,10 @@ export interface StockEntryRequest {
 const request = createStore<StockEntryRequest | null>(null);
 
 /** The stock view takes it up when it opens, or at once. */
-export const requestStockEntry = (next: StockEntryRequest) => request.set(next);
+export function requestStockEntry(next: StockEntryRequest): void {
+  openStockPlace('shelf');
+  request.set(next);
+}
 export const peekStockEntryRequest = request.get;
 export const subscribeStockEntry = request.subscribe;
 

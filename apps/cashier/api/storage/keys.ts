@@ -12,6 +12,7 @@ export const DEVICE_PAIRING_KEY = 'meradin.cashier.devicePairing.v1';
 export const INSTALL_ID_KEY = 'meradin.cashier.installId.v1';
 export const PAPER_WIDTH_KEY = 'meradin.cashier.printer.paperWidth.v1';
 export const LANG_KEY = 'meradin.cashier.lang.v1';
+export const RECEIVE_SUPPLIER_KEY = 'meradin.cashier.receive.supplier.v1';
 export const OUTBOX_SEAL_KEY = 'meradin.cashier.outbox.sealKey.v1';
 
 /** The start language follows these: a device that has one of them was signed in before. */

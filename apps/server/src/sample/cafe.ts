@@ -1,3 +1,4 @@
+import { addDeliveries } from './deliveries.ts';
 import { addPastDays } from './pastDays.ts';
 import { addRegulars } from './regulars.ts';
 import type { SampleBusiness } from './sampleBusiness.ts';
@@ -28,5 +29,5 @@ export const cafe: SampleBusiness = {
     closes_at: '22:00',
   },
   has: samples,
-  happened: [(shop) => addPastDays(shop, 28), addRegulars],
+  happened: [(shop) => addPastDays(shop, 28), addRegulars, addDeliveries],
 };

@@ -47,7 +47,7 @@ test('an order comes in parts, and what the screen calls the rest is all of it',
     line_subtotal: 432_000,
   };
   const { receive, receiveAs, status } = await order([bought]);
-  expect([(await receive({ quantity: '1.416667' })).status, milk.left()]).toEqual([204, '17.000004']);
+  expect([(await receive({ quantity: '1.416667' })).status, milk.left()]).toEqual([204, '17']);
   expect(await status()).toBe('partially_received');
 
   const beyond = await receive({ quantity: '1' });

@@ -81,7 +81,9 @@ export const purchaseOrderRoutes = resource('purchase_orders', (route) => {
       const receipt = addReceipt(call, {
         ...{ outlet_id, supplier_id, purchase_order_id: order.id, gr_number: body.gr_number },
       });
-      receiveGoods(call, receipt, takeLines(db, order, body.lines));
+      const goods = takeLines(db, order, body.lines);
+      if (goods.length === 0) refuse(422, 'stock_quantity_invalid');
+      receiveGoods(call, receipt, goods);
       const isDone = linesOf(db, order).every((line) => remainingText(line) === '0');
       db.update(purchaseOrders, order.id, { status: isDone ? 'received' : 'partially_received' });
     },
@@ -90,13 +92,19 @@ export const purchaseOrderRoutes = resource('purchase_orders', (route) => {
 
 const linesOf = (db: Db, { id }: OrderRow) => db.list(purchaseOrderLines, { purchase_order_id: id });
 
-export function addOrder(db: Db, body: Omit<NewPurchaseOrder, 'client_event_id'>): OrderRow {
+type NewLine = NewPurchaseOrder['lines'][number] & { quantity_received?: string };
+
+export function addOrder(
+  db: Db,
+  body: Omit<NewPurchaseOrder, 'client_event_id' | 'lines'> & { lines: NewLine[] },
+): OrderRow {
   const { outlet_id, po_number, expected_at } = body;
   const { id: supplier_id } = db.get(suppliers, body.supplier_id);
-  const order = db.insert(purchaseOrders, { outlet_id, supplier_id, po_number, expected_at, status: 'sent' });
+  const status = body.lines.some((line) => line.quantity_received) ? 'partially_received' : 'sent';
+  const order = db.insert(purchaseOrders, { outlet_id, supplier_id, po_number, expected_at, status });
   for (const line of body.lines) {
     db.get(itemVariants, line.item_variant_id);
-    db.insert(purchaseOrderLines, { ...line, purchase_order_id: order.id, quantity_received: '0' });
+    db.insert(purchaseOrderLines, { quantity_received: '0', ...line, purchase_order_id: order.id });
   }
   return order;
 }

@@ -36,15 +36,17 @@ export const remainingText = (line: OrderedLine): string =>
   microsText(owedMicros(line) / BigInt(lineFactor(line)));
 
 /**
- * What came, in the unit that the stock is kept in; null for more than is owed. Who enters just what the screen says is
- * owed means all of it: 0.583333 dozens are 7 pieces.
+ * What came, in the unit that the stock is kept in; null for more than is owed. Six decimals of a dozen are a piece or
+ * none: 0.583333 dozens mean 7 pieces, and not a hair less.
  */
 export function receivedQuantity(line: OrderedLine, quantity: string): string | null {
   const owed = owedMicros(line);
-  const came = qtyMicros(quantity);
-  if (came === qtyMicros(remainingText(line))) return microsText(owed);
-  const micros = came * BigInt(lineFactor(line));
-  return micros > owed ? null : microsText(micros);
+  const factor = BigInt(lineFactor(line));
+  const micros = qtyMicros(quantity) * factor;
+  const whole = ((micros + MICROS / 2n) / MICROS) * MICROS;
+  const isRounded = factor > 1n && micros - whole <= factor && whole - micros <= factor;
+  const came = isRounded ? whole : quantity === remainingText(line) ? owed : micros;
+  return came > owed ? null : microsText(came);
 }
 
 export interface OrderedPrice {

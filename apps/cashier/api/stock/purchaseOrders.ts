@@ -1,0 +1,58 @@
+import type {
+  PurchaseOrder,
+  PurchaseOrderList,
+  PurchaseOrderReceipt,
+  Supplier,
+  SupplierList,
+} from '@meradin/wire/stock/purchasing';
+import { secureStore } from '../../platform/storage/secureStore';
+import { createFileCache, createScopedFileCache } from '../cache/fileCache';
+import { apiFetch, apiSend } from '../http/client';
+import { RECEIVE_SUPPLIER_KEY } from '../storage/keys';
+import { refreshInventoryLevelsCache } from './inventoryLevels';
+
+/** The orders of which something is still to come. */
+const orders = createScopedFileCache<PurchaseOrder[]>({
+  name: 'purchase-orders',
+  field: 'orders',
+  scopeKey: 'outletId',
+});
+
+export const getOpenOrders = orders.peek;
+export const loadOpenOrders = orders.load;
+export const clearOpenOrders = orders.clear;
+export const subscribeOpenOrders = orders.subscribe;
+export const refreshOpenOrders = (outletId: string) =>
+  orders.refresh(outletId, async () => {
+    const read = (status: PurchaseOrder['status']) =>
+      apiFetch<PurchaseOrderList>(
+        `/v1/purchase-orders?status=${status}&outlet_id=${encodeURIComponent(outletId)}`,
+      );
+    const answers = await Promise.all([read('partially_received'), read('sent')]);
+    return answers.flatMap(({ purchase_orders }) => purchase_orders);
+  });
+
+/** Rejects when the server refuses. A repeated try with the same event id books it once. */
+export async function receivePurchaseOrder(
+  order: Pick<PurchaseOrder, 'id' | 'outlet_id' | 'po_number'>,
+  receipt: Omit<PurchaseOrderReceipt, 'gr_number'>,
+  approval?: string,
+): Promise<void> {
+  const gr_number = `GR-${order.po_number}-${Date.now() % 1_000_000}`;
+  const path = `/v1/purchase-orders/${encodeURIComponent(order.id)}/receive`;
+  await apiSend('POST', path, { ...receipt, gr_number }, { approval });
+  void refreshInventoryLevelsCache(order.outlet_id);
+}
+
+const suppliers = createFileCache<Supplier[]>({ name: 'suppliers', field: 'suppliers' });
+export const getSuppliers = suppliers.peek;
+export const loadSuppliers = suppliers.load;
+export const clearSuppliers = suppliers.clear;
+export const subscribeSuppliers = suppliers.subscribe;
+export const refreshSuppliers = () =>
+  suppliers.refresh(async () => (await apiFetch<SupplierList>('/v1/suppliers')).suppliers);
+
+/** From whom goods came last on this device. */
+export const loadReceiveSupplier = () => secureStore.get(RECEIVE_SUPPLIER_KEY).catch(() => null);
+export const saveReceiveSupplier = (id: string | null) =>
+  (id ? secureStore.set(RECEIVE_SUPPLIER_KEY, id) : secureStore.delete(RECEIVE_SUPPLIER_KEY)).catch(() => {});

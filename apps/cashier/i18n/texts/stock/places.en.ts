@@ -1,0 +1,7 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './places.id';
+
+export const texts: SameKeys<typeof id> = {
+  'stock.title': 'Stock',
+  'stock.place.receive': 'Receive goods',
+};

@@ -1,0 +1,4 @@
+export const texts = {
+  'stock.title': 'Stok',
+  'stock.place.receive': 'Terima barang',
+};

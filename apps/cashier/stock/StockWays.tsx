@@ -1,0 +1,64 @@
+import { ScrollView, StyleSheet } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { I, type IconComponent } from '../kit/icons/I';
+import { Press } from '../kit/Press';
+import { useIsPhone } from '../kit/phone/useIsPhone';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { useOpenOrders } from './receive/useOpenOrders';
+import { openStockPlace, type StockPlace } from './stockPlace';
+
+interface Way {
+  place: StockPlace;
+  icon: IconComponent;
+  /** How much waits there. */
+  count?: number;
+}
+
+function useWays(): Way[] {
+  return [{ place: 'receive', icon: I.Truck, count: useOpenOrders()?.length }];
+}
+
+/** What leads on from the list: one line above for each. */
+export function StockWays() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const isPhone = useIsPhone();
+  const ground = isPhone ? theme.surface : theme.chip;
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      style={styles.strip}
+      contentContainerStyle={styles.ways}
+    >
+      {useWays().map(({ place, icon: Icon, count = 0 }) => (
+        <Press
+          key={place}
+          label={t(`stock.place.${place}`)}
+          onPress={() => openStockPlace(place)}
+          style={[styles.way, { backgroundColor: ground }]}
+        >
+          <Icon size={18} color={theme.textSub} />
+          <Text style={styles.label}>{t(`stock.place.${place}`)}</Text>
+          {count > 0 && <Text style={[styles.label, styles.count]}>{count}</Text>}
+        </Press>
+      ))}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  strip: { flexGrow: 0, flexShrink: 1 },
+  ways: { gap: 8 },
+  way: {
+    height: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 14,
+    borderRadius: 14,
+  },
+  label: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  count: { fontWeight: '700', fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,69 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { I } from '../kit/icons/I';
+import { Press } from '../kit/Press';
+import { orderPaneWidthFor } from '../kit/phone/gridLayout';
+import { useIsPhone } from '../kit/phone/useIsPhone';
+import { Sheet } from '../kit/sheet/Sheet';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { openStockPlace } from './stockPlace';
+
+/** What can be chosen, and beside it what is being done; on the phone that rises from below. */
+export function StockWork(props: {
+  /** Of a place that leads back to the list; on the tablet the top bar has it. */
+  title?: string;
+  children: ReactNode;
+  /** What was chosen. */
+  pane: ReactNode;
+  paneLabel: string;
+  onClose: () => void;
+  /** Stands beside the list while nothing is chosen. */
+  idle: ReactNode;
+  /** Over the foot of the phone's list. */
+  foot?: ReactNode;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const isPhone = useIsPhone();
+  const { width } = useWindowDimensions();
+  return (
+    <View style={styles.work}>
+      <View style={styles.list}>
+        {isPhone && props.title && (
+          <View style={styles.head}>
+            <Press label={t('common.back')} onPress={() => openStockPlace('shelf')} style={styles.back}>
+              <I.ArrowL />
+            </Press>
+            <Text role="heading" style={styles.title}>
+              {props.title}
+            </Text>
+          </View>
+        )}
+        <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
+          {props.children}
+          {isPhone && props.foot && <View style={styles.foot}>{props.foot}</View>}
+        </View>
+      </View>
+      {isPhone ? (
+        <Sheet open={Boolean(props.pane)} onClose={props.onClose} label={props.paneLabel} avoidKeyboard>
+          {props.pane}
+        </Sheet>
+      ) : (
+        <View style={{ width: orderPaneWidthFor(width) }}>{props.pane || props.idle}</View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  work: { flex: 1, flexDirection: 'row', minHeight: 0 },
+  list: { flex: 1, minWidth: 0 },
+  head: { height: 52, flexDirection: 'row', alignItems: 'center', paddingLeft: 4 },
+  back: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  title: { fontSize: 18, lineHeight: 22, fontWeight: '700' },
+  tray: { flex: 1, minWidth: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
+  // Stands where the order of the till does.
+  foot: { position: 'absolute', left: 12, right: 12, bottom: 8 },
+});

@@ -1,0 +1,113 @@
+import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { useCostAccess } from '../../catalog/costAccess';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { fmtIDR } from '../../kit/format/money';
+import { AmountText } from '../../kit/pad/AmountText';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { useStore } from '../../platform/createStore';
+import { useGuarded } from '../../session/approval/useGuarded';
+import { openStockPlace } from '../stockPlace';
+import { chosenReceipt, comingLines, costOf, lackOf, openLine, receipts } from './receipts';
+import { receiveSupplier } from './receiveSupplier';
+import { isReceiving, sendReceipt } from './sendReceipt';
+
+/** What the delivery costs, and the button that books it. */
+export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const isPhone = useIsPhone();
+  const seesCosts = useCostAccess().visible;
+  const isOffline = useOnlineStatus() === 'offline';
+  const busy = useStore(isReceiving);
+  const receipt = chosenReceipt(useStore(receipts));
+  const receive = useReceive();
+  const lines = comingLines(receipt);
+  const lacking = lines.filter((line) => lackOf(line) !== null);
+  const costs = lines.map(costOf);
+  const total = costs.reduce<number>((sum, cost = 0) => sum + cost, 0);
+  const unpriced = costs.filter((cost) => cost === undefined).length;
+  if (isPhone && lines.length === 0) return null;
+
+  const label = isOffline
+    ? t('stock.save.offline')
+    : receipt.isUnsure
+      ? t('stock.save.again')
+      : lacking.length > 0
+        ? t('receive.lackingTpl', { n: lacking.length })
+        : lines.length > 0
+          ? t('receive.submitTpl', { n: lines.length })
+          : t('receive.title');
+  const isReady = !isOffline && lacking.length === 0;
+  return (
+    <View style={isAlone && styles.alone}>
+      {isAlone && (
+        <Text style={[styles.hint, { color: theme.textSub }]}>
+          {t(receipt.order ? 'receive.orderHint' : 'receive.hint')}
+        </Text>
+      )}
+      {!isPhone && seesCosts && lines.length > 0 && (
+        <View style={styles.total}>
+          <View style={styles.texts}>
+            <Text style={styles.word}>{t('receive.total')}</Text>
+            {unpriced > 0 && (
+              <Text style={[styles.missing, { color: theme.tonesGold.fg }]}>
+                {t('receive.unpricedTpl', { n: unpriced })}
+              </Text>
+            )}
+          </View>
+          <AmountText size={32}>{fmtIDR(total)}</AmountText>
+        </View>
+      )}
+      <PrimaryCta
+        label={label}
+        amount={isPhone && isReady && seesCosts && total > 0 && !receipt.isUnsure ? total : undefined}
+        busy={busy}
+        disabled={lines.length === 0 || isOffline}
+        onPress={() => (lacking[0] ? openLine(lacking[0].key) : void receive())}
+        style={isPhone && styles.float}
+        testID="stock-receive"
+      />
+    </View>
+  );
+}
+
+function useReceive() {
+  const t = useT();
+  const toast = useToast();
+  const { run } = useGuarded('inventory.adjust');
+  const outletId = useTillPairing()?.outletId;
+  const supplierId = useStore(receiveSupplier) ?? undefined;
+  return () =>
+    run(async (approval) => {
+      if (!outletId) return;
+      try {
+        const done = await sendReceipt(outletId, { approval: approval?.token, supplierId });
+        if (!done) return;
+        const { order, lines } = done;
+        const text = order
+          ? t('receive.doneOrderTpl', { order: order.po_number, n: lines.length })
+          : t('receive.doneTpl', { n: lines.length });
+        toast.show(text, { tone: 'success' });
+        openStockPlace('shelf');
+      } catch (error) {
+        toast.show(translateApiError(error, t), { tone: 'danger' });
+      }
+    });
+}
+
+const styles = StyleSheet.create({
+  alone: { flex: 1, justifyContent: 'flex-end', paddingHorizontal: 16, paddingBottom: 12 },
+  hint: { flex: 1, paddingTop: 24, fontSize: 14, lineHeight: 20 },
+  total: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', paddingBottom: 12 },
+  texts: { flexShrink: 1 },
+  word: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  missing: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  float: { boxShadow: '0px 10px 28px rgba(29,78,216,0.34)' },
+});

@@ -1,0 +1,215 @@
+import type { PurchaseOrder } from '@meradin/wire/stock/purchasing';
+import { useCallback, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
+import { FlatList, ScrollView, StyleSheet, View } from 'react-native';
+import { useCostAccess } from '../../catalog/costAccess';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { FilterChip } from '../../kit/controls/FilterChip';
+import { SearchBox } from '../../kit/form/SearchBox';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { CameraScanSheet, type ScanOutcome } from '../../kit/scan/CameraScanSheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { daysUntil, useOutletToday } from '../outletDay';
+import { findByCode, type StockRow, type StockSize } from '../stockRows';
+import { PickRow, RECEIVE_ROW_HEIGHT, ReceiveRow } from './ReceiveRow';
+import {
+  addGoods,
+  chooseReceipt,
+  NO_ORDER,
+  proposeOrder,
+  type Receipt,
+  type ReceiveLine,
+  sizeName,
+} from './receipts';
+import { dueText } from './receiveTexts';
+import { SupplierStrip } from './SupplierStrip';
+import { useSuppliers } from './useOpenOrders';
+
+type Entry =
+  | { key: string; line: ReceiveLine }
+  | { key: string; row: StockRow; size: StockSize; name: string }
+  | { key: string; heading: string };
+
+/** What has come, and below it what else may have: first what has run out. */
+export function ReceiveList(props: {
+  rows: readonly StockRow[];
+  orders: readonly PurchaseOrder[] | undefined;
+  receipt: Receipt;
+  query: string;
+  onQuery: (query: string) => void;
+  onScan: (code: string) => ScanOutcome;
+  onTyped: (code: string) => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const isPhone = useIsPhone();
+  const showsCosts = useCostAccess().visible;
+  const [scanning, setScanning] = useState(false);
+  const list = useRef<FlatList<Entry>>(null);
+  const { rows, receipt, query, onQuery } = props;
+  const wanted = useDeferredValue(query.trim().toLowerCase());
+  const entries = useMemo(() => entriesOf(rows, receipt, wanted), [rows, receipt, wanted]);
+  const pick = useCallback(
+    (row: StockRow, size: StockSize) => {
+      addGoods(row, size);
+      onQuery('');
+    },
+    [onQuery],
+  );
+  // A new line stands on top, wherever it was picked.
+  const first = receipt.order ? undefined : receipt.lines[0]?.key;
+  useEffect(() => {
+    if (first) list.current?.scrollToOffset({ offset: 0, animated: false });
+  }, [first]);
+  const picks = entries.flatMap((entry) => ('row' in entry ? entry : []));
+  const submit = () => {
+    const [only, ...others] = picks;
+    if (!findByCode(rows, query) && only && others.length === 0) pick(only.row, only.size);
+    else if (query.trim()) props.onTyped(query);
+  };
+  return (
+    <View style={styles.list}>
+      <View style={styles.search}>
+        <SearchBox value={query} onChange={onQuery} onSubmit={submit} label={t('receive.search')} />
+        {isPhone && (
+          <Press
+            label={t('scan.title')}
+            onPress={() => setScanning(true)}
+            style={[styles.scan, { backgroundColor: theme.surface }]}
+          >
+            <I.Scan />
+          </Press>
+        )}
+      </View>
+      <OrderStrip rows={rows} orders={props.orders} receipt={receipt} />
+      {!receipt.order && <SupplierStrip />}
+      <FlatList
+        ref={list}
+        data={entries}
+        keyExtractor={({ key }) => key}
+        renderItem={({ item }) =>
+          'line' in item ? (
+            <ReceiveRow
+              line={item.line}
+              selected={item.line.key === receipt.current}
+              showsCosts={showsCosts}
+            />
+          ) : 'row' in item ? (
+            <PickRow row={item.row} size={item.size} name={item.name} onPick={pick} />
+          ) : (
+            <Text style={[styles.heading, { color: theme.textMuted }]}>{t(item.heading)}</Text>
+          )
+        }
+        getItemLayout={(_, index) => ({
+          length: RECEIVE_ROW_HEIGHT,
+          offset: RECEIVE_ROW_HEIGHT * index,
+          index,
+        })}
+        initialNumToRender={14}
+        windowSize={7}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.rows}
+        ListEmptyComponent={
+          <Text style={[styles.empty, { color: theme.textMuted }]}>
+            {t(rows.length ? 'stock.noneFound' : 'stock.empty')}
+          </Text>
+        }
+      />
+      <CameraScanSheet open={scanning} onClose={() => setScanning(false)} onCode={props.onScan} />
+    </View>
+  );
+}
+
+function entriesOf(rows: readonly StockRow[], { lines, order }: Receipt, wanted: string): Entry[] {
+  const came = lines
+    .filter(({ name }) => name.toLowerCase().includes(wanted))
+    .map((line) => ({ key: line.key, line }));
+  if (order) return came;
+  const taken = new Set(lines.map(({ variantId }) => variantId));
+  const others = rows.flatMap((row) => {
+    if (row.class === 'derived') return [];
+    return row.sizes.flatMap((size) => {
+      const name = sizeName(row, size);
+      const isWanted =
+        name.toLowerCase().includes(wanted) ||
+        [...row.codes, ...size.codes].some((code) => code.includes(wanted));
+      return isWanted && !taken.has(size.variantId) ? { key: `+${size.variantId}`, row, size, name } : [];
+    });
+  });
+  // What has run out most likely came, then what is short.
+  others.sort((a, b) => rankOf(a) - rankOf(b));
+  const heading = came.length > 0 && others.length > 0 ? [{ key: 'others', heading: 'receive.others' }] : [];
+  return [...came, ...heading, ...others];
+}
+
+const rankOf = ({ row, size }: { row: StockRow; size: StockSize }) =>
+  !size.neverCounted && size.quantity <= 0 ? 0 : row.class === 'low' ? 1 : 2;
+
+function OrderStrip(props: {
+  rows: readonly StockRow[];
+  orders: readonly PurchaseOrder[] | undefined;
+  receipt: Receipt;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const today = useOutletToday();
+  const suppliers = useSuppliers();
+  const { rows, receipt } = props;
+  const known = props.orders ?? [];
+  // What was sent without an answer stays, though the order may have been received by now.
+  const orders =
+    !receipt.order || known.some(({ id }) => id === receipt.order?.id) ? known : [receipt.order, ...known];
+  if (orders.length === 0) return null;
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      style={styles.strip}
+      contentContainerStyle={styles.chips}
+    >
+      {orders.map((order) => {
+        const supplier = suppliers.find(({ id }) => id === order.supplier_id)?.name ?? order.po_number;
+        const isLate = order.expected_at !== undefined && daysUntil(order.expected_at, today) < 0;
+        return (
+          <FilterChip
+            key={order.id}
+            label={[supplier, dueText(t, order, today, locale)].filter(Boolean).join(' · ')}
+            active={receipt.order?.id === order.id}
+            dot={isLate ? theme.tonesGold.border : undefined}
+            onPress={() => {
+              proposeOrder(order, rows);
+              chooseReceipt(order.id);
+            }}
+          />
+        );
+      })}
+      <FilterChip
+        label={t('receive.noOrder')}
+        active={!receipt.order}
+        onPress={() => chooseReceipt(NO_ORDER)}
+      />
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flex: 1, minHeight: 0 },
+  search: { height: 60, flexDirection: 'row', gap: 8, padding: 8 },
+  scan: { width: 44, height: 44, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
+  strip: { flexGrow: 0, flexShrink: 0, marginBottom: 8 },
+  chips: { gap: 8, paddingHorizontal: 8 },
+  heading: {
+    height: RECEIVE_ROW_HEIGHT,
+    paddingTop: 30,
+    paddingHorizontal: 30,
+    fontSize: 13,
+    lineHeight: 18,
+    fontWeight: '600',
+  },
+  rows: { paddingBottom: 84 },
+  empty: { paddingTop: 64, paddingHorizontal: 24, fontSize: 15, lineHeight: 21, textAlign: 'center' },
+});

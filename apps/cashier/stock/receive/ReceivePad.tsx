@@ -1,0 +1,288 @@
+import { useRef, useState } from 'react';
+import { type LayoutChangeEvent, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useCostAccess } from '../../catalog/costAccess';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { fmtIDR } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { SheetHeader } from '../../kit/modal/SheetHeader';
+import { Press } from '../../kit/Press';
+import { applyFieldKey } from '../../kit/pad/applyFieldKey';
+import { maskExpiry } from '../../kit/pad/maskExpiry';
+import { PadGrid } from '../../kit/pad/PadGrid';
+import type { PadKey } from '../../kit/pad/padKeys';
+import { padMoney } from '../../kit/pad/padValue';
+import { Note } from '../../kit/settings/Note';
+import { Text } from '../../kit/text/Text';
+import { TextInput } from '../../kit/text/TextInput';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { Readout, Result } from '../Readout';
+import { stockText } from '../stockTexts';
+import { ReceiveFoot } from './ReceiveFoot';
+import { changeLine, expiryOf, lackOf, type ReceiveLine, receivedOf, removeLine } from './receipts';
+import { owedText, typedText } from './receiveTexts';
+
+const MAX = 9_999_999;
+const GAP = 8;
+const LONGEST_CODE = 64;
+/** The till's bar, the name, the figures, the sum and the button. */
+const BESIDE_KEYS = 420;
+const BATCH_ROW = 64;
+
+type Field = 'text' | 'price' | 'expiry';
+
+/** Where it is typed how many came, for how much, and until when they keep. */
+export function ReceivePad(props: {
+  line: ReceiveLine;
+  /** It was sent and nobody knows whether it arrived. */
+  isLocked: boolean;
+  onClose: () => void;
+  /** Hears what a scanner types here. */
+  onScan: (code: string) => void;
+  /** Its keys fill the height that is left; else they have this one. */
+  keyHeight?: number;
+}) {
+  const t = useT();
+  const { line, isLocked } = props;
+  const { key, unit, owed, tracksBatches } = line;
+  const window = useWindowDimensions();
+  const [field, setField] = useState<Field>('text');
+  const [room, setRoom] = useState(window.height - BESIDE_KEYS - (tracksBatches ? BATCH_ROW : 0));
+  const seesCosts = useCostAccess().visible;
+  const earlier = useRef<ReceiveLine[]>([]);
+
+  function onKey(pressed: string) {
+    const next = pressed as PadKey;
+    earlier.current = [...earlier.current.slice(-LONGEST_CODE), line];
+    if (field === 'price')
+      return changeLine(key, { price: applyFieldKey(line.price, next, 'money'), isFree: false });
+    if (field === 'expiry')
+      return changeLine(key, { expiry: next === 'clear' ? '' : applyFieldKey(line.expiry, next, 'date') });
+    const before = line.isFresh ? '' : line.text;
+    const text = applyFieldKey(before, next, unit.decimal ? 'decimal' : 'count', { max: MAX });
+    return changeLine(key, { text });
+  }
+  /** Somebody who scans the next box while a figure is open means the box. */
+  function onScan(code: string) {
+    const before = earlier.current.at(-code.length);
+    if (before) {
+      const { text, price, expiry, isFresh } = before;
+      changeLine(key, { text, price, expiry, isFresh });
+    }
+    props.onScan(code);
+  }
+
+  const keyHeight = props.keyHeight ?? Math.max(44, Math.min(78, Math.floor((room - 3 * GAP) / 4)));
+  const mayBeFree = owed ? owed.price === 0 : line.price === '';
+  const unitLabel = unit.label || t('stock.pieces');
+  const keys = (
+    <PadGrid
+      onKey={onKey}
+      onHoldBack={() => onKey('clear')}
+      onEnter={props.onClose}
+      onScan={onScan}
+      left={
+        field === 'price'
+          ? { k: '000' }
+          : field === 'text' && unit.decimal
+            ? { k: ',', label: t('pad.comma') }
+            : undefined
+      }
+      disabled={isLocked}
+      keyHeight={keyHeight}
+      rowGap={GAP}
+    />
+  );
+  return (
+    <>
+      <SheetHeader
+        title={line.name}
+        subtitle={subtitleOf(t, line)}
+        headerRight={
+          !owed &&
+          !isLocked && (
+            <Press label={t('receive.remove')} onPress={() => removeLine(key)} style={styles.remove}>
+              <I.Trash size={20} />
+            </Press>
+          )
+        }
+        onClose={props.onClose}
+        margin={16}
+      />
+      <View style={styles.content}>
+        <View style={styles.row}>
+          <Readout
+            label={t('receive.came')}
+            value={typedText(t, line)}
+            isEmpty={line.text === '' || line.isFresh === true}
+            active={field === 'text'}
+            onPress={() => setField('text')}
+          />
+          {owed ? (
+            <Shortage line={line} />
+          ) : seesCosts ? (
+            <Readout
+              label={t('stock.priceTpl', { unit: unitLabel })}
+              value={line.isFree ? t('receive.free') : line.price ? fmtIDR(padMoney(line.price)) : 'Rp –'}
+              isEmpty={line.price === ''}
+              active={field === 'price'}
+              onPress={() => setField('price')}
+            />
+          ) : null}
+        </View>
+        {tracksBatches && (
+          <BatchFields
+            line={line}
+            isLocked={isLocked}
+            active={field === 'expiry'}
+            onExpiry={() => setField('expiry')}
+          />
+        )}
+        {isLocked ? (
+          <Note tone="gold">{t('stock.unsure')}</Note>
+        ) : (
+          (line.units.length > 1 || mayBeFree) && (
+            <ScrollView
+              horizontal
+              showsHorizontalScrollIndicator={false}
+              style={styles.strip}
+              contentContainerStyle={styles.chips}
+            >
+              {line.units.length > 1 &&
+                line.units.map((each) => (
+                  <SelectChip
+                    key={each.label}
+                    label={each.label || t('stock.pieces')}
+                    selected={each === unit || (each.label === unit.label && each.factor === unit.factor)}
+                    onPress={() => {
+                      setField('text');
+                      changeLine(key, { unit: each, text: '' });
+                    }}
+                  />
+                ))}
+              {mayBeFree && seesCosts && (
+                <SelectChip
+                  label={t('receive.free')}
+                  selected={line.isFree === true}
+                  onPress={() => changeLine(key, { isFree: !line.isFree, isFresh: line.isFresh })}
+                />
+              )}
+            </ScrollView>
+          )
+        )}
+        {props.keyHeight ? (
+          <>
+            {keys}
+            <PrimaryCta label={t('common.done')} onPress={props.onClose} />
+          </>
+        ) : (
+          <>
+            <View
+              style={styles.keys}
+              onLayout={(event: LayoutChangeEvent) => setRoom(event.nativeEvent.layout.height)}
+            >
+              {keys}
+            </View>
+            <ReceiveFoot />
+          </>
+        )}
+      </View>
+    </>
+  );
+}
+
+function subtitleOf(t: ReturnType<typeof useT>, line: ReceiveLine): string | undefined {
+  const { owed, unit } = line;
+  if (owed) {
+    const price = owed.price ? `${fmtIDR(owed.price)}` : owed.price === 0 ? t('receive.noPrice') : '';
+    const pack = line.units.find(({ pack, factor }) => pack && factor === owed.factor);
+    return [pack && `${pack.label} = ${stockText(t, pack.factor, line.baseUnit)}`, price]
+      .filter(Boolean)
+      .join(' · ');
+  }
+  return unit.pack ? `${unit.label} = ${stockText(t, unit.factor, line.baseUnit)}` : undefined;
+}
+
+/** What a supplier still owes after this delivery. */
+function Shortage({ line }: { line: ReceiveLine }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const label = t('receive.orderedTpl', { quantity: owedText(t, line) });
+  const missing = line.owed!.quantity - receivedOf(line);
+  if (missing <= 0) return <Result label={label} value={t('receive.complete')} tone={theme.tonesGreen} />;
+  const quantity = owedText(t, { ...line, owed: { ...line.owed!, quantity: missing } });
+  return <Result label={label} value={t('stock.fewerTpl', { quantity })} tone={theme.tonesGold} />;
+}
+
+function BatchFields(props: { line: ReceiveLine; isLocked: boolean; active: boolean; onExpiry: () => void }) {
+  const t = useT();
+  const { expiry } = props.line;
+  const isWrong = expiry.length === 8 && expiryOf(props.line) === null;
+  return (
+    <View style={styles.row}>
+      <BatchCode line={props.line} isLocked={props.isLocked} />
+      <Readout
+        isLow
+        label={isWrong ? t('receive.lack.expiry') : t('receive.expiry')}
+        value={maskExpiry(expiry) || t('receive.expiryHint')}
+        isEmpty={expiry === '' || lackOf(props.line) === 'expiry'}
+        active={props.active}
+        onPress={props.onExpiry}
+      />
+    </View>
+  );
+}
+
+/** The only thing here that needs letters. It looks like the figures beside it. */
+function BatchCode({ line, isLocked }: { line: ReceiveLine; isLocked: boolean }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const [typing, setTyping] = useState(false);
+  const label = t('receive.batchCode');
+  return (
+    <View
+      style={[
+        styles.code,
+        { backgroundColor: typing ? theme.surface : theme.chip },
+        { borderColor: typing ? theme.activeAccent : theme.chip },
+      ]}
+    >
+      <Text style={[styles.label, { color: lackOf(line) === 'batch' ? theme.tonesRose.fg : theme.textSub }]}>
+        {label}
+      </Text>
+      <TextInput
+        value={line.batch}
+        onChangeText={(batch) => changeLine(line.key, { batch, isFresh: line.isFresh })}
+        onFocus={() => setTyping(true)}
+        onBlur={() => setTyping(false)}
+        aria-label={label}
+        editable={!isLocked}
+        autoCapitalize="characters"
+        autoCorrect={false}
+        maxLength={60}
+        style={styles.input}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  code: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: 56,
+    paddingTop: 4,
+    paddingHorizontal: 14,
+    borderWidth: 2,
+    borderRadius: 16,
+  },
+  label: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  input: { flex: 1, paddingVertical: 0, paddingHorizontal: 0, fontSize: 16, fontWeight: '700' },
+  remove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  content: { flex: 1, gap: 12, paddingHorizontal: 16, paddingBottom: 12 },
+  row: { flexDirection: 'row', gap: 8 },
+  strip: { flexGrow: 0, flexShrink: 0 },
+  chips: { gap: 8 },
+  keys: { flex: 1, minHeight: 0 },
+});

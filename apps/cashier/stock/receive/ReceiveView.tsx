@@ -1,0 +1,85 @@
+import { useEffect, useState } from 'react';
+import { useT } from '../../i18n/I18nProvider';
+import { padKeyRowHeight } from '../../kit/pad/padLeftKey';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
+import type { ScanOutcome } from '../../kit/scan/CameraScanSheet';
+import { useToast } from '../../kit/toast/useToast';
+import { useStore } from '../../platform/createStore';
+import { StockWork } from '../StockWork';
+import { findByCode } from '../stockRows';
+import { useStockRows } from '../useStockRows';
+import { ReceiveFoot } from './ReceiveFoot';
+import { ReceiveList } from './ReceiveList';
+import { ReceivePad } from './ReceivePad';
+import { addGoods, chosenReceipt, followOrders, openLine, receipts } from './receipts';
+import { useOpenOrders } from './useOpenOrders';
+
+/** Goods that have just come, with an order or without. */
+export function ReceiveView() {
+  const t = useT();
+  const toast = useToast();
+  const isPhone = useIsPhone();
+  const rows = useStockRows();
+  const orders = useOpenOrders();
+  const receipt = chosenReceipt(useStore(receipts));
+  const [query, setQuery] = useState('');
+  useEffect(() => {
+    if (orders) followOrders(orders, rows);
+  }, [orders, rows]);
+
+  /** One more of what was scanned. */
+  function scan(code: string): ScanOutcome {
+    const found = findByCode(rows, code);
+    const size = found?.size ?? (found?.row.sizes.length === 1 ? found.row.sizes[0] : undefined);
+    if (found && !size) {
+      setQuery(found.row.name);
+      return { kind: 'opened' };
+    }
+    if (!found || !size) return { kind: 'warn', message: t('stock.scan.unknownTpl', { code: code.trim() }) };
+    const isOrdered = receipt.lines.some(({ variantId }) => variantId === size.variantId);
+    if (receipt.order && !isOrdered) {
+      return { kind: 'warn', message: t('receive.notOrderedTpl', { name: found.row.name }) };
+    }
+    setQuery('');
+    const line = addGoods(found.row, size, true);
+    return line.text ? { kind: 'counted', key: line.key, name: line.name } : { kind: 'opened' };
+  }
+  const scanTyped = (code: string) => {
+    const outcome = scan(code);
+    if (outcome.kind === 'warn') toast.show(outcome.message, { tone: 'warn' });
+  };
+
+  const line = receipt.lines.find(({ key }) => key === receipt.current);
+  const close = () => openLine(null);
+  return (
+    <StockWork
+      title={t('receive.title')}
+      pane={
+        line && (
+          <ReceivePad
+            key={line.key}
+            line={line}
+            isLocked={receipt.isUnsure === true}
+            onClose={close}
+            onScan={scanTyped}
+            keyHeight={isPhone ? padKeyRowHeight(0) - 8 : undefined}
+          />
+        )
+      }
+      paneLabel={line?.name ?? ''}
+      onClose={close}
+      idle={<ReceiveFoot isAlone />}
+      foot={<ReceiveFoot />}
+    >
+      <ReceiveList
+        rows={rows}
+        orders={orders}
+        receipt={receipt}
+        query={query}
+        onQuery={setQuery}
+        onScan={scan}
+        onTyped={scanTyped}
+      />
+    </StockWork>
+  );
+}

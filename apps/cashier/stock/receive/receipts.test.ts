@@ -1,0 +1,119 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { addItem, itemVariants } from '../../../server/src/catalog/itemRows';
+import { bookCount, levelOf } from '../../../server/src/stock/ledger';
+import { addOrder } from '../../../server/src/stock/purchaseOrders';
+import { suppliers } from '../../../server/src/stock/suppliers';
+import { setSessionToken } from '../../api/http/tokens';
+import { recordFetchOutcome } from '../../api/online/onlineStatus';
+import { getOpenOrders, refreshOpenOrders } from '../../api/stock/purchaseOrders';
+import { setActiveTenant } from '../../api/storage/activeTenant';
+import { startTillServer } from '../../testing/startTillServer';
+import type { StockRow } from '../stockRows';
+import {
+  addGoods,
+  changeLine,
+  chooseReceipt,
+  chosenReceipt,
+  followOrders,
+  NO_ORDER,
+  proposeOrder,
+  receipts,
+} from './receipts';
+import { sendReceipt } from './sendReceipt';
+
+const server = await startTillServer();
+
+let shop: Awaited<ReturnType<typeof server.business>>;
+beforeEach(async () => {
+  shop = await server.business();
+  setSessionToken(shop.owner.token);
+  setActiveTenant(shop.tenantId);
+  recordFetchOutcome(true);
+  receipts.set({ chosen: NO_ORDER, all: new Map() });
+});
+
+const PIECES = { label: '', factor: 1, pack: false, decimal: false };
+const BOX = { label: 'karton', factor: 12, pack: true, decimal: false };
+
+/** Ten of it are on the shelf. */
+function milk() {
+  const about = { name_localized: { 'id-ID': 'Susu' }, kind: 'good', unit_price_minor: 0, is_sellable: true };
+  const { id: itemId } = addItem(shop.db, { ...about, is_inventory_tracked: true });
+  const { id: variantId } = shop.db.insert(itemVariants, { item_id: itemId, unit_price_minor: 0 });
+  const shelf = { outlet_id: shop.outlet.id, item_variant_id: variantId };
+  bookCount(shop.db, { ...shelf, counted: 10, at: new Date().toISOString() });
+  const size = { variantId, label: '', codes: [], quantity: 10, neverCounted: false, minimum: undefined };
+  const row: StockRow = {
+    ...{ itemId, name: 'Susu', codes: [], class: 'ok', reason: null, quantity: 10, minimum: null },
+    ...{ sizes: [size], uncounted: 0, unit: undefined, units: [BOX, PIECES], tracksBatches: false },
+  };
+  return { variantId, row, size, left: () => levelOf(shop.db, shelf)?.quantity };
+}
+
+const send = () => sendReceipt(shop.outlet.id, {});
+const lines = () => chosenReceipt(receipts.get()).lines.map(({ text, unit, was }) => [text, unit.label, was]);
+
+async function order({ variantId, row }: ReturnType<typeof milk>, quantity_ordered: string) {
+  const { id: supplier_id } = shop.db.insert(suppliers, { name: 'Sumber Susu' });
+  const line = { item_variant_id: variantId, quantity_ordered, alt_unit_factor: 12, line_subtotal: 36_000 };
+  const { id } = addOrder(shop.db, {
+    ...{ outlet_id: shop.outlet.id, supplier_id, po_number: 'PO-1', lines: [line] },
+  });
+  const open = async () => {
+    await refreshOpenOrders(shop.outlet.id);
+    return getOpenOrders(shop.outlet.id)!;
+  };
+  proposeOrder((await open())[0]!, [row]);
+  chooseReceipt(id);
+  const receiveElsewhere = async (quantity: string) => {
+    const purchase_order_item_id = (await open())[0]!.lines[0]!.id;
+    await shop.owner.post(`/v1/purchase-orders/${id}/receive`, {
+      ...{ client_event_id: crypto.randomUUID(), gr_number: 'GR' },
+      lines: [{ purchase_order_item_id, quantity }],
+    });
+  };
+  return { open, receiveElsewhere };
+}
+
+test('a lost answer locks what was sent, and pressing again books it once', async () => {
+  const goods = milk();
+  const { key } = addGoods(goods.row, goods.size);
+  changeLine(key, { unit: BOX, text: '2', price: '216000' });
+  server.fail('/v1/inventory/receive', { dropAnswer: true }, { times: 9 });
+  await expect(send()).rejects.toThrow();
+  changeLine(key, { text: '3' });
+  expect(lines()).toEqual([['2', 'karton', undefined]]);
+  await vi.waitFor(send);
+  expect([goods.left(), lines()]).toEqual(['34', []]);
+});
+
+test('each scan adds one, and the next key starts anew', () => {
+  const goods = milk();
+  for (const _ of [1, 2, 3]) addGoods(goods.row, goods.size, true);
+  expect(chosenReceipt(receipts.get()).lines).toMatchObject([{ text: '3', isFresh: true }]);
+});
+
+test('an order is received as proposed, in pieces where a box is broken', async () => {
+  const goods = milk();
+  const { open, receiveElsewhere } = await order(goods, '24');
+  expect(lines()).toEqual([['2', 'karton', undefined]]);
+  await receiveElsewhere('1.416667');
+  followOrders(await open(), [goods.row]);
+  expect(lines()).toEqual([['7', '', undefined]]);
+  await send();
+  expect([goods.left(), await open()]).toEqual(['34', []]);
+});
+
+test('what was typed before the order changed stays beside the new proposal', async () => {
+  const goods = milk();
+  const { open, receiveElsewhere } = await order(goods, '36');
+  const { key } = chosenReceipt(receipts.get()).lines[0]!;
+  changeLine(key, { text: '9' });
+  expect(lines()).toEqual([['3', 'karton', undefined]]);
+  changeLine(key, { text: '2' });
+  await receiveElsewhere('2');
+  await expect(send()).rejects.toMatchObject({ body: { error: 'po_received_beyond_owed' } });
+  followOrders(await open(), [goods.row]);
+  expect(lines()).toEqual([['1', 'karton', '2 karton']]);
+  expect(goods.left()).toBe('34');
+});

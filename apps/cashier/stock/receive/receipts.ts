@@ -1,0 +1,242 @@
+import { expiryToIso } from '@meradin/domain/stock/expiryToIso';
+import { lineFactor, lineUnitPrice, qtyMicros } from '@meradin/domain/stock/purchaseOrders';
+import { entryUnit, type PadUnit, padBaseQuantity } from '@meradin/domain/stock/stockUnits';
+import type { PurchaseOrder, PurchaseOrderLine } from '@meradin/wire/stock/purchasing';
+import { onCacheWipe } from '../../api/cache/cacheWipe';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { maskExpiry } from '../../kit/pad/maskExpiry';
+import { padMoney, padTextOf } from '../../kit/pad/padValue';
+import { createStore } from '../../platform/createStore';
+import type { StockRow, StockSize } from '../stockRows';
+
+/** What came of one size. */
+export interface ReceiveLine {
+  /** Of the order's line, else of the size. */
+  key: string;
+  variantId: string;
+  name: string;
+  units: readonly PadUnit[];
+  unit: PadUnit;
+  /** In which the stock is kept; missing for pieces. */
+  baseUnit: string | undefined;
+  tracksBatches: boolean;
+  text: string;
+  /** Proposed or scanned: the next key starts anew. */
+  isFresh?: boolean;
+  /** Of one in that unit, as it stands on the invoice. */
+  price: string;
+  isFree?: boolean;
+  batch: string;
+  /** The digits of "31/12/2026". */
+  expiry: string;
+  owed?: OwedLine;
+  /** What stood here before the order changed. */
+  was?: string;
+}
+
+export interface OwedLine {
+  /** What is still to come, in the unit that the stock is kept in. */
+  quantity: number;
+  /** How many of those are in the unit of the order. */
+  factor: number;
+  /** For one in that unit; missing where it is hidden, 0 where none was agreed. */
+  price: number | undefined;
+}
+
+/** A delivery that somebody is taking. */
+export interface Receipt {
+  /** Kept until the server answers, so that it can be sent again. */
+  eventId: string;
+  order?: PurchaseOrder;
+  lines: readonly ReceiveLine[];
+  /** Whose figures are typed. */
+  current: string | null;
+  /** It was sent and nobody knows whether it arrived: another figure now could book it twice. */
+  isUnsure?: true;
+}
+
+/** The key of what comes without an order. */
+export const NO_ORDER = '';
+
+interface Receipts {
+  chosen: string;
+  all: ReadonlyMap<string, Receipt>;
+}
+
+const NONE: Receipts = { chosen: NO_ORDER, all: new Map() };
+const EMPTY: Receipt = { eventId: '', lines: [], current: null };
+
+/** Above the view: a guest can be served while goods are being counted. */
+export const receipts = createStore<Receipts>(NONE);
+onCacheWipe(() => receipts.set(NONE));
+
+export const chosenReceipt = ({ chosen, all }: Receipts): Receipt => all.get(chosen) ?? EMPTY;
+
+function changeReceipt(change: (receipt: Receipt) => Partial<Receipt>, of?: string): void {
+  receipts.set(({ chosen, all }) => {
+    const key = of ?? chosen;
+    const before = all.get(key) ?? { ...EMPTY, eventId: newClientEventId() };
+    return { chosen, all: new Map(all).set(key, { ...before, ...change(before) }) };
+  });
+}
+
+export const chooseReceipt = (key: string): void => receipts.set(({ all }) => ({ chosen: key, all }));
+
+/** Lines that nothing was typed for go when somebody turns to the next one; those of an order stay. */
+const withoutIdle = (lines: readonly ReceiveLine[], but: string | null) =>
+  lines.filter((line) => line.key === but || line.owed || receivedOf(line) > 0);
+
+export const openLine = (key: string | null): void =>
+  changeReceipt(({ lines, isUnsure }) => ({
+    current: key,
+    ...(!isUnsure && { lines: withoutIdle(lines, key) }),
+  }));
+
+export type LineChange = Partial<
+  Pick<ReceiveLine, 'text' | 'unit' | 'price' | 'isFree' | 'batch' | 'expiry' | 'isFresh'>
+>;
+
+export const changeLine = (key: string, change: LineChange): void =>
+  changeReceipt(({ lines, isUnsure }) =>
+    isUnsure ? {} : { lines: lines.map((line) => (line.key === key ? changed(line, change) : line)) },
+  );
+
+function changed(line: ReceiveLine, change: LineChange): ReceiveLine {
+  const next = { ...line, isFresh: false, ...change };
+  const { owed, unit } = next;
+  // More than was ordered is no part of the order.
+  if (!owed || receivedOf(next) <= owed.quantity) return next;
+  const most = owed.quantity / unit.factor;
+  return { ...next, text: padTextOf(unit.decimal ? most : Math.floor(most)) };
+}
+
+export const removeLine = (key: string): void =>
+  changeReceipt(({ lines, isUnsure }) =>
+    isUnsure ? {} : { lines: lines.filter((line) => line.key !== key), current: null },
+  );
+
+/** Opens the line of a size, and with `isScan` adds one to it. */
+export function addGoods(row: StockRow, size: StockSize, isScan = false): ReceiveLine {
+  const known = chosenReceipt(receipts.get()).lines.find(({ variantId }) => variantId === size.variantId);
+  const line: ReceiveLine = known ?? {
+    ...{ key: size.variantId, variantId: size.variantId, name: sizeName(row, size) },
+    ...{ units: row.units, unit: entryUnit(row.units, row.minimum ?? size.quantity), baseUnit: row.unit },
+    ...{ tracksBatches: row.tracksBatches, text: '', price: '', batch: '', expiry: '' },
+  };
+  // A gram more of what is weighed says nothing.
+  const adds = isScan && !line.owed && !isMeasured(line);
+  const next = adds
+    ? { ...line, text: padTextOf(Math.floor(Number(line.text.replace(',', '.')) || 0) + 1), isFresh: true }
+    : line;
+  changeReceipt(({ lines, isUnsure }) => {
+    if (isUnsure) return {};
+    const others = withoutIdle(lines, next.key);
+    return {
+      current: next.key,
+      lines: known ? others.map((each) => (each === known ? next : each)) : [next, ...others],
+    };
+  });
+  return next;
+}
+
+const isMeasured = ({ unit, baseUnit }: ReceiveLine) =>
+  !unit.pack && (unit.decimal || ['g', 'gram', 'ml'].includes(baseUnit?.toLowerCase() ?? ''));
+
+export const sizeName = (row: StockRow, size: StockSize): string =>
+  row.sizes.length > 1 ? `${row.name} · ${size.label}` : row.name;
+
+/**
+ * Everything that is still to come of an order: one press receives it. After the order has changed, what was typed
+ * before gives way to what it says now, and stays beside it.
+ */
+export function proposeOrder(order: PurchaseOrder, rows: readonly StockRow[]): void {
+  receipts.set(({ chosen, all }) => {
+    const before = all.get(order.id);
+    if (before?.isUnsure || before?.order === order) return { chosen, all };
+    const lines = order.lines.flatMap((line) => {
+      const proposed = lineOf(line, rows);
+      if (!proposed) return [];
+      const typed = before?.lines.find(({ key }) => key === line.id);
+      if (!typed) return proposed;
+      const isSame = typed.owed?.quantity === proposed.owed?.quantity;
+      if (isSame) return { ...proposed, ...typed, owed: proposed.owed };
+      const { batch, expiry, isFree, was } = typed;
+      const earlier = typed.isFresh ? was : quantityIn(typed);
+      return { ...proposed, batch, expiry, isFree, was: earlier };
+    });
+    const current = lines.some(({ key }) => key === before?.current) ? before!.current : null;
+    const eventId = before?.eventId ?? newClientEventId();
+    return { chosen, all: new Map(all).set(order.id, { eventId, order, lines, current }) };
+  });
+}
+
+function lineOf(line: PurchaseOrderLine, rows: readonly StockRow[]): ReceiveLine | undefined {
+  const owed = Number(qtyMicros(line.quantity_ordered) - qtyMicros(line.quantity_received)) / 1_000_000;
+  if (owed <= 0) return undefined;
+  const variantId = line.item_variant_id;
+  const row = rows.find(({ sizes }) => sizes.some((size) => size.variantId === variantId));
+  const factor = lineFactor(line);
+  const known: readonly PadUnit[] = row?.units ?? [{ label: '', factor: 1, pack: false, decimal: false }];
+  const [label = ''] = (line.alt_unit_label ?? '').trim().split(/\s+/);
+  const ordered = known.find((unit) => unit.factor === factor && (unit.pack || factor === 1));
+  const pack = factor > 1 &&
+    !ordered && { label: label || `× ${factor}`, factor, pack: true, decimal: false };
+  const units = pack ? [pack, ...known] : known;
+  const inPacks = factor > 1 && owed % factor === 0 ? pack || ordered : undefined;
+  const unit = inPacks || entryUnit(known, owed);
+  const name = [line.item_name, line.variant_name?.trim()].filter(Boolean).join(' · ');
+  return {
+    ...{ key: line.id, variantId, name: name || line.sku || '–', units, unit, baseUnit: row?.unit },
+    ...{ tracksBatches: row?.tracksBatches ?? false, text: padTextOf(owed / unit.factor), isFresh: true },
+    ...{ price: '', batch: '', expiry: '' },
+    owed: { quantity: owed, factor, price: lineUnitPrice(line) },
+  };
+}
+
+const quantityIn = ({ text, unit }: ReceiveLine) => `${text || '0'} ${unit.label}`.trim();
+
+/** In the unit that the stock is kept in. */
+export const receivedOf = ({ text, unit }: ReceiveLine): number => padBaseQuantity(text, unit) ?? 0;
+
+export const comingLines = ({ lines }: Receipt): ReceiveLine[] =>
+  lines.filter((line) => receivedOf(line) > 0);
+
+/** What keeps a line from being received. */
+export function lackOf(line: ReceiveLine): 'batch' | 'expiry' | null {
+  if (!line.tracksBatches || receivedOf(line) <= 0) return null;
+  if (line.batch.trim() === '') return 'batch';
+  return expiryOf(line) === null ? 'expiry' : null;
+}
+
+/** "" when none was typed, null for a day that doesn't exist. */
+export const expiryOf = ({ expiry }: ReceiveLine): string | null => expiryToIso(maskExpiry(expiry));
+
+/** What the goods of a line cost; missing where nobody has said it. */
+export function costOf(line: ReceiveLine): number | undefined {
+  const { owed, unit, price, isFree } = line;
+  if (owed?.price) return Math.round((receivedOf(line) / owed.factor) * owed.price);
+  if (isFree) return 0;
+  const typed = padMoney(price);
+  return typed > 0 ? Math.round((receivedOf(line) / unit.factor) * typed) : undefined;
+}
+
+export const forgetReceipt = (key: string): void =>
+  receipts.set(({ chosen, all }) => {
+    const left = new Map(all);
+    left.delete(key);
+    return { chosen: chosen === key ? NO_ORDER : chosen, all: left };
+  });
+
+/** Without an answer nobody may change what was sent; any answer frees it. */
+export const markReceipt = (key: string, isUnsure: true | undefined): void =>
+  changeReceipt(() => ({ isUnsure }), key);
+
+/** Begun deliveries follow their orders, and go with them. */
+export function followOrders(orders: readonly PurchaseOrder[], rows: readonly StockRow[]): void {
+  for (const [key, { order, isUnsure }] of receipts.get().all) {
+    if (!order || isUnsure) continue;
+    const now = orders.find(({ id }) => id === key);
+    if (now) proposeOrder(now, rows);
+    else forgetReceipt(key);
+  }
+}

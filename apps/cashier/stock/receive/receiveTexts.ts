@@ -1,0 +1,46 @@
+import type { PurchaseOrder } from '@meradin/wire/stock/purchasing';
+import type { Translate } from '../../i18n/translate';
+import { fmtQty, groupThousands } from '../../kit/format/quantity';
+import { maskExpiry } from '../../kit/pad/maskExpiry';
+import { daysUntil, shortDay } from '../outletDay';
+import { stockText } from '../stockTexts';
+import { lackOf, type ReceiveLine, receivedOf } from './receipts';
+
+/** "hari ini", "telat 2 hari", "31 Des". */
+export function dueText(t: Translate, { expected_at }: PurchaseOrder, today: string, locale: string): string {
+  if (!expected_at) return '';
+  const days = daysUntil(expected_at, today);
+  if (days === 0) return t('receive.due.today');
+  if (days < 0) return t('receive.due.lateTpl', { n: -days });
+  return days === 1 ? t('receive.due.tomorrow') : shortDay(expected_at, today, locale);
+}
+
+export const typedText = (t: Translate, { text, unit }: ReceiveLine): string =>
+  `${groupThousands(text) || '0'} ${unit.label || t('stock.pieces')}`;
+
+/** Of an order in its own packs where they come out whole. */
+export function owedText(t: Translate, { owed, units, baseUnit }: ReceiveLine): string {
+  const { quantity, factor } = owed!;
+  const pack = units.find((unit) => unit.pack && unit.factor === factor);
+  return pack && quantity % factor === 0
+    ? `${fmtQty(quantity / factor)} ${pack.label}`
+    : stockText(t, quantity, baseUnit);
+}
+
+/** What the unit comes to, what was ordered, the batch, or what is missing. */
+export function lineNote(t: Translate, line: ReceiveLine): string {
+  const lack = lackOf(line);
+  if (lack) return t(`receive.lack.${lack}`);
+  const notes = [
+    line.owed && t('receive.orderedTpl', { quantity: owedText(t, line) }),
+    line.was && t('receive.wasTpl', { quantity: line.was }),
+    !line.owed &&
+      line.unit.pack &&
+      receivedOf(line) > 0 &&
+      `= ${stockText(t, receivedOf(line), line.baseUnit)}`,
+    line.tracksBatches && line.batch.trim() && t('receive.batchTpl', { code: line.batch.trim() }),
+    line.expiry && t('receive.expiryTpl', { date: maskExpiry(line.expiry) }),
+    line.isFree && t('receive.free'),
+  ];
+  return notes.filter(Boolean).join(' · ');
+}

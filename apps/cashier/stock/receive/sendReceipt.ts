@@ -1,0 +1,74 @@
+import { apiErrorCode, errorStatus, gotNoAnswer } from '../../api/http/errors';
+import { receivePurchaseOrder, refreshOpenOrders } from '../../api/stock/purchaseOrders';
+import { receiveInventory } from '../../api/stock/stockMovements';
+import { createStore } from '../../platform/createStore';
+import { receivedLine } from '../receivedLine';
+import {
+  chosenReceipt,
+  comingLines,
+  expiryOf,
+  forgetReceipt,
+  markReceipt,
+  type Receipt,
+  type ReceiveLine,
+  receipts,
+  receivedOf,
+} from './receipts';
+
+export const isReceiving = createStore(false);
+
+/** The order is another one by now, so it has to be looked at again. */
+const CHANGED = ['po_received_beyond_owed', 'po_receive_stale'];
+
+/** Books the delivery that is open. Rejects when that fails: then everything stays as it was typed. */
+export async function sendReceipt(
+  outletId: string,
+  { approval, supplierId }: { approval?: string | undefined; supplierId?: string | undefined },
+): Promise<Receipt | undefined> {
+  if (isReceiving.get()) return undefined;
+  isReceiving.set(true);
+  const { chosen, all } = receipts.get();
+  const receipt = chosenReceipt({ chosen, all });
+  const { eventId: client_event_id, order } = receipt;
+  const lines = comingLines(receipt);
+  try {
+    if (order)
+      await receivePurchaseOrder(order, { client_event_id, lines: lines.map(orderedLine) }, approval);
+    else {
+      const goods = {
+        client_event_id,
+        outlet_id: outletId,
+        supplier_id: supplierId,
+        lines: lines.map(looseLine),
+      };
+      await receiveInventory(goods, approval);
+    }
+    forgetReceipt(chosen);
+    if (order) void refreshOpenOrders(outletId);
+    return { ...receipt, lines };
+  } catch (error) {
+    const isUnsure = gotNoAnswer(error) || (errorStatus(error) ?? 0) >= 500;
+    markReceipt(chosen, isUnsure || undefined);
+    if (CHANGED.includes(apiErrorCode(error) ?? '')) await refreshOpenOrders(outletId);
+    throw error;
+  } finally {
+    isReceiving.set(false);
+  }
+}
+
+const batchOf = (line: ReceiveLine) =>
+  line.tracksBatches ? { batch_code: line.batch.trim(), expiry_date: expiryOf(line) || undefined } : {};
+
+const looseLine = (line: ReceiveLine) => ({
+  item_variant_id: line.variantId,
+  ...receivedLine(line, receivedOf(line)),
+  ...(line.isFree && !line.price && { unit_cost_minor: 0 }),
+  ...batchOf(line),
+});
+
+const orderedLine = (line: ReceiveLine) => ({
+  purchase_order_item_id: line.key,
+  quantity: (receivedOf(line) / line.owed!.factor).toFixed(6),
+  ...(line.isFree && { free: true as const }),
+  ...batchOf(line),
+});

@@ -1,0 +1,11 @@
+import { onCacheWipe } from '../api/cache/cacheWipe';
+import { createStore } from '../platform/createStore';
+
+/** What the stock view shows. */
+export type StockPlace = 'shelf' | 'receive';
+
+/** Above the view: whoever looks at the till meanwhile comes back to where they were. */
+export const stockPlace = createStore<StockPlace>('shelf');
+onCacheWipe(() => stockPlace.set('shelf'));
+
+export const openStockPlace = (place: StockPlace): void => stockPlace.set(place);
