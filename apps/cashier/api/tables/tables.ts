@@ -67,6 +67,10 @@ export const archiveTable = (id: string, managerToken?: string) =>
 export const setTableCleaning = (id: string, status: FloorTable['cleaning_status']) =>
   write('PATCH', `${pathOf(id)}/cleaning`, { status });
 
+/** Takes a table out of use, with the reason where there is one; null when it works again. */
+export const setTableMaintenance = (id: string, reason: string | null) =>
+  write('PATCH', `${pathOf(id)}/maintenance`, { reason });
+
 /** Replaces the reservation that is noted on the table itself; without any value, there is none. */
 export function setTableReservation(
   id: string,

@@ -13,6 +13,8 @@ export interface DraftSaveBarProps {
   onReset: () => void;
   onSave: () => void;
   offline?: boolean;
+  /** What is about to change, in a line. */
+  detail?: string;
   testID?: string;
 }
 
@@ -27,6 +29,11 @@ export function DraftSaveBar({ dirty, busy, offline, ...props }: DraftSaveBarPro
     >
       <View style={styles.state}>
         <DraftState dirty={dirty} offline={offline} />
+        {dirty && props.detail ? (
+          <Text numberOfLines={1} style={[styles.text, { color: theme.textMuted }]}>
+            {props.detail}
+          </Text>
+        ) : null}
       </View>
       {dirty && (
         <View style={styles.buttons}>

@@ -8,6 +8,8 @@ export interface SaveBarState {
   incomplete?: boolean;
   /** What the save covers. */
   scope?: string;
+  /** What is about to change, in a line. */
+  detail?: string;
   /** Answers whether it is saved. */
   onSave: () => Promise<boolean>;
   /** Throws the changes away. */

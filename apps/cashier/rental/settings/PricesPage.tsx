@@ -1,10 +1,14 @@
 import type { RentalConfig } from '@meradin/domain/rental/config';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { Note } from '../../kit/settings/Note';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { I } from '../../kit/icons/I';
+import { CategorySheet, NewCategorySheet } from './CategorySheet';
+import { GapCard } from './GapCard';
 import { UnitsCard } from './UnitsCard';
-import { unpricedHours } from './unpricedHours';
 import { usePricesCard } from './usePricesCard';
+import { WeekCard } from './WeekCard';
 
 /** What an hour costs in one kind of rental, and the units that cost it. */
 export function PricesPage(props: {
@@ -14,19 +18,37 @@ export function PricesPage(props: {
   outletId: string;
   wide: boolean;
   narrow: boolean;
+  /** Shows when prices hold instead of what they are. */
+  isWeek: boolean;
 }) {
   const t = useT();
-  const { config, outletId, wide } = props;
+  const { config, categoryId, outletId, wide, isWeek } = props;
   const outlet = config.outlets.find(({ id }) => id === outletId)!;
   const { card, pad } = usePricesCard({ ...props, outlet });
-  const hours = unpricedHours(config, outletId);
+  const [open, setOpen] = useState<'name' | 'new' | null>(null);
+  const sheet = { config, outlet, onClose: () => setOpen(null) };
+  const category = config.categories.find(({ id }) => id === categoryId)!;
   return (
     <>
-      {hours > 0 && <Note tone="gold">{t('rental.tarif.gapTitle', { n: hours })}</Note>}
-      <View style={[styles.parts, wide && styles.side]}>
-        <View style={wide && styles.main}>{card}</View>
-        <View style={wide && styles.aside}>{pad ?? <UnitsCard {...props} />}</View>
+      <GapCard config={config} categoryId={categoryId} outlet={outlet} />
+      {isWeek ? (
+        <WeekCard config={config} categoryId={categoryId} outlet={outlet} />
+      ) : (
+        <View style={[styles.parts, wide && styles.side]}>
+          <View style={wide && styles.main}>{card}</View>
+          <View style={wide && styles.aside}>{pad ?? <UnitsCard {...props} />}</View>
+        </View>
+      )}
+      <View style={styles.kinds}>
+        <GhostButton icon={I.Pencil} onPress={() => setOpen('name')}>
+          {t('rental.cfg.cat.rename', { name: category.name })}
+        </GhostButton>
+        <GhostButton icon={I.Plus} onPress={() => setOpen('new')}>
+          {t('rental.cfg.cat.add')}
+        </GhostButton>
       </View>
+      {open === 'name' && <CategorySheet {...sheet} categoryId={categoryId} />}
+      {open === 'new' && <NewCategorySheet {...sheet} />}
     </>
   );
 }
@@ -36,4 +58,5 @@ const styles = StyleSheet.create({
   side: { flexDirection: 'row', alignItems: 'flex-start' },
   main: { flexGrow: 1, flexShrink: 1, flexBasis: 0 },
   aside: { width: 360 },
+  kinds: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingTop: 4 },
 });

@@ -1,6 +1,6 @@
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import { useEffect, useEffectEvent, useMemo } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -14,6 +14,7 @@ import { setSaveBar } from '../../kit/settings/saveBar';
 import { setSubPage } from '../../kit/settings/subPage';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { changeSummary } from './changeSummary';
 import { draftConfig, isEmptyDraft } from './configDraft';
 import { discardRentalEdits, rebaseEdits, saveRentalEdits, useRentalEditing } from './draftStore';
 import { HomePage } from './home/HomePage';
@@ -22,7 +23,7 @@ import { PricesPage } from './PricesPage';
 import { PackagesPage } from './packages/PackagesPage';
 import { RulesPage } from './rules/RulesPage';
 import { saveFailureText } from './saveFailure';
-import { openRentalPage, type RentalPage, useRentalPage } from './settingsPage';
+import { openRentalPage, type RentalPage, showWeek, useRentalPage } from './settingsPage';
 
 const SIDE_BY_SIDE_FROM = 1000;
 const NARROW_BELOW = 700;
@@ -41,13 +42,14 @@ export function RentalSettingsPage({ config: saved, onExit }: { config: RentalCo
   const config = useMemo(() => draftConfig(saved, draft), [saved, draft]);
   const outletId = useTillOutlet()?.id;
   const outlet = config.outlets.find(({ id }) => id === outletId) ?? config.outlets[0];
-  const { page, categoryId } = useRentalPage();
+  const { page, categoryId, isWeek } = useRentalPage();
   const category = config.categories.find(({ id }) => id === categoryId) ?? config.categories[0];
   const dirty = !isEmptyDraft(draft);
   const scope = t('rental.panel');
+  const detail = useMemo(() => changeSummary(saved, config, t), [saved, config, t]);
   useEffect(() => {
-    setSaveBar({ dirty, saving, scope, onSave: saveRentalEdits, onCancel: discardRentalEdits });
-  }, [dirty, saving, scope]);
+    setSaveBar({ dirty, saving, scope, detail, onSave: saveRentalEdits, onCancel: discardRentalEdits });
+  }, [dirty, saving, scope, detail]);
   useEffect(() => () => setSaveBar(null), []);
 
   const wide = width >= SIDE_BY_SIDE_FROM;
@@ -64,7 +66,7 @@ export function RentalSettingsPage({ config: saved, onExit }: { config: RentalCo
   const isPhone = useNarrowSettings();
   return (
     <KeyboardScrollView key={page} contentContainerStyle={[styles.page, narrow && styles.narrowPage]}>
-      {(!isPhone || hasTabs) && (
+      {(!isPhone || hasTabs || page === 'unitHarga') && (
         <View style={styles.head}>
           {!isPhone && (
             <>
@@ -77,11 +79,25 @@ export function RentalSettingsPage({ config: saved, onExit }: { config: RentalCo
             </>
           )}
           {hasTabs && category && (
-            <SegmentedTabs
-              segments={config.categories.map(({ id, name }) => ({ id, label: name }))}
-              value={category.id}
-              onChange={(id) => openRentalPage(page, id)}
-            />
+            <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.tabs}>
+              <SegmentedTabs
+                segments={config.categories.map(({ id, name }) => ({ id, label: name }))}
+                value={category.id}
+                onChange={(id) => openRentalPage(page, id)}
+              />
+            </ScrollView>
+          )}
+          {page === 'unitHarga' && (
+            <View style={styles.end}>
+              <SegmentedTabs
+                segments={[
+                  { id: 'list', label: t('rental.grid.list') },
+                  { id: 'week', label: t('rental.grid.week') },
+                ]}
+                value={isWeek ? 'week' : 'list'}
+                onChange={(id) => showWeek(id === 'week')}
+              />
+            </View>
           )}
         </View>
       )}
@@ -101,6 +117,7 @@ export function RentalSettingsPage({ config: saved, onExit }: { config: RentalCo
           outletId={outlet.id}
           wide={wide}
           narrow={narrow}
+          isWeek={isWeek}
         />
       )}
     </KeyboardScrollView>
@@ -112,5 +129,7 @@ const styles = StyleSheet.create({
   narrowPage: { padding: 16 },
   head: { minHeight: 44, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
   back: { width: 44, height: 44, marginLeft: -12, alignItems: 'center', justifyContent: 'center' },
+  tabs: { flexGrow: 0, flexShrink: 1 },
+  end: { marginLeft: 'auto' },
   title: { marginRight: 12, fontSize: 19, lineHeight: 25, fontWeight: '700' },
 });

@@ -2,6 +2,9 @@ import type { RentalConfig, RentalKelas, RentalUnit } from '@meradin/domain/rent
 import { comparableName } from '@meradin/domain/rental/setup/comparableName';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { announceRentalConfigChange } from '../../api/rental/rentalConfigChange';
+import { refreshTablesCache, setTableMaintenance } from '../../api/tables/tables';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -9,6 +12,7 @@ import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
+import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { useTables } from '../../tables/useTables';
 import { putOps, putTable, removeUnit } from './draftStore';
 
@@ -17,6 +21,8 @@ export function UnitSheet(props: {
   config: RentalConfig;
   classes: readonly RentalKelas[];
   unit: RentalUnit;
+  /** The server doesn't know it yet. */
+  isNew: boolean;
   onClose: () => void;
 }) {
   const t = useT();
@@ -25,6 +31,7 @@ export function UnitSheet(props: {
   const [code, setCode] = useState(unit.code);
   const [kelasId, setKelasId] = useState(unit.kelas_id);
   const tables = useTables(outlet_id).data ?? [];
+  const table = tables.find(({ id }) => id === table_id);
   const clean = code.trim().replace(/\s+/g, ' ');
   const others = [
     ...tables.filter((each) => !each.archived_at && each.id !== table_id),
@@ -78,8 +85,54 @@ export function UnitSheet(props: {
             ))}
           </View>
         )}
+        {!props.isNew && <OutOfOrder unit={unit} reason={table?.maintenance_reason ?? ''} />}
       </View>
     </ModalSheet>
+  );
+}
+
+/** Counts at once, unlike what stands above it: guests are waiting for a table. */
+function OutOfOrder({ unit, reason }: { unit: RentalUnit; reason: string }) {
+  const t = useT();
+  const isBroken = unit.maintenance_at !== null;
+  const [text, setText] = useState(reason);
+  const [busy, setBusy] = useState(false);
+  const [failure, setFailure] = useState<string | null>(null);
+  const mark = async (next: string | null) => {
+    setBusy(true);
+    setFailure(null);
+    try {
+      await setTableMaintenance(unit.table_id, next);
+      announceRentalConfigChange();
+      await refreshTablesCache(unit.outlet_id);
+    } catch (error) {
+      setFailure(translateApiError(error, t));
+    } finally {
+      setBusy(false);
+    }
+  };
+  return (
+    <View style={styles.body}>
+      <ToggleRow
+        label={t('rental.unit.broken')}
+        desc={t('rental.unit.broken.sub')}
+        value={isBroken}
+        disabled={busy}
+        onChange={(broken) => void mark(broken ? '' : null)}
+        last
+      />
+      {isBroken && (
+        <TextField
+          value={text}
+          maxLength={120}
+          placeholder={t('rental.unit.broken.reason')}
+          accessibilityLabel={t('rental.unit.broken.reason')}
+          onChangeText={setText}
+          onBlur={() => text.trim() !== reason && void mark(text.trim())}
+        />
+      )}
+      {failure && <Note tone="danger">{failure}</Note>}
+    </View>
   );
 }
 

@@ -1,4 +1,4 @@
-import type { RentalConfig, RentalKelas, RentalUnit } from '@meradin/domain/rental/config';
+import type { RentalConfig, RentalKelas } from '@meradin/domain/rental/config';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
@@ -14,14 +14,19 @@ import { kelasOf } from './configPrices';
 import { KelasSheet } from './KelasSheet';
 import { UnitSheet } from './UnitSheet';
 
-type Open = { unit: RentalUnit } | { kelas: RentalKelas | null } | 'add' | null;
+type Open = { unitId: string } | { kelas: RentalKelas | null } | 'add' | null;
 
 /** The units of a category at one outlet, by class. */
-export function UnitsCard(props: { config: RentalConfig; categoryId: string; outletId: string }) {
+export function UnitsCard(props: {
+  saved: RentalConfig;
+  config: RentalConfig;
+  categoryId: string;
+  outletId: string;
+}) {
   const t = useT();
   const theme = useThemeOnly();
   const [open, setOpen] = useState<Open>(null);
-  const { config, categoryId, outletId } = props;
+  const { saved, config, categoryId, outletId } = props;
   const classes = kelasOf(config, categoryId);
   const unitsOf = ({ id }: RentalKelas) =>
     config.units
@@ -29,6 +34,8 @@ export function UnitsCard(props: { config: RentalConfig; categoryId: string; out
       .sort((a, b) => compareCodeNumeric(a.code, b.code));
   const count = classes.reduce((sum, kelas) => sum + unitsOf(kelas).length, 0);
   const close = () => setOpen(null);
+  const openId = open !== null && open !== 'add' && 'unitId' in open ? open.unitId : null;
+  const openUnit = config.units.find(({ table_id }) => table_id === openId);
   return (
     <SettingsCard
       title={t('rental.price.unit.sub', { n: count })}
@@ -59,7 +66,7 @@ export function UnitsCard(props: { config: RentalConfig; categoryId: string; out
                   <Press
                     key={unit.table_id}
                     label={unit.code}
-                    onPress={() => setOpen({ unit })}
+                    onPress={() => setOpen({ unitId: unit.table_id })}
                     style={[styles.unit, { backgroundColor: theme.chip }]}
                   >
                     <Text numberOfLines={1} style={styles.code}>
@@ -81,8 +88,15 @@ export function UnitsCard(props: { config: RentalConfig; categoryId: string; out
         </GhostButton>
       </View>
       {open === 'add' && <AddUnitsSheet {...props} classes={classes} onClose={close} />}
-      {open !== 'add' && open && 'unit' in open && (
-        <UnitSheet config={config} classes={classes} unit={open.unit} onClose={close} />
+      {openUnit && (
+        <UnitSheet
+          key={openUnit.table_id}
+          config={config}
+          classes={classes}
+          unit={openUnit}
+          isNew={!saved.units.some(({ table_id }) => table_id === openUnit.table_id)}
+          onClose={close}
+        />
       )}
       {open !== 'add' && open && 'kelas' in open && (
         <KelasSheet config={config} categoryId={categoryId} kelas={open.kelas} onClose={close} />

@@ -36,6 +36,7 @@ export function SectionSaveBar() {
         busy={bar.saving}
         canSave={!bar.incomplete}
         offline={!online}
+        detail={bar.detail}
         onReset={bar.onCancel}
         onSave={() => void bar.onSave()}
       />

@@ -46,3 +46,21 @@ test('a reservation on a table is replaced whole', async () => {
   expect((await list()).at(-1)).toMatchObject({ reserved_for_name: null });
   expect((await waiter.patch(`/v1/tables/${id}`, { code: 'X' })).status).toBe(403);
 });
+
+test('who works at the till says what is broken, and until when', async () => {
+  const { id } = (await add('M')).body;
+  const [cashier, waiter] = [await shop.staff('cashier'), await shop.staff('waiter')];
+  const mark = (reason: string | null, who = cashier) =>
+    who.patch(`/v1/tables/${id}/maintenance`, { reason });
+  await mark('Kain robek');
+  const first = (await list()).at(-1);
+  expect(first).toMatchObject({ maintenance_reason: 'Kain robek', maintenance_by: expect.any(String) });
+  await mark('');
+  expect((await list()).at(-1)).toMatchObject({
+    maintenance_at: first.maintenance_at,
+    maintenance_reason: null,
+  });
+  await mark(null);
+  expect((await list()).at(-1)).toMatchObject({ maintenance_at: null, maintenance_by: null });
+  expect((await mark('', waiter)).status).toBe(403);
+});

@@ -51,6 +51,11 @@ export type FloorTableChange = Static<typeof FloorTableChange>;
 
 export const TableCleaning = Type.Object({ status: FloorTable.properties.cleaning_status });
 
+export const TableMaintenance = Type.Object({
+  /** What is broken, "" for nothing in particular; null once it works again. */
+  reason: Nullable(Type.String({ maxLength: 120 })),
+});
+
 /** Without any field, the reservation is off. */
 export const TableReservation = Type.Object({
   reserved_at: Type.Optional(Time),

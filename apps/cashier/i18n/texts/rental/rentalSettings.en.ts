@@ -32,7 +32,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.tarif.to': 'Until',
   'rental.tarif.several': 'This rate holds at several times. New hours replace all of them.',
   'rental.tarif.remove': 'Remove rate',
-  'rental.tarif.gapTitle': '{n} open hours have no price. Set the opening hours or a rate again.',
   'rental.outlet.hours.perDay': 'Different each day',
   'rental.outlet.hours.unset': 'Not set yet',
   'rental.off.title': 'Hourly rental',

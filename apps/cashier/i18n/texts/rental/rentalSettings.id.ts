@@ -29,7 +29,6 @@ export const texts = {
   'rental.tarif.to': 'Sampai',
   'rental.tarif.several': 'Tarif ini berlaku di beberapa waktu. Jika jamnya diubah, semuanya diganti.',
   'rental.tarif.remove': 'Hapus tarif',
-  'rental.tarif.gapTitle': '{n} jam buka belum punya harga. Atur lagi jam buka atau tarifnya.',
   'rental.outlet.hours.perDay': 'Berbeda tiap hari',
   'rental.outlet.hours.unset': 'Belum diatur',
   'rental.off.title': 'Sewa per jam',

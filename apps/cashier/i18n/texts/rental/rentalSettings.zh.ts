@@ -32,7 +32,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.tarif.to': '结束',
   'rental.tarif.several': '此时段有多段时间，修改后会全部替换。',
   'rental.tarif.remove': '删除时段',
-  'rental.tarif.gapTitle': '有 {n} 小时营业时间没有价格，请重新设置营业时间或时段。',
   'rental.outlet.hours.perDay': '每天不同',
   'rental.outlet.hours.unset': '未设置',
   'rental.off.title': '按小时出租',

@@ -1,0 +1,16 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './rentalWeek.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'rental.grid.list': 'List',
+  'rental.grid.week': 'Week',
+  'rental.grid.title': 'Rates of the week',
+  'rental.grid.sub': 'Choose a rate, then paint it over the days.',
+  'rental.grid.paintHint': 'Paint over the hours that have this rate.',
+  'rental.grid.holiday': 'Holiday',
+  'rental.grid.gapCell': 'No price',
+  'rental.grid.followsWeekday': 'As the weekday',
+  'rental.gap.title': 'Open hours without a price',
+  'rental.gap.sub': 'Let the rate before them go on, or mark them as closed.',
+  'rental.gap.fillWith': 'Use {tarif}',
+};
