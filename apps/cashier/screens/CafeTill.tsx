@@ -13,6 +13,8 @@ import { fnbGroups } from '../shell/phone/moreGroups';
 import { PhoneFrame } from '../shell/phone/PhoneFrame';
 import { buildFnbNav, REPORT_ENTRY_CAPS } from '../shell/tablet/navEntries';
 import { TabletFrame } from '../shell/tablet/TabletFrame';
+import { CloseReminder } from '../shift/CloseReminder';
+import { DrawerCard } from '../shift/DrawerCard';
 import { useKeptCart } from '../submit/useKeptCart';
 import { OutboxStuckBanner } from '../sync/OutboxStuckBanner';
 import { useSyncNews } from '../sync/useSyncNews';
@@ -23,6 +25,9 @@ import { PhoneProfile } from './profile/PhoneProfile';
 import { TillBar } from './profile/TillBar';
 import { usePhoneHeader } from './usePhoneHeader';
 import { useTillViews } from './useTillViews';
+
+// One for all times, so that the rail isn't drawn anew with the till.
+const drawerCard = <DrawerCard />;
 
 /** The till of cafés and restaurants, laid out for the window that it has at this moment. */
 export function CafeTill() {
@@ -59,6 +64,7 @@ function Phone() {
         <>
           <KitchenPrintFailedBanner inset="phone" />
           <OutboxStuckBanner inset="phone" onOpen={() => openView('sinkron')} />
+          <CloseReminder inset="phone" />
         </>
       }
       profile={<PhoneProfile />}
@@ -80,6 +86,13 @@ function Tablet() {
     };
     return buildFnbNav(gates, { newOrders });
   }, [can, newOrders]);
-  const notice = <KitchenPrintFailedBanner inset="tabletStage" />;
-  return <TabletFrame views={useTillViews()} nav={nav} bar={<TillBar />} notice={notice} />;
+  const notice = (
+    <>
+      <KitchenPrintFailedBanner inset="tabletStage" />
+      <CloseReminder inset="tabletStage" />
+    </>
+  );
+  return (
+    <TabletFrame views={useTillViews()} nav={nav} bar={<TillBar />} notice={notice} drawer={drawerCard} />
+  );
 }

@@ -50,6 +50,7 @@ import { rentalConfigRoutes } from './rental/rentalConfig.ts';
 import { rentalSessionRoutes } from './rental/rentalSessions.ts';
 import { dashboardRoutes } from './reports/dashboard.ts';
 import { salesReportRoutes } from './reports/salesReports.ts';
+import { salesSummaryRoutes } from './reports/salesSummary.ts';
 import { shiftHistoryRoutes } from './reports/shiftHistory.ts';
 import { serviceQueueRoutes } from './service/serviceQueue.ts';
 import { serviceStaffRoutes } from './service/serviceStaff.ts';
@@ -160,6 +161,7 @@ export const resources: Resource[] = [
   rolePermissionRoutes,
   saleRoutes,
   salesReportRoutes,
+  salesSummaryRoutes,
   serviceQueueRoutes,
   serviceStaffRoutes,
   shiftHistoryRoutes,

@@ -24,7 +24,7 @@ import { type Closer, type CloseShiftFlow, useCloseShift } from './useCloseShift
 export function CloseShiftSheet({ shift, closer }: { shift: Shift; closer: Closer }) {
   const t = useT();
   const size = useCloseSize();
-  const flow = useCloseShift(shift, closer);
+  const flow = useCloseShift(shift, closer, size.isPhone);
   const { phase, question } = flow;
   const done = () => {
     endCloseShift();

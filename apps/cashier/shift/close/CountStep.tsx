@@ -10,6 +10,7 @@ import { PadGrid } from '../../kit/pad/PadGrid';
 import type { PadKey } from '../../kit/pad/padKeys';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { NoteRow } from '../NoteRow';
+import { CertaintyNotes } from './CertaintyNotes';
 import { CloseColumns } from './CloseColumns';
 import { CloseExtras } from './CloseExtras';
 import { CountFigures } from './CountFigures';
@@ -60,18 +61,21 @@ export function CountStep({
       }
       scrollProps={reveal.scrollProps}
       tray={
-        byNotes &&
-        COUNT_ROWS.map((each) => (
-          <View key={each} {...reveal.itemProps(each)}>
-            <CountRow
-              row={each}
-              pieces={piecesOf(count, each)}
-              isSelected={each === row && !isLocked}
-              onSelect={drawer.choose}
-              disabled={isLocked}
-            />
-          </View>
-        ))
+        <>
+          {flow.skipsPreview && <CertaintyNotes flow={flow} />}
+          {byNotes &&
+            COUNT_ROWS.map((each) => (
+              <View key={each} {...reveal.itemProps(each)}>
+                <CountRow
+                  row={each}
+                  pieces={piecesOf(count, each)}
+                  isSelected={each === row && !isLocked}
+                  onSelect={drawer.choose}
+                  disabled={isLocked}
+                />
+              </View>
+            ))}
+        </>
       }
       trayFoot={<CloseExtras flow={flow} />}
       paper={

@@ -82,7 +82,9 @@ export function OpenTabsStep({
       ))}
       foot={
         <>
-          <GhostButton onPress={() => flow.go('preview')}>{t('common.back')}</GhostButton>
+          <GhostButton onPress={() => (flow.skipsPreview ? onClose() : flow.go('preview'))}>
+            {t('common.back')}
+          </GhostButton>
           <PrimaryCta
             testID="tabs-done"
             label={

@@ -1,3 +1,4 @@
+import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -10,6 +11,7 @@ import { Placeholder, PlaceholderBar } from '../../kit/load/Skeleton';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 import { NoteRow } from '../NoteRow';
+import { CertaintyNotes } from './CertaintyNotes';
 import { CloseColumns } from './CloseColumns';
 import type { CloseSize } from './closeSize';
 import { ExpectedCash } from './ExpectedCash';
@@ -30,9 +32,20 @@ export function PreviewStep({ flow, size, onClose }: StepProps) {
   const { running, bills } = flow;
   const { report } = running;
   const isWaiting = !report || bills.isLoading;
+  const goesOn = flow.skipsPreview && !isWaiting;
+  const begin = useEffectEvent(flow.begin);
+  useEffect(() => {
+    if (goesOn) begin();
+  }, [goesOn]);
   const subtitle = report
     ? t('closeShift.sinceTpl', { name: report.cashier_name, time: clockAt(report.opened_at, locale) })
     : t('closeShift.subtitle.preview');
+  if (flow.skipsPreview && running.error === null) {
+    const title = t('closeShift.title.count');
+    return (
+      <CloseColumns size={size} title={title} subtitle="" onClose={onClose} tray={<Loading />} foot={null} />
+    );
+  }
   return (
     <CloseColumns
       size={size}
@@ -73,13 +86,11 @@ export function PreviewStep({ flow, size, onClose }: StepProps) {
 function Notices({ flow }: { flow: CloseShiftFlow }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
   const { running, bills } = flow;
-  const { queued, isLoading, isLive, asOf, report } = running;
   const open = bills.tabs ?? [];
   return (
     <>
-      {!report && running.error !== null && (
+      {!running.report && running.error !== null && (
         <>
           <NoteRow
             tone={theme.tonesRose}
@@ -97,23 +108,7 @@ function Notices({ flow }: { flow: CloseShiftFlow }) {
           text={`${openTabCountLine(open, t)}: ${openTabNamesLine(open, t)}`}
         />
       )}
-      {bills.source === 'unknown' && (
-        <NoteRow tone={theme.tonesGold} icon={I.Receipt} text={t('closeShift.openTabsUnknown')} />
-      )}
-      {report && !isLoading && !isLive && (
-        <NoteRow
-          tone={theme.tonesGold}
-          icon={I.CloudOff}
-          text={t('closeShift.savedCopyTpl', { time: clockAt(asOf, locale) })}
-        />
-      )}
-      {queued.length > 0 && !isLoading && (
-        <NoteRow
-          tone={theme.tonesSteel}
-          icon={I.Cloud}
-          text={t('closeShift.outboxPendingTpl', { count: queued.length })}
-        />
-      )}
+      <CertaintyNotes flow={flow} />
       {flow.error && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={flow.error} alert />}
     </>
   );

@@ -2,6 +2,7 @@ import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { reconSummary } from '@meradin/domain/shift/noncashReconciliation';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -16,6 +17,7 @@ import { PaperSlip, slipWidth } from '../../printer/PaperSlip';
 import { zCashState } from '../cashCount';
 import { NoteRow } from '../NoteRow';
 import type { CloseSize } from './closeSize';
+import { endOfDaySummaryLine, useSalesSummaryStatus } from './endOfDaySummary';
 import { carriedSummaryLine } from './openBills';
 import type { ClosePhase, Closer } from './useCloseShift';
 import { useZReportPaper } from './zReport/useZReportPaper';
@@ -177,6 +179,16 @@ function Remarks({ closed }: { closed: Closed }): ReactNode {
   const { summary, carriedBills, isPending, waiting } = closed;
   const carried = carriedSummaryLine(carriedBills, t);
   const noncash = reconSummary(summary.noncash_reconciliation);
+  const locale = langToLocale(useCurrentLang());
+  const sentAt = endOfDaySummaryLine(
+    {
+      status: useSalesSummaryStatus(),
+      endOfDay: summary.is_end_of_day,
+      cutoff: useTillOutlet()?.day_end_cutoff_time,
+      locale,
+    },
+    t,
+  );
   return (
     <>
       {isPending && (
@@ -194,6 +206,7 @@ function Remarks({ closed }: { closed: Closed }): ReactNode {
         />
       )}
       {carried && <NoteRow tone={theme.tonesSteel} icon={I.Receipt} text={carried} />}
+      {sentAt && <NoteRow tone={theme.tonesSteel} icon={I.Send} text={sentAt} />}
     </>
   );
 }

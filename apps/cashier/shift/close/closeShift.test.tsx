@@ -66,8 +66,8 @@ const startTill = () =>
   );
 const sell = (more: object = {}) =>
   opened.shop.owner.post('/v1/sales', aSale(opened.shop.outlet.id, more)).then(({ body }) => body.order_id);
-const isReady = () =>
-  waitFor(() => expect(screen.getByTestId('begin-close').getAttribute('aria-disabled')).not.toBe('true'));
+/** A phone leads straight to what has to be done. */
+const isReady = () => screen.findByTestId(/^(begin-close|count-done|tabs-done)$/);
 const look = async () => {
   act(openCloseShift);
   await isReady();
@@ -77,8 +77,7 @@ const type = async (digits: string) => {
 };
 /** `digits` pieces of 100.000. */
 async function count(digits: string) {
-  await isReady();
-  await pressId('begin-close');
+  await screen.findByTestId('count-done');
   await type(digits);
   await pressId('count-done');
 }
@@ -96,7 +95,7 @@ test('counts the drawer, closes once, prints, and tells whoever opens the next s
   await startToClose({ cash_count_blind: false });
   await sell({ lines: [aLine({ unit_price_minor: 100_000 })] });
   await look();
-  await screen.findByText('600.000');
+  await screen.findByText(/600\.000/);
   await count('6');
   await screen.findByText(/Uang di laci Rp.600\.000, cocok/);
   const confirm = screen.getByTestId('confirm-close');
@@ -122,7 +121,7 @@ test('closes without a connection by what this till has sold, as one write', asy
   mend = cutConnection(server);
   const body = aSale(opened.shop.outlet.id, { lines: [aLine({ unit_price_minor: 100_000 })] });
   await act(() => enqueue({ kind: 'sale', ...newWrite(body.client_event_id), body }));
-  await screen.findByText('600.000');
+  await screen.findByText(/600\.000/);
   await count('6');
   await pressId('confirm-close');
   await screen.findByText(/perkiraan sampai 1 transaksi/);
@@ -154,7 +153,6 @@ test('finishes an offline close that the server refused, and then sends what the
   await act(() => drain());
   await pressId('finish-refused-close');
   await isReady();
-  await pressId('begin-close');
   await screen.findByText('Kurang');
   await pressId('count-done');
   await pressId('confirm-close');
@@ -236,8 +234,6 @@ test('open bills go on, or go away with a manager', async () => {
     ).body.order_id;
   const [stays, goes] = [await open('Budi'), await open('Ani')];
   await look();
-  await screen.findByText(/2 pesanan bawa pulang belum dibayar/);
-  await pressId('begin-close');
   const bills = await screen.findAllByRole('group', { name: /^Bawa pulang/ });
   const choose = (bill: string, name: string) => {
     const row = bills.find((each) => each.textContent?.includes(bill))!;
@@ -290,7 +286,9 @@ test('an outlet without cash has nothing to count', async () => {
   await startToClose({ cash_drawer_mode: 'none' });
   await sell({ payment: { method: 'qris', amount: 28_000 } });
   await look();
-  await pressId('begin-close');
+  const begin = screen.getByTestId('begin-close');
+  await waitFor(() => expect(begin.getAttribute('aria-disabled')).not.toBe('true'));
+  fireEvent.click(begin);
   await press('Sama, 28.000');
   await pressId('noncash-done');
   await pressId('confirm-close');

@@ -2,6 +2,7 @@ import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { fetchActiveTabs, getCachedActiveTabs, loadActiveTabs } from '../../api/bills/tabsCache';
 import type { ActiveTab } from '../../api/bills/tabsView';
 import type { Translate } from '../../i18n/translate';
+import { withTimeout } from '../../kit/load/withTimeout';
 
 export interface OpenBills {
   /** "saved": the server could not be asked, and other tills may have changed them since. */
@@ -10,14 +11,18 @@ export interface OpenBills {
   tabs: readonly ActiveTab[] | null;
 }
 
+/** Whoever wants to count waits no longer for a slow server. It checks the bills again when the shift is closed. */
+const PATIENCE_MS = 1_000;
+
 /** The open bills of an outlet, as far as they can be known now. Never fails. */
 export async function readOpenTabsForClose(outletId: string): Promise<OpenBills> {
+  const live = fetchActiveTabs(outletId).then((tabs): OpenBills => ({ source: 'live', tabs }));
   try {
-    return { source: 'live', tabs: await fetchActiveTabs(outletId) };
+    return await withTimeout(live, PATIENCE_MS);
   } catch {
     await loadActiveTabs(outletId);
     const tabs = getCachedActiveTabs(outletId);
-    return tabs ? { source: 'saved', tabs } : { source: 'unknown', tabs: null };
+    return tabs ? { source: 'saved', tabs } : live.catch(() => ({ source: 'unknown', tabs: null }));
   }
 }
 

@@ -50,7 +50,7 @@ export interface Closer {
 }
 
 /** Ends a shift: its open bills, the drawer, the other money, a manager where one is needed, and the report. */
-export function useCloseShift(shift: Shift, closer: Closer) {
+export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
   const t = useT();
   const toast = useToast();
   const { labelOf } = usePaymentMethods();
@@ -75,6 +75,8 @@ export function useCloseShift(shift: Shift, closer: Closer) {
   const { report } = running;
   const mode = shiftCashMode(shift.cash_drawer_mode, outletCashModeOf(shift.outlet_id));
   const isSkipped = report !== null && skipsCashCount(mode, report.expected_cash);
+  /** There it would only repeat the screen before, or hide everything. */
+  const skipsPreview = (isPhone || isBlind) && !isSkipped;
   const countedCash = isSkipped ? 0 : drawer.counted;
   const reconRows = report ? buildReconRows(report, found) : [];
   const asksNoncash = report !== null && noncashStepApplies(report);
@@ -214,7 +216,20 @@ export function useCloseShift(shift: Shift, closer: Closer) {
   }
 
   return {
-    ...{ shift, phase, running, bills, drawer, reconRows, error, question, isBlind, isSkipped, needsCount },
+    ...{
+      shift,
+      phase,
+      running,
+      bills,
+      drawer,
+      reconRows,
+      error,
+      question,
+      isBlind,
+      isSkipped,
+      skipsPreview,
+      needsCount,
+    },
     ...{ notes, setNotes, isEndOfDay, setEndOfDay, labelOf, countedCash },
     ...{ ask, go, begin, toCount, choices, afterCount, confirmed, send },
     askToConfirm: () => askToConfirm(),

@@ -17,6 +17,7 @@ import { SettingsRow } from '../../kit/settings/SettingsRow';
 import { trackSave } from '../../kit/settings/saveStatus';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
+import { useCloseReminderPref } from '../CloseReminder';
 
 /** Wrong change happens; this much doesn't by itself. */
 const SUGGESTED_LIMIT = 50_000;
@@ -100,17 +101,27 @@ function ForgottenShifts({ outlet }: { outlet: Outlet }) {
   const locale = langToLocale(useCurrentLang());
   const due = autoCloseAt(new Date().toISOString(), outlet);
   const time = due && outletClockAt(Date.parse(due), outletUtcOffsetMin(outlet.id), locale);
+  const [reminds, setReminds] = useCloseReminderPref();
   return (
     <SettingsCard icon={I.Clock} title={t('shiftSettings.forgotten')}>
       <SettingsRow
         testID="shift.autoclose"
         label={time ? t('shiftSettings.closesAtTpl', { time }) : t('shiftSettings.staysOpen')}
         desc={t(time ? 'shiftSettings.closesAtDesc' : 'shiftSettings.staysOpenDesc')}
-        last
+        last={!time}
         controlEnd
       >
         <GhostButton onPress={() => requestSettingsPanel('outlet')}>{t('outletSettings.hours')}</GhostButton>
       </SettingsRow>
+      {time && (
+        <ToggleRow
+          label={t('closeReminder.setting')}
+          desc={t('closeReminder.settingDesc')}
+          value={reminds}
+          last
+          onChange={setReminds}
+        />
+      )}
     </SettingsCard>
   );
 }

@@ -1,0 +1,36 @@
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { clockAt } from '../../kit/format/clock';
+import { I } from '../../kit/icons/I';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { NoteRow } from '../NoteRow';
+import type { CloseShiftFlow } from './useCloseShift';
+
+/** What this till can't know, or only it knows. */
+export function CertaintyNotes({ flow }: { flow: CloseShiftFlow }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { queued, isLoading, isLive, asOf, report } = flow.running;
+  return (
+    <>
+      {flow.bills.source === 'unknown' && (
+        <NoteRow tone={theme.tonesGold} icon={I.Receipt} text={t('closeShift.openTabsUnknown')} />
+      )}
+      {report && !isLoading && !isLive && (
+        <NoteRow
+          tone={theme.tonesGold}
+          icon={I.CloudOff}
+          text={t('closeShift.savedCopyTpl', { time: clockAt(asOf, locale) })}
+        />
+      )}
+      {queued.length > 0 && !isLoading && (
+        <NoteRow
+          tone={theme.tonesSteel}
+          icon={I.Cloud}
+          text={t('closeShift.outboxPendingTpl', { count: queued.length })}
+        />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest';
+import { closeReminderDue } from './closeReminder.ts';
+
+// Opened at 08.00 in Jakarta, which is 10.00 in Jayapura.
+const OPENED = '2026-12-23T01:00:00Z';
+
+test.each([
+  ['before closing time', '22:00', 420, '2026-12-23T14:30:00Z', false],
+  ['after it', '22:00', 420, '2026-12-23T15:00:00Z', true],
+  ['by the clock of the outlet, two hours ahead', '22:00', 540, '2026-12-23T13:00:00Z', true],
+  ['closing past midnight', '01:00', 420, '2026-12-23T17:59:00Z', false],
+  ['and then', '01:00', 420, '2026-12-23T18:01:00Z', true],
+  ['no time of day', '24:00', 420, '2026-12-24T15:00:00Z', false],
+  ['no closing time', null, 420, '2026-12-24T15:00:00Z', false],
+])('%s: %s', (_case, closes_at, utc_offset_min, now, due) => {
+  expect(closeReminderDue({ closes_at, utc_offset_min }, OPENED, Date.parse(now))).toBe(due);
+});

@@ -1,0 +1,22 @@
+import { outletClock } from '../schedule/businessDay.ts';
+import type { OpeningHours } from './autoClose.ts';
+
+const MINUTE_MS = 60_000;
+const DAY_MS = 24 * 60 * MINUTE_MS;
+
+/** When an outlet last came to its closing time; null without a readable one. */
+export function lastClosingAt(outlet: OpeningHours, now: number): number | null {
+  const [, hours, minutes] =
+    /^\s*([01]?\d|2[0-3]):([0-5]\d)(:[0-5]\d)?\s*$/.exec(outlet.closes_at ?? '') ?? [];
+  if (hours === undefined) return null;
+  const ahead = outletClock(outlet).utcOffsetMin * MINUTE_MS;
+  const midnight = Math.floor((now + ahead) / DAY_MS) * DAY_MS - ahead;
+  const today = midnight + (Number(hours) * 60 + Number(minutes)) * MINUTE_MS;
+  return today > now ? today - DAY_MS : today;
+}
+
+/** A shift that was opened before closing time still runs after it. */
+export function closeReminderDue(outlet: OpeningHours, openedAt: string, now: number): boolean {
+  const closing = lastClosingAt(outlet, now);
+  return closing !== null && Date.parse(openedAt) < closing;
+}
