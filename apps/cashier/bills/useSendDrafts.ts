@@ -1,8 +1,8 @@
 import { translateApiError } from '../api/http/translateApiError';
-import { slots } from '../api/outbox/slots';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
+import { canPrintKitchenTickets, isKitchenConnected } from '../printer/kitchenConnected';
 import { type RoundEnd, sendDrafts } from './sendDrafts';
 
 /** Sends the drafts and tells the cashier what became of them; answers whether the kitchen gets them. */
@@ -10,11 +10,12 @@ export function useSendDrafts(): () => Promise<boolean> {
   const t = useT();
   const toast = useToast();
 
-  const tell = async (end: RoundEnd) => {
+  const tell = (end: RoundEnd) => {
     if (end.kind === 'sent') {
-      const waits = end.isQueued && (await waitsForDisplay());
+      const waits = end.isQueued && waitsForDisplay();
       const about = { count: end.count, order: end.orderNumber ?? '' };
-      toast.show(t(waits ? 'toast.roundWaitsTpl' : 'toast.itemsSentToKitchenTpl', about), {
+      const key = isKitchenConnected(getTillOutlet()) ? 'toast.itemsSentToKitchenTpl' : 'toast.roundKeptTpl';
+      toast.show(t(waits ? 'toast.roundWaitsTpl' : key, about), {
         tone: waits ? 'warn' : 'success',
       });
     } else if (end.lines === 'drafts') {
@@ -28,7 +29,7 @@ export function useSendDrafts(): () => Promise<boolean> {
   return async () => {
     try {
       const end = await sendDrafts();
-      void tell(end);
+      tell(end);
       return end.kind === 'sent';
     } catch (error) {
       toast.show(translateApiError(error, t, 'error.sendToKitchenFailed'), { tone: 'warn' });
@@ -38,5 +39,5 @@ export function useSendDrafts(): () => Promise<boolean> {
 }
 
 /** The kitchen reads its rounds from a display that the server feeds, and this till has no printer to stand in. */
-const waitsForDisplay = async (): Promise<boolean> =>
-  getTillOutlet()?.kitchen_print_mode === 'kitchen_device' && !(await slots.canPrintRounds());
+const waitsForDisplay = (): boolean =>
+  getTillOutlet()?.kitchen_print_mode === 'kitchen_device' && !canPrintKitchenTickets();

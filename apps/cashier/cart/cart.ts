@@ -1,3 +1,4 @@
+import { cartItemCount } from '@meradin/domain/bill/billLine';
 import type { CartLine, NewCartLine } from '../order/cartLine';
 import { type DeliveryDetails, EMPTY_DELIVERY } from '../order/deliveryDetails';
 import { mergeOrAppendLine } from '../order/mergeLine';
@@ -75,6 +76,9 @@ export const emptyCart: Cart = {
 };
 
 export const draftsOf = (cart: Cart): readonly CartLine[] => cart.order.slice(cart.baseline);
+/** Pieces that nobody has sent yet. */
+export const newCountOf = (cart: Cart): number =>
+  cartItemCount(draftsOf(cart).filter(({ id }) => !cart.sending.includes(id)));
 /** At the kitchen, or on its way there. */
 export const isSent = (cart: Cart, lineId: string): boolean =>
   cart.sending.includes(lineId) || cart.order.findIndex((line) => line.id === lineId) < cart.baseline;

@@ -50,16 +50,8 @@ async function readAll(page: Page, lang: (typeof LANG_ORDER)[number], { owner, p
   await press('Hendra Wijaya');
   await read('gate.enterPin');
   await press(...pinOf('Hendra'));
-  await read('openShift.lead');
-  await press('openShift.submit');
 
-  const tile = button(/ 28\.000/);
-  await tile.or(button('shiftJoin.join')).first().waitFor();
-  if (await button('shiftJoin.join').isVisible()) {
-    await read('shiftJoin.title');
-    await press('shiftJoin.join');
-  }
-  await tile.click();
+  await button(/ 28\.000/).click();
   await read('sellItem.ruleOptional');
   await press(withAmount('customization.add'));
   await read('cta.promoDiscount');
@@ -73,6 +65,18 @@ async function readAll(page: Page, lang: (typeof LANG_ORDER)[number], { owner, p
   await read('topbar.addMember');
   await close();
   await press(withAmount('till.pay'));
+  // One till opens the shift, the others join it.
+  const join = button('shiftJoin.join');
+  await page.getByText(texts['openShift.lead']!).or(join).first().waitFor();
+  if (!(await join.isVisible())) {
+    await read('openShift.lead');
+    await press('openShift.submit');
+    await page.getByText(texts['paysheet.changeHint']!).or(join).first().waitFor();
+  }
+  if (await join.isVisible()) {
+    await read('shiftJoin.title');
+    await press('shiftJoin.join');
+  }
   await read('paysheet.changeHint');
   await choose('paysheet.split');
   await read('paysheet.split.hint');

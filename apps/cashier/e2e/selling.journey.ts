@@ -96,7 +96,10 @@ journey('a table orders at two tills, sends a coffee back and pays once', async 
   await button(page, /^Bon terbuka/).click();
   await button(page, /^Meja 5, /).click();
   await order(page, ...coffees, 'Es Kopi Susu Aren');
-  await button(page, /^Kirim ke dapur/).click();
+  await button(page, 'Bayar nanti').click();
+  // The next tap belongs to the next guest.
+  await button(page, /^Bon terbuka/).click();
+  await button(page, /^Meja 5, /).click();
   await button(page, 'Batalkan Es Kopi Susu Aren').click();
   await button(page, 'Permintaan tamu').click();
   await button(page, 'Batalkan 1').click();

@@ -1,8 +1,6 @@
 import { slots } from '../api/outbox/slots';
 import { preload } from '../api/preload';
-import { KITCHEN_STATION } from '../printer/printerDevice';
-import { canPrintHere } from '../printer/printSupport';
-import { hasPairedStation } from '../printer/routing';
+import { canPrintKitchenTickets } from '../printer/kitchenConnected';
 import { type CancelSlip, printKitchenCancel } from './cancelSlip';
 import { printKitchenRound } from './printKitchenRound';
 import { onKitchenRoundAck, printOwedRound } from './printOwedRound';
@@ -27,7 +25,7 @@ export function startKitchen(): void {
     getPrintState,
     listPrintStates,
     deletePrintStates,
-    canPrintRounds: async () => canPrintHere() && hasPairedStation('kitchen_ticket', KITCHEN_STATION),
+    canPrintRounds: async () => canPrintKitchenTickets(),
     tableLabelFromBody,
   } satisfies Partial<typeof slots>);
 }

@@ -51,7 +51,7 @@ test.each([
 const line = { id: 'a', name: 'Kopi', qty: 1, price: 1 };
 const bill = { orderId: 'bill', order: [line] };
 test.each([
-  ['a new order where people pay first', {}, 'pay_first', 'pay', 'payLater'],
+  ['a new order where people pay first', {}, 'pay_first', 'pay', 'sendToKitchen'],
   ['a new order where the kitchen comes first', {}, 'order_first', 'sendToKitchen', 'pay'],
   ['an order of a delivery platform', { platform: 'gofood' as const }, 'pay_first', 'sendToKitchen', 'pay'],
   ['more for an open bill', bill, 'pay_first', 'sendToKitchen', 'pay'],
@@ -61,6 +61,11 @@ test.each([
 ] as const)('%s', (_, cart, payMode, main, second) => {
   const buttons = footButtons({ ...emptyCart, order: [line], ...cart }, payMode);
   expect([buttons.main.action, buttons.second?.action]).toEqual([main, second]);
+});
+
+test('what no kitchen hears of is paid, or written down', () => {
+  const { main, second } = footButtons({ ...emptyCart, ...bill }, 'order_first', true, false);
+  expect([main.labelKey, second?.labelKey]).toEqual(['till.pay', 'till.payLater']);
 });
 
 test.each([
@@ -96,12 +101,11 @@ test('sums that are too many for the foot are put together and still add up', ()
   ]);
 });
 
-const nowhere = { kitchenFlow: true, pairedPrinter: false, kdsEnabled: false, chosenNoPrinter: false };
+const nowhere = { kitchenFlow: true, isConnected: false, chosenNoPrinter: false };
 test.each([
   ['comes out nowhere', {}, 'notice'],
   ['does so on purpose', { chosenNoPrinter: true }, 'chosen'],
-  ['is printed', { pairedPrinter: true }, 'none'],
-  ['stands on a display', { kdsEnabled: true }, 'none'],
+  ['is printed or shown there', { isConnected: true }, 'none'],
   ['is for no kitchen', { kitchenFlow: false }, 'none'],
 ])('what the till sends %s', (_, about, status) => {
   expect(kitchenOutputStatus({ ...nowhere, ...about })).toBe(status);

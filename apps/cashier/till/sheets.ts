@@ -12,7 +12,7 @@ export type TillSheet =
    * The table, the name that is called out, or who drives. `goOn` had to wait for the table, and follows as soon as
    * there is one or none is needed.
    */
-  | { kind: 'place'; goOn?: () => void }
+  | { kind: 'place'; goOn?: () => void /** Of the tables, when more is to come. */; titleKey?: string }
   | { kind: 'pay'; bill: DueBill; uncertain?: readonly Tender[] }
   | { kind: 'deposit'; bill: DueBill }
   | { kind: 'split' }

@@ -1,6 +1,9 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useTabAmountDue } from '../../bills/useTabAmountDue';
 import { useT } from '../../i18n/I18nProvider';
+import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { LoadFrame } from '../../kit/load/LoadFrame';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
@@ -77,24 +80,30 @@ function TableTile(props: { place: BoardTable; isCurrent: boolean; onPress: () =
   const width = useIsPhone() ? '25%' : '20%';
   const { isCurrent } = props;
   const { table, status, bills } = props.place;
-  const word = bills.length > 0 ? 'tableSheet.taken' : pickerStatusLook(status, false, theme.dark).key;
+  const dueOf = useTabAmountDue();
+  const isTaken = bills.length > 0;
+  const due = addAmounts(bills.map(dueOf));
+  const ink = isCurrent ? theme.onChosen : isTaken ? theme.brandText : theme.textMuted;
+  const word = isTaken ? 'tableSheet.taken' : pickerStatusLook(status, false, theme.dark).key;
   return (
     <View style={[styles.cell, { width }]}>
       <Press
-        label={t('sellCart.tableTpl', { code: table.code })}
+        label={[t('sellCart.tableTpl', { code: table.code }), isTaken && t(word), isTaken && fmtIDR(due)]
+          .filter(Boolean)
+          .join(', ')}
         selected={isCurrent}
         onPress={props.onPress}
-        style={[styles.table, { backgroundColor: isCurrent ? theme.chosen : theme.chip }]}
+        style={[
+          styles.table,
+          { backgroundColor: isCurrent ? theme.chosen : isTaken ? theme.brandTint : theme.chip },
+        ]}
       >
         <Text numberOfLines={1} style={[styles.code, isCurrent && { color: theme.onChosen }]}>
           {table.code}
         </Text>
         {status !== 'kosong' && (
-          <Text
-            numberOfLines={1}
-            style={[styles.state, { color: isCurrent ? theme.onChosen : theme.textMuted }]}
-          >
-            {t(word)}
+          <Text numberOfLines={1} style={[styles.state, { color: ink }]}>
+            {isTaken ? fmtNum(due) : t(word)}
           </Text>
         )}
       </Press>

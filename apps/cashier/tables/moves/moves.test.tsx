@@ -98,7 +98,7 @@ test('guests who join others share their bill, with what they have not sent yet'
       <TableSheet onChosen={() => {}} />
     </>,
   );
-  await press('Meja 1');
+  await press(/^Meja 1, /);
   await press(/Budi/);
   await screen.findByText('Meja 2 · Citra masuk ke bon Meja 1 · Budi');
   expect(await onServer()).toEqual(['Budi at 1: 2']);
@@ -111,7 +111,7 @@ test('guests who join others at a table may keep a bill of their own', async () 
   const { billOf, onServer } = await openCafe({ Budi: 1, Citra: 2 });
   resumeTab(billOf('Citra'));
   renderAsCashier(<TableSheet onChosen={() => {}} />);
-  await press('Meja 1');
+  await press(/^Meja 1, /);
   await press('Tetap bon sendiri');
   await screen.findByText('Sekarang di meja 1');
   expect(await onServer()).toEqual(['Budi at 1: 1', 'Citra at 1: 1']);

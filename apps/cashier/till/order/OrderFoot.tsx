@@ -1,10 +1,8 @@
-import { cartItemCount } from '@meradin/domain/bill/billLine';
 import type { CartTotals } from '@meradin/domain/bill/cartTotals';
 import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
-import { draftsOf } from '../../cart/cart';
+import { newCountOf } from '../../cart/cart';
 import { useCart } from '../../cart/cartStore';
-import { outletPayMode } from '../../cart/payMode';
 import { dueOf, useTotals } from '../../cart/useTotals';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -19,6 +17,7 @@ import { SplitButton } from '../split/SplitButton';
 import { useIsActing, useTillActions } from './actions';
 import { FootSums } from './FootSums';
 import { type FootButton, footButtons } from './footButtons';
+import { tillPayMode, useKitchenOutput } from './kitchenOutput';
 
 /** Sums and buttons. It never moves, whatever stands above it. */
 export function OrderFoot() {
@@ -51,8 +50,13 @@ function Buttons({ totals }: { totals: CartTotals }) {
   const isActing = useIsActing();
   const cart = useCart((now) => now);
   const outlet = useTillOutlet();
-  const { main, second } = footButtons(cart, outletPayMode(outlet), useCan('sales.payment.take'));
-  const count = cartItemCount(draftsOf(cart));
+  const { main, second } = footButtons(
+    cart,
+    tillPayMode(outlet),
+    useCan('sales.payment.take'),
+    useKitchenOutput().isConnected,
+  );
+  const count = newCountOf(cart);
   const labelOf = (button: FootButton) => t(button.labelKey, button.counts ? { n: count } : undefined);
   // Without its outlet the order has no taxes.
   const nothing = !outlet || (cart.order.length === 0 && !cart.orderId);

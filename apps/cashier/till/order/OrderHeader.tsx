@@ -13,6 +13,7 @@ import { LeaveOrder } from './LeaveOrder';
 import { WaitingOrders } from './WaitingOrders';
 
 const chooseTable = () => openSheet({ kind: 'place' });
+const move = () => openSheet({ kind: 'place', titleKey: 'place.move' });
 
 /** Whose order it is, and what can be done with it as a whole. */
 export function OrderHeader({ compact, onClose }: { compact: boolean; onClose?: () => void }) {
@@ -44,9 +45,7 @@ export function OrderHeader({ compact, onClose }: { compact: boolean; onClose?: 
           {atTable && <I.Pencil size={16} color={theme.textMuted} />}
         </Press>
       </View>
-      {atTable && (
-        <CartHeaderChip icon={I.Swap} label={t('order.move')} compact={compact} onPress={chooseTable} />
-      )}
+      {atTable && <CartHeaderChip icon={I.Swap} label={t('order.move')} compact={compact} onPress={move} />}
       <WaitingOrders compact={isBusy} narrow={compact} />
       <LeaveOrder compact={compact} />
       <View style={styles.edge}>

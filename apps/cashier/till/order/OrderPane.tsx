@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { BillCheckNote } from '../billCheck/BillCheckNote';
+import { AlreadySent } from '../rounds/AlreadySent';
 import { SentLines } from '../rounds/SentLines';
 import { DraftLinesFlatList } from './DraftLinesFlatList';
 import { KitchenStatusLine } from './KitchenStatusLine';
@@ -25,7 +26,14 @@ export function OrderPane({
       <PartPaidNote />
       <BillCheckNote />
       <OrderTabs tab={tab} onChoose={choose} />
-      {tab === 'sent' ? <SentLines /> : <DraftLinesFlatList />}
+      {tab === 'sent' ? (
+        <SentLines />
+      ) : (
+        <>
+          <AlreadySent onPress={() => choose('sent')} />
+          <DraftLinesFlatList />
+        </>
+      )}
       <KitchenStatusLine />
       <OrderFoot />
     </View>

@@ -1,5 +1,6 @@
 import { cartItemCount } from '@meradin/domain/bill/billLine';
 import { StyleSheet, View } from 'react-native';
+import { newCountOf } from '../../cart/cart';
 import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { Segment, SegmentTrack } from '../../kit/controls/Segment';
@@ -24,8 +25,8 @@ export function useOrderTab(chosen: OrderTab): OrderTab {
 
 export function OrderTabs({ tab, onChoose }: { tab: OrderTab; onChoose: (tab: OrderTab) => void }) {
   const t = useT();
-  const drafts = useCart(({ order, baseline }) => cartItemCount(order.slice(baseline)));
-  const sent = useCart(({ order, baseline }) => cartItemCount(order.slice(0, baseline)));
+  const drafts = useCart(newCountOf);
+  const sent = useCart(({ order }) => cartItemCount(order)) - drafts;
   return (
     <View style={styles.tabs}>
       <SegmentTrack role="tablist" style={styles.track}>

@@ -5,7 +5,6 @@ import { stepQty } from '../../cart/cart';
 import { getCart } from '../../cart/cartStore';
 import { changeOrder } from '../../cart/changeOrder';
 import { shortDraft } from '../../cart/minOrders';
-import { outletPayMode } from '../../cart/payMode';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { amountOf } from '../../payment/tenders';
@@ -20,13 +19,14 @@ import { type DueBill, readDueBill } from '../pay/dueBill';
 import { kasirPayHold } from '../pay/kasirPayHold';
 import { openSheet } from '../sheets';
 import { isCookedFirst } from './footButtons';
+import { tillPayMode } from './kitchenOutput';
 
 /** What the buttons at the foot of the order do. */
 export interface TillActions {
   pay: () => void;
   /** The guests pay one after the other. */
   split: () => void;
-  payLater: () => void;
+  /** The guests pay later. */
   sendToKitchen: () => void;
   closeEmptied: () => void;
   billCheck: () => void;
@@ -76,15 +76,19 @@ export function useTillActions(): TillActions {
     return true;
   };
   /** Answers false also when a table has to be chosen first; `goOn` follows then. */
-  const send = async (goOn: () => void): Promise<boolean> => {
+  const send = async (goOn: () => void, titleKey: string): Promise<boolean> => {
     if (isTooFew()) return false;
     if (!(await isTableMissing())) return sendDrafts();
-    openSheet({ kind: 'place', goOn });
+    openSheet({ kind: 'place', goOn, titleKey });
     return false;
   };
 
   /** The order as it is paid now; null when something comes first, and `goOn` follows where that ends well. */
-  const readyToPay = async (goOn: () => void, needsBill = false): Promise<DueBill | null> => {
+  const readyToPay = async (
+    goOn: () => void,
+    titleKey: string,
+    needsBill = false,
+  ): Promise<DueBill | null> => {
     const uncertain = uncertainSale(getCart());
     if (uncertain) {
       const { tenders, ...bill } = uncertain;
@@ -92,8 +96,8 @@ export function useTillActions(): TillActions {
       return null;
     }
     if (isTooFew()) return null;
-    const isSentFirst = needsBill || isCookedFirst(getCart(), outletPayMode(getTillOutlet()));
-    if (isSentFirst && !(await send(goOn))) return null;
+    const isSentFirst = needsBill || isCookedFirst(getCart(), tillPayMode(getTillOutlet()));
+    if (isSentFirst && !(await send(goOn, titleKey))) return null;
     const hold = await kasirPayHold(getCart());
     if (hold) {
       toast.show(t(hold), { tone: 'warn' });
@@ -107,23 +111,23 @@ export function useTillActions(): TillActions {
   const actions: TillActions = {
     closeEmptied: step(closeEmptied),
     billCheck: step(kasirBillCheck),
-    sendToKitchen: step(() => send(actions.sendToKitchen)),
-    payLater: step(async () => {
+    sendToKitchen: step(async () => {
       const { epoch, orderType } = getCart();
       const outletId = getTillOutlet()?.id;
       // The next tap belongs to the next guest.
-      if ((await send(actions.payLater)) && outletId && getCart().epoch === epoch)
+      if ((await send(actions.sendToKitchen, 'place.thenSend')) && outletId && getCart().epoch === epoch)
         swapTo(outletId, { orderType });
     }),
     pay: step(async () => {
       if (!(await needShift())) return;
-      const bill = await readyToPay(actions.pay);
+      const bill = await readyToPay(actions.pay, 'place.thenPay');
       if (bill) openSheet({ kind: 'pay', bill });
     }),
     split: step(async () => {
       if (!(await needShift())) return;
       // Each payment is taken off an open bill.
-      if (await readyToPay(actions.split, getCart().orderId === null)) openSheet({ kind: 'split' });
+      if (await readyToPay(actions.split, 'place.thenSplit', getCart().orderId === null))
+        openSheet({ kind: 'split' });
     }),
   };
   return actions;

@@ -34,19 +34,23 @@ export function footButtons(
   cart: Stage,
   payMode: PayMode,
   mayPay = true,
+  hasKitchen = true,
 ): { main: FootButton; second?: FootButton } {
   if (isEmptied(cart)) return { main: button('till.closeEmptied', 'closeEmptied') };
   const cookedFirst = isCookedFirst(cart, payMode);
   const pay = button('till.pay', 'pay', { amount: true });
-  const send = button('till.sendTpl', 'sendToKitchen', { counts: true });
+  // Without a kitchen it is only written down.
+  const send = hasKitchen
+    ? button('till.sendTpl', 'sendToKitchen', { counts: true })
+    : button('till.payLater', 'sendToKitchen');
   const billCheck = cart.order.length > 0 ? button('till.billCheck', 'billCheck') : undefined;
   if (!mayPay) {
     const isAllSent = cart.orderId !== null && !cookedFirst;
     // The next guest is served while this one goes to the counter.
     return isAllSent
       ? { main: { ...pay, labelKey: 'till.payAtCounter', isOff: true }, second: billCheck }
-      : { main: { ...send, action: 'payLater' } };
+      : { main: send };
   }
-  if (cookedFirst) return { main: send, second: button('till.sendAndPay', 'pay') };
-  return { main: pay, second: cart.orderId ? billCheck : button('till.payLater', 'payLater') };
+  if (cookedFirst && hasKitchen) return { main: send, second: button('till.sendAndPay', 'pay') };
+  return { main: pay, second: cart.orderId && !cookedFirst ? billCheck : send };
 }

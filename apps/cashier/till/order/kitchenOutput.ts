@@ -1,9 +1,9 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useBoolPref } from '../../api/outlet/settingsPrefs';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
-import { KITCHEN_STATION } from '../../printer/printerDevice';
-import { canPrintHere } from '../../printer/printSupport';
+import { outletPayMode, type PayMode } from '../../cart/payMode';
+import { isKitchenConnected } from '../../printer/kitchenConnected';
 import { useStationPairings } from '../../printer/registry';
-import { hasPairedStation } from '../../printer/routing';
 
 /** "notice": what is sent comes out nowhere. "chosen": it does so because somebody wants it like that. */
 export type KitchenOutputStatus = 'none' | 'notice' | 'chosen';
@@ -11,24 +11,30 @@ export type KitchenOutputStatus = 'none' | 'notice' | 'chosen';
 export function kitchenOutputStatus(about: {
   /** The outlet has a kitchen. */
   kitchenFlow: boolean;
-  pairedPrinter: boolean;
-  /** The kitchen reads a display, or prints by itself. */
-  kdsEnabled: boolean;
+  isConnected: boolean;
   chosenNoPrinter: boolean;
 }): KitchenOutputStatus {
-  if (!about.kitchenFlow || about.pairedPrinter || about.kdsEnabled) return 'none';
+  if (!about.kitchenFlow || about.isConnected) return 'none';
   return about.chosenNoPrinter ? 'chosen' : 'notice';
 }
 
-export function useKitchenOutput(): { status: KitchenOutputStatus; chooseNoPrinter: () => void } {
+export function useKitchenOutput(): {
+  status: KitchenOutputStatus;
+  isConnected: boolean;
+  chooseNoPrinter: () => void;
+} {
   const outlet = useTillOutlet();
   const [chosenNoPrinter, choose] = useBoolPref('kitchen.noPrinter', false);
   useStationPairings();
+  const isConnected = isKitchenConnected(outlet);
   const status = kitchenOutputStatus({
     kitchenFlow: outlet?.vertical === 'fnb',
-    pairedPrinter: canPrintHere() && hasPairedStation('kitchen_ticket', KITCHEN_STATION),
-    kdsEnabled: outlet?.uses_kds === true || outlet?.kitchen_print_mode === 'kitchen_device',
+    isConnected,
     chosenNoPrinter,
   });
-  return { status, chooseNoPrinter: () => choose(true) };
+  return { status, isConnected, chooseNoPrinter: () => choose(true) };
 }
+
+/** Where nobody has chosen, guests pay first for as long as there is no kitchen that an order could be sent to. */
+export const tillPayMode = (outlet: Outlet | undefined): PayMode =>
+  outlet && !outlet.pay_mode && !isKitchenConnected(outlet) ? 'pay_first' : outletPayMode(outlet);

@@ -8,6 +8,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import type { PaymentExtras } from '../../payment/usePayment';
+import { isKitchenConnected } from '../../printer/kitchenConnected';
 import { MemberSheet } from '../place/MemberSheet';
 import { closeSheet, openSheet } from '../sheets';
 import { type DueBill, readDueBill, readRules } from './dueBill';
@@ -41,7 +42,7 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
 
   const tellKitchenKnows = () => {
     const { orderType, table } = bill.cart;
-    if (!isCooking.current || orderType !== 'dinein') return;
+    if (!isCooking.current || orderType !== 'dinein' || !isKitchenConnected(bill.outlet)) return;
     const tableLabel = table ? ` (${t('sellCart.tableTpl', { code: table.code })})` : '';
     toast.show(t('toast.kitchenDispatched', { tableLabel }), { tone: 'success' });
   };

@@ -9,7 +9,7 @@ import { DeliverySheet } from './DeliverySheet';
 import { TableSheet } from './TableSheet';
 
 /** Where the order goes. How it is served can be changed here too, where the top bar is out of reach. */
-export function PlaceSheet({ goOn }: { goOn?: () => void }) {
+export function PlaceSheet({ goOn, titleKey }: { goOn?: () => void; titleKey?: string }) {
   const isPhone = useIsPhone();
   const orderType = useCart((cart) => cart.orderType);
   const atTable = orderType === 'dinein';
@@ -27,6 +27,6 @@ export function PlaceSheet({ goOn }: { goOn?: () => void }) {
       <OrderTypeChip />
     </View>
   );
-  if (atTable) return <TableSheet above={above} onChosen={done} />;
+  if (atTable) return <TableSheet titleKey={titleKey} above={above} onChosen={done} />;
   return orderType === 'delivery' ? <DeliverySheet above={above} /> : <GuestNameSheet above={above} />;
 }

@@ -21,7 +21,15 @@ import { useMovePick } from '../../tables/moves/useMovePick';
 import { closeSheet } from '../sheets';
 
 /** Guests first, then the table: the tap on it is the last one. */
-export function TableSheet({ above, onChosen }: { above?: ReactNode; onChosen: () => void }) {
+export function TableSheet({
+  titleKey = 'topbar.table',
+  above,
+  onChosen,
+}: {
+  titleKey?: string;
+  above?: ReactNode;
+  onChosen: () => void;
+}) {
   const t = useT();
   const { textSub } = useThemeOnly();
   const toast = useToast();
@@ -82,7 +90,7 @@ export function TableSheet({ above, onChosen }: { above?: ReactNode; onChosen: (
   return (
     <PickTableSheet
       outletId={outletId}
-      title={t('topbar.table')}
+      title={t(titleKey)}
       current={current}
       above={above}
       headerRight={

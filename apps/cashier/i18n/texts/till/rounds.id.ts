@@ -1,0 +1,8 @@
+export const texts = {
+  'toast.roundKeptTpl': '{count} item dicatat · {order}',
+  'order.alreadySentTpl': 'Sudah dikirim · {n} item',
+  'place.thenSplit': 'Pilih meja dulu, lalu bagi',
+  'place.thenPay': 'Pilih meja dulu, lalu bayar',
+  'place.thenSend': 'Untuk meja mana?',
+  'place.move': 'Pindah ke meja mana?',
+};

@@ -1,0 +1,11 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './rounds.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'toast.roundKeptTpl': '已记下 {count} 件 · {order}',
+  'order.alreadySentTpl': '已下单 · {n} 件',
+  'place.thenSplit': '先选桌位，再分单',
+  'place.thenPay': '先选桌位，再收款',
+  'place.thenSend': '哪一桌的？',
+  'place.move': '换到哪一桌？',
+};
