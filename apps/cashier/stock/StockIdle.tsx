@@ -45,7 +45,7 @@ export function StockIdle(props: { rows: readonly StockRow[]; onPick: (row: Stoc
               {stockLine(t, row)}
             </Text>
           </View>
-          <Text style={styles.figure}>{stockText(t, row.quantity, row.unit)}</Text>
+          <Text style={styles.figure}>{stockText(t, row.quantity, row.unit, row.minimum)}</Text>
           <I.Chevron size={18} color={theme.textMuted} />
         </Press>
       ))}

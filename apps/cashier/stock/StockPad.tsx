@@ -1,9 +1,9 @@
 import { entryUnit } from '@meradin/domain/stock/stockUnits';
 import { useRef, useState } from 'react';
 import { type LayoutChangeEvent, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { catalogLists } from '../catalog/catalogStore';
 import { editItem } from '../catalog/editor/editorStore';
 import { leaveEditor } from '../catalog/editor/leaveEditor';
-import { useCatalog } from '../catalog/useCatalog';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { SelectChip } from '../kit/controls/SelectChip';
@@ -15,6 +15,7 @@ import { PadGrid } from '../kit/pad/PadGrid';
 import type { PadKey } from '../kit/pad/padKeys';
 import { Note } from '../kit/settings/Note';
 import { Segmented } from '../kit/settings/Segmented';
+import { useStore } from '../platform/createStore';
 import { useCan } from '../session/permissions/useCan';
 import { openView } from '../shell/currentView';
 import { SaveStockButton } from './SaveStockButton';
@@ -169,7 +170,8 @@ export function StockPad(props: {
 /** To its minimum, its packs and everything else that isn't a figure. */
 function EditButton({ itemId }: { itemId: string }) {
   const t = useT();
-  const item = useCatalog().itemsById.get(itemId);
+  // Ingredients too, which the menu leaves out.
+  const item = useStore(catalogLists, (lists) => lists?.items.find(({ id }) => id === itemId));
   const canEdit = useCan('menu.item.edit');
   if (!item || !canEdit) return null;
   const edit = () =>

@@ -38,7 +38,7 @@ export const StockTableRow = memo(function StockTableRow(props: {
     ? stockLine(t, { ...row, class: kind, minimum: size.minimum ?? null, reason: null, uncounted: 0 })
     : stockLine(t, row);
   const isKnown = size ? !size.neverCounted : row.uncounted < row.sizes.length;
-  const [figure, unit] = useStockFigure(size?.quantity ?? row.quantity, row.unit);
+  const [figure, unit] = useStockFigure(size?.quantity ?? row.quantity, row.unit, row.minimum);
   const name = size ? size.label : row.name;
   const dot = dotOf(theme, kind);
   return (
@@ -83,8 +83,8 @@ function Entered({ row, size }: { row: StockRow; size: StockSize }) {
   const theme = useThemeOnly();
   const entry = useEntry(size.variantId);
   const after = entry ? quantityAfter(entry, size.quantity) : null;
-  const [before] = useStockFigure(size.quantity, row.unit);
-  const [figure, unit] = useStockFigure(after ?? 0, row.unit);
+  const [before] = useStockFigure(size.quantity, row.unit, row.minimum);
+  const [figure, unit] = useStockFigure(after ?? 0, row.unit, row.minimum);
   if (!entry || after === null || entryQuantity(entry) === null) return null;
   const tone = entry.isUnsure ? theme.tonesGold : undefined;
   return (

@@ -4,13 +4,21 @@ import { fmtStock } from '../kit/format/quantity';
 import type { StockRow } from './stockRows';
 
 /** Pieces say so as well: a column of figures is read by its units. */
-export const stockText = (t: Translate, quantity: number, unit: string | undefined): string =>
-  fmtStock(quantity, unit ?? t('stock.pieces'));
+export const stockText = (
+  t: Translate,
+  quantity: number,
+  unit: string | undefined,
+  beside: number | null = null,
+): string => fmtStock(quantity, unit ?? t('stock.pieces'), beside ?? 0);
 
 /** The figure and its unit, which stand in columns of their own. */
-export function useStockFigure(quantity: number, unit: string | undefined): [figure: string, unit: string] {
+export function useStockFigure(
+  quantity: number,
+  unit: string | undefined,
+  minimum: number | null = null,
+): [figure: string, unit: string] {
   const t = useT();
-  const [figure = '', ...label] = stockText(t, quantity, unit).split(' ');
+  const [figure = '', ...label] = stockText(t, quantity, unit, minimum).split(' ');
   return [figure, label.join(' ')];
 }
 

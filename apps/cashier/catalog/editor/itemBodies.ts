@@ -37,6 +37,7 @@ function fieldsOf(draft: ItemDraft) {
     apply_pb1: draft.applyPb1,
     apply_ppn_bm: draft.applyPpnBm,
     apply_service_charge: draft.applyServiceCharge,
+    alt_units: [...draft.altUnits],
   } satisfies ItemChange;
 }
 

@@ -38,6 +38,8 @@ export interface ItemDraft {
   applyPb1: boolean;
   applyPpnBm: boolean;
   applyServiceCharge: boolean;
+  /** What it comes in, such as a sack, and how many stock units that is. */
+  altUnits: readonly { label: string; factor: number }[];
 }
 
 /** Of an item as it is stored, or of one that is yet to be made. */
@@ -73,6 +75,7 @@ export function toDraft(item: CatalogItem | undefined, vertical: Vertical): Item
     applyPb1: item ? (item.apply_pb1 ?? true) : isFood,
     applyPpnBm: item?.apply_ppn_bm ?? false,
     applyServiceCharge: item ? (item.apply_service_charge ?? true) : isFood,
+    altUnits: item?.alt_units ?? [],
   };
 }
 

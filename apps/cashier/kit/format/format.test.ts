@@ -59,6 +59,15 @@ test.each([
   expect(fmtStock(quantity, unit)).toBe(text);
 });
 
+test.each([
+  [0, 6000, '0 L'],
+  [500, 6000, '0,5 L'],
+  [5, 6000, '5 ml'],
+  [500, 750, '500 ml'],
+])('%d ml beside %d read "%s"', (quantity, beside, text) => {
+  expect(fmtStock(quantity, 'ml', beside)).toBe(text);
+});
+
 describe('typed quantities', () => {
   test.each([
     ['2,5', '2.5'],

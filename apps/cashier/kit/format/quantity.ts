@@ -20,15 +20,17 @@ export const fmtQty = (quantity: number): string =>
   Number.isFinite(quantity) ? groupThousands(plainQty(quantity)) : '0';
 
 /** Grams up to a kilogram, then kilograms to the nearest ten grams. */
-export const fmtWeightG = (grams: number): string =>
-  grams < 1000 ? `${fmtNum(grams)} g` : `${fmtQty(Math.round(grams / 10) / 100)} kg`;
+export const fmtWeightG = (grams: number, isLarge = grams >= 1000): string =>
+  isLarge ? `${fmtQty(Math.round(grams / 10) / 100)} kg` : `${fmtNum(grams)} g`;
 
-const fmtVolumeMl = (ml: number): string =>
-  Math.abs(ml) < 1000 ? `${fmtQty(ml)} ml` : `${fmtQty(Math.round(ml / 10) / 100)} L`;
+const fmtVolumeMl = (ml: number, isLarge = Math.abs(ml) >= 1000): string =>
+  isLarge ? `${fmtQty(Math.round(ml / 10) / 100)} L` : `${fmtQty(ml)} ml`;
 
-export function fmtStock(quantity: number, unit?: string | null): string {
+/** Beside another quantity it takes the unit of that one, as long as nothing of it gets lost: "0 L" of 6 L. */
+export function fmtStock(quantity: number, unit?: string | null, beside = 0): string {
   const known = unit?.trim().toLowerCase();
-  if (known === 'gram' || known === 'g') return fmtWeightG(quantity);
-  if (known === 'ml') return fmtVolumeMl(quantity);
+  const isLarge = (beside >= 1000 && quantity % 10 === 0) || undefined;
+  if (known === 'gram' || known === 'g') return fmtWeightG(quantity, isLarge);
+  if (known === 'ml') return fmtVolumeMl(quantity, isLarge);
   return unit ? `${fmtQty(quantity)} ${unit}` : fmtQty(quantity);
 }

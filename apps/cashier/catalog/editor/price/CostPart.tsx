@@ -1,4 +1,6 @@
 import { editorMargin, netPrice } from '@meradin/domain/catalog/margin';
+import type { MoneyMinor } from '@meradin/domain/money/amounts';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang } from '../../../i18n/I18nProvider';
 import { FormPart } from '../../../kit/form/FormPart';
@@ -9,41 +11,61 @@ import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { weighedUnitOf } from '../../../order/weighedUnitOf';
 import { useCostAccess } from '../../costAccess';
+import { selectableVariants } from '../../variantLabel';
 import { changeDraft } from '../editorStore';
-import { sizesOf } from '../itemDraft';
+import { bookedCost } from '../recipe/bookedCost';
+import { useRecipes } from '../recipe/recipeStore';
 import { useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
+import { SizeCosts } from './SizeCosts';
 import { useTaxBasis } from './useTaxBasis';
 
 /** What one costs the business, and what is left of its price. */
 export function CostPart() {
-  const t = useEditorText();
-  const { draft, item } = useOpenItem();
+  const { item } = useOpenItem();
   const access = useCostAccess();
-  // Each size has a cost of its own.
-  if (!access.visible || item?.cost_hidden || sizesOf(item).length > 0) return null;
+  if (!access.visible || item?.cost_hidden) return null;
+  return item ? <KnownCost item={item} /> : <TypedCost />;
+}
+
+/** Sizes have costs of their own, and what is made to order has that of its recipe. */
+function KnownCost({ item }: { item: CatalogItem }) {
+  const recipes = useRecipes(item);
+  const sizes = selectableVariants(item.variants ?? []);
+  const costs = sizes.map((size) => ({ size, cost: bookedCost(size, recipes.get(size.id)) }));
+  const isTyped = costs.length < 2 && !costs[0]?.cost.recipe;
+  return isTyped ? <TypedCost /> : <SizeCosts costs={costs} />;
+}
+
+function TypedCost() {
+  const t = useEditorText();
+  const { draft } = useOpenItem();
+  const { editable } = useCostAccess();
   const unit = weighedUnitOf({ kind: draft.kind, weight_unit_label: draft.weightUnitLabel });
   const title = unit ? t('weighKind.costTpl', { unit }) : t('phone.itemEditor.price.cost');
   return (
-    <FormPart label={title} hint={t('catalogItemEditor.field.costHint')} more={<Margin />}>
+    <FormPart
+      label={title}
+      hint={t('catalogItemEditor.field.costHint')}
+      more={<Margin price={draft.priceMinor} cost={draft.costMinor} />}
+    >
       <PadAmountTile
         title={title}
         subtitle={draft.name['id-ID']}
         value={String(draft.costMinor || '')}
         onChange={(digits) => changeDraft({ costMinor: Number(digits) || 0 })}
-        disabled={!access.editable}
+        disabled={!editable}
       />
     </FormPart>
   );
 }
 
-function Margin() {
+function Margin({ price, cost }: { price: MoneyMinor; cost: MoneyMinor }) {
   const t = useEditorText();
   const theme = useThemeOnly();
   const lang = useCurrentLang();
-  const { draft } = useOpenItem();
-  const net = netPrice(draft.priceMinor, useTaxBasis());
-  const margin = net === null ? null : editorMargin(net, draft.costMinor);
+  const net = netPrice(price, useTaxBasis());
+  const margin = net === null ? null : editorMargin(net, cost);
   if (!margin) return null;
   const tone = margin.profitMinor < 0 ? theme.tonesRose : theme.tonesGreen;
   return (

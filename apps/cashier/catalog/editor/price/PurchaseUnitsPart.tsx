@@ -1,0 +1,129 @@
+import { StyleSheet, View } from 'react-native';
+import { GhostButton } from '../../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../../kit/controls/SelectChip';
+import { FormPart } from '../../../kit/form/FormPart';
+import { TextField } from '../../../kit/form/TextField';
+import { fmtQty } from '../../../kit/format/quantity';
+import { I } from '../../../kit/icons/I';
+import { ModalSheet } from '../../../kit/modal/ModalSheet';
+import { PadEntrySheet } from '../../../kit/pad/PadEntrySheet';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { changeDraft, useTyped } from '../editorStore';
+import { useOpenItem } from '../useDraft';
+import { useEditorText } from '../useEditorText';
+
+interface NewPack {
+  label: string;
+  isNamed: boolean;
+}
+
+const MOST = 9_999_999;
+const sameName = (a: string, b: string) => a.trim().toLowerCase() === b.trim().toLowerCase();
+
+/** How many stock units are in a pack; null for one of none, of one, or of a part. */
+export const packFactor = (text: string): number | null => {
+  const factor = /^\d+$/.test(text.trim()) ? Number(text) : 0;
+  return factor >= 2 ? factor : null;
+};
+
+/** What an ingredient comes in: "sak" of 5.000 gram. Receiving, counting and recipes then take it, too. */
+export function PurchaseUnitsPart() {
+  const t = useEditorText();
+  const theme = useThemeOnly();
+  const { item, draft } = useOpenItem();
+  const [pack, setPack] = useTyped<NewPack>('pack');
+  const unit = item?.base_unit_label?.trim() || 'pcs';
+  const { altUnits } = draft;
+  const name = pack?.label.trim() ?? '';
+  const isTaken = altUnits.some(({ label }) => sameName(label, name));
+  const line = (factor: string) => t('recipe.packTpl', { name, qty: factor, unit });
+  const close = () => setPack(undefined);
+  return (
+    <FormPart label={t('recipe.packs')} hint={altUnits.length === 0 ? t('recipe.packsHint') : undefined}>
+      <View>
+        {altUnits.map(({ label, factor }) => (
+          <View key={label} style={[styles.row, { borderColor: theme.rowRule }]}>
+            <Text style={styles.name}>{label}</Text>
+            <Text style={[styles.factor, { color: theme.textSub }]}>
+              {fmtQty(factor)} {unit}
+            </Text>
+          </View>
+        ))}
+      </View>
+      <GhostButton icon={I.Plus} onPress={() => setPack({ label: '', isNamed: false })}>
+        {t('recipe.packAdd')}
+      </GhostButton>
+      <ModalSheet
+        open={pack !== undefined && !pack.isNamed}
+        avoidKeyboard
+        title={t('recipe.packName')}
+        onClose={close}
+        footer={
+          <PrimaryCta
+            label={t('recipe.packNext')}
+            disabled={name === '' || isTaken}
+            onPress={() => setPack({ label: name, isNamed: true })}
+            style={styles.next}
+          />
+        }
+      >
+        <TextField
+          purpose="itemName"
+          maxLength={40}
+          value={pack?.label ?? ''}
+          onChangeText={(label) => setPack({ label, isNamed: false })}
+          placeholder={t('recipe.packPlaceholder')}
+          accessibilityLabel={t('recipe.packName')}
+        />
+        {isTaken && (
+          <Text role="alert" style={[styles.taken, { color: theme.tonesRose.fg }]}>
+            {t('recipe.packTaken')}
+          </Text>
+        )}
+        <View style={styles.names}>
+          {t('recipe.packNames')
+            .split('|')
+            .map((label) => (
+              <SelectChip
+                key={label}
+                label={label}
+                selected={sameName(label, name)}
+                onPress={() => setPack({ label, isNamed: false })}
+              />
+            ))}
+        </View>
+      </ModalSheet>
+      <PadEntrySheet
+        open={pack?.isNamed === true}
+        mode="count"
+        max={MOST}
+        thousandsKey
+        title={t('recipe.packFactorTpl', { name, unit })}
+        unit={unit}
+        onClose={close}
+        onBack={() => setPack({ label: name, isNamed: false })}
+        liveLine={(text) =>
+          text === '' ? null : packFactor(text) ? line(fmtQty(Number(text))) : t('recipe.packInvalid')
+        }
+        primaryLabel={t('recipe.packSave')}
+        onSubmit={(text) => {
+          const factor = packFactor(text);
+          if (!factor) return;
+          changeDraft({ altUnits: [...altUnits, { label: name, factor }] });
+          close();
+        }}
+      />
+    </FormPart>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 12, borderBottomWidth: 1 },
+  name: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  factor: { fontSize: 15, lineHeight: 20, fontVariant: ['tabular-nums'] },
+  next: { flex: 1 },
+  taken: { marginTop: 8, fontSize: 14, lineHeight: 20 },
+  names: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginTop: 16 },
+});

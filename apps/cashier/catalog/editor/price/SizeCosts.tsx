@@ -1,0 +1,126 @@
+import { editorMargin, netPrice } from '@meradin/domain/catalog/margin';
+import type { ItemVariant } from '@meradin/wire/catalog/items';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { patchVariant } from '../../../api/catalog/itemWrites';
+import { translateApiError } from '../../../api/http/translateApiError';
+import { useCurrentLang } from '../../../i18n/I18nProvider';
+import { FormPart } from '../../../kit/form/FormPart';
+import { formatPercent1 } from '../../../kit/format/percent';
+import { I } from '../../../kit/icons/I';
+import { Press } from '../../../kit/Press';
+import { PadEntrySheet } from '../../../kit/pad/PadEntrySheet';
+import { padMoney } from '../../../kit/pad/padValue';
+import { Rupiah } from '../../../kit/text/Rupiah';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { useAttempt } from '../../../session/signin/useAttempt';
+import { useCostAccess } from '../../costAccess';
+import { variantLabel } from '../../variantLabel';
+import { itemWritten } from '../../visibilitySignal';
+import { openTab } from '../editorStore';
+import type { BookedCost } from '../recipe/bookedCost';
+import { chooseSize } from '../recipe/recipeSize';
+import { useEditorText } from '../useEditorText';
+import { useTaxBasis } from './useTaxBasis';
+
+interface SizeCost {
+  size: ItemVariant;
+  cost: BookedCost;
+}
+
+/** What each size costs and leaves. A recipe leads to its tab; a cost without one is typed here. */
+export function SizeCosts({ costs }: { costs: readonly SizeCost[] }) {
+  const t = useEditorText();
+  const { editable } = useCostAccess();
+  const [typed, setTyped] = useState<SizeCost & { label: string }>();
+  const { busy, error, attempt } = useAttempt();
+  const save = (text: string) =>
+    attempt(async () => {
+      if (!typed) return;
+      await patchVariant(typed.size.id, { unit_cost_minor: padMoney(text) });
+      itemWritten();
+      setTyped(undefined);
+    });
+  return (
+    <FormPart label={t('phone.itemEditor.price.cost')}>
+      <View>
+        {costs.map((each, at) => {
+          const label = costs.length > 1 ? variantLabel(each.size, at) : t('recipe.cost');
+          const open = () => {
+            chooseSize(each.size.id);
+            openTab('recipe');
+          };
+          const type = editable && !each.cost.isUnknown ? () => setTyped({ ...each, label }) : undefined;
+          return <Row key={each.size.id} {...each} label={label} onPress={each.cost.recipe ? open : type} />;
+        })}
+      </View>
+      <PadEntrySheet
+        open={typed !== undefined}
+        busy={busy}
+        title={t('phone.itemEditor.price.cost')}
+        subtitle={typed?.label}
+        initial={String(typed?.cost.minor ?? '')}
+        replaceOnType
+        onClose={() => setTyped(undefined)}
+        primaryLabel={t('common.save')}
+        onSubmit={(text) => void save(text)}
+        liveLine={() =>
+          error === null ? null : translateApiError(error, t, 'catalogItemEditor.errors.saveFailed')
+        }
+      />
+    </FormPart>
+  );
+}
+
+function Row({
+  size,
+  cost,
+  label,
+  onPress,
+}: SizeCost & { label: string; onPress: (() => void) | undefined }) {
+  const t = useEditorText();
+  const theme = useThemeOnly();
+  const lang = useCurrentLang();
+  const net = netPrice(size.unit_price_minor, useTaxBasis());
+  const margin = net === null || cost.minor === null ? null : editorMargin(net, cost.minor);
+  const isPart = cost.recipe && cost.recipe.kind !== 'full';
+  const note = [
+    cost.recipe && t(isPart ? 'recipe.fromRecipePart' : 'recipe.fromRecipe'),
+    margin && t('recipe.leavesTpl', { pct: formatPercent1(margin.pct, lang) }),
+  ].filter(Boolean);
+  return (
+    <Press
+      label={label}
+      hint={note.join(', ')}
+      disabled={!onPress}
+      onPress={onPress}
+      style={[styles.row, { borderColor: theme.rowRule }]}
+    >
+      <View style={styles.texts}>
+        <Text style={styles.name}>{label}</Text>
+        {note.length > 0 && (
+          <Text style={[styles.note, { color: isPart ? theme.tonesGold.fg : theme.textSub }]}>
+            {note.join(' · ')}
+          </Text>
+        )}
+      </View>
+      {cost.minor === null ? (
+        <Text style={[styles.figure, { color: theme.textMuted }]}>
+          {cost.isUnknown ? '…' : t('recipe.notSet')}
+        </Text>
+      ) : (
+        <Rupiah amount={cost.minor} style={styles.figure} />
+      )}
+      {onPress && <I.Chevron size={18} color={theme.textMuted} />}
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12, borderBottomWidth: 1 },
+  texts: { flex: 1, gap: 1, paddingVertical: 8 },
+  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  note: { fontSize: 13, lineHeight: 17 },
+  figure: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});
