@@ -3,7 +3,7 @@ import { I } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
-import { useTyped } from '../editorStore';
+import { editorVertical, useTyped } from '../editorStore';
 import { useIngredientName } from '../recipe/ingredientNames';
 import { useEditorText } from '../useEditorText';
 import { type OptionRecipeEdit, OptionRecipeSheet } from './OptionRecipeSheet';
@@ -11,7 +11,15 @@ import { useOptionRecipe } from './optionRecipes';
 import { optionRowText } from './optionTexts';
 
 /** Below the name of an option: what choosing it takes from the shelf. */
-export function OptionRecipeLine({ optionId, name }: { optionId: string; name: string }) {
+export const OptionRecipeLine = (props: OptionProps) =>
+  editorVertical() === 'fnb' ? <RecipeLine {...props} /> : null;
+
+interface OptionProps {
+  optionId: string;
+  name: string;
+}
+
+function RecipeLine({ optionId, name }: OptionProps) {
   const t = useEditorText();
   const theme = useThemeOnly();
   const nameOf = useIngredientName();

@@ -123,7 +123,7 @@ export function OptionRecipeSheet(props: {
       </ModalSheet>
       <IngredientSheets
         state={state}
-        title={t(`recipe.option.${adds}`)}
+        title={t(`recipe.option.${adds}Title`)}
         about={name}
         dishId=""
         marks={useMarks(rows.filter((row) => changeOf(row) === adds))}

@@ -5,6 +5,7 @@ import { Press } from '../../../kit/Press';
 import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useCan } from '../../../session/permissions/useCan';
+import { OptionRecipeLine } from '../optionRecipe/OptionRecipeLine';
 import { useEditorText } from '../useEditorText';
 import type { OptionRow } from './groupForm';
 
@@ -25,38 +26,41 @@ export function OptionRowFields(props: {
   const label = t('catalogItemEditor.modifiers.optionTpl', { n: props.at + 1 });
   const name = row.name.trim() || label;
   return (
-    <View style={styles.row}>
-      <View style={styles.name}>
-        <TextField
-          purpose="itemName"
-          maxLength={LONGEST}
-          value={row.name}
-          onChangeText={isLocked ? undefined : (text) => props.onChange({ name: text })}
-          placeholder={label}
-          accessibilityLabel={label}
+    <View>
+      <View style={styles.row}>
+        <View style={styles.name}>
+          <TextField
+            purpose="itemName"
+            maxLength={LONGEST}
+            value={row.name}
+            onChangeText={isLocked ? undefined : (text) => props.onChange({ name: text })}
+            placeholder={label}
+            accessibilityLabel={label}
+          />
+        </View>
+        <PadAmountTile
+          signed
+          zeroOk
+          title={t('catalogItemEditor.modifiers.priceTpl', { name })}
+          value={row.priceText}
+          onChange={(text) => props.onChange({ priceText: Number(text) ? text : '' })}
+          placeholder={t('catalogItemEditor.modifiers.freeBadge')}
+          placeholderPlain
+          disabled={isLocked || (row.id !== undefined && !mayReprice)}
+          style={styles.price}
+        />
+        <RowButton
+          icon={I.ArrowU}
+          label={t('catalogItemEditor.modifiers.upTpl', { name })}
+          onPress={isLocked ? undefined : props.onUp}
+        />
+        <RowButton
+          icon={I.X}
+          label={t('catalogItemEditor.modifiers.removeTpl', { name })}
+          onPress={isLocked ? undefined : props.onRemove}
         />
       </View>
-      <PadAmountTile
-        signed
-        zeroOk
-        title={t('catalogItemEditor.modifiers.priceTpl', { name })}
-        value={row.priceText}
-        onChange={(text) => props.onChange({ priceText: Number(text) ? text : '' })}
-        placeholder={t('catalogItemEditor.modifiers.freeBadge')}
-        placeholderPlain
-        disabled={isLocked || (row.id !== undefined && !mayReprice)}
-        style={styles.price}
-      />
-      <RowButton
-        icon={I.ArrowU}
-        label={t('catalogItemEditor.modifiers.upTpl', { name })}
-        onPress={isLocked ? undefined : props.onUp}
-      />
-      <RowButton
-        icon={I.X}
-        label={t('catalogItemEditor.modifiers.removeTpl', { name })}
-        onPress={isLocked ? undefined : props.onRemove}
-      />
+      {row.id && <OptionRecipeLine optionId={row.id} name={name} />}
     </View>
   );
 }

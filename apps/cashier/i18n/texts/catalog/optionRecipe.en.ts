@@ -14,4 +14,7 @@ export const texts: SameKeys<typeof id> = {
   'recipe.option.inDishTpl': 'In the recipe · {amount}',
   'recipe.option.there': 'Already changed by this option',
   'recipe.option.none': 'Leave out',
+  'recipe.option.moreTitle': 'Add which ingredient?',
+  'recipe.option.lessTitle': 'Use less of which ingredient?',
+  'recipe.option.noneTitle': 'Leave out which ingredient?',
 };

@@ -11,4 +11,7 @@ export const texts = {
   'recipe.option.inDishTpl': 'Di resepnya · {amount}',
   'recipe.option.there': 'Sudah diatur di pilihan ini',
   'recipe.option.none': 'Tanpa',
+  'recipe.option.moreTitle': 'Tambah bahan apa?',
+  'recipe.option.lessTitle': 'Kurangi bahan apa?',
+  'recipe.option.noneTitle': 'Tanpa bahan apa?',
 };

@@ -14,4 +14,7 @@ export const texts: SameKeys<typeof id> = {
   'recipe.option.inDishTpl': '配方中 · {amount}',
   'recipe.option.there': '这一项已经设置过',
   'recipe.option.none': '不放',
+  'recipe.option.moreTitle': '增加哪种原料？',
+  'recipe.option.lessTitle': '减少哪种原料？',
+  'recipe.option.noneTitle': '不放哪种原料？',
 };
