@@ -63,8 +63,9 @@ export const bundleChoices = (
 /** The first choice that asks for more than there is. */
 export interface ShortChoice {
   name: string;
-  least: number;
   missing: number;
+  /** Only for now: something of it is sold out. */
+  isOut: boolean;
 }
 
 /** Why nobody can take the package now; null when somebody can. Without any choice there is nothing in it. */
@@ -72,7 +73,7 @@ export function whatIsShort(choices: readonly BundleChoice[]): ShortChoice | 'em
   if (choices.length === 0) return 'empty';
   for (const { name, minPick, options } of choices) {
     const missing = minPick - options.filter(({ isOut }) => !isOut).length;
-    if (missing > 0) return { name, least: minPick, missing };
+    if (missing > 0) return { name, missing, isOut: options.length >= minPick };
   }
   return null;
 }

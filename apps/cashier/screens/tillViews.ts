@@ -1,3 +1,4 @@
+import { BundlesView } from '../catalog/bundles/BundlesView';
 import { MenuView } from '../catalog/menu/MenuView';
 import { MembersView } from '../customers/book/MembersView';
 import { DashboardView } from '../dashboard/DashboardView';
@@ -33,5 +34,6 @@ export const tillViews: ShellViews = {
   sinkron: { component: SyncQueueView },
   printer: { component: PrinterView },
   menu: { component: MenuView, needs: 'menu.item.edit' },
+  paket: { component: BundlesView, needs: 'menu.item.edit' },
   pengaturan: { component: SettingsView },
 };

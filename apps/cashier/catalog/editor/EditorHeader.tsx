@@ -1,3 +1,4 @@
+import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -10,16 +11,20 @@ import { duplicateItem, type ItemEditing } from './editorStore';
 import { leaveEditor } from './leaveEditor';
 
 /** Which item this is, and the ways out of it. */
-export function EditorHeader({ editing: { item } }: { editing: ItemEditing }) {
+export function EditorHeader({ editing: { item, draft } }: { editing: ItemEditing }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const copy = () => item && leaveEditor(() => duplicateItem(item, t('phone.itemEditor.duplicateSuffix')));
   return (
     <View style={styles.header}>
       <Text role="heading" numberOfLines={2} style={styles.title}>
-        {item ? pickName(item, locale) : t('catalogItemEditor.titleNew')}
+        {item
+          ? pickName(item, locale)
+          : t(isBundle(draft) ? 'bundles.titleNew' : 'catalogItemEditor.titleNew')}
       </Text>
-      {item && <HeaderButton icon={I.Copy} label={t('phone.itemEditor.menu.duplicate')} onPress={copy} />}
+      {item && !isBundle(item) && (
+        <HeaderButton icon={I.Copy} label={t('phone.itemEditor.menu.duplicate')} onPress={copy} />
+      )}
       <HeaderButton icon={I.X} label={t('common.close')} onPress={() => leaveEditor()} />
     </View>
   );

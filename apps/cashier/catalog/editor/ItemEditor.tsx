@@ -29,7 +29,7 @@ export function ItemEditor({ editing }: { editing: ItemEditing }) {
         <CreatedNextSteps editing={editing} tabs={tabs} />
       ) : (
         <>
-          {tabs.length > 1 && <TabStrip tabs={tabs} openId={open.id} />}
+          {tabs.length > 1 && <TabStrip tabs={tabs} openId={open.id} editing={editing} />}
           <KeyboardScrollView
             key={`${editing.eventId} ${open.id}`}
             style={styles.scroll}
@@ -55,8 +55,10 @@ function useFollowedRow(id: string | undefined): void {
   }, [row]);
 }
 
-function TabStrip({ tabs, openId }: { tabs: readonly EditorTab[]; openId: string }) {
+function TabStrip(props: { tabs: readonly EditorTab[]; openId: string; editing: ItemEditing }) {
+  const { tabs, openId, editing } = props;
   const t = useT();
+  const { tonesGold } = useThemeOnly();
   return (
     <ScrollView
       horizontal
@@ -64,8 +66,14 @@ function TabStrip({ tabs, openId }: { tabs: readonly EditorTab[]; openId: string
       style={styles.tabs}
       contentContainerStyle={styles.tabRow}
     >
-      {tabs.map(({ id, labelKey }) => (
-        <FilterChip key={id} label={t(labelKey)} active={id === openId} onPress={() => openTab(id)} />
+      {tabs.map(({ id, labelKey, needsLook }) => (
+        <FilterChip
+          key={id}
+          label={t(labelKey)}
+          active={id === openId}
+          dot={needsLook?.(editing) ? tonesGold.fg : undefined}
+          onPress={() => openTab(id)}
+        />
       ))}
     </ScrollView>
   );

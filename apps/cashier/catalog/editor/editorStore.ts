@@ -54,6 +54,12 @@ export function addItem(like?: Pick<ItemDraft, 'categoryId' | 'kitchenStation'>)
   open({ draft, base: draft });
 }
 
+/** Its contents follow once it is made. */
+export function addBundle(): void {
+  const draft = { ...toDraft(undefined, editorVertical()), kind: 'bundle', trackStock: false };
+  open({ draft, base: draft });
+}
+
 export function duplicateItem(item: CatalogItem, suffix: string): void {
   const vertical = editorVertical();
   open({ draft: toDuplicateDraft(item, vertical, suffix), base: toDraft(undefined, vertical) });

@@ -1,4 +1,8 @@
+import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import type { ComponentType } from 'react';
+import { bundleChoices, whatIsShort } from '../bundleChoices';
+import { getCatalog } from '../useCatalog';
+import { BundleFoot, BundleTab } from './bundle/BundleTab';
 import { editorVertical, type ItemEditing } from './editorStore';
 import { InfoTab } from './info/InfoTab';
 import { OptionsFoot, OptionsTab } from './options/OptionsTab';
@@ -14,6 +18,8 @@ export interface EditorTab {
   isOffered?: (editing: ItemEditing) => boolean;
   /** Stands in place of the button that saves the item, while that has nothing to save. */
   foot?: ComponentType;
+  /** Marks it while something in it keeps the item from being sold. */
+  needsLook?: (editing: ItemEditing) => boolean;
   /** Leads on to it from an item that was just made. */
   nextKey?: string;
 }
@@ -32,15 +38,25 @@ export const editorTabs: readonly EditorTab[] = [
     labelKey: 'catalogItemEditor.tab.variants',
     component: SizesTab,
     foot: SizesFoot,
-    isOffered: ({ item }) => item !== undefined && item.kind !== 'bundle',
+    isOffered: ({ item }) => item !== undefined && !isBundle(item),
     nextKey: 'catalogItemEditor.created.variants',
+  },
+  {
+    id: 'bundle',
+    labelKey: 'bundles.tab',
+    component: BundleTab,
+    foot: BundleFoot,
+    isOffered: ({ item }) => item !== undefined && isBundle(item),
+    needsLook: ({ item }) =>
+      item !== undefined && whatIsShort(bundleChoices(item, getCatalog().itemsById, 'id-ID')) !== null,
   },
   {
     id: 'mods',
     labelKey: 'catalogItemEditor.tab.modifiers',
     component: OptionsTab,
     foot: OptionsFoot,
-    isOffered: ({ item }) => item !== undefined,
+    // The parts of a package bring theirs along.
+    isOffered: ({ item }) => item !== undefined && !isBundle(item),
     nextKey: 'catalogItemEditor.created.options',
   },
   {

@@ -1,3 +1,4 @@
+import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import type { ItemChange } from '@meradin/wire/catalog/itemWrites';
 import { uploadItemImage } from '../../api/catalog/itemPhotos';
 import { createItem, fetchItemById, patchItem } from '../../api/catalog/itemWrites';
@@ -7,6 +8,7 @@ import {
   editorVertical,
   forgetStale,
   getEditing,
+  openTab,
   setPhoto,
   settleCreated,
   settleSaved,
@@ -33,7 +35,10 @@ export async function saveItem(recount?: ItemChange['stock_recount']): Promise<v
     }
     if (isStillOpen()) await sendChanges(recount);
     if (isStillOpen()) await sendPhoto(isStillOpen);
-    if (isStillOpen() && !asked.item) showCreated();
+    if (!isStillOpen() || asked.item) return;
+    // A package can't be sold before something is in it.
+    if (isBundle(asked.draft)) openTab('bundle');
+    else showCreated();
   } finally {
     itemWritten();
   }

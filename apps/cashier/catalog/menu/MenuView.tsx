@@ -1,31 +1,34 @@
+import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppModal } from '../../kit/modal/AppModal';
 import { orderPaneWidthFor } from '../../kit/phone/gridLayout';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { useEditing } from '../editor/editorStore';
+import { type ItemEditing, useEditing } from '../editor/editorStore';
 import { ItemEditor } from '../editor/ItemEditor';
 import { leaveEditor } from '../editor/leaveEditor';
 import { useEditorText } from '../editor/useEditorText';
 import { MenuList } from './MenuList';
 
-/** Everything that the business sells, and beside it the item that is being changed. */
-export function MenuView() {
+/** Everything that the business sells. */
+export const MenuView = () => <ListAndEditor list={<MenuList />} />;
+
+/** A list of items, and beside it the one that is being changed; `shows` leaves out those of another list. */
+export function ListAndEditor(props: { list: ReactNode; shows?: (editing: ItemEditing) => boolean }) {
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
+  const open = useEditing();
+  const editing = open && (props.shows?.(open) ?? true) ? open : null;
   return (
     <View style={styles.work}>
-      <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
-        <MenuList />
-      </View>
-      {isPhone ? <PhoneEditor /> : <EditorPane />}
+      <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>{props.list}</View>
+      {isPhone ? <PhoneEditor editing={editing} /> : <EditorPane editing={editing} />}
     </View>
   );
 }
 
-function EditorPane() {
-  const editing = useEditing();
+function EditorPane({ editing }: { editing: ItemEditing | null }) {
   const width = orderPaneWidthFor(useWindowDimensions().width);
   return (
     editing && (
@@ -36,11 +39,10 @@ function EditorPane() {
   );
 }
 
-function PhoneEditor() {
+function PhoneEditor({ editing }: { editing: ItemEditing | null }) {
   const t = useEditorText();
   const theme = useThemeOnly();
   const { top, bottom } = useSafeAreaInsets();
-  const editing = useEditing();
   return (
     <AppModal
       visible={editing !== null}

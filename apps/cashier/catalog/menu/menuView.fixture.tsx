@@ -1,6 +1,7 @@
 import type { TestBusiness, TestServer } from '@meradin/server/testing';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { fireEvent, screen } from '@testing-library/react';
+import type { ReactNode } from 'react';
 import { Dimensions } from 'react-native';
 import { vi } from 'vitest';
 import { addMenu } from '../../../server/src/sample/menu';
@@ -12,18 +13,22 @@ import { renderInTill } from '../../testing/renderInTill';
 import { MenuView } from './MenuView';
 
 /** The menu of a café as its owner sees it on a tablet. */
-export async function openMenuView(server: TestServer): Promise<TestBusiness> {
+export async function openMenuView(
+  server: TestServer,
+  view: ReactNode = <MenuView />,
+  first: string | RegExp = /^Bolu Pandan/,
+): Promise<TestBusiness> {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
   const { shop } = await openShop(server);
   addMenu({ db: shop.db, outlet: shop.outlet, owner: shop.owner.user, now: new Date() });
   const session = enterAsOwner(anAccount(shop));
   renderInTill(
     <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
-      <MenuView />
+      {view}
       <ToastHost />
     </SessionContext>,
   );
-  await screen.findByRole('button', { name: /^Bolu Pandan/ });
+  await screen.findByRole('button', { name: first });
   return shop;
 }
 

@@ -99,6 +99,6 @@ test('a guest puts a package together, and the order shows one price for it', ()
 
 test('a package that can’t be filled says so instead of opening', () => {
   tap(/^Paket Donat.*Habis/);
-  expect(screen.getByText(/Kue kurang 1/)).toBeTruthy();
+  expect(screen.getByText(/Kue habis/)).toBeTruthy();
   expect(screen.queryByRole('radio')).toBeNull();
 });

@@ -1,3 +1,4 @@
+import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import { clampText } from '../../../i18n/textLimits';
 import { FormPart } from '../../../kit/form/FormPart';
 import { TextAreaField } from '../../../kit/form/TextAreaField';
@@ -21,6 +22,8 @@ export function ItemDetails() {
   const t = useEditorText();
   const { draft, item } = useOpenItem();
   const isWeighed = draft.kind === 'weight';
+  // The stock of a package is that of its parts.
+  const isCounted = !isBundle(draft);
   return (
     <>
       <FormPart label={t('catalogItemEditor.field.description')}>
@@ -79,15 +82,18 @@ export function ItemDetails() {
         label={t('catalogItemEditor.field.isSignature')}
         value={draft.isSignature}
         onChange={(isSignature) => changeDraft({ isSignature })}
+        last={!isCounted}
       />
-      <ToggleRow
-        label={t('catalogItemEditor.field.trackStock')}
-        desc={t('catalogItemEditor.field.trackStockHint')}
-        value={draft.trackStock}
-        onChange={(trackStock) => changeDraft({ trackStock })}
-        last
-      />
-      {draft.trackStock && !isWeighed && (
+      {isCounted && (
+        <ToggleRow
+          label={t('catalogItemEditor.field.trackStock')}
+          desc={t('catalogItemEditor.field.trackStockHint')}
+          value={draft.trackStock}
+          onChange={(trackStock) => changeDraft({ trackStock })}
+          last
+        />
+      )}
+      {isCounted && draft.trackStock && !isWeighed && (
         <FormPart
           label={t('catalogItemEditor.field.reorder')}
           hint={t('catalogItemEditor.field.reorderHint')}

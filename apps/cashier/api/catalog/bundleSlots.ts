@@ -1,0 +1,164 @@
+import type {
+  BundleSlot,
+  BundleSlotOption,
+  ChangeBundleSlot,
+  ChangeBundleSlotOption,
+  NewBundleSlot,
+  NewBundleSlotOption,
+} from '@meradin/wire/catalog/bundleSlots';
+import { apiSend } from '../http/client';
+import { errorStatus } from '../http/errors';
+import { resolveOrderId } from '../outbox/ids/serverIds';
+import type { EntryOf, OutboxEntry } from '../outbox/queue/entry';
+import { newClientEventId } from '../write/clientEventId';
+import { newWrite } from '../write/newWrite';
+import { raceOrEnqueue } from '../write/raceOrEnqueue';
+
+/*
+ * What comes with packages. Each write goes out at once, or waits in the queue while there is no connection. Whoever
+ * adds something keeps one event id until it is done, so that a lost answer makes no second one.
+ */
+
+const PATIENCE_MS = 3_000;
+
+type SlotEntry = EntryOf<
+  | 'createBundleSlot'
+  | 'patchBundleSlot'
+  | 'deleteBundleSlot'
+  | 'createBundleSlotOption'
+  | 'patchBundleSlotOption'
+  | 'deleteBundleSlotOption'
+>;
+/** Whether it still has to reach the server. */
+export type SlotWrite = Promise<{ queued: boolean }>;
+
+const at = (resource: string, id: string, rest = '') => `/v1/${resource}/${encodeURIComponent(id)}${rest}`;
+const named = <Body extends object>(body: Body, { clientEventId }: { clientEventId: string }) => ({
+  ...body,
+  client_event_id: clientEventId,
+});
+
+async function write(...race: Parameters<typeof raceOrEnqueue<unknown>>): SlotWrite {
+  return { queued: (await raceOrEnqueue(...race)).kind === 'queued' };
+}
+
+/** What somebody else has removed before is gone, as wanted. */
+const remove = (path: string) => () =>
+  apiSend('DELETE', path).catch((error: unknown) => {
+    if (errorStatus(error) !== 404) throw error;
+  });
+
+export function createBundleSlot(itemId: string, body: NewBundleSlot, eventId: string): SlotWrite {
+  const about = newWrite(eventId);
+  return write(
+    { ...about, kind: 'createBundleSlot', itemId, localSlotId: `bslot-local-${eventId}`, body },
+    () => apiSend('POST', at('items', itemId, '/bundle-slots'), named(body, about)),
+    PATIENCE_MS,
+  );
+}
+
+export function patchBundleSlot(slotId: string, body: ChangeBundleSlot): SlotWrite {
+  const about = newWrite();
+  return write(
+    { ...about, kind: 'patchBundleSlot', slotId, body },
+    () => apiSend('PATCH', at('bundle-slots', slotId), named(body, about)),
+    PATIENCE_MS,
+  );
+}
+
+export const deleteBundleSlot = (slotId: string): SlotWrite =>
+  write({ ...newWrite(), kind: 'deleteBundleSlot', slotId }, remove(at('bundle-slots', slotId)), PATIENCE_MS);
+
+export function createBundleSlotOption(
+  slotId: string,
+  body: NewBundleSlotOption,
+  eventId = newClientEventId(),
+): SlotWrite {
+  const about = newWrite(eventId);
+  return write(
+    { ...about, kind: 'createBundleSlotOption', slotId, localOptionId: `bopt-local-${eventId}`, body },
+    () => apiSend('POST', at('bundle-slots', slotId, '/options'), named(body, about)),
+    PATIENCE_MS,
+  );
+}
+
+export function patchBundleSlotOption(optionId: string, body: ChangeBundleSlotOption): SlotWrite {
+  const about = newWrite();
+  return write(
+    { ...about, kind: 'patchBundleSlotOption', optionId, body },
+    () => apiSend('PATCH', at('bundle-slot-options', optionId), named(body, about)),
+    PATIENCE_MS,
+  );
+}
+
+export const deleteBundleSlotOption = (optionId: string): SlotWrite =>
+  write(
+    { ...newWrite(), kind: 'deleteBundleSlotOption', optionId },
+    remove(at('bundle-slot-options', optionId)),
+    PATIENCE_MS,
+  );
+
+export const changesSlots = ({ kind }: OutboxEntry): boolean => kind.includes('BundleSlot');
+
+/** Also when it was named before the server gave it an id. */
+export const findSlot = (slots: readonly BundleSlot[], id: string | undefined): BundleSlot | undefined =>
+  slots.find((slot) => slot.id === id || slot.id === resolveOrderId(id ?? ''));
+
+/** What the server says of a package's choices, with what this till has changed and still has to send. */
+export function slotsWithWrites(
+  itemId: string,
+  slots: readonly BundleSlot[],
+  queue: readonly OutboxEntry[],
+): readonly BundleSlot[] {
+  return queue.reduce((now, entry) => withWrite(itemId, now, entry as SlotEntry), slots);
+}
+
+function withWrite(itemId: string, slots: readonly BundleSlot[], entry: SlotEntry): readonly BundleSlot[] {
+  const isIt = (wanted: string) => {
+    const id = resolveOrderId(wanted);
+    return (one: { id: string }) => one.id === id || one.id === wanted;
+  };
+  const last = (list: readonly { display_order: number }[]) => (list.at(-1)?.display_order ?? -1) + 1;
+  const inOptions = (change: (options: BundleSlotOption[]) => BundleSlotOption[]) =>
+    slots.map((slot) => ({ ...slot, options: change(slot.options) }));
+  switch (entry.kind) {
+    case 'createBundleSlot': {
+      const { localSlotId, body } = entry;
+      if (entry.itemId !== itemId || slots.some(isIt(localSlotId))) return slots;
+      const made = {
+        id: localSlotId,
+        options: [],
+        display_order: last(slots),
+        ...body,
+      } as unknown as BundleSlot;
+      // The server may have it already, and only its answer got lost. It keeps the local id until that comes.
+      const twin = slots.find((slot) => slot.options.length === 0 && slot.name === made.name);
+      return [...slots.filter((slot) => slot !== twin), made];
+    }
+    case 'patchBundleSlot':
+      return slots
+        .map((slot) => (isIt(entry.slotId)(slot) ? { ...slot, ...entry.body } : slot))
+        .sort((a, b) => a.display_order - b.display_order);
+    case 'deleteBundleSlot':
+      return slots.filter((slot) => !isIt(entry.slotId)(slot));
+    case 'createBundleSlotOption':
+      return slots.map((slot) => {
+        const { localOptionId, body } = entry;
+        const isThere = slot.options.some(
+          (option) => isIt(localOptionId)(option) || option.item_variant_id === body['item_variant_id'],
+        );
+        if (!isIt(entry.slotId)(slot) || isThere) return slot;
+        const made = { id: localOptionId, display_order: last(slot.options), ...body };
+        const options = [...slot.options, made as unknown as BundleSlotOption];
+        return { ...slot, options: options.sort((a, b) => a.display_order - b.display_order) };
+      });
+    case 'patchBundleSlotOption':
+      return inOptions((options) =>
+        options.map((option) => (isIt(entry.optionId)(option) ? { ...option, ...entry.body } : option)),
+      );
+    case 'deleteBundleSlotOption':
+      return inOptions((options) => options.filter((option) => !isIt(entry.optionId)(option)));
+    default:
+      return slots;
+  }
+}

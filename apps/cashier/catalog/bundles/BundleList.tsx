@@ -1,0 +1,121 @@
+import { isBundle } from '@meradin/domain/catalog/bundleSlot';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import { useCallback, useMemo, useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { TextField } from '../../kit/form/TextField';
+import { I } from '../../kit/icons/I';
+import { LoadFrame } from '../../kit/load/LoadFrame';
+import { SkeletonRows } from '../../kit/settings/SkeletonRows';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useStore } from '../../platform/createStore';
+import { catalogLists, reloadCatalog } from '../catalogStore';
+import { addBundle, editItem, openTab, useOpenId } from '../editor/editorStore';
+import { leaveEditor } from '../editor/leaveEditor';
+import { matchesSearch, menuItems } from '../menu/menuRows';
+import { useCatalog } from '../useCatalog';
+import { useCatalogState } from '../useCatalogState';
+import { BundleRow } from './BundleRow';
+
+const startNew = () => leaveEditor(addBundle);
+const open = (item: CatalogItem) =>
+  leaveEditor(() => {
+    editItem(item);
+    openTab('bundle');
+  });
+
+/** All packages, each with its switch. */
+export function BundleList() {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  // Keeps the lists fresh while somebody looks at them.
+  useCatalog();
+  const items = useStore(catalogLists)?.items;
+  const openId = useOpenId();
+  const [query, setQuery] = useState('');
+  const packages = useMemo(
+    () =>
+      menuItems(
+        (items ?? []).filter((item) => isBundle(item) && !item.archived_at),
+        locale,
+      ),
+    [items, locale],
+  );
+  const shown = packages.filter((item) => matchesSearch(item, query.trim().toLowerCase()));
+  const renderItem = useCallback(
+    ({ item }: { item: CatalogItem }) => <BundleRow item={item} isOpen={item.id === openId} onPress={open} />,
+    [openId],
+  );
+  const add = { testID: 'bundle-create', onPress: startNew, icon: I.Plus };
+  return (
+    <View style={styles.list}>
+      <View style={styles.head}>
+        <View style={styles.search}>
+          <TextField
+            purpose="search"
+            prefixIcon={I.Search}
+            value={query}
+            onChangeText={setQuery}
+            placeholder={t('bundles.searchList')}
+            accessibilityLabel={t('bundles.searchList')}
+          />
+        </View>
+        {openId !== null ? (
+          <GhostButton {...add}>{t('bundles.create')}</GhostButton>
+        ) : (
+          <PrimaryCta size="md" {...add} label={t('bundles.create')} />
+        )}
+      </View>
+      <FlatList
+        data={shown}
+        keyExtractor={({ id }) => id}
+        renderItem={renderItem}
+        initialNumToRender={12}
+        windowSize={5}
+        keyboardShouldPersistTaps="handled"
+        ListEmptyComponent={<Empty isSearched={packages.length > 0} />}
+        style={styles.rows}
+        contentContainerStyle={styles.rowsEnd}
+      />
+    </View>
+  );
+}
+
+function Empty({ isSearched }: { isSearched: boolean }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const state = useCatalogState();
+  if (state.kind !== 'data') {
+    return (
+      <LoadFrame
+        testID="bundles"
+        state={state}
+        skeleton={<SkeletonRows rows={5} height={64} />}
+        onRetry={() => void reloadCatalog()}
+      />
+    );
+  }
+  return (
+    <View style={styles.empty}>
+      <Text style={styles.title}>{t(isSearched ? 'bundles.listNone' : 'bundles.listEmpty')}</Text>
+      {!isSearched && (
+        <Text style={[styles.hint, { color: theme.textMuted }]}>{t('bundles.listEmptyHint')}</Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flex: 1, paddingTop: 12 },
+  head: { flexDirection: 'row', gap: 8, paddingHorizontal: 12, marginBottom: 12 },
+  search: { flex: 1 },
+  rows: { flex: 1 },
+  rowsEnd: { paddingHorizontal: 12, paddingBottom: 16 },
+  empty: { alignItems: 'center', gap: 6, paddingTop: 64, paddingHorizontal: 24 },
+  title: { fontSize: 18, lineHeight: 24, fontWeight: '700', textAlign: 'center' },
+  hint: { fontSize: 15, lineHeight: 21, textAlign: 'center', maxWidth: 400 },
+});
