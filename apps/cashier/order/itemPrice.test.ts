@@ -6,6 +6,7 @@ const markUp = { channel: 'gofood', is_active: true, mode: 'markup_pct', markup_
 const atHome = { channel: 'delivery', is_active: true, mode: 'fixed', price_minor: 30_000 };
 const latte = { unit_price_minor: 24_000, channel_prices: [markUp, atHome] };
 const large = { id: 'large', unit_price_minor: 28_000 };
+const byTheBox = { channel: 'wholesale', is_active: true, mode: 'fixed', price_minor: 20_000 };
 
 test.each<[PricingType, typeof large | undefined, number]>([
   ['dinein', undefined, 24_000],
@@ -17,6 +18,18 @@ test.each<[PricingType, typeof large | undefined, number]>([
   ['wholesale', undefined, 24_000],
 ])('prices %s', (type, size, price) => {
   expect(resolveChannelBasePrice(latte, type, size)).toBe(price);
+});
+
+test('wholesale goes by its own price, and for a size only by that of the size', () => {
+  const sold = { ...latte, wholesale_price_minor: 22_000 };
+  expect(resolveChannelBasePrice(sold, 'wholesale')).toBe(22_000);
+  expect(resolveChannelBasePrice({ ...sold, channel_prices: [byTheBox] }, 'wholesale')).toBe(20_000);
+  const both = {
+    ...sold,
+    channel_prices: [byTheBox, { ...byTheBox, variant_id: 'large', price_minor: 25_000 }],
+  };
+  expect(resolveChannelBasePrice({ ...sold, channel_prices: [byTheBox] }, 'wholesale', large)).toBe(28_000);
+  expect(resolveChannelBasePrice(both, 'wholesale', large)).toBe(25_000);
 });
 
 const tier = (item_variant_id: string, min_qty: number, unit_price_minor: number, channel?: string) => ({

@@ -22,7 +22,9 @@ interface PricedSize {
 /** What one unit costs in an order of this type, before options and quantity prices. */
 export function resolveChannelBasePrice(item: PricedItem, type: PricingType, size?: PricedSize): MoneyMinor {
   if (type === 'wholesale') {
-    return Math.max(0, size?.unit_price_minor ?? item.wholesale_price_minor ?? item.unit_price_minor);
+    if (size) return sizePriceFor(item, size, type);
+    const { wholesale_price_minor: unit_price_minor = item.unit_price_minor } = item;
+    return effectivePrice({ ...item, unit_price_minor }, type);
   }
   const channel = isSalesPlatform(type) ? type : channelForFulfillment(fulfillmentForOrderType(type));
   return size ? sizePriceFor(item, size, channel) : effectivePrice(item, channel);

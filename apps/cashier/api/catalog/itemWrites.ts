@@ -1,3 +1,4 @@
+import type { ItemHistory, ItemHistoryEntry } from '@meradin/wire/catalog/itemHistory';
 import type {
   CatalogItem,
   ItemVariant,
@@ -27,6 +28,7 @@ import type {
   VariantChange,
   VariantList,
 } from '@meradin/wire/catalog/itemWrites';
+import type { NewPlannedPrice, PlannedPrice, PlannedPriceList } from '@meradin/wire/catalog/plannedPrices';
 import { apiFetch, apiSend } from '../http/client';
 
 /*
@@ -117,6 +119,20 @@ export const createQtyPriceTier = (itemId: string, tier: NewQtyPriceTier) =>
 export const patchQtyPriceTier = (id: string, change: QtyPriceTierChange) =>
   apiSend<void>('PATCH', at('qty-price-tiers', id), change);
 export const archiveQtyPriceTier = (id: string) => apiSend<void>('DELETE', at('qty-price-tiers', id));
+
+/** Those that are still to come. */
+export const fetchPlannedPrices = async (itemId: string): Promise<PlannedPrice[]> =>
+  (await apiFetch<PlannedPriceList>(at('items', itemId, '/scheduled-prices'))).scheduled_prices;
+export const createPlannedPrice = (itemId: string, price: NewPlannedPrice) =>
+  apiSend<void>('POST', at('items', itemId, '/scheduled-prices'), price);
+export const cancelPlannedPrice = (id: string) =>
+  apiSend<void>('POST', at('scheduled-prices', id, '/cancel'));
+export const applyPlannedPriceNow = (id: string) =>
+  apiSend<void>('POST', at('scheduled-prices', id, '/apply'));
+
+/** Who changed what about it, the latest first. */
+export const fetchItemHistory = async (itemId: string): Promise<ItemHistoryEntry[]> =>
+  (await apiFetch<ItemHistory>(at('items', itemId, '/audit'))).entries;
 
 type OutletChannels = OutletChannelList['outlet_channels'];
 export const fetchItemOutletChannels = async (itemId: string): Promise<OutletChannels> =>

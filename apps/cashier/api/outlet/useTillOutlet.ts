@@ -16,3 +16,9 @@ export function getTillOutlet(): Outlet | undefined {
   const outletId = getPairing()?.outletId;
   return peekCachedOutlets()?.find(({ id }) => id === outletId);
 }
+
+const NONE: readonly Outlet[] = [];
+
+/** All of the business that this person works in; empty until they are known. */
+export const useOutlets = (): readonly Outlet[] =>
+  useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets) ?? NONE;

@@ -3,6 +3,7 @@ import { useOpenItem } from '../useDraft';
 import { SellUnitPart } from '../weigh/SellUnitPart';
 import { CostPart } from './CostPart';
 import { IngredientPricePart } from './IngredientPricePart';
+import { MorePricesPart } from './more/MorePricesPart';
 import { PricePart } from './PricePart';
 import { PurchaseUnitsPart } from './PurchaseUnitsPart';
 import { TaxPart } from './TaxPart';
@@ -22,6 +23,7 @@ export function PriceTab() {
     <>
       <SellUnitPart />
       <PricePart />
+      <MorePricesPart />
       <CostPart />
       {draft.kind === 'good' && draft.trackStock && <PurchaseUnitsPart />}
       <TaxPart />

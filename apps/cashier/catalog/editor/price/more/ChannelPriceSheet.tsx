@@ -1,0 +1,120 @@
+import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
+import { archiveChannelPrice, createItemChannelPrice } from '../../../../api/catalog/itemWrites';
+import { GhostButton } from '../../../../kit/controls/GhostButton';
+import { FormPart } from '../../../../kit/form/FormPart';
+import { fmtNum } from '../../../../kit/format/money';
+import { PadAmountTile } from '../../../../kit/pad/PadAmountTile';
+import { Segmented } from '../../../../kit/settings/Segmented';
+import { useAttempt } from '../../../../session/signin/useAttempt';
+import { variantLabel } from '../../../variantLabel';
+import { itemWritten } from '../../../visibilitySignal';
+import { useEditorText } from '../../useEditorText';
+import { type ChannelForm, ruleChanges, rulesOf, wantedRules } from './channelForm';
+import { PricesSheet } from './PricesSheet';
+import { useMorePrices } from './useMorePrices';
+
+const MODES = ['fixed', 'markup_pct', 'markup_minor'] as const;
+
+/** The price of one channel: its own, or the usual one with something added. */
+export function ChannelPriceSheet(props: {
+  item: CatalogItem;
+  sizes: readonly ItemVariant[];
+  form: ChannelForm;
+}) {
+  const { item, form } = props;
+  const t = useEditorText();
+  const { setOpen, close } = useMorePrices();
+  const { busy, error, attempt } = useAttempt();
+  const back = () => setOpen({ sheet: 'channels' });
+  const change = (part: Partial<ChannelForm>) => setOpen({ sheet: 'channels', form: { ...form, ...part } });
+
+  const sizes = props.sizes.length > 1 ? props.sizes : [];
+  const stored = rulesOf(item.channel_prices, form.channel);
+  const wanted = wantedRules(
+    form,
+    sizes.map(({ id }) => id),
+  );
+  const { write, end } = ruleChanges(stored, wanted);
+
+  const save = ({ write, end }: ReturnType<typeof ruleChanges>) =>
+    attempt(async () => {
+      try {
+        for (const rule of write) await createItemChannelPrice(item.id, rule);
+        for (const { id } of end) await archiveChannelPrice(id);
+        back();
+      } finally {
+        // What went through before a failure counts already.
+        itemWritten();
+      }
+    });
+
+  const price = (id: string, title: string, usual: number) => (
+    <FormPart key={id} label={title}>
+      <PadAmountTile
+        title={title}
+        value={form.amounts[id] ?? ''}
+        onChange={(text) => change({ amounts: { ...form.amounts, [id]: text } })}
+        placeholder={fmtNum(usual)}
+        clearLabel={t('channelPrice.usual')}
+        disabled={busy}
+      />
+    </FormPart>
+  );
+  return (
+    <PricesSheet
+      title={t(`channelPrice.of.${form.channel}`)}
+      error={error}
+      busy={busy}
+      onClose={close}
+      onBack={back}
+      addLabel={t('common.save')}
+      onAdd={write.length + end.length > 0 ? () => void save({ write, end }) : undefined}
+      beside={
+        stored.length > 0 && (
+          <GhostButton tone="danger" disabled={busy} onPress={() => void save({ write: [], end: stored })}>
+            {t('channelPrice.asUsual')}
+          </GhostButton>
+        )
+      }
+    >
+      <FormPart label={t('channelPrice.how')}>
+        <Segmented
+          full
+          disabled={busy}
+          options={MODES.map((id) => ({ id, label: t(`channelPrice.mode.${id}`) }))}
+          value={form.mode}
+          onChange={(mode) => change({ mode })}
+        />
+      </FormPart>
+      {form.mode === 'fixed' &&
+        (sizes.length > 0
+          ? sizes.map((size, at) => price(size.id, variantLabel(size, at), size.unit_price_minor))
+          : price('', t('catalogItemEditor.field.priceSell'), item.unit_price_minor))}
+      {form.mode === 'markup_pct' && (
+        <FormPart label={t('channelPrice.percent')}>
+          <PadAmountTile
+            signed
+            mode="percent"
+            max={999}
+            decimals={2}
+            title={t('channelPrice.percent')}
+            value={form.percent}
+            onChange={(percent) => change({ percent })}
+            disabled={busy}
+          />
+        </FormPart>
+      )}
+      {form.mode === 'markup_minor' && (
+        <FormPart label={t('channelPrice.markup')}>
+          <PadAmountTile
+            signed
+            title={t('channelPrice.markup')}
+            value={form.markup}
+            onChange={(markup) => change({ markup })}
+            disabled={busy}
+          />
+        </FormPart>
+      )}
+    </PricesSheet>
+  );
+}

@@ -1,0 +1,140 @@
+import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
+import { ScrollView, StyleSheet } from 'react-native';
+import {
+  applyPlannedPriceNow,
+  cancelPlannedPrice,
+  createPlannedPrice,
+} from '../../../../api/catalog/itemWrites';
+import { outletUtcOffsetMin } from '../../../../api/outlet/outlets';
+import { useTillOutlet } from '../../../../api/outlet/useTillOutlet';
+import { useCurrentLang } from '../../../../i18n/I18nProvider';
+import { langToLocale } from '../../../../i18n/lang';
+import { GhostButton } from '../../../../kit/controls/GhostButton';
+import { SelectChip } from '../../../../kit/controls/SelectChip';
+import { FormPart } from '../../../../kit/form/FormPart';
+import { outletDayTime } from '../../../../kit/format/days';
+import { fmtIDR } from '../../../../kit/format/money';
+import { PadAmountTile } from '../../../../kit/pad/PadAmountTile';
+import { useAttempt } from '../../../../session/signin/useAttempt';
+import { variantLabel } from '../../../variantLabel';
+import { itemWritten } from '../../../visibilitySignal';
+import { useEditorText } from '../../useEditorText';
+import { PriceRow } from './PriceRow';
+import { PricesSheet } from './PricesSheet';
+import { outletDay, planInstant } from './planTime';
+import { SizeChips } from './SizeChips';
+import { newPlan, type PlanForm, useMorePrices } from './useMorePrices';
+import type { PlannedPrices } from './usePlannedPrices';
+
+const DAYS = Array.from({ length: 62 }, (_, day) => day);
+
+/** Prices that take over by themselves at their time, by the outlet's clock. */
+export function PlannedPricesSheet(props: {
+  item: CatalogItem;
+  sizes: readonly ItemVariant[];
+  planned: PlannedPrices;
+}) {
+  const { item, sizes, planned } = props;
+  const t = useEditorText();
+  const locale = langToLocale(useCurrentLang());
+  const { open, setOpen, close } = useMorePrices();
+  const { busy, error, attempt } = useAttempt();
+  const offset = outletUtcOffsetMin(useTillOutlet()?.id ?? '');
+  if (open?.sheet !== 'planned') return null;
+
+  const { form } = open;
+  const change = (part: Partial<PlanForm>) => setOpen({ sheet: 'planned', form: { ...form, ...part } });
+  const nameOf = new Map(sizes.map((size, at) => [size.id, sizes.length > 1 ? variantLabel(size, at) : '']));
+  const price = Number(form.price);
+  const effective_at = planInstant(Date.now(), offset, form.day, form.time);
+  const isToCome = effective_at !== null && Date.parse(effective_at) > Date.now();
+
+  const add = () =>
+    attempt(async () => {
+      if (!effective_at) return;
+      await createPlannedPrice(item.id, {
+        item_variant_id: form.sizeId,
+        new_unit_price_minor: price,
+        effective_at,
+        client_event_id: form.eventId,
+      });
+      await planned.reload();
+      setOpen({ sheet: 'planned', form: newPlan(form.sizeId) });
+    });
+  const settle = (write: Promise<void>) =>
+    attempt(async () => {
+      await write;
+      itemWritten();
+      await planned.reload();
+    });
+
+  const dayName = new Intl.DateTimeFormat(locale, {
+    ...{ weekday: 'short', day: 'numeric', month: 'short', timeZone: 'UTC' },
+  } as Intl.DateTimeFormatOptions);
+  return (
+    <PricesSheet
+      title={t('morePrices.planned')}
+      hint={t('plannedPrice.hint')}
+      error={error}
+      busy={busy}
+      onClose={close}
+      addLabel={t('plannedPrice.add')}
+      onAdd={price > 0 && isToCome ? () => void add() : undefined}
+    >
+      {planned.prices.map((each) => {
+        const label = outletDayTime(each.effective_at, offset, locale);
+        return (
+          <PriceRow
+            key={each.id}
+            label={label}
+            note={nameOf.get(each.item_variant_id) ?? ''}
+            price={fmtIDR(each.new_unit_price_minor)}
+            removeLabel={t('plannedPrice.cancelTpl', { when: label })}
+            onRemove={busy ? undefined : () => void settle(cancelPlannedPrice(each.id))}
+          >
+            <GhostButton disabled={busy} onPress={() => void settle(applyPlannedPriceNow(each.id))}>
+              {t('plannedPrice.now')}
+            </GhostButton>
+          </PriceRow>
+        );
+      })}
+      <SizeChips sizes={sizes} value={form.sizeId} onChange={(sizeId) => change({ sizeId })} />
+      <FormPart label={t('plannedPrice.price')}>
+        <PadAmountTile
+          title={t('plannedPrice.price')}
+          value={form.price}
+          onChange={(text) => change({ price: text })}
+          disabled={busy}
+        />
+      </FormPart>
+      <FormPart label={t('plannedPrice.day')}>
+        <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.days}>
+          {DAYS.map((day) => (
+            <SelectChip
+              key={day}
+              label={
+                day < 2
+                  ? t(day === 0 ? 'plannedPrice.today' : 'plannedPrice.tomorrow')
+                  : dayName.format(outletDay(Date.now(), offset, day))
+              }
+              selected={form.day === day}
+              onPress={() => change({ day })}
+            />
+          ))}
+        </ScrollView>
+      </FormPart>
+      <FormPart label={t('plannedPrice.time')} hint={isToCome ? undefined : t('plannedPrice.past')}>
+        <PadAmountTile
+          mode="time"
+          clockLocale={locale}
+          title={t('plannedPrice.time')}
+          value={form.time}
+          onChange={(time) => change({ time })}
+          disabled={busy}
+        />
+      </FormPart>
+    </PricesSheet>
+  );
+}
+
+const styles = StyleSheet.create({ days: { gap: 8 } });

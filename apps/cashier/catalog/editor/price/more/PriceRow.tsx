@@ -1,0 +1,52 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { I } from '../../../../kit/icons/I';
+import { Press } from '../../../../kit/Press';
+import { Text } from '../../../../kit/text/Text';
+import { useThemeOnly } from '../../../../kit/theme/useTheme';
+
+/** A price that stands, with what it is for. */
+export function PriceRow(props: {
+  label: string;
+  note: string;
+  price: string;
+  removeLabel: string;
+  onRemove?: () => void;
+  children?: ReactNode;
+}) {
+  const theme = useThemeOnly();
+  return (
+    <View style={[styles.row, { borderColor: theme.rowRule }]}>
+      <View style={styles.texts}>
+        <Text style={styles.label}>{props.label}</Text>
+        {props.note !== '' && <Text style={[styles.note, { color: theme.textSub }]}>{props.note}</Text>}
+      </View>
+      <Text style={styles.price}>{props.price}</Text>
+      {props.children}
+      <Press
+        label={props.removeLabel}
+        disabled={!props.onRemove}
+        onPress={props.onRemove}
+        style={styles.remove}
+      >
+        <I.X size={18} color={theme.textSub} />
+      </Press>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    borderBottomWidth: 1,
+    marginBottom: 12,
+  },
+  texts: { flex: 1, paddingVertical: 8 },
+  label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  note: { fontSize: 13, lineHeight: 18 },
+  price: { fontSize: 16, lineHeight: 21, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  remove: { width: 44, height: 44, marginRight: -10, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,107 @@
+import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
+import { archiveQtyPriceTier, createQtyPriceTier } from '../../../../api/catalog/itemWrites';
+import { useOutlets } from '../../../../api/outlet/useTillOutlet';
+import { FormPart } from '../../../../kit/form/FormPart';
+import { fmtIDR } from '../../../../kit/format/money';
+import { PadAmountTile } from '../../../../kit/pad/PadAmountTile';
+import { useAttempt } from '../../../../session/signin/useAttempt';
+import { variantLabel } from '../../../variantLabel';
+import { itemWritten } from '../../../visibilitySignal';
+import { ChipChoice } from '../../info/ChipChoice';
+import { useEditorText } from '../../useEditorText';
+import { PriceRow } from './PriceRow';
+import { PricesSheet } from './PricesSheet';
+import { priceChannels } from './priceChannels';
+import { SizeChips } from './SizeChips';
+import { newTier, type TierForm, useMorePrices } from './useMorePrices';
+
+const MOST = 9_999;
+
+/** What one costs when a guest takes several. */
+export function QtyPricesSheet({ item, sizes }: { item: CatalogItem; sizes: readonly ItemVariant[] }) {
+  const t = useEditorText();
+  const { open, setOpen, close } = useMorePrices();
+  const outlets = useOutlets();
+  const { busy, error, attempt } = useAttempt();
+  if (open?.sheet !== 'several') return null;
+
+  const { form } = open;
+  const change = (part: Partial<TierForm>) => setOpen({ sheet: 'several', form: { ...form, ...part } });
+  const nameOf = new Map(sizes.map((size, at) => [size.id, sizes.length > 1 ? variantLabel(size, at) : '']));
+  const tiers = item.qty_price_tiers
+    .filter(({ item_variant_id }) => nameOf.has(item_variant_id))
+    .sort((a, b) => a.min_qty - b.min_qty);
+  const channels = priceChannels(outlets, []).flatMap((channel) => (channel === 'delivery' ? [] : [channel]));
+  const [min_qty, unit_price_minor] = [Number(form.minQty), Number(form.price)];
+
+  const add = () =>
+    attempt(async () => {
+      const { sizeId: item_variant_id, channel, eventId: client_event_id } = form;
+      const tier = { item_variant_id, min_qty, unit_price_minor, client_event_id };
+      await createQtyPriceTier(item.id, { ...tier, ...(channel && { channel }) });
+      itemWritten();
+      setOpen({ sheet: 'several', form: newTier(item_variant_id) });
+    });
+  const remove = (id: string) =>
+    attempt(async () => {
+      await archiveQtyPriceTier(id);
+      itemWritten();
+    });
+
+  return (
+    <PricesSheet
+      title={t('morePrices.several')}
+      hint={t('qtyPrice.hint')}
+      error={error}
+      busy={busy}
+      onClose={close}
+      addLabel={t('qtyPrice.add')}
+      onAdd={min_qty >= 2 && unit_price_minor > 0 ? () => void add() : undefined}
+    >
+      {tiers.map((tier) => {
+        const notes = [
+          nameOf.get(tier.item_variant_id),
+          tier.channel && t(`channelPrice.of.${tier.channel}`),
+        ];
+        const label = t('qtyPrice.fromTpl', { n: tier.min_qty });
+        return (
+          <PriceRow
+            key={tier.id}
+            label={label}
+            note={notes.filter(Boolean).join(' · ')}
+            price={fmtIDR(tier.unit_price_minor)}
+            removeLabel={t('qtyPrice.removeTpl', { label })}
+            onRemove={busy ? undefined : () => void remove(tier.id)}
+          />
+        );
+      })}
+      <SizeChips sizes={sizes} value={form.sizeId} onChange={(sizeId) => change({ sizeId })} />
+      <FormPart label={t('qtyPrice.from')}>
+        <PadAmountTile
+          mode="count"
+          max={MOST}
+          title={t('qtyPrice.from')}
+          value={form.minQty}
+          onChange={(minQty) => change({ minQty })}
+          placeholder="—"
+          disabled={busy}
+        />
+      </FormPart>
+      <FormPart label={t('qtyPrice.each')}>
+        <PadAmountTile
+          title={t('qtyPrice.each')}
+          value={form.price}
+          onChange={(price) => change({ price })}
+          disabled={busy}
+        />
+      </FormPart>
+      <FormPart label={t('qtyPrice.only')} hint={form.channel ? undefined : t('qtyPrice.everywhere')}>
+        <ChipChoice
+          options={channels.map((id) => ({ id, label: t(`channelPrice.of.${id}`) }))}
+          value={form.channel}
+          onChange={(id) => change({ channel: channels.find((channel) => channel === id) ?? '' })}
+        />
+      </FormPart>
+    </PricesSheet>
+  );
+}

@@ -1,0 +1,95 @@
+import type { ChannelPrice } from '@meradin/wire/catalog/items';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { afterEach, expect, test } from 'vitest';
+import { clearAllCaches } from '../../../../api/clearCaches';
+import { lockStaff } from '../../../../session/staffSession';
+import { startTillServer } from '../../../../testing/startTillServer';
+import { openMenuView, press, stored } from '../../../menu/menuView.fixture';
+import { channelForm, ruleChanges, rulesOf, wantedRules } from './channelForm';
+import { planInstant } from './planTime';
+import { platformPriceGap } from './priceChannels';
+
+const server = await startTillServer();
+afterEach(async () => {
+  await clearAllCaches();
+  await lockStaff();
+});
+
+const last = (name: string) => fireEvent.click(screen.getAllByRole('button', { name }).at(-1)!);
+function enter(field: string, ...keys: string[]): void {
+  last(field);
+  for (const key of keys) press(key);
+  last('Simpan');
+}
+
+test('an owner gives takeaway a price, a lower one for five, and a new one now', async () => {
+  const shop = await openMenuView(server);
+  const item = async () => (await stored(shop, 'Bolu Pandan'))[0]!;
+  press(/^Bolu Pandan/);
+  press('Harga');
+  press('Harga per jenis pesanan');
+  press('Bawa pulang');
+  enter('Harga jual', '1', '8', '000');
+  last('Simpan');
+  await screen.findByText('Rp 18.000');
+  last('Tutup');
+  expect(rulesOf((await item()).channel_prices, 'takeaway')).toMatchObject([{ price_minor: 18_000 }]);
+
+  press('Harga beli banyak');
+  enter('Mulai berapa', '5');
+  enter('Harga satuannya', '1', '5', '000');
+  press('Tambah harga');
+  await screen.findByText('Mulai 5');
+  last('Tutup');
+  expect((await item()).qty_price_tiers).toMatchObject([{ min_qty: 5, unit_price_minor: 15_000 }]);
+
+  press('Harga terjadwal');
+  enter('Harga baru', '2', '1', '000');
+  press('Jadwalkan');
+  fireEvent.click(await screen.findByRole('button', { name: 'Pakai sekarang' }));
+  await waitFor(async () => expect((await item()).unit_price_minor).toBe(21_000));
+});
+
+const rule = (more: Partial<ChannelPrice>): ChannelPrice => ({
+  id: JSON.stringify(more),
+  channel: 'gofood',
+  is_active: true,
+  mode: 'fixed',
+  ...more,
+});
+
+test('sizes have fixed prices of their own, and something added counts for all of them', () => {
+  const small = rule({ variant_id: 's', price_minor: 20_000 });
+  const whole = rule({ price_minor: 9_000 });
+  const stored = rulesOf([small, whole, rule({ channel: 'takeaway' })], 'gofood');
+  const form = channelForm('gofood', stored);
+  const changes = (part: object) => ruleChanges(stored, wantedRules({ ...form, ...part }, ['s', 'l']));
+
+  const large = { channel: 'gofood', mode: 'fixed', price_minor: 25_000, variant_id: 'l' };
+  expect(changes({ amounts: { s: '20000', l: '25000' } })).toEqual({ write: [large], end: [whole] });
+  expect(changes({ mode: 'markup_pct', percent: '12,5' })).toEqual({
+    write: [{ channel: 'gofood', mode: 'markup_pct', markup_pct: '12.5' }],
+    end: [small],
+  });
+  expect(changes({ mode: 'markup_minor' })).toEqual({ write: [], end: [small, whole] });
+});
+
+test('names the platforms that still sell at the price of the place itself', () => {
+  const outlet = { id: 'o', sales_platforms: ['shopeefood', 'gofood', 'grabfood'] } as Outlet;
+  const sizes = ['s', 'l'];
+  const gap = (channel_prices: ChannelPrice[]) =>
+    platformPriceGap(
+      { channel_prices, outlet_channels: [{ outlet_id: 'o', channel: 'shopeefood', is_active: false }] },
+      [outlet],
+      sizes,
+    );
+  expect(gap([rule({ variant_id: 's' })])).toEqual(['gofood', 'grabfood']);
+  expect(gap([rule({ variant_id: 's' }), rule({ variant_id: 'l' })])).toEqual(['grabfood']);
+});
+
+test('a planned price goes by the clock of the outlet', () => {
+  const lateInJakarta = Date.parse('2026-12-23T18:30:00.000Z');
+  expect(planInstant(lateInJakarta, 420, 1, '0600')).toBe('2026-12-24T23:00:00.000Z');
+  expect(planInstant(lateInJakarta, 420, 0, '2500')).toBeNull();
+});
