@@ -1,7 +1,8 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { accounts, passwords, pins, tenants } from '../../../server/src/core/identity';
 import { codeSentTo } from '../../../server/src/testing/people';
+import { getNotifications } from '../../shell/notices/notifications';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { getSession } from '../merchantSession';
@@ -11,6 +12,7 @@ import { signInWith } from '../signInWith';
 import { getStaffSession, lockStaff } from '../staffSession';
 import { startSessions } from '../startSessions';
 import { AccountPanel } from './AccountPanel';
+import { VerifyLaterReminder } from './VerifyLaterReminder';
 
 const PHONE = '+628123456789';
 
@@ -148,4 +150,17 @@ test('deleting the account takes a tick, a connection and the password, and leav
   await waitFor(async () => expect(await getSession()).toBeNull());
   expect(account()).toBeUndefined();
   expect(shop.db.get(tenants, shop.tenantId).suspended_at).not.toBeNull();
+});
+
+test('an owner is reminded of a number that waits for its proof, and reads what it can’t do yet', async () => {
+  const { account } = await openPanel();
+  const { id } = account()!;
+  server.store.server.update(accounts, id, { phone_e164: '+6281299900011', email_verified_at: 'then' });
+  renderInTill(<VerifyLaterReminder />);
+  await waitFor(() => expect(getNotifications()).toMatchObject([{ title: 'Verifikasi nomor HP Anda' }]));
+  cleanup();
+  // Whoever works here next has no business with it.
+  expect(getNotifications()).toEqual([]);
+  renderInTill(<AccountPanel />);
+  await screen.findByText('Nomor ini belum bisa dipakai untuk masuk.');
 });

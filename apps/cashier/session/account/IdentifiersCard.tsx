@@ -10,7 +10,12 @@ import { Pill } from '../../kit/settings/Pill';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../kit/settings/SettingsRow';
 import { AccountIdentifiersSheet } from './AccountIdentifiersSheet';
-import { identifierOf, identifierPrimaryVerify, identifierRowActions } from './identifierActions';
+import {
+  identifierOf,
+  identifierPrimaryVerify,
+  identifierRowActions,
+  unprovenHintKey,
+} from './identifierActions';
 import { useAccountIdentifiers } from './useAccountIdentifiers';
 
 type Task = 'verify' | 'change';
@@ -59,6 +64,7 @@ function Identifier(props: {
   const { account, channel, onOpen } = props;
   const { value, isVerified } = identifierOf(account, channel);
   const { verify, change } = identifierRowActions(account, channel);
+  const hintKey = unprovenHintKey(account, channel);
   const Verify = identifierPrimaryVerify(account) === channel ? PrimaryButton : GhostButton;
   return (
     <SettingsRow
@@ -71,6 +77,8 @@ function Identifier(props: {
           </Pill>
         ) : undefined
       }
+      desc={hintKey && t(hintKey)}
+      descTone="gold"
       last={props.last}
       controlEnd
     >

@@ -1,6 +1,7 @@
 import { type ReactNode, useMemo, useState } from 'react';
 import { currentStatus } from '../../api/online/onlineStatus';
 import { enterPhase } from '../../shell/boot/rootState';
+import { VerifyLaterReminder } from '../account/VerifyLaterReminder';
 import { IdleWatcher } from '../IdleWatcher';
 import { PIN_IDLE_TIMEOUT_MS } from '../lastActivity';
 import { hasLiveCachedPin } from '../pinCache';
@@ -39,6 +40,7 @@ export function SignedInTill({ session, children }: { session: StaffPinSession; 
       >
         {children}
         {session.roleKey === 'owner' && <OutboxMismatchNotice />}
+        <VerifyLaterReminder />
       </IdleWatcher>
     </SessionContext>
   );

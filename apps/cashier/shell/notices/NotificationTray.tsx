@@ -26,6 +26,7 @@ const ICONS: Record<InAppNotification['kind'], IconComponent> = {
   qr_order: I.Qr,
   sync: I.Cloud,
   printer: I.Print,
+  account: I.User,
 };
 
 /** The inbox behind the bell. Both shells have one. */

@@ -2,12 +2,12 @@ import { createChannel } from '../../platform/createChannel';
 import { createStore, useStore } from '../../platform/createStore';
 
 export type NotificationAction =
-  { type: 'open_stock'; itemId: string } | { type: 'resume_tab'; orderId: string };
+  { type: 'open_stock'; itemId: string } | { type: 'resume_tab'; orderId: string } | { type: 'open_account' };
 
 /** Stays in the inbox until it is read or dismissed, or the program ends. */
 export interface InAppNotification {
   id: string;
-  kind: 'low_stock' | 'qr_order' | 'sync' | 'printer';
+  kind: 'low_stock' | 'qr_order' | 'sync' | 'printer' | 'account';
   title: string;
   body: string;
   createdAt: number;

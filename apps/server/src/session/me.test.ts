@@ -34,6 +34,9 @@ test('a PIN, which an employer can reset, tells nothing of where else somebody w
     expect(JSON.stringify(body)).toContain('Kafe');
     expect(JSON.stringify(body)).not.toContain('Warung');
   }
+  // Nobody but the owner sets an owner's PIN.
+  cafe.db.update(users, cashier.user.id, { role: 'owner' });
+  expect((await cashier.get('/v1/me/access')).body.tenants).toHaveLength(2);
 });
 
 test('staff see their own business and person only', async () => {

@@ -71,9 +71,12 @@ export const meRoutes = resource('me', (route) => {
 
 type Asking = Pick<PersonCall, 'store' | 'person'>;
 
-/** The businesses that the bearer opens. An employer can reset a PIN, so one tells nothing of other employers. */
+/** The businesses where the person works. An employer can reset a PIN, which tells nothing of other employers then. */
 function placesOf({ store, person }: Asking) {
-  return person.tenantIds.flatMap((id) => {
+  const { accountId, claims } = person;
+  const isOwnPin = claims.kind === 'staff' && userIn({ store, person }, claims.tenant)?.role === 'owner';
+  const ids = accountId && isOwnPin ? store.locate(users, { account_id: accountId }) : person.tenantIds;
+  return ids.flatMap((id) => {
     const user = userIn({ store, person }, id);
     const db = store.business(id);
     return user && !user.archived_at ? [{ db, user, tenant: db.get(tenants, id) }] : [];
