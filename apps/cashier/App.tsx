@@ -14,6 +14,7 @@ import { LaterScreen, screenCode } from './shell/boot/LaterScreen';
 import { useStorageOpen } from './shell/boot/openStorage';
 import { PrefetchSheets } from './shell/boot/PrefetchSheets';
 import type { RootParts } from './shell/boot/rootParts';
+import { ClockNotice } from './shell/notices/ClockNotice';
 import { Root } from './shell/Root';
 import { SaveGuard } from './sync/SaveGuard';
 
@@ -54,6 +55,7 @@ export function App() {
           {Gallery ? <Gallery /> : <Root parts={parts} />}
           <CrossUserDiscardGuard />
           <SaveGuard />
+          <ClockNotice />
         </ToastProvider>
       </I18nProvider>
     </SafeAreaProvider>

@@ -1,4 +1,5 @@
 import { jwtExpMs } from '../api/http/jwtExpiry';
+import { clockNow, hasEnded } from '../api/http/serverClock';
 import { getSessionToken, setSessionToken } from '../api/http/tokens';
 import { isOfflineConfirmed } from '../api/online/onlineStatus';
 import { resetLastActiveTenant } from '../api/storage/activeTenant';
@@ -23,7 +24,7 @@ export const readSession = (): Promise<MerchantSession | null> =>
     const stored = await secureStore.get(MERCHANT_SESSION_KEY);
     const session = stored ? parseSession(stored) : null;
     // Without a connection nobody can sign in again: the server decides once it is reached.
-    if (session && (Date.parse(session.expiresAt) > Date.now() || isOfflineConfirmed())) {
+    if (session && (!hasEnded(Date.parse(session.expiresAt)) || isOfflineConfirmed())) {
       setSessionToken(session.token);
       return session;
     }
@@ -99,7 +100,7 @@ export async function refreshSessionToken(token: string): Promise<boolean> {
       setSessionToken(held);
       return false;
     }
-    const expiresAt = new Date(Date.now() + RENEWED_FOR_MS).toISOString();
+    const expiresAt = new Date(clockNow() + RENEWED_FOR_MS).toISOString();
     await secureStore.set(MERCHANT_SESSION_KEY, JSON.stringify({ ...session, token, expiresAt }));
     return true;
   }).catch(() => false);

@@ -1,3 +1,4 @@
+import { hasEnded } from '../api/http/serverClock';
 import { secureStore } from '../platform/storage/secureStore';
 import type { OfflineSession } from './types';
 
@@ -11,7 +12,7 @@ export async function getOfflineSession(): Promise<OfflineSession | null> {
   const stored = await secureStore.get(KEY);
   if (!stored) return null;
   const session = parse(stored);
-  if (isOfflineSession(session) && Date.parse(session.expiresAt) > Date.now()) return session;
+  if (isOfflineSession(session) && !hasEnded(Date.parse(session.expiresAt))) return session;
   await clearOfflineSession();
   return null;
 }

@@ -1,6 +1,7 @@
 import type { RoleKey } from '@meradin/domain/access/roles';
 import { toHex, utf8 } from '@meradin/domain/hash/bytes';
 import { hmacSha256 } from '@meradin/domain/hash/sha256';
+import { clockNow } from '../api/http/serverClock';
 import { getActiveTenant } from '../api/storage/activeTenant';
 import { deleteSync, getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { getCachedStaff, staffCachedAt } from '../api/team/staff';
@@ -52,7 +53,9 @@ const keepPins = (pins: readonly CachedPin[]) =>
 
 /** Of the business that the till works for, and not too old. */
 const isUsable = ({ tenantId, writtenAt }: CachedPin) =>
-  tenantId === getActiveTenant() && Math.abs(Date.now() - writtenAt) < USABLE_FOR_MS;
+  tenantId === getActiveTenant() &&
+  // Whoever sets a wrong clock right locks nobody out.
+  [clockNow(), Date.now()].some((now) => Math.abs(now - writtenAt) < USABLE_FOR_MS);
 
 const usablePin = (staffId: string) => readPins().find((pin) => pin.staffId === staffId && isUsable(pin));
 
@@ -79,7 +82,7 @@ export function cachePinInBackground({ pin, ...person }: CachedStaff & { pin: st
       staffRole,
       staffRoleKey,
       tenantId,
-      writtenAt: Date.now(),
+      writtenAt: clockNow(),
       salt: toHex(secureRandomBytes(16)),
     };
     const hash = await hashPin(pin, entry);
@@ -123,7 +126,8 @@ export const clearAllCachedPins = (): Promise<void> => inTurn(async () => delete
 /** Whoever is missing in a newer list of the staff has left the business. */
 export function forgetPinsOfFormerStaff(): void {
   const staff = getCachedStaff();
-  const listedAt = staffCachedAt() ?? 0;
+  // The list is dated by the device's clock.
+  const listedAt = (staffCachedAt() ?? 0) + clockNow() - Date.now();
   if (!staff) return;
   const active = new Set(staff.filter(({ archivedAt }) => !archivedAt).map(({ id }) => id));
   const hasLeft = ({ tenantId, staffId, writtenAt }: CachedPin) =>

@@ -1,4 +1,5 @@
 import { roleFromServer } from '@meradin/domain/access/roles';
+import { clockNow } from '../api/http/serverClock';
 import { clearOfflineSession, setOfflineSession } from './offlineSession';
 import { listCachedStaff, verifyOfflinePin } from './pinCache';
 import { clearFailures, getLockout, lockMinutes, recordFailure } from './pinLockout';
@@ -52,7 +53,7 @@ export async function signInWithOfflinePin(
     staffId,
     staffName,
     staffRole,
-    expiresAt: new Date(Date.now() + DAY_MS).toISOString(),
+    expiresAt: new Date(clockNow() + DAY_MS).toISOString(),
     offlineIssued: true,
   });
   holdTypedPin({ staffId, pin });

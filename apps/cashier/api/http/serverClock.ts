@@ -1,14 +1,21 @@
+import { createStore, useStore } from '../../platform/createStore';
+import { getStringSync, setStringSync } from '../storage/fastStorage';
+import { SERVER_CLOCK_KEY } from '../storage/keys';
+
 export interface ServerClockSample {
   serverDateMs: number;
   localReceivedMs: number;
 }
 
+const DAY_MS = 86_400_000;
+const KEEP_EVERY_MS = 300_000;
+const NOTICED_MINUTES = 10;
+
 let latest: ServerClockSample | null = null;
+let kept: ServerClockSample | null = null;
 
 /** What the server's clock and the device's showed when the latest answer came. */
 export const lastServerClockSample = () => latest;
-
-const DAY_MS = 86_400_000;
 
 /** The time by the server's clock, when it answered within the last day. The device's own may be years off. */
 export function serverNow(): number | null {
@@ -17,7 +24,44 @@ export function serverNow(): number | null {
   return passed >= 0 && passed < DAY_MS ? latest.serverDateMs + passed : null;
 }
 
+/**
+ * The best guess at the time, also without a connection and after a restart: the device's clock, as wrong as it was at
+ * the server's latest answer. It never shows a time before that answer, although a tablet may wake up in 2020.
+ */
+export function clockNow(): number {
+  const sample = latest ?? keptSample();
+  if (!sample) return Date.now();
+  const { serverDateMs, localReceivedMs } = sample;
+  return Math.max(serverDateMs, Date.now() + serverDateMs - localReceivedMs);
+}
+
+/** Whether what the server lets end has ended. Somebody may have set the clock right since, so both have to say so. */
+export const hasEnded = (atMs: number): boolean => !(atMs > Math.min(Date.now(), clockNow()));
+
+/** By how many minutes the device's clock is ahead of the server's; 0 when nobody would notice. */
+const minutesAhead = createStore(0);
+export const useMinutesAhead = (): number => useStore(minutesAhead);
+
 export function noteServerClock(answer: { headers: Pick<Headers, 'get'> }): void {
   const serverDateMs = Date.parse(answer.headers.get('X-Server-Time') ?? '');
-  if (Number.isFinite(serverDateMs)) latest = { serverDateMs, localReceivedMs: Date.now() };
+  if (!Number.isFinite(serverDateMs)) return;
+  latest = { serverDateMs, localReceivedMs: Date.now() };
+  const ahead = Math.round((latest.localReceivedMs - serverDateMs) / 60_000);
+  // Each answer takes its own time, which is no news.
+  if (Math.abs(ahead - minutesAhead.get()) > 1)
+    minutesAhead.set(Math.abs(ahead) < NOTICED_MINUTES ? 0 : ahead);
+  if (kept && Math.abs(latest.localReceivedMs - kept.localReceivedMs) < KEEP_EVERY_MS) return;
+  kept = latest;
+  setStringSync(SERVER_CLOCK_KEY, JSON.stringify(latest));
+}
+
+function keptSample(): ServerClockSample | null {
+  if (kept) return kept;
+  try {
+    const stored = JSON.parse(getStringSync(SERVER_CLOCK_KEY) ?? 'null');
+    if (Number.isFinite(stored?.serverDateMs) && Number.isFinite(stored?.localReceivedMs)) kept = stored;
+  } catch {
+    // The next answer writes it anew.
+  }
+  return kept;
 }

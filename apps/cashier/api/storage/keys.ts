@@ -35,6 +35,7 @@ export const SERVER_IDS_KEY = 'meradin.cashier.outbox.serverIds.v1';
 export const CACHE_OWNER_TENANT_KEY = 'meradin.cashier.cacheOwner.v1';
 export const LAST_SENT_KEY = 'meradin.cashier.lastSent.v1';
 export const TENANT_NAMES_KEY = 'meradin.cashier.tenantNames.v1';
+export const SERVER_CLOCK_KEY = 'meradin.cashier.serverClock.v1';
 export const CLOSED_BUSINESS_KEY = 'meradin.cashier.closedBusiness.v1';
 export const DEVICE_SEQ_KEY = 'meradin.cashier.deviceSeq.v1';
 

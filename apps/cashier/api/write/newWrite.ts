@@ -1,4 +1,4 @@
-import { serverNow } from '../http/serverClock';
+import { clockNow } from '../http/serverClock';
 import { isStaffTokenAwaited } from '../http/tokens';
 import { getActiveTenant } from '../storage/activeTenant';
 import { newClientEventId } from './clientEventId';
@@ -12,7 +12,7 @@ const JITTER_MS = 60_000;
  * the sale that it holds, although each answer of the server sets the clock a little anew.
  */
 export function writtenAt(): string {
-  const now = serverNow() ?? Date.now();
+  const now = clockNow();
   latest = latest - now < JITTER_MS ? Math.max(now, latest + 1) : now;
   return new Date(latest).toISOString();
 }

@@ -59,7 +59,7 @@ test('without a connection the device approves for half an hour, until the PIN i
 
   expect(await approve('1234')).toMatchObject({ staffName: 'Maya', token: '', offlineAuthored: true });
   vi.setSystemTime(start + 2 * HOUR);
-  expect(await minutesLeft()).toBe(30);
+  expect(await minutesLeft()).toBeCloseTo(30, 1);
   vi.setSystemTime(start + 23.9 * HOUR);
   expect(await minutesLeft()).toBeLessThanOrEqual(6);
   vi.setSystemTime(start + 24 * HOUR);

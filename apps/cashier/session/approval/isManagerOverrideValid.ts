@@ -1,3 +1,5 @@
+import { hasEnded } from '../../api/http/serverClock';
+
 /** Whether an approval may still be used. */
 export const isManagerOverrideValid = (approval: { expiresAt?: string } | null | undefined): boolean =>
-  Date.parse(approval?.expiresAt ?? '') > Date.now();
+  !hasEnded(Date.parse(approval?.expiresAt ?? ''));

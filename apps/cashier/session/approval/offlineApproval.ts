@@ -1,3 +1,4 @@
+import { clockNow } from '../../api/http/serverClock';
 import { getOfflinePinCacheWrittenAt } from '../pinCache';
 import { type ApprovalRefusal, notApproved } from './approvalError';
 import { clearApprovalAttempts, getApprovalLockout, recordApprovalAttempt } from './approvalLockout';
@@ -30,7 +31,7 @@ export const forgetTries = (userId: string): Promise<void> =>
 
 /** Until when an approval stands that the device gave by itself. */
 export async function offlineExpiry(userId: string, expired: ApprovalRefusal): Promise<string> {
-  const now = Date.now();
+  const now = clockNow();
   const cachedAt = (await getOfflinePinCacheWrittenAt(userId).catch(() => null)) ?? now;
   if (now - cachedAt >= PIN_USABLE_FOR_MS) throw notApproved(expired);
   return new Date(Math.min(now + STANDS_FOR_MS, cachedAt + PIN_USABLE_FOR_MS)).toISOString();

@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useState } from 'react';
+import { clockNow } from '../../api/http/serverClock';
 import { getSessionToken } from '../../api/http/tokens';
 import { lifecycle } from '../../platform/lifecycle';
 import { tickSetInterval } from '../../platform/tickSource';
@@ -29,7 +30,7 @@ export function useGateForgotPin(): { ownerId: string | null; recheck: () => voi
   useEffect(() => {
     let isGone = false;
     void getSession().then(
-      (session) => !isGone && setOwnerId(gateForgotPinOwnerId(session, getSessionToken(), Date.now())),
+      (session) => !isGone && setOwnerId(gateForgotPinOwnerId(session, getSessionToken(), clockNow())),
     );
     return () => {
       isGone = true;

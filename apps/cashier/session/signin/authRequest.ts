@@ -2,6 +2,7 @@ import { cameFromApi } from '../../api/http/answerOrigin';
 import { apiErrorCode } from '../../api/http/errors';
 import { writeRequest } from '../../api/http/request';
 import { apiUrl, isApiConfigured } from '../../api/http/serverAddress';
+import { noteServerClock } from '../../api/http/serverClock';
 import { BOOTSTRAP_FETCH_TIMEOUT_MS, fetchWithTimeout } from '../../api/http/timeLimits';
 
 /** The server refused a request of somebody who isn't signed in yet, or gave no answer ("network"). */
@@ -38,6 +39,7 @@ export async function authRequest<Answer = void>(
   const json = parse(text);
   // A hotel's login page answers every address.
   if (!cameFromApi(answer, json)) throw new AuthError('network');
+  noteServerClock(answer);
   if (answer.ok) return json as Answer;
   const wait = Number(answer.headers.get('Retry-After'));
   throw new AuthError(typeof json?.error === 'string' ? json.error : 'unknown', {

@@ -1,5 +1,6 @@
 import type { CodeProof, OtpChallenge } from '@meradin/wire/session/otp';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { clockNow } from '../../api/http/serverClock';
 import { useCurrentLang } from '../../i18n/I18nProvider';
 import { type AppLocale, langToLocale } from '../../i18n/lang';
 import type { TextInputHandle } from '../../kit/text/TextInput';
@@ -73,7 +74,7 @@ export function useCodeStep<Order>(options: CodeStepOptions<Order>) {
         input.current?.focus();
         wrongTries.current += 1;
         const code = authCodeOf(error);
-        const kind = codeFailureKind(code, wrongTries.current, challenge?.expires_at, Date.now());
+        const kind = codeFailureKind(code, wrongTries.current, challenge?.expires_at, clockNow());
         // A message that was sent can't be corrected as typed digits can.
         if (!proof.otp_token && kind !== 'dead') throw error;
         setChallenge(null);

@@ -53,6 +53,8 @@ export const devices = table(
     ...Device.properties,
     install_id: Nullable(Type.String()),
     last_processed_seq: Type.Integer(),
+    /** Nothing that it brings out of its queue is older. */
+    first_paired_at: Nullable(Time),
     removed_at: Nullable(Time),
     /** The account session that paired it, and the one that may not pair it again because someone removed it. */
     paired_by_session: Nullable(Type.String()),

@@ -115,6 +115,7 @@ export const deviceRoutes = resource('devices', (route) => {
         outlet_id: code.outlet_id,
         device_kind: code.device_kind,
         paired_at: now,
+        first_paired_at: now,
         last_seen_at: now,
         last_processed_seq: 0,
       });
@@ -160,9 +161,15 @@ function pairSelf(call: PersonCall & { body: PairSelf }): PairedDevice {
   };
   const known = install.find(({ outlet_id }) => outlet_id === outlet.id);
   const device = known
-    ? db.update(devices, known.id, { ...about, removed_at: null, barred_session: null })
+    ? db.update(devices, known.id, {
+        ...about,
+        first_paired_at: known.first_paired_at ?? known.paired_at,
+        removed_at: null,
+        barred_session: null,
+      })
     : db.insert(devices, {
         ...about,
+        first_paired_at: now,
         install_id: body.install_id,
         outlet_id: outlet.id,
         device_kind: 'cashier',

@@ -1,0 +1,49 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { apiFetch } from '../api/http/client';
+import { clockNow } from '../api/http/serverClock';
+import { writtenAt } from '../api/write/newWrite';
+import { startTillServer } from '../testing/startTillServer';
+import { isManagerOverrideValid } from './approval/isManagerOverrideValid';
+import { readSession } from './merchantSession';
+import { hasLiveCachedPin, verifyOfflinePin } from './pinCache';
+import { openShop } from './shop.fixture';
+import { signInWith } from './signInWith';
+import { loadSession } from './staffSession';
+
+const DAY_MS = 86_400_000;
+
+const server = await startTillServer();
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+/** The device's clock jumps, and the server answers once more before the connection is gone. */
+async function jump(days: number) {
+  const now = Date.now();
+  vi.useFakeTimers({ toFake: ['Date'], now: now + days * DAY_MS });
+  // The server runs in the same process: its clock must stay.
+  const real = new Date(now).toISOString();
+  const { noteServerClock } = await import('../api/http/serverClock');
+  noteServerClock({ headers: { get: () => real } });
+  return now;
+}
+
+test.each([30, -2000])('a clock that is %i days off signs nobody out and refuses no PIN', async (days) => {
+  const { person } = await openShop(server);
+  await signInWith(person, '1234');
+  await vi.waitFor(async () => expect(await hasLiveCachedPin(person.id)).toBe(true));
+  const now = await jump(days);
+  expect(await readSession()).not.toBeNull();
+  expect(await loadSession()).toMatchObject({ staffName: 'Sari' });
+  expect(await verifyOfflinePin(person.id, '1234')).toBe(true);
+  expect(isManagerOverrideValid({ expiresAt: new Date(now + 60_000).toISOString() })).toBe(true);
+  expect(Math.abs(Date.parse(writtenAt()) - now)).toBeLessThan(60_000);
+});
+
+test('a tablet that wakes up in 2020 without a connection goes on where it was', async () => {
+  await openShop(server);
+  await apiFetch('/v1/users');
+  const before = Date.now();
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2020-01-01T00:00:00Z') });
+  expect(before - clockNow()).toBeLessThan(60_000);
+});
