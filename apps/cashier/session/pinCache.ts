@@ -1,6 +1,7 @@
 import type { RoleKey } from '@meradin/domain/access/roles';
 import { toHex, utf8 } from '@meradin/domain/hash/bytes';
 import { hmacSha256 } from '@meradin/domain/hash/sha256';
+import { getPairing } from '../api/device/pairing';
 import { clockNow } from '../api/http/serverClock';
 import { getActiveTenant } from '../api/storage/activeTenant';
 import { deleteSync, getStringSync, setStringSync } from '../api/storage/fastStorage';
@@ -31,6 +32,8 @@ export interface CachedStaff {
 
 interface CachedPin extends CachedStaff {
   tenantId: string;
+  /** Where the person may work; everywhere when there are none. Missing in entries of earlier versions. */
+  outletIds?: string[];
   writtenAt: number;
   salt: string;
   hash: string;
@@ -51,9 +54,10 @@ function readPins(): CachedPin[] {
 const keepPins = (pins: readonly CachedPin[]) =>
   pins.length > 0 ? setStringSync(KEY, JSON.stringify(pins)) : deleteSync(KEY);
 
-/** Of the business that the till works for, and not too old. */
-const isUsable = ({ tenantId, writtenAt }: CachedPin) =>
+/** Of the business and the outlet that the till works for, and not too old. */
+const isUsable = ({ tenantId, writtenAt, outletIds = [] }: CachedPin) =>
   tenantId === getActiveTenant() &&
+  (outletIds.length === 0 || outletIds.includes(getPairing()?.outletId ?? '')) &&
   // Whoever sets a wrong clock right locks nobody out.
   [clockNow(), Date.now()].some((now) => Math.abs(now - writtenAt) < USABLE_FOR_MS);
 
@@ -64,10 +68,17 @@ const usablePin = (staffId: string) => readPins().find((pin) => pin.staffId === 
  * or age was changed fits no PIN any more.
  */
 async function hashPin(pin: string, entry: Omit<CachedPin, 'hash'>): Promise<string> {
-  const { tenantId, staffId, staffName, staffRole, staffRoleKey = '', writtenAt, salt } = entry;
-  const about = JSON.stringify([tenantId, staffId, staffName, staffRole, staffRoleKey, writtenAt, salt]);
+  const { tenantId, staffId, staffName, staffRole, staffRoleKey = '', writtenAt, salt, outletIds } = entry;
+  const fields = [tenantId, staffId, staffName, staffRole, staffRoleKey, writtenAt, salt];
+  const about = JSON.stringify(outletIds ? [...fields, outletIds] : fields);
   const salted = hmacSha256(utf8(await deviceKey()), utf8(about));
   return toHex(await pbkdf2Sha256Async(utf8(pin), salted, ITERATIONS, 32));
+}
+
+/** As the staff list says; without it, only where the server has just let the person in. */
+function outletsOf(staffId: string): string[] {
+  const here = getPairing()?.outletId;
+  return getCachedStaff()?.find(({ id }) => id === staffId)?.outletIds ?? (here ? [here] : []);
 }
 
 /** After the server has accepted the PIN. Nothing is kept where the device has no safe place for its key. */
@@ -82,6 +93,7 @@ export function cachePinInBackground({ pin, ...person }: CachedStaff & { pin: st
       staffRole,
       staffRoleKey,
       tenantId,
+      outletIds: outletsOf(staffId),
       writtenAt: clockNow(),
       salt: toHex(secureRandomBytes(16)),
     };

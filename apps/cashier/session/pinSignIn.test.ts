@@ -1,5 +1,7 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { pins, users } from '../../server/src/core/identity';
+import { outlets } from '../../server/src/outlet/outlets';
+import { pairSelfFromSession } from '../api/device/pairing';
 import { apiFetch } from '../api/http/client';
 import { getToken } from '../api/http/tokens';
 import { getStringSync, setStringSync } from '../api/storage/fastStorage';
@@ -42,6 +44,16 @@ test('four digits open the till, until the next person takes over', async () => 
   expect([getStaffSession(), await loadSession()]).toEqual([session, session]);
   await lockStaff();
   expect([getStaffSession(), getToken(), await loadSession()]).toEqual([null, null, null]);
+});
+
+test('whoever works at one outlet gets into no other without the server', async () => {
+  const { shop, person, offline } = await openKnownShop();
+  expect(await offline('1234')).toMatchObject({ kind: 'signedIn' });
+  await lockStaff();
+  const depok = shop.db.insert(outlets, { name: 'Depok', vertical: 'fnb' });
+  await pairSelfFromSession(depok.id);
+  expect(await hasLiveCachedPin(person.id)).toBe(false);
+  expect(await offline('1234')).toMatchObject({ kind: 'wrong' });
 });
 
 test('an answer that comes after a sign-out lets nobody in', async () => {
