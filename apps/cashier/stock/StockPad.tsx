@@ -18,9 +18,11 @@ import { Segmented } from '../kit/settings/Segmented';
 import { useStore } from '../platform/createStore';
 import { useCan } from '../session/permissions/useCan';
 import { openView } from '../shell/currentView';
+import { addGoods, chooseReceipt, NO_ORDER } from './receive/receipts';
 import { SaveStockButton } from './SaveStockButton';
 import { StockReadouts } from './StockReadouts';
 import { changeEntry, INTENTS, type StockEntry, startIntent, useEntry, WASTE_REASONS } from './stockDraft';
+import { openStockPlace } from './stockPlace';
 import type { StockRow, StockSize } from './stockRows';
 import { stockLine } from './stockTexts';
 
@@ -62,7 +64,7 @@ export function StockPad(props: {
   };
   const entry: StockEntry = useEntry(size.variantId) ?? {
     ...about,
-    ...{ intent: startIntent(size.neverCounted), text: '', price: '', eventId: '' },
+    ...{ intent: startIntent(about), text: '', price: '', eventId: '' },
   };
   const { intent, unit, isUnsure } = entry;
   const change = (changes: Parameters<typeof changeEntry>[1]) => changeEntry(about, changes);
@@ -111,6 +113,7 @@ export function StockPad(props: {
           value={intent}
           disabled={isUnsure}
           onChange={(next) => {
+            if (next === 'in' && row.tracksBatches) return receiveBatch(row, size);
             setField('quantity');
             change({ intent: next });
           }}
@@ -165,6 +168,13 @@ export function StockPad(props: {
       </View>
     </>
   );
+}
+
+/** Its code and its last day are entered where deliveries are. */
+function receiveBatch(row: StockRow, size: StockSize): void {
+  chooseReceipt(NO_ORDER);
+  addGoods(row, size);
+  openStockPlace('receive');
 }
 
 /** To its minimum, its packs and everything else that isn't a figure. */

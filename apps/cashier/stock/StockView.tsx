@@ -1,10 +1,15 @@
 import type { ComponentType } from 'react';
 import { useStore } from '../platform/createStore';
+import { ExpiryView } from './expiry/ExpiryView';
 import { ReceiveView } from './receive/ReceiveView';
 import { StockShelf } from './StockShelf';
 import { type StockPlace, stockPlace } from './stockPlace';
 
-const PLACES: Record<StockPlace, ComponentType> = { shelf: StockShelf, receive: ReceiveView };
+const PLACES: Record<StockPlace, ComponentType> = {
+  shelf: StockShelf,
+  receive: ReceiveView,
+  expiry: ExpiryView,
+};
 
 export function StockView() {
   const Place = PLACES[useStore(stockPlace)];

@@ -1,10 +1,16 @@
+import { useMemo } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
+import { catalogLists } from '../catalog/catalogStore';
 import { useT } from '../i18n/I18nProvider';
 import { I, type IconComponent } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { useStore } from '../platform/createStore';
+import { SOON_DAYS } from './expiry/expiryText';
+import { useExpiryRows } from './expiry/useExpiry';
+import { daysUntil, useOutletToday } from './outletDay';
 import { useOpenOrders } from './receive/useOpenOrders';
 import { openStockPlace, type StockPlace } from './stockPlace';
 
@@ -15,8 +21,18 @@ interface Way {
   count?: number;
 }
 
+/** One line for each. What a business has no use for isn't there. */
 function useWays(): Way[] {
-  return [{ place: 'receive', icon: I.Truck, count: useOpenOrders()?.length }];
+  const items = useStore(catalogLists)?.items;
+  const today = useOutletToday();
+  const orders = useOpenOrders();
+  const expiring = useExpiryRows().filter(({ expiry_date }) => daysUntil(expiry_date, today) <= SOON_DAYS);
+  const hasBatches = useMemo(() => items?.some(({ tracks_batches }) => tracks_batches), [items]);
+  const ways: (Way | false)[] = [
+    { place: 'receive', icon: I.Truck, count: orders?.length },
+    hasBatches === true && { place: 'expiry', icon: I.Calendar, count: expiring.length },
+  ];
+  return ways.filter((way) => way !== false);
 }
 
 /** What leads on from the list: one line above for each. */

@@ -62,12 +62,6 @@ function send(outlet_id: string, entry: StockEntry, approval?: string) {
         approval,
       );
     case 'in': {
-      // Without a place for their batch codes, goods with batches come in as a correction.
-      if (entry.tracksBatches)
-        return adjustInventory(
-          { ...about, movement_type: 'adjustment_in', quantity: String(quantity) },
-          approval,
-        );
       const lines = [{ item_variant_id, ...receivedLine(entry, quantity) }];
       return receiveInventory({ client_event_id, outlet_id, lines }, approval).then(() => undefined);
     }

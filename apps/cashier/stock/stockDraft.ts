@@ -50,7 +50,7 @@ export function changeEntry(
   stockDraft.set((draft) => {
     const before = draft.get(own.variantId);
     if (before?.isUnsure) return draft;
-    const fresh = { intent: startIntent(neverCounted), text: '', price: '', ...own };
+    const fresh = { intent: startIntent({ neverCounted, ...own }), text: '', price: '', ...own };
     return new Map(draft).set(own.variantId, {
       ...(before ?? fresh),
       ...change,
@@ -59,8 +59,9 @@ export function changeEntry(
   });
 }
 
-/** Something can only come to what is known. */
-export const startIntent = (neverCounted: boolean): StockIntent => (neverCounted ? 'count' : latestIntent);
+/** Something can only come to what is known, and goods with batches come with their codes. */
+export const startIntent = (size: { neverCounted: boolean; tracksBatches: boolean }): StockIntent =>
+  size.neverCounted || (size.tracksBatches && latestIntent === 'in') ? 'count' : latestIntent;
 
 export const dropEntry = (variantId: string): void =>
   stockDraft.set((draft) => {

@@ -1,6 +1,7 @@
-import type { ExpiryReport, ExpiryRow } from '@meradin/wire/stock/inventory';
+import type { BatchWriteOff, ExpiryReport, ExpiryRow } from '@meradin/wire/stock/inventory';
 import { createScopedFileCache } from '../cache/fileCache';
-import { apiFetch } from '../http/client';
+import { apiFetch, apiSend } from '../http/client';
+import { refreshInventoryLevelsCache } from './inventoryLevels';
 
 /** The batches that expire within the server's usual 30 days. */
 const cache = createScopedFileCache<ExpiryRow[]>({
@@ -15,8 +16,16 @@ export function fetchExpiryReport(outletId: string, withinDays?: number): Promis
 }
 
 export const getCachedExpiryRows = cache.peek;
+export const subscribeExpiryRows = cache.subscribe;
 export const loadCachedExpiryRows = cache.load;
 export const saveCachedExpiryRows = cache.save;
 export const clearStockBatchesCache = cache.clear;
 export const refreshStockBatchesCache = (outletId: string) =>
   cache.refresh(outletId, async () => (await fetchExpiryReport(outletId)).rows);
+
+/** Rejects when the server refuses. A repeated try with the same event id throws away once. */
+export async function writeOffBatch(body: BatchWriteOff, approval?: string): Promise<void> {
+  await apiSend('POST', '/v1/inventory/batches/write-off', body, { approval });
+  void refreshInventoryLevelsCache(body.outlet_id);
+  await refreshStockBatchesCache(body.outlet_id);
+}

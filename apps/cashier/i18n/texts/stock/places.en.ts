@@ -4,4 +4,6 @@ import type { texts as id } from './places.id';
 export const texts: SameKeys<typeof id> = {
   'stock.title': 'Stock',
   'stock.place.receive': 'Receive goods',
+  'stock.place.expiry': 'Expiry',
+  'stock.place.transfer': 'Send to another outlet',
 };

@@ -24,7 +24,7 @@ export const texts: SameKeys<typeof id> = {
   'receive.remove': 'Remove from the list',
   'receive.due.today': 'today',
   'receive.due.tomorrow': 'tomorrow',
-  'receive.due.lateTpl': '{n} days late',
+  'receive.due.lateTpl': '{n}d late',
   'receive.hint': 'Scan the goods, or pick them from the list and type how many came.',
   'receive.orderHint': 'Everything ordered is filled in. Change only what differs.',
   'receive.total': 'Total',

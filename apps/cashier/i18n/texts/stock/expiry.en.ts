@@ -1,0 +1,16 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './expiry.id';
+
+export const texts: SameKeys<typeof id> = {
+  'expiry.windowTpl': 'Next {n} days',
+  'expiry.pastTpl': '{n}d past',
+  'expiry.today': 'Today',
+  'expiry.leftTpl': '{n}d left',
+  'expiry.noneTpl': 'Nothing expires within {n} days',
+  'expiry.hint': 'Sell what stands on top first. Choose a batch to note what was thrown away.',
+  'expiry.leftOfBatch': 'Left of the batch',
+  'expiry.allTpl': 'All {quantity}',
+  'expiry.submit': 'Throw away',
+  'expiry.submitTpl': 'Throw away {quantity}',
+  'expiry.doneTpl': '{name}: {quantity} noted as thrown away',
+};

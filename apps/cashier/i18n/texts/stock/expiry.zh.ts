@@ -1,0 +1,16 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './expiry.id';
+
+export const texts: SameKeys<typeof id> = {
+  'expiry.windowTpl': '未来 {n} 天',
+  'expiry.pastTpl': '已过 {n} 天',
+  'expiry.today': '今天',
+  'expiry.leftTpl': '还剩 {n} 天',
+  'expiry.noneTpl': '{n} 天内没有到期的商品',
+  'expiry.hint': '最上面的先卖。选择批次以记录报废。',
+  'expiry.leftOfBatch': '批次剩余',
+  'expiry.allTpl': '全部 {quantity}',
+  'expiry.submit': '报废',
+  'expiry.submitTpl': '报废 {quantity}',
+  'expiry.doneTpl': '{name}：已记录报废 {quantity}',
+};

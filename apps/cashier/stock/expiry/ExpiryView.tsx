@@ -1,0 +1,168 @@
+import type { PadUnit } from '@meradin/domain/stock/stockUnits';
+import type { ExpiryRow } from '@meradin/wire/stock/inventory';
+import { useMemo, useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { FilterChip } from '../../kit/controls/FilterChip';
+import { fmtIDR } from '../../kit/format/money';
+import { RetryLink } from '../../kit/load/RetryLink';
+import { Press } from '../../kit/Press';
+import { padTextOf } from '../../kit/pad/padValue';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useStore } from '../../platform/createStore';
+import { daysUntil, shortDay, useOutletToday } from '../outletDay';
+import { StockWork } from '../StockWork';
+import type { StockRow } from '../stockRows';
+import { stockText } from '../stockTexts';
+import { useStockRows } from '../useStockRows';
+import { expiryText, SOON_DAYS } from './expiryText';
+import { USUAL_DAYS, useExpiring } from './useExpiry';
+import { WriteOffPad } from './WriteOffPad';
+import { closeWriteOff, openWriteOff, writeOff } from './writeOff';
+
+const WINDOWS = [USUAL_DAYS, 90];
+const PIECES: PadUnit = { label: '', factor: 1, pack: false, decimal: false };
+
+/** What has to be sold soon, and what has to go. */
+export function ExpiryView() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const [days, setDays] = useState(USUAL_DAYS);
+  const { rows, error, retry } = useExpiring(days);
+  const stock = useStockRows();
+  const goods = useMemo(
+    () => new Map(stock.flatMap((row) => row.sizes.map(({ variantId }) => [variantId, row]))),
+    [stock],
+  );
+  const open = useStore(writeOff);
+  const press = (batch: ExpiryRow) => {
+    const unit = goods.get(batch.item_variant_id)?.units.at(-1) ?? PIECES;
+    // What is past goes as a whole, nearly always.
+    const isPast = batch.days_to_expiry <= 0;
+    openWriteOff(batch, unit, isPast ? padTextOf(Number(batch.available_qty)) : '');
+  };
+  return (
+    <StockWork
+      title={t('stock.place.expiry')}
+      pane={
+        open && <WriteOffPad key={open.batch.id} open={open} row={goods.get(open.batch.item_variant_id)} />
+      }
+      paneLabel={open?.batch.item_name ?? ''}
+      onClose={closeWriteOff}
+      idle={<Text style={[styles.hint, { color: theme.textSub }]}>{t('expiry.hint')}</Text>}
+    >
+      <View style={styles.head}>
+        {WINDOWS.map((each) => (
+          <FilterChip
+            key={each}
+            label={t('expiry.windowTpl', { n: each })}
+            active={days === each}
+            onPress={() => setDays(each)}
+          />
+        ))}
+      </View>
+      {error && (
+        <View style={styles.error}>
+          <Text style={[styles.message, { color: theme.tonesRose.fg }]}>{error}</Text>
+          <RetryLink testID="expiry-retry" onPress={retry} />
+        </View>
+      )}
+      <FlatList
+        data={rows ?? []}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item }) => (
+          <BatchLine
+            batch={item}
+            row={goods.get(item.item_variant_id)}
+            selected={open?.batch.id === item.id}
+            onPress={press}
+          />
+        )}
+        contentContainerStyle={styles.rows}
+        ListEmptyComponent={
+          rows && !error ? (
+            <Text style={[styles.empty, { color: theme.textMuted }]}>{t('expiry.noneTpl', { n: days })}</Text>
+          ) : null
+        }
+      />
+    </StockWork>
+  );
+}
+
+function BatchLine(props: {
+  batch: ExpiryRow;
+  row: StockRow | undefined;
+  selected: boolean;
+  onPress: (batch: ExpiryRow) => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const today = useOutletToday();
+  const { batch, selected } = props;
+  const days = daysUntil(batch.expiry_date, today);
+  const tone = days <= 0 ? theme.tonesRose : days <= SOON_DAYS ? theme.tonesGold : undefined;
+  const note = [
+    t('receive.batchTpl', { code: batch.batch_code }),
+    shortDay(batch.expiry_date, today, locale),
+    batch.value_minor && fmtIDR(batch.value_minor),
+  ];
+  const left = stockText(t, Number(batch.available_qty), props.row?.unit);
+  const state = expiryText(t, days);
+  return (
+    <View style={styles.place}>
+      <Press
+        label={[batch.item_name, state, left, ...note].filter(Boolean).join(', ')}
+        selected={selected}
+        onPress={() => props.onPress(batch)}
+        style={({ pressed }) => [
+          styles.row,
+          { backgroundColor: pressed ? theme.chip : theme.surface, boxShadow: theme.liftShadow },
+          { borderColor: selected ? theme.text : theme.surface },
+        ]}
+      >
+        <View style={[styles.dot, tone && { backgroundColor: tone.border }]} />
+        <View style={styles.texts}>
+          <Text numberOfLines={1} style={styles.name}>
+            {batch.item_name}
+          </Text>
+          <Text numberOfLines={1} style={[styles.note, { color: theme.textMuted }]}>
+            {note.filter(Boolean).join(' · ')}
+          </Text>
+        </View>
+        <View style={styles.end}>
+          <Text style={styles.figure}>{left}</Text>
+          <Text style={[styles.note, styles.state, { color: tone?.fg ?? theme.textMuted }]}>{state}</Text>
+        </View>
+      </Press>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { flexDirection: 'row', gap: 8, padding: 8 },
+  error: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16, paddingBottom: 8, gap: 8 },
+  message: { flexShrink: 1, fontSize: 14, lineHeight: 20 },
+  hint: { paddingTop: 24, paddingHorizontal: 16, fontSize: 14, lineHeight: 20 },
+  rows: { paddingBottom: 24 },
+  place: { minHeight: 60, paddingHorizontal: 8, paddingBottom: 4 },
+  row: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingHorizontal: 12,
+    paddingVertical: 6,
+    borderWidth: 1.5,
+    borderRadius: 16,
+  },
+  dot: { width: 8, height: 8, borderRadius: 4, marginRight: 8 },
+  texts: { flex: 1, minWidth: 0, gap: 1 },
+  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  note: { fontSize: 13, lineHeight: 17 },
+  end: { alignItems: 'flex-end', marginLeft: 8 },
+  figure: { fontSize: 16, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  state: { fontWeight: '600' },
+  empty: { paddingTop: 64, paddingHorizontal: 24, fontSize: 15, lineHeight: 21, textAlign: 'center' },
+});

@@ -1,0 +1,135 @@
+import { padBaseQuantity } from '@meradin/domain/stock/stockUnits';
+import { useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { groupThousands } from '../../kit/format/quantity';
+import { SheetHeader } from '../../kit/modal/SheetHeader';
+import { applyFieldKey } from '../../kit/pad/applyFieldKey';
+import { PadGrid } from '../../kit/pad/PadGrid';
+import type { PadKey } from '../../kit/pad/padKeys';
+import { padKeyRowHeight } from '../../kit/pad/padLeftKey';
+import { padTextOf } from '../../kit/pad/padValue';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { Note } from '../../kit/settings/Note';
+import { useToast } from '../../kit/toast/useToast';
+import { useGuarded } from '../../session/approval/useGuarded';
+import { daysUntil, useOutletToday } from '../outletDay';
+import { Readout, Result } from '../Readout';
+import type { StockRow } from '../stockRows';
+import { stockText } from '../stockTexts';
+import { expiryText } from './expiryText';
+import { closeWriteOff, sendWriteOff, typeWriteOff, type WriteOff } from './writeOff';
+
+const MAX = 9_999_999;
+/** The till's bar, the name, the figures and the button. */
+const BESIDE_KEYS = 400;
+
+/** How much of a batch is thrown away. */
+export function WriteOffPad({ open, row }: { open: WriteOff; row: StockRow | undefined }) {
+  const t = useT();
+  const toast = useToast();
+  const isPhone = useIsPhone();
+  const { height } = useWindowDimensions();
+  const today = useOutletToday();
+  const isOffline = useOnlineStatus() === 'offline';
+  const outletId = useTillPairing()?.outletId;
+  const { run } = useGuarded('inventory.adjust');
+  const [busy, setBusy] = useState(false);
+  const { batch, unit, text, isUnsure = false } = open;
+  const available = Number(batch.available_qty);
+  const quantity = Math.min(available, padBaseQuantity(text, unit) ?? 0);
+  const inUnit = (amount: number) => stockText(t, amount, row?.unit);
+
+  const send = () =>
+    run(async (approval) => {
+      if (!outletId || busy) return;
+      setBusy(true);
+      try {
+        await sendWriteOff(outletId, quantity, approval?.token);
+        toast.show(t('expiry.doneTpl', { name: batch.item_name, quantity: inUnit(quantity) }), {
+          tone: 'success',
+        });
+      } catch (error) {
+        toast.show(translateApiError(error, t), { tone: 'danger' });
+      } finally {
+        setBusy(false);
+      }
+    });
+  const keyHeight = isPhone
+    ? padKeyRowHeight(0) - 8
+    : Math.max(44, Math.min(78, (height - BESIDE_KEYS - 24) / 4));
+  const label = isOffline
+    ? t('stock.save.offline')
+    : isUnsure
+      ? t('stock.save.again')
+      : quantity > 0
+        ? t('expiry.submitTpl', { quantity: inUnit(quantity) })
+        : t('expiry.submit');
+  return (
+    <>
+      <SheetHeader
+        title={batch.item_name}
+        subtitle={`${t('receive.batchTpl', { code: batch.batch_code })} · ${expiryText(t, daysUntil(batch.expiry_date, today))}`}
+        onClose={isUnsure ? undefined : closeWriteOff}
+        margin={16}
+      />
+      <View style={styles.content}>
+        <View style={styles.row}>
+          <Readout
+            label={t('stock.typed.waste')}
+            value={`${groupThousands(text) || '0'} ${unit.label || t('stock.pieces')}`}
+            isEmpty={text === ''}
+            active
+            onPress={() => {}}
+          />
+          <Result label={t('expiry.leftOfBatch')} value={inUnit(available - quantity)} />
+        </View>
+        {isUnsure ? (
+          <Note tone="gold">{t('stock.unsure')}</Note>
+        ) : (
+          <SelectChip
+            label={t('expiry.allTpl', { quantity: inUnit(available) })}
+            selected={quantity === available}
+            onPress={() => typeWriteOff(padTextOf(available / unit.factor))}
+            style={styles.all}
+          />
+        )}
+        <PadGrid
+          onKey={(key) => {
+            const before = quantity === available ? '' : text;
+            const next = applyFieldKey(before, key as PadKey, unit.decimal ? 'decimal' : 'count', {
+              max: MAX,
+            });
+            // There is no more of it.
+            const isMore = (padBaseQuantity(next, unit) ?? 0) > available;
+            typeWriteOff(isMore ? padTextOf(available / unit.factor) : next);
+          }}
+          onHoldBack={() => typeWriteOff('')}
+          left={unit.decimal ? { k: ',', label: t('pad.comma') } : undefined}
+          disabled={isUnsure}
+          keyHeight={keyHeight}
+        />
+        {!isPhone && <View style={styles.rest} />}
+        <PrimaryCta
+          label={label}
+          busy={busy}
+          disabled={quantity <= 0 || isOffline}
+          onPress={send}
+          testID="write-off"
+        />
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { flex: 1, gap: 12, paddingHorizontal: 16, paddingBottom: 12 },
+  row: { flexDirection: 'row', gap: 8 },
+  all: { alignSelf: 'flex-start' },
+  rest: { flex: 1 },
+});

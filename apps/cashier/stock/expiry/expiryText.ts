@@ -1,0 +1,10 @@
+import type { Translate } from '../../i18n/translate';
+
+/** From then on somebody should offer it cheaper. */
+export const SOON_DAYS = 7;
+
+/** "Lewat 2 hari", "Hari ini", "5 hari lagi". */
+export function expiryText(t: Translate, days: number): string {
+  if (days < 0) return t('expiry.pastTpl', { n: -days });
+  return days === 0 ? t('expiry.today') : t('expiry.leftTpl', { n: days });
+}

@@ -1,0 +1,47 @@
+import type { PadUnit } from '@meradin/domain/stock/stockUnits';
+import type { ExpiryRow } from '@meradin/wire/stock/inventory';
+import { onCacheWipe } from '../../api/cache/cacheWipe';
+import { errorStatus, gotNoAnswer } from '../../api/http/errors';
+import { writeOffBatch } from '../../api/stock/stockBatches';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { createStore } from '../../platform/createStore';
+
+/** What somebody throws away of a batch. */
+export interface WriteOff {
+  batch: ExpiryRow;
+  unit: PadUnit;
+  text: string;
+  /** Kept until the server answers, so that it can be sent again. */
+  eventId: string;
+  /** It was sent and nobody knows whether it arrived. */
+  isUnsure?: true;
+}
+
+/** Above the view: it must not be forgotten that something may have been thrown away already. */
+export const writeOff = createStore<WriteOff | null>(null);
+onCacheWipe(() => writeOff.set(null));
+
+/** One that may have been booked comes first. */
+export const openWriteOff = (batch: ExpiryRow, unit: PadUnit, text: string): void =>
+  writeOff.set((open) => (open?.isUnsure ? open : { batch, unit, text, eventId: newClientEventId() }));
+
+export const closeWriteOff = (): void => writeOff.set((open) => (open?.isUnsure ? open : null));
+
+export const typeWriteOff = (text: string): void =>
+  writeOff.set((open) => (open && !open.isUnsure ? { ...open, text } : open));
+
+export async function sendWriteOff(outlet_id: string, quantity: number, approval?: string): Promise<void> {
+  const open = writeOff.get();
+  if (!open) return;
+  const { batch, eventId: client_event_id } = open;
+  const { id: batch_id, item_variant_id } = batch;
+  const body = { client_event_id, outlet_id, item_variant_id, batch_id, quantity: String(quantity) };
+  try {
+    await writeOffBatch(body, approval);
+    writeOff.set(null);
+  } catch (error) {
+    const isUnsure = gotNoAnswer(error) || (errorStatus(error) ?? 0) >= 500;
+    writeOff.set({ ...open, isUnsure: isUnsure || undefined });
+    throw error;
+  }
+}
