@@ -1,4 +1,5 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
+import { PREPAID_TIME } from '@meradin/domain/rental/setup/prepaidTime';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { isIngredient } from '../isIngredient';
 
@@ -13,7 +14,7 @@ export function matchesSearch(item: Pick<CatalogItem, 'name_localized' | 'sku'>,
 /** What was or is on the menu, by name. */
 export const menuItems = (items: readonly CatalogItem[], locale: string): CatalogItem[] =>
   items
-    .filter((item) => !isIngredient(item))
+    .filter((item) => !isIngredient(item) && item.kind !== PREPAID_TIME)
     // Rules of a language would take seconds for a long menu on a small tablet.
     .map((item) => ({ item, key: pickName(item, locale).toLowerCase() }))
     .sort((a, b) => (a.key < b.key ? -1 : a.key > b.key ? 1 : 0))

@@ -8,6 +8,7 @@ import { fulfillmentForOrderType } from '../../order/orderType';
 import type { ReceiptLine, ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import { receiptTenders } from '../../payment/tenders';
 import type { PaidCart } from '../../submit/saleBody';
+import { rentalNote } from './rentalNote';
 
 /** The receipt of a paid cart, made here: a guest without the server's answer gets the same paper. */
 export function receiptOf(
@@ -37,6 +38,7 @@ export function receiptOf(
     roundingAdjustment: totals.totalRounded - totals.total,
     total: totals.totalRounded,
     ...receiptTenders(tenders, cart.paidToDate),
+    footerNote: rentalNote(cart.order, outlet.id),
   };
 }
 

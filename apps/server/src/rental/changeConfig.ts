@@ -7,6 +7,7 @@ import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { floorTables } from '../tables/tables.ts';
 import { keepRentalConfig, rentalConfigOf } from './configStore.ts';
+import { keepKuotaItems } from './kuotaItems.ts';
 import { rentalSessions } from './rows.ts';
 import { LIVE } from './session.ts';
 
@@ -15,7 +16,9 @@ export function changeRentalConfig(call: BusinessCall, ops: readonly RentalConfi
   refuseOtherRecords(call, ...ops.map(({ data }) => data));
   refuseStrangers(call.db, ops);
   refusePlaying(call.db, ops);
-  return applyRentalOps(call.db, ops, call.now);
+  const config = applyRentalOps(call.db, ops, call.now);
+  if (ops.some(({ op }) => op.startsWith('kuota_product.'))) call.publish(null, { kind: 'catalog_changed' });
+  return config;
 }
 
 export function applyRentalOps(db: Db, ops: readonly RentalConfigOp[], now: string): RentalConfig {
@@ -27,7 +30,7 @@ export function applyRentalOps(db: Db, ops: readonly RentalConfigOp[], now: stri
     const code = reason === 'price_gap' ? 'rental_price_gap' : 'rental_config_invalid';
     refuse(422, code, { reason, op_index, detail });
   }
-  keepRentalConfig(db, before, result.config, now);
+  keepRentalConfig(db, before, keepKuotaItems(db, before, result.config, now), now);
   return rentalConfigOf(db);
 }
 

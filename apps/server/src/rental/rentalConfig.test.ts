@@ -5,6 +5,7 @@ import { rentalSetupInitial } from '@meradin/domain/rental/setup/setupDraft';
 import { rentalSetupPlan } from '@meradin/domain/rental/setup/setupPlan';
 import { rentalTryPrice } from '@meradin/domain/rental/setup/tryPrice';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { items, itemVariants } from '../catalog/itemRows.ts';
 import { floorTables } from '../tables/tables.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 
@@ -170,3 +171,25 @@ test('rentals stay on while somebody plays', async () => {
     'rental_unit_still_playing',
   ]);
 });
+
+test('prepaid time gets an item of its own that no till can choose, and keeps it for those who still have hours', async () => {
+  const { kelas } = await openHall();
+  const coffee = (await shop.owner.post('/v1/items', aCoffee)).body.item;
+  const hours = { id: randomUUID(), name: '10 jam', kelas_id: kelas[0]!.id, minutes: 600, price: 300_000 };
+  const put = (more: object = {}) => save({ op: 'kuota_product.put', data: { ...hours, ...more } });
+  const of = ({ body }: { body: { config: RentalConfig } }) => body.config.kuota_products[0]!;
+  const first = of(await put({ item_variant_id: coffee.sole_variant_id }));
+  expect(first.item_variant_id).not.toBe(coffee.sole_variant_id);
+  expect(of(await put({ price: 280_000 })).item_variant_id).toBe(first.item_variant_id);
+  const itemOf = () => {
+    const { item_id, unit_price_minor } = shop.db.get(itemVariants, first.item_variant_id!);
+    return { ...shop.db.get(items, item_id), unit_price_minor };
+  };
+  expect(itemOf()).toMatchObject({ is_sellable: false, unit_price_minor: 280_000 });
+  expect(itemOf().archived_at).toBeUndefined();
+  const gone = await save({ op: 'kuota_product.archive', data: { id: hours.id } });
+  expect(of(gone)).toMatchObject({ archived: true, minutes: 600, item_variant_id: first.item_variant_id });
+  expect(itemOf().archived_at).toEqual(expect.any(String));
+});
+
+const aCoffee = { name_localized: { 'id-ID': 'Kopi' }, kind: 'menu_item', unit_price_minor: 10_000 };

@@ -23,7 +23,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.pajakSheet.npwpd': 'Regional taxpayer number (optional)',
   'rental.pajakSheet.confirm': 'Make sure that these are the rates of your regional tax office.',
   'rental.outlet.footer.title': 'Message on rental receipts',
-  'rental.outlet.footer.sub': 'Printed below receipts with playing time.',
+  'rental.outlet.footer.sub': 'Takes the place of the thank-you on receipts with playing time.',
   'rental.outlet.footer.placeholder': 'Such as: Please mind your belongings',
   'rental.outlet.alarm.title': 'Alarm when time is up',
   'rental.outlet.alarm.sub': 'Rings at the till when playing time ends.',

@@ -21,7 +21,7 @@ export const texts = {
   'rental.pajakSheet.npwpd': 'NPWPD (boleh kosong)',
   'rental.pajakSheet.confirm': 'Pastikan tarifnya sama dengan ketentuan Bapenda daerah Anda.',
   'rental.outlet.footer.title': 'Pesan di struk sewa',
-  'rental.outlet.footer.sub': 'Dicetak di bawah struk yang berisi waktu main.',
+  'rental.outlet.footer.sub': 'Menggantikan ucapan terima kasih di struk yang berisi waktu main.',
   'rental.outlet.footer.placeholder': 'Misalnya: Barang hilang bukan tanggung jawab kami',
   'rental.outlet.alarm.title': 'Alarm waktu habis',
   'rental.outlet.alarm.sub': 'Berbunyi di kasir saat waktu main habis.',

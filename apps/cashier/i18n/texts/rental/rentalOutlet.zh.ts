@@ -23,7 +23,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.pajakSheet.npwpd': '地方纳税人编号（可不填）',
   'rental.pajakSheet.confirm': '请确认税率与当地税务局规定一致。',
   'rental.outlet.footer.title': '租用小票附言',
-  'rental.outlet.footer.sub': '印在含计时费用的小票底部。',
+  'rental.outlet.footer.sub': '在含计时费用的小票上代替感谢语。',
   'rental.outlet.footer.placeholder': '例如：请保管好随身物品',
   'rental.outlet.alarm.title': '到时提醒',
   'rental.outlet.alarm.sub': '计时结束时在收银台响起。',
