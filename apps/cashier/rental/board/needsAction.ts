@@ -1,0 +1,100 @@
+import type { UnitBooking } from '../session/mergeBoard';
+import { isOpenTable } from '../session/openTable';
+import type { RentalTileModel, RentalUnitStatus } from './tileModel';
+
+export interface PerluRow {
+  tableId: string;
+  state: RentalUnitStatus;
+  /** Wants somebody now, waits for a guest's answer, or comes soon. */
+  group: 'now' | 'waiting' | 'soon';
+  action: 'open' | 'stop_pay' | 'check' | 'pay' | 'booking' | 'notify';
+  sessionId: string | null;
+  seconds: number;
+  amount: number | null;
+  ticket?: RentalTileModel['ticketsOver'];
+  booking?: UnitBooking;
+}
+
+const secondsOf = ({ line3 }: RentalTileModel): number => ('seconds' in line3 ? line3.seconds : 0);
+
+/** Who needs the cashier, the most urgent first. */
+export function perluTindakan(tiles: readonly RentalTileModel[]): { rows: PerluRow[]; count: number } {
+  const row = (
+    tile: RentalTileModel,
+    group: PerluRow['group'],
+    action: PerluRow['action'],
+    more: Partial<PerluRow> = {},
+  ): PerluRow => ({
+    tableId: tile.tableId,
+    state: tile.state,
+    group,
+    action,
+    sessionId: tile.session?.id ?? null,
+    seconds: secondsOf(tile),
+    amount: tile.right.kind === 'money' ? tile.right.minor : null,
+    ...more,
+  });
+  const inState = (...states: RentalUnitStatus[]) => tiles.filter(({ state }) => states.includes(state));
+  const longestFirst = (some: readonly RentalTileModel[]) =>
+    [...some].sort((a, b) => secondsOf(b) - secondsOf(a));
+  const bookingRow = (tile: RentalTileModel, group: PerluRow['group']) =>
+    row(tile, group, 'booking', { booking: tile.booking, amount: tile.booking?.dp ?? null });
+
+  const urgent = [
+    ...longestFirst(inState('waktu_habis')).map((tile) =>
+      tile.session && isOpenTable(tile.session)
+        ? row(tile, 'now', 'open', { ticket: tile.ticketsOver })
+        : row(tile, 'now', 'stop_pay'),
+    ),
+    ...longestFirst(inState('perlu_dicek')).map((tile) => row(tile, 'now', 'check')),
+    ...longestFirst(inState('belum_bayar', 'belum_ditagih')).map((tile) => row(tile, 'now', 'pay')),
+    ...longestFirst(inState('terlambat')).map((tile) => bookingRow(tile, 'now')),
+    ...tiles
+      .filter(
+        ({ state, check }) =>
+          state === 'ditanyakan' ||
+          state === 'dobel_mulai' ||
+          (check && state !== 'waktu_habis' && state !== 'belum_bayar'),
+      )
+      .map((tile) => row(tile, 'waiting', 'open')),
+  ];
+  const soon = [
+    ...longestFirst(inState('hampir_habis'))
+      .reverse()
+      .map((tile) => row(tile, 'soon', 'open')),
+    ...inState('booking').map((tile) => bookingRow(tile, 'soon')),
+    ...inState('kuota_habis').map((tile) => row(tile, 'soon', 'notify')),
+  ];
+  return { rows: [...urgent, ...soon], count: urgent.length };
+}
+
+const PLAYED_ON: ReadonlySet<RentalUnitStatus> = new Set([
+  'main',
+  'hampir_habis',
+  'waktu_habis',
+  'ditanyakan',
+  'dijeda',
+  'dobel_mulai',
+  'kuota_habis',
+  'perlu_dicek',
+  'menunggu',
+]);
+
+export interface SewaKpis {
+  tersedia: number;
+  terisi: number;
+  belumBayar: number;
+  rusak: number;
+  perlu: number;
+}
+
+export function sewaKpis(tiles: readonly RentalTileModel[]): SewaKpis {
+  const count = (...states: RentalUnitStatus[]) => tiles.filter(({ state }) => states.includes(state)).length;
+  return {
+    tersedia: count('tersedia', 'booking', 'terlambat'),
+    terisi: tiles.filter(({ state }) => PLAYED_ON.has(state)).length,
+    belumBayar: count('belum_bayar'),
+    rusak: count('rusak'),
+    perlu: perluTindakan(tiles).count,
+  };
+}

@@ -1,0 +1,77 @@
+import { inTimeOrder, pauseIntervals, ringAt } from '@meradin/domain/rental/price/pauses';
+import { rentalAlarmState } from '@meradin/domain/rental/session/alarmState';
+import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
+import type { RentalSession } from '../../api/rental/rentalBoard';
+
+type Record = RentalSession['record'];
+
+export interface SessionAlarm {
+  /** When the time was up. It stays there when the guest was asked and the alarm rings again later. */
+  dueAt: number | null;
+  ringAt: number | null;
+  ringing: boolean;
+  snoozed: boolean;
+  /** The events make no sense, so somebody has to look. */
+  error: boolean;
+}
+
+const SILENT: SessionAlarm = { dueAt: null, ringAt: null, ringing: false, snoozed: false, error: false };
+const ALARM_EVENTS = new Set([
+  'alarm_set',
+  'extended',
+  'extend_undone',
+  'alarm_cleared',
+  'asked',
+  'alarm_acked',
+]);
+
+/** A package rings at its end, unless somebody has said otherwise. */
+export function packageEndAlarm(record: Record): Record {
+  const { mode, terms, events, startedAt } = record;
+  if (mode !== 'package' || !terms.package || events.some(({ type }) => ALARM_EVENTS.has(type)))
+    return record;
+  const alarm_at = startedAt + terms.package.durationMin * 60;
+  return {
+    ...record,
+    events: [{ type: 'alarm_set', at: startedAt, deviceId: null, payload: { alarm_at } }, ...events],
+  };
+}
+
+export function sessionAlarm({ record }: Pick<RentalSession, 'record'>, now: number): SessionAlarm {
+  try {
+    const { startedAt } = record;
+    const events = inTimeOrder(rentalSessionInput(packageEndAlarm(record), now, true).events ?? []).map(
+      (event) => (event.at < startedAt ? { ...event, at: startedAt } : event),
+    );
+    const state = rentalAlarmState({ startedAt, now, events });
+    if (state.ringAt === null) return SILENT;
+    const { pauses } = pauseIntervals({ until: now }, events);
+    let dueAt: number | null = null;
+    for (const { type, at, alarmAt = at } of events) {
+      if (type === 'alarm_set' || type === 'extended') dueAt = ringAt(at, alarmAt, pauses);
+      if (type === 'alarm_cleared') dueAt = null;
+      if (type === 'alarm_acked' && dueAt !== null && dueAt <= at) dueAt = null;
+    }
+    const { ringing, snoozed } = state;
+    return { dueAt: dueAt ?? state.ringAt, ringAt: state.ringAt, ringing, snoozed, error: false };
+  } catch {
+    return { ...SILENT, error: true };
+  }
+}
+
+/** The second at which a session is read: its rules refuse one before the start or the latest event. */
+export const sessionNow = ({ record }: Pick<RentalSession, 'record'>, now: number): number =>
+  Math.max(now, record.startedAt, ...record.events.map(({ at }) => at));
+
+const LONG_PLAY = 12 * 3_600;
+const LONG_AFTER_ALARM = 3 * 3_600;
+
+/** Whoever has played that long may have left without a word. Somebody who was asked about it plays on. */
+export function checkReasonOf(session: RentalSession, now: number): 'long' | null {
+  const { startedAt, events } = session.record;
+  const confirmed = events.findLast(({ type }) => type === 'still_playing_confirmed')?.at;
+  const { ringAt: ring } = sessionAlarm(session, now);
+  const since = confirmed ?? startedAt;
+  const isLong = ring === null ? now - since >= LONG_PLAY : now - Math.max(ring, since) >= LONG_AFTER_ALARM;
+  return isLong ? 'long' : null;
+}

@@ -1,0 +1,170 @@
+import type { RentalEventPayload } from '@meradin/domain/rental/session/sessionRecord';
+import { expect, test } from 'vitest';
+import { anEvent, aRecord, clock } from '../../../../packages/domain/src/rental/session/record.fixture';
+import type { RentalSession } from '../../api/rental/rentalBoard';
+import { perluTindakan, sewaKpis } from './needsAction';
+import { type BillDue, type RentalTileInput, rentalTileModel } from './tileModel';
+
+type Event = [type: string, at: string, payload?: RentalEventPayload];
+const aSession = (
+  events: Event[] = [],
+  { record, ...more }: Partial<Omit<RentalSession, 'record'>> & { record?: object } = {},
+): RentalSession =>
+  ({
+    id: 'session',
+    table_id: 'T1',
+    order_id: 'bill',
+    order_number: '0012',
+    order_status: 'open',
+    status: 'running',
+    time_line_ids: [],
+    players: [],
+    kuota_exhausted_at: null,
+    stopped_at: null,
+    record: {
+      ...aRecord({ events: events.map((event) => anEvent(...event)) }),
+      status: 'running',
+      ...record,
+    },
+    ...more,
+  }) as unknown as RentalSession;
+
+/** Nothing was ordered yet. */
+const tabDue: BillDue = Object.assign(() => 0, { withTime: (_bill: string, time: number) => time });
+const tile = (now: string, sessions: RentalSession[], more: Partial<RentalTileInput> = {}) =>
+  rentalTileModel({
+    tableId: 'T1',
+    sessions,
+    boardSessions: sessions,
+    nowSec: clock(now),
+    maintenanceNote: null,
+    tabDue,
+    ratePerHourNow: 30_000,
+    nextBooking: null,
+    hours: null,
+    ...more,
+  });
+
+const alarm = (at: string) => ({ alarm_at: clock(at) });
+
+test.each<[string, string, Event[], Partial<RentalSession>, string, object]>([
+  ['open time', '20:00', [], {}, 'main', { kind: 'clock_up', seconds: 3_600 }],
+  [
+    'an alarm ahead',
+    '19:30',
+    [['alarm_set', '19:00', alarm('20:00')]],
+    {},
+    'main',
+    { kind: 'remaining', seconds: 1_800 },
+  ],
+  [
+    'time that is up',
+    '20:02',
+    [['alarm_set', '19:00', alarm('20:00')]],
+    {},
+    'waktu_habis',
+    { kind: 'over', seconds: 120 },
+  ],
+  [
+    'a guest who was asked',
+    '20:04',
+    [
+      ['alarm_set', '19:00', alarm('20:00')],
+      ['asked', '20:02'],
+    ],
+    {},
+    'ditanyakan',
+    { kind: 'over', seconds: 240 },
+  ],
+  [
+    'nobody has answered',
+    '20:06',
+    [
+      ['alarm_set', '19:00', alarm('20:00')],
+      ['asked', '20:02'],
+    ],
+    {},
+    'waktu_habis',
+    { kind: 'over', seconds: 360 },
+  ],
+  [
+    'a pause, in which the alarm waits',
+    '20:30',
+    [
+      ['alarm_set', '19:00', alarm('20:00')],
+      ['paused', '19:30'],
+    ],
+    { status: 'paused' },
+    'dijeda',
+    { kind: 'paused', seconds: 3_600 },
+  ],
+  ['twelve hours without a word', '31:00', [], {}, 'perlu_dicek', { kind: 'clock_up', seconds: 43_200 }],
+  [
+    'paid up to the bill',
+    '20:30',
+    [],
+    { status: 'stopped', stopped_at: clock('20:00'), order_status: 'closed' },
+    'tersedia',
+    { kind: 'rate' },
+  ],
+  [
+    'a bill that waits',
+    '20:30',
+    [],
+    { status: 'stopped', stopped_at: clock('20:00') },
+    'belum_bayar',
+    { kind: 'waiting', seconds: 1_800 },
+  ],
+])('%s', (_what, now, events, more, state, line3) => {
+  const at = now === '31:00' ? clock('19:00') + 43_200 : clock(now);
+  expect(tile('20:00', [aSession(events, more)], { nowSec: at })).toMatchObject({ state, line3 });
+});
+
+test('two starts on one unit show both, and two units on one bill its whole sum', () => {
+  const second = aSession([], { id: 'other', status: 'conflicted' });
+  expect(tile('20:00', [aSession(), second])).toMatchObject({
+    state: 'dobel_mulai',
+    right: { kind: 'count', n: 2 },
+  });
+  const elsewhere = aSession([], { id: 'other', table_id: 'T2' });
+  expect(tile('20:00', [aSession()], { boardSessions: [aSession(), elsewhere] })).toMatchObject({
+    billMerged: { order: '0012', units: 2 },
+    right: { minor: 66_000 },
+  });
+});
+
+test('what can’t be read asks for somebody’s eyes instead of failing', () => {
+  const torn = aSession([['resumed', '19:30']]);
+  expect(tile('20:00', [torn])).toMatchObject({ state: 'main', check: true, right: { kind: 'unknown' } });
+});
+
+const booked = (at: string, more = {}) => {
+  const booking = { id: 'b', at: clock(at), name: 'Ratna', seated: false, startAt: null, dp: 0, ...more };
+  return { nextBooking: booking, cleaningBufferMin: 15 };
+};
+
+test.each([
+  ['free until it is cleaned', '18:20', {}, 'tersedia', { kind: 'free_until', at: clock('18:45') }],
+  ['soon', '18:31', {}, 'booking', { kind: 'booking_at' }],
+  ['late', '19:14', {}, 'terlambat', { kind: 'late', seconds: 840 }],
+  ['here already', '18:50', { seated: true }, 'menunggu', { kind: 'seated', seconds: 600 }],
+])('a booked unit: %s', (_what, now, more, state, line3) => {
+  expect(tile(now, [], booked('19:00', more))).toMatchObject({ state, line3 });
+});
+
+test('lists first whose time is up, then who hasn’t paid, then whose time ends soonest', () => {
+  const unit = (tableId: string, now: string, alarmAt: string, more = {}) => {
+    const terms = { ...aRecord().terms, warningMinutes: 10 };
+    const session = aSession([['alarm_set', '19:00', alarm(alarmAt)]], { ...more, record: { terms } });
+    return { ...tile(now, [session]), tableId };
+  };
+  const tiles = [
+    unit('five', '19:55', '20:00'),
+    unit('two', '19:58', '20:00'),
+    unit('over', '20:01', '20:00'),
+    unit('unpaid', '20:15', '21:00', { status: 'stopped', stopped_at: clock('20:00') }),
+  ];
+  const { rows, count } = perluTindakan(tiles);
+  expect([rows.map(({ tableId }) => tableId), count]).toEqual([['over', 'unpaid', 'two', 'five'], 2]);
+  expect(sewaKpis(tiles)).toMatchObject({ terisi: 3, belumBayar: 1, tersedia: 0 });
+});

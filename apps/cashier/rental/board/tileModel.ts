@@ -1,0 +1,335 @@
+import type { RentalOutletHours } from '@meradin/domain/rental/config';
+import { autoResumeAt, autoStopAt, mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
+import type { RentalSession } from '../../api/rental/rentalBoard';
+import type { UnitBooking } from '../session/mergeBoard';
+import { isOpenTable, openTableSummary, playerTicketsGross } from '../session/openTable';
+import { isLive, priceNow } from '../session/reading';
+import { checkReasonOf, sessionAlarm, sessionNow } from './sessionAlarm';
+
+export type RentalUnitStatus =
+  | 'tersedia'
+  | 'main'
+  | 'hampir_habis'
+  | 'waktu_habis'
+  | 'ditanyakan'
+  | 'dijeda'
+  | 'dobel_mulai'
+  | 'kuota_habis'
+  | 'perlu_dicek'
+  | 'belum_bayar'
+  | 'belum_ditagih'
+  | 'rusak'
+  | 'booking'
+  | 'terlambat'
+  | 'menunggu';
+
+/** The clock of a tile. Seconds count as the board's second goes on; `at` stands still. */
+export type TileClock =
+  | { kind: 'clock_up' | 'remaining' | 'over' | 'paused' | 'waiting' | 'played'; seconds: number }
+  | { kind: 'kuota_since' | 'free_until'; at: number }
+  | { kind: 'players'; n: number }
+  | { kind: 'note'; text: string }
+  | { kind: 'rate'; perHour: number }
+  | { kind: 'seated'; at: number; seconds: number; name: string }
+  | { kind: 'late'; seconds: number; name: string }
+  | { kind: 'booking_at'; at: number; name: string };
+
+export type TileFigure =
+  | { kind: 'money' | 'dp'; minor: number }
+  | { kind: 'count'; n: number }
+  | { kind: 'unknown' | 'none' | 'start' };
+
+/** What is due of an open bill; `withTime` says it with so much played time added, rounded as a whole. */
+export interface BillDue {
+  (orderId: string): number;
+  withTime: (orderId: string, time: number) => number;
+}
+
+export interface RentalTileInput {
+  tableId: string;
+  sessions: readonly RentalSession[];
+  boardSessions?: readonly RentalSession[];
+  nowSec: number;
+  /** Null while the unit is in service. */
+  maintenanceNote: string | null;
+  tabDue: BillDue;
+  ratePerHourNow: number | null;
+  nextBooking: UnitBooking | null;
+  cleaningBufferMin?: number;
+  hours: readonly RentalOutletHours[] | null;
+}
+
+export interface RentalTileModel {
+  tableId: string;
+  state: RentalUnitStatus;
+  line3: TileClock;
+  right: TileFigure;
+  ringAt: number | null;
+  dueAt: number | null;
+  /** Something about the session can't be read. */
+  check: boolean;
+  session: RentalSession | null;
+  booking?: UnitBooking;
+  /** Several units are on the bill of this one. */
+  billMerged?: { order: string; units: number };
+  autoAt?: { kind: 'resume' | 'stop'; at: number };
+  /** Of an open table: whose tickets ran out longest ago. */
+  ticketsOver?: { lead: string; leadOverSec: number; others: number };
+}
+
+const BOOKING_LEAD_MINUTES = 30;
+const OPEN_BILLS: ReadonlySet<string | null> = new Set([null, 'open', 'sent', 'partial_paid']);
+
+/** What a unit's tile says. It never fails: what can't be worked out asks for somebody's eyes. */
+export function rentalTileModel(input: RentalTileInput): RentalTileModel {
+  try {
+    const mirrored = (session: RentalSession) => mirrorAuto(session, input.nowSec, input.hours);
+    const current = {
+      ...input,
+      sessions: input.sessions.map(mirrored),
+      boardSessions: input.boardSessions?.map(mirrored),
+    };
+    return withSharedBill(current, withAutoAt(current, tileOf(current)));
+  } catch {
+    return unreadable(input);
+  }
+}
+
+type Tile = Omit<RentalTileModel, 'tableId'>;
+
+function tileOf(input: RentalTileInput): RentalTileModel {
+  const { tableId } = input;
+  const live = input.sessions.filter(isLive);
+  if (live.length > 1 || live.some(({ status }) => status === 'conflicted')) {
+    const session = live.find(({ status }) => status !== 'conflicted') ?? live[0]!;
+    const seconds = playedSeconds(session, sessionNow(session, input.nowSec));
+    return {
+      tableId,
+      ...QUIET,
+      state: 'dobel_mulai',
+      session,
+      line3: { kind: 'clock_up', seconds },
+      right: { kind: 'count', n: live.length },
+    };
+  }
+  const [session] = live;
+  return { tableId, ...(session ? liveTile(input, session) : idleTile(input)) };
+}
+
+const QUIET = { ringAt: null, dueAt: null, check: false, session: null };
+
+const playedSeconds = (session: RentalSession, now: number, live = true) =>
+  priceNow(session, now, live).activeSeconds;
+
+function liveTile(input: RentalTileInput, session: RentalSession): Tile {
+  const now = sessionNow(session, input.nowSec);
+  if (isOpenTable(session)) return openTableTile(input, session, now);
+  const right = liveAmount(input, session, now);
+  const alarm = sessionAlarm(session, now);
+  const tile = { session, right, ringAt: alarm.ringAt, dueAt: alarm.dueAt, check: alarm.error };
+  const overSince = {
+    kind: 'over' as const,
+    seconds: Math.max(0, now - (alarm.dueAt ?? alarm.ringAt ?? now)),
+  };
+  const isPaused = session.status === 'paused';
+  if (alarm.ringing && !isPaused) return { ...tile, state: 'waktu_habis', line3: overSince };
+  const played = (): TileClock => ({ kind: 'clock_up', seconds: playedSeconds(session, now) });
+  if (checkReasonOf(session, now)) return { ...tile, state: 'perlu_dicek', line3: played() };
+  if (isPaused) {
+    const pausedAt = session.record.events.findLast(({ type }) => type === 'paused')?.at ?? now;
+    const seconds = Math.max(0, now - pausedAt);
+    return { ...QUIET, session, right, state: 'dijeda', line3: { kind: 'paused', seconds } };
+  }
+  if (alarm.snoozed) return { ...tile, state: 'ditanyakan', line3: overSince };
+  const left = alarm.ringAt === null ? null : alarm.ringAt - now;
+  if (left !== null && isSoon(session, left)) {
+    return { ...tile, state: 'hampir_habis', line3: { kind: 'remaining', seconds: left } };
+  }
+  const ranOutAt = session.kuota_exhausted_at;
+  if (ranOutAt !== null && ranOutAt <= now) {
+    return { ...tile, state: 'kuota_habis', line3: { kind: 'kuota_since', at: ranOutAt } };
+  }
+  return { ...tile, state: 'main', line3: left === null ? played() : { kind: 'remaining', seconds: left } };
+}
+
+const isSoon = ({ record }: RentalSession, left: number): boolean => {
+  const warning = (record.terms.warningMinutes ?? 0) * 60;
+  return warning > 0 && left <= warning;
+};
+
+function openTableTile({ tabDue }: RentalTileInput, session: RentalSession, now: number): Tile {
+  const { playing, ringAt, overdue } = openTableSummary(session, now);
+  const { snapshot } = session.record;
+  const minor = session.players
+    .filter(({ status }) => status === 'playing')
+    .reduce((sum, { order_id, tickets }) => {
+      const unsent = order_id.startsWith('tab-local-') ? (playerTicketsGross(tickets, snapshot) ?? 0) : 0;
+      return sum + tabDue(order_id) + unsent;
+    }, 0);
+  const isPaused = session.status === 'paused';
+  const soon = ringAt !== null && isSoon(session, ringAt - now);
+  const state = isPaused ? 'dijeda' : overdue > 0 ? 'waktu_habis' : soon ? 'hampir_habis' : 'main';
+  return {
+    state,
+    session,
+    check: false,
+    line3: { kind: 'players', n: playing },
+    right: { kind: 'money', minor },
+    ringAt,
+    dueAt: ringAt,
+    ...(state === 'waktu_habis' && { ticketsOver: ticketsOver(session, now) }),
+  };
+}
+
+function ticketsOver({ players }: RentalSession, now: number): RentalTileModel['ticketsOver'] {
+  const over = players
+    .filter(({ status, ring_at }) => status === 'playing' && ring_at !== null && ring_at <= now)
+    .map(({ label, ticket_end_at, ring_at }) => ({
+      label,
+      by: Math.max(0, now - (ticket_end_at ?? ring_at!)),
+    }));
+  const [first, ...rest] = over;
+  if (!first) return undefined;
+  const lead = rest.reduce((longest, each) => (each.by > longest.by ? each : longest), first);
+  return { lead: lead.label, leadOverSec: lead.by, others: rest.length };
+}
+
+function liveAmount({ tabDue }: RentalTileInput, session: RentalSession, now: number): TileFigure {
+  const time = timePrice(session, now, true);
+  return time === null
+    ? { kind: 'unknown' }
+    : { kind: 'money', minor: dueWithTime(tabDue, session.order_id, time) };
+}
+
+/** Null where only the server can say it. */
+function timePrice(session: RentalSession, at: number, live: boolean): number | null {
+  if (session.record.terms.kuotaLotIds?.length > 0) return 0;
+  try {
+    return priceNow(session, at, live).timeTotal;
+  } catch {
+    return null;
+  }
+}
+
+const dueWithTime = (tabDue: BillDue, orderId: string | null, time: number): number =>
+  orderId ? tabDue.withTime(orderId, time) : time;
+
+function idleTile(input: RentalTileInput): Tile {
+  const { sessions, nowSec, tabDue, nextBooking: booking, maintenanceNote, ratePerHourNow } = input;
+  const stopped = sessions
+    .filter(({ status }) => status === 'stopped')
+    .sort((a, b) => (b.stopped_at ?? 0) - (a.stopped_at ?? 0));
+
+  const unpaid = stopped.find(
+    (session) => !session.unbilled && !isOpenTable(session) && OPEN_BILLS.has(session.order_status),
+  );
+  if (unpaid) {
+    const at = unpaid.stopped_at ?? nowSec;
+    const time = unpaid.time_line_ids.length > 0 ? 0 : (timePrice(unpaid, at, false) ?? 0);
+    return {
+      ...QUIET,
+      state: 'belum_bayar',
+      session: unpaid,
+      line3: { kind: 'waiting', seconds: Math.max(0, nowSec - at) },
+      right: { kind: 'money', minor: dueWithTime(tabDue, unpaid.order_id, time) },
+    };
+  }
+  const unbilled = stopped.find((session) => session.unbilled && session.stopped_at !== null);
+  if (unbilled) {
+    const at = unbilled.stopped_at ?? nowSec;
+    const time = timePrice(unbilled, at, false);
+    return {
+      ...QUIET,
+      state: 'belum_ditagih',
+      session: unbilled,
+      line3: { kind: 'played', seconds: playedSeconds(unbilled, at, false) },
+      right:
+        time === null
+          ? { kind: 'unknown' }
+          : { kind: 'money', minor: dueWithTime(tabDue, unbilled.order_id, time) },
+    };
+  }
+  if (maintenanceNote !== null) {
+    return {
+      ...QUIET,
+      state: 'rusak',
+      line3: { kind: 'note', text: maintenanceNote },
+      right: { kind: 'none' },
+    };
+  }
+  if (!booking) {
+    const line3 = { kind: 'rate' as const, perHour: ratePerHourNow ?? 0 };
+    return { ...QUIET, state: 'tersedia', line3, right: { kind: 'start' } };
+  }
+  return bookedTile(booking, nowSec, input.cleaningBufferMin ?? 0);
+}
+
+function bookedTile(booking: UnitBooking, now: number, bufferMin: number): Tile {
+  const { at, name, seated, startAt, dp } = booking;
+  const right: TileFigure = dp > 0 ? { kind: 'dp', minor: dp } : { kind: 'none' };
+  if (seated) {
+    const from = startAt ?? at;
+    const line3 = { kind: 'seated' as const, at: from, seconds: Math.max(0, from - now), name };
+    return { ...QUIET, state: 'menunggu', line3, right: { kind: 'none' }, booking };
+  }
+  if (now >= at) {
+    return { ...QUIET, state: 'terlambat', line3: { kind: 'late', seconds: now - at, name }, right, booking };
+  }
+  if (at - BOOKING_LEAD_MINUTES * 60 <= now) {
+    return { ...QUIET, state: 'booking', line3: { kind: 'booking_at', at, name }, right, booking };
+  }
+  const until = at - Math.max(0, bufferMin) * 60;
+  return { ...QUIET, state: 'tersedia', line3: { kind: 'free_until', at: until }, right: { kind: 'start' } };
+}
+
+function withAutoAt({ hours }: RentalTileInput, tile: RentalTileModel): RentalTileModel {
+  const { session } = tile;
+  if (session?.status !== 'running' && session?.status !== 'paused') return tile;
+  const resumeAt = autoResumeAt(session);
+  if (resumeAt !== null) return { ...tile, autoAt: { kind: 'resume', at: resumeAt } };
+  const { terms, startedAt, snapshot } = session.record;
+  if (!hours || terms.cutoffMode !== 'auto_stop' || isOpenTable(session)) return tile;
+  const stopAt = autoStopAt(hours, startedAt, snapshot.utcOffsetMin);
+  return stopAt === null ? tile : { ...tile, autoAt: { kind: 'stop', at: stopAt } };
+}
+
+/** Units on one bill all name what the whole bill comes to. */
+function withSharedBill(input: RentalTileInput, tile: RentalTileModel): RentalTileModel {
+  const { session, right } = tile;
+  if (!session?.order_id || !isLive(session) || isOpenTable(session)) return tile;
+  const others = (input.boardSessions ?? []).filter(
+    (other) =>
+      other.id !== session.id && other.order_id === session.order_id && isLive(other) && !isOpenTable(other),
+  );
+  if (others.length === 0) return tile;
+  const order = session.order_number;
+  const merged = order ? { ...tile, billMerged: { order, units: others.length + 1 } } : tile;
+  const times = [session, ...others].map((each) => timePrice(each, sessionNow(each, input.nowSec), true));
+  if (right.kind !== 'money' || times.includes(null)) return merged;
+  const time = times.reduce<number>((sum, each) => sum + (each ?? 0), 0);
+  return { ...merged, right: { kind: 'money', minor: dueWithTime(input.tabDue, session.order_id, time) } };
+}
+
+function unreadable({ tableId, sessions, nowSec }: RentalTileInput): RentalTileModel {
+  const live = sessions.filter(isLive);
+  const session = live[0] ?? sessions[0] ?? null;
+  const state = !session
+    ? 'tersedia'
+    : live.length > 1
+      ? 'dobel_mulai'
+      : session.status === 'paused'
+        ? 'dijeda'
+        : session.status === 'stopped'
+          ? 'belum_bayar'
+          : 'main';
+  const seconds = Math.max(0, nowSec - (session?.record.startedAt ?? nowSec));
+  return {
+    tableId,
+    ...QUIET,
+    state,
+    session,
+    line3: { kind: 'clock_up', seconds },
+    right: { kind: 'unknown' },
+    check: true,
+  };
+}
