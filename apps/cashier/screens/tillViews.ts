@@ -10,9 +10,9 @@ import { ShiftView } from '../shift/close/ShiftView';
 import { StockBar } from '../stock/StockBar';
 import { StockView } from '../stock/StockView';
 import { SyncQueueView } from '../sync/SyncQueueView';
-import { TablesView } from '../tables/board/TablesView';
 import { SellView } from '../till/SellView';
 import { TransactionsView } from '../transactions/list/TransactionsView';
+import { PlacesView } from './PlacesView';
 import { PrinterView } from './PrinterView';
 import { SettingsView } from './settings/SettingsView';
 
@@ -22,7 +22,7 @@ import { SettingsView } from './settings/SettingsView';
  */
 export const tillViews: ShellViews = {
   kasir: { component: SellView, stays: true, needs: 'sales.order.create' },
-  meja: { component: TablesView, needs: 'sales.order.create' },
+  meja: { component: PlacesView, needs: 'sales.order.create' },
   'pesanan-aktif': { component: ActiveOrdersView },
   stok: { component: StockView, bar: StockBar, needs: 'inventory.adjust', orWithPin: true },
   transaksi: { component: TransactionsView },

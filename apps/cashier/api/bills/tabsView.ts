@@ -35,6 +35,10 @@ const CHANGES_BILLS: readonly string[] = [
   'cancelSentLine',
   'splitCancel',
   'voidOrder',
+  'rentalStart',
+  'bookingArrive',
+  'rentalEvent',
+  'rentalStop',
 ] satisfies OutboxEntry['kind'][];
 
 export const changesBills = ({ kind }: OutboxEntry): boolean => CHANGES_BILLS.includes(kind);
@@ -69,6 +73,28 @@ export function tabsWithWrites(
         if (!tabs.has(id) && !known) tabs.set(id, openedTab(entry, id, write));
         break;
       }
+      case 'rentalStart':
+      case 'bookingArrive': {
+        if (entry.outletId !== outletId || entry.billMode !== 'new') break;
+        const known = listed.find((tab) => tab.client_event_id === entry.billClientEventId);
+        if (known) listedAs.set(entry.localOrderId, known.id);
+        const id = write.orderId ?? idOf(entry.localOrderId);
+        if (!tabs.has(id) && !known) tabs.set(id, rentalTab(entry, id, outletId));
+        break;
+      }
+      case 'rentalEvent': {
+        const { type, target_table_id } = entry.body;
+        if (type !== 'move' || !entry.localOrderId) break;
+        change(entry.localOrderId, (tab) => ({
+          ...tab,
+          table_id: String(target_table_id),
+          table_code: undefined,
+        }));
+        break;
+      }
+      case 'rentalStop':
+        if (entry.localOrderId) change(entry.localOrderId, (tab) => withPlayedTime(tab, entry));
+        break;
       case 'addLines':
         change(entry.localOrderId, (tab) => withRound(tab, entry, write));
         break;
@@ -155,6 +181,66 @@ function openedTab(entry: EntryOf<'openTab'>, id: string, write: BillWrite): Act
     paid_in_full: false,
     lines: linesOf(body.lines, entry, write),
   };
+}
+
+/** The bill that a rental began, on which nothing stands yet. */
+function rentalTab(
+  {
+    clientEventId,
+    billClientEventId = clientEventId,
+    tableId,
+    body,
+    ...entry
+  }: EntryOf<'rentalStart' | 'bookingArrive'>,
+  id: string,
+  outlet_id: string,
+): ActiveTab {
+  const openedAt = entry.clientCreatedAt ?? entry.enqueuedAt;
+  return {
+    id,
+    outlet_id,
+    order_number: '',
+    status: 'open',
+    source: 'cashier',
+    client_event_id: billClientEventId,
+    vertical: 'fnb',
+    fulfillment_type: 'dine_in',
+    table_id: tableId ?? null,
+    guest_count: null,
+    customer_id: (body.member_customer_id as string | undefined) ?? null,
+    customer_name: (body.guest_name as string | undefined) ?? undefined,
+    opened_at: openedAt,
+    updated_at: openedAt,
+    paid_to_date_minor: 0,
+    paid_in_full: false,
+    lines: [],
+  };
+}
+
+function withPlayedTime(tab: ActiveTab, entry: EntryOf<'rentalStop'>): ActiveTab {
+  const { clientEventId, sessionId, timeLines = [] } = entry;
+  if (tab.lines.some(({ batch_id }) => batch_id === clientEventId)) return tab;
+  const lines = timeLines.map(
+    (line, at): OrderLine => ({
+      ...line,
+      id: '',
+      local_id: `${clientEventId}:${at}`,
+      item_id: '',
+      item_variant_id: null,
+      quantity: '1',
+      line_subtotal: line.unit_price,
+      line_total: line.unit_price,
+      modifiers: [],
+      kitchen_state: 'served',
+      batch_id: clientEventId,
+      batch_sent_at: entry.clientCreatedAt ?? entry.enqueuedAt,
+      line_kind: 'time',
+      rental_session_id: sessionId,
+      tax_code_fixed: 'PAJAK_HIBURAN',
+      parent_order_item_id: null,
+    }),
+  );
+  return { ...tab, paid_in_full: false, bill_check_total_minor: null, lines: [...tab.lines, ...lines] };
 }
 
 function withRound(tab: ActiveTab, entry: EntryOf<'addLines'>, write: BillWrite): ActiveTab {

@@ -2,7 +2,7 @@ import type { RentalEventPayload } from '@meradin/domain/rental/session/sessionR
 import { expect, test } from 'vitest';
 import { anEvent, aRecord, clock } from '../../../../packages/domain/src/rental/session/record.fixture';
 import type { RentalSession } from '../../api/rental/rentalBoard';
-import { perluTindakan, sewaKpis } from './needsAction';
+import { perluTindakan, sewaKpis } from './perluTindakan';
 import { type BillDue, type RentalTileInput, rentalTileModel } from './tileModel';
 
 type Event = [type: string, at: string, payload?: RentalEventPayload];

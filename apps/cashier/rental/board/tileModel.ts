@@ -1,27 +1,11 @@
 import type { RentalOutletHours } from '@meradin/domain/rental/config';
 import { autoResumeAt, autoStopAt, mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
+import type { RentalUnitStatus } from '@meradin/domain/rental/session/unitState';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import type { UnitBooking } from '../session/mergeBoard';
 import { isOpenTable, openTableSummary, playerTicketsGross } from '../session/openTable';
 import { isLive, priceNow } from '../session/reading';
 import { checkReasonOf, sessionAlarm, sessionNow } from './sessionAlarm';
-
-export type RentalUnitStatus =
-  | 'tersedia'
-  | 'main'
-  | 'hampir_habis'
-  | 'waktu_habis'
-  | 'ditanyakan'
-  | 'dijeda'
-  | 'dobel_mulai'
-  | 'kuota_habis'
-  | 'perlu_dicek'
-  | 'belum_bayar'
-  | 'belum_ditagih'
-  | 'rusak'
-  | 'booking'
-  | 'terlambat'
-  | 'menunggu';
 
 /** The clock of a tile. Seconds count as the board's second goes on; `at` stands still. */
 export type TileClock =

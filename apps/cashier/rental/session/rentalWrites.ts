@@ -1,3 +1,5 @@
+import { fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
+import { rentalTimeLabel } from '@meradin/domain/rental/bill/timeLineLabel';
 import { type RentalTimeLine, rentalTimeLines } from '@meradin/domain/rental/bill/timeLines';
 import { mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
 import type { RentalWireType } from '@meradin/domain/rental/session/eventTypes';
@@ -219,6 +221,7 @@ export async function stopRental(
         billed_start_id: billedStartId,
         device_id: getPairedDeviceId(),
       },
+      timeLines: onBill(session, stopped, stoppedAt),
     });
     return stopped;
   } finally {
@@ -236,6 +239,32 @@ export function priceAtStop(session: RentalSession, at: number): StoppedHere {
     inclusive: record.snapshot.pricesIncludeTax,
   });
   return { deviceResult, lines };
+}
+
+/** As the server will put it on the bill. */
+function onBill(session: RentalSession, { deviceResult, lines }: StoppedHere, stoppedAt: number) {
+  const config = peekCachedRentalConfig();
+  const { terms, snapshot, mode, startedAt } = session.record;
+  const name = rentalTimeLabel(
+    {
+      code: config?.units.find(({ table_id }) => table_id === session.table_id)?.code ?? '',
+      kelas: config?.kelas.find(({ id }) => id === snapshot.kelasId)?.name ?? '',
+    },
+    mode === 'package' ? terms.packageName : '',
+  );
+  return lines.map(({ bp, subtotal, service, tax }) => ({
+    name,
+    unit_price: subtotal,
+    tax_rate_fixed: fixedRateOf(bp),
+    tax_amount_fixed: tax,
+    time_service_minor: service,
+    rental_detail: {
+      billedMinutes: deviceResult.billedMinutes + deviceResult.packageMinutesCovered,
+      playedMinutes: Math.ceil(deviceResult.activeSeconds / 60),
+      startedAt,
+      stoppedAt,
+    },
+  }));
 }
 
 export function queuedStopAt(sessionId: string): number | null {

@@ -329,6 +329,8 @@ export interface EntryFields {
     sessionId: string;
     localOrderId?: string | null;
     body: WireBody & { client_event_id: string; stopped_at_device: number };
+    /** How the played time stands on the bill, until the server's own lines do. */
+    timeLines?: QueuedTimeLine[];
   };
   rentalTicket: {
     sessionId: string;
@@ -354,6 +356,15 @@ export interface EntryFields {
     body: WireBody;
   };
   bookingUnseat: { reservationId: string; outletId?: string; tableId?: string };
+}
+
+export interface QueuedTimeLine {
+  name: string;
+  unit_price: number;
+  tax_rate_fixed: string;
+  tax_amount_fixed: number;
+  time_service_minor?: number;
+  rental_detail?: WireBody;
 }
 
 export interface RentalStopInClose extends WireBody {

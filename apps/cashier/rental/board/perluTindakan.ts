@@ -1,6 +1,7 @@
+import type { RentalUnitStatus } from '@meradin/domain/rental/session/unitState';
 import type { UnitBooking } from '../session/mergeBoard';
 import { isOpenTable } from '../session/openTable';
-import type { RentalTileModel, RentalUnitStatus } from './tileModel';
+import type { RentalTileModel } from './tileModel';
 
 export interface PerluRow {
   tableId: string;

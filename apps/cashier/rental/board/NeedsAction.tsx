@@ -1,0 +1,140 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { outletClockAt } from '../../kit/format/clock';
+import { fmtNum } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { sessionGuest } from '../session/guest';
+import type { UnitActions } from '../unit/useUnitActions';
+import type { PerluRow } from './perluTindakan';
+import type { BoardTile } from './useRentalTiles';
+
+interface NeedsActionProps {
+  rows: readonly PerluRow[];
+  count: number;
+  tiles: readonly BoardTile[];
+  codeOf: (tableId: string) => string;
+  utcOffsetMin: number;
+  actions: UnitActions;
+  onOpen: (tableId: string) => void;
+}
+
+const GROUPS = ['now', 'waiting', 'soon'] as const;
+
+/** Who needs the cashier, the most urgent with its buttons ready. */
+export function NeedsAction(props: NeedsActionProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { rows, count } = props;
+  return (
+    <ScrollView testID="needs-action" contentContainerStyle={styles.list}>
+      <View style={styles.head}>
+        <Text role="heading" aria-level={2} style={styles.title}>
+          {t('rental.perlu.title')}
+        </Text>
+        {count > 0 && (
+          <View style={[styles.badge, { backgroundColor: theme.tonesRose.bg }]}>
+            <Text style={[styles.count, { color: theme.tonesRose.fg }]}>{count}</Text>
+          </View>
+        )}
+      </View>
+      {rows.length === 0 && (
+        <Text style={[styles.sub, { color: theme.textMuted }]}>{t('rental.perlu.empty')}</Text>
+      )}
+      {GROUPS.map((group) => {
+        const ofGroup = rows.filter((row) => row.group === group);
+        if (ofGroup.length === 0) return null;
+        return (
+          <View key={group}>
+            {group !== 'now' && (
+              <Text style={[styles.group, { color: theme.textMuted }]}>{t(`rental.perlu.${group}`)}</Text>
+            )}
+            {ofGroup.map((row, at) => (
+              <Row key={row.tableId} row={row} isFirst={group === 'now' && at === 0} {...props} />
+            ))}
+          </View>
+        );
+      })}
+    </ScrollView>
+  );
+}
+
+function Row({ row, isFirst, ...props }: NeedsActionProps & { row: PerluRow; isFirst: boolean }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { actions, codeOf, tiles, onOpen } = props;
+  const code = codeOf(row.tableId);
+  const session = tiles.find(({ tableId }) => tableId === row.tableId)?.session;
+  const guest = session && sessionGuest(session)?.name;
+  const minutes = Math.floor(row.seconds / 60);
+  const time = row.booking ? outletClockAt(row.booking.at * 1000, props.utcOffsetMin, locale) : '';
+  const detail = t(`rental.perlu.${row.state}Tpl`, { n: minutes, name: row.booking?.name ?? '', time });
+  const tones = { now: theme.tonesRose.fg, waiting: theme.textMuted, soon: theme.tonesGold.fg };
+  const open = () => onOpen(row.tableId);
+  const isMoney = row.action === 'stop_pay' || row.action === 'pay';
+  const take = () => session && (row.action === 'pay' ? actions.pay : actions.stopAndPay)(session);
+  const label = t(row.action === 'pay' ? 'rental.unit.pay' : 'rental.unit.stopPay');
+  return (
+    <View style={[styles.row, { borderBottomColor: theme.rowRule }]}>
+      <Press label={`${code}, ${detail}`} onPress={open} style={styles.about}>
+        <View style={styles.grow}>
+          <Text numberOfLines={1} style={isFirst ? styles.bigCode : styles.code}>
+            {code}
+            {guest && <Text style={[styles.sub, { color: theme.textMuted }]}>{`  ${guest}`}</Text>}
+          </Text>
+          <Text style={[styles.sub, { color: tones[row.group] }]}>{detail}</Text>
+        </View>
+        {!isMoney && <I.Chevron size={18} color={theme.textMuted} />}
+      </Press>
+      {isMoney && session && (
+        <View style={styles.buttons}>
+          {row.action === 'stop_pay' && (
+            <GhostButton
+              style={isFirst && styles.tall}
+              accessibilityLabel={`${t('rental.minutesTpl', { n: 30 })}, ${code}`}
+              onPress={() => actions.addTime(session, 30)}
+            >
+              {t('rental.unit.plusTpl', { n: 30 })}
+            </GhostButton>
+          )}
+          {isFirst ? (
+            <PrimaryCta
+              style={styles.grow}
+              label={label}
+              amount={row.amount ?? undefined}
+              accessibilityLabel={`${label}, ${code}`}
+              onPress={take}
+            />
+          ) : (
+            <GhostButton style={styles.grow} accessibilityLabel={`${label}, ${code}`} onPress={take}>
+              {row.amount === null ? label : `${label} ${fmtNum(row.amount)}`}
+            </GhostButton>
+          )}
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { gap: 16, paddingBottom: 24 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  title: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
+  badge: { minWidth: 24, paddingHorizontal: 7, borderRadius: 12, alignItems: 'center' },
+  count: { fontSize: 13, lineHeight: 22, fontWeight: '700' },
+  group: { paddingTop: 12, paddingBottom: 4, fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  row: { gap: 10, paddingVertical: 12, borderBottomWidth: 1 },
+  about: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44 },
+  grow: { flex: 1, minWidth: 0 },
+  bigCode: { fontSize: 22, lineHeight: 28, fontWeight: '700' },
+  code: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  sub: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
+  buttons: { flexDirection: 'row', gap: 8 },
+  tall: { minHeight: 52 },
+});

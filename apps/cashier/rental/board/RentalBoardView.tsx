@@ -1,0 +1,312 @@
+import type { RentalConfig } from '@meradin/domain/rental/config';
+import { type ReactNode, useCallback, useMemo, useState } from 'react';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { FilterChip } from '../../kit/controls/FilterChip';
+import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
+import { LoadFrame } from '../../kit/load/LoadFrame';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Press } from '../../kit/Press';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { SkeletonRows } from '../../kit/settings/SkeletonRows';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useMinuteClock } from '../../sync/useMinuteClock';
+import { CompactGrid } from '../../tables/board/CompactGrid';
+import { usePicks } from '../../tables/board/usePicks';
+import { useTablesBoard } from '../../tables/board/useTablesBoard';
+import { useRentalBoardFollow } from '../session/useRentalBoard';
+import { UnitPane } from '../unit/UnitPane';
+import { type BillRoads, useUnitActions } from '../unit/useUnitActions';
+import { NeedsAction } from './NeedsAction';
+import { perluTindakan, sewaKpis } from './perluTindakan';
+import { RentalCard } from './RentalCard';
+import type { RentalTileModel } from './tileModel';
+import { type BoardTile, clockSeconds, useRentalTiles } from './useRentalTiles';
+
+const PAGE_PAD = 16;
+const PANE = 400;
+const GAP = 8;
+const TILE_MIN = 172;
+
+type Kpi = 'tersedia' | 'terisi' | 'belumBayar' | 'rusak';
+const KPI_STATES: Record<Kpi, readonly RentalTileModel['state'][]> = {
+  tersedia: ['tersedia', 'booking', 'terlambat'],
+  terisi: [
+    'main',
+    'hampir_habis',
+    'waktu_habis',
+    'ditanyakan',
+    'dijeda',
+    'dobel_mulai',
+    'kuota_habis',
+    'perlu_dicek',
+    'menunggu',
+  ],
+  belumBayar: ['belum_bayar', 'belum_ditagih'],
+  rusak: ['rusak'],
+};
+
+/** What is rented by the hour, with the café's tables below it: who plays, who needs somebody, and how much is due. */
+export function RentalBoardView(props: { outletId: string; config: RentalConfig; roads: BillRoads }) {
+  const { outletId, config, roads } = props;
+  const t = useT();
+  const theme = useThemeOnly();
+  const isPhone = useIsPhone();
+  const now = useMinuteClock(true);
+  const [width, setWidth] = useState(useWindowDimensions().width);
+  const [category, setCategory] = useState('all');
+  const [kpi, setKpi] = useState<Kpi | null>(null);
+  const [chosen, choose] = useState<string | null>(null);
+  const [isListOpen, openList] = useState(false);
+  useRentalBoardFollow(outletId);
+  const { tables, state, savedAt, refresh } = useTablesBoard(outletId, now);
+  const { sheet, pick, ask } = usePicks(tables);
+
+  const categoryOf = useMemo(() => {
+    const ofKelas = new Map(config.kelas.map(({ id, category_id }) => [id, category_id]));
+    return new Map(config.units.map(({ table_id, kelas_id }) => [table_id, ofKelas.get(kelas_id) ?? '']));
+  }, [config]);
+  const units = useMemo(
+    () => tables.flatMap(({ table }) => (categoryOf.has(table.id) ? table : [])),
+    [tables, categoryOf],
+  );
+  const cafe = tables.filter(({ table }) => !categoryOf.has(table.id));
+  const tiles = useRentalTiles(outletId, config, units);
+  const codes = useMemo(() => new Map(units.map(({ id, code }) => [id, code])), [units]);
+  const codeOf = useCallback((tableId: string) => codes.get(tableId) ?? '', [codes]);
+  const actions = useUnitActions(codeOf, roads);
+
+  const counts = sewaKpis(tiles);
+  const nowSec = Math.max(0, ...tiles.map(({ readAt }) => readAt));
+  const needs = perluTindakan(tiles.map((tile) => withSecondsNow(tile, nowSec)));
+  const tile = tiles.find(({ tableId }) => tableId === chosen);
+  const offset = config.outlets.find(({ id }) => id === outletId)?.utc_offset_min ?? 420;
+  const pickUnit = useCallback((tableId: string) => choose(tableId), []);
+
+  const shown = tiles.filter(
+    ({ tableId, state: word }) =>
+      (category === 'all' || categoryOf.get(tableId) === category) &&
+      (!kpi || KPI_STATES[kpi].includes(word)),
+  );
+  const categories = config.categories.filter(({ id }) => [...categoryOf.values()].includes(id));
+  const room = width - 2 * PAGE_PAD;
+  const columns = Math.max(2, Math.floor((room + GAP) / (TILE_MIN + GAP)));
+  const urgentFirst = (some: readonly BoardTile[]) => (isPhone ? sortUrgent(some, needs.rows) : some);
+
+  const grid = (
+    <ScrollView style={styles.grow} contentContainerStyle={styles.content}>
+      {categories.map(({ id, name }) => {
+        const ofKind = urgentFirst(shown.filter(({ tableId }) => categoryOf.get(tableId) === id));
+        if (ofKind.length === 0) return null;
+        const free = ofKind.filter(({ state: word }) => word === 'tersedia').length;
+        return (
+          <View key={id}>
+            <Text role="heading" aria-level={2} style={[styles.area, { color: theme.textSub }]}>
+              {name}
+              <Text style={{ color: theme.textMuted, fontWeight: '500' }}>
+                {` · ${t('tables.freeTpl', { n: free })}`}
+              </Text>
+            </Text>
+            <View style={styles.tiles}>
+              {ofKind.map((each) => (
+                <View key={each.tableId} style={{ width: `${100 / columns}%`, padding: GAP / 2 }}>
+                  <RentalCard
+                    tile={each}
+                    code={codeOf(each.tableId)}
+                    outletId={outletId}
+                    utcOffsetMin={offset}
+                    isChosen={each.tableId === chosen}
+                    onPick={pickUnit}
+                  />
+                </View>
+              ))}
+            </View>
+          </View>
+        );
+      })}
+      {cafe.length > 0 && category === 'all' && !kpi && (
+        <CompactGrid
+          sections={[
+            {
+              key: 'cafe',
+              label: t('rental.board.cafe'),
+              free: cafe.filter((p) => p.status === 'kosong').length,
+              places: cafe,
+            },
+          ]}
+          named
+          width={room}
+          now={now}
+          onPick={pick}
+          onMore={ask}
+        />
+      )}
+    </ScrollView>
+  );
+
+  const unit = tile && (
+    <UnitPane
+      key={tile.tableId}
+      outletId={outletId}
+      tile={tile}
+      code={codeOf(tile.tableId)}
+      config={config}
+      actions={actions}
+      onClose={() => choose(null)}
+    />
+  );
+  const list = (
+    <NeedsAction
+      rows={needs.rows}
+      count={needs.count}
+      tiles={tiles}
+      codeOf={codeOf}
+      utcOffsetMin={offset}
+      actions={actions}
+      onOpen={(tableId) => {
+        openList(false);
+        choose(tableId);
+      }}
+    />
+  );
+
+  return (
+    <View style={styles.page}>
+      <View
+        onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
+        style={[styles.board, { backgroundColor: theme.frameBg }]}
+      >
+        <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.chipsFrame}>
+          <View style={styles.chips}>
+            {categories.length > 1 && (
+              <SegmentedTabs
+                segments={[
+                  { id: 'all', label: t('rental.board.all') },
+                  ...categories.map(({ id, name }) => ({ id, label: name })),
+                ]}
+                value={category}
+                onChange={setCategory}
+              />
+            )}
+            {(['tersedia', 'terisi', 'belumBayar', 'rusak'] as const).map(
+              (key) =>
+                (counts[key] > 0 || kpi === key) && (
+                  <FilterChip
+                    key={key}
+                    label={t(`rental.kpi.${key}`)}
+                    count={counts[key]}
+                    active={kpi === key}
+                    onPress={() => setKpi(kpi === key ? null : key)}
+                  />
+                ),
+            )}
+          </View>
+        </ScrollView>
+        <LoadFrame
+          testID="rental-board"
+          state={state}
+          savedAt={savedAt}
+          onRetry={refresh}
+          skeleton={<SkeletonRows rows={4} height={124} />}
+          empty={null}
+          style={styles.grow}
+        >
+          {grid}
+        </LoadFrame>
+        {isPhone && needs.count > 0 && (
+          <Press
+            label={t('rental.perlu.pillTpl', { n: needs.count })}
+            onPress={() => openList(true)}
+            style={[styles.pill, { backgroundColor: theme.tonesRose.fg, boxShadow: theme.sheetShadow }]}
+          >
+            <Text style={[styles.pillText, { color: theme.onTone }]}>
+              {t('rental.perlu.pillTpl', { n: needs.count })}
+            </Text>
+          </Press>
+        )}
+      </View>
+      {!isPhone && <Side onBack={unit ? () => choose(null) : undefined}>{unit ?? list}</Side>}
+      {isPhone && unit && (
+        <ModalSheet
+          open
+          title={codeOf(tile.tableId)}
+          scroll={false}
+          maxHeightPct={0.92}
+          onClose={() => choose(null)}
+        >
+          {unit}
+        </ModalSheet>
+      )}
+      {isPhone && isListOpen && (
+        <ModalSheet
+          open
+          title={t('rental.perlu.title')}
+          scroll={false}
+          maxHeightPct={0.85}
+          onClose={() => openList(false)}
+        >
+          {list}
+        </ModalSheet>
+      )}
+      {sheet}
+    </View>
+  );
+}
+
+function Side({ onBack, children }: { onBack?: () => void; children: ReactNode }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  return (
+    <View style={styles.side}>
+      {onBack && (
+        <Press label={t('rental.perlu.back')} onPress={onBack} style={styles.back}>
+          <Text style={[styles.backText, { color: theme.textSub }]}>{`‹ ${t('rental.perlu.title')}`}</Text>
+        </Press>
+      )}
+      {children}
+    </View>
+  );
+}
+
+const withSecondsNow = (tile: BoardTile, nowSec: number): RentalTileModel =>
+  'seconds' in tile.line3 ? { ...tile, line3: { ...tile.line3, seconds: clockSeconds(tile, nowSec) } } : tile;
+
+/** On a phone only the first few are in sight. */
+function sortUrgent(tiles: readonly BoardTile[], rows: readonly { tableId: string }[]): readonly BoardTile[] {
+  const rank = new Map(rows.map(({ tableId }, at) => [tableId, at]));
+  const rankOf = ({ tableId }: BoardTile) => rank.get(tableId) ?? rows.length;
+  return [...tiles].sort((a, b) => rankOf(a) - rankOf(b));
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, minHeight: 0, flexDirection: 'row' },
+  board: {
+    flex: 1,
+    minHeight: 0,
+    gap: 12,
+    paddingTop: 16,
+    paddingHorizontal: PAGE_PAD,
+    borderTopLeftRadius: 22,
+    borderTopRightRadius: 22,
+  },
+  grow: { flex: 1, minHeight: 0 },
+  chipsFrame: { flexGrow: 0 },
+  chips: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  content: { gap: 12, paddingBottom: 80 },
+  area: { paddingHorizontal: GAP / 2, paddingBottom: 4, fontSize: 14, lineHeight: 20, fontWeight: '700' },
+  tiles: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -GAP / 2 },
+  side: { width: PANE, padding: 16, gap: 8 },
+  back: { minHeight: 44, justifyContent: 'center' },
+  backText: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  pill: {
+    position: 'absolute',
+    bottom: 16,
+    alignSelf: 'center',
+    minHeight: 44,
+    justifyContent: 'center',
+    paddingHorizontal: 20,
+    borderRadius: 22,
+  },
+  pillText: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
+});

@@ -1,0 +1,89 @@
+import { rentalWindowAt } from '@meradin/domain/rental/clock/windowLookup';
+import type { RentalConfig } from '@meradin/domain/rental/config';
+import { buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
+import type { FloorTable } from '@meradin/wire/tables/tables';
+import { useMemo, useRef } from 'react';
+import { useRentalNowSec, useRentalView } from '../session/useRentalBoard';
+import { type RentalTileModel, rentalTileModel } from './tileModel';
+import { useBillDue } from './useBillDue';
+
+/** What an hour costs right now; null where the prices don't say. */
+export function rentalRateNow(
+  config: RentalConfig,
+  tableId: string,
+  at: number,
+  member = false,
+): number | null {
+  try {
+    const snapshot = buildRentalSnapshot(config, tableId, at);
+    const hit = rentalWindowAt(snapshot, snapshot.rules.midnightMode, at, at);
+    return (member ? hit.memberPricePerHour : null) ?? hit.pricePerHour;
+  } catch {
+    return null;
+  }
+}
+
+/** A tile, and the second at which its clock was read. */
+export interface BoardTile extends RentalTileModel {
+  readAt: number;
+}
+
+/** The seconds of a tile's clock now: it may have been read a while ago. */
+export function clockSeconds({ line3, readAt }: BoardTile, nowSec: number): number {
+  if (!('seconds' in line3)) return 0;
+  const passed = nowSec - readAt;
+  if (line3.kind === 'played') return line3.seconds;
+  const runsDown = line3.kind === 'remaining' || line3.kind === 'seated';
+  return Math.max(0, line3.seconds + (runsDown ? -passed : passed));
+}
+
+/**
+ * A tile for each unit, worked out each second. One of which only the clock has gone on stays the same object, so that
+ * its card isn't drawn anew.
+ */
+export function useRentalTiles(
+  outletId: string,
+  config: RentalConfig | null,
+  units: readonly FloorTable[],
+): readonly BoardTile[] {
+  const view = useRentalView(outletId);
+  const nowSec = useRentalNowSec(outletId);
+  const tabDue = useBillDue(outletId);
+  const before = useRef(new Map<string, BoardTile>());
+  const minute = Math.floor(nowSec / 60);
+  const rates = useMemo(
+    () => new Map(units.map(({ id }) => [id, config && rentalRateNow(config, id, minute * 60)])),
+    [config, units, minute],
+  );
+  const outlet = config?.outlets.find(({ id }) => id === outletId);
+  const tiles = units.map((table) => {
+    const model = rentalTileModel({
+      tableId: table.id,
+      sessions: view.byTable.get(table.id) ?? [],
+      boardSessions: view.sessions,
+      nowSec,
+      maintenanceNote: table.maintenance_at ? (table.maintenance_reason ?? '') : null,
+      tabDue,
+      ratePerHourNow: rates.get(table.id) ?? null,
+      nextBooking: view.bookingByTable.get(table.id) ?? null,
+      cleaningBufferMin: Number(outlet?.settings['cleaning_buffer_min']) || 0,
+      hours: outlet?.hours ?? null,
+    });
+    const tile = { ...model, readAt: nowSec };
+    const last = before.current.get(table.id);
+    return last && saysTheSame(last, tile) ? last : tile;
+  });
+  before.current = new Map(tiles.map((tile) => [tile.tableId, tile]));
+  return tiles;
+}
+
+function saysTheSame(last: BoardTile, tile: BoardTile): boolean {
+  if (
+    last.session?.record !== tile.session?.record ||
+    clockSeconds(last, tile.readAt) !== clockSeconds(tile, tile.readAt)
+  )
+    return false;
+  const said = ({ line3, right, state, check, autoAt, billMerged, ticketsOver, booking }: BoardTile) =>
+    JSON.stringify([{ ...line3, seconds: 0 }, right, state, check, autoAt, billMerged, ticketsOver, booking]);
+  return said(last) === said(tile);
+}

@@ -1,0 +1,63 @@
+import type { RentalMode } from '@meradin/domain/rental/types';
+import { getStringSync, setStringSync } from '../../api/storage/fastStorage';
+import { RENTAL_LAST_DURATION_KEY } from '../../api/storage/keys';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { createStore, useStore } from '../../platform/createStore';
+
+/** A start that is being prepared. It outlives its screen: a tablet turns while the guests still choose. */
+export interface StartDraft {
+  tableId: string;
+  mode: RentalMode;
+  packageId: string | null;
+  /** Until the alarm of open time; 0 for none. */
+  minutes: number;
+  guestName: string;
+  member: { id: string; name: string } | null;
+  players: number;
+  /** However often it is pressed, it is one start. */
+  ids: { sessionId: string; clientEventId: string };
+}
+
+const draft = createStore<StartDraft | null>(null);
+
+export function beginStart(tableId: string, minutes: number): void {
+  if (draft.get()?.tableId === tableId) return;
+  draft.set({
+    tableId,
+    mode: 'open',
+    packageId: null,
+    minutes,
+    guestName: '',
+    member: null,
+    players: 2,
+    ids: { sessionId: newClientEventId(), clientEventId: newClientEventId() },
+  });
+}
+
+export const useStartDraft = () => useStore(draft);
+export const changeStart = (change: Partial<StartDraft>) =>
+  draft.set((present) => present && { ...present, ...change });
+export const endStart = () => draft.set(null);
+
+function lastDurations(): Record<string, unknown> {
+  try {
+    const stored: unknown = JSON.parse(getStringSync(RENTAL_LAST_DURATION_KEY) ?? '{}');
+    return typeof stored === 'object' && stored !== null ? (stored as Record<string, unknown>) : {};
+  } catch {
+    return {};
+  }
+}
+
+/** What was chosen last for a kind of unit: most halls always offer the same. */
+export function readLastDuration(categoryId: string): number | null {
+  const minutes = lastDurations()[categoryId];
+  return typeof minutes === 'number' && minutes >= 0 ? minutes : null;
+}
+
+export function rememberLastDuration(categoryId: string, minutes: number): void {
+  try {
+    setStringSync(RENTAL_LAST_DURATION_KEY, JSON.stringify({ ...lastDurations(), [categoryId]: minutes }));
+  } catch {
+    // Next time somebody taps once more.
+  }
+}
