@@ -101,14 +101,12 @@ export function billTicket(
 
 type Ticket = RentalPlayer['tickets'][number];
 
-const unitLabel = (db: Db, session: RentalSessionRow, packageName: string): string =>
-  rentalTimeLabel(
-    {
-      code: db.get(floorTables, session.table_id).code,
-      kelas: db.find(rentalKelas, pricedOf(db, session).record.snapshot.kelasId)?.name ?? '',
-    },
-    packageName,
-  );
+function unitLabel(db: Db, session: RentalSessionRow, packageName: string): string {
+  const { kelasId } = pricedOf(db, session).record.snapshot;
+  const kelas = kelasId ? db.find(rentalKelas, kelasId) : undefined;
+  const { code } = db.get(floorTables, session.table_id);
+  return rentalTimeLabel({ code, kelas: kelas?.name ?? '' }, packageName);
+}
 
 function addTimeLines(
   call: Telling,

@@ -1,4 +1,3 @@
-import { randomUUID } from 'node:crypto';
 import { reservations } from '../booking/reservations.ts';
 import { waitlistEntries } from '../booking/waitlist.ts';
 import { categories } from '../catalog/categories.ts';
@@ -7,7 +6,7 @@ import { plannedPrices } from '../catalog/plannedPrices.ts';
 import { customers } from '../customers/rows.ts';
 import { vouchers } from '../customers/vouchers.ts';
 import { customPaymentMethods } from '../payment/paymentMethods.ts';
-import { rentOut } from '../rental/hall.fixture.ts';
+import { rentalSessions } from '../rental/rows.ts';
 import { resources } from '../resources.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
 import { floorTables } from '../tables/tables.ts';
@@ -70,7 +69,6 @@ export async function furnish(server: TestServer): Promise<TestBusiness> {
   });
   const table_id = db.insert(floorTables, { outlet_id, code: '7', cleaning_status: 'clean' }).id;
   const booked = { reserved_for: new Date().toISOString(), contact_name: 'Ani', status: 'booked' as const };
-  rentOut(db, outlet_id, [table_id]);
   db.insert(reservations, { outlet_id, table_id, ...booked });
   await till.post('/v1/sales', aSale(outlet_id));
 
@@ -80,15 +78,15 @@ export async function furnish(server: TestServer): Promise<TestBusiness> {
     const { status, body } = await owner.post(request.path, request.body);
     if (status >= 400) throw new Error(`${path}: ${status} ${JSON.stringify(body)}`);
   }
-  const second = Math.floor(Date.now() / 1000);
-  const played = await owner.post('/v1/rental/sessions', {
-    ...{ client_event_id: randomUUID(), session_id: randomUUID(), table_id, mode: 'open', terms: {} },
+  db.insert(rentalSessions, {
+    ...{ outlet_id, table_id, order_id: newestIn(server, tenantId)('orders') as string },
     ...{
-      started_at_device: second,
-      device_sent_at: second,
-      bill: { new: { client_event_id: randomUUID() } },
+      status: 'running',
+      mode: 'open',
+      started_at: Math.floor(Date.now() / 1000),
+      terms: {},
+      snapshot: {},
     },
   });
-  if (played.status >= 400) throw new Error(JSON.stringify(played.body));
   return shop;
 }
