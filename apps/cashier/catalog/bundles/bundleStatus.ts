@@ -4,7 +4,9 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 /** The text for what is unusual about a package on sale. With hours of its own it says so while it is sold, too. */
 export function statusOf(item: CatalogItem): string | null {
   if (isTempOutActive(item.temp_out_until)) return 'till.soldOut';
-  return item.availability_schedule || item.availability_windows?.length ? 'menuManager.row.scheduled' : null;
+  const { availability_schedule, availability_windows = [], availability_periods = [] } = item;
+  const hasTimes = availability_schedule || availability_windows.length + availability_periods.length > 0;
+  return hasTimes ? 'menuManager.row.scheduled' : null;
 }
 
 type HalalFacts = Pick<CatalogItem, 'contains_pork' | 'contains_alcohol' | 'halal_status'>;

@@ -4,6 +4,8 @@ import { bundleChoices, whatIsShort } from '../bundleChoices';
 import { getCatalog } from '../useCatalog';
 import { BundleFoot, BundleTab } from './bundle/BundleTab';
 import { editorVertical, type ItemEditing } from './editorStore';
+import { HoursFoot } from './hours/HoursSection';
+import { HoursTab } from './hours/HoursTab';
 import { InfoTab } from './info/InfoTab';
 import { OptionsFoot, OptionsTab } from './options/OptionsTab';
 import { PriceTab } from './price/PriceTab';
@@ -67,6 +69,13 @@ export const editorTabs: readonly EditorTab[] = [
     isOffered: ({ item }) =>
       editorVertical() === 'fnb' && item !== undefined && ['menu_item', 'good', 'weight'].includes(item.kind),
     nextKey: 'recipe.created',
+  },
+  {
+    id: 'avail',
+    labelKey: 'avail.tab',
+    component: HoursTab,
+    foot: HoursFoot,
+    isOffered: ({ item }) => item !== undefined,
   },
 ];
 

@@ -85,10 +85,10 @@ const localeMap = (texts: LocaleMap = {}): LocaleMap => ({
 });
 
 export const itemStatus = (
-  item?: Pick<CatalogItem, 'is_sellable' | 'availability_schedule'>,
+  item?: Pick<CatalogItem, 'is_sellable' | 'availability_schedule' | 'availability_periods'>,
 ): ItemDraft['status'] => {
   if (item && !item.is_sellable) return 'nonaktif';
-  return item?.availability_schedule ? 'jadwal' : 'aktif';
+  return item?.availability_schedule || item?.availability_periods?.length ? 'jadwal' : 'aktif';
 };
 
 /** Sizes to choose from. The only size of an item is the item itself. */

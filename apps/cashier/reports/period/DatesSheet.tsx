@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
+import { MonthGrid } from '../../kit/dates/MonthGrid';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { MonthGrid } from './MonthGrid';
 import { periodOf, type ReportPeriod, rangeAllowed } from './reportPeriod';
 
 const MORE = ['month', 'lastMonth', '90'] as const;

@@ -3,13 +3,13 @@ import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
+import { dayLabel } from '../../kit/dates/dayLabel';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { ChosenPeriod } from './chosenPeriod';
 import { DatesSheet } from './DatesSheet';
-import { dayLabel } from './dayLabel';
 import { formatReportWindow } from './formatReportWindow';
 import { periodOf, type ReportPeriod, stepPeriod } from './reportPeriod';
 

@@ -2,12 +2,12 @@ import type { SalesReport } from '@meradin/wire/reports/salesReports';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { dayLabel } from '../../kit/dates/dayLabel';
 import { outletClockAt } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { dayLabel } from '../period/dayLabel';
 import { formatReportWindow } from '../period/formatReportWindow';
 
 interface AsOfProps {

@@ -3,12 +3,12 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { dayLabel } from '../../kit/dates/dayLabel';
 import { clockHm } from '../../kit/format/clock';
 import { fmtIDR } from '../../kit/format/money';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { type Bar, BarChart } from '../cards/BarChart';
-import { dayLabel } from '../period/dayLabel';
 import { fillDays, fillHours } from './timeTables';
 
 interface LabelledBar extends Bar {

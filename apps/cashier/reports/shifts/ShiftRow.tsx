@@ -3,12 +3,12 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { dayLabel } from '../../kit/dates/dayLabel';
 import { clockAt } from '../../kit/format/clock';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { dayLabel } from '../period/dayLabel';
 import { drawerVerdict, type HistoryEntry } from './historyRows';
 import { useTones } from './useTones';
 

@@ -6,6 +6,7 @@ import type { RowOf } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { bundleSlotsOf } from './bundleRows.ts';
 import {
+  availabilityPeriods,
   channelPrices,
   type ItemRow,
   itemModifierGroups,
@@ -42,6 +43,7 @@ export function catalogItems(db: Db, rows: ItemRow[], defaults: BusinessDefaults
   const pricesOf = partsOf(channelPrices);
   const tiersOf = partsOf(qtyPriceTiers);
   const channelsOf = partsOf(outletChannels);
+  const periodsOf = partsOf(availabilityPeriods);
   const slotsOf = bundleSlotsOf(db, isShort ? ids : undefined);
   const groupsOf = optionGroups(db, partsOf(itemModifierGroups));
   const { isTaxInclusive, isServiceBusiness, serverUrl } = defaults;
@@ -52,6 +54,7 @@ export function catalogItems(db: Db, rows: ItemRow[], defaults: BusinessDefaults
     const tiers = tiersOf(row.id).filter((tier) => !tier.archived_at);
     const channels = channelsOf(row.id);
     const slots = slotsOf(row.id);
+    const periods = periodsOf(row.id);
     return {
       ...row,
       is_inventory_tracked: row.is_inventory_tracked ?? false,
@@ -69,6 +72,9 @@ export function catalogItems(db: Db, rows: ItemRow[], defaults: BusinessDefaults
       channel_prices: prices.map(({ item_id: _, ...price }) => price),
       qty_price_tiers: tiers.map(({ item_id: _, ...tier }) => tier),
       ...(slots.length > 0 && { bundle_slots: slots }),
+      ...(periods.length > 0 && {
+        availability_periods: periods.map(({ item_id: _, ...period }) => period),
+      }),
       ...(channels.length > 0 && {
         outlet_channels: channels.map(({ outlet_id, channel, is_active }) => ({
           outlet_id,

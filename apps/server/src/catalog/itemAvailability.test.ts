@@ -52,18 +52,30 @@ test('going back on sale a second time leaves a newer mark alone', async () => {
 test('a schedule that is taken off leaves no trace', async () => {
   const set = (schedule: boolean[][] | null) =>
     shop.owner.patch(`/v1/items/${itemId}/availability-schedule`, { schedule });
-  await set([[true, false]]);
-  expect((await listed()).availability_schedule).toEqual([[true, false]]);
+  const mornings = Array.from({ length: 7 }, () => Array.from({ length: 8 }, (_, slot) => slot < 2));
+  await set(mornings);
+  // Half a week would stop all other sales.
+  expect((await set([[true, false]])).status).toBe(400);
+  expect((await listed()).availability_schedule).toEqual(mornings);
   await set(null);
   expect(await listed()).not.toHaveProperty('availability_schedule');
 });
 
 test('periods come and go', async () => {
-  const period = { label: 'Lebaran', starts_at: '2026-03-20', ends_at: '2026-03-25' };
-  const { body: made } = await shop.owner.post(`/v1/items/${itemId}/availability-periods`, period);
+  const period = {
+    label: 'Lebaran',
+    starts_at: '2026-03-20T00:00:00+08:00',
+    ends_at: '2026-03-26T00:00:00+08:00',
+  };
+  const add = (body: object) => shop.owner.post(`/v1/items/${itemId}/availability-periods`, body);
+  const { body: made } = await add(period);
+  expect((await add({ ...period, ends_at: period.starts_at })).body.error).toBe('period_invalid');
+  expect((await add({ ...period, starts_at: 'abc' })).body.error).toBe('period_invalid');
+  expect(await listed()).toMatchObject({ availability_periods: [period] });
   const listPeriods = async () =>
     (await shop.owner.get(`/v1/items/${itemId}/availability-periods`)).body.periods;
   expect(await listPeriods()).toEqual([made]);
   await shop.owner.delete(`/v1/availability-periods/${made.id}`);
   expect(await listPeriods()).toEqual([]);
+  expect(await listed()).not.toHaveProperty('availability_periods');
 });

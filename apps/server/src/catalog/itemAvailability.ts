@@ -8,12 +8,10 @@ import {
   TempOut,
 } from '@meradin/wire/catalog/itemAvailability';
 import type { Callers } from '../core/callers.ts';
-import { table } from '../core/store/table.ts';
+import { refuse } from '../core/refusal.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { changeItem, items } from './itemRows.ts';
+import { availabilityPeriods, changeItem, items } from './itemRows.ts';
 import { menuRoutes, readsMenu } from './menuRoutes.ts';
-
-const periods = table('availability_periods', AvailabilityPeriod, { indexes: [['item_id']] });
 
 const who: Callers = { can: 'menu.item.edit' };
 
@@ -48,17 +46,25 @@ export const itemAvailabilityRoutes = menuRoutes('item_availability', (route) =>
     '/v1/items/:item_id/availability-periods',
     { who: readsMenu, answer: AvailabilityPeriodList },
     ({ db, params }) => ({
-      periods: db.list(periods, { item_id: params.item_id }, { order: 'starts_at' }),
+      periods: db.list(availabilityPeriods, { item_id: params.item_id }, { order: 'starts_at' }),
     }),
   );
 
   route.post(
     '/v1/items/:item_id/availability-periods',
     { who, fromQueue: true, body: NewAvailabilityPeriod, answer: AvailabilityPeriod },
-    ({ db, body, params }) => db.insert(periods, { ...body, item_id: db.get(items, params.item_id).id }),
+    ({ db, body, params }) => {
+      const item = db.get(items, params.item_id);
+      // False as well for what is no time.
+      if (!(Date.parse(body.starts_at) < Date.parse(body.ends_at))) refuse(422, 'period_invalid');
+      changeItem(db, item.id);
+      return db.insert(availabilityPeriods, { ...body, item_id: item.id });
+    },
   );
 
   route.delete('/v1/availability-periods/:period_id', { who, fromQueue: true }, ({ db, params }) => {
-    db.remove(periods, db.get(periods, params.period_id).id);
+    const { id, item_id } = db.get(availabilityPeriods, params.period_id);
+    db.remove(availabilityPeriods, id);
+    changeItem(db, item_id);
   });
 });

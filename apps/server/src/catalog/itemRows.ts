@@ -1,3 +1,4 @@
+import { AvailabilityPeriod } from '@meradin/wire/catalog/itemAvailability';
 import {
   CatalogItem,
   ChannelPrice,
@@ -24,6 +25,7 @@ const {
   qty_price_tiers: _tiers,
   outlet_channels: _channels,
   bundle_slots: _slots,
+  availability_periods: _periods,
   is_inventory_tracked,
   ...ownFields
 } = CatalogItem.properties;
@@ -67,6 +69,10 @@ export const outletChannels = table(
   Type.Object({ id: Id, item_id: Id, ...OutletChannel.properties }),
   { unique: [['item_id', 'outlet_id', 'channel']] },
 );
+
+export const availabilityPeriods = table('availability_periods', AvailabilityPeriod, {
+  indexes: [['item_id']],
+});
 
 /** Tills ask for what has changed since the last time that they know, so no change may be as old as another. */
 function nextItemTime(db: Db): string {

@@ -9,6 +9,13 @@ const window = (day_of_week: number, starts_at: string, ends_at: string) => ({
   availability_windows: [{ day_of_week, starts_at, ends_at }],
 });
 
+const lebaran = {
+  availability_periods: [
+    { starts_at: 'besok', ends_at: 'lusa' },
+    { starts_at: '2027-03-20T00:00:00+08:00', ends_at: '2027-03-26T00:00:00+08:00' },
+  ],
+};
+
 // 1 January 2027 is a Friday.
 test.each<[string, SellingTimes, Date, boolean, number?]>([
   ['before the first slot', { availability_schedule: days([4, 0]) }, new Date('2026-12-31T23:59Z'), false],
@@ -27,6 +34,9 @@ test.each<[string, SellingTimes, Date, boolean, number?]>([
   ['early on the next one', window(5, '22:00', '02:00'), new Date(2027, 0, 2, 1), false],
   ['in a window without length', window(5, '10:00', '10:00'), new Date(2027, 0, 1, 10), false],
   ['in a window that nobody can read', window(5, 'pagi', '10:00'), new Date(2027, 0, 1, 9), false],
+  ['before its dates', lebaran, new Date('2027-03-19T15:59Z'), false],
+  ['from midnight on Bali on', lebaran, new Date('2027-03-19T16:00Z'), true],
+  ['after its last day', lebaran, new Date('2027-03-25T16:00Z'), false],
   ['archived', { archived_at: '2026-01-01T00:00:00.000Z' }, new Date(2027, 0, 1), false],
 ])('%s', (_, item, now, expected, utcOffsetMin) => {
   expect(isAvailableNow(item, now, { utcOffsetMin })).toBe(expected);

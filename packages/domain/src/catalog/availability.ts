@@ -9,6 +9,7 @@ export interface SellingTimes {
   availability_schedule?: readonly (readonly boolean[])[] | null;
   /** By the clock of the device; 0 is Sunday. */
   availability_windows?: readonly { day_of_week: number; starts_at: string; ends_at: string }[] | null;
+  availability_periods?: readonly { starts_at: string; ends_at: string }[] | null;
 }
 
 export interface AvailabilityOptions {
@@ -32,8 +33,18 @@ export function isAvailableNow(
 ): boolean {
   if (item.archived_at) return false;
   if (!ignoreTempOut && isTempOutActive(item.temp_out_until, now)) return false;
+  if (!isInPeriod(item.availability_periods ?? [], now)) return false;
   if (item.availability_schedule && !isScheduled(item.availability_schedule, now, utcOffsetMin)) return false;
   return !item.availability_windows?.length || isInWindow(item.availability_windows, now);
+}
+
+/** Also when all of them are past. What nobody can read is none. */
+function isInPeriod(periods: NonNullable<SellingTimes['availability_periods']>, now: Date): boolean {
+  const readable = periods
+    .map(({ starts_at, ends_at }) => [Date.parse(starts_at), Date.parse(ends_at)] as const)
+    .filter(([start, end]) => start < end);
+  const at = now.getTime();
+  return readable.length === 0 || readable.some(([start, end]) => start <= at && at < end);
 }
 
 function isScheduled(

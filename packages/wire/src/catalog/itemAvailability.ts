@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { EventId, Id, Nullable, Time } from '../fields.ts';
-import { AvailabilitySchedule } from './items.ts';
+import { SellingPeriod } from './items.ts';
 
 export const MarkTempOut = Type.Object({
   client_event_id: Type.Optional(EventId),
@@ -20,18 +20,13 @@ export type TempOut = Static<typeof TempOut>;
 export const SetAvailabilitySchedule = Type.Object({
   client_event_id: Type.Optional(EventId),
   /** Null sells it at all hours again. */
-  schedule: Nullable(AvailabilitySchedule),
+  schedule: Nullable(
+    Type.Array(Type.Array(Type.Boolean(), { minItems: 8, maxItems: 8 }), { minItems: 7, maxItems: 7 }),
+  ),
 });
 export type SetAvailabilitySchedule = Static<typeof SetAvailabilitySchedule>;
 
-/** A stretch of dates in which an item is offered. */
-export const AvailabilityPeriod = Type.Object({
-  id: Id,
-  item_id: Id,
-  label: Type.String(),
-  starts_at: Type.String(),
-  ends_at: Type.String(),
-});
+export const AvailabilityPeriod = Type.Object({ ...SellingPeriod.properties, item_id: Id });
 export type AvailabilityPeriod = Static<typeof AvailabilityPeriod>;
 
 export const NewAvailabilityPeriod = Type.Object({

@@ -130,6 +130,15 @@ export const AvailabilityWindow = Type.Object({
 });
 export type AvailabilityWindow = Static<typeof AvailabilityWindow>;
 
+/** A stretch of dates. An item that has any is sold within them only. */
+export const SellingPeriod = Type.Object({
+  id: Id,
+  label: Type.String(),
+  starts_at: Type.String(),
+  ends_at: Type.String(),
+});
+export type SellingPeriod = Static<typeof SellingPeriod>;
+
 /** What a person decides about an item. */
 export const itemFields = {
   name_localized: Names,
@@ -226,6 +235,7 @@ export const CatalogItem = Type.Object({
   /** Missing when it is sold at all hours. */
   availability_schedule: Type.Optional(AvailabilitySchedule),
   availability_windows: Type.Optional(Type.Array(AvailabilityWindow)),
+  availability_periods: Type.Optional(Type.Array(SellingPeriod)),
   archived_at: Type.Optional(Time),
   updated_at: Time,
 });

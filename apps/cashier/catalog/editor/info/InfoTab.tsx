@@ -10,6 +10,7 @@ import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { changeDraft } from '../editorStore';
+import { itemStatus } from '../itemDraft';
 import { PricePart } from '../price/PricePart';
 import { useDraft, useOpenItem } from '../useDraft';
 import { CategoryPart } from './CategoryPart';
@@ -53,7 +54,7 @@ export function InfoTab() {
         desc={t('catalogItemEditor.field.sellableHint')}
         value={draft.status !== 'nonaktif'}
         onChange={(on) =>
-          changeDraft({ status: on ? (item?.availability_schedule ? 'jadwal' : 'aktif') : 'nonaktif' })
+          changeDraft({ status: on ? itemStatus(item && { ...item, is_sellable: true }) : 'nonaktif' })
         }
         last
       />

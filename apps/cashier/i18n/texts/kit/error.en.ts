@@ -284,6 +284,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.onlySize': 'This is the last size, and every item needs one.',
   'error.code.stockNotCounted': 'Count the stock first, then you can be reminded.',
   'error.code.itemHasSales': 'This item has been sold before, so the reports still need it.',
+  'error.code.periodInvalid': 'The dates aren’t right: the end has to come after the start.',
   'error.code.slotInvalid': 'This choice isn’t right yet. Check its name and numbers.',
   'error.code.notABundle': 'Only packages have choices like this.',
   'error.code.optionNotAllowed': 'This item can’t be part of a package.',

@@ -278,6 +278,7 @@ export const texts = {
   'error.code.onlySize': 'Ini ukuran terakhir. Setiap item butuh minimal satu ukuran.',
   'error.code.stockNotCounted': 'Hitung dulu stoknya, baru bisa diingatkan.',
   'error.code.itemHasSales': 'Item ini sudah pernah terjual, jadi tetap disimpan untuk laporan.',
+  'error.code.periodInvalid': 'Tanggalnya belum benar: akhirnya harus setelah awalnya.',
   'error.code.slotInvalid': 'Pilihan ini belum benar. Periksa nama dan jumlahnya.',
   'error.code.notABundle': 'Isi pilihan hanya untuk paket.',
   'error.code.optionNotAllowed': 'Menu ini tidak bisa jadi isi paket.',

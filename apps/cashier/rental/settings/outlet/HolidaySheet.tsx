@@ -11,6 +11,7 @@ import { langToLocale } from '../../../i18n/lang';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../../kit/controls/SelectChip';
+import { MonthGrid } from '../../../kit/dates/MonthGrid';
 import { TextField } from '../../../kit/form/TextField';
 import { I } from '../../../kit/icons/I';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
@@ -18,7 +19,6 @@ import { Note } from '../../../kit/settings/Note';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
-import { MonthGrid } from '../../../reports/period/MonthGrid';
 import { putKelas, putOps } from '../draftStore';
 import { dateText, type HolidayRow, outletToday, upcomingHolidays } from './holidayDates';
 

@@ -3,10 +3,10 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { I } from '../../kit/icons/I';
-import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { I } from '../icons/I';
+import { Press } from '../Press';
+import { Text } from '../text/Text';
+import { useThemeOnly } from '../theme/useTheme';
 import { dayLabel } from './dayLabel';
 
 const firstOf = (day: string) => `${day.slice(0, 7)}-01`;

@@ -1,0 +1,18 @@
+import type { ComponentType } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { HoursSection } from './HoursSection';
+import { PeriodsSection } from './PeriodsSection';
+
+/** What decides when and where an item is sold, one line for each section. */
+const sections: readonly ComponentType[] = [HoursSection, PeriodsSection];
+
+export const HoursTab = () => (
+  <View style={styles.sections}>
+    {sections.map((Section, at) => (
+      // biome-ignore lint/suspicious/noArrayIndexKey: the sections never change
+      <Section key={at} />
+    ))}
+  </View>
+);
+
+const styles = StyleSheet.create({ sections: { gap: 32 } });

@@ -1,0 +1,88 @@
+import { outletClock } from '@meradin/domain/schedule/businessDay';
+import { daysOfPeriod } from '@meradin/domain/schedule/periodDays';
+import { StyleSheet, View } from 'react-native';
+import { deleteAvailabilityPeriod } from '../../../api/catalog/itemAvailability';
+import { serverNow } from '../../../api/http/serverClock';
+import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
+import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
+import { langToLocale } from '../../../i18n/lang';
+import { GhostButton } from '../../../kit/controls/GhostButton';
+import { dayLabel } from '../../../kit/dates/dayLabel';
+import { I } from '../../../kit/icons/I';
+import { Press } from '../../../kit/Press';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { useAttempt } from '../../../session/signin/useAttempt';
+import { PeriodSheet } from './PeriodSheet';
+import { usePeriodForm } from './usePeriodForm';
+import { useSellingTimes, useTimesWrite } from './useSellingTimes';
+
+/** Dates outside of which the item isn't sold, such as the weeks before a feast. */
+export function PeriodsSection() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { utcOffsetMin } = outletClock(useTillOutlet());
+  const { periods } = useSellingTimes();
+  const { busy, attempt } = useAttempt();
+  const write = useTimesWrite();
+  const { open } = usePeriodForm();
+  const now = serverNow() ?? Date.now();
+
+  const remove = (id: string) =>
+    attempt(() => write(() => deleteAvailabilityPeriod(id), 'avail.periods.deleted.toast'));
+  return (
+    <View>
+      <Text style={styles.title}>{t('avail.periods.title')}</Text>
+      <Text style={[styles.hint, { color: theme.textSub }]}>
+        {t(periods.length > 0 ? 'avail.periods.subtitle' : 'avail.periods.empty')}
+      </Text>
+      {periods.map(({ id, label, starts_at, ends_at }) => {
+        const days = daysOfPeriod({ starts_at, ends_at }, utcOffsetMin);
+        const range =
+          days && [...new Set([days.first, days.last])].map((day) => dayLabel(day, locale)).join(' – ');
+        const state =
+          Date.parse(ends_at) <= now ? 'past' : Date.parse(starts_at) > now ? 'upcoming' : 'activeNow';
+        const tone = state === 'activeNow' ? theme.tonesGreen.fg : theme.textMuted;
+        return (
+          <View key={id ?? starts_at} style={[styles.row, { borderColor: theme.rowRule }]}>
+            <View style={styles.texts}>
+              <Text style={styles.label}>{label || range}</Text>
+              <Text style={[styles.range, { color: theme.textSub }]}>
+                {label ? `${range ?? '—'} · ` : ''}
+                <Text style={{ color: tone }}>
+                  {t(id ? `avail.periods.${state}` : 'avail.periods.waiting')}
+                </Text>
+              </Text>
+            </View>
+            {id && (
+              <Press
+                label={t('avail.periods.deleteTpl', { name: label || range || '' })}
+                disabled={busy}
+                onPress={() => void remove(id)}
+                style={styles.remove}
+              >
+                <I.X size={18} color={theme.textSub} />
+              </Press>
+            )}
+          </View>
+        );
+      })}
+      <GhostButton icon={I.Calendar} onPress={open} style={styles.add}>
+        {t('avail.periods.addCta')}
+      </GhostButton>
+      <PeriodSheet />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  hint: { fontSize: 13, lineHeight: 18, marginTop: 2 },
+  row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', borderBottomWidth: 1 },
+  texts: { flex: 1, gap: 1, paddingVertical: 8 },
+  label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  range: { fontSize: 13, lineHeight: 17, fontWeight: '500' },
+  remove: { width: 44, height: 44, marginRight: -12, alignItems: 'center', justifyContent: 'center' },
+  add: { marginTop: 12, alignSelf: 'flex-start' },
+});

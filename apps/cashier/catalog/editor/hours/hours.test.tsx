@@ -1,0 +1,44 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { afterEach, expect, test } from 'vitest';
+import { clearAllCaches } from '../../../api/clearCaches';
+import { drain } from '../../../api/outbox/drain';
+import { getLists } from '../../../api/outbox/queue/lists';
+import { lockStaff } from '../../../session/staffSession';
+import { startTillServer } from '../../../testing/startTillServer';
+import { openMenuView, press, stored } from '../../menu/menuView.fixture';
+
+const server = await startTillServer();
+afterEach(async () => {
+  await clearAllCaches();
+  await lockStaff();
+});
+
+const LONG = { timeout: 10_000 };
+
+test('an item is sold at its hours, and on its dates once, though the answer got lost', async () => {
+  const shop = await openMenuView(server);
+  const item = async () => (await stored(shop, 'Kopi Tubruk'))[0]!;
+  press(/^Kopi Tubruk/);
+  press('Jam & tempat');
+  fireEvent.click(screen.getByRole('switch', { name: 'Hanya pada jam tertentu' }));
+  for (const day of ['Senin', 'Selasa', 'Rabu', 'Kamis', 'Jumat', 'Sabtu', 'Minggu']) press(day);
+  // Nobody could buy it any more.
+  expect(screen.getByRole('button', { name: /^Pilih setidaknya/ }).getAttribute('aria-disabled')).toBe(
+    'true',
+  );
+  fireEvent.click(screen.getByRole('checkbox', { name: 'Senin 09.00' }));
+  press('Simpan jam');
+  await waitFor(async () => expect((await item()).availability_schedule?.[0]?.[1]).toBe(true));
+  expect((await item()).availability_schedule?.flat().filter(Boolean)).toHaveLength(1);
+
+  const mend = server.fail(/availability-periods$/, { dropAnswer: true });
+  press('Tambah tanggal');
+  press(/^Jual [A-Z]/);
+  await waitFor(() => expect(getLists().queue).toHaveLength(1), LONG);
+  mend();
+  await waitFor(async () => {
+    await drain();
+    expect(getLists().queue).toEqual([]);
+  }, LONG);
+  expect((await item()).availability_periods).toHaveLength(1);
+});
