@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react';
 import { useStore } from '../platform/createStore';
 import { ExpiryView } from './expiry/ExpiryView';
+import { ProductionView } from './production/ProductionView';
 import { ReceiveView } from './receive/ReceiveView';
 import { StockShelf } from './StockShelf';
 import { type StockPlace, stockPlace } from './stockPlace';
@@ -9,6 +10,7 @@ const PLACES: Record<StockPlace, ComponentType> = {
   shelf: StockShelf,
   receive: ReceiveView,
   expiry: ExpiryView,
+  production: ProductionView,
 };
 
 export function StockView() {

@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
+import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { catalogLists } from '../catalog/catalogStore';
 import { useT } from '../i18n/I18nProvider';
 import { I, type IconComponent } from '../kit/icons/I';
@@ -25,12 +26,14 @@ interface Way {
 function useWays(): Way[] {
   const items = useStore(catalogLists)?.items;
   const today = useOutletToday();
+  const servesFood = useTillOutlet()?.vertical === 'fnb';
   const orders = useOpenOrders();
   const expiring = useExpiryRows().filter(({ expiry_date }) => daysUntil(expiry_date, today) <= SOON_DAYS);
   const hasBatches = useMemo(() => items?.some(({ tracks_batches }) => tracks_batches), [items]);
   const ways: (Way | false)[] = [
     { place: 'receive', icon: I.Truck, count: orders?.length },
     hasBatches === true && { place: 'expiry', icon: I.Calendar, count: expiring.length },
+    servesFood && { place: 'production', icon: I.ChefHat },
   ];
   return ways.filter((way) => way !== false);
 }

@@ -73,6 +73,7 @@ import { inventoryRoutes } from './stock/inventory.ts';
 import { purchaseOrderRoutes } from './stock/purchaseOrders.ts';
 import { itemRecipeRoutes } from './stock/recipes/itemRecipes.ts';
 import { modifierRecipeRoutes } from './stock/recipes/modifierRecipes.ts';
+import { productionRunRoutes } from './stock/recipes/productionRuns.ts';
 import { recipeComponentRoutes } from './stock/recipes/recipeComponents.ts';
 import { stockBatchRoutes } from './stock/stockBatches.ts';
 import { stockMovementRoutes } from './stock/stockMovements.ts';
@@ -146,6 +147,7 @@ export const resources: Resource[] = [
   passwordResetRoutes,
   paymentCorrectionRoutes,
   paymentMethodRoutes,
+  productionRunRoutes,
   pushTokenRoutes,
   purchaseOrderRoutes,
   qrisRoutes,

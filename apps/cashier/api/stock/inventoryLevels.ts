@@ -36,7 +36,10 @@ export const refreshInventoryLevelsCache = (outletId: string) =>
     const began = nextMoment();
     const since = cache.peek(outletId)?.cursor;
     const changed = since ? `&changed_since=${encodeURIComponent(since)}` : '';
-    const answer = await apiFetch<InventoryLevelList>(pathFor(outletId) + changed);
+    const answer = await apiFetch<InventoryLevelList>(pathFor(outletId) + changed, {
+      // Whoever asks for changes wants to know them now, also right after the start.
+      revalidateBootReuse: since !== undefined,
+    });
     // Another read may have ended meanwhile.
     const known = answer.is_partial ? cache.peek(outletId) : { levels: [], cursor: '' };
     if (!known) throw new Error('stock: the list that this belongs to is gone');

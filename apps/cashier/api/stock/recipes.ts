@@ -3,7 +3,10 @@ import type {
   ItemRecipe,
   ModifierRecipe,
   NewModifierRecipeRow,
+  NewProductionRun,
   NewRecipeRow,
+  ProductionRun,
+  ProductionRunList,
   RecipeComponentList,
   RecipeRow,
   RecipeYield,
@@ -40,3 +43,21 @@ export const addModifierRecipeRow = (optionId: string, row: NewModifierRecipeRow
   apiSend<void>('POST', optionRecipe(optionId), row);
 export const deleteModifierRecipeRow = (optionId: string, rowId: string) =>
   apiSend<void>('DELETE', `${optionRecipe(optionId)}/${encodeURIComponent(rowId)}`);
+
+/** What the business makes for itself: by a recipe, or still without one. */
+export async function fetchProductionPicker(query: string, signal?: AbortSignal) {
+  const text = query.trim();
+  const ask = (hasRecipe: 0 | 1) =>
+    apiFetch<RecipeComponentList>(
+      `/v1/recipe-components?sellable=0&has_recipe=${hasRecipe}${text && `&q=${encodeURIComponent(text)}`}`,
+      { signal },
+    );
+  const [preps, plain] = await Promise.all([ask(1), ask(0)]);
+  return { preps: preps.components, plain: plain.components };
+}
+
+export const fetchProductionRuns = async (outletId: string) =>
+  (await apiFetch<ProductionRunList>(`/v1/production-runs?outlet_id=${encodeURIComponent(outletId)}`)).runs;
+/** `approval` is the token of a manager's PIN. */
+export const recordProduction = (run: NewProductionRun, approval?: string) =>
+  apiSend<ProductionRun>('POST', '/v1/production-runs', run, { approval });

@@ -35,6 +35,10 @@ const INGREDIENTS: Ingredient[] = [
     minimum: 2000,
     left: 4500,
   },
+  {
+    ...{ name: ['Gula Aren Batok', 'Palm sugar blocks', '棕榈糖块'], unit: 'gram', cost: 48 },
+    ...{ minimum: 1000, left: 2500 },
+  },
   { name: ['Sirup Vanila', 'Vanilla syrup', '香草糖浆'], unit: 'ml', minimum: 750, left: null },
   { name: ['Bubuk Cokelat', 'Cocoa powder', '可可粉'], unit: 'gram', cost: 150, minimum: 1000, left: 2200 },
   { name: ['Bubuk Matcha', 'Matcha powder', '抹茶粉'], unit: 'gram', cost: 900, minimum: 300, left: 350 },

@@ -1,6 +1,6 @@
 import { items, itemVariants, modifiers } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
-import { modifierRecipeRows, recipeRows } from '../stock/recipes/recipeRows.ts';
+import { modifierRecipeRows, recipeRows, setYield } from '../stock/recipes/recipeRows.ts';
 import type { SampleShop } from './samples.ts';
 
 type Amounts = Record<string, number>;
@@ -32,6 +32,9 @@ const OPTIONS: Record<string, Record<string, number | null>> = {
   'Tanpa gula': { 'Gula Aren Cair': null },
 };
 
+/** The café boils its own syrup, a litre at a time. */
+const SYRUP = { name: 'Gula Aren Cair', made: '1000', of: { 'Gula Aren Batok': 850 } };
+
 export function addRecipes({ db }: SampleShop): void {
   const sizesOf = sizesByName(db);
   const amountsOf = (amounts: Record<string, number | null>) =>
@@ -39,7 +42,8 @@ export function addRecipes({ db }: SampleShop): void {
       component_item_variant_id: sizesOf(name)[0]!,
       amount,
     }));
-  for (const [dish, recipe] of Object.entries(RECIPES)) {
+  setYield(db, sizesOf(SYRUP.name)[0]!, SYRUP.made);
+  for (const [dish, recipe] of Object.entries({ ...RECIPES, [SYRUP.name]: SYRUP.of })) {
     for (const [at, amounts] of [recipe].flat().entries()) {
       for (const { amount, ...row } of amountsOf(amounts)) {
         db.insert(recipeRows, { ...row, parent_variant_id: sizesOf(dish)[at]!, quantity: String(amount) });

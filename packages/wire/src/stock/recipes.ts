@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, Id, Nullable, OneOf } from '../fields.ts';
+import { Amount, EventId, Id, Nullable, OneOf, Time } from '../fields.ts';
 
 /** Decimal texts, since their digits must survive. */
 const Quantity = Type.String({ pattern: '^\\d{1,12}(\\.\\d+)?$' });
@@ -149,3 +149,35 @@ export const NewModifierRecipeRow = Type.Object({
   ...once,
 });
 export type NewModifierRecipeRow = Static<typeof NewModifierRecipeRow>;
+
+/** So much of something was made by its recipe. */
+export const NewProductionRun = Type.Object({
+  client_event_id: EventId,
+  outlet_id: Id,
+  item_variant_id: Id,
+  /** In its stock unit. */
+  quantity: Quantity,
+  note: Type.Optional(Type.String({ maxLength: 500 })),
+});
+export type NewProductionRun = Static<typeof NewProductionRun>;
+
+export const ProductionRun = Type.Object({
+  id: Id,
+  item_id: Id,
+  item_variant_id: Id,
+  item_name: Type.String(),
+  quantity: Quantity,
+  unit_label: UnitLabel,
+  /** For those who see costs; 0 when nothing that went in has any. */
+  unit_cost_micros: Type.Optional(Type.Integer({ minimum: 0 })),
+  total_micros: Type.Optional(Type.Integer({ minimum: 0 })),
+  /** "partial" when something that went in has no cost. */
+  status: OneOf(['costed', 'partial']),
+  note: Type.Optional(Type.String()),
+  created_at: Time,
+});
+export type ProductionRun = Static<typeof ProductionRun>;
+
+export const ProductionRunQuery = Type.Object({ outlet_id: Id });
+export const ProductionRunList = Type.Object({ runs: Type.Array(ProductionRun) });
+export type ProductionRunList = Static<typeof ProductionRunList>;

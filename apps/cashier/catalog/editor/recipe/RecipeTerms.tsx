@@ -8,6 +8,7 @@ import { FormPart } from '../../../kit/form/FormPart';
 import { fmtIDR } from '../../../kit/format/money';
 import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
 import { padQuantity } from '../../../kit/pad/padValue';
+import { Note } from '../../../kit/settings/Note';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { useCan } from '../../../session/permissions/useCan';
 import { useCostAccess } from '../../costAccess';
@@ -59,6 +60,7 @@ export function RecipeTerms(props: {
           }}
         />
       </FormPart>
+      {isPrep && <Note>{t('recipe.prepHint')}</Note>}
       {!isPrep && (
         <FormPart label={t('recipe.mode')} hint={t(`recipe.mode.${mode}Hint`)}>
           <Segmented

@@ -38,3 +38,9 @@ export function useRecipes({ id, updated_at, variants = [] }: CatalogItem): Read
   }, [id, sizes, updated_at]);
   return useStore(recipes);
 }
+
+/** The recipe of a single size, for screens outside of its item's editor. */
+export function useSizeRecipe(itemId: string, sizeId: string): SizeRecipe | undefined {
+  useEffect(() => void readRecipe(itemId, sizeId), [itemId, sizeId]);
+  return useStore(recipes, (known) => known.get(sizeId));
+}

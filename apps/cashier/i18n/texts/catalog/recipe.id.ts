@@ -73,4 +73,5 @@ export const texts = {
   'recipe.packTpl': '1 {name} = {qty} {unit}',
   'recipe.packInvalid': 'Isi dengan angka bulat, paling sedikit 2.',
   'recipe.packSave': 'Tambah kemasan ini',
+  'recipe.prepHint': 'Selesai membuat? Catat di Stok, bagian Produksi.',
 };

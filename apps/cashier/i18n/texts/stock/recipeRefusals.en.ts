@@ -9,4 +9,5 @@ export const texts: SameKeys<typeof id> = {
   'error.code.recipeQuantityTooLarge': 'That amount is too large.',
   'error.code.recipeYieldInvalid': 'The usable part is between 1 and 100 percent.',
   'error.code.itemInRecipe': 'A recipe still uses this. Take it out of the recipe first.',
+  'error.code.productionWithoutRecipe': 'Add the recipe first, then note what was made.',
 };

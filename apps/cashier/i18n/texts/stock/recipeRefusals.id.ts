@@ -6,4 +6,5 @@ export const texts = {
   'error.code.recipeQuantityTooLarge': 'Jumlahnya terlalu besar.',
   'error.code.recipeYieldInvalid': 'Bagian yang terpakai antara 1 dan 100 persen.',
   'error.code.itemInRecipe': 'Masih dipakai di resep. Keluarkan dulu dari resepnya.',
+  'error.code.productionWithoutRecipe': 'Isi resepnya dulu, baru catat produksinya.',
 };

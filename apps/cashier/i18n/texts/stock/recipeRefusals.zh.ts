@@ -9,4 +9,5 @@ export const texts: SameKeys<typeof id> = {
   'error.code.recipeQuantityTooLarge': '用量太大了。',
   'error.code.recipeYieldInvalid': '可用部分须在 1% 到 100% 之间。',
   'error.code.itemInRecipe': '还有配方在用它，请先从配方中移除。',
+  'error.code.productionWithoutRecipe': '请先填写配方，再记录制作。',
 };

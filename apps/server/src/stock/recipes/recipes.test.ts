@@ -232,3 +232,39 @@ test('a size takes over the recipe of another', async () => {
   expect((await shop.owner.delete(`/v1/recipe-rows/${rows[0].id}`)).status).toBeLessThan(300);
   expect((await recipeOf(latte)).rows).toHaveLength(2);
 });
+
+test('a batch draws what went in, also below zero, and costs what that cost', async () => {
+  const flour = ingredient('Tepung', 'gram', 12, 300);
+  const dough = something('Adonan', {
+    is_sellable: false,
+    is_inventory_tracked: true,
+    base_unit_label: 'pcs',
+  });
+  const make = (quantity: string, client_event_id = randomUUID()) =>
+    shop.owner.post('/v1/production-runs', {
+      ...{ client_event_id, outlet_id: shop.outlet.id, item_variant_id: dough.size },
+      quantity,
+    });
+  expect((await make('5')).body.error).toBe('production_without_recipe');
+  await put(dough, flour, '200');
+  await put(dough, ingredient('Air', 'ml', undefined, 1_000), '100');
+  const yields = { parent_variant_id: dough.size, recipe_yield_qty: '2' };
+  await shop.owner.patch(`/v1/items/${dough.item}/recipe`, yields);
+
+  const once = randomUUID();
+  await make('5', once);
+  const { body: run } = await make('5', once);
+  expect(run).toMatchObject({
+    status: 'partial',
+    total_micros: 6_000_000_000,
+    unit_cost_micros: 1_200_000_000,
+  });
+  expect([left(flour), left(dough)]).toEqual([-200, 5]);
+  expect((await make('0')).body.error).toBe('recipe_quantity_invalid');
+  const { runs } = (await shop.owner.get(`/v1/production-runs?outlet_id=${shop.outlet.id}`)).body;
+  expect(runs).toEqual([run]);
+  // What is made of it costs the same from now on.
+  const bread = something('Roti');
+  await put(bread, dough, '1');
+  expect((await recipeOf(bread)).total_cost_minor).toBe(1_200);
+});

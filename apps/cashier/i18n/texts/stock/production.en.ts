@@ -1,0 +1,25 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './production.id';
+
+export const texts: SameKeys<typeof id> = {
+  'stock.place.production': 'Production',
+  'production.search': 'Find something you make',
+  'production.loadFailed': 'The list couldn’t be read.',
+  'production.recipeTpl': '{n} ingredients · makes {amount}',
+  'production.none': 'Nothing made in-house yet. Add a recipe to an ingredient, such as a syrup or dough.',
+  'production.others': 'Can’t be noted yet',
+  'production.noRecipe': 'No recipe yet',
+  'production.untracked': 'Its stock isn’t counted',
+  'production.last': 'Made last',
+  'production.hint': 'Choose what you have just made. Its ingredients leave the stock at once.',
+  'production.costPartTpl': '{price} per {unit}, incomplete',
+  'production.noCost': 'cost unknown',
+  'production.question': 'How much did it make?',
+  'production.batchesTpl': '{n}× recipe',
+  'production.save': 'Note production',
+  'production.saveShortTpl': 'Note it, {amount} of {name} missing',
+  'production.doneTpl': '{amount} of {name} noted',
+  'production.failed': 'It wasn’t noted. Please try again.',
+  'production.shortTpl': '{amount} missing',
+  'production.leftTpl': '{amount} left',
+};

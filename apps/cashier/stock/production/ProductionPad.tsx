@@ -1,0 +1,261 @@
+import { productionDraws } from '@meradin/domain/costing/productionDraws';
+import { recipeUnitChoices, stockQuantity } from '@meradin/domain/costing/units';
+import { formatIDRMicros } from '@meradin/domain/money/formatIDR';
+import type { ProductionRun, RecipeRow } from '@meradin/wire/stock/recipes';
+import { useState } from 'react';
+import { type LayoutChangeEvent, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { errorStatus, gotNoAnswer } from '../../api/http/errors';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { refreshInventoryLevelsCache } from '../../api/stock/inventoryLevels';
+import { recordProduction } from '../../api/stock/recipes';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { amountText, shortUnit } from '../../catalog/editor/recipe/ingredient';
+import { itemNamed, useIngredientName } from '../../catalog/editor/recipe/ingredientNames';
+import { useSizeRecipe } from '../../catalog/editor/recipe/recipeStore';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { groupThousands } from '../../kit/format/quantity';
+import { SheetHeader } from '../../kit/modal/SheetHeader';
+import { applyFieldKey } from '../../kit/pad/applyFieldKey';
+import { PadFigure } from '../../kit/pad/PadFigure';
+import { PadGrid } from '../../kit/pad/PadGrid';
+import type { PadKey } from '../../kit/pad/padKeys';
+import { padQuantity, padTextOf } from '../../kit/pad/padValue';
+import { Note } from '../../kit/settings/Note';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { useGuarded } from '../../session/approval/useGuarded';
+import { useAttempt } from '../../session/signin/useAttempt';
+import { changeProduction, type ProductionDraft, productionDraft } from './productionDraft';
+
+const GAP = 8;
+const MOST = 9_999_999;
+/** The till's bar, the name, the figure, what is drawn, and the button. */
+const BESIDE_KEYS = 470;
+const BATCHES = [1, 2, 3];
+
+/** How much was made. What that takes off the shelf is said before it is booked. */
+export function ProductionPad(props: {
+  draft: ProductionDraft;
+  onHand: ReadonlyMap<string, number>;
+  onClose: () => void;
+  onDone: () => void;
+  /** Its keys fill the height that is left; else they have this one. */
+  keyHeight?: number | undefined;
+}) {
+  const t = useT();
+  const toast = useToast();
+  const nameOf = useIngredientName();
+  const window = useWindowDimensions();
+  const [room, setRoom] = useState(window.height - BESIDE_KEYS);
+  const outletId = useTillPairing()?.outletId;
+  const { isOffered, run } = useGuarded('inventory.adjust');
+  const { busy, error, setError, attempt } = useAttempt();
+  const { draft, onHand } = props;
+  const { itemId, variantId, text, unit, eventId, isUnsure = false } = draft;
+  const recipe = useSizeRecipe(itemId, variantId)?.recipe;
+  const item = itemNamed(itemId);
+  const stockUnit = item?.base_unit_label?.trim() || 'pcs';
+  const altUnits = item?.alt_units ?? [];
+  const name = nameOf(itemId, variantId, '');
+
+  const typed = padQuantity(text);
+  const quantity = typed && stockQuantity(typed, unit, stockUnit, altUnits);
+  const rows = recipe?.rows ?? [];
+  const draws =
+    recipe && quantity
+      ? productionDraws(
+          {
+            rows: rows.map((row) => ({
+              component: row.component_item_variant_id,
+              quantity: row.quantity,
+              yield_pct: row.yield_pct ?? '',
+            })),
+            yieldQty: recipe.recipe_yield_qty,
+            isWeighed: recipe.is_weighed,
+          },
+          quantity,
+          (component) => onHand.get(component),
+        )
+      : null;
+  const drawn = (draws ?? []).map((draw) => {
+    const row = rows.find((each) => each.component_item_variant_id === draw.component)!;
+    return { ...draw, row, name: nameIn(row), isShort: (draw.left ?? 0) < 0 };
+  });
+  function nameIn(row: RecipeRow) {
+    return nameOf(row.component_item_id, row.component_item_variant_id, row.component_name);
+  }
+  const [short] = drawn.filter(({ isShort }) => isShort);
+
+  const change = (next: Partial<ProductionDraft>) => {
+    setError(null);
+    changeProduction(next);
+  };
+  const save = () =>
+    attempt(() =>
+      run(async (approval) => {
+        if (!outletId || !quantity) return;
+        const body = { client_event_id: eventId, outlet_id: outletId, item_variant_id: variantId, quantity };
+        try {
+          const made = await recordProduction(body, approval?.token);
+          productionDraft.set(null);
+          void refreshInventoryLevelsCache(outletId);
+          toast.show(doneText(t, made, name), { tone: isCosted(made) ? 'success' : 'warn', wrap: true });
+          props.onDone();
+        } catch (failure) {
+          const isLost = gotNoAnswer(failure) || (errorStatus(failure) ?? 0) >= 500;
+          changeProduction({ isUnsure: isLost, eventId: isLost ? eventId : newClientEventId() });
+          throw failure;
+        }
+      }),
+    );
+
+  const keyHeight = props.keyHeight ?? Math.max(44, Math.min(78, Math.floor((room - 3 * GAP) / 4)));
+  const isLocked = busy || isUnsure;
+  const figure = `${groupThousands(text) || '0'} ${shortUnit(unit)}`;
+  const perBatch = Number(recipe?.recipe_yield_qty ?? 1);
+  const unitSize = Number(stockQuantity('1', unit, stockUnit, altUnits) ?? 1);
+  const keys = (
+    <PadGrid
+      onKey={(key) => change({ text: applyFieldKey(text, key as PadKey, 'decimal', { max: MOST }) })}
+      onHoldBack={() => change({ text: '' })}
+      left={{ k: ',', label: t('pad.comma') }}
+      disabled={isLocked}
+      keyHeight={keyHeight}
+      rowGap={GAP}
+    />
+  );
+  return (
+    <>
+      <SheetHeader title={name} subtitle={t('production.question')} onClose={props.onClose} margin={16} />
+      <View style={styles.content}>
+        <PadFigure offered={false}>{figure}</PadFigure>
+        {isUnsure ? (
+          <Note tone="gold">{t('stock.unsure')}</Note>
+        ) : (
+          <ScrollView
+            horizontal
+            showsHorizontalScrollIndicator={false}
+            style={styles.strip}
+            contentContainerStyle={styles.chips}
+          >
+            {recipe &&
+              BATCHES.map((count) => {
+                const amount = padTextOf((perBatch * count) / unitSize);
+                return (
+                  <SelectChip
+                    key={count}
+                    label={t('production.batchesTpl', { n: count })}
+                    selected={text === amount}
+                    onPress={() => change({ text: amount })}
+                  />
+                );
+              })}
+            {recipeUnitChoices(stockUnit, altUnits).map((each) => (
+              <SelectChip
+                key={each}
+                label={each}
+                selected={each === unit}
+                onPress={() => change({ unit: each })}
+              />
+            ))}
+          </ScrollView>
+        )}
+        <Draws drawn={drawn} />
+        {error !== null && !isUnsure && (
+          <Text role="alert" style={styles.name}>
+            {translateApiError(error, t, 'production.failed')}
+          </Text>
+        )}
+        {props.keyHeight ? (
+          keys
+        ) : (
+          <View
+            style={styles.keys}
+            onLayout={(event: LayoutChangeEvent) => setRoom(event.nativeEvent.layout.height)}
+          >
+            {keys}
+          </View>
+        )}
+        <PrimaryCta
+          busy={busy}
+          disabled={!isOffered || !outletId || !draws}
+          label={
+            isUnsure
+              ? t('recipe.again')
+              : short
+                ? t('production.saveShortTpl', {
+                    name: short.name,
+                    amount: amountText(String(-short.left!), short.row.component_unit_label),
+                  })
+                : t('production.save')
+          }
+          onPress={() => void save()}
+        />
+      </View>
+    </>
+  );
+}
+
+const isCosted = ({ status, unit_cost_micros }: ProductionRun) =>
+  unit_cost_micros === undefined || (status === 'costed' && unit_cost_micros > 0);
+
+function doneText(t: ReturnType<typeof useT>, made: ProductionRun, name: string): string {
+  const { unit_cost_micros: micros, unit_label, quantity } = made;
+  const done = t('production.doneTpl', { name, amount: amountText(quantity, unit_label) });
+  if (micros === undefined) return done;
+  const price = formatIDRMicros(micros);
+  const cost = { price, unit: shortUnit(unit_label) };
+  if (micros === 0) return `${done} · ${t('production.noCost')}`;
+  return `${done} · ${t(isCosted(made) ? 'recipe.perUnitTpl' : 'production.costPartTpl', cost)}`;
+}
+
+interface Drawn {
+  component: string;
+  name: string;
+  need: number;
+  left: number | null;
+  isShort: boolean;
+  row: RecipeRow;
+}
+
+/** What is missing stands first. */
+function Draws({ drawn }: { drawn: readonly Drawn[] }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const sorted = [...drawn].sort((a, b) => Number(b.isShort) - Number(a.isShort));
+  return (
+    <ScrollView style={styles.draws}>
+      {sorted.map(({ component, name, need, left, isShort, row }) => {
+        const amount = (quantity: number) => amountText(String(quantity), row.component_unit_label);
+        return (
+          <View key={component} style={styles.draw}>
+            <Text numberOfLines={1} style={styles.name}>
+              {name}
+            </Text>
+            <Text style={[styles.left, { color: isShort ? theme.tonesRose.fg : theme.textMuted }]}>
+              {left !== null &&
+                t(isShort ? 'production.shortTpl' : 'production.leftTpl', { amount: amount(Math.abs(left)) })}
+            </Text>
+            <Text style={styles.need}>{amount(need)}</Text>
+          </View>
+        );
+      })}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { flex: 1, gap: 12, paddingHorizontal: 16, paddingBottom: 12 },
+  strip: { flexGrow: 0, flexShrink: 0 },
+  chips: { gap: 8 },
+  draws: { flexGrow: 0, flexShrink: 0, maxHeight: 96 },
+  draw: { minHeight: 30, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  name: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  left: { fontSize: 13, lineHeight: 18 },
+  need: { minWidth: 64, textAlign: 'right', fontSize: 14, lineHeight: 20, fontWeight: '700' },
+  keys: { flex: 1, minHeight: 0 },
+});

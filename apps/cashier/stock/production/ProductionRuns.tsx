@@ -1,0 +1,71 @@
+import { formatIDRMicros } from '@meradin/domain/money/formatIDR';
+import type { ProductionRun } from '@meradin/wire/stock/recipes';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { amountText, shortUnit } from '../../catalog/editor/recipe/ingredient';
+import { useIngredientName } from '../../catalog/editor/recipe/ingredientNames';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+
+/** What was made last. */
+export function ProductionRuns({ runs }: { runs: readonly ProductionRun[] }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const nameOf = useIngredientName();
+  const locale = langToLocale(useCurrentLang());
+  const time = new Intl.DateTimeFormat(locale, {
+    ...{ day: 'numeric', month: 'short', hour: '2-digit', minute: '2-digit' },
+  });
+  return (
+    <ScrollView contentContainerStyle={styles.runs}>
+      <Text role="heading" style={styles.title}>
+        {t('production.last')}
+      </Text>
+      {runs.length === 0 && (
+        <Text style={[styles.line, { color: theme.textSub }]}>{t('production.hint')}</Text>
+      )}
+      {runs.map((run) => (
+        <View key={run.id} style={[styles.run, { borderColor: theme.rowRule }]}>
+          <View style={styles.texts}>
+            <Text numberOfLines={1} style={styles.name}>
+              {nameOf(run.item_id, run.item_variant_id, run.item_name)}
+            </Text>
+            <Text style={[styles.line, { color: theme.textMuted }]}>
+              {[time.format(new Date(run.created_at)), run.note].filter(Boolean).join(' · ')}
+            </Text>
+          </View>
+          <View style={styles.figures}>
+            <Text style={styles.amount}>{amountText(run.quantity, run.unit_label)}</Text>
+            {run.unit_cost_micros !== undefined && (
+              <Text
+                style={[
+                  styles.line,
+                  { color: run.status === 'partial' ? theme.tonesGold.fg : theme.textMuted },
+                ]}
+              >
+                {run.unit_cost_micros > 0
+                  ? t(run.status === 'partial' ? 'production.costPartTpl' : 'recipe.perUnitTpl', {
+                      price: formatIDRMicros(run.unit_cost_micros),
+                      unit: shortUnit(run.unit_label),
+                    })
+                  : t('recipe.noPrice')}
+              </Text>
+            )}
+          </View>
+        </View>
+      ))}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  runs: { paddingHorizontal: 16, paddingTop: 20, paddingBottom: 16 },
+  title: { fontSize: 18, lineHeight: 24, fontWeight: '700', marginBottom: 8 },
+  run: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12, borderBottomWidth: 1 },
+  texts: { flex: 1, minWidth: 0, gap: 1, paddingVertical: 8 },
+  figures: { alignItems: 'flex-end', gap: 1 },
+  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  amount: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  line: { fontSize: 13, lineHeight: 18 },
+});

@@ -1,0 +1,46 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { afterEach, expect, test, vi } from 'vitest';
+import { addIngredients } from '../../../server/src/sample/ingredients';
+import { addMenu } from '../../../server/src/sample/menu';
+import { addRecipes } from '../../../server/src/sample/recipes';
+import { clearAllCaches } from '../../api/clearCaches';
+import { ToastHost } from '../../kit/toast/ToastHost';
+import { SessionContext } from '../../session/SessionContext';
+import { anAccount, openShop } from '../../session/shop.fixture';
+import { enterAsOwner, lockStaff } from '../../session/staffSession';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { ProductionView } from './ProductionView';
+
+const server = await startTillServer();
+afterEach(async () => {
+  await clearAllCaches();
+  await lockStaff();
+});
+
+const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
+
+test('a batch is noted once though the answer got lost, and says first what is missing', async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  const { shop } = await openShop(server);
+  const sample = { db: shop.db, outlet: shop.outlet, owner: shop.owner.user, now: new Date() };
+  for (const add of [addMenu, addIngredients, addRecipes]) add(sample);
+  renderInTill(
+    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
+      <ProductionView />
+      <ToastHost />
+    </SessionContext>,
+  );
+  await press('Gula Aren Cair');
+  await press('3× resep');
+  await screen.findByRole('button', { name: 'Catat, Gula Aren Batok kurang 50 g' });
+  await press('2× resep');
+  server.fail('/v1/production-runs', { dropAnswer: true }, { times: 1, method: 'POST' });
+  await press('Catat produksi');
+  await press('Kirim lagi');
+  await screen.findByText('2 L Gula Aren Cair dicatat · Rp 40,8 per ml');
+  await waitFor(() =>
+    expect(screen.getByRole('button', { name: 'Gula Aren Cair' }).textContent).toContain('6,5 L'),
+  );
+});
