@@ -22,6 +22,7 @@ import type {
   NewSizes,
   NewVariant,
   OutletChannelList,
+  OutletChannelSwitch,
   QtyPriceTierChange,
   QtyPriceTierList,
   SizesMade,
@@ -137,5 +138,5 @@ export const fetchItemHistory = async (itemId: string): Promise<ItemHistoryEntry
 type OutletChannels = OutletChannelList['outlet_channels'];
 export const fetchItemOutletChannels = async (itemId: string): Promise<OutletChannels> =>
   (await apiFetch<Partial<OutletChannelList>>(at('items', itemId, '/outlet-channels'))).outlet_channels ?? [];
-export const setItemOutletChannel = (itemId: string, channel: OutletChannels[number]) =>
-  apiSend<void>('PUT', at('items', itemId, '/outlet-channels'), channel);
+export const setItemOutletChannel = (itemId: string, change: OutletChannelSwitch) =>
+  apiSend<void>('PUT', at('items', itemId, '/outlet-channels'), change);

@@ -14,6 +14,7 @@ import { EditorFoot } from './EditorFoot';
 import { EditorHeader } from './EditorHeader';
 import { adoptServerRow, hasUnsaved, type ItemEditing, openTab } from './editorStore';
 import { type EditorTab, visibleTabs } from './editorTabs';
+import { ItemHistory } from './history/ItemHistory';
 
 /** One item with all that belongs to it: beside the list, or as a phone's whole screen. */
 export function ItemEditor({ editing }: { editing: ItemEditing }) {
@@ -37,6 +38,7 @@ export function ItemEditor({ editing }: { editing: ItemEditing }) {
           >
             <NarrowSettingsProvider>
               <open.component />
+              {editing.item && <ItemHistory item={editing.item} />}
             </NarrowSettingsProvider>
           </KeyboardScrollView>
           {Foot ? <Foot /> : <EditorFoot key={editing.eventId} editing={editing} />}

@@ -1,6 +1,7 @@
 import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import type { ComponentType } from 'react';
 import { bundleChoices, whatIsShort } from '../bundleChoices';
+import { isIngredient } from '../isIngredient';
 import { getCatalog } from '../useCatalog';
 import { BundleFoot, BundleTab } from './bundle/BundleTab';
 import { editorVertical, type ItemEditing } from './editorStore';
@@ -75,7 +76,7 @@ export const editorTabs: readonly EditorTab[] = [
     labelKey: 'avail.tab',
     component: HoursTab,
     foot: HoursFoot,
-    isOffered: ({ item }) => item !== undefined,
+    isOffered: ({ item }) => item !== undefined && !isIngredient(item),
   },
 ];
 

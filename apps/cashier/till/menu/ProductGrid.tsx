@@ -7,6 +7,7 @@ import { isProductTempOut } from '../../catalog/tempOut/tempOutLongPress';
 import { useTempOutSheet } from '../../catalog/tempOut/useTempOutSheet';
 import { useCatalog } from '../../catalog/useCatalog';
 import { gridLayoutFor, TILE_HEIGHT } from '../../kit/phone/gridLayout';
+import { OpenItemTile } from '../openItem/OpenItemTile';
 import { EmptyGrid } from './EmptyGrid';
 import { ProductCard } from './ProductCard';
 import { tileStockOf } from './tileStock';
@@ -14,7 +15,10 @@ import { useAddToCart } from './useAddToCart';
 import { useStock } from './useStock';
 
 const GAP = 8;
-const keyOf = (product: CatalogProduct) => product.id;
+/** Stands behind the last product. */
+const OPEN_ITEM = 'open item';
+type Tile = CatalogProduct | typeof OPEN_ITEM;
+const keyOf = (tile: Tile) => (tile === OPEN_ITEM ? tile : tile.id);
 
 /** Draws the rows near the window only, so a menu may have any length. */
 export function ProductGrid(props: {
@@ -41,10 +45,18 @@ export function ProductGrid(props: {
   const orderType = useCart((cart) => cart.orderType);
   const platform = useCart((cart) => cart.platform);
   const renderItem = useCallback(
-    ({ item: product }: { item: CatalogProduct }) => {
+    ({ item: product }: { item: Tile }) => {
+      const cell = [styles.cell, { width: `${100 / columns}%` as const }];
+      if (product === OPEN_ITEM) {
+        return (
+          <View style={cell}>
+            <OpenItemTile kind={kind} />
+          </View>
+        );
+      }
       const item = itemsById.get(product.id);
       return (
-        <View style={[styles.cell, { width: `${100 / columns}%` }]}>
+        <View style={cell}>
           <ProductCard
             product={product}
             category={categoryById.get(product.id)}
@@ -60,6 +72,7 @@ export function ProductGrid(props: {
     },
     [columns, kind, tap, onLongPress, itemsById, categoryById, stock, orderType, platform],
   );
+  const tiles = useMemo<Tile[]>(() => (products.length ? [...products, OPEN_ITEM] : []), [products]);
   const rowHeight = TILE_HEIGHT[kind] + GAP;
   const rowsInSight = Math.ceil(useWindowDimensions().height / rowHeight);
   const getItemLayout = useCallback(
@@ -74,7 +87,7 @@ export function ProductGrid(props: {
     <>
       <FlatList
         key={`${kind}${columns}`}
-        data={products}
+        data={tiles}
         numColumns={columns}
         keyExtractor={keyOf}
         renderItem={renderItem}

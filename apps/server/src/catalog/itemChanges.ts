@@ -57,6 +57,14 @@ export function noteItemChange(
   const size = 'item_id' in after ? after : undefined;
   const of = { item_id: size?.item_id ?? after.id, item_variant_id: size?.id };
   for (const field of KEPT) noteChange(call, { ...of, field, from: was![field], to: is![field] });
+  const others = Object.keys({ ...was, ...is }).filter(
+    (field) =>
+      field !== 'updated_at' &&
+      !KEPT.includes(field) &&
+      JSON.stringify(was![field]) !== JSON.stringify(is![field]),
+  );
+  // Costs aren't for everybody who may read this: their names will do.
+  if (others.length > 0) noteChange(call, { ...of, field: 'details', from: null, to: others });
 }
 
 const SHOWN = 200;

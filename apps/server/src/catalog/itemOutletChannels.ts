@@ -1,5 +1,5 @@
-import { OutletChannel } from '@meradin/wire/catalog/items';
-import { OutletChannelList } from '@meradin/wire/catalog/itemWrites';
+import { OUTLET_CHANNELS } from '@meradin/wire/catalog/items';
+import { OutletChannelList, OutletChannelSwitch } from '@meradin/wire/catalog/itemWrites';
 import { outlets } from '../outlet/outlets.ts';
 import { noteChange } from './itemChanges.ts';
 import { changeItem, outletChannels } from './itemRows.ts';
@@ -14,22 +14,24 @@ export const itemOutletChannelRoutes = menuRoutes('item_outlet_channels', (route
       .map(({ outlet_id, channel, is_active }) => ({ outlet_id, channel, is_active })),
   }));
 
-  route.put(path, { who: { can: 'menu.item.edit' }, body: OutletChannel }, (call) => {
+  route.put(path, { who: { can: 'menu.item.edit' }, body: OutletChannelSwitch }, (call) => {
     const { db, body, params } = call;
-    const { channel, is_active } = body;
-    const of = {
-      item_id: changeItem(db, params.item_id).id,
-      outlet_id: db.get(outlets, body.outlet_id).id,
-      channel,
-    };
-    const known = db.first(outletChannels, of);
-    if (known) db.update(outletChannels, known.id, { is_active });
-    else db.insert(outletChannels, { ...of, is_active });
+    const { channel: only, is_active } = body;
+    const outlet = db.get(outlets, body.outlet_id);
+    const item_id = changeItem(db, params.item_id).id;
+    let wasActive = !is_active;
+    for (const channel of only ? [only] : OUTLET_CHANNELS) {
+      const of = { item_id, outlet_id: outlet.id, channel };
+      const known = db.first(outletChannels, of);
+      if (only) wasActive = known?.is_active ?? true;
+      if (known) db.update(outletChannels, known.id, { is_active });
+      else db.insert(outletChannels, { ...of, is_active });
+    }
     noteChange(call, {
-      item_id: of.item_id,
+      item_id,
       field: 'outlet_channel',
-      about: { channel, outlet: db.get(outlets, of.outlet_id).name },
-      from: known?.is_active ?? true,
+      about: { outlet: outlet.name, ...(only && { channel: only }) },
+      from: wasActive,
       to: is_active,
     });
   });

@@ -188,5 +188,11 @@ export type QtyPriceTierChange = Static<typeof QtyPriceTierChange>;
 export const QtyPriceTierList = Type.Object({ qty_price_tiers: Type.Array(QtyPriceTier) });
 export type QtyPriceTierList = Static<typeof QtyPriceTierList>;
 
+/** Without a channel it counts for all of them. */
+export const OutletChannelSwitch = Type.Object({
+  ...OutletChannel.properties,
+  channel: Type.Optional(OutletChannel.properties.channel),
+});
+export type OutletChannelSwitch = Static<typeof OutletChannelSwitch>;
 export const OutletChannelList = Type.Object({ outlet_channels: Type.Array(OutletChannel) });
 export type OutletChannelList = Static<typeof OutletChannelList>;

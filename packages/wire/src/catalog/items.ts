@@ -65,10 +65,19 @@ export const QtyPriceTier = Type.Object({
 });
 export type QtyPriceTier = Static<typeof QtyPriceTier>;
 
+export const OUTLET_CHANNELS = [
+  'dine_in',
+  'takeaway',
+  'qr_menu',
+  'gofood',
+  'grabfood',
+  'shopeefood',
+] as const;
+
 /** Whether an outlet offers the item on a channel; a missing row means that it does. */
 export const OutletChannel = Type.Object({
   outlet_id: Id,
-  channel: OneOf(['dine_in', 'takeaway', 'qr_menu', 'gofood', 'grabfood', 'shopeefood']),
+  channel: OneOf([...OUTLET_CHANNELS]),
   is_active: Type.Boolean(),
 });
 export type OutletChannel = Static<typeof OutletChannel>;

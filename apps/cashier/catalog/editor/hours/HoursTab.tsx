@@ -1,10 +1,11 @@
 import type { ComponentType } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { OutletsPart } from '../outlets/OutletsPart';
 import { HoursSection } from './HoursSection';
 import { PeriodsSection } from './PeriodsSection';
 
 /** What decides when and where an item is sold, one line for each section. */
-const sections: readonly ComponentType[] = [HoursSection, PeriodsSection];
+const sections: readonly ComponentType[] = [HoursSection, PeriodsSection, OutletsPart];
 
 export const HoursTab = () => (
   <View style={styles.sections}>

@@ -12,7 +12,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'channelPrice.of.dine_in': 'Dine in',
   'channelPrice.of.takeaway': 'Takeaway',
   'channelPrice.of.delivery': 'Delivery',
-  'channelPrice.of.qr_menu': 'Self-order',
+  'channelPrice.of.qr_menu': 'QR menu',
   'channelPrice.of.wholesale': 'Wholesale',
   'channelPrice.of.gofood': 'GoFood',
   'channelPrice.of.grabfood': 'GrabFood',

@@ -9,7 +9,7 @@ export const texts = {
   'channelPrice.of.dine_in': 'Di sini',
   'channelPrice.of.takeaway': 'Bawa pulang',
   'channelPrice.of.delivery': 'Antar',
-  'channelPrice.of.qr_menu': 'Pesan sendiri',
+  'channelPrice.of.qr_menu': 'Menu QR',
   'channelPrice.of.wholesale': 'Grosir',
   'channelPrice.of.gofood': 'GoFood',
   'channelPrice.of.grabfood': 'GrabFood',

@@ -12,7 +12,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'channelPrice.of.dine_in': '堂食',
   'channelPrice.of.takeaway': '外带',
   'channelPrice.of.delivery': '配送',
-  'channelPrice.of.qr_menu': '自助点单',
+  'channelPrice.of.qr_menu': '扫码点单',
   'channelPrice.of.wholesale': '批发',
   'channelPrice.of.gofood': 'GoFood',
   'channelPrice.of.grabfood': 'GrabFood',

@@ -1,0 +1,90 @@
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { useState } from 'react';
+import { setItemOutletChannel } from '../../../api/catalog/itemWrites';
+import { translateApiError } from '../../../api/http/translateApiError';
+import { useOutlets } from '../../../api/outlet/useTillOutlet';
+import { FormPart } from '../../../kit/form/FormPart';
+import { ToggleRow } from '../../../kit/settings/ToggleRow';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { useAttempt } from '../../../session/signin/useAttempt';
+import {
+  catalogChannelForVertical,
+  isVisibleOnOutletChannel,
+  type OutletChannelName,
+} from '../../outletVisibility';
+import { itemWritten } from '../../visibilitySignal';
+import { useOpenItem } from '../useDraft';
+import { useEditorText } from '../useEditorText';
+import { elsewhereAt } from './elsewhereAt';
+
+/** At which outlets an item is sold, and where else than at their tills. */
+export function OutletsPart() {
+  const t = useEditorText();
+  const { item } = useOpenItem();
+  const outlets = useOutlets();
+  if (!item || outlets.length === 0) return null;
+  return (
+    <FormPart label={t('itemOutlets.title')}>
+      {outlets.map((outlet) => (
+        <OutletSwitches key={outlet.id} item={item} outlet={outlet} />
+      ))}
+    </FormPart>
+  );
+}
+
+type Turned = Partial<Record<OutletChannelName | 'all', boolean>> & { from: string };
+
+function OutletSwitches({ item, outlet }: { item: CatalogItem; outlet: Outlet }) {
+  const t = useEditorText();
+  const theme = useThemeOnly();
+  const { busy, error, attempt } = useAttempt();
+  // A switch follows the finger, and the item again as soon as that has changed.
+  const [turned, setTurned] = useState<Turned>();
+  const wanted = turned?.from === item.updated_at ? turned : undefined;
+  const isSold =
+    wanted?.all ?? isVisibleOnOutletChannel(item, outlet.id, catalogChannelForVertical(outlet.vertical));
+
+  const turn = (what: OutletChannelName | 'all', is_active: boolean) =>
+    attempt(async () => {
+      setTurned({ from: item.updated_at, [what]: is_active });
+      try {
+        const channel = what === 'all' ? undefined : what;
+        await setItemOutletChannel(item.id, { outlet_id: outlet.id, channel, is_active });
+        itemWritten();
+      } catch (failure) {
+        setTurned(undefined);
+        throw failure;
+      }
+    });
+
+  const elsewhere = isSold ? elsewhereAt(outlet) : [];
+  return (
+    <>
+      <ToggleRow
+        label={outlet.name}
+        desc={isSold ? undefined : t('itemOutlets.hidden')}
+        value={isSold}
+        disabled={busy}
+        onChange={(on) => void turn('all', on)}
+        last={elsewhere.length === 0}
+      />
+      {elsewhere.map((channel, at) => (
+        <ToggleRow
+          key={channel}
+          label={t('itemOutlets.onTpl', { channel: t(`channelPrice.of.${channel}`) })}
+          value={wanted?.[channel] ?? wanted?.all ?? isVisibleOnOutletChannel(item, outlet.id, channel)}
+          disabled={busy}
+          onChange={(on) => void turn(channel, on)}
+          last={at === elsewhere.length - 1}
+        />
+      ))}
+      {error !== null && (
+        <Text role="alert" style={{ color: theme.tonesRose.fg, fontSize: 14, lineHeight: 20 }}>
+          {translateApiError(error, t, 'itemOutlets.failed')}
+        </Text>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,12 @@
+import { isShopVertical } from '@meradin/domain/outlet/vertical';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { OutletChannelName } from '../../outletVisibility';
+
+const PLATFORMS: readonly OutletChannelName[] = ['gofood', 'grabfood', 'shopeefood'];
+
+/** Where an outlet sells without its till: what guests order themselves, and platforms. */
+export const elsewhereAt = ({
+  vertical,
+  sales_platforms = [],
+}: Pick<Outlet, 'vertical' | 'sales_platforms'>): OutletChannelName[] =>
+  isShopVertical(vertical) ? [] : ['qr_menu', ...PLATFORMS.filter((name) => sales_platforms.includes(name))];

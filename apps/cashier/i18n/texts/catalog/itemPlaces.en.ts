@@ -1,0 +1,22 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './itemPlaces.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'itemOutlets.title': 'Sold at',
+  'itemOutlets.hidden': 'Not shown at the tills of this outlet',
+  'itemOutlets.onTpl': 'Also on {channel}',
+  'itemOutlets.failed': 'Not saved yet. Please try again.',
+  'itemHistory.title': 'What was changed',
+  'itemHistory.latestTpl': 'Changed by {name}, {when}',
+  'itemHistory.created': 'Item made',
+  'itemHistory.details': 'Details',
+  'itemHistory.unit_price_minor': 'Price',
+  'itemHistory.wholesale_price_minor': 'Wholesale price',
+  'itemHistory.name_localized': 'Name',
+  'itemHistory.archived_at': 'Still sold',
+  'itemHistory.is_sellable': 'Sold at the till',
+  'itemHistory.channelPriceTpl': 'Price for {channel}',
+  'itemHistory.qtyPriceTpl': 'Price from {n}',
+  'itemHistory.yes': 'Yes',
+  'itemHistory.no': 'No',
+};
