@@ -3,6 +3,7 @@ import type { CartLine, NewCartLine } from '../order/cartLine';
 import { type DeliveryDetails, EMPTY_DELIVERY } from '../order/deliveryDetails';
 import { mergeOrAppendLine } from '../order/mergeLine';
 import type { OrderType, SalesPlatform } from '../order/orderType';
+import { NO_PLATFORM_ORDER, type PlatformOrder } from '../order/salesPlatform';
 
 export interface CartTable {
   id: string;
@@ -38,6 +39,7 @@ export interface Cart {
   paidToDate: number;
   orderType: OrderType;
   platform: SalesPlatform | null;
+  platformOrder: PlatformOrder;
   table: CartTable | null;
   guests: number;
   customer: CartCustomer | null;
@@ -63,6 +65,7 @@ export const emptyCart: Cart = {
   baseline: 0,
   orderType: 'dinein',
   platform: null,
+  platformOrder: NO_PLATFORM_ORDER,
   table: null,
   guests: 0,
   customer: null,

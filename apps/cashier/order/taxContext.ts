@@ -5,11 +5,15 @@ import type { CartLine } from './cartLine';
 import type { OrderType, SalesPlatform } from './orderType';
 import { outletForOrderType } from './outletCharges';
 
-/** By what rules this cart is taxed and rounded. */
+/** By what rules this cart is taxed and rounded. Nobody hands over coins for an order of a platform. */
 export const taxContextForCart = (
   cart: { orderType: OrderType; platform: SalesPlatform | null },
   outlet: Outlet | undefined,
   itemsById: TaxedItems | null,
   tenant: RoundingTenant | undefined,
 ): TaxContext<CartLine> =>
-  makeTaxContext(itemsById, outletForOrderType(outlet, cart.platform ?? cart.orderType), tenant);
+  makeTaxContext(
+    itemsById,
+    outletForOrderType(outlet, cart.platform ?? cart.orderType),
+    cart.platform ? undefined : tenant,
+  );

@@ -4,6 +4,7 @@ import type { Cart } from '../cart/cart';
 import { storedDelivery } from '../order/deliveryDetails';
 import { isSalesPlatform, phoneOrderTypeForFulfillment } from '../order/orderType';
 import { projectActiveTabLines, storedTabManualDiscount } from '../order/projectTabLines';
+import { NO_PLATFORM_ORDER, platformRefDigits } from '../order/salesPlatform';
 import { keptBillDiscount } from './billDiscounts';
 
 /** The cart that goes on with an open bill. */
@@ -14,6 +15,7 @@ export function cartOfTab(
 ): Partial<Cart> {
   const order = projectActiveTabLines(tab, locale, itemsById);
   const { table_id, table_code = '', customer_id, customer_name = '' } = tab;
+  const platform = isSalesPlatform(tab.sales_platform) ? tab.sales_platform : null;
   return {
     order,
     baseline: order.length,
@@ -21,7 +23,13 @@ export function cartOfTab(
     orderNumber: tab.order_number,
     paidToDate: Math.max(0, tab.paid_to_date_minor),
     orderType: phoneOrderTypeForFulfillment(tab.fulfillment_type),
-    platform: isSalesPlatform(tab.sales_platform) ? tab.sales_platform : null,
+    platform,
+    platformOrder: platform
+      ? {
+          digits: platformRefDigits(platform, tab.platform_order_ref),
+          appTotal: tab.platform_app_total_minor ?? null,
+        }
+      : NO_PLATFORM_ORDER,
     table: table_id ? { id: table_id, code: table_code } : null,
     guests: tab.guest_count ?? 0,
     customer: customer_id ? { id: customer_id, name: customer_name } : null,

@@ -78,8 +78,11 @@ export function discardParkedOrder(outletId: string, id: string): () => void {
 export function parkOnSwap(cart: Cart): NewParkedOrder | null {
   const order = draftsOf(cart).filter(({ id }) => !cart.sending.includes(id));
   if (order.length === 0) return null;
-  const { orderType, platform } = cart;
-  return parkedFrom(order.length === cart.order.length ? cart : { ...emptyCart, orderType, platform }, order);
+  const { orderType, platform, platformOrder } = cart;
+  return parkedFrom(
+    order.length === cart.order.length ? cart : { ...emptyCart, orderType, platform, platformOrder },
+    order,
+  );
 }
 
 export function parkedFrom(cart: Cart, order: readonly CartLine[]): NewParkedOrder {

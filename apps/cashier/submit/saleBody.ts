@@ -8,6 +8,7 @@ import { effectiveCustomerName } from '../order/customerName';
 import { deliveryPayloadFields } from '../order/deliveryDetails';
 import { fulfillmentForOrderType, priceListFor } from '../order/orderType';
 import { pb1ChargedFor, taxRatesChargedFor } from '../order/outletCharges';
+import { platformPayloadFields } from '../order/salesPlatform';
 import { billFigures } from './billFigures';
 import { billLines } from './billLines';
 import { manualDiscountFields } from './manualDiscount';
@@ -50,7 +51,7 @@ function chargeTerms({ orderType, platform }: Cart, outlet: Outlet): BillTerms {
 
 /** Who and where the guest is. */
 export function guestFields(cart: Cart) {
-  const { orderType, platform, table, guests, customer, customerName, delivery } = cart;
+  const { orderType, platform, platformOrder, table, guests, customer, customerName, delivery } = cart;
   const name = effectiveCustomerName(customer, customerName);
   return {
     fulfillment_type: fulfillmentForOrderType(orderType),
@@ -58,7 +59,7 @@ export function guestFields(cart: Cart) {
       table && { table_id: table.id, ...(guests > 0 && { guest_count: guests }) }),
     ...(customer && { customer_id: customer.id }),
     ...(name && { customer_name: name }),
-    ...(platform && { sales_platform: platform }),
+    ...platformPayloadFields(platform, platformOrder),
     ...deliveryPayloadFields(delivery, orderType === 'delivery'),
   };
 }

@@ -9,6 +9,7 @@ import { UsersPanel } from '../../team/UsersPanel';
 import { DiscountPanel } from './discount/DiscountPanel';
 import { DisplayPanel } from './display/DisplayPanel';
 import { KdsPanel } from './kitchen/KdsPanel';
+import { OrderingPanel } from './ordering/OrderingPanel';
 import { OutletPanel } from './outlet/OutletPanel';
 import { PaymentsPanel } from './payments/PaymentsPanel';
 import { ReceiptPanel } from './receipt/ReceiptPanel';
@@ -58,6 +59,13 @@ export const settingsPanels: readonly SettingsPanel[] = [
     icon: I.Monitor,
     needs: 'settings.outlet.manage',
     component: DisplayPanel,
+  },
+  {
+    id: 'ordering',
+    labelKey: 'ordering.panel',
+    icon: I.Plate,
+    needs: 'settings.outlet.manage',
+    component: OrderingPanel,
   },
   { id: 'payments', labelKey: 'settings.payments.panel', icon: I.Wallet, component: PaymentsPanel },
   {

@@ -3,6 +3,7 @@ import { fetchActiveTabs, getCachedActiveTabs, loadActiveTabs } from '../../api/
 import type { ActiveTab } from '../../api/bills/tabsView';
 import type { Translate } from '../../i18n/translate';
 import { withTimeout } from '../../kit/load/withTimeout';
+import { platformQueueLabel } from '../../order/salesPlatform';
 
 export interface OpenBills {
   /** "saved": the server could not be asked, and other tills may have changed them since. */
@@ -37,13 +38,15 @@ const KNOWN_TYPES: Partial<Record<string, string>> = {
 
 /** "Meja 5", or "Bawa pulang 0012". */
 export function billName(
-  tab: Pick<ActiveTab, 'table_code' | 'fulfillment_type' | 'order_number'>,
+  tab: Pick<ActiveTab, 'table_code' | 'fulfillment_type' | 'order_number'> &
+    Partial<Pick<ActiveTab, 'sales_platform' | 'platform_order_ref'>>,
   t: Translate,
 ): string {
   const code = tab.table_code?.trim();
   if (code) return t('sellCart.tableTpl', { code });
   const typeKey = KNOWN_TYPES[tab.fulfillment_type ?? ''];
-  return [typeKey && t(typeKey), tab.order_number].filter(Boolean).join(' ');
+  const type = platformQueueLabel(tab.sales_platform, tab.platform_order_ref) ?? (typeKey && t(typeKey));
+  return [type, tab.order_number].filter(Boolean).join(' ');
 }
 
 const NAMED = 4;

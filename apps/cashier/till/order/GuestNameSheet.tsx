@@ -1,44 +1,64 @@
 import { type ReactNode, useState } from 'react';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useChangeGuest } from '../../bills/useChangeGuest';
-import { useCart } from '../../cart/cartStore';
+import { getCart, useCart } from '../../cart/cartStore';
+import { changeOrder } from '../../cart/changeOrder';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { normalizeCustomerName, ORDER_CUSTOMER_NAME_MAX } from '../../order/customerName';
+import { NO_PLATFORM_ORDER, SALES_PLATFORMS } from '../../order/salesPlatform';
 import { closeSheet } from '../sheets';
 import { contextChipText } from './contextChipText';
+import { type PlatformDraft, PlatformFields } from './PlatformFields';
 
 /** The name that is called out. It stands on ticket and receipt. */
 export function GuestNameSheet({ above }: { above?: ReactNode }) {
   const t = useT();
+  const outlet = useTillOutlet();
   const changeGuest = useChangeGuest();
   const label = contextChipText(
     useCart((cart) => cart),
     t,
   ).label;
+  const isOnBill = useCart((cart) => cart.orderId !== null);
+  const [draft, setDraft] = useState<PlatformDraft>(() => {
+    const { platform, platformOrder } = getCart();
+    return { platform, order: platformOrder };
+  });
+  const platforms = SALES_PLATFORMS.filter(
+    (each) => each === draft.platform || outlet?.sales_platforms?.includes(each),
+  );
   const [name, setName] = useState(useCart((cart) => cart.customerName));
   const save = () => {
     changeGuest({ customerName: normalizeCustomerName(name) ?? '' });
+    const { platform, order } = draft;
+    if (!isOnBill)
+      changeOrder((cart) => ({ ...cart, platform, platformOrder: platform ? order : NO_PLATFORM_ORDER }));
     closeSheet();
   };
   return (
     <ModalSheet
       open
-      title={label}
+      title={platforms.length > 0 ? t('orderType.takeaway') : label}
       avoidKeyboard
       onClose={closeSheet}
       footer={<PrimaryCta label={t('common.save')} onPress={save} style={{ flex: 1 }} />}
     >
       {above}
+      {platforms.length > 0 && (
+        <PlatformFields draft={draft} offered={platforms} locked={isOnBill} onChange={setDraft} />
+      )}
       <TextField
-        autoFocus
+        autoFocus={platforms.length === 0}
         size="lg"
         value={name}
         onChangeText={setName}
         onSubmitEditing={save}
         maxLength={ORDER_CUSTOMER_NAME_MAX}
         autoCapitalize="words"
+        placeholder={label}
         accessibilityLabel={label}
       />
     </ModalSheet>

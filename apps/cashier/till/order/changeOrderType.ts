@@ -3,6 +3,7 @@ import { changeOrder } from '../../cart/changeOrder';
 import { servedAs } from '../../cart/guestName';
 import { orderTypeSwitchStep } from '../../cart/orderTypes';
 import type { OrderType } from '../../order/orderType';
+import { NO_PLATFORM_ORDER } from '../../order/salesPlatform';
 import { swapTo } from '../../submit/swapTo';
 import { openSheet } from '../sheets';
 
@@ -19,4 +20,10 @@ export function chooseOrderType(to: OrderType, outletId: string): boolean {
 }
 
 export const changeOrderType = (to: OrderType) =>
-  changeOrder((cart) => ({ ...servedAs(cart, to), platform: null, table: null, guests: 0 }));
+  changeOrder((cart) => ({
+    ...servedAs(cart, to),
+    platform: null,
+    platformOrder: NO_PLATFORM_ORDER,
+    table: null,
+    guests: 0,
+  }));

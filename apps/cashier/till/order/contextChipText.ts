@@ -1,12 +1,22 @@
 import type { Cart } from '../../cart/cart';
-import { cartIdentity } from '../../cart/cartIdentity';
+import { cartIdentity, platformLabelOf } from '../../cart/cartIdentity';
 import type { Translate } from '../../i18n/translate';
 import { I } from '../../kit/icons/I';
 import { type CustomerChipState, customerChipState } from '../../order/customerName';
 
 /** Where the order goes: a table with its guests, a name that is called out, or who gets it brought. */
 export function contextChipText(
-  cart: Pick<Cart, 'orderType' | 'table' | 'guests' | 'orderNumber' | 'customerName' | 'delivery'>,
+  cart: Pick<
+    Cart,
+    | 'orderType'
+    | 'table'
+    | 'guests'
+    | 'orderNumber'
+    | 'customerName'
+    | 'delivery'
+    | 'platform'
+    | 'platformOrder'
+  >,
   t: Translate,
 ) {
   const { orderType, table, customerName, delivery } = cart;
@@ -17,7 +27,11 @@ export function contextChipText(
       value: table ? cartIdentity({ ...cart, customerName: '' }, t) : '',
     };
   return orderType === 'takeaway'
-    ? { icon: I.Bag, label: t('topbar.queue'), value: customerName }
+    ? {
+        icon: I.Bag,
+        label: t('topbar.queue'),
+        value: [platformLabelOf(cart), customerName].filter(Boolean).join(' · '),
+      }
     : { icon: I.Bike, label: t('topbar.delivery'), value: delivery.recipient.trim() || customerName };
 }
 

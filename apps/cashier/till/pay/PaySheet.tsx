@@ -5,6 +5,7 @@ import { isTabDriftError } from '../../api/write/refusal';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
+import { PLATFORM_NAME, platformRef, refShort } from '../../order/salesPlatform';
 import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import type { PaymentExtras } from '../../payment/usePayment';
@@ -12,6 +13,7 @@ import { isKitchenConnected } from '../../printer/kitchenConnected';
 import { MemberSheet } from '../place/MemberSheet';
 import { closeSheet, openSheet } from '../sheets';
 import { type DueBill, readDueBill, readRules } from './dueBill';
+import { PlatformPaySheet } from './PlatformPaySheet';
 import { useCartPayment } from './useCartPayment';
 import { useOtherBillsNotice } from './useOtherBillsNotice';
 
@@ -64,6 +66,26 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
     tellOtherBills(bill.cart);
     closeSheet();
   };
+
+  const { platform, platformOrder, customerName } = bill.cart;
+  if (platform) {
+    const record = async () => {
+      await pay(uncertain ?? [{ method: platform, amount: bill.due }], {});
+      toast.show(t('ojol.toast.back', { platform: PLATFORM_NAME[platform] }), { tone: 'success' });
+      next();
+    };
+    return (
+      <PlatformPaySheet
+        platform={platform}
+        amount={bill.due}
+        orderLabel={[refShort(platformRef(platform, platformOrder)), customerName]
+          .filter(Boolean)
+          .join(' · ')}
+        onConfirm={record}
+        onClose={closeSheet}
+      />
+    );
+  }
 
   return (
     <>

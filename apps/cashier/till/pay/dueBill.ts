@@ -13,6 +13,7 @@ import { dueOf, getTotals } from '../../cart/useTotals';
 import { refreshCatalog } from '../../catalog/catalogStore';
 import { langToLocale } from '../../i18n/lang';
 import { currentLang } from '../../i18n/translate';
+import { matchAppTotal } from '../discount/matchAppTotal';
 
 /** So long a guest waits to hear what another till may have taken for the bill. */
 const PATIENCE_MS = 2_000;
@@ -42,6 +43,7 @@ export async function readDueBill(): Promise<DueBill | null> {
     }
     changeCart((cart) => followBill(cart, tab, langToLocale(currentLang() ?? 'ID')));
   }
+  changeCart(matchAppTotal);
   const cart = getCart();
   const totals = getTotals();
   return { cart, totals, outlet, due: dueOf(cart, totals), payment: {} };

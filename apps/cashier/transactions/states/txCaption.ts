@@ -1,5 +1,6 @@
 import type { RecentOrder, RecentOrderLine } from '../../api/transactions/recentOrders';
 import type { Translate } from '../../i18n/translate';
+import { platformQueueLabel } from '../../order/salesPlatform';
 import { readQuantity, weighedQtyText } from './quantityText';
 
 /** The caption of an order by how it reaches the guest. */
@@ -54,6 +55,8 @@ export function txRowTypeLabel(
   const customer = txCustomerLabel(order, t);
   const withCustomer = (text: string) => (customer ? `${text} · ${customer}` : text);
 
+  const ofPlatform = platformQueueLabel(order.sales_platform, order.platform_order_ref);
+  if (ofPlatform) return withCustomer(ofPlatform);
   if (order.table_code) return withCustomer(t('tx.row.tableTpl', { code: order.table_code }));
   if (!service || !isServiceSale(order)) return withCustomer(t(sellingKey(order, fulfillmentKeys)));
   if (!lines) return withCustomer(t('tx.row.serviceSale'));

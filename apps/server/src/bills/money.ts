@@ -4,6 +4,7 @@ import type { RecentOrder } from '@meradin/wire/transactions/recentOrders';
 import { recordAudit } from '../core/audit.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { takesMethod } from '../payment/paymentMethods.ts';
 import { bookQris, codedBill } from '../payment/qrisCharges.ts';
 import type { ShiftRow } from '../shift/shiftRows.ts';
@@ -30,7 +31,7 @@ export function takeMoney(db: Db, tenders: readonly Tender[], taking: Taking): P
   return tenders.map((tender) => {
     if (tender.method === 'qris_dynamic') bookQris(db, codedBill(order), tender.amount);
     refuseUnseenMoney(tender.method);
-    if (!takesMethod(db, order.outlet_id, tender)) {
+    if (!isFromPlatform(db, order, tender) && !takesMethod(db, order.outlet_id, tender)) {
       if (!isPaid) refuse(422, 'payment_method_off');
       noteMethod(db, order, tender);
     }
@@ -45,6 +46,10 @@ export function takeMoney(db: Db, tenders: readonly Tender[], taking: Taking): P
     });
   });
 }
+
+/** The platform that brought the order has taken the guest's money for it. */
+const isFromPlatform = (db: Db, { outlet_id, sales_platform }: OrderRow, { method }: Tender): boolean =>
+  method === sales_platform && db.get(outlets, outlet_id).sales_platforms?.includes(method) === true;
 
 const noteMethod = (db: Db, order: OrderRow, { method, amount }: Tender) =>
   recordAudit(db, { event_type: 'payment_method_off', order_id: order.id, details: { method, amount } });

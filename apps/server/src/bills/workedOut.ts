@@ -30,7 +30,11 @@ export function workOut(
     ]),
   );
   const served = { fulfillment: order.fulfillment_type ?? '', platform: order.sales_platform };
-  const context = makeTaxContext(itemsById, outletForOrder(outlet, served), tenant);
+  const context = makeTaxContext(
+    itemsById,
+    outletForOrder(outlet, served),
+    served.platform ? undefined : tenant,
+  );
   const isWeighed = (line: OrderItemRow) => itemsById.get(line.item_id)?.kind === 'weight';
   const facts = lines.map((line) => factsOf(line, isWeighed(line)));
   const withDiscount = (manualDiscount: number) =>

@@ -17,6 +17,7 @@ export function addPlace({ db, outlet, now }: SampleShop): void {
   db.update(outlets, outlet.id, {
     business_type: 'coffee_shop',
     pay_mode: 'pay_first',
+    sales_platforms: ['gofood', 'grabfood'],
     pb1_rate: '10.00',
     rounding_strategy: 'nearest_500',
     tax_confirmed_at: now.toISOString(),

@@ -130,6 +130,8 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       table_code: tableOf(order.table_id)?.code,
       customer_id: order.customer_id,
       customer_name: order.customer_name,
+      sales_platform: order.sales_platform,
+      platform_order_ref: order.platform_order_ref,
       customer_tier: customerOf(order.customer_id)?.tier,
       fulfillment_type: order.fulfillment_type,
       split_from_order_number: parentOf(order.split_from)?.order_number,

@@ -56,9 +56,12 @@ export function outletForOrder<O extends ChargingOutlet>(
 ): O {
   const { pb1, service } = chargesAt(outlet, order);
   const keepsPb1 = pb1 || pajakHiburan;
-  if (keepsPb1 && service) return outlet;
+  const isRounded = !order.platform || !outlet.rounding_strategy;
+  if (keepsPb1 && service && isRounded) return outlet;
   return {
     ...outlet,
+    // The platform pays to the rupiah.
+    ...(!isRounded && { rounding_strategy: 'none' }),
     ...(!keepsPb1 && { pb1_rate: '0' }),
     ...(!service && { default_service_charge_pct: '0' }),
   };

@@ -113,6 +113,9 @@ export const RecentOrder = Type.Object({
   customer_name: Type.Optional(Type.String()),
   customer_tier: Text,
   fulfillment_type: Type.Optional(FulfillmentType),
+  /** The delivery app that it came from, and its number there. */
+  sales_platform: Text,
+  platform_order_ref: Text,
   price_list: Type.Optional(Type.String()),
   local_receipt_number: Type.Optional(Type.String()),
   subtotal: Money,

@@ -1,0 +1,21 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './ordering.id';
+
+export const texts: SameKeys<typeof id> = {
+  'ordering.panel': 'Ordering',
+  'ordering.types': 'Kinds of orders',
+  'ordering.typesDesc': 'What this till offers',
+  'ordering.payMode': 'When guests pay',
+  'ordering.payFirst': 'Pay first',
+  'ordering.payFirstDesc': 'The kitchen starts once the order is paid.',
+  'ordering.orderFirst': 'Order first',
+  'ordering.orderFirstDesc': 'The kitchen starts at once, guests pay later.',
+  'ordering.table': 'Tables',
+  'ordering.tableFirst': 'Choose the table first',
+  'ordering.tableFirstDesc': 'Orders to eat in begin with their table.',
+  'ordering.ticket': 'Order on kitchen tickets',
+  'ordering.ticketCategory': 'By category',
+  'ordering.ticketEntry': 'As ordered',
+  'ordering.platforms': 'Online orders',
+  'ordering.platformsDesc': 'Offered with takeaway orders, each app with prices of its own.',
+};

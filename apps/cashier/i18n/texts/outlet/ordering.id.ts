@@ -1,0 +1,18 @@
+export const texts = {
+  'ordering.panel': 'Cara pesan',
+  'ordering.types': 'Jenis pesanan',
+  'ordering.typesDesc': 'Yang ditawarkan kasir ini',
+  'ordering.payMode': 'Kapan tamu membayar',
+  'ordering.payFirst': 'Bayar dulu',
+  'ordering.payFirstDesc': 'Dapur mulai setelah pesanan dibayar.',
+  'ordering.orderFirst': 'Pesan dulu',
+  'ordering.orderFirstDesc': 'Dapur langsung mulai, tamu membayar nanti.',
+  'ordering.table': 'Meja',
+  'ordering.tableFirst': 'Pilih meja dulu',
+  'ordering.tableFirstDesc': 'Pesanan makan di sini baru bisa diisi setelah mejanya dipilih.',
+  'ordering.ticket': 'Urutan tiket dapur',
+  'ordering.ticketCategory': 'Per kategori',
+  'ordering.ticketEntry': 'Sesuai urutan pesan',
+  'ordering.platforms': 'Pesanan online',
+  'ordering.platformsDesc': 'Muncul di samping “Bawa pulang”, dengan harga sendiri untuk tiap aplikasi.',
+};

@@ -1,0 +1,21 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './ordering.id';
+
+export const texts: SameKeys<typeof id> = {
+  'ordering.panel': '点单方式',
+  'ordering.types': '订单类型',
+  'ordering.typesDesc': '此收银机提供的类型',
+  'ordering.payMode': '顾客何时付款',
+  'ordering.payFirst': '先付款',
+  'ordering.payFirstDesc': '付款后厨房开始制作。',
+  'ordering.orderFirst': '先下单',
+  'ordering.orderFirstDesc': '厨房立即制作，顾客稍后付款。',
+  'ordering.table': '桌台',
+  'ordering.tableFirst': '先选桌台',
+  'ordering.tableFirstDesc': '堂食订单须先选择桌台。',
+  'ordering.ticket': '厨房小票顺序',
+  'ordering.ticketCategory': '按类别',
+  'ordering.ticketEntry': '按点单顺序',
+  'ordering.platforms': '外卖平台',
+  'ordering.platformsDesc': '在外带订单中提供，各平台有独立价格。',
+};

@@ -1,0 +1,105 @@
+import type { Outlet, OutletChange } from '@meradin/wire/outlet/outlets';
+import { StyleSheet, View } from 'react-native';
+import { patchOutlet } from '../../../api/outlet/outlets';
+import { setBoolPref } from '../../../api/outlet/settingsPrefs';
+import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
+import { useOfferedOrderTypes } from '../../../cart/orderTypes';
+import { outletPayMode } from '../../../cart/payMode';
+import { useT } from '../../../i18n/I18nProvider';
+import { I } from '../../../kit/icons/I';
+import { ChoiceCard } from '../../../kit/settings/ChoiceCard';
+import { Segmented } from '../../../kit/settings/Segmented';
+import { SettingsCard } from '../../../kit/settings/SettingsCard';
+import { SettingsRow } from '../../../kit/settings/SettingsRow';
+import { trackSave } from '../../../kit/settings/saveStatus';
+import { ToggleRow } from '../../../kit/settings/ToggleRow';
+import { offeredPlatforms, PLATFORM_NAME, SALES_PLATFORMS } from '../../../order/salesPlatform';
+
+export function OrderingPanel() {
+  const outlet = useTillOutlet();
+  return outlet ? <Ordering outlet={outlet} /> : null;
+}
+
+const TYPES = ['dinein', 'takeaway', 'delivery'] as const;
+
+/** What guests can order, when they pay, and how the kitchen reads it. */
+function Ordering({ outlet }: { outlet: Outlet }) {
+  const t = useT();
+  const types = useOfferedOrderTypes();
+  const platforms = offeredPlatforms(outlet.sales_platforms);
+  const payMode = outletPayMode(outlet);
+  const change = (part: OutletChange) => {
+    // The save status tells whether it worked; what is shown is the outlet's own.
+    trackSave(patchOutlet(outlet.id, part)).catch(() => undefined);
+  };
+  return (
+    <View style={styles.cards}>
+      <SettingsCard icon={I.Plate} title={t('ordering.types')} desc={t('ordering.typesDesc')}>
+        {TYPES.map((type) => (
+          <ToggleRow
+            key={type}
+            label={t(`orderType.${type}`)}
+            value={types.includes(type)}
+            // Without any there would be nothing to sell.
+            disabled={types.length === 1 && types.includes(type)}
+            last={type === 'delivery'}
+            onChange={(on) => setBoolPref(`orderType.${type}`, on)}
+          />
+        ))}
+      </SettingsCard>
+      <SettingsCard icon={I.Bag} title={t('ordering.platforms')} desc={t('ordering.platformsDesc')}>
+        {SALES_PLATFORMS.map((platform, at) => (
+          <ToggleRow
+            key={platform}
+            label={PLATFORM_NAME[platform]}
+            value={platforms.includes(platform)}
+            last={at === SALES_PLATFORMS.length - 1}
+            onChange={(on) =>
+              change({
+                sales_platforms: SALES_PLATFORMS.filter((each) =>
+                  each === platform ? on : platforms.includes(each),
+                ),
+              })
+            }
+          />
+        ))}
+      </SettingsCard>
+      <SettingsCard icon={I.Wallet} title={t('ordering.payMode')}>
+        <View role="radiogroup" aria-label={t('ordering.payMode')} style={styles.choices}>
+          <ChoiceCard
+            title={t('ordering.payFirst')}
+            desc={t('ordering.payFirstDesc')}
+            selected={payMode === 'pay_first'}
+            onPress={() => change({ pay_mode: 'pay_first' })}
+          />
+          <ChoiceCard
+            title={t('ordering.orderFirst')}
+            desc={t('ordering.orderFirstDesc')}
+            selected={payMode === 'order_first'}
+            onPress={() => change({ pay_mode: 'order_first' })}
+          />
+        </View>
+      </SettingsCard>
+      <SettingsCard icon={I.Armchair} title={t('ordering.table')}>
+        <ToggleRow
+          label={t('ordering.tableFirst')}
+          desc={t('ordering.tableFirstDesc')}
+          value={outlet.table_first === true}
+          onChange={(table_first) => change({ table_first })}
+        />
+        <SettingsRow label={t('ordering.ticket')} last controlEnd>
+          <Segmented
+            options={[
+              { id: 'category', label: t('ordering.ticketCategory') },
+              { id: 'entry', label: t('ordering.ticketEntry') },
+            ]}
+            value={outlet.kitchen_ticket_order ?? 'category'}
+            onChange={(kitchen_ticket_order) => change({ kitchen_ticket_order })}
+          />
+        </SettingsRow>
+      </SettingsCard>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ cards: { gap: 16 }, choices: { gap: 8 } });

@@ -1,0 +1,84 @@
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { TextField } from '../../kit/form/TextField';
+import { PadAmountTile } from '../../kit/pad/PadAmountTile';
+import { padValue } from '../../kit/pad/padValue';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { SalesPlatform } from '../../order/orderType';
+import { PLATFORM_NAME, type PlatformOrder, platformRefPrefix } from '../../order/salesPlatform';
+
+export interface PlatformDraft {
+  platform: SalesPlatform | null;
+  order: PlatformOrder;
+}
+
+/** Which app the order came from, and what that says about it. */
+export function PlatformFields(props: {
+  draft: PlatformDraft;
+  offered: readonly SalesPlatform[];
+  /** What is on a bill stays where it came from. */
+  locked: boolean;
+  onChange: (draft: PlatformDraft) => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { draft, locked } = props;
+  const { platform, order } = draft;
+  const set = (part: Partial<PlatformOrder>) => props.onChange({ platform, order: { ...order, ...part } });
+  return (
+    <View style={styles.fields}>
+      <View role="radiogroup" aria-label={t('ojol.from')} testID="platform-row" style={styles.chips}>
+        {[null, ...props.offered].map((each) => (
+          <SelectChip
+            key={each}
+            testID={`platform-${each ?? 'direct'}`}
+            label={each ? PLATFORM_NAME[each] : t('ojol.direct')}
+            selected={each === platform}
+            disabled={locked && each !== platform}
+            onPress={() => locked || props.onChange({ platform: each, order })}
+          />
+        ))}
+      </View>
+      {platform && (
+        <>
+          <View style={styles.pair}>
+            <View style={styles.half}>
+              <TextField
+                purpose="reference"
+                keyboardType="number-pad"
+                prefix={platformRefPrefix(platform)}
+                value={order.digits}
+                editable={!locked}
+                onChangeText={(digits) => set({ digits })}
+                maxLength={40}
+                placeholder={t('ojol.number')}
+                accessibilityLabel={t('ojol.number')}
+              />
+            </View>
+            <View style={styles.half}>
+              <PadAmountTile
+                value={order.appTotal === null ? '' : String(order.appTotal)}
+                onChange={(text) => set({ appTotal: padValue(text) })}
+                title={t('ojol.appTotal')}
+                placeholder={t('ojol.appTotal')}
+                placeholderPlain
+                disabled={locked}
+              />
+            </View>
+          </View>
+          <Text style={[styles.hint, { color: theme.textMuted }]}>{t('ojol.appTotalHint')}</Text>
+        </>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fields: { gap: 12, paddingBottom: 12 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  pair: { flexDirection: 'row', gap: 8 },
+  half: { flex: 1 },
+  hint: { fontSize: 13, lineHeight: 18 },
+});
