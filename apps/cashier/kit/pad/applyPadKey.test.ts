@@ -12,6 +12,7 @@ const twoDecimals = { decimals: 2, max: 100 };
 
 test.each<[PadMode, string, string, string, PadOptions?]>([
   ['money', '', '0 000', ''],
+  ['money', '', '0', '0', { keepsZero: true }],
   ['money', '', '5 000', '5000'],
   ['money', '1000000000', '0', '1000000000'],
   ['money', '20000', '1', '20000', { max: 200_000 }],

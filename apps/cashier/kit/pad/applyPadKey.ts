@@ -54,10 +54,10 @@ const fourDigits: DigitRule = (text, digit, { max = FOUR_DIGITS_MAX }) => {
 };
 
 const applyDigits: Record<PadMode, DigitRule> = {
-  money(text, digits, { max = MONEY_MAX }) {
+  money(text, digits, { max = MONEY_MAX, keepsZero }) {
     const value = Number(text + digits);
     if (value > max) return text;
-    return value === 0 ? '' : String(value);
+    return value === 0 && !keepsZero ? '' : String(value);
   },
 
   count(text, digits, { max = COUNT_MAX, thousandsKey }) {

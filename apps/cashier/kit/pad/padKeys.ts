@@ -14,6 +14,8 @@ export interface PadOptions {
   signed?: boolean;
   /** Lets a count take "000". */
   thousandsKey?: boolean;
+  /** Tells an amount of 0 from one that was cleared. */
+  keepsZero?: boolean;
 }
 
 export const isDigit = (key: string): key is Digit => /^\d$/.test(key);

@@ -125,6 +125,9 @@ test('the owner says from which difference on a manager has to agree to a count'
   press('Simpan');
   await screen.findByText('Setiap selisih perlu PIN manajer.');
   expect(await limit()).toBe(0);
-  needsManager();
+  // An amount that was cleared is none.
+  press((await screen.findByRole('button', { name: /^Mulai dari selisih/ })).getAttribute('aria-label')!);
+  press('Hapus satu angka');
+  press('Simpan');
   await waitFor(async () => expect(await limit()).toBeUndefined());
 });

@@ -75,6 +75,7 @@ function OutletShifts({ outlet }: { outlet: Outlet }) {
         open={isTyping}
         max={LIMIT_MAX}
         zeroOk
+        keepsZero
         icon={I.Cash}
         title={t('shiftSettings.limit')}
         subtitle={outlet.name}

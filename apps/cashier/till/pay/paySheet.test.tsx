@@ -151,3 +151,22 @@ test('before a member pays later the cashier reads what they owe, and whoever is
   await press('Pilih member');
   expect(paid()).toEqual(['tab 28000']);
 });
+
+test('a delivery app that lets its guest pay less pays less itself', async () => {
+  const { shop, draw, add, paid, askForMoney } = await openCounter();
+  const sales_platforms = ['gofood'];
+  shop.db.update(outlets, shop.outlet.id, { sales_platforms });
+  await saveCachedOutlets([{ ...shop.outlet, sales_platforms }]);
+  add('Latte', 28_000);
+  const platformOrder = { digits: '12345', appTotal: 25_000 };
+  changeCart((cart) => ({ ...cart, orderType: 'takeaway', platform: 'gofood', platformOrder }));
+  await askForMoney();
+  draw();
+  const confirm = await screen.findByTestId('platform-pay-confirm');
+  fireEvent.click(confirm);
+  fireEvent.click(confirm);
+  await waitFor(() => expect(paid()).toEqual(['gofood 25000']));
+  expect(shop.db.list(orders)).toMatchObject([
+    { sales_platform: 'gofood', platform_order_ref: 'F-12345', discount_total: 3_000 },
+  ]);
+});
