@@ -11,6 +11,7 @@ import type {
   ChannelPriceChange,
   ItemAnswer,
   ItemChange,
+  ItemUsage,
   ModifierChange,
   ModifierGroupChange,
   ModifierGroupList,
@@ -53,6 +54,9 @@ export const archiveItem = (id: string) => apiSend<void>('POST', at('items', id,
 export const unarchiveItem = (id: string) => apiSend<void>('POST', at('items', id, '/unarchive'));
 /** Only what is archived and was never sold can be deleted for good. */
 export const purgeItem = (id: string) => apiSend<void>('DELETE', at('items', id));
+
+/** What keeps an item from being deleted for good. */
+export const fetchItemUsage = (id: string) => apiFetch<ItemUsage>(at('items', id, '/usage'));
 
 /** Archived ones included; the first is the item's default size. */
 export const fetchVariants = async (itemId: string): Promise<ItemVariant[]> =>

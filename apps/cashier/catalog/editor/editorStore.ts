@@ -26,6 +26,8 @@ export interface ItemEditing {
   isCreated?: boolean;
   /** A repeated try makes no second item. */
   eventId: string;
+  /** The item that this one began as. */
+  copyOf?: string;
 }
 
 const editing = createStore<ItemEditing | null>(null);
@@ -38,7 +40,7 @@ onCacheWipe(() => editing.set(null));
 
 export const editorVertical = () => asVertical(getTillOutlet()?.vertical) ?? 'fnb';
 
-function open(state: Pick<ItemEditing, 'item' | 'draft' | 'base'>): void {
+function open(state: Pick<ItemEditing, 'item' | 'draft' | 'base' | 'copyOf'>): void {
   editing.set({ typed: {}, tab: 'info', eventId: newClientEventId(), ...state });
 }
 
@@ -62,7 +64,8 @@ export function addBundle(): void {
 
 export function duplicateItem(item: CatalogItem, suffix: string): void {
   const vertical = editorVertical();
-  open({ draft: toDuplicateDraft(item, vertical, suffix), base: toDraft(undefined, vertical) });
+  const draft = toDuplicateDraft(item, vertical, suffix);
+  open({ draft, base: toDraft(undefined, vertical), copyOf: item.id });
 }
 
 export const closeEditor = () => editing.set(null);

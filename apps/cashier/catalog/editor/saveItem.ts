@@ -30,7 +30,8 @@ export async function saveItem(recount?: ItemChange['stock_recount']): Promise<v
       // Since the list was refreshed a colleague may have changed the same item.
       adoptServerRow(await fetchItemById(asked.item.id));
     } else {
-      const item = await createItem({ ...draftToCreateBody(asked.draft), client_event_id: asked.eventId });
+      const about = { client_event_id: asked.eventId, copy_of: asked.copyOf };
+      const item = await createItem({ ...draftToCreateBody(asked.draft), ...about });
       if (isStillOpen()) settleCreated(item);
     }
     if (isStillOpen()) await sendChanges(recount);

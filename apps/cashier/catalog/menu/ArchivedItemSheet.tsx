@@ -1,8 +1,9 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
-import { useState } from 'react';
+import type { ItemUsage } from '@meradin/wire/catalog/itemWrites';
+import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { purgeItem } from '../../api/catalog/itemWrites';
+import { fetchItemUsage, purgeItem } from '../../api/catalog/itemWrites';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useCurrentLang } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -19,6 +20,7 @@ import { EditorQuestion } from '../editor/EditorQuestion';
 import { useEditorText } from '../editor/useEditorText';
 import { itemWritten } from '../visibilitySignal';
 import { archivedDate } from './archivedDate';
+import { inUseReasons, staysForever } from './inUseReasons';
 import { useItemRemoval } from './itemRemoval';
 
 /** An item that was taken off the menu: it can come back, or go for good. */
@@ -31,6 +33,8 @@ export function ArchivedItemSheet({ item, onClose }: { item: CatalogItem; onClos
   const { restore } = useItemRemoval();
   const { busy, error, attempt } = useAttempt();
   const [isAsked, ask] = useState(false);
+  const usage = useUsage(item.id);
+  const isUsed = usage !== null && staysForever(usage);
 
   const bringBack = () => attempt(async () => (await restore(item)) && onClose());
   const deleteForever = () =>
@@ -53,7 +57,7 @@ export function ArchivedItemSheet({ item, onClose }: { item: CatalogItem; onClos
       subtitleLines={2}
       footer={
         <>
-          {mayDelete && (
+          {mayDelete && !isUsed && (
             <GhostButton
               tone="danger"
               icon={I.Trash}
@@ -73,6 +77,11 @@ export function ArchivedItemSheet({ item, onClose }: { item: CatalogItem; onClos
         </>
       }
     >
+      {isUsed && (
+        <Text style={[styles.used, { color: theme.textSub }]}>
+          {t('itemRemoval.sheet.usedTpl', { where: inUseReasons(usage, t) })}
+        </Text>
+      )}
       {error !== null && (
         <Text role="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
           {translateApiError(error, (key) => t(key, { name }), 'itemRemoval.failedTpl')}
@@ -91,7 +100,24 @@ export function ArchivedItemSheet({ item, onClose }: { item: CatalogItem; onClos
   );
 }
 
+/** Null until it is known: the server refuses what must stay. */
+function useUsage(itemId: string): ItemUsage | null {
+  const [usage, setUsage] = useState<ItemUsage | null>(null);
+  useEffect(() => {
+    let isWanted = true;
+    fetchItemUsage(itemId).then(
+      (found) => isWanted && setUsage(found),
+      () => {},
+    );
+    return () => {
+      isWanted = false;
+    };
+  }, [itemId]);
+  return usage;
+}
+
 const styles = StyleSheet.create({
+  used: { fontSize: 14, lineHeight: 20 },
   share: { flex: 1 },
   error: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
 });

@@ -92,3 +92,39 @@ test('a photo can be shown by any page, and nothing else passes for one', async 
   const elsewhere = { image_url: 'https://example.com/a.png' };
   expect((await shop.owner.patch(`/v1/items/${latte.id}`, elsewhere)).status).toBe(422);
 });
+
+test('a copy has the sizes, options and prices of the first, and none of its codes', async () => {
+  const [regular] = latte.variants!;
+  await shop.owner.patch(`/v1/variants/${regular!.id}`, { barcode: '8991234567890' });
+  const copy = { name_localized: { 'id-ID': 'Kafe Latte (salinan)' }, kind: 'menu_item' };
+  const { body } = await shop.owner.post('/v1/items', {
+    ...{ ...copy, unit_price_minor: latte.unit_price_minor, copy_of: latte.id },
+  });
+  const made: CatalogItem = body.item;
+  expect(made.variants?.map((size) => [size.unit_price_minor, size.barcode])).toEqual([
+    [32_000, undefined],
+    [38_000, undefined],
+  ]);
+  expect(made.modifier_groups).toEqual(latte.modifier_groups);
+  expect(made.channel_prices.map(({ channel }) => channel)).toEqual(['gofood']);
+  const first = (await shop.owner.get(`/v1/items/${latte.id}`)).body.item;
+  expect(first.variants).toHaveLength(2);
+});
+
+test('an item that a package offers stays, and a package takes its contents along when it goes', async () => {
+  const make = async (name: string, kind: string) =>
+    (await shop.owner.post('/v1/items', { name_localized: { 'id-ID': name }, kind, unit_price_minor: 9_000 }))
+      .body.item;
+  const [tea, whole] = [await make('Teh', 'menu_item'), await make('Paket Teh', 'bundle')];
+  const choice = { name: 'Minuman', min_pick: 1, max_pick: 1 };
+  const { id } = (await shop.owner.post(`/v1/items/${whole.id}/bundle-slots`, choice)).body;
+  const offer = { item_variant_id: tea.sole_variant_id, upcharge_minor: 0 };
+  await shop.owner.post(`/v1/bundle-slots/${id}/options`, offer);
+  for (const item of [tea, whole]) await shop.owner.post(`/v1/items/${item.id}/archive`);
+
+  const refused = await shop.owner.delete(`/v1/items/${tea.id}`);
+  expect(refused.body).toMatchObject({ error: 'item_in_use', details: { pakets: 1 } });
+  expect((await shop.owner.get(`/v1/items/${tea.id}/usage`)).body).toEqual(refused.body.details);
+  expect((await shop.owner.delete(`/v1/items/${whole.id}`)).status).toBe(204);
+  expect((await shop.owner.delete(`/v1/items/${tea.id}`)).status).toBe(204);
+});

@@ -6,6 +6,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { categories } from './categories.ts';
 import { addItem, itemModifierGroups, items, itemVariants, modifierGroups, modifiers } from './itemRows.ts';
 import { menuRoutes } from './menuRoutes.ts';
+import { itemTaxes } from './newItem.ts';
 
 type Named = { name_id: string; name_en?: string; name_zh?: string };
 type Group = SeedMenuRequest['modifier_groups'][number];
@@ -56,6 +57,7 @@ export const starterMenuRoutes = menuRoutes('starter_menu', (route) => {
           is_sellable: true,
           apply_ppn,
           apply_pb1,
+          ...itemTaxes(db),
         });
         db.insert(itemVariants, { item_id: id, unit_price_minor });
         for (const key of new Set(modifier_group_keys)) {

@@ -1,7 +1,13 @@
 import { reservations } from '../booking/reservations.ts';
 import { waitlistEntries } from '../booking/waitlist.ts';
 import { categories } from '../catalog/categories.ts';
-import { channelPrices, items, itemVariants, qtyPriceTiers } from '../catalog/itemRows.ts';
+import {
+  availabilityPeriods,
+  channelPrices,
+  items,
+  itemVariants,
+  qtyPriceTiers,
+} from '../catalog/itemRows.ts';
 import { plannedPrices } from '../catalog/plannedPrices.ts';
 import { customers } from '../customers/rows.ts';
 import { vouchers } from '../customers/vouchers.ts';
@@ -21,7 +27,6 @@ const MADE = [
   '/v1/items/:item_id/modifier-groups',
   '/v1/items/:item_id/bundle-slots',
   '/v1/bundle-slots/:slot_id/options',
-  '/v1/items/:item_id/availability-periods',
   '/v1/discount-presets',
   '/v1/bookings',
   '/v1/service-queue',
@@ -56,6 +61,8 @@ export async function furnish(server: TestServer): Promise<TestBusiness> {
     ...{ item_id, item_variant_id, new_unit_price_minor: 1, status: 'pending' as const },
     ...{ effective_at: new Date(Date.now() + 3_600_000).toISOString(), planned_by_user_id: owner.user.id },
   });
+  const lebaran = { starts_at: '2027-03-09T00:00:00+07:00', ends_at: '2027-03-12T00:00:00+07:00' };
+  db.insert(availabilityPeriods, { item_id, label: 'Lebaran', ...lebaran });
   // The newest item is the one that the requests below are about.
   db.insert(items, { ...item, kind: 'bundle' });
   db.insert(categories, { name_localized: {}, display_order: 1 });

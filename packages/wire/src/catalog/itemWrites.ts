@@ -26,7 +26,13 @@ const switches = {
   is_inventory_tracked: Type.Optional(is_inventory_tracked),
 };
 
-export const NewItem = Type.Object({ ...others, ...switches, ...once });
+export const NewItem = Type.Object({
+  ...others,
+  ...switches,
+  ...once,
+  /** Brings the sizes, options and special prices of that item along, without its codes. */
+  copy_of: Type.Optional(Id),
+});
 export type NewItem = Static<typeof NewItem>;
 
 /** Forms empty a number with -1. */
@@ -64,6 +70,17 @@ export const ItemChange = Type.Object({
   ),
 });
 export type ItemChange = Static<typeof ItemChange>;
+
+/** Where an item is used. What is missing is nowhere. */
+export const ItemUsage = Type.Object({
+  sales: Type.Optional(Type.Integer()),
+  stock: Type.Optional(Type.Boolean()),
+  purchases: Type.Optional(Type.Boolean()),
+  recipes: Type.Optional(Type.Integer()),
+  /** Packages that offer it. */
+  pakets: Type.Optional(Type.Integer()),
+});
+export type ItemUsage = Static<typeof ItemUsage>;
 
 export const ItemAnswer = Type.Object({ item: CatalogItem });
 export type ItemAnswer = Static<typeof ItemAnswer>;

@@ -277,6 +277,7 @@ export const texts = {
   'error.code.sizeNameTaken': 'Ukuran {name} sudah ada.',
   'error.code.onlySize': 'Ini ukuran terakhir. Setiap item butuh minimal satu ukuran.',
   'error.code.stockNotCounted': 'Hitung dulu stoknya, baru bisa diingatkan.',
+  'error.code.itemInUse': 'Item ini masih dipakai di tempat lain, jadi tidak bisa dihapus selamanya.',
   'error.code.itemHasSales': 'Item ini sudah pernah terjual, jadi tetap disimpan untuk laporan.',
   'error.code.periodInvalid': 'Tanggalnya belum benar: akhirnya harus setelah awalnya.',
   'error.code.slotInvalid': 'Pilihan ini belum benar. Periksa nama dan jumlahnya.',

@@ -1,0 +1,23 @@
+import type { ItemUsage } from '@meradin/wire/catalog/itemWrites';
+import type { Translate } from '../../i18n/translate';
+
+const MOST = 3;
+const MANY = 1_000;
+
+/** What would miss the item: "3 penjualan, 1 paket". */
+export function inUseReasons(usage: ItemUsage, t: Translate): string {
+  const { sales = 0, recipes = 0, pakets = 0 } = usage;
+  const reasons = [
+    sales > 0 &&
+      (sales < MANY ? t('itemRemoval.reason.sales', { n: sales }) : t('itemRemoval.reason.salesMany')),
+    usage.stock && t('itemRemoval.reason.stock'),
+    usage.purchases && t('itemRemoval.reason.purchases'),
+    recipes > 0 && t('itemRemoval.reason.recipes', { n: recipes }),
+    pakets > 0 && t('itemRemoval.reason.pakets', { n: pakets }),
+  ];
+  return reasons.filter(Boolean).slice(0, MOST).join(', ');
+}
+
+/** A count alone may go with the item. */
+export const staysForever = ({ sales, purchases, recipes, pakets }: ItemUsage): boolean =>
+  Boolean(sales || purchases || recipes || pakets);

@@ -1,0 +1,12 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './inUse.id';
+
+export const texts: SameKeys<typeof id> = {
+  'itemRemoval.sheet.usedTpl': 'Still in use: {where}. That is why it can’t be deleted for good.',
+  'itemRemoval.reason.salesMany': 'many sales',
+  'itemRemoval.reason.sales': '{n} sales',
+  'itemRemoval.reason.stock': 'stock records',
+  'itemRemoval.reason.purchases': 'purchases',
+  'itemRemoval.reason.recipes': '{n} recipes',
+  'itemRemoval.reason.pakets': '{n} sets',
+};

@@ -1,0 +1,41 @@
+import type { ItemUsage } from '@meradin/wire/catalog/itemWrites';
+import type { Db } from '../core/store/store.ts';
+import { slotOptions, slots } from './bundleRows.ts';
+import {
+  availabilityPeriods,
+  channelPrices,
+  itemModifierGroups,
+  outletChannels,
+  qtyPriceTiers,
+} from './itemRows.ts';
+
+const SIZES = '(SELECT id FROM item_variants WHERE item_id = :item)';
+
+/** What would miss the item if it were gone for good. */
+export function itemUsage(db: Db, item: string): ItemUsage {
+  const count = (what: string): number =>
+    db.select<{ n: number }>(`SELECT COUNT(DISTINCT ${what}`, { item })[0]!.n;
+  return {
+    sales: count('order_id) AS n FROM order_items WHERE item_id = :item'),
+    stock: count(`id) AS n FROM stock_moves WHERE item_variant_id IN ${SIZES}`) > 0,
+    purchases: count(`id) AS n FROM purchase_order_lines WHERE item_variant_id IN ${SIZES}`) > 0,
+    recipes: count(`parent_variant_id) AS n FROM recipe_rows WHERE component_item_variant_id IN ${SIZES}`),
+    pakets: count(
+      `slot.item_id) AS n FROM bundle_slot_options AS option JOIN bundle_slots AS slot ON slot.id = option.slot_id
+       WHERE option.item_variant_id IN ${SIZES}`,
+    ),
+  };
+}
+
+/** Everything that belongs to the item alone, apart from its sizes. */
+export function removeParts(db: Db, item_id: string): void {
+  for (const { id } of db.list(slots, { item_id })) {
+    for (const option of db.list(slotOptions, { slot_id: id })) db.remove(slotOptions, option.id);
+    db.remove(slots, id);
+  }
+  for (const { id } of db.list(availabilityPeriods, { item_id })) db.remove(availabilityPeriods, id);
+  for (const { id } of db.list(channelPrices, { item_id })) db.remove(channelPrices, id);
+  for (const { id } of db.list(qtyPriceTiers, { item_id })) db.remove(qtyPriceTiers, id);
+  for (const { id } of db.list(outletChannels, { item_id })) db.remove(outletChannels, id);
+  for (const { id } of db.list(itemModifierGroups, { item_id })) db.remove(itemModifierGroups, id);
+}
