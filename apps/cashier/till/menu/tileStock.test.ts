@@ -26,6 +26,13 @@ test.each([
     { kind: 'weight' },
     'Sisa 1,8 kg',
   ],
+  ['the last beans', [aLevel({ quantity: 3, is_derived: true })], { isInventoryTracked: false }, 'Sisa 3'],
+  [
+    'beans that nobody counts',
+    [aLevel({ quantity: 0, is_derived: true, limited_by_unstocked: true })],
+    { isInventoryTracked: false },
+    '',
+  ],
   ['nothing that is counted', [aLevel({ quantity: 0 })], { isInventoryTracked: false }, ''],
 ])('a tile of %s', (_what, levels, product, text) => {
   const stock = tileStockOf({ isInventoryTracked: true, ...product }, snapshotOf(levels));

@@ -26,6 +26,8 @@ export interface TileStock {
 }
 
 const PLENTY: TileStock = { off: false };
+/** Nobody sets a minimum for what is made to order. */
+const FEW_DISHES = 5;
 const OFF: TileStock = { off: true, left: 0 };
 
 /** Something that nobody has counted is never sold out, and a wrong count never stops a sale. */
@@ -35,13 +37,14 @@ export function tileStockOf(
   snapshot?: StockSnapshot,
 ): TileStock {
   if (product.cantFill || isTempOutActive(product.tempOutUntil)) return OFF;
-  if (!product.isInventoryTracked || !snapshot) return PLENTY;
+  if (!snapshot || snapshot.limitedByUnstocked) return PLENTY;
+  if (!product.isInventoryTracked && !snapshot.derived) return PLENTY;
   const free = freeStock(product.id ?? '', snapshot);
   const sizesOut = tileSizesOut(free);
   const { kind, qty } = tileStockState({
     tracked: true,
     qty: tileStockFigure(free)?.qty,
-    threshold: snapshot.reorderThreshold,
+    threshold: snapshot.reorderThreshold ?? (snapshot.derived ? FEW_DISHES : null),
     lowAlert: true,
     neverCounted: stockNotCounted(free),
     sizeLow: anySizeLow(free),

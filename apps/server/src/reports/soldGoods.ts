@@ -23,7 +23,7 @@ const PAID = `CASE WHEN o.discount_total = 0 THEN l.line_subtotal ELSE
     WHERE order_id = o.id AND kitchen_state <> 'cancelled'), 0) END`;
 
 /** What each line brought in, and what came back of it. Refunds of an amount lie on all lines of the bill. */
-const MOVED = `, moved AS (
+const MOVED = `, moved AS MATERIALIZED (
   SELECT l.*, l.quantity AS qty, 0 AS back_qty, 0 AS restocked, l.line_subtotal AS gross, ${PAID} AS net
   FROM sold o CROSS JOIN order_items l ON l.order_id = o.id AND l.kitchen_state <> 'cancelled'
   UNION ALL
@@ -41,14 +41,13 @@ const MOVED = `, moved AS (
 )`;
 
 /** What one of a line took from the shelf, at what that cost then. Costs from the catalog are nobody's receipt. */
-const TAKEN = `, taken AS (
+const MICROS = '-part.quantity * COALESCE(part.unit_cost_micros, 0) / part.source_quantity';
+const TAKEN = `, taken AS MATERIALIZED (
   SELECT line.id, COUNT(*) AS parts, COUNT(part.unit_cost_micros) AS known,
-    SUM(CASE WHEN part.cost_source = 'catalog' THEN 0 ELSE part.micros END) AS paid,
-    SUM(CASE WHEN part.cost_source = 'catalog' THEN part.micros ELSE 0 END) AS entered
-  FROM (SELECT DISTINCT stock_line_id AS id FROM moved) line CROSS JOIN (
-    SELECT *, -quantity * COALESCE(unit_cost_micros, 0) / source_quantity AS micros FROM stock_moves
-    WHERE quantity < 0
-  ) part ON part.source_id = line.id
+    SUM(${MICROS} * (part.cost_source <> 'catalog')) AS paid,
+    SUM(${MICROS} * (part.cost_source = 'catalog')) AS entered
+  FROM (SELECT DISTINCT stock_line_id AS id FROM moved) line
+    CROSS JOIN stock_moves part ON part.source_id = line.id AND part.quantity < 0
   GROUP BY line.id
 )`;
 

@@ -10,8 +10,8 @@ interface StoredPart {
   sizes: string | null;
   sku: string;
   reorder_threshold: number | null;
-  /** How much of the ingredient goes into one. */
-  needs: number;
+  /** How much of the ingredient goes into one. Null for a size without a recipe. */
+  needs: number | null;
   /** Null where nobody has counted it. */
   left: string | null;
   last_movement_at: string | null;
@@ -24,19 +24,19 @@ interface StoredPart {
 export function derivedLevels(db: Db, query: InventoryLevelQuery, changed: string): InventoryLevel[] {
   const { outlet_id: outlet, changed_since: since = '', item_id: item = '' } = query;
   const dishes = changed
-    ? `${changed}, dish AS (
+    ? `${changed}, touched AS (
          SELECT id FROM changed
          UNION SELECT parent_variant_id FROM changed CROSS JOIN recipe_rows ON component_item_variant_id = changed.id)`
-    : 'dish AS (SELECT DISTINCT parent_variant_id AS id FROM recipe_rows)';
+    : 'touched AS (SELECT DISTINCT parent_variant_id AS id FROM recipe_rows)';
   const parts = db.select<StoredPart>(
-    `WITH ${dishes}
+    `WITH ${dishes}, dish AS (SELECT DISTINCT item_id AS id FROM touched CROSS JOIN item_variants USING (id))
      SELECT items.id AS item_id, size.id AS item_variant_id, items.name_localized AS item_names,
        size.name_localized AS sizes, COALESCE(size.sku, '') AS sku, items.reorder_threshold,
        part.quantity * 100.0 / COALESCE(part.yield_pct, 100) / COALESCE(batch.quantity, 1) AS needs,
        level.quantity AS left, level.last_movement_at
-     FROM dish CROSS JOIN item_variants AS size ON size.id = dish.id
-       JOIN items ON items.id = size.item_id
-       CROSS JOIN recipe_rows AS part ON part.parent_variant_id = size.id
+     FROM dish CROSS JOIN items ON items.id = dish.id
+       CROSS JOIN item_variants AS size ON size.item_id = items.id
+       LEFT JOIN recipe_rows AS part ON part.parent_variant_id = size.id
        LEFT JOIN recipe_yields AS batch ON batch.parent_variant_id = size.id
        LEFT JOIN stock_levels AS level
          ON level.outlet_id = :outlet AND level.item_variant_id = part.component_item_variant_id
@@ -44,8 +44,10 @@ export function derivedLevels(db: Db, query: InventoryLevelQuery, changed: strin
        AND COALESCE(items.stock_mode, CASE WHEN items.is_inventory_tracked THEN 'from_stock' ELSE '' END) <> 'from_stock'`,
     { outlet, item, ...(since && { since }) },
   );
+  const withRecipe = new Set(parts.flatMap(({ item_id, needs }) => (needs === null ? [] : item_id)));
   const bySize = new Map<string, StoredPart[]>();
   for (const part of parts) {
+    if (!withRecipe.has(part.item_id)) continue;
     const known = bySize.get(part.item_variant_id);
     if (known) known.push(part);
     else bySize.set(part.item_variant_id, [part]);
@@ -55,9 +57,10 @@ export function derivedLevels(db: Db, query: InventoryLevelQuery, changed: strin
 
 function levelOf(parts: StoredPart[]): InventoryLevel {
   const [{ item_id, item_variant_id, item_names, sizes, sku, reorder_threshold }] = parts as [StoredPart];
-  const counted = parts.filter(({ left }) => left !== null);
+  // Below zero somebody has used what the figure says isn't there: then it says nothing.
+  const counted = parts.filter(({ left }) => left !== null && Number(left) >= 0);
   // A whole one that division makes a little less than whole is still one.
-  const enoughFor = counted.map(({ left, needs }) => Math.floor(Number(left) / needs + 1e-9));
+  const enoughFor = counted.map(({ left, needs }) => Math.floor(Number(left) / needs! + 1e-9));
   return {
     item_id,
     item_variant_id,
@@ -66,7 +69,7 @@ function levelOf(parts: StoredPart[]): InventoryLevel {
     sku,
     quantity: quantityText(Math.max(0, Math.min(...enoughFor, 1e9))),
     reorder_threshold,
-    never_counted: false,
+    never_counted: parts[0]!.needs === null,
     last_movement_at: counted.map(({ last_movement_at }) => last_movement_at).find(Boolean) ?? null,
     held_in_open_bills: null,
     is_derived: true,

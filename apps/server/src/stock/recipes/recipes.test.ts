@@ -140,6 +140,14 @@ test('how many can still be made follows the scarcest ingredient', async () => {
   const { levels, gone } = (await till.get(`${path}&changed_since=${before.cursor}`)).body;
   expect(levels).toContainEqual(expect.objectContaining({ ...ofLatte, quantity: '2' }));
   expect(gone).not.toContain(latte.size);
+
+  // Who uses more than there is knows better than the figure.
+  await shop.owner.post('/v1/inventory/movements', {
+    ...{ ...waste, client_event_id: randomUUID() },
+    ...{ movement_type: 'waste', quantity: '-60' },
+  });
+  const later = (await till.get(path)).body.levels;
+  expect(later).toContainEqual(expect.objectContaining(ofLatte));
 });
 
 test('a recipe says what one costs, as far as that is known', async () => {
