@@ -88,6 +88,15 @@ export function decodeEscpos(bytes: Uint8Array): SlipLine[] {
       next();
       mark('[CUT]');
     },
+    // How bars are drawn: digits below them, height, width.
+    H: next,
+    h: next,
+    w: next,
+    k: () => {
+      next();
+      const data = cp437(take(next()));
+      mark(`[BARCODE: ${data.replace(/^\{B/, '').replaceAll('{{', '{')}]`);
+    },
     v: () => {
       take(2);
       const [rowBytes, height] = [next16(), next16()];

@@ -13,6 +13,9 @@ export function slipHtml(bytes: Uint8Array): string {
     if (line.picture) return `<img src="${pictureUri(line.picture)}">`;
     const code = line.marker && /^\[QR: (.*)\]$/.exec(line.text)?.[1];
     if (code) return `<div class="code">${renderSVG(code, { ecc: 'M', border: 1 })}</div>`;
+    // Bars that no scanner reads are worse than their digits.
+    const bars = line.marker && /^\[BARCODE: (.*)\]$/.exec(line.text)?.[1];
+    if (bars) return `<div style="text-align:center">${escaped(bars)}</div>`;
     if (line.marker) return '';
     const look = `text-align:${line.align}${line.bold ? ';font-weight:bold' : ''}${line.double ? ';font-size:24px' : ''}${line.tall ? TALL : ''}`;
     return `<div style="${look}">${escaped(line.text) || ' '}</div>`;

@@ -18,6 +18,7 @@ import { Segmented } from '../kit/settings/Segmented';
 import { useStore } from '../platform/createStore';
 import { useCan } from '../session/permissions/useCan';
 import { openView } from '../shell/currentView';
+import { LabelButton } from './labels/LabelButton';
 import { addGoods, chooseReceipt, NO_ORDER } from './receive/receipts';
 import { SaveStockButton } from './SaveStockButton';
 import { StockReadouts } from './StockReadouts';
@@ -102,7 +103,12 @@ export function StockPad(props: {
       <SheetHeader
         title={name}
         subtitle={stockLine(t, row)}
-        headerRight={<EditButton itemId={row.itemId} />}
+        headerRight={
+          <>
+            <LabelButton itemId={row.itemId} variantId={size.variantId} />
+            <EditButton itemId={row.itemId} />
+          </>
+        }
         onClose={props.onClose}
         margin={16}
       />

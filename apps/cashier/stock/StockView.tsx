@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react';
 import { useStore } from '../platform/createStore';
 import { ExpiryView } from './expiry/ExpiryView';
+import { LabelOffer } from './labels/LabelOffer';
 import { ProductionView } from './production/ProductionView';
 import { ReceiveView } from './receive/ReceiveView';
 import { StockShelf } from './StockShelf';
@@ -9,11 +10,17 @@ import { type StockPlace, stockPlace } from './stockPlace';
 const PLACES: Record<StockPlace, ComponentType> = {
   shelf: StockShelf,
   receive: ReceiveView,
+  transfer: ReceiveView,
   expiry: ExpiryView,
   production: ProductionView,
 };
 
 export function StockView() {
   const Place = PLACES[useStore(stockPlace)];
-  return <Place />;
+  return (
+    <>
+      <Place />
+      <LabelOffer />
+    </>
+  );
 }

@@ -12,7 +12,9 @@ import { useStore } from '../platform/createStore';
 import { SOON_DAYS } from './expiry/expiryText';
 import { useExpiryRows } from './expiry/useExpiry';
 import { daysUntil, useOutletToday } from './outletDay';
+import { chooseReceipt, NO_ORDER, receipts, TRANSFER } from './receive/receipts';
 import { useOpenOrders } from './receive/useOpenOrders';
+import { useOtherOutlets } from './receive/useOtherOutlets';
 import { openStockPlace, type StockPlace } from './stockPlace';
 
 interface Way {
@@ -28,14 +30,23 @@ function useWays(): Way[] {
   const today = useOutletToday();
   const servesFood = useTillOutlet()?.vertical === 'fnb';
   const orders = useOpenOrders();
+  const others = useOtherOutlets();
   const expiring = useExpiryRows().filter(({ expiry_date }) => daysUntil(expiry_date, today) <= SOON_DAYS);
   const hasBatches = useMemo(() => items?.some(({ tracks_batches }) => tracks_batches), [items]);
   const ways: (Way | false)[] = [
     { place: 'receive', icon: I.Truck, count: orders?.length },
+    others.length > 0 && { place: 'transfer', icon: I.Swap },
     hasBatches === true && { place: 'expiry', icon: I.Calendar, count: expiring.length },
     servesFood && { place: 'production', icon: I.ChefHat },
   ];
   return ways.filter((way) => way !== false);
+}
+
+function open(place: StockPlace): void {
+  const isTransfer = receipts.get().chosen === TRANSFER;
+  if (place === 'transfer') chooseReceipt(TRANSFER);
+  else if (place === 'receive' && isTransfer) chooseReceipt(NO_ORDER);
+  openStockPlace(place);
 }
 
 /** What leads on from the list: one line above for each. */
@@ -55,7 +66,7 @@ export function StockWays() {
         <Press
           key={place}
           label={t(`stock.place.${place}`)}
-          onPress={() => openStockPlace(place)}
+          onPress={() => open(place)}
           style={[styles.way, { backgroundColor: ground }]}
         >
           <Icon size={18} color={theme.textSub} />

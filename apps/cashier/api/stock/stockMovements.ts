@@ -1,4 +1,9 @@
-import type { CountAnswer, GoodsReceipt, InventoryMovement } from '@meradin/wire/stock/inventory';
+import type {
+  CountAnswer,
+  GoodsReceipt,
+  InventoryMovement,
+  StockTransfer,
+} from '@meradin/wire/stock/inventory';
 import { apiSend } from '../http/client';
 import { refreshInventoryLevelsCache } from './inventoryLevels';
 
@@ -16,3 +21,9 @@ export const adjustInventory = (movement: InventoryMovement, approval?: string) 
 /** The same for goods that come without an order. */
 export const receiveInventory = (receipt: GoodsReceipt, approval?: string) =>
   write<void>('/v1/inventory/receive', receipt, approval);
+
+/** Takes goods from this outlet to another one. */
+export async function transferStock(transfer: StockTransfer, approval?: string): Promise<void> {
+  await apiSend('POST', '/v1/stock-transfers', transfer, { approval });
+  void refreshInventoryLevelsCache(transfer.source_outlet_id);
+}

@@ -59,6 +59,7 @@ export const PENDING_BOOKINGS_KEY = 'meradin.rental.pendingBookings.v1';
 export const PREORDER_VISIT_PROGRESS_KEY = 'meradin.titipan.visitProgress.v1';
 export const DP_COUPON_CODES_KEY = 'meradin.titipan.dpCoupons.v1';
 export const PARKED_CHECKINS_KEY = 'meradin.checkin.parkedOverride.v1';
+export const PAYABLE_BILLS_KEY = 'meradin.cashier.payableBills.v1';
 export const RENTAL_LAST_DURATION_KEY = 'meradin.rental.lastDuration.v1';
 export const RENTAL_SETUP_DONE_KEY = 'meradin.rental.setupDone.v1';
 export const RENTAL_ALARM_TESTED_KEY = 'meradin.rental.alarmTested.v1';

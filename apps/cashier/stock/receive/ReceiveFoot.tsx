@@ -3,7 +3,8 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useCostAccess } from '../../catalog/costAccess';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../kit/format/money';
 import { AmountText } from '../../kit/pad/AmountText';
@@ -13,23 +14,29 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useStore } from '../../platform/createStore';
 import { useGuarded } from '../../session/approval/useGuarded';
+import { offerLabels } from '../labels/LabelOffer';
 import { openStockPlace } from '../stockPlace';
-import { chosenReceipt, comingLines, costOf, lackOf, openLine, receipts } from './receipts';
+import { labelsFor } from './labelsFor';
+import { chosenReceipt, comingLines, costOf, lackOf, openLine, receipts, TRANSFER } from './receipts';
 import { receiveSupplier } from './receiveSupplier';
 import { isReceiving, sendReceipt } from './sendReceipt';
+import { useOtherOutlets } from './useOtherOutlets';
 
 /** What the delivery costs, and the button that books it. */
 export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
   const t = useT();
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
-  const seesCosts = useCostAccess().visible;
+  const seesAny = useCostAccess().visible;
   const isOffline = useOnlineStatus() === 'offline';
   const busy = useStore(isReceiving);
-  const receipt = chosenReceipt(useStore(receipts));
+  const all = useStore(receipts);
+  const receipt = chosenReceipt(all);
+  const isTransfer = all.chosen === TRANSFER;
   const receive = useReceive();
   const lines = comingLines(receipt);
   const lacking = lines.filter((line) => lackOf(line) !== null);
+  const seesCosts = seesAny && !isTransfer;
   const costs = lines.map(costOf);
   const total = costs.reduce<number>((sum, cost = 0) => sum + cost, 0);
   const unpriced = costs.filter((cost) => cost === undefined).length;
@@ -41,15 +48,17 @@ export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
       ? t('stock.save.again')
       : lacking.length > 0
         ? t('receive.lackingTpl', { n: lacking.length })
-        : lines.length > 0
-          ? t('receive.submitTpl', { n: lines.length })
-          : t('receive.title');
+        : isTransfer && !receipt.to
+          ? t('transfer.choose')
+          : lines.length > 0
+            ? t(isTransfer ? 'transfer.submitTpl' : 'receive.submitTpl', { n: lines.length })
+            : t(isTransfer ? 'transfer.submit' : 'receive.title');
   const isReady = !isOffline && lacking.length === 0;
   return (
     <View style={isAlone && styles.alone}>
       {isAlone && (
         <Text style={[styles.hint, { color: theme.textSub }]}>
-          {t(receipt.order ? 'receive.orderHint' : 'receive.hint')}
+          {t(isTransfer ? 'transfer.hint' : receipt.order ? 'receive.orderHint' : 'receive.hint')}
         </Text>
       )}
       {!isPhone && seesCosts && lines.length > 0 && (
@@ -69,7 +78,7 @@ export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
         label={label}
         amount={isPhone && isReady && seesCosts && total > 0 && !receipt.isUnsure ? total : undefined}
         busy={busy}
-        disabled={lines.length === 0 || isOffline}
+        disabled={lines.length === 0 || isOffline || (isTransfer && !receipt.to)}
         onPress={() => (lacking[0] ? openLine(lacking[0].key) : void receive())}
         style={isPhone && styles.float}
         testID="stock-receive"
@@ -83,6 +92,8 @@ function useReceive() {
   const toast = useToast();
   const { run } = useGuarded('inventory.adjust');
   const outletId = useTillPairing()?.outletId;
+  const outlets = useOtherOutlets();
+  const locale = langToLocale(useCurrentLang());
   const supplierId = useStore(receiveSupplier) ?? undefined;
   return () =>
     run(async (approval) => {
@@ -90,11 +101,18 @@ function useReceive() {
       try {
         const done = await sendReceipt(outletId, { approval: approval?.token, supplierId });
         if (!done) return;
-        const { order, lines } = done;
-        const text = order
-          ? t('receive.doneOrderTpl', { order: order.po_number, n: lines.length })
-          : t('receive.doneTpl', { n: lines.length });
-        toast.show(text, { tone: 'success' });
+        const { order, lines, to } = done;
+        const text = to
+          ? t('transfer.doneTpl', {
+              n: lines.length,
+              outlet: outlets.find(({ id }) => id === to)?.name ?? '',
+            })
+          : order
+            ? t('receive.doneOrderTpl', { order: order.po_number, n: lines.length })
+            : t('receive.doneTpl', { n: lines.length });
+        const labels = to ? [] : labelsFor(lines, locale);
+        const action = { label: t('label.offer'), onPress: () => offerLabels(labels) };
+        toast.show(text, { tone: 'success', ...(labels.length > 0 && { action }) });
         openStockPlace('shelf');
       } catch (error) {
         toast.show(translateApiError(error, t), { tone: 'danger' });

@@ -14,6 +14,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { daysUntil, useOutletToday } from '../outletDay';
 import { findByCode, type StockRow, type StockSize } from '../stockRows';
+import { OutletStrip } from './OutletStrip';
 import { PickRow, RECEIVE_ROW_HEIGHT, ReceiveRow } from './ReceiveRow';
 import {
   addGoods,
@@ -38,6 +39,7 @@ export function ReceiveList(props: {
   rows: readonly StockRow[];
   orders: readonly PurchaseOrder[] | undefined;
   receipt: Receipt;
+  isTransfer: boolean;
   query: string;
   onQuery: (query: string) => void;
   onScan: (code: string) => ScanOutcome;
@@ -46,12 +48,15 @@ export function ReceiveList(props: {
   const t = useT();
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
-  const showsCosts = useCostAccess().visible;
+  const showsCosts = useCostAccess().visible && !props.isTransfer;
   const [scanning, setScanning] = useState(false);
   const list = useRef<FlatList<Entry>>(null);
-  const { rows, receipt, query, onQuery } = props;
+  const { rows, receipt, isTransfer, query, onQuery } = props;
   const wanted = useDeferredValue(query.trim().toLowerCase());
-  const entries = useMemo(() => entriesOf(rows, receipt, wanted), [rows, receipt, wanted]);
+  const entries = useMemo(
+    () => entriesOf(rows, receipt, wanted, isTransfer),
+    [rows, receipt, wanted, isTransfer],
+  );
   const pick = useCallback(
     (row: StockRow, size: StockSize) => {
       addGoods(row, size);
@@ -84,8 +89,14 @@ export function ReceiveList(props: {
           </Press>
         )}
       </View>
-      <OrderStrip rows={rows} orders={props.orders} receipt={receipt} />
-      {!receipt.order && <SupplierStrip />}
+      {isTransfer ? (
+        <OutletStrip receipt={receipt} />
+      ) : (
+        <>
+          <OrderStrip rows={rows} orders={props.orders} receipt={receipt} />
+          {!receipt.order && <SupplierStrip />}
+        </>
+      )}
       <FlatList
         ref={list}
         data={entries}
@@ -123,7 +134,12 @@ export function ReceiveList(props: {
   );
 }
 
-function entriesOf(rows: readonly StockRow[], { lines, order }: Receipt, wanted: string): Entry[] {
+function entriesOf(
+  rows: readonly StockRow[],
+  { lines, order }: Receipt,
+  wanted: string,
+  isTransfer: boolean,
+): Entry[] {
   const came = lines
     .filter(({ name }) => name.toLowerCase().includes(wanted))
     .map((line) => ({ key: line.key, line }));
@@ -136,7 +152,10 @@ function entriesOf(rows: readonly StockRow[], { lines, order }: Receipt, wanted:
       const isWanted =
         name.toLowerCase().includes(wanted) ||
         [...row.codes, ...size.codes].some((code) => code.includes(wanted));
-      return isWanted && !taken.has(size.variantId) ? { key: `+${size.variantId}`, row, size, name } : [];
+      const isThere = !isTransfer || (!size.neverCounted && size.quantity > 0);
+      return isWanted && isThere && !taken.has(size.variantId)
+        ? { key: `+${size.variantId}`, row, size, name }
+        : [];
     });
   });
   // What has run out most likely came, then what is short.

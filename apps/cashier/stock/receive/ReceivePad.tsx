@@ -74,7 +74,7 @@ export function ReceivePad(props: {
   }
 
   const keyHeight = props.keyHeight ?? Math.max(44, Math.min(78, Math.floor((room - 3 * GAP) / 4)));
-  const mayBeFree = owed ? owed.price === 0 : line.price === '';
+  const mayBeFree = owed ? owed.price === 0 : line.price === '' && line.most === undefined;
   const unitLabel = unit.label || t('stock.pieces');
   const keys = (
     <PadGrid
@@ -113,13 +113,18 @@ export function ReceivePad(props: {
       <View style={styles.content}>
         <View style={styles.row}>
           <Readout
-            label={t('receive.came')}
+            label={t(line.most === undefined ? 'receive.came' : 'transfer.sent')}
             value={typedText(t, line)}
             isEmpty={line.text === '' || line.isFresh === true}
             active={field === 'text'}
             onPress={() => setField('text')}
           />
-          {owed ? (
+          {line.most !== undefined ? (
+            <Result
+              label={t('transfer.left')}
+              value={stockText(t, line.most - receivedOf(line), line.baseUnit)}
+            />
+          ) : owed ? (
             <Shortage line={line} />
           ) : seesCosts ? (
             <Readout

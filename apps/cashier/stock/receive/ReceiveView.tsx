@@ -11,17 +11,19 @@ import { useStockRows } from '../useStockRows';
 import { ReceiveFoot } from './ReceiveFoot';
 import { ReceiveList } from './ReceiveList';
 import { ReceivePad } from './ReceivePad';
-import { addGoods, chosenReceipt, followOrders, openLine, receipts } from './receipts';
+import { addGoods, chosenReceipt, followOrders, openLine, receipts, TRANSFER } from './receipts';
 import { useOpenOrders } from './useOpenOrders';
 
-/** Goods that have just come, with an order or without. */
+/** Goods that have just come, with an order or without, or that go to another outlet. */
 export function ReceiveView() {
   const t = useT();
   const toast = useToast();
   const isPhone = useIsPhone();
   const rows = useStockRows();
   const orders = useOpenOrders();
-  const receipt = chosenReceipt(useStore(receipts));
+  const all = useStore(receipts);
+  const receipt = chosenReceipt(all);
+  const isTransfer = all.chosen === TRANSFER;
   const [query, setQuery] = useState('');
   useEffect(() => {
     if (orders) followOrders(orders, rows);
@@ -40,6 +42,9 @@ export function ReceiveView() {
     if (receipt.order && !isOrdered) {
       return { kind: 'warn', message: t('receive.notOrderedTpl', { name: found.row.name }) };
     }
+    if (isTransfer && size.quantity <= 0) {
+      return { kind: 'warn', message: t('products.outOfStockToastTpl', { name: found.row.name }) };
+    }
     setQuery('');
     const line = addGoods(found.row, size, true);
     return line.text ? { kind: 'counted', key: line.key, name: line.name } : { kind: 'opened' };
@@ -53,7 +58,7 @@ export function ReceiveView() {
   const close = () => openLine(null);
   return (
     <StockWork
-      title={t('receive.title')}
+      title={t(isTransfer ? 'stock.place.transfer' : 'stock.place.receive')}
       pane={
         line && (
           <ReceivePad
@@ -75,6 +80,7 @@ export function ReceiveView() {
         rows={rows}
         orders={orders}
         receipt={receipt}
+        isTransfer={isTransfer}
         query={query}
         onQuery={setQuery}
         onScan={scan}

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { addItem, itemVariants } from '../../../server/src/catalog/itemRows';
+import { outlets } from '../../../server/src/outlet/outlets';
 import { bookCount, levelOf } from '../../../server/src/stock/ledger';
 import { addOrder } from '../../../server/src/stock/purchaseOrders';
 import { suppliers } from '../../../server/src/stock/suppliers';
@@ -18,6 +19,8 @@ import {
   NO_ORDER,
   proposeOrder,
   receipts,
+  sendTo,
+  TRANSFER,
 } from './receipts';
 import { sendReceipt } from './sendReceipt';
 
@@ -47,7 +50,12 @@ function milk() {
     ...{ itemId, name: 'Susu', codes: [], class: 'ok', reason: null, quantity: 10, minimum: null },
     ...{ sizes: [size], uncounted: 0, unit: undefined, units: [BOX, PIECES], tracksBatches: false },
   };
-  return { variantId, row, size, left: () => levelOf(shop.db, shelf)?.quantity };
+  return {
+    variantId,
+    row,
+    size,
+    left: (outlet_id = shop.outlet.id) => levelOf(shop.db, { ...shelf, outlet_id })?.quantity,
+  };
 }
 
 const send = () => sendReceipt(shop.outlet.id, {});
@@ -116,4 +124,18 @@ test('what was typed before the order changed stays beside the new proposal', as
   followOrders(await open(), [goods.row]);
   expect(lines()).toEqual([['1', 'karton', '2 karton']]);
   expect(goods.left()).toBe('34');
+});
+
+test('nobody sends more to another outlet than there is', async () => {
+  const goods = milk();
+  const there = shop.db.insert(outlets, { ...shop.outlet, id: crypto.randomUUID(), name: 'Kemang' });
+  chooseReceipt(TRANSFER);
+  sendTo(there.id);
+  const { key } = addGoods(goods.row, goods.size);
+  changeLine(key, { text: '12' });
+  expect(lines()).toEqual([['10', '', undefined]]);
+  changeLine(key, { text: '6' });
+  server.fail('/v1/stock-transfers', { dropAnswer: true }, { times: 2 });
+  await vi.waitFor(send);
+  expect([goods.left(), goods.left(there.id)]).toEqual(['4', '6']);
 });

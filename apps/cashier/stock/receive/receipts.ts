@@ -30,6 +30,8 @@ export interface ReceiveLine {
   /** The digits of "31/12/2026". */
   expiry: string;
   owed?: OwedLine;
+  /** Of goods that leave: how many there are. */
+  most?: number;
   /** What stood here before the order changed. */
   was?: string;
 }
@@ -48,6 +50,8 @@ export interface Receipt {
   /** Kept until the server answers, so that it can be sent again. */
   eventId: string;
   order?: PurchaseOrder;
+  /** The outlet that the goods go to. */
+  to?: string;
   lines: readonly ReceiveLine[];
   /** Whose figures are typed. */
   current: string | null;
@@ -55,8 +59,9 @@ export interface Receipt {
   isUnsure?: true;
 }
 
-/** The key of what comes without an order. */
+/** The keys of what comes without an order, and of what goes to another outlet. */
 export const NO_ORDER = '';
+export const TRANSFER = 'transfer';
 
 interface Receipts {
   chosen: string;
@@ -104,10 +109,11 @@ export const changeLine = (key: string, change: LineChange): void =>
 function changed(line: ReceiveLine, change: LineChange): ReceiveLine {
   const next = { ...line, isFresh: false, ...change };
   const { owed, unit } = next;
-  // More than was ordered is no part of the order.
-  if (!owed || receivedOf(next) <= owed.quantity) return next;
-  const most = owed.quantity / unit.factor;
-  return { ...next, text: padTextOf(unit.decimal ? most : Math.floor(most)) };
+  // More than was ordered is no part of the order, and nobody sends what isn't there.
+  const most = owed?.quantity ?? next.most;
+  if (most === undefined || receivedOf(next) <= most) return next;
+  const inUnit = most / unit.factor;
+  return { ...next, text: padTextOf(unit.decimal ? inUnit : Math.floor(inUnit)) };
 }
 
 export const removeLine = (key: string): void =>
@@ -118,15 +124,20 @@ export const removeLine = (key: string): void =>
 /** Opens the line of a size, and with `isScan` adds one to it. */
 export function addGoods(row: StockRow, size: StockSize, isScan = false): ReceiveLine {
   const known = chosenReceipt(receipts.get()).lines.find(({ variantId }) => variantId === size.variantId);
+  const leaves = receipts.get().chosen === TRANSFER;
   const line: ReceiveLine = known ?? {
     ...{ key: size.variantId, variantId: size.variantId, name: sizeName(row, size) },
     ...{ units: row.units, unit: entryUnit(row.units, row.minimum ?? size.quantity), baseUnit: row.unit },
-    ...{ tracksBatches: row.tracksBatches, text: '', price: '', batch: '', expiry: '' },
+    ...{ tracksBatches: row.tracksBatches && !leaves, text: '', price: '', batch: '', expiry: '' },
+    ...(leaves && { most: size.quantity }),
   };
   // A gram more of what is weighed says nothing.
   const adds = isScan && !line.owed && !isMeasured(line);
   const next = adds
-    ? { ...line, text: padTextOf(Math.floor(Number(line.text.replace(',', '.')) || 0) + 1), isFresh: true }
+    ? changed(line, {
+        text: padTextOf(Math.floor(Number(line.text.replace(',', '.')) || 0) + 1),
+        isFresh: true,
+      })
     : line;
   changeReceipt(({ lines, isUnsure }) => {
     if (isUnsure) return {};
@@ -219,6 +230,9 @@ export function costOf(line: ReceiveLine): number | undefined {
   const typed = padMoney(price);
   return typed > 0 ? Math.round((receivedOf(line) / unit.factor) * typed) : undefined;
 }
+
+export const sendTo = (outletId: string): void =>
+  changeReceipt(({ isUnsure }) => (isUnsure ? {} : { to: outletId }), TRANSFER);
 
 export const forgetReceipt = (key: string): void =>
   receipts.set(({ chosen, all }) => {

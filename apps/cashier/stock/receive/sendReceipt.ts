@@ -1,6 +1,6 @@
 import { apiErrorCode, errorStatus, gotNoAnswer } from '../../api/http/errors';
 import { receivePurchaseOrder, refreshOpenOrders } from '../../api/stock/purchaseOrders';
-import { receiveInventory } from '../../api/stock/stockMovements';
+import { receiveInventory, transferStock } from '../../api/stock/stockMovements';
 import { createStore } from '../../platform/createStore';
 import { receivedLine } from '../receivedLine';
 import {
@@ -13,6 +13,7 @@ import {
   type ReceiveLine,
   receipts,
   receivedOf,
+  TRANSFER,
 } from './receipts';
 
 export const isReceiving = createStore(false);
@@ -32,7 +33,18 @@ export async function sendReceipt(
   const { eventId: client_event_id, order } = receipt;
   const lines = comingLines(receipt);
   try {
-    if (order)
+    if (chosen === TRANSFER) {
+      await transferStock(
+        {
+          ...{ client_event_id, source_outlet_id: outletId, destination_outlet_id: receipt.to ?? '' },
+          lines: lines.map((line) => ({
+            item_variant_id: line.variantId,
+            quantity: String(receivedOf(line)),
+          })),
+        },
+        approval,
+      );
+    } else if (order)
       await receivePurchaseOrder(order, { client_event_id, lines: lines.map(orderedLine) }, approval);
     else {
       const goods = {

@@ -5,5 +5,5 @@ export const texts: SameKeys<typeof id> = {
   'stock.title': 'Stock',
   'stock.place.receive': 'Receive goods',
   'stock.place.expiry': 'Expiry',
-  'stock.place.transfer': 'Send to another outlet',
+  'stock.place.transfer': 'Send to outlet',
 };

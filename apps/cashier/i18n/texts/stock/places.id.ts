@@ -2,5 +2,5 @@ export const texts = {
   'stock.title': 'Stok',
   'stock.place.receive': 'Terima barang',
   'stock.place.expiry': 'Kedaluwarsa',
-  'stock.place.transfer': 'Kirim ke outlet lain',
+  'stock.place.transfer': 'Kirim ke outlet',
 };

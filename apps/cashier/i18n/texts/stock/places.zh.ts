@@ -5,5 +5,5 @@ export const texts: SameKeys<typeof id> = {
   'stock.title': '库存',
   'stock.place.receive': '收货',
   'stock.place.expiry': '到期',
-  'stock.place.transfer': '调拨到其他门店',
+  'stock.place.transfer': '调拨',
 };

@@ -1,0 +1,56 @@
+import type { SupplierInvoiceList, SupplierList } from '@meradin/wire/stock/purchasing';
+import { onCacheWipe } from '../cache/cacheWipe';
+import { apiFetch } from '../http/client';
+import { errorStatus } from '../http/errors';
+import { deleteSync, getStringSync, setStringSync } from '../storage/fastStorage';
+import { PAYABLE_BILLS_KEY } from '../storage/keys';
+
+/** A supplier's bill of which something is still to be paid. */
+export interface PayableBill {
+  id: string;
+  supplierId: string;
+  /** Empty for a supplier that nobody knows. */
+  supplierName: string;
+  number: string;
+  dueDate: string;
+  leftMinor: number;
+}
+
+/** What falls due first stands first. Never rejects: without an answer it is what the device knows. */
+export async function fetchPayableBills(): Promise<PayableBill[]> {
+  try {
+    const [{ supplier_invoices }, { suppliers }] = await Promise.all([
+      apiFetch<SupplierInvoiceList>('/v1/purchasing/invoices'),
+      apiFetch<SupplierList>('/v1/suppliers'),
+    ]);
+    const names = new Map(suppliers.map(({ id, name }) => [id, name]));
+    const bills = supplier_invoices
+      .filter(({ status, total_minor, paid_minor }) => status !== 'paid' && total_minor > paid_minor)
+      .map(({ id, supplier_id, invoice_number, due_date, total_minor, paid_minor }) => ({
+        ...{ id, supplierId: supplier_id, supplierName: names.get(supplier_id) ?? '' },
+        ...{ number: invoice_number, dueDate: due_date, leftMinor: total_minor - paid_minor },
+      }))
+      .sort((a, b) => (keyOf(a) < keyOf(b) ? -1 : 1));
+    setStringSync(PAYABLE_BILLS_KEY, JSON.stringify(bills));
+    return bills;
+  } catch (error) {
+    const status = errorStatus(error) ?? 0;
+    const isRefused = status >= 400 && status < 500 && status !== 408 && status !== 429;
+    if (isRefused) clearPayableBillsCache();
+    return peekPayableBills() ?? [];
+  }
+}
+
+const keyOf = ({ dueDate, number }: PayableBill) => `${dueDate} ${number}`;
+
+export function peekPayableBills(): PayableBill[] | null {
+  try {
+    const stored: unknown = JSON.parse(getStringSync(PAYABLE_BILLS_KEY) ?? 'null');
+    return Array.isArray(stored) ? stored : null;
+  } catch {
+    return null;
+  }
+}
+
+export const clearPayableBillsCache = (): void => deleteSync(PAYABLE_BILLS_KEY);
+onCacheWipe(clearPayableBillsCache);

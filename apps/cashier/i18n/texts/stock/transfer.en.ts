@@ -1,0 +1,13 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './transfer.id';
+
+export const texts: SameKeys<typeof id> = {
+  'transfer.to': 'To',
+  'transfer.sent': 'Sent',
+  'transfer.left': 'Left here',
+  'transfer.hint': 'Choose what you send, then type how many.',
+  'transfer.choose': 'Choose where it goes',
+  'transfer.submit': 'Send goods',
+  'transfer.submitTpl': 'Send {n} items',
+  'transfer.doneTpl': '{n} items sent to {outlet}',
+};

@@ -1,0 +1,13 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './transfer.id';
+
+export const texts: SameKeys<typeof id> = {
+  'transfer.to': '调往',
+  'transfer.sent': '调出',
+  'transfer.left': '本店剩余',
+  'transfer.hint': '选择要调出的商品，再输入数量。',
+  'transfer.choose': '请选择目标门店',
+  'transfer.submit': '调出商品',
+  'transfer.submitTpl': '调出 {n} 项',
+  'transfer.doneTpl': '已将 {n} 项商品调往 {outlet}',
+};

@@ -1,0 +1,23 @@
+import { useEffect } from 'react';
+import { useT } from '../../i18n/I18nProvider';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { ChipStrip } from './ChipStrip';
+import { type Receipt, sendTo } from './receipts';
+import { useOtherOutlets } from './useOtherOutlets';
+
+/** Where the goods go. */
+export function OutletStrip({ receipt }: { receipt: Receipt }) {
+  const t = useT();
+  const outlets = useOtherOutlets();
+  const only = outlets.length === 1 ? outlets[0]!.id : undefined;
+  useEffect(() => {
+    if (only && !receipt.to) sendTo(only);
+  }, [only, receipt.to]);
+  return (
+    <ChipStrip label={t('transfer.to')}>
+      {outlets.map(({ id, name }) => (
+        <SelectChip key={id} label={name} selected={id === receipt.to} onPress={() => sendTo(id)} />
+      ))}
+    </ChipStrip>
+  );
+}
