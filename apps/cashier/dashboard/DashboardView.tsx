@@ -9,6 +9,7 @@ import { SegmentedTabs } from '../kit/controls/SegmentedTabs';
 import { LoadFrame } from '../kit/load/LoadFrame';
 import { Skeleton } from '../kit/load/Skeleton';
 import { useIsPhone } from '../kit/phone/useIsPhone';
+import { CONTENT_MAX } from '../kit/theme/spacing';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { ReportCard } from '../reports/cards/ReportCard';
 import { useReport } from '../reports/load/useReport';
@@ -18,6 +19,7 @@ import { AsOf } from '../reports/sales/AsOf';
 import { OutletChoice, useReportOutlet } from '../reports/sales/OutletChoice';
 import { openZHistory } from '../reports/shifts/openZHistory';
 import { useCan } from '../session/permissions/useCan';
+import { InTopBar } from '../shell/tablet/InTopBar';
 import { useMinuteClock } from '../sync/useMinuteClock';
 import { AttentionStrip } from './AttentionStrip';
 import { attentionItems } from './attentionItems';
@@ -78,24 +80,29 @@ export function DashboardView() {
   return (
     <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
       <ScrollView contentContainerStyle={[styles.page, isPhone && styles.narrow]}>
-        <View style={[styles.tools, !isPhone && styles.bar]}>
-          <SegmentedTabs
-            fullWidth={isPhone}
-            segments={DASHBOARD_RANGES.map((id) => ({ id, label: t(`dasbor.range.${id}`) }))}
-            value={range}
-            onChange={chooseRange}
-          />
-          {!isPhone && <View style={styles.wide}>{asOf}</View>}
-          <OutletChoice />
+        <InTopBar>
+          <View style={[styles.tools, !isPhone && styles.bar]}>
+            <SegmentedTabs
+              fullWidth={isPhone}
+              segments={DASHBOARD_RANGES.map((id) => ({ id, label: t(`dasbor.range.${id}`) }))}
+              value={range}
+              onChange={chooseRange}
+            />
+            <OutletChoice />
+          </View>
+        </InTopBar>
+        <View style={!isPhone && styles.notes}>
+          {attention && (
+            <View style={!isPhone && styles.wide}>
+              <AttentionStrip
+                items={attentionItems({ attention, unsent, now, locale, isOfAll: !outletId }, t)}
+                isNarrow={isPhone}
+                leadTo={leadTo}
+              />
+            </View>
+          )}
+          {asOf}
         </View>
-        {attention && (
-          <AttentionStrip
-            items={attentionItems({ attention, unsent, now, locale, isOfAll: !outletId }, t)}
-            isNarrow={isPhone}
-            leadTo={leadTo}
-          />
-        )}
-        {isPhone && asOf}
         <LoadFrame
           testID="dasbor"
           state={figures.state}
@@ -175,11 +182,12 @@ const Waiting = () => (
 
 const styles = StyleSheet.create({
   tray: { flex: 1, minHeight: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
-  page: { width: '100%', maxWidth: 1200, alignSelf: 'center', padding: 16, paddingBottom: 32, gap: 10 },
+  page: { width: '100%', maxWidth: CONTENT_MAX, padding: 16, paddingBottom: 32, gap: 10 },
   narrow: { paddingHorizontal: 12 },
   tools: { gap: 8 },
   bar: { flexDirection: 'row', alignItems: 'center' },
   inRow: { flexDirection: 'row' },
+  notes: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: 8 },
   cards: { gap: 10 },
   wide: { flex: 3, minWidth: 0 },
   slim: { flex: 2, minWidth: 0 },

@@ -56,7 +56,7 @@ async function readAll(page: Page, lang: (typeof LANG_ORDER)[number], { owner, p
   await press(withAmount('customization.add'));
   await read('cta.promoDiscount');
   await press('cta.promoDiscount');
-  await read('common.save');
+  await read('discountSheet.apply');
   await close();
   await press('topbar.table');
   await read('tableSheet.guests');
@@ -94,7 +94,7 @@ async function readAll(page: Page, lang: (typeof LANG_ORDER)[number], { owner, p
   await close();
   await press(/^Hendra/, 'userMenu.closeShift');
   await read('closeShift.sales');
-  await press('closeShift.continueA11y');
+  await page.getByTestId('begin-close').click();
   await read('closeShift.byNotes');
   await close();
 

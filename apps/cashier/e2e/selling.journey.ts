@@ -93,12 +93,12 @@ journey('a table orders at two tills, sends a coffee back and pays once', async 
   await button(page, 'Bayar nanti').click();
   await button(page, 'Meja 5').click();
 
-  await button(page, /^Bon terbuka/).click();
+  await button(page, /^Belum dibayar/).click();
   await button(page, /^Meja 5, /).click();
   await order(page, ...coffees, 'Es Kopi Susu Aren');
   await button(page, 'Bayar nanti').click();
   // The next tap belongs to the next guest.
-  await button(page, /^Bon terbuka/).click();
+  await button(page, /^Belum dibayar/).click();
   await button(page, /^Meja 5, /).click();
   await button(page, 'Batalkan Es Kopi Susu Aren').click();
   await button(page, 'Permintaan tamu').click();

@@ -19,7 +19,7 @@ journey('two guests pay for what they had, and the till dies between them', asyn
   await page.getByRole('heading', { name: 'Lunas' }).waitFor();
 
   await page.reload();
-  await button(page, /^Bon terbuka/).click();
+  await button(page, /^Belum dibayar/).click();
   await button(page, /^Meja 5, /).click();
   await page.getByText(/^Tamu lain sudah bayar/).waitFor();
   await page.getByTestId('order-split').click();

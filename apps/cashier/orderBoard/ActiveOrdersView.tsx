@@ -4,6 +4,7 @@ import { useT } from '../i18n/I18nProvider';
 import { LoadFrame } from '../kit/load/LoadFrame';
 import { SkeletonRows } from '../kit/settings/SkeletonRows';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { InTopBar } from '../shell/tablet/InTopBar';
 import { useMinuteClock } from '../sync/useMinuteClock';
 import { BoardEmpty } from './BoardEmpty';
 import { type BoardFilter, BoardHead } from './BoardHead';
@@ -47,18 +48,20 @@ export function ActiveOrdersView() {
       onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
       style={[styles.page, { backgroundColor: theme.frameBg }]}
     >
-      <BoardHead
-        cards={cards}
-        byStatus={usesKds && !inLanes}
-        filter={filter}
-        onFilter={setFilter}
-        layout={canHaveLanes ? layout : null}
-        onLayout={(next) => {
-          setFilter('semua');
-          setLayout(next);
-          saveOrdersLayout(outletId, next);
-        }}
-      />
+      <InTopBar>
+        <BoardHead
+          cards={cards}
+          byStatus={usesKds && !inLanes}
+          filter={filter}
+          onFilter={setFilter}
+          layout={canHaveLanes ? layout : null}
+          onLayout={(next) => {
+            setFilter('semua');
+            setLayout(next);
+            saveOrdersLayout(outletId, next);
+          }}
+        />
+      </InTopBar>
       {filter === 'batal' ? (
         <CancelledOrders outletId={outletId} now={now} />
       ) : (

@@ -12,7 +12,7 @@ import { fnbTabs } from '../shell/phone/fnbTabs';
 import { fnbGroups } from '../shell/phone/moreGroups';
 import { PhoneFrame } from '../shell/phone/PhoneFrame';
 import { buildFnbNav, REPORT_ENTRY_CAPS } from '../shell/tablet/navEntries';
-import { TabletFrame } from '../shell/tablet/TabletFrame';
+import { TabletFrame, useShownView } from '../shell/tablet/TabletFrame';
 import { CloseReminder } from '../shift/CloseReminder';
 import { DrawerCard } from '../shift/DrawerCard';
 import { useKeptCart } from '../submit/useKeptCart';
@@ -75,6 +75,7 @@ function Phone() {
 function Tablet() {
   const can = useRights();
   const newOrders = useNewOrderCount(useTillPairing()?.outletId);
+  const views = useTillViews();
   const nav = useMemo(() => {
     const gates = {
       menuEdit: can('menu.item.edit'),
@@ -93,6 +94,12 @@ function Tablet() {
     </>
   );
   return (
-    <TabletFrame views={useTillViews()} nav={nav} bar={<TillBar />} notice={notice} drawer={drawerCard} />
+    <TabletFrame
+      views={views}
+      nav={nav}
+      bar={<TillBar view={useShownView(views, nav)} nav={nav} />}
+      notice={notice}
+      drawer={drawerCard}
+    />
   );
 }

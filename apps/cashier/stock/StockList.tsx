@@ -8,6 +8,7 @@ import { Press } from '../kit/Press';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { CameraScanSheet, type ScanOutcome } from '../kit/scan/CameraScanSheet';
 import { Text } from '../kit/text/Text';
+import { CONTENT_MAX } from '../kit/theme/spacing';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { STOCK_ROW_HEIGHT, StockTableRow } from './StockTableRow';
 import { StockWays } from './StockWays';
@@ -160,7 +161,7 @@ const matches = (row: StockRow, wanted: string): boolean =>
   [row, ...row.sizes].some(({ codes }) => codes.some((code) => code.includes(wanted)));
 
 const styles = StyleSheet.create({
-  list: { flex: 1, minHeight: 0 },
+  list: { flex: 1, minHeight: 0, width: '100%', maxWidth: CONTENT_MAX },
   head: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, padding: 8 },
   narrow: { flexDirection: 'column', flexWrap: 'nowrap', paddingVertical: 12 },
   search: { height: 44, flexDirection: 'row', gap: 8 },

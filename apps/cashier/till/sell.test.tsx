@@ -131,6 +131,18 @@ test('a search and a category leave the tiles that fit both', () => {
   expect(screen.getByText('Tidak ada menu dengan “DONAT”')).toBeTruthy();
 });
 
+test('Enter adds the only tile that a search leaves', () => {
+  const search = (value: string) => {
+    fireEvent.change(screen.getByRole('searchbox'), { target: { value } });
+    fireEvent.keyDown(screen.getByRole('searchbox'), { key: 'Enter' });
+  };
+  search('a');
+  expect(order()).toContain('TotalRp 0');
+  search('donat');
+  expect(order()).toContain('Donat Gula');
+  expect(screen.getByRole('searchbox')).toHaveProperty('value', '');
+});
+
 test('a cleared order can be taken back, but not into the next one', () => {
   tap(/^Kafe Latte, /);
   tap(/^Kosongkan/);

@@ -12,6 +12,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
 import { formatPercent1 } from '../../kit/format/percent';
 import { I } from '../../kit/icons/I';
+import { CONTENT_MAX } from '../../kit/theme/spacing';
 import { useStore } from '../../platform/createStore';
 import { catalogLists } from '../catalogStore';
 import { useCostAccess } from '../costAccess';
@@ -160,7 +161,7 @@ function isIn(item: CatalogItem, filter: string): boolean {
 }
 
 const styles = StyleSheet.create({
-  list: { flex: 1, paddingTop: 12 },
+  list: { flex: 1, width: '100%', maxWidth: CONTENT_MAX, paddingTop: 12 },
   head: { flexDirection: 'row', gap: 8, paddingHorizontal: 12 },
   search: { flex: 1 },
   chips: { flexGrow: 0, flexShrink: 0, marginVertical: 12 },

@@ -116,7 +116,12 @@ const PM_STATUS = {
 };
 
 const styles = StyleSheet.create({
-  columns: { flexDirection: 'row', gap: 12, paddingHorizontal: 28, paddingBottom: 6 },
+  columns: {
+    flexDirection: 'row',
+    gap: 12,
+    paddingHorizontal: 28,
+    paddingBottom: 6,
+  },
   column: { fontSize: 12.5, lineHeight: 16, fontWeight: '600' },
   nameColumn: { flex: 1 },
   place: { height: ROW_HEIGHT, paddingBottom: GAP },

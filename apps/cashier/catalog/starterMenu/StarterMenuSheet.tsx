@@ -130,6 +130,9 @@ export function StarterMenuSheet({ onClose }: { onClose: () => void }) {
                   onPrice={() => setPriced(item)}
                 />
               ))}
+              {/* The last row is no wider than the others. */}
+              <View style={styles.filler} />
+              <View style={styles.filler} />
             </View>
           </View>
         ))}
@@ -160,5 +163,6 @@ const styles = StyleSheet.create({
   head: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   category: { fontSize: 16, lineHeight: 22, fontWeight: '700' },
   cards: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  filler: { flexGrow: 1, flexBasis: 280, marginTop: -8 },
   foot: { borderTopWidth: 1, padding: 16, gap: 8 },
 });

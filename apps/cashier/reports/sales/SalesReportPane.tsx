@@ -11,8 +11,10 @@ import { LoadFrame } from '../../kit/load/LoadFrame';
 import { Skeleton } from '../../kit/load/Skeleton';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
+import { CONTENT_MAX } from '../../kit/theme/spacing';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
+import { InTopBar, useHasLongBar } from '../../shell/tablet/InTopBar';
 import { NoteRow } from '../../shift/NoteRow';
 import { ReportCard } from '../cards/ReportCard';
 import { ExportSheet } from '../export/ExportSheet';
@@ -56,11 +58,18 @@ export function SalesReportPane() {
       {t('reports.export.action')}
     </GhostButton>
   );
+  const isWide = useHasLongBar();
+  const asOf = data && (
+    <AsOf report={data} offsetMin={clock.utcOffsetMin} savedAt={savedAt} onRefresh={refresh} />
+  );
   return (
     <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
       <ScrollView contentContainerStyle={[styles.page, isPhone && styles.narrow]}>
         <View style={[styles.tools, !isPhone && styles.inRow]}>
-          <PeriodBar period={period} today={today} isNarrow={isPhone} onChoose={choosePeriod} />
+          <InTopBar isLong>
+            <PeriodBar period={period} today={today} isNarrow={isPhone} onChoose={choosePeriod} />
+          </InTopBar>
+          {isWide && <View style={styles.asOf}>{asOf}</View>}
           <View style={styles.actions}>
             <OutletChoice />
             {!isPhone && shifts}
@@ -68,7 +77,7 @@ export function SalesReportPane() {
           </View>
         </View>
         <Unsent count={unsent} />
-        {data && <AsOf report={data} offsetMin={clock.utcOffsetMin} savedAt={savedAt} onRefresh={refresh} />}
+        {!isWide && asOf}
         <LoadFrame
           testID="report-salesReport"
           state={state}
@@ -136,10 +145,11 @@ const Waiting = () => (
 
 const styles = StyleSheet.create({
   tray: { flex: 1, minHeight: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
-  page: { width: '100%', maxWidth: 1200, alignSelf: 'center', padding: 16, paddingBottom: 32, gap: 8 },
+  page: { width: '100%', maxWidth: CONTENT_MAX, padding: 16, paddingBottom: 32, gap: 8 },
   narrow: { paddingHorizontal: 12 },
   tools: { gap: 4 },
   inRow: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', gap: 12 },
+  asOf: { flex: 1 },
   actions: { flexDirection: 'row', gap: 8 },
   body: { gap: 10 },
   empty: { alignItems: 'center', gap: 8, paddingVertical: 64 },

@@ -1,5 +1,5 @@
 import { useT } from '../../i18n/I18nProvider';
-import { useCurrentView } from '../../shell/currentView';
+import type { NavEntry } from '../../shell/tablet/navEntries';
 import { TopBar } from '../../shell/tablet/TopBar';
 import { useFnbBarOrder } from '../../till/useFnbBarOrder';
 import { tillViews } from '../tillViews';
@@ -8,19 +8,28 @@ import { useProfileMenu } from './useProfileMenu';
 /** A title and a few buttons. */
 const VIEW_BAR = { orderChips: 420, orderMin: 240, customerEmpty: false };
 
-/** The top bar of the café till: the order's chips belong to the selling view alone. */
-export function TillBar() {
+/** Views without an entry in the rail. */
+const TITLE_KEYS: Partial<Record<string, string>> = {
+  pengaturan: 'sidebar.pengaturan',
+  shift: 'shiftNow.title',
+  riwayatShift: 'phone.more.riwayatShift.label',
+  sinkron: 'phone.more.antrean.label',
+  printer: 'phone.more.printer.label',
+};
+
+/** The top bar of the café till: the order's chips belong to the selling view alone, the others have a title. */
+export function TillBar({ view, nav }: { view: string; nav: readonly NavEntry[] }) {
   const order = useFnbBarOrder();
   const t = useT();
-  const view = useCurrentView();
   const selling = view === 'kasir';
+  const titleKey = nav.find(({ key }) => key === view)?.labelKey ?? TITLE_KEYS[view];
   const Bar = tillViews[view]?.bar;
   const { profile, menu } = useProfileMenu();
   return (
     <>
       <TopBar
         order={selling ? order : Bar && { estimate: VIEW_BAR, render: () => <Bar /> }}
-        title={view === 'shift' ? t('shiftNow.title') : undefined}
+        title={!selling && !Bar && titleKey ? t(titleKey) : undefined}
         profile={profile}
       />
       {menu}

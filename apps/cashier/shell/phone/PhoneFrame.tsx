@@ -81,7 +81,7 @@ function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
         <PhoneHeader mode="sub" title={inner?.title ?? row?.label ?? ''} onBack={leave} />
       )}
       {isTab && props.notice}
-      <View style={styles.stage}>
+      <View role="main" style={styles.stage}>
         {current === MORE && (
           <MoreScreen groups={groups} badges={{ antrean: queued }} onOpen={(id) => openView(viewOfRow(id))}>
             {profile}

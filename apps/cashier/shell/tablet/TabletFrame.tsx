@@ -10,6 +10,12 @@ import { ViewStage } from '../ViewStage';
 import type { NavEntry } from './navEntries';
 import { SETTINGS_KEY, ShellSidebar } from './ShellSidebar';
 
+/** What only the phone has, or what the person may no longer see, gives way to the first entry. */
+export function useShownView(views: ShellViews, nav: readonly NavEntry[]): string {
+  const asked = useCurrentView();
+  return views[asked] ? asked : (nav.find(({ key }) => views[key])?.key ?? '');
+}
+
 /** Rail, top bar and the current view. The bar is the till's, and redraws without the frame. */
 export function TabletFrame(props: {
   views: ShellViews;
@@ -26,9 +32,7 @@ export function TabletFrame(props: {
   const { merchant } = useChromeOutletParts(name);
   const outlet = useMemo(() => ({ name, subtitle: merchant ?? undefined }), [name, merchant]);
   const entries = useMemo(() => nav.filter(({ key }) => views[key]), [nav, views]);
-  const asked = useCurrentView();
-  // What only the phone has, or what the person may no longer see, gives way to the first entry.
-  const current = views[asked] ? asked : (entries[0]?.key ?? '');
+  const current = useShownView(views, nav);
 
   return (
     <Gradient colors={theme.frameGradient ?? [theme.surface]} direction="diagonal" style={styles.frame}>
@@ -45,7 +49,9 @@ export function TabletFrame(props: {
         <View style={[styles.main, { paddingTop: insets.top, paddingRight: insets.right }]}>
           {props.bar}
           {props.notice}
-          <ViewStage views={views} current={current} />
+          <View role="main" style={styles.main}>
+            <ViewStage views={views} current={current} />
+          </View>
         </View>
       </View>
       <NotificationTray />

@@ -14,6 +14,7 @@ import { CTRL } from './barMetrics';
 import { estimateChipWidth, type OrderEstimate, shellBarParts } from './barWidths';
 import type { BarFit } from './fitBar';
 import { InboxButton } from './InboxButton';
+import { ViewFilters } from './InTopBar';
 import { MenuChip, type MenuChipActions, menuChipKind } from './MenuChip';
 import { type Anchor, ProfileButton } from './ProfileButton';
 import { placeMenuChip } from './placeMenuChip';
@@ -99,6 +100,7 @@ export function TopBar({
             {title}
           </Text>
         )}
+        {title && <ViewFilters />}
       </View>
       {polling && <PollingChip compact={fit.pollingCompact} />}
       {rentalAlert && rentalLabel && (

@@ -70,7 +70,6 @@ export function PreviewStep({ flow, size, onClose }: StepProps) {
           )}
           <PrimaryCta
             testID="begin-close"
-            accessibilityLabel={t('closeShift.continueA11y')}
             label={t(bills.tabs?.length ? 'closeShift.continueOpenTabs' : 'closeShift.continueClose')}
             iconAfter={I.ArrowR}
             disabled={isWaiting}

@@ -4,18 +4,14 @@ import { SearchBox } from '../../kit/form/SearchBox';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { InTopBar } from '../../shell/tablet/InTopBar';
 import { AreaTabRow } from './AreaTabRow';
 import { BoardStatusChips } from './BoardStatusChips';
 import type { useBoardSections } from './useBoardSections';
 
-/** Room for the states and a few areas side by side. */
-const ONE_ROW_MIN = 1000;
-const FEW_TABS = 4;
-
 /** What the board shows, by state and by area. */
 export function BoardHead(props: {
   board: ReturnType<typeof useBoardSections>;
-  room: number;
   canSearch: boolean;
   /** Missing for people who may not add tables. */
   onAdd?: () => void;
@@ -26,34 +22,34 @@ export function BoardHead(props: {
   const areaTabs = board.hasAreas && (
     <AreaTabRow tabs={board.tabs} active={board.active} onPick={board.pickArea} />
   );
-  const inOneRow = props.room >= ONE_ROW_MIN && board.tabs.length <= FEW_TABS;
   return (
     <View style={styles.head}>
-      <View style={styles.row}>
-        <View style={styles.states}>
-          <BoardStatusChips counts={board.counts} active={board.filter} onChange={board.setFilter} />
+      <InTopBar>
+        <View style={styles.row}>
+          <View style={styles.states}>
+            <BoardStatusChips counts={board.counts} active={board.filter} onChange={board.setFilter} />
+          </View>
+          {props.canSearch && (
+            <SearchBox
+              compact
+              iconOnly
+              value={board.query}
+              onChange={board.search}
+              label={t('tables.search')}
+            />
+          )}
+          {onAdd && (
+            <Press
+              label={t('tables.add')}
+              onPress={onAdd}
+              style={[styles.add, { backgroundColor: theme.surface, borderColor: theme.surfaceBorder }]}
+            >
+              <I.Plus size={20} color={theme.textSub} />
+            </Press>
+          )}
         </View>
-        {inOneRow && areaTabs}
-        {props.canSearch && (
-          <SearchBox
-            compact
-            iconOnly
-            value={board.query}
-            onChange={board.search}
-            label={t('tables.search')}
-          />
-        )}
-        {onAdd && (
-          <Press
-            label={t('tables.add')}
-            onPress={onAdd}
-            style={[styles.add, { backgroundColor: theme.surface, borderColor: theme.surfaceBorder }]}
-          >
-            <I.Plus size={20} color={theme.textSub} />
-          </Press>
-        )}
-      </View>
-      {!inOneRow && areaTabs}
+      </InTopBar>
+      {areaTabs}
     </View>
   );
 }

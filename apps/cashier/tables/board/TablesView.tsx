@@ -43,9 +43,7 @@ function OutletTables({ outletId }: { outletId: string }) {
       onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
       style={[styles.page, { backgroundColor: theme.frameBg }]}
     >
-      {tables.length > 0 && (
-        <BoardHead board={board} room={room} canSearch={tables.length > SEEN_AT_ONCE} onAdd={add} />
-      )}
+      {tables.length > 0 && <BoardHead board={board} canSearch={tables.length > SEEN_AT_ONCE} onAdd={add} />}
       <LoadFrame
         testID="tables"
         state={state}

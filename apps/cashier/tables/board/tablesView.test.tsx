@@ -68,7 +68,7 @@ test('nobody is sent to a table before it is cleared', async () => {
 test('a table that is kept for somebody waits for them, until others are meant to sit there', async () => {
   const { shop, free } = await openBoard();
   await setTableReservation(free, { reservedAt: new Date().toISOString(), reservedForName: 'Ibu Rina' });
-  await press(/^1 Dipesan/);
+  await press(/^1 Reservasi/);
   expect(getView()).toBe('meja');
   await press('Tamunya sudah datang');
   expect(getView()).toBe('kasir');

@@ -62,7 +62,7 @@ beforeEach(() => {
 
 test('one tap gives the guests their bill, and everybody sees when it is out of date', async () => {
   const { shop, orderId, read } = await openTill();
-  await tap(/^Cek bon/);
+  await tap(/^Cetak tagihan/);
   await screen.findByText('Bon sementara');
   await waitFor(() => expect(papers()).toHaveLength(1));
   expect(papers()[0]).toMatch(/BON SEMENTARA\nBUKAN BUKTI PEMBAYARAN.*Latte +28\.000.*TOTAL +50\.000/s);
@@ -71,7 +71,7 @@ test('one tap gives the guests their bill, and everybody sees when it is out of 
   expect((await screen.findByTestId('order-bill-check')).textContent).toMatch(/^Bon sudah dicetak/);
   closeSheet();
   // Nobody wants the same paper twice without asking for it.
-  await tap(/^Cek bon/);
+  await tap(/^Cetak tagihan/);
   await screen.findByRole('button', { name: 'Cetak lagi' });
   expect(papers()).toHaveLength(1);
   closeSheet();
@@ -86,7 +86,7 @@ test('one tap gives the guests their bill, and everybody sees when it is out of 
 
 test('what was not sent is not on the bill, and the cashier hears of it', async () => {
   await openTill();
-  const sentOnly = await screen.findByRole('button', { name: /^Cek bon/ });
+  const sentOnly = await screen.findByRole('button', { name: /^Cetak tagihan/ });
   // Tapped in the moment before the button changes.
   changeCart((cart) => ({ ...cart, order: [...cart.order, aCartLine({ name: 'Teh', price: 8_000 })] }));
   fireEvent.click(sentOnly);

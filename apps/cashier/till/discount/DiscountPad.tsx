@@ -59,7 +59,7 @@ export function DiscountPad(props: {
           {props.quick}
         </View>
       }
-      primaryLabel={t('common.save')}
+      primaryLabel={t('discountSheet.apply')}
       secondary={
         before ? { label: t('discountSheet.remove'), danger: true, onPress: () => onSave(0, '') } : undefined
       }

@@ -63,14 +63,14 @@ test('a cashier gives a discount of the business’s own with one tap, or types 
   openSheet({ kind: 'discount' });
   fireEvent.click(await screen.findByRole('tab', { name: '%' }));
   await type('20');
-  await tap('Simpan');
+  await tap('Pakai diskon');
   await waitFor(() => expect(getCart().discount).toEqual({ amount: 20_000, reason: 'Diskon 20%' }));
 });
 
 test('beyond the limit a manager has to agree', async () => {
   await openDiscount();
   await type('30000');
-  await tap('Simpan');
+  await tap('Pakai diskon');
   await screen.findByText('Diskon 30%');
   expect(getCart().discount).toBeNull();
 

@@ -1,10 +1,33 @@
+import { itemIdOfCode } from '../../catalog/findScanned';
+import { ALL_CATEGORY_LABEL } from '../../catalog/projectCatalog';
+import { getCatalog } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
 import { SearchBox } from '../../kit/form/SearchBox';
-import { searchMenu, useSellFilter } from './sellFilter';
+import { filterSellGrid, searchMenu, useSellFilter } from './sellFilter';
+import { useAddToCart } from './useAddToCart';
 
 /** Finds what is sold by its name. */
 export function SearchField(props: { iconOnly?: boolean; onPaper?: boolean }) {
   const t = useT();
-  const { query } = useSellFilter();
-  return <SearchBox {...props} value={query} onChange={searchMenu} label={t('till.search')} />;
+  const { query, category } = useSellFilter();
+  const add = useAddToCart();
+  /** Enter adds the only one that is left. */
+  const addOnlyHit = () => {
+    const catalog = getCatalog();
+    const shown = catalog.cats.includes(category) ? category : ALL_CATEGORY_LABEL;
+    const found = filterSellGrid(catalog, shown, query, itemIdOfCode(query, catalog));
+    const [only] = found;
+    if (!query.trim() || !only || found.length > 1) return;
+    searchMenu('');
+    add(only);
+  };
+  return (
+    <SearchBox
+      {...props}
+      value={query}
+      onChange={searchMenu}
+      onSubmit={addOnlyHit}
+      label={t('till.search')}
+    />
+  );
 }

@@ -49,7 +49,7 @@ test.each([
 
 const ani = { customer_name: 'Ani', customer_id: 'c1' };
 test.each<[string, Partial<RecentOrder>, object?]>([
-  ['Makan di sini', {}],
+  ['Di sini', {}],
   ['Bawa pulang · Tamu: Ani', { fulfillment_type: 'takeaway', customer_name: ' Ani ' }],
   ['Meja 7 · Ani', { table_code: '7', ...ani }],
   ['Pelunasan bon · Ani', { kind: 'debt_settlement', table_code: '7', ...ani }],

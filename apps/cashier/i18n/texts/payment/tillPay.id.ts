@@ -11,7 +11,7 @@ export const texts = {
   'tableBills.titleTpl': 'Meja {code} punya {n} bon',
   'tableBills.body': 'Pilih bon yang dilanjutkan',
   'tableBills.otherOpenTpl': 'Meja {code} masih punya {n} bon lain',
-  'activeTabs.title': 'Bon terbuka',
+  'activeTabs.title': 'Belum dibayar',
   'activeTabs.none': 'Tidak ada bon yang belum dibayar',
   'tableSheet.taken': 'Terisi',
   'order.partPaidTpl': 'Sudah dibayar {amount}',

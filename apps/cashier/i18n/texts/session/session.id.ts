@@ -14,7 +14,7 @@ export const texts = {
   'staffRole.pemilik': 'Pemilik',
   'staffRole.manajer': 'Manajer',
   'staffRole.kasir': 'Kasir',
-  'staffRole.pelayan': 'Pramusaji',
+  'staffRole.pelayan': 'Pelayan',
   'staffRole.dapur': 'Dapur',
   'staffRole.barista': 'Barista',
   'staffRole.belumDiatur': 'Peran belum diatur',

@@ -25,7 +25,6 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.savedCopyTpl': 'No connection. Sales of other tills since {time} are not included.',
   'closeShift.outboxPendingTpl': 'Sales not sent yet, but included here: {count}',
   'closeShift.loadFailed': "This shift's figures could not be opened. Try again in a moment.",
-  'closeShift.continueA11y': 'Continue closing the shift',
   'closeShift.continueOpenTabs': 'Decide on open bills',
   'closeShift.continueClose': 'Count the drawer',
   'closeShift.title.tabs': 'Open bills',

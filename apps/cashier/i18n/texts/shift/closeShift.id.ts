@@ -22,7 +22,6 @@ export const texts = {
   'closeShift.savedCopyTpl': 'Tanpa koneksi. Penjualan kasir lain sejak {time} belum termasuk.',
   'closeShift.outboxPendingTpl': '{count} transaksi belum terkirim, tetapi sudah dihitung di sini.',
   'closeShift.loadFailed': 'Angka shift ini belum bisa dibuka. Coba lagi sebentar.',
-  'closeShift.continueA11y': 'Lanjut menutup shift',
   'closeShift.continueOpenTabs': 'Urus bon yang terbuka',
   'closeShift.continueClose': 'Hitung uang di laci',
   'closeShift.title.tabs': 'Bon yang terbuka',

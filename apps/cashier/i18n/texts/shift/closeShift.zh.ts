@@ -25,7 +25,6 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.savedCopyTpl': '没有网络，{time} 之后其他收银台的销售未计入。',
   'closeShift.outboxPendingTpl': '{count} 笔交易尚未发送，但已计入。',
   'closeShift.loadFailed': '暂时无法打开本班次数据，请稍后再试。',
-  'closeShift.continueA11y': '继续结束班次',
   'closeShift.continueOpenTabs': '处理未结账单',
   'closeShift.continueClose': '清点钱箱',
   'closeShift.title.tabs': '未结账单',

@@ -4,7 +4,7 @@ export const texts = {
   'handoverReport.ofTpl': 'Laci dari {from}',
   'handoverReport.inDrawer': 'Uang di laci',
   'handoverReport.billsToTpl': '{n} bon ikut pindah ke {name}',
-  'handoverReport.billsTpl': 'Bon terbuka ({n})',
+  'handoverReport.billsTpl': 'Belum dibayar ({n})',
   'handoverReport.print': 'Cetak dan lanjut',
   'handoverReport.slipTitle': 'SERAH TERIMA LACI',
   'handoverReport.from': 'Dari',

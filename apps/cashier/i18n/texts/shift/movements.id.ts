@@ -29,7 +29,7 @@ export const texts = {
   'till.r.check': 'Cek isi laci',
   'till.amount': 'Jumlah',
   'till.save.payIn': 'Masukkan',
-  'till.save.payOut': 'Keluarkan',
+  'till.save.payOut': 'Ambil uang',
   'till.save.drop': 'Simpan',
   'till.done.payInTpl': 'Kas masuk {amount} dicatat',
   'till.done.payOutTpl': 'Kas keluar {amount} dicatat',

@@ -4,7 +4,7 @@ export const texts = {
   'tables.status.lama': 'Sudah lama',
   'tables.status.tunggu_bayar': 'Tunggu bayar',
   'tables.status.bon': 'Bon dicetak',
-  'tables.status.booking': 'Dipesan',
+  'tables.status.booking': 'Reservasi',
   'tables.status.dirty': 'Belum bersih',
   'reservasi.statusSeated': 'Sudah duduk',
   'tables.area.all': 'Semua area',

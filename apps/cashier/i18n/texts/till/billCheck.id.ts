@@ -1,5 +1,5 @@
 export const texts = {
-  'till.billCheck': 'Cek bon',
+  'till.billCheck': 'Cetak tagihan',
   'billCheck.title': 'Bon sementara',
   'billCheck.print': 'Cetak bon',
   'billCheck.printAgain': 'Cetak lagi',

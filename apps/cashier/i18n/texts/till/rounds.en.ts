@@ -8,4 +8,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'place.thenPay': 'Choose a table first, then pay',
   'place.thenSend': 'For which table?',
   'place.move': 'Move to which table?',
+  'discountSheet.apply': 'Apply discount',
 };

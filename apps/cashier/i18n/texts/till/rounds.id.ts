@@ -5,4 +5,5 @@ export const texts = {
   'place.thenPay': 'Pilih meja dulu, lalu bayar',
   'place.thenSend': 'Untuk meja mana?',
   'place.move': 'Pindah ke meja mana?',
+  'discountSheet.apply': 'Pakai diskon',
 };

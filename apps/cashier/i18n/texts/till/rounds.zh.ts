@@ -8,4 +8,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'place.thenPay': '先选桌位，再收款',
   'place.thenSend': '哪一桌的？',
   'place.move': '换到哪一桌？',
+  'discountSheet.apply': '使用折扣',
 };

@@ -1,5 +1,7 @@
 import { StyleSheet, View } from 'react-native';
-import { useT } from '../../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
+import { langToLocale } from '../../../i18n/lang';
+import { formatClock } from '../../../kit/format/clock';
 import { I, type IconComponent } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
@@ -18,6 +20,7 @@ export function HourRow(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
+  const lang = useCurrentLang();
   const { label, value } = props;
   const step = (Icon: IconComponent, name: string, minutes: number) => (
     <Press
@@ -32,7 +35,9 @@ export function HourRow(props: {
     <SettingsRow label={label} last={props.last} controlEnd>
       {step(I.Minus, t('outletSettings.earlierTpl', { label }), -STEP)}
       <View style={styles.time}>
-        <Text style={styles.figures}>{value.slice(0, 5)}</Text>
+        <Text style={styles.figures}>
+          {formatClock({ h: Number(value.slice(0, 2)), m: Number(value.slice(3, 5)) }, langToLocale(lang))}
+        </Text>
       </View>
       {step(I.Plus, t('outletSettings.laterTpl', { label }), STEP)}
     </SettingsRow>
