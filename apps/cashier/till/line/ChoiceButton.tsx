@@ -15,6 +15,8 @@ export function ChoiceButton(props: {
   chosen: boolean;
   /** Why it can't be chosen now. */
   off?: string;
+  /** What to know before choosing it. */
+  note?: string;
   onPress: () => void;
 }) {
   const theme = useThemeOnly();
@@ -26,7 +28,7 @@ export function ChoiceButton(props: {
       role={props.role}
       checked={chosen}
       disabled={off !== undefined && !chosen}
-      label={price ? `${label}, ${price}` : label}
+      label={[label, price, props.note].filter(Boolean).join(', ')}
       onPress={props.onPress}
       style={[
         styles.button,
@@ -56,6 +58,7 @@ export function ChoiceButton(props: {
         {price !== '' && (
           <Text style={[styles.price, { color: off ? theme.tonesRose.fg : theme.textSub }]}>{price}</Text>
         )}
+        {props.note && <Text style={[styles.note, { color: theme.tonesRose.fg }]}>{props.note}</Text>}
       </View>
     </Press>
   );
@@ -92,5 +95,6 @@ const styles = StyleSheet.create({
   },
   label: { maxWidth: '100%', fontSize: 15, lineHeight: 19, fontWeight: '600' },
   chosen: { fontWeight: '700' },
+  note: { width: '100%', fontSize: 13, lineHeight: 17, fontWeight: '700' },
   price: { fontSize: 14, lineHeight: 18, fontWeight: '600', fontVariant: ['tabular-nums'] },
 });

@@ -5,6 +5,7 @@ import { variantLabel } from '../../catalog/variantLabel';
 import { useT } from '../../i18n/I18nProvider';
 import { Text } from '../../kit/text/Text';
 import { ChoiceButton } from './ChoiceButton';
+import { useSizesLeft } from './useSizesLeft';
 
 /** The sizes of an item with what one costs in this order. */
 export function SizeChoice(props: {
@@ -15,6 +16,7 @@ export function SizeChoice(props: {
   onChange: (size: ItemVariant) => void;
 }) {
   const t = useT();
+  const leftOf = useSizesLeft(props.item);
   return (
     <View role="radiogroup" aria-label={t('customization.size')}>
       <Text style={styles.title}>{t('customization.size')}</Text>
@@ -26,6 +28,7 @@ export function SizeChoice(props: {
               label={variantLabel(size, at, t('variantPicker.defaultLabel'))}
               amount={unitPrice(props.item, props.priced, size)}
               wholePrice
+              note={leftOf(size.id)}
               chosen={size.id === props.chosen.id}
               onPress={() => props.onChange(size)}
             />

@@ -12,12 +12,14 @@ import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { closeSheet } from '../sheets';
+import { useSizesLeft } from './useSizesLeft';
 
 /** For something that differs in its size alone: the tap on a size adds it. */
 export function SizeSheet({ item, name }: { item: CatalogItem; name: string }) {
   const t = useT();
   const theme = useThemeOnly();
   const { variantsOf } = useCatalog();
+  const leftOf = useSizesLeft(item);
   const orderType = useCart((cart) => cart.orderType);
   const platform = useCart((cart) => cart.platform);
   return (
@@ -32,7 +34,12 @@ export function SizeSheet({ item, name }: { item: CatalogItem; name: string }) {
             }}
             style={[styles.size, { backgroundColor: theme.chip }]}
           >
-            <Text style={styles.label}>{variantLabel(size, at, t('variantPicker.defaultLabel'))}</Text>
+            <View style={styles.texts}>
+              <Text style={styles.label}>{variantLabel(size, at, t('variantPicker.defaultLabel'))}</Text>
+              {leftOf(size.id) !== '' && (
+                <Text style={[styles.left, { color: theme.tonesRose.fg }]}>{leftOf(size.id)}</Text>
+              )}
+            </View>
             <Rupiah amount={unitPrice(item, { orderType, platform }, size)} style={styles.price} />
           </Press>
         ))}
@@ -52,6 +59,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: 20,
     borderRadius: 16,
   },
-  label: { flexShrink: 1, fontSize: 16, lineHeight: 20, fontWeight: '700' },
+  texts: { flexShrink: 1 },
+  left: { fontSize: 13, lineHeight: 18, fontWeight: '700' },
+  label: { fontSize: 16, lineHeight: 20, fontWeight: '700' },
   price: { fontSize: 16, lineHeight: 20, fontWeight: '600' },
 });

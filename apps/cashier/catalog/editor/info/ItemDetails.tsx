@@ -93,7 +93,7 @@ export function ItemDetails() {
           last
         />
       )}
-      {isCounted && draft.trackStock && !isWeighed && (
+      {isCounted && draft.trackStock && (
         <FormPart
           label={t('catalogItemEditor.field.reorder')}
           hint={t('catalogItemEditor.field.reorderHint')}
@@ -101,6 +101,8 @@ export function ItemDetails() {
           <PadAmountTile
             mode="count"
             max={999_999}
+            // It is counted as it is sold.
+            unit={isWeighed ? draft.weightUnitLabel || 'gram' : undefined}
             title={t('catalogItemEditor.field.reorder')}
             value={draft.reorderThreshold ? String(draft.reorderThreshold) : ''}
             onChange={(text) => changeDraft({ reorderThreshold: Number(text) || 0 })}

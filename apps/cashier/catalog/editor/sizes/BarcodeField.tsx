@@ -1,8 +1,11 @@
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { fetchBarcodeConflicts } from '../../../api/catalog/itemWrites';
 import { FormPart } from '../../../kit/form/FormPart';
 import { TextField } from '../../../kit/form/TextField';
+import { I } from '../../../kit/icons/I';
+import { Press } from '../../../kit/Press';
+import { CameraScanSheet, type ScanOutcome } from '../../../kit/scan/CameraScanSheet';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useEditorText } from '../useEditorText';
@@ -14,9 +17,16 @@ export function BarcodeField(props: { value: string; sizeId?: string; onChange: 
   const [taken, setTaken] = useState<{ code: string; name: string }>();
   const { value, sizeId } = props;
   const label = t('catalogItemEditor.field.barcode');
-  const check = async () => {
-    const [owner] = await fetchBarcodeConflicts(value, sizeId);
-    setTaken(owner && { code: value, name: owner.name });
+  const [isScanning, setScanning] = useState(false);
+  const check = async (code: string) => {
+    const [owner] = await fetchBarcodeConflicts(code, sizeId);
+    setTaken(owner && { code, name: owner.name });
+  };
+  const takeScanned = (code: string): ScanOutcome => {
+    setScanning(false);
+    props.onChange(code);
+    void check(code);
+    return { kind: 'opened' };
   };
   return (
     <FormPart
@@ -29,15 +39,32 @@ export function BarcodeField(props: { value: string; sizeId?: string; onChange: 
         )
       }
     >
-      <TextField
-        purpose="code"
-        value={value}
-        onChangeText={props.onChange}
-        onBlur={() => void check()}
-        accessibilityLabel={label}
-      />
+      <View style={styles.line}>
+        <View style={styles.field}>
+          <TextField
+            purpose="code"
+            value={value}
+            onChangeText={props.onChange}
+            onBlur={() => void check(value)}
+            accessibilityLabel={label}
+          />
+        </View>
+        <Press
+          label={t('scan.title')}
+          onPress={() => setScanning(true)}
+          style={[styles.scan, { backgroundColor: theme.chip }]}
+        >
+          <I.Scan size={20} color={theme.textSub} />
+        </Press>
+      </View>
+      <CameraScanSheet open={isScanning} onClose={() => setScanning(false)} onCode={takeScanned} />
     </FormPart>
   );
 }
 
-const styles = StyleSheet.create({ taken: { fontSize: 13, lineHeight: 18 } });
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', gap: 8 },
+  field: { flex: 1 },
+  scan: { width: 44, height: 44, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
+  taken: { fontSize: 13, lineHeight: 18 },
+});

@@ -1,4 +1,7 @@
+import { weighingIn } from '@meradin/domain/money/weighing';
 import { FormPart } from '../../../kit/form/FormPart';
+import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
+import { padQuantity, padTextOf } from '../../../kit/pad/padValue';
 import { changeDraft, editorVertical } from '../editorStore';
 import { ChipChoice } from '../info/ChipChoice';
 import { sizesOf } from '../itemDraft';
@@ -7,6 +10,7 @@ import { useEditorText } from '../useEditorText';
 import { kindSwitchAvailable, sellIn } from './sellUnit';
 
 const PIECE = 'piece';
+const MOST = 99_999;
 const UNITS = ['kg', 'ons', 'gram'];
 
 /** By the piece, or weighed at the till. */
@@ -21,12 +25,29 @@ export function SellUnitPart() {
     if (id) changeDraft(sellIn(id === PIECE ? '' : id, base, editorVertical()));
   };
   return (
-    <FormPart label={t('weighKind.title')} hint={unit === PIECE ? undefined : t('weighKind.hint')}>
-      <ChipChoice
-        options={[PIECE, ...units].map((id) => ({ id, label: id === PIECE ? t('weighKind.piece') : id }))}
-        value={unit}
-        onChange={choose}
-      />
-    </FormPart>
+    <>
+      <FormPart label={t('weighKind.title')} hint={unit === PIECE ? undefined : t('weighKind.hint')}>
+        <ChipChoice
+          options={[PIECE, ...units].map((id) => ({ id, label: id === PIECE ? t('weighKind.piece') : id }))}
+          value={unit}
+          onChange={choose}
+        />
+      </FormPart>
+      {unit !== PIECE && (
+        <FormPart label={t('weighStep.title')} hint={t('weighStep.hint')}>
+          <PadAmountTile
+            mode="decimal"
+            decimals={3}
+            max={MOST}
+            unit={unit}
+            title={t('weighStep.title')}
+            value={padTextOf(Number(draft.weightStepQty) || Number.NaN)}
+            onChange={(text) => changeDraft({ weightStepQty: padQuantity(text) ?? '' })}
+            placeholder={`${padTextOf(weighingIn(unit).start)} ${unit}`}
+            clearLabel={t('weighStep.usual')}
+          />
+        </FormPart>
+      )}
+    </>
   );
 }

@@ -1,0 +1,8 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './weighStep.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'weighStep.title': 'Weighing begins with',
+  'weighStep.hint': 'The first figure when the till weighs it. Leave it empty for the usual one.',
+  'weighStep.usual': 'As usual',
+};

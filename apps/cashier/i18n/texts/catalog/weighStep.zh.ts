@@ -1,0 +1,8 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './weighStep.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'weighStep.title': '称重起始量',
+  'weighStep.hint': '收银台称重时的初始数字，留空则使用默认值。',
+  'weighStep.usual': '使用默认值',
+};
