@@ -45,6 +45,8 @@ export function useRentalConfig(): KnownRentalConfig {
     const ends = [
       subscribeRentalConfigChange(refresh),
       onCatalogStreamSignal('rental_config_changed', () => refresh()),
+      // Something may have been missed while there was no stream.
+      onCatalogStreamSignal('connected', () => refresh()),
     ];
     return () => {
       newest.current += 1;

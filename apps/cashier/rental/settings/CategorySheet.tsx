@@ -20,7 +20,9 @@ import { SettingsRow } from '../../kit/settings/SettingsRow';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useTables } from '../../tables/useTables';
-import { KindPicture } from '../KindPicture';
+import { ArtBadge } from '../art/ArtBadge';
+import { ArtPicker } from '../art/ArtPicker';
+import { defaultArtForKind, type RentalArtKey, resolveArt } from '../art/artKeys';
 import { SETUP_KINDS } from '../setup/wizardModel';
 import { kelasOf } from './configPrices';
 import { putOps, putTable } from './draftStore';
@@ -40,6 +42,7 @@ export function NewCategorySheet({ config, outlet, onClose }: CategorySheetProps
     () => SETUP_KINDS.find((each) => !config.categories.some((known) => known.kind === each)) ?? 'other',
   );
   const [typed, setTyped] = useState<string | null>(null);
+  const [picture, setPicture] = useState<RentalArtKey>('other');
   const [count, setCount] = useState(1);
   const [percent, setPercent] = useState('');
   const tables = useTables(outlet.id).data ?? [];
@@ -62,7 +65,16 @@ export function NewCategorySheet({ config, outlet, onClose }: CategorySheetProps
     }));
     for (const unit of units) putTable(unit);
     putOps(
-      { op: 'category.put', data: { ...template.category, id: category_id, kind, name } },
+      {
+        op: 'category.put',
+        data: {
+          ...template.category,
+          id: category_id,
+          kind,
+          name,
+          image_key: kind === 'other' ? picture : null,
+        },
+      },
       {
         op: 'kelas.put',
         data: {
@@ -119,7 +131,7 @@ export function NewCategorySheet({ config, outlet, onClose }: CategorySheetProps
                   isChosen && { backgroundColor: theme.chip },
                 ]}
               >
-                <KindPicture kind={each} size={36} />
+                <ArtBadge artKey={defaultArtForKind(each)} size={36} />
                 <Text numberOfLines={1} style={styles.label}>
                   {t(`rental.setup.kind.${each}`)}
                 </Text>
@@ -127,6 +139,7 @@ export function NewCategorySheet({ config, outlet, onClose }: CategorySheetProps
             );
           })}
         </View>
+        {kind === 'other' && <ArtPicker value={picture} onChange={setPicture} />}
         <TextField
           value={typed ?? t(`rental.setup.kind.${kind}`)}
           maxLength={40}
@@ -168,6 +181,9 @@ export function CategorySheet(props: CategorySheetProps & { categoryId: string }
   const { config, categoryId, onClose } = props;
   const category = config.categories.find(({ id }) => id === categoryId)!;
   const [typed, setTyped] = useState(category.name);
+  const [picture, setPicture] = useState(() =>
+    resolveArt({ categoryKey: category.image_key, kind: category.kind }),
+  );
   const name = typed.trim();
   const isTaken = config.categories.some(
     (each) => each.id !== categoryId && comparableName(each.name) === comparableName(name),
@@ -203,7 +219,8 @@ export function CategorySheet(props: CategorySheetProps & { categoryId: string }
             label={t('rental.cfg.holiday.apply')}
             disabled={name === '' || isTaken}
             onPress={() => {
-              putOps({ op: 'category.put', data: { ...category, name } });
+              const image_key = picture === defaultArtForKind(category.kind) ? null : picture;
+              putOps({ op: 'category.put', data: { ...category, name, image_key } });
               onClose();
             }}
             style={styles.grow}
@@ -218,6 +235,7 @@ export function CategorySheet(props: CategorySheetProps & { categoryId: string }
           accessibilityLabel={t('rental.cfg.cat.name')}
           onChangeText={setTyped}
         />
+        <ArtPicker value={picture} onChange={setPicture} />
         {isTaken && <Note tone="danger">{t('rental.cfg.cat.nameTaken')}</Note>}
         {!canEnd && config.categories.length > 1 && (
           <Note>

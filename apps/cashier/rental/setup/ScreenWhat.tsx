@@ -11,7 +11,8 @@ import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../kit/settings/SettingsRow';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { KindPicture } from '../KindPicture';
+import { ArtBadge } from '../art/ArtBadge';
+import { defaultArtForKind } from '../art/artKeys';
 import { editSetup, setTotal, setVip, toggleKind } from './setupStore';
 import { kindName, rangeText } from './setupTexts';
 import { UnitNamesSheet } from './UnitNamesSheet';
@@ -66,7 +67,7 @@ function KindTile(props: { kind: string; draft: RentalSetupDraft; onPress: () =>
         on && styles.chosen,
       ]}
     >
-      <KindPicture kind={kind} />
+      <ArtBadge artKey={defaultArtForKind(kind)} />
       <Text numberOfLines={1} style={styles.name}>
         {name}
       </Text>

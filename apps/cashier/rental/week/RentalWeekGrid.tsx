@@ -46,6 +46,8 @@ export function RentalWeekGrid({ windows, hours, names, onPaint, onBand, firstHo
   const [width, setWidth] = useState(0);
   const hourWidth = Math.max(LEAST_HOUR_W, Math.floor((width - NAME_W) / hours.length));
   const scroll = useRef<ScrollView>(null);
+  /** How far the hours are scrolled: a band's name stays in view as long as the band does. */
+  const [scrolled, setScrolled] = useState(0);
   const x = Math.max(0, hours.indexOf(firstHour)) * hourWidth;
   const nameOf = (row: number) =>
     row === HOLIDAY_ROW ? t('rental.grid.holiday') : t(`rental.cfg.day.${row + 1}`);
@@ -67,6 +69,8 @@ export function RentalWeekGrid({ windows, hours, names, onPaint, onBand, firstHo
           ref={scroll}
           horizontal
           scrollEnabled={!onPaint}
+          scrollEventThrottle={60}
+          onScroll={({ nativeEvent }) => setScrolled(nativeEvent.contentOffset.x)}
           showsHorizontalScrollIndicator={false}
           onLayout={() => scroll.current?.scrollTo({ x, animated: false })}
         >
@@ -86,6 +90,7 @@ export function RentalWeekGrid({ windows, hours, names, onPaint, onBand, firstHo
                     band={band}
                     day={nameOf(row)}
                     width={band.span * hourWidth}
+                    hidden={Math.max(0, scrolled - band.at * hourWidth)}
                     tone={tarifTone(theme, names.indexOf(band.owner?.name ?? ''))}
                     isHoliday={row === HOLIDAY_ROW}
                     onBand={onBand}
@@ -105,6 +110,8 @@ function BandView(props: {
   band: Band;
   day: string;
   width: number;
+  /** What of it lies before the left edge. */
+  hidden: number;
   tone: ReturnType<typeof tarifTone>;
   isHoliday: boolean;
   onBand: (name: string) => void;
@@ -113,11 +120,13 @@ function BandView(props: {
   const theme = useThemeOnly();
   const { owner } = props.band;
   const width = props.width - 2;
+  const inset = { paddingLeft: 6 + Math.max(0, Math.min(props.hidden, width - NAMED_FROM)) };
   if (!owner) {
     return (
       <View
         style={[
           styles.band,
+          inset,
           { width },
           !props.isHoliday && { backgroundColor: theme.tonesRose.bg, borderColor: theme.tonesRose.border },
           !props.isHoliday && styles.gap,
@@ -140,7 +149,7 @@ function BandView(props: {
     <Press
       label={`${props.day}: ${name}${priced ? ` ${price}` : ''}`}
       onPress={() => props.onBand(owner.name)}
-      style={[styles.band, { width, backgroundColor: colours.bg }]}
+      style={[styles.band, inset, { width, backgroundColor: colours.bg }]}
     >
       {(width >= NAMED_FROM || !priced) && (
         <Text numberOfLines={1} style={[styles.name, { color: colours.fg }]}>
@@ -223,7 +232,7 @@ const styles = StyleSheet.create({
     height: ROW_H - 4,
     marginRight: 2,
     justifyContent: 'center',
-    paddingHorizontal: 6,
+    paddingRight: 6,
     borderRadius: 8,
   },
   gap: { borderWidth: 1, borderStyle: 'dashed' },

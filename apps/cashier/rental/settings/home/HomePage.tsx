@@ -10,6 +10,9 @@ import { Press } from '../../../kit/Press';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { RENTAL_RELEASE } from '../../../shell/releaseSwitches';
+import { ArtBadge } from '../../art/ArtBadge';
+import { type RentalArtKey, resolveArt } from '../../art/artKeys';
 import { outletToday } from '../outlet/holidayDates';
 import { hoursSummary } from '../outlet/hoursSummary';
 import { openRentalPage, type RentalPage } from '../settingsPage';
@@ -25,7 +28,8 @@ export function HomePage(props: { config: RentalConfig; outlet: RentalOutlet; na
   const locale = langToLocale(useCurrentLang());
   const { config, outlet, narrow } = props;
   const { categories } = config;
-  const sold = [...config.packages, ...config.kuota_products.filter(({ archived }) => !archived)];
+  const prepaid = RENTAL_RELEASE.prepaidTime ? config.kuota_products : [];
+  const sold = [...config.packages, ...prepaid.filter(({ archived }) => !archived)];
   const year = outletToday(outlet, serverNow() ?? Date.now()).slice(0, 4);
   const holidays = config.holidays.filter(
     (each) =>
@@ -42,8 +46,13 @@ export function HomePage(props: { config: RentalConfig; outlet: RentalOutlet; na
   const units = card(
     'unitHarga',
     I.Grid,
-    categories.map(({ id, name }) => (
-      <Fact key={id} label={name} value={unitsText(config, id, outlet.id, t)} />
+    categories.map(({ id, name, kind, image_key }) => (
+      <Fact
+        key={id}
+        art={resolveArt({ categoryKey: image_key, kind })}
+        label={name}
+        value={unitsText(config, id, outlet.id, t)}
+      />
     )),
   );
   const packages = card(
@@ -100,10 +109,11 @@ export function HomePage(props: { config: RentalConfig; outlet: RentalOutlet; na
 
 const Arrow = () => <I.Chevron size={18} color={useThemeOnly().textMuted} />;
 
-function Fact({ label, value }: { label: string; value?: string }) {
+function Fact({ art, label, value }: { art?: RentalArtKey; label: string; value?: string }) {
   const theme = useThemeOnly();
   return (
     <View style={styles.fact}>
+      {art && <ArtBadge artKey={art} size={26} />}
       <Text numberOfLines={1} style={[styles.label, { color: theme.textSub }]}>
         {label}
       </Text>
