@@ -1,3 +1,4 @@
+import { QuickItemSheet } from '../catalog/quickItem/QuickItemSheet';
 import { BillCheckPreviewSheet } from './billCheck/BillCheckPreviewSheet';
 import { ActiveTabsSheet } from './bills/ActiveTabsSheet';
 import { BundleSheet } from './bundle/BundleSheet';
@@ -16,7 +17,7 @@ import { DepositSheet } from './pay/DepositSheet';
 import { PaySheet } from './pay/PaySheet';
 import { MemberSheet } from './place/MemberSheet';
 import { PlaceSheet } from './place/PlaceSheet';
-import { useOpenSheet } from './sheets';
+import { closeSheet, useOpenSheet } from './sheets';
 import { SplitSheet } from './split/SplitSheet';
 
 /** Draws the one sheet that is open, so that opening it redraws nothing else. */
@@ -53,6 +54,8 @@ export function TillSheets() {
       return <SizeSheet {...sheet} />;
     case 'bundle':
       return <BundleSheet {...sheet} />;
+    case 'quickItem':
+      return <QuickItemSheet {...sheet} onClose={closeSheet} />;
     case 'weight':
       return <WeightSheet {...sheet} />;
     case 'line':

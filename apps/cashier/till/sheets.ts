@@ -29,6 +29,7 @@ export type TillSheet =
   | { kind: 'weight'; item: CatalogItem; name: string; sizeId?: string; lineId?: string }
   | { kind: 'line'; lineId: string }
   | { kind: 'openItem' }
+  | { kind: 'quickItem'; name?: string; barcode?: string }
   | ({ kind: 'cancelLine' } & LineToCancel);
 
 const sheet = createStore<TillSheet | null>(null);

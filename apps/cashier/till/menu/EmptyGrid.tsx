@@ -15,6 +15,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { openView } from '../../shell/currentView';
 import { sellOpenItem } from '../openItem/manualItem';
+import { openSheet } from '../sheets';
 import { useSellFilter } from './sellFilter';
 
 interface Tiles {
@@ -30,6 +31,7 @@ export function EmptyGrid(tiles: Tiles) {
   const theme = useThemeOnly();
   const query = useSellFilter().query.trim();
   const state = useCatalogState();
+  const mayCreate = useCan('menu.item.create');
   const isNew = useCatalog().itemsById.size === 0;
   if (state.kind !== 'data') {
     return (
@@ -51,6 +53,11 @@ export function EmptyGrid(tiles: Tiles) {
       {query !== '' && (
         <GhostButton icon={I.Plus} onPress={() => sellOpenItem({ name: query })}>
           {t('openItem.sellAnyway')}
+        </GhostButton>
+      )}
+      {query !== '' && mayCreate && (
+        <GhostButton icon={I.Tag} onPress={() => openSheet({ kind: 'quickItem', name: query })}>
+          {t('quickItem.open')}
         </GhostButton>
       )}
     </View>

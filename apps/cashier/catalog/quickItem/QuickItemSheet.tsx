@@ -1,0 +1,162 @@
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { pickCategoryName } from '../../api/catalog/categories';
+import { createItem } from '../../api/catalog/itemWrites';
+import { isNetworkFailure, wasNotSent } from '../../api/http/errors';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { clampText } from '../../i18n/textLimits';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { FormPart } from '../../kit/form/FormPart';
+import { TextField } from '../../kit/form/TextField';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { PadAmountTile } from '../../kit/pad/PadAmountTile';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useStore } from '../../platform/createStore';
+import { useAttempt } from '../../session/signin/useAttempt';
+import { catalogLists } from '../catalogStore';
+import { ChipChoice } from '../editor/info/ChipChoice';
+import { sameNameItems, sameNameLine } from '../editor/itemNames';
+import { useCatalog } from '../useCatalog';
+import { itemWritten } from '../visibilitySignal';
+import { changeQuickItem, nextQuickItem, quickItemBody, startQuickItem, useQuickItem } from './quickItemForm';
+
+const HALAL = ['certified', 'self_declared_halal', 'contains_non_halal'] as const;
+
+/** A new item in a hurry: a name, a price, and it is sold. The sheet stays for the next one until it is closed. */
+export function QuickItemSheet(props: {
+  name?: string;
+  /** As it was scanned. */
+  barcode?: string;
+  onClose: () => void;
+  onCreated?: (item: CatalogItem) => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { categories } = useCatalog();
+  const items = useStore(catalogLists)?.items;
+  const { busy, error, setError, attempt } = useAttempt();
+  const [added, setAdded] = useState('');
+  const [accepted, accept] = useState('');
+  const item = useQuickItem();
+  const { name = '', barcode = '' } = props;
+  useEffect(() => startQuickItem({ name, barcode }), [name, barcode]);
+
+  const isLocked = busy || item.isUnanswered === true;
+  const typed = item.name.trim();
+  const isReady = typed !== '' && Number(item.price) > 0;
+  const namesakes = sameNameItems(typed, items ?? []);
+  const isDoubted = namesakes.length > 0 && accepted !== typed && !item.isUnanswered;
+
+  const change = (part: Parameters<typeof changeQuickItem>[0]) => {
+    setAdded('');
+    setError(null);
+    changeQuickItem(part);
+  };
+  const submit = () =>
+    attempt(async () => {
+      if (!isReady) return;
+      if (isDoubted) return accept(typed);
+      try {
+        const made = await createItem(quickItemBody(item));
+        itemWritten();
+        setAdded(typed);
+        nextQuickItem();
+        props.onCreated?.(made);
+      } catch (failure) {
+        const isUnanswered = isNetworkFailure(failure) && (item.isUnanswered || !wasNotSent(failure));
+        changeQuickItem({ isUnanswered });
+        throw failure;
+      }
+    });
+
+  return (
+    <ModalSheet
+      open
+      avoidKeyboard
+      onClose={busy ? undefined : props.onClose}
+      title={t('quickItem.title')}
+      subtitle={item.barcode ? t('quickItem.barcodeTpl', { code: item.barcode }) : undefined}
+      width={480}
+      footer={
+        <PrimaryCta
+          label={t(
+            item.isUnanswered
+              ? 'quickItem.again'
+              : accepted === typed && typed
+                ? 'quickItem.addAnyway'
+                : 'quickItem.add',
+          )}
+          busy={busy}
+          disabled={!isReady}
+          onPress={() => void submit()}
+          style={styles.add}
+        />
+      }
+    >
+      {added !== '' && (
+        <Text role="status" style={[styles.note, { color: theme.tonesGreen.fg }]}>
+          {t('quickItem.addedTpl', { name: added })}
+        </Text>
+      )}
+      <FormPart label={t('catalogItemEditor.field.name')}>
+        <TextField
+          key={item.eventId}
+          purpose="itemName"
+          value={item.name}
+          onChangeText={(text) => change({ name: clampText(text, 'itemName') })}
+          accessibilityLabel={t('catalogItemEditor.field.name')}
+          editable={!isLocked}
+          autoFocus={item.name === ''}
+        />
+      </FormPart>
+      {accepted === typed && namesakes.length > 0 && (
+        <Text role="alert" style={[styles.note, { color: theme.tonesGold.fg }]}>
+          {t('quickItem.sameNameTpl', { item: sameNameLine(namesakes[0]!, '') })}
+        </Text>
+      )}
+      <FormPart label={t('quickItem.price')}>
+        <PadAmountTile
+          title={t('quickItem.price')}
+          value={item.price}
+          onChange={(price) => change({ price })}
+          disabled={isLocked}
+        />
+      </FormPart>
+      {!isLocked && categories.length > 0 && (
+        <FormPart label={t('catalogItemEditor.field.category')}>
+          <ChipChoice
+            options={categories.map((each) => ({ id: each.id, label: pickCategoryName(each, locale) }))}
+            value={item.categoryId}
+            onChange={(categoryId) => change({ categoryId })}
+          />
+        </FormPart>
+      )}
+      {!isLocked && item.barcode === '' && (
+        <FormPart label={t('catalogItemEditor.field.halal')}>
+          <ChipChoice
+            options={HALAL.map((id) => ({ id, label: t(`catalogItemEditor.halal.${id}`) }))}
+            value={item.halalStatus}
+            onChange={(halalStatus) => change({ halalStatus })}
+          />
+        </FormPart>
+      )}
+      {error !== null && (
+        <View role="alert">
+          <Text style={[styles.note, { color: theme.tonesRose.fg }]}>
+            {translateApiError(error, t, 'quickItem.errors.failed')}
+          </Text>
+        </View>
+      )}
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  add: { flex: 1 },
+  note: { marginBottom: 12, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+});

@@ -1,0 +1,40 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
+import { clearAllCaches } from '../../api/clearCaches';
+import { lockStaff } from '../../session/staffSession';
+import { startTillServer } from '../../testing/startTillServer';
+import { enter, openMenuView, press, stored, type } from '../menu/menuView.fixture';
+import { getCatalog } from '../useCatalog';
+import { QuickItemSheet } from './QuickItemSheet';
+
+const server = await startTillServer();
+afterEach(async () => {
+  await clearAllCaches();
+  await lockStaff();
+});
+
+const names = (name: string) => ({ name_localized: { 'id-ID': name } });
+
+test('what was scanned is on sale after a name and a price, and once although the answer got lost', async () => {
+  const onCreated = vi.fn();
+  const sheet = <QuickItemSheet barcode="8991234567890" onClose={() => {}} onCreated={onCreated} />;
+  const shop = await openMenuView(server, sheet, 'Harga jual');
+  type('Nama', 'Teh Botol');
+  enter('Harga jual', '5', '000');
+  server.fail(/items$/, { dropAnswer: true }, { times: 1, method: 'POST' });
+  press('Tambah');
+  fireEvent.click(await screen.findByRole('button', { name: 'Kirim lagi' }));
+  await screen.findByText(/^Teh Botol sudah dijual/);
+  expect(await stored(shop, 'Teh Botol')).toMatchObject([
+    { kind: 'good', barcode: '8991234567890', unit_price_minor: 5_000, is_inventory_tracked: true },
+  ]);
+  expect(onCreated).toHaveBeenCalledTimes(1);
+
+  await waitFor(() => expect(getCatalog().items).toContainEqual(expect.objectContaining(names('Teh Botol'))));
+  type('Nama', 'teh  botol');
+  enter('Harga jual', '6', '000');
+  press('Tambah');
+  await screen.findByText(/^Nama ini sudah ada: Teh Botol/);
+  press('Tetap tambah');
+  await screen.findByText(/^teh {2}botol sudah dijual/);
+});

@@ -1,0 +1,55 @@
+import { asVertical } from '@meradin/domain/outlet/vertical';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { NewItem } from '@meradin/wire/catalog/itemWrites';
+import { onCacheWipe } from '../../api/cache/cacheWipe';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { createStore, useStore } from '../../platform/createStore';
+
+export interface QuickItem {
+  name: string;
+  /** Digits. */
+  price: string;
+  categoryId: string;
+  halalStatus: string;
+  barcode: string;
+  /** One for each item, kept until the server has answered. */
+  eventId: string;
+  /** Sent, and no answer came: it may exist, so only the very same may be sent again. */
+  isUnanswered?: boolean;
+}
+
+const newItem = (about: Partial<QuickItem> = {}): QuickItem => ({
+  ...{ name: '', price: '', categoryId: '', halalStatus: '', barcode: '' },
+  ...about,
+  eventId: newClientEventId(),
+});
+
+/** It outlives its sheet: a tablet turns or locks. */
+const form = createStore<QuickItem>(newItem());
+onCacheWipe(() => form.set(newItem()));
+
+export const useQuickItem = () => useStore(form);
+export const changeQuickItem = (part: Partial<QuickItem>) => form.set((now) => ({ ...now, ...part }));
+
+/** Begins with what is known of it. One that may have been made comes first. */
+export const startQuickItem = (about: Pick<Partial<QuickItem>, 'name' | 'barcode'>) =>
+  form.set((now) => (now.isUnanswered ? now : newItem({ categoryId: now.categoryId, ...about })));
+
+/** The next one most often belongs to the same category. */
+export const nextQuickItem = () => form.set(({ categoryId }) => newItem({ categoryId }));
+
+/** What has a barcode is counted, as everything in a shop. */
+export function quickItemBody(item: QuickItem): NewItem {
+  const isGood = item.barcode !== '' || asVertical(getTillOutlet()?.vertical) !== 'fnb';
+  return {
+    client_event_id: item.eventId,
+    name_localized: { 'id-ID': item.name.trim() },
+    kind: isGood ? 'good' : 'menu_item',
+    unit_price_minor: Number(item.price),
+    ...(isGood && { is_inventory_tracked: true }),
+    ...(item.barcode && { barcode: item.barcode }),
+    ...(item.categoryId && { category_id: item.categoryId }),
+    ...(item.halalStatus && { halal_status: item.halalStatus as CatalogItem['halal_status'] }),
+  };
+}

@@ -1,0 +1,15 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './quickItem.id';
+
+export const texts: SameKeys<typeof id> = {
+  'quickItem.title': 'New item',
+  'quickItem.open': 'Add to the menu',
+  'quickItem.barcodeTpl': 'Barcode {code}',
+  'quickItem.price': 'Price',
+  'quickItem.add': 'Add',
+  'quickItem.addAnyway': 'Add it anyway',
+  'quickItem.again': 'Send again',
+  'quickItem.addedTpl': '{name} is on sale. On to the next?',
+  'quickItem.sameNameTpl': 'This name exists already: {item}',
+  'quickItem.errors.failed': 'It couldn’t be added. Try again.',
+};
