@@ -1,6 +1,7 @@
 import { isTempOutActive } from '@meradin/domain/catalog/availability';
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
+import { serverPicture } from '../api/http/serverAddress';
 import { gradientOf } from './gradients';
 
 /** One tile of a sell grid. What doesn't apply is missing. */
@@ -52,8 +53,8 @@ export function catalogProduct(item: CatalogItem, locale: string, now: Date): Ca
   if (item.halal_status && item.halal_status !== 'unspecified') product.halalStatus = item.halal_status;
   if (item.contains_pork) product.containsPork = true;
   if (item.contains_alcohol) product.containsAlcohol = true;
-  putText(product, 'imageUrl', item.image_url);
-  putText(product, 'imageThumbUrl', item.image_thumb_url);
+  putText(product, 'imageUrl', item.image_url && serverPicture(item.image_url));
+  putText(product, 'imageThumbUrl', item.image_thumb_url && serverPicture(item.image_thumb_url));
   putText(product, 'sku', item.sku);
   putText(product, 'barcode', item.barcode);
   if (isTempOutActive(item.temp_out_until, now)) {

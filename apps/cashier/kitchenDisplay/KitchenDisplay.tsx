@@ -14,6 +14,7 @@ import { StatusLabel } from '../kit/settings/StatusLabel';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
+import { useKeepAwake } from '../platform/keepAwake';
 import { enterPhase } from '../shell/boot/rootState';
 import { useMinuteClock } from '../sync/useMinuteClock';
 import { KitchenCardView } from './KitchenCardView';
@@ -24,6 +25,7 @@ import { useKitchenBoard } from './useKitchenBoard';
 const CARD_WIDTH = 320;
 
 export function KitchenDisplay() {
+  useKeepAwake();
   const pairing = useKitchenPairing();
   return pairing && <Board pairing={pairing} />;
 }

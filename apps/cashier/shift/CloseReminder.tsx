@@ -1,5 +1,6 @@
 import { closeReminderDue } from '@meradin/domain/shift/closeReminder';
 import { StyleSheet, View } from 'react-native';
+import { clockNow } from '../api/http/serverClock';
 import { useBoolPref } from '../api/outlet/settingsPrefs';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { usePaymentInProgress } from '../api/write/paymentInProgress';
@@ -47,7 +48,7 @@ export function CloseReminder({ inset }: { inset?: string }) {
       <Text style={[styles.text, { color: fg }]}>
         {t('closeReminder.textTpl', { time: clockOfMinute(closes.h * 60 + closes.m, locale) })}
       </Text>
-      <Press onPress={() => quietUntil.set(Date.now() + SNOOZE_MS)} style={styles.button}>
+      <Press onPress={() => quietUntil.set(clockNow() + SNOOZE_MS)} style={styles.button}>
         <Text style={[styles.label, { color: fg }]}>{t('closeReminder.later')}</Text>
       </Press>
       <Press onPress={openCloseShift} style={[styles.button, styles.main, { borderColor: fg }]}>

@@ -1,3 +1,4 @@
+import { clockNow } from '../api/http/serverClock';
 import type { Shift } from '../api/shift/shifts';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
@@ -12,7 +13,7 @@ export function StaleShiftPrompt(props: { shift: Shift; onContinue: () => void; 
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const day = formatBusinessDate(shift.opened_at, locale);
-  const hours = staleRunningHours(shift.opened_at, Date.now()) ?? 1;
+  const hours = staleRunningHours(shift.opened_at, clockNow()) ?? 1;
   return (
     <GateCard
       testID="stale-shift"

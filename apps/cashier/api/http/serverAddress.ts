@@ -9,6 +9,15 @@ export function apiUrl(): string {
   return origin?.startsWith('http') ? origin : '';
 }
 
+/**
+ * A picture of the server's by the address that this device reaches it at: the server's own name for itself may be
+ * "localhost", which is the tablet to a tablet.
+ */
+export function serverPicture(address: string): string {
+  const path = /^https?:\/\/[^/]+(\/v1\/.*)$/.exec(address)?.[1];
+  return path && isApiConfigured() ? apiUrl() + path : address;
+}
+
 export const isApiConfigured = () => apiUrl() !== '';
 
 /** Bearers and PINs travel with the requests: a shop's Wi-Fi must not read them. */

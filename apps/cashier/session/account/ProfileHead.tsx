@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { clockNow } from '../../api/http/serverClock';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { initials } from '../../kit/text/initials';
@@ -20,7 +21,7 @@ export function ProfileHead({ name, role, place, shiftOpenedAt }: ProfilePerson)
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const [now] = useState(Date.now);
+  const [now] = useState(clockNow);
   const since = profileShiftSince(shiftOpenedAt, now, locale);
   const detail = [styles.detail, { color: theme.textMuted }];
   return (

@@ -3,9 +3,11 @@ import { ensureCachesForTenant } from '../../api/clearCaches';
 import { getLastPairSelfError } from '../../api/device/pairDeviceSelf';
 import { getPairing, pairSelfFromSession } from '../../api/device/pairing';
 import { apiErrorCode } from '../../api/http/errors';
+import { isApiConfigured } from '../../api/http/serverAddress';
 import { outboxOwnerTenantId, queuedCountOf } from '../../api/outbox/queue/owner';
 import { discardQueuedOf } from '../../api/outbox/queue/removal';
 import { createStore, useStore } from '../../platform/createStore';
+import { API_UNSET } from '../../shell/notices/pairingFailureCopy';
 import { loadRememberedWorkplace, rememberWorkplace } from './rememberedWorkplace';
 import { applyLock, decideWorkplaceStep, lockedTenantFor } from './workplaceStep';
 import { fetchWorkplaces, isChoosable } from './workplaces';
@@ -65,6 +67,7 @@ async function find(): Promise<void> {
 }
 
 function failureOf(error: unknown): string {
+  if (!isApiConfigured()) return API_UNSET;
   const { status } = error as { status?: number };
   if (status === undefined) return 'network';
   return (status < 500 && apiErrorCode(error)) || `http_${status}`;

@@ -5,6 +5,9 @@ export interface PairingFailureCopy {
   code?: string;
 }
 
+/** The program was built without its server's address. */
+export const API_UNSET = 'api_unset';
+
 const KNOWN: Partial<Record<string, string>> = {
   device_revoked: 'revoked',
   no_outlet: 'noOutlet',
@@ -13,6 +16,7 @@ const KNOWN: Partial<Record<string, string>> = {
 
 /** Keys of the texts that say why the till has no outlet yet. */
 export function pairingFailureCopy(code: string | null): PairingFailureCopy {
+  if (code === API_UNSET) return { title: 'login.error.apiUnset', body: 'pairing.apiUnset.body' };
   const outOfReach = code === null || code === 'network' || /^http_5\d\d$/.test(code);
   const reason = outOfReach ? 'offlineRequired' : KNOWN[code];
   if (reason) return { title: `pairing.${reason}.title`, body: `pairing.${reason}.body` };

@@ -1,4 +1,5 @@
 import { Image, StyleSheet, View } from 'react-native';
+import { serverPicture } from '../../../api/http/serverAddress';
 import { useT } from '../../../i18n/I18nProvider';
 import { I } from '../../../kit/icons/I';
 import { Spinner } from '../../../kit/motion/Spinner';
@@ -17,7 +18,7 @@ export function PhotoPart() {
   const theme = useThemeOnly();
   const { draft, photo, item } = useOpenItem();
   const { busy, pick } = usePhotoPick();
-  const uri = photo?.uri ?? draft.imageUrl;
+  const uri = photo?.uri ?? serverPicture(draft.imageUrl);
   const ground = item?.image_ground?.[0] ?? theme.chip;
   const remove = () => (photo ? setPhoto(undefined) : changeDraft({ imageUrl: '' }));
 

@@ -14,4 +14,6 @@ export const texts: SameKeys<typeof id> = {
   'closedBusiness.closed': 'Still closed.',
   'closedBusiness.unknown': 'Can’t check right now. Look at the internet connection and try again.',
   'session.removed': '{name} no longer works here. Someone else can go on with their PIN.',
+  'pairing.apiUnset.body':
+    'It was built without a secure (https) address of its server. Install a version that has one.',
 };

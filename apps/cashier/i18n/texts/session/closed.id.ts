@@ -11,4 +11,6 @@ export const texts = {
   'closedBusiness.closed': 'Masih ditutup.',
   'closedBusiness.unknown': 'Belum bisa dicek. Periksa internet, lalu coba lagi.',
   'session.removed': 'Akun {name} sudah dinonaktifkan. Masuk dengan PIN orang lain.',
+  'pairing.apiUnset.body':
+    'Aplikasi ini dibuat tanpa alamat server yang aman (https). Pasang versi yang sudah berisi alamatnya.',
 };

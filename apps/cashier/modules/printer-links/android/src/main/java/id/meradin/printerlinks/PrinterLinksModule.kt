@@ -38,7 +38,7 @@ class PrinterLinksModule : Module() {
       sendEvent("end", mapOf("link" to number, "error" to reason))
     }
     links[number] = when (kind) {
-      "lan" -> LanPrinters.open(id, timeoutMs, whenEnded)
+      "lan" -> LanPrinters.open(ShopNetwork(context).socketsFor(id), id, timeoutMs, whenEnded)
       "bluetooth" -> BluetoothPrinters(context).open(id, timeoutMs, whenEnded)
       "usb" -> UsbPrinters(context).open(id, timeoutMs)
       else -> throw IOException("no way to printers of the kind $kind")

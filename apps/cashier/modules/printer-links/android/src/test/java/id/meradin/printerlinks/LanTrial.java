@@ -2,6 +2,7 @@ package id.meradin.printerlinks;
 
 import java.io.IOException;
 import java.util.Scanner;
+import javax.net.SocketFactory;
 
 /** Obeys lines such as "open 127.0.0.1:9100", "write 400 x", "ask" and "close", and answers each with a line. */
 public final class LanTrial {
@@ -14,7 +15,12 @@ public final class LanTrial {
       switch (orders.next()) {
         case "open":
           try {
-            link = LanPrinters.open(orders.next(), 2000, reason -> System.out.println("ended " + reason));
+            link =
+                LanPrinters.open(
+                    SocketFactory.getDefault(),
+                    orders.next(),
+                    2000,
+                    reason -> System.out.println("ended " + reason));
             System.out.println("open");
           } catch (IOException error) {
             System.out.println("failed");
