@@ -36,5 +36,5 @@ test('what was scanned is on sale after a name and a price, and once although th
   press('Tambah');
   await screen.findByText(/^Nama ini sudah ada: Teh Botol/);
   press('Tetap tambah');
-  await screen.findByText(/^teh {2}botol sudah dijual/);
+  await screen.findByText(/^teh botol sudah dijual/);
 });
