@@ -6,7 +6,7 @@ import { KitchenPrintFailedBanner } from '../kitchen/KitchenPrintFailedBanner';
 import { useNewOrderCount } from '../orderBoard/newOrders';
 import { useOrderNews } from '../orderBoard/useOrderNews';
 import { hydrateRolePermissions } from '../session/permissions/rolePermissions';
-import { useRights } from '../session/permissions/useCan';
+import { useRights, useRightsWithPin } from '../session/permissions/useCan';
 import { openView } from '../shell/currentView';
 import { fnbTabs } from '../shell/phone/fnbTabs';
 import { fnbGroups } from '../shell/phone/moreGroups';
@@ -74,6 +74,7 @@ function Phone() {
 
 function Tablet() {
   const can = useRights();
+  const canWithPin = useRightsWithPin();
   const newOrders = useNewOrderCount(useTillPairing()?.outletId);
   const views = useTillViews();
   const nav = useMemo(() => {
@@ -81,12 +82,13 @@ function Tablet() {
       menuEdit: can('menu.item.edit'),
       bundleManage: can('menu.item.edit'),
       promoManage: can('promotion.manage'),
-      stockManage: can('inventory.adjust'),
+      // Whoever opens the shop takes the milk in; a manager agrees to it.
+      stockManage: can('inventory.adjust') || canWithPin('inventory.adjust'),
       rentalSettings: can('rental.config.manage'),
       reportsAny: REPORT_ENTRY_CAPS.some(can),
     };
     return buildFnbNav(gates, { newOrders });
-  }, [can, newOrders]);
+  }, [can, canWithPin, newOrders]);
   const notice = (
     <>
       <KitchenPrintFailedBanner inset="tabletStage" />
