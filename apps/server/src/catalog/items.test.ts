@@ -128,3 +128,14 @@ test('an item that a package offers stays, and a package takes its contents alon
   expect((await shop.owner.delete(`/v1/items/${whole.id}`)).status).toBe(204);
   expect((await shop.owner.delete(`/v1/items/${tea.id}`)).status).toBe(204);
 });
+
+test('nothing is sold without a name or below nothing', async () => {
+  const shop = await server.business();
+  const make = (name: string, unit_price_minor: number) =>
+    shop.owner.post('/v1/items', { name_localized: { 'id-ID': name }, kind: 'good', unit_price_minor });
+  expect((await make(' ', 1)).body.error).toBe('name_missing');
+  expect((await make('Teh', -1)).status).toBe(400);
+  const { id } = (await make('Teh', 1)).body.item;
+  const { body } = await shop.owner.patch(`/v1/items/${id}`, { name_localized: { 'id-ID': '' } });
+  expect(body.item.name_localized).toEqual({ 'id-ID': 'Teh' });
+});

@@ -45,7 +45,7 @@ export function makeItem(call: BusinessCall, { copy_of, ...item }: NewItem): Ite
 /** What makes the copy sell like the first: its options, and its prices for platforms and larger orders. */
 function copyParts(db: Db, from: string, to: string, copies: ReadonlyMap<string, string>): void {
   const groups = db.list(itemModifierGroups, { item_id: from });
-  for (const { group_id } of groups) db.insert(itemModifierGroups, { item_id: to, group_id });
+  for (const { id: _, ...pair } of groups) db.insert(itemModifierGroups, { ...pair, item_id: to });
   for (const option of db.list(modifiers, { group_id: groups.map(({ group_id }) => group_id) })) {
     const own = Object.entries(option.size_overrides ?? {}).flatMap(([size, price]) =>
       copies.has(size) ? [[copies.get(size)!, price] as const] : [],

@@ -29,6 +29,7 @@ const switches = {
 export const NewItem = Type.Object({
   ...others,
   ...switches,
+  unit_price_minor: Amount,
   ...once,
   /** Brings the sizes, options and special prices of that item along, without its codes. */
   copy_of: Type.Optional(Id),
@@ -96,6 +97,7 @@ const {
 } = ItemVariant.properties;
 export const NewVariant = Type.Object({
   ...sizeFields,
+  unit_price_minor: Amount,
   /** How many there are to begin with. */
   stock: Type.Optional(Type.Object({ outlet_id: Id, quantity: Type.String({ pattern: '^\\d+$' }) })),
   ...once,

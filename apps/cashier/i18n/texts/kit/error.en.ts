@@ -279,6 +279,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.plannedPricePast': 'That time has passed. Choose a later one.',
   'error.code.plannedPriceSettled': 'This planned price has been applied or cancelled already.',
   'error.code.sizeUnknown': 'This item no longer has this size.',
+  'error.code.nameMissing': 'Give it a name first.',
   'error.code.skuTaken': 'Another item has this code already.',
   'error.code.sizeNameTaken': 'There is a size called {name} already.',
   'error.code.onlySize': 'This is the last size, and every item needs one.',

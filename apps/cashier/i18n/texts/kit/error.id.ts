@@ -273,6 +273,7 @@ export const texts = {
   'error.code.plannedPricePast': 'Waktunya sudah lewat. Pilih waktu nanti.',
   'error.code.plannedPriceSettled': 'Harga terjadwal ini sudah berlaku atau dibatalkan.',
   'error.code.sizeUnknown': 'Ukuran ini sudah tidak ada di item ini.',
+  'error.code.nameMissing': 'Beri nama dulu.',
   'error.code.skuTaken': 'Kode ini sudah dipakai item lain.',
   'error.code.sizeNameTaken': 'Ukuran {name} sudah ada.',
   'error.code.onlySize': 'Ini ukuran terakhir. Setiap item butuh minimal satu ukuran.',

@@ -269,6 +269,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.plannedPricePast': '该时间已过，请选择之后的时间。',
   'error.code.plannedPriceSettled': '该预定价格已生效或已取消。',
   'error.code.sizeUnknown': '该品项已没有此规格。',
+  'error.code.nameMissing': '请先填写名称。',
   'error.code.skuTaken': '该编码已被其他品项使用。',
   'error.code.sizeNameTaken': '已有名为“{name}”的规格。',
   'error.code.onlySize': '这是最后一个规格，每个品项至少要有一个。',
