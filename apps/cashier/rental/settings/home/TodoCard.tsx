@@ -1,11 +1,13 @@
 import type { RentalConfig, RentalOutlet } from '@meradin/domain/rental/config';
 import { rentalPajakNeedsAction, rentalPajakStatus } from '@meradin/domain/rental/setup/pajakStatus';
 import { serverNow } from '../../../api/http/serverClock';
+import { useTillPairing } from '../../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
+import { readAlarmTested } from '../../alarm/alarmTested';
 import { dateText } from '../outlet/holidayDates';
 import { soonUnchecked } from '../outlet/soonUnchecked';
 import { openRentalPage } from '../settingsPage';
@@ -16,6 +18,7 @@ export function TodoCard({ config, outlet }: { config: RentalConfig; outlet: Ren
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const hours = unpricedHours(config, outlet.id);
+  const deviceId = useTillPairing()?.deviceId;
   const holidays = soonUnchecked(config, outlet, serverNow() ?? Date.now());
   const todos = [
     hours > 0 && { key: 'gap', value: String(hours), go: () => openRentalPage('unitHarga') },
@@ -28,6 +31,8 @@ export function TodoCard({ config, outlet }: { config: RentalConfig; outlet: Ren
       value: holidays.map(({ date, name }) => `${dateText(date, locale)} ${name}`).join(', '),
       go: () => openRentalPage('outlet'),
     },
+    deviceId !== undefined &&
+      readAlarmTested(deviceId) === null && { key: 'alarm', go: () => openRentalPage('outlet') },
   ].filter((todo) => todo !== false);
   if (todos.length === 0) return null;
   return (

@@ -20,8 +20,9 @@ export function unitsText(config: RentalConfig, categoryId: string, outletId: st
     .map((window) => window.price_per_hour);
   const count = t('rental.home.units', { n: units.length });
   if (prices.length === 0) return count;
-  const text = range(fmtNum(Math.min(...prices)), fmtNum(Math.max(...prices)));
-  return `${count} · ${t('rental.home.prices', { prices: text })}`;
+  const span = range(fmtNum(Math.min(...prices)), fmtNum(Math.max(...prices)));
+  const perHour = t('rental.home.prices', { prices: span });
+  return `${count} · ${perHour}`;
 }
 
 /** "Dibulatkan per 15 menit, minimal 1 jam". */

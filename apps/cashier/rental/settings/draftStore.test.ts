@@ -1,0 +1,65 @@
+import type { RentalConfigOp } from '@meradin/domain/rental/config';
+import { addKind } from '@meradin/domain/rental/setup/draftKinds';
+import { rentalSetupInitial } from '@meradin/domain/rental/setup/setupDraft';
+import { rentalSetupPlan } from '@meradin/domain/rental/setup/setupPlan';
+import type { TestBusiness } from '@meradin/server/testing';
+import { beforeEach, expect, test } from 'vitest';
+import { setSessionToken } from '../../api/http/tokens';
+import { recordFetchOutcome } from '../../api/online/onlineStatus';
+import { peekCachedRentalConfig, reloadRentalConfig } from '../../api/rental/rentalConfig';
+import { setActiveTenant } from '../../api/storage/activeTenant';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { startTillServer } from '../../testing/startTillServer';
+import { withPrice } from './configPrices';
+import { discardRentalEdits, putKelas, putOps, putTable, saveRentalEdits } from './draftStore';
+
+const server = await startTillServer();
+let shop: TestBusiness;
+
+beforeEach(async () => {
+  shop = await server.business();
+  setSessionToken(shop.owner.token);
+  setActiveTenant(shop.tenantId);
+  recordFetchOutcome(true);
+  discardRentalEdits();
+  const draft = { ...rentalSetupInitial(), outletId: shop.outlet.id };
+  addKind(draft, 'billiard');
+  Object.assign(draft.tax, { ratesBp: { billiard: 1_000 }, bapendaChecked: true });
+  const plan = rentalSetupPlan(draft, newClientEventId, null, { paidPriceAvailable: true });
+  const body = { client_event_id: newClientEventId(), outlet_id: shop.outlet.id, area: '', ...plan };
+  await shop.owner.post('/v1/rental/setup/commit', body);
+  await reloadRentalConfig();
+});
+
+const settings = (fields: object): RentalConfigOp => {
+  const outlet = peekCachedRentalConfig()!.outlets[0]!;
+  return {
+    op: 'outlet_settings.put',
+    data: { outlet_id: outlet.id, settings: { ...outlet.settings, ...fields } },
+  };
+};
+
+test('after a lost answer nothing is made twice, and a price corrected meanwhile holds', async () => {
+  const [kelas] = peekCachedRentalConfig()!.kelas;
+  const id = newClientEventId();
+  putTable({ id, outlet_id: shop.outlet.id, code: 'Meja baru' });
+  putOps({ op: 'unit.put', data: { table_id: id, kelas_id: kelas!.id } });
+  putKelas(withPrice(kelas!, 'Malam', 'price', 48_000));
+  server.fail('/v1/rental/config/batch', { dropAnswer: true }, { times: 1, method: 'POST' });
+  expect(await saveRentalEdits()).toBe(false);
+  putKelas(withPrice(kelas!, 'Malam', 'price', 52_000));
+  expect(await saveRentalEdits()).toBe(true);
+  const { body } = await shop.owner.get('/v1/rental/config');
+  expect(body.units.filter(({ code }: { code: string }) => code === 'Meja baru')).toHaveLength(1);
+  const evening = body.kelas[0].windows.find(({ name }: { name: string }) => name === 'Malam');
+  expect(evening.price_per_hour).toBe(52_000);
+});
+
+test('what somebody else saved of the same outlet meanwhile stays', async () => {
+  putOps(settings({ footer_text: 'Sampai jumpa' }));
+  const other = { client_event_id: newClientEventId(), ops: [settings({ alarm_sound: 'bell' })] };
+  await shop.owner.post('/v1/rental/config/batch', other);
+  expect(await saveRentalEdits()).toBe(true);
+  const { body } = await shop.owner.get('/v1/rental/config');
+  expect(body.outlets[0].settings).toMatchObject({ footer_text: 'Sampai jumpa', alarm_sound: 'bell' });
+});
