@@ -10,7 +10,7 @@ export const texts: SameKeys<typeof id> = {
   'ordering.payFirstDesc': 'The kitchen starts once the order is paid.',
   'ordering.orderFirst': 'Order first',
   'ordering.orderFirstDesc': 'The kitchen starts at once, guests pay later.',
-  'ordering.table': 'Tables',
+  'ordering.flow': 'How an order goes',
   'ordering.tableFirst': 'Choose the table first',
   'ordering.tableFirstDesc': 'Orders to eat in begin with their table.',
   'ordering.ticket': 'Order on kitchen tickets',

@@ -7,7 +7,7 @@ export const texts = {
   'ordering.payFirstDesc': 'Dapur mulai setelah pesanan dibayar.',
   'ordering.orderFirst': 'Pesan dulu',
   'ordering.orderFirstDesc': 'Dapur langsung mulai, tamu membayar nanti.',
-  'ordering.table': 'Meja',
+  'ordering.flow': 'Alur pesanan',
   'ordering.tableFirst': 'Pilih meja dulu',
   'ordering.tableFirstDesc': 'Pesanan makan di sini baru bisa diisi setelah mejanya dipilih.',
   'ordering.ticket': 'Urutan tiket dapur',

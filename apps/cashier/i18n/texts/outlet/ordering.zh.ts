@@ -10,7 +10,7 @@ export const texts: SameKeys<typeof id> = {
   'ordering.payFirstDesc': '付款后厨房开始制作。',
   'ordering.orderFirst': '先下单',
   'ordering.orderFirstDesc': '厨房立即制作，顾客稍后付款。',
-  'ordering.table': '桌台',
+  'ordering.flow': '订单流程',
   'ordering.tableFirst': '先选桌台',
   'ordering.tableFirstDesc': '堂食订单须先选择桌台。',
   'ordering.ticket': '厨房小票顺序',

@@ -7,7 +7,6 @@ import { useOfferedOrderTypes } from '../../../cart/orderTypes';
 import { outletPayMode } from '../../../cart/payMode';
 import { useT } from '../../../i18n/I18nProvider';
 import { I } from '../../../kit/icons/I';
-import { ChoiceCard } from '../../../kit/settings/ChoiceCard';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
@@ -64,23 +63,21 @@ function Ordering({ outlet }: { outlet: Outlet }) {
           />
         ))}
       </SettingsCard>
-      <SettingsCard icon={I.Wallet} title={t('ordering.payMode')}>
-        <View role="radiogroup" aria-label={t('ordering.payMode')} style={styles.choices}>
-          <ChoiceCard
-            title={t('ordering.payFirst')}
-            desc={t('ordering.payFirstDesc')}
-            selected={payMode === 'pay_first'}
-            onPress={() => change({ pay_mode: 'pay_first' })}
+      <SettingsCard icon={I.Send} title={t('ordering.flow')}>
+        <SettingsRow
+          label={t('ordering.payMode')}
+          desc={t(payMode === 'pay_first' ? 'ordering.payFirstDesc' : 'ordering.orderFirstDesc')}
+          controlEnd
+        >
+          <Segmented
+            options={[
+              { id: 'pay_first', label: t('ordering.payFirst') },
+              { id: 'order_first', label: t('ordering.orderFirst') },
+            ]}
+            value={payMode}
+            onChange={(pay_mode) => change({ pay_mode })}
           />
-          <ChoiceCard
-            title={t('ordering.orderFirst')}
-            desc={t('ordering.orderFirstDesc')}
-            selected={payMode === 'order_first'}
-            onPress={() => change({ pay_mode: 'order_first' })}
-          />
-        </View>
-      </SettingsCard>
-      <SettingsCard icon={I.Armchair} title={t('ordering.table')}>
+        </SettingsRow>
         <ToggleRow
           label={t('ordering.tableFirst')}
           desc={t('ordering.tableFirstDesc')}
@@ -102,4 +99,4 @@ function Ordering({ outlet }: { outlet: Outlet }) {
   );
 }
 
-const styles = StyleSheet.create({ cards: { gap: 16 }, choices: { gap: 8 } });
+const styles = StyleSheet.create({ cards: { gap: 16 } });
