@@ -4,12 +4,12 @@ import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { dayLabel } from '../../kit/dates/dayLabel';
-import { clockAt } from '../../kit/format/clock';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { drawerVerdict, type HistoryEntry } from './historyRows';
+import { shiftClock } from './shiftClock';
 import { useTones } from './useTones';
 
 /** The day on which the shifts below it began. */
@@ -46,7 +46,7 @@ export const ShiftRow = memo(function ShiftRow(props: {
   const { words, tone } = drawerVerdict(shift, t);
   const expected = fmtNum(shift.expected_cash_minor);
   const about = [
-    `${clockAt(shift.opened_at, locale)}–${clockAt(shift.closed_at, locale)}`,
+    [shift.opened_at, shift.closed_at].map((at) => shiftClock(shift, at, locale)).join('–'),
     props.showsOutlet && shift.outlet_name,
   ];
   return (

@@ -4,7 +4,6 @@ import { fetchZReportSummary, type ZReportSummary } from '../../api/shift/shiftR
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { clockAt } from '../../kit/format/clock';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
@@ -20,6 +19,7 @@ import { AuditEvents } from '../../transactions/detail/AuditEvents';
 import { SectionCard } from '../../transactions/detail/SectionCard';
 import { useReport } from '../load/useReport';
 import { drawerVerdict } from './historyRows';
+import { shiftClock } from './shiftClock';
 import { useTones } from './useTones';
 
 const neverEmpty = () => false;
@@ -81,7 +81,7 @@ function Outcome({ shift }: { shift: ZHistoryRow }) {
         </View>
       ))}
       <Text style={[styles.by, { color: fg }]}>
-        {t('closeShift.subtitle.summary', { name, time: clockAt(closed_at, locale) })}
+        {t('closeShift.subtitle.summary', { name, time: shiftClock(shift, closed_at, locale) })}
       </Text>
     </View>
   );
@@ -91,6 +91,7 @@ function Paper({ shift, summary }: { shift: ZHistoryRow; summary: ZReportSummary
   const t = useT();
   const theme = useThemeOnly();
   const paper = useZReportPaper({ summary, isPending: false }, shift.cashier_display_name, {
+    outletId: shift.outlet_id,
     outletName: shift.outlet_name,
     day: shift.business_date,
   });

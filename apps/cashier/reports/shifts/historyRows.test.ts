@@ -5,6 +5,7 @@ import { drawerVerdict, historyEntries, totalsOf } from './historyRows';
 
 const aShift = (more: Partial<ZHistoryRow> = {}): ZHistoryRow => ({
   shift_id: crypto.randomUUID(),
+  outlet_id: '',
   outlet_name: 'Tebet',
   business_date: '2026-12-21',
   opened_at: '2026-12-21T01:00:00.000Z',

@@ -137,7 +137,7 @@ function Handover({ report, onClose }: { report: HandoverReport; onClose: () => 
   if (isPhone) {
     return (
       <View style={styles.fill}>
-        <ScrollView style={styles.fill}>
+        <ScrollView style={styles.fill} contentContainerStyle={styles.grows}>
           <View style={styles.phone}>{what}</View>
           <View style={[styles.phoneTray, tray]}>{slip}</View>
         </ScrollView>
@@ -208,7 +208,8 @@ const styles = StyleSheet.create({
   acts: { flexDirection: 'row', justifyContent: 'center', gap: 8 },
   act: { flex: 1, minHeight: 52 },
   phone: { gap: 16, padding: 16 },
-  phoneTray: { alignItems: 'center', paddingVertical: 24 },
+  grows: { flexGrow: 1 },
+  phoneTray: { flexGrow: 1, alignItems: 'center', paddingVertical: 24 },
   phoneFoot: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingVertical: 10 },
   heading: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   titles: { flex: 1, marginLeft: 8 },

@@ -46,6 +46,7 @@ function rowOf(db: Db, outlet: Outlet, shift: ShiftRow): ZHistoryRow {
   const counted = shift.counted_cash ?? 0;
   return {
     shift_id: shift.id,
+    outlet_id: outlet.id,
     outlet_name: outlet.name,
     business_date: businessToday(Date.parse(shift.opened_at), outletClock(outlet)),
     opened_at: shift.opened_at,

@@ -9,6 +9,7 @@ export const ShiftHistoryQuery = Type.Object({ from, to, outlet_id });
 /** How a shift ended. */
 export const ZHistoryRow = Type.Object({
   shift_id: Id,
+  outlet_id: Id,
   outlet_name: Type.String(),
   /** On which it was opened, so that a night belongs to its evening. */
   business_date: Type.String({ format: 'date' }),

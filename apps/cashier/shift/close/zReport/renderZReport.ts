@@ -31,6 +31,8 @@ export interface ZReportSlipInput {
   reprint?: boolean | undefined;
   /** The business day, where it is known; the headline of what is shared names it. */
   day?: string | undefined;
+  /** Of the outlet's clock, in minutes; the device's without it. */
+  utcOffset?: number | undefined;
   lang: AppLang;
 }
 
@@ -61,8 +63,8 @@ function heading({ tenantName, outletName, summary, provisional, reprint }: ZRep
   return slipHeading({ tenantName, outletName, title, notes });
 }
 
-function about({ summary, cashierName, lang }: ZReportSlipInput, t: Translate): string {
-  const at = (time: string) => slipTime(new Date(time), lang);
+function about({ summary, cashierName, utcOffset, lang }: ZReportSlipInput, t: Translate): string {
+  const at = (time: string) => slipTime(new Date(time), lang, utcOffset);
   return [
     separatorLine(),
     rowLine(t('closeShift.z.cashier'), cashierName),

@@ -1,4 +1,6 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
+import { outletUtcOffsetMin } from '../../../api/outlet/outlets';
+import { useTillPairing } from '../../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { ensureLangLoaded, isLangLoaded } from '../../../i18n/translate';
 import { useToast } from '../../../kit/toast/useToast';
@@ -19,6 +21,7 @@ const FEEDBACK_MS = 4_000;
 
 /** A shift whose report has been printed when it was closed. */
 interface PastShift {
+  outletId: string;
   outletName: string;
   /** The business day to which it belongs. */
   day: string;
@@ -36,6 +39,8 @@ export function useZReportPaper(
   const lang = effectivePrintLangSync(screenLang);
   const ownOutletName = useOutletName();
   const outletName = past?.outletName ?? ownOutletName;
+  const ownOutletId = useTillPairing()?.outletId;
+  const outletId = past?.outletId ?? ownOutletId;
   const day = past?.day ?? summary.business_date;
   const [isReady, setReady] = useState(() => isLangLoaded(lang));
   const [wasPrinted, setPrinted] = useState(past !== undefined);
@@ -49,9 +54,10 @@ export function useZReportPaper(
       summary,
       provisional: isPending || undefined,
       day,
+      utcOffset: outletId ? outletUtcOffsetMin(outletId) : undefined,
       lang,
     }),
-    [outletName, cashierName, summary, isPending, day, lang],
+    [outletName, cashierName, summary, isPending, day, outletId, lang],
   );
 
   useEffect(() => {
