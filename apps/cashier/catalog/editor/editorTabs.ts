@@ -1,4 +1,5 @@
 import { isBundle } from '@meradin/domain/catalog/bundleSlot';
+import type { Vertical } from '@meradin/domain/outlet/vertical';
 import type { ComponentType } from 'react';
 import { bundleChoices, whatIsShort } from '../bundleChoices';
 import { isIngredient } from '../isIngredient';
@@ -67,8 +68,7 @@ export const editorTabs: readonly EditorTab[] = [
     labelKey: 'recipe.tab',
     component: RecipeTab,
     foot: RecipeFoot,
-    isOffered: ({ item }) =>
-      editorVertical() === 'fnb' && item !== undefined && ['menu_item', 'good', 'weight'].includes(item.kind),
+    isOffered: ({ item }) => item !== undefined && hasRecipes(item.kind),
     nextKey: 'recipe.created',
   },
   {
@@ -79,6 +79,13 @@ export const editorTabs: readonly EditorTab[] = [
     isOffered: ({ item }) => item !== undefined && !isIngredient(item),
   },
 ];
+
+/** Shops sell what others have made. */
+const RECIPES: Partial<Record<Vertical, readonly string[]>> = {
+  fnb: ['menu_item', 'good', 'weight'],
+  service: ['service'],
+};
+const hasRecipes = (kind: string) => RECIPES[editorVertical()]?.includes(kind) === true;
 
 export const visibleTabs = (editing: ItemEditing): EditorTab[] =>
   editorTabs.filter(({ isOffered }) => !isOffered || isOffered(editing));

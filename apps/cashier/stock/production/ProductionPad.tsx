@@ -16,6 +16,7 @@ import { useSizeRecipe } from '../../catalog/editor/recipe/recipeStore';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
+import { TextField } from '../../kit/form/TextField';
 import { groupThousands } from '../../kit/format/quantity';
 import { SheetHeader } from '../../kit/modal/SheetHeader';
 import { applyFieldKey } from '../../kit/pad/applyFieldKey';
@@ -34,7 +35,7 @@ import { changeProduction, type ProductionDraft, productionDraft } from './produ
 const GAP = 8;
 const MOST = 9_999_999;
 /** The till's bar, the name, the figure, what is drawn, and the button. */
-const BESIDE_KEYS = 470;
+const BESIDE_KEYS = 526;
 const BATCHES = [1, 2, 3];
 
 /** How much was made. What that takes off the shelf is said before it is booked. */
@@ -56,6 +57,7 @@ export function ProductionPad(props: {
   const { busy, error, setError, attempt } = useAttempt();
   const { draft, onHand } = props;
   const { itemId, variantId, text, unit, eventId, isUnsure = false } = draft;
+  const note = draft.note.trim();
   const recipe = useSizeRecipe(itemId, variantId)?.recipe;
   const item = itemNamed(itemId);
   const stockUnit = item?.base_unit_label?.trim() || 'pcs';
@@ -98,12 +100,13 @@ export function ProductionPad(props: {
     attempt(() =>
       run(async (approval) => {
         if (!outletId || !quantity) return;
-        const body = { client_event_id: eventId, outlet_id: outletId, item_variant_id: variantId, quantity };
+        const made = { outlet_id: outletId, item_variant_id: variantId, quantity, ...(note && { note }) };
+        const body = { client_event_id: eventId, ...made };
         try {
-          const made = await recordProduction(body, approval?.token);
+          const booked = await recordProduction(body, approval?.token);
           productionDraft.set(null);
           void refreshInventoryLevelsCache(outletId);
-          toast.show(doneText(t, made, name), { tone: isCosted(made) ? 'success' : 'warn', wrap: true });
+          toast.show(doneText(t, booked, name), { tone: isCosted(booked) ? 'success' : 'warn', wrap: true });
           props.onDone();
         } catch (failure) {
           const isLost = gotNoAnswer(failure) || (errorStatus(failure) ?? 0) >= 500;
@@ -165,6 +168,15 @@ export function ProductionPad(props: {
           </ScrollView>
         )}
         <Draws drawn={drawn} />
+        <TextField
+          purpose="note"
+          value={draft.note}
+          editable={!isLocked}
+          maxLength={200}
+          onChangeText={(next) => change({ note: next })}
+          placeholder={t('production.note')}
+          accessibilityLabel={t('production.note')}
+        />
         {error !== null && !isUnsure && (
           <Text role="alert" style={styles.name}>
             {translateApiError(error, t, 'production.failed')}
@@ -207,10 +219,12 @@ function doneText(t: ReturnType<typeof useT>, made: ProductionRun, name: string)
   const { unit_cost_micros: micros, unit_label, quantity } = made;
   const done = t('production.doneTpl', { name, amount: amountText(quantity, unit_label) });
   if (micros === undefined) return done;
-  const price = formatIDRMicros(micros);
-  const cost = { price, unit: shortUnit(unit_label) };
-  if (micros === 0) return `${done} · ${t('production.noCost')}`;
-  return `${done} · ${t(isCosted(made) ? 'recipe.perUnitTpl' : 'production.costPartTpl', cost)}`;
+  const about = { price: formatIDRMicros(micros), unit: shortUnit(unit_label) };
+  const cost =
+    micros === 0
+      ? t('production.noCost')
+      : t(isCosted(made) ? 'recipe.perUnitTpl' : 'production.costPartTpl', about);
+  return `${done} · ${cost}`;
 }
 
 interface Drawn {

@@ -9,6 +9,7 @@ export interface ProductionDraft {
   /** As typed, in `unit`. */
   text: string;
   unit: string;
+  note: string;
   eventId: string;
   /** Sent, and no answer came: it may be booked, so only the very same may be sent again. */
   isUnsure?: boolean;
@@ -21,7 +22,7 @@ export const startProduction = (itemId: string, variantId: string, unit: string)
   productionDraft.set((now) =>
     now?.isUnsure || now?.variantId === variantId
       ? now
-      : { itemId, variantId, unit, text: '', eventId: newClientEventId() },
+      : { itemId, variantId, unit, text: '', note: '', eventId: newClientEventId() },
   );
 
 export const changeProduction = (part: Partial<ProductionDraft>): void =>

@@ -4,9 +4,9 @@ import { I } from '../../../kit/icons/I';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { isIngredient } from '../../isIngredient';
-import { useEditorText } from '../useEditorText';
 import { CopySources } from './CopySources';
 import type { SizeRecipe } from './recipeStore';
+import { useRecipeText } from './useRecipeText';
 import type { useRecipeWrites } from './useRecipeWrites';
 
 /** Nobody has said what goes in. Another size may have nearly the same. */
@@ -16,7 +16,7 @@ export function RecipeEmpty(props: {
   mayEdit: boolean;
   writes: ReturnType<typeof useRecipeWrites>;
 }) {
-  const t = useEditorText();
+  const t = useRecipeText();
   const theme = useThemeOnly();
   return (
     <View style={styles.empty}>

@@ -11,8 +11,8 @@ import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useCostAccess } from '../../costAccess';
 import { useTaxBasis } from '../price/useTaxBasis';
-import { useEditorText } from '../useEditorText';
 import { shortUnit } from './ingredient';
+import { useRecipeText } from './useRecipeText';
 
 /** What one costs, and what is left of its price. While some costs are missing, that is the most it can be. */
 export function RecipeFigures(props: {
@@ -21,7 +21,7 @@ export function RecipeFigures(props: {
   /** Of what the business makes for itself: nobody pays for it. */
   prepUnit: string | undefined;
 }) {
-  const t = useEditorText();
+  const t = useRecipeText();
   const theme = useThemeOnly();
   const lang = useCurrentLang();
   const basis = useTaxBasis();

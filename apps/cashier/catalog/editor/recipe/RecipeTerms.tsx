@@ -13,9 +13,9 @@ import { Segmented } from '../../../kit/settings/Segmented';
 import { useCan } from '../../../session/permissions/useCan';
 import { useCostAccess } from '../../costAccess';
 import { isIngredient } from '../../isIngredient';
-import { useEditorText } from '../useEditorText';
 import { CopySources } from './CopySources';
 import type { SizeRecipe } from './recipeStore';
+import { useRecipeText } from './useRecipeText';
 import type { useRecipeWrites } from './useRecipeWrites';
 
 const MODES = ['made_to_order', 'from_stock'] as const;
@@ -28,7 +28,7 @@ export function RecipeTerms(props: {
   writes: ReturnType<typeof useRecipeWrites>;
   mayEdit: boolean;
 }) {
-  const t = useEditorText();
+  const t = useRecipeText();
   const { item, recipe, writes, mayEdit } = props;
   const mayEditItem = useCan('menu.item.edit');
   const [copies, setCopies] = useState(false);

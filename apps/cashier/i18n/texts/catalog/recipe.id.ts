@@ -74,4 +74,9 @@ export const texts = {
   'recipe.packInvalid': 'Isi dengan angka bulat, paling sedikit 2.',
   'recipe.packSave': 'Tambah kemasan ini',
   'recipe.prepHint': 'Selesai membuat? Catat di Stok, bagian Produksi.',
+  'recipe.costJasa': 'Modal per layanan',
+  'recipe.portionsJasa': 'kali',
+  'recipe.noneYetHintJasa':
+    'Isi bahan yang terpakai, supaya modal per layanan kelihatan dan stoknya berkurang sendiri.',
+  'recipe.mode.made_to_orderHintJasa': 'Bahannya langsung berkurang dari stok.',
 };

@@ -22,4 +22,5 @@ export const texts: SameKeys<typeof id> = {
   'production.failed': 'It wasn’t noted. Please try again.',
   'production.shortTpl': '{amount} missing',
   'production.leftTpl': '{amount} left',
+  'production.note': 'Note',
 };

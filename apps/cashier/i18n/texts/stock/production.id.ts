@@ -19,4 +19,5 @@ export const texts = {
   'production.failed': 'Belum tercatat. Coba lagi, ya.',
   'production.shortTpl': 'kurang {amount}',
   'production.leftTpl': 'sisa {amount}',
+  'production.note': 'Catatan',
 };

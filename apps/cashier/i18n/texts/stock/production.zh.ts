@@ -22,4 +22,5 @@ export const texts: SameKeys<typeof id> = {
   'production.failed': '没有记录成功，请再试一次。',
   'production.shortTpl': '缺 {amount}',
   'production.leftTpl': '剩 {amount}',
+  'production.note': '备注',
 };
