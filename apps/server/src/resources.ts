@@ -5,6 +5,7 @@ import { orderStreamRoutes } from './bills/orderStream.ts';
 import { orderRoutes } from './bills/orders.ts';
 import { saleRoutes } from './bills/sales.ts';
 import { billSplitRoutes } from './bills/split/billSplits.ts';
+import { arrivalRoutes } from './booking/arrivals.ts';
 import { bookingRoutes } from './booking/bookings.ts';
 import { reservationRoutes } from './booking/reservations.ts';
 import { waitlistRoutes } from './booking/waitlist.ts';
@@ -160,6 +161,7 @@ export const resources: Resource[] = [
   rentalConfigRoutes,
   rentalSessionRoutes,
   reservationRoutes,
+  arrivalRoutes,
   rolePermissionRoutes,
   saleRoutes,
   salesReportRoutes,

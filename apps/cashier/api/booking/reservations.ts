@@ -1,6 +1,24 @@
-import type { ArrivedReservation, ArriveReservation } from '@meradin/wire/booking/reservations';
-import { apiSend } from '../http/client';
+import {
+  seatsAfterOrderMove,
+  seatsAfterRentalStart,
+  seatsAfterSessionMove,
+  seatsAfterStartUndone,
+  seatsAfterTablePaid,
+} from '@meradin/domain/booking/seats';
+import type {
+  ArrivedReservation,
+  ArriveReservation,
+  NewReservation,
+  Reservation,
+  ReservationChange,
+  ReservationStatus,
+} from '@meradin/wire/booking/reservations';
+import { createScopedFileCache } from '../cache/fileCache';
+import { apiFetch, apiSend } from '../http/client';
 import type { WriteOptions } from '../http/request';
+import { serverNow } from '../http/serverClock';
+import { type QueuedHold, queuedHoldsNow } from '../outbox/queue/queuedView';
+import { newClientEventId } from '../write/clientEventId';
 
 /** Reservations of rental units share their resource with those of tables; `rental_client` tells them apart. */
 const post = <T>(id: string, action: string, body: object, request: WriteOptions): Promise<T> =>
@@ -19,3 +37,105 @@ export const postBookingUnseat = (
   body: { client_event_id: string },
   request: WriteOptions = {},
 ) => post<void>(id, 'unseat', body, request);
+
+const cache = createScopedFileCache<readonly Reservation[]>({
+  name: 'reservations',
+  scopeKey: 'outletId',
+  field: 'reservations',
+  clearsUnseen: true,
+});
+
+export const loadCachedReservations = cache.load;
+export const subscribeReservations = cache.subscribe;
+
+let shown: {
+  list: readonly Reservation[];
+  holds: readonly QueuedHold[];
+  result: readonly Reservation[];
+} | null = null;
+
+/** As they will be once this till's queue has been sent. */
+export function peekCachedReservations(outletId: string): readonly Reservation[] | null {
+  const list = cache.peek(outletId);
+  if (!list) return null;
+  const holds = queuedHoldsNow();
+  if (shown?.list !== list || shown.holds !== holds) {
+    shown = { list, holds, result: withQueuedReservationHolds(list, holds) };
+  }
+  return shown.result;
+}
+
+export const fetchReservations = async (query: {
+  outletId: string;
+  from?: string;
+  to?: string;
+}): Promise<Reservation[]> => {
+  const { outletId: outlet_id, from, to } = query;
+  const params = new URLSearchParams({ outlet_id, ...(from && { from }), ...(to && { to }) });
+  return (await apiFetch<{ reservations: Reservation[] }>(`/v1/reservations?${params}`)).reservations;
+};
+
+/** Whoever is expected or sits there now. */
+export const refreshReservationsCache = (outletId: string): Promise<void> =>
+  cache.refresh(outletId, () =>
+    fetchReservations({ outletId, from: new Date(serverNow() ?? Date.now()).toISOString() }),
+  );
+
+/** What the server has answered stands at once, wherever reservations are shown. */
+async function taken(answer: Promise<Reservation>): Promise<Reservation> {
+  const row = await answer;
+  const others = (cache.peek(row.outlet_id) ?? []).filter(({ id }) => id !== row.id);
+  void cache.save(row.outlet_id, [...others, row]);
+  return row;
+}
+
+/**
+ * Writes guests down. The same event id says that it is the same promise: whoever changed the hour after a lost answer
+ * is told that the first one stands.
+ */
+export async function createReservation(body: NewReservation): Promise<Reservation> {
+  const row = await taken(apiSend<Reservation>('POST', '/v1/reservations', body));
+  const isSame =
+    Date.parse(row.reserved_for) === Date.parse(body.reserved_for) &&
+    (row.table_id ?? null) === (body.table_id ?? null) &&
+    row.party_size === body.party_size;
+  if (!isSame) throw new Error('booking_replay_mismatch');
+  return row;
+}
+
+const pathOf = (id: string) => `/v1/reservations/${encodeURIComponent(id)}`;
+
+export const changeReservation = (id: string, change: ReservationChange) =>
+  taken(apiSend<Reservation>('PATCH', pathOf(id), change));
+
+export const setReservationStatus = (id: string, status: ReservationStatus, seatedTableId?: string) =>
+  taken(
+    apiSend<Reservation>('POST', `${pathOf(id)}/status`, {
+      client_event_id: newClientEventId(),
+      status,
+      ...(seatedTableId && { seated_table_id: seatedTableId }),
+    }),
+  );
+
+export function withQueuedReservationHolds(
+  list: readonly Reservation[],
+  holds: readonly QueuedHold[],
+): readonly Reservation[] {
+  return holds.reduce((rows, hold) => {
+    switch (hold.kind) {
+      case 'close':
+        return seatsAfterTablePaid(rows, hold.tableId);
+      case 'move':
+      case 'merge':
+        return seatsAfterOrderMove(rows, hold.fromTableId, hold.toTableId);
+      case 'rentalStart':
+        return seatsAfterRentalStart(rows, hold);
+      case 'rentalUndo':
+        return seatsAfterStartUndone(rows, hold.sessionId);
+      case 'rentalMove':
+        return seatsAfterSessionMove(rows, hold.sessionId, hold.toTableId);
+      default:
+        return rows;
+    }
+  }, list);
+}

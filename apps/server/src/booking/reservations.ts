@@ -1,63 +1,150 @@
+import { HOLD_LATE_MS, seatOf } from '@meradin/domain/booking/holds';
 import {
-  ArrivedReservation,
-  ArriveReservation,
+  NewReservation,
   Reservation,
-  UnseatReservation,
+  ReservationChange,
+  ReservationList,
+  ReservationQuery,
+  type ReservationStatus,
+  SetReservationStatus,
 } from '@meradin/wire/booking/reservations';
-import type { Callers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
-import { table } from '../core/store/table.ts';
-import { dropEmptyBill } from '../rental/events.ts';
-import { rentalSessions } from '../rental/rows.ts';
-import { liveSession, note, refuseLate } from '../rental/session.ts';
-import { startRental } from '../rental/start.ts';
+import type { Db } from '../core/store/store.ts';
+import { customers } from '../customers/rows.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { floorTables } from '../tables/tables.ts';
+import { type ReservationRow, reservations } from './rows.ts';
 
-export const reservations = table('reservations', Reservation, { indexes: [['outlet_id', 'reserved_for']] });
+const who = { can: 'sales.order.create' } as const;
+const tells = 'tables_changed';
 
-/** What is booked here is a rental unit, and its time begins or is undone. */
-const who: Callers = { canWithPin: 'rental.session.operate' };
+/** Guests who are this late may still be written down: they are on the phone, looking for the way. */
+const PAST_MS = 30 * 60_000;
+
+const NEXT: Record<ReservationStatus, readonly ReservationStatus[]> = {
+  booked: ['seated', 'cancelled', 'no_show'],
+  seated: ['completed', 'booked'],
+  // They come after all.
+  no_show: ['seated', 'booked'],
+  cancelled: ['booked'],
+  completed: ['seated'],
+};
 
 export const reservationRoutes = resource('reservations', (route) => {
-  route.post(
-    '/v1/reservations/:reservation_id/arrive',
-    { who, fromQueue: true, body: ArriveReservation, answer: ArrivedReservation },
+  route.get(
+    '/v1/reservations',
+    { who: { can: 'reservation.view' }, query: ReservationQuery, answer: ReservationList },
+    ({ db, query: { outlet_id, from, to, status } }) => {
+      const { id } = db.get(outlets, outlet_id);
+      const rows = db.list(
+        reservations,
+        { outlet_id: id, ...(status && { status }) },
+        { order: 'reserved_for' },
+      );
+      return {
+        reservations: rows.filter(
+          (row) => (!from || row.status === 'seated' || endOf(row) >= from) && (!to || row.reserved_for < to),
+        ),
+      };
+    },
+  );
+
+  route.post('/v1/reservations', { who, tells, body: NewReservation, answer: Reservation }, (call) => {
+    const { db, now } = call;
+    const { client_event_id: _event, hold_minutes, ...body } = call.body;
+    const outlet = db.get(outlets, body.outlet_id);
+    const wanted = {
+      ...body,
+      contact_name: body.contact_name.trim(),
+      table_id: body.table_id ? tableAt(db, body.table_id, outlet.id) : null,
+      customer_id: (body.customer_id && db.find(customers, body.customer_id)?.id) || null,
+      ends_at: hold_minutes ? later(body.reserved_for, hold_minutes) : null,
+    };
+    refusePast(wanted.reserved_for, now);
+    refuseTaken(db, wanted);
+    return db.insert(reservations, { ...wanted, status: 'booked' });
+  });
+
+  route.patch(
+    '/v1/reservations/:reservation_id',
+    { who, tells, body: ReservationChange, answer: Reservation },
     (call) => {
-      const { db, params, body, publish } = call;
-      const reservation = db.get(reservations, params.reservation_id);
-      // Someone has seated them already.
-      if (reservation.rental_session_id)
-        refuseLate(db, db.get(rentalSessions, reservation.rental_session_id));
-      if (reservation.status !== 'booked') refuse(422, 'reservation_not_open');
-      const bookedFor = Math.floor(Date.parse(reservation.reserved_for) / 1000);
-      const { session, order_id } = startRental(call, {
-        ...body,
-        table_id: reservation.table_id,
-        started_at_device:
-          body.start_at === 'booked' ? Math.max(bookedFor, body.started_at_device) : body.started_at_device,
-        guest_name: reservation.contact_name,
-        bill: { new: { client_event_id: `${body.client_event_id}:bill` } },
+      const { db, now, params } = call;
+      const { client_event_id: _event, hold_minutes, ...change } = call.body;
+      const before = db.get(reservations, params.reservation_id);
+      if (before.status !== 'booked') refuse(422, 'reservation_not_open', { status: before.status });
+      const after = { ...before, ...change };
+      if (change.table_id) tableAt(db, change.table_id, before.outlet_id);
+      if (change.reserved_for) refusePast(change.reserved_for, now);
+      if (hold_minutes) after.ends_at = later(after.reserved_for, hold_minutes);
+      refuseTaken(db, after);
+      const { id: _id, ...fields } = after;
+      return db.update(reservations, before.id, {
+        ...fields,
+        customer_id: (after.customer_id && db.find(customers, after.customer_id)?.id) || null,
       });
-      db.update(reservations, reservation.id, { status: 'arrived', rental_session_id: session.id });
-      publish(reservation.outlet_id, { kind: 'booking_changed' });
-      return { session: { order_id, view: { order_number: session.order_number } } };
     },
   );
 
   route.post(
-    '/v1/reservations/:reservation_id/unseat',
-    { who, fromQueue: true, body: UnseatReservation },
+    '/v1/reservations/:reservation_id/status',
+    { who, tells, body: SetReservationStatus, answer: Reservation },
     (call) => {
-      const { db, params, body, now, publish } = call;
-      const reservation = db.get(reservations, params.reservation_id);
-      if (!reservation.rental_session_id) refuse(422, 'reservation_not_seated');
-      const at = Math.floor(Date.parse(now) / 1000);
-      const { client_event_id } = body;
-      const session = liveSession(call, reservation.rental_session_id);
-      note(call, session, { client_event_id, type: 'undone', at }, { status: 'voided', stopped_at: at });
-      dropEmptyBill(call, session);
-      db.update(reservations, reservation.id, { status: 'booked', rental_session_id: null });
-      publish(reservation.outlet_id, { kind: 'booking_changed' });
+      const { db, now, params, body } = call;
+      const before = db.get(reservations, params.reservation_id);
+      const seat = body.seated_table_id && tableAt(db, body.seated_table_id, before.outlet_id);
+      const isSame = before.status === body.status && (!seat || seatOf(before) === seat);
+      if (isSame) return before;
+      if (before.status !== body.status && !NEXT[before.status].includes(body.status)) {
+        refuse(422, 'reservation_not_open', { status: before.status });
+      }
+      const isSeated = body.status === 'seated';
+      return db.update(reservations, before.id, {
+        status: body.status,
+        seated_table_id: isSeated ? (seat ?? before.table_id) : before.seated_table_id,
+        seated_at: isSeated ? now : before.seated_at,
+      });
     },
   );
 });
+
+const later = (time: string, minutes: number): string =>
+  new Date(Date.parse(time) + minutes * 60_000).toISOString();
+
+/** A plain reservation says no end: guests stay about two hours. */
+const endOf = ({
+  reserved_for,
+  ends_at,
+  block_until,
+}: Pick<ReservationRow, 'reserved_for' | 'ends_at'> & { block_until?: string | null }) =>
+  block_until ?? ends_at ?? new Date(Date.parse(reserved_for) + HOLD_LATE_MS).toISOString();
+
+function tableAt(db: Db, id: string, outletId: string): string {
+  const table = db.get(floorTables, id);
+  if (table.outlet_id !== outletId || table.archived_at) refuse(422, 'table_unknown');
+  return table.id;
+}
+
+function refusePast(reservedFor: string, now: string): void {
+  if (Date.parse(reservedFor) < Date.parse(now) - PAST_MS) refuse(422, 'reservation_time_passed');
+}
+
+type Wanted = Pick<ReservationRow, 'outlet_id' | 'table_id' | 'reserved_for' | 'ends_at'> & { id?: string };
+
+/** Nobody is promised a table that others have for the same hours. */
+function refuseTaken(db: Db, wanted: Wanted): void {
+  if (!wanted.table_id) return;
+  const holder = db
+    .list(reservations, { outlet_id: wanted.outlet_id, status: ['booked', 'seated'] })
+    .find(
+      (other) =>
+        other.id !== wanted.id &&
+        seatOf(other) === wanted.table_id &&
+        other.reserved_for < endOf(wanted) &&
+        wanted.reserved_for < endOf(other),
+    );
+  if (!holder) return;
+  const { id, contact_name, reserved_for, party_size } = holder;
+  refuse(422, 'table_reserved', { holder: { id, contact_name, reserved_for, party_size } });
+}

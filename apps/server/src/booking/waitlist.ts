@@ -1,16 +1,72 @@
-import { CallWaitlistEntry, WaitlistEntry } from '@meradin/wire/booking/waitlist';
+import {
+  CallWaitlistEntry,
+  NewWaitlistEntry,
+  SetWaitlistStatus,
+  Waitlist,
+  WaitlistEntry,
+  WaitlistQuery,
+} from '@meradin/wire/booking/waitlist';
+import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
-import { table } from '../core/store/table.ts';
 import { tillTime } from '../core/tillTime.ts';
+import { customers } from '../customers/rows.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { floorTables } from '../tables/tables.ts';
+import { waitlistEntries } from './rows.ts';
 
-export const waitlistEntries = table('waitlist_entries', WaitlistEntry, { indexes: [['outlet_id']] });
+const who = { can: 'sales.order.create' } as const;
+const tells = 'tables_changed';
 
 export const waitlistRoutes = resource('waitlist_entries', (route) => {
+  route.get(
+    '/v1/waitlist',
+    { who: { can: 'reservation.view' }, query: WaitlistQuery, answer: Waitlist },
+    ({ db, query: { outlet_id, status = 'waiting' } }) => ({
+      waitlist: db.list(
+        waitlistEntries,
+        { outlet_id: db.get(outlets, outlet_id).id, status },
+        { order: 'created_at' },
+      ),
+    }),
+  );
+
+  route.post(
+    '/v1/waitlist',
+    { who, tells, body: NewWaitlistEntry, answer: WaitlistEntry },
+    ({ db, body }) => {
+      const { client_event_id: _event, ...guests } = body;
+      return db.insert(waitlistEntries, {
+        ...guests,
+        outlet_id: db.get(outlets, body.outlet_id).id,
+        contact_name: body.contact_name.trim(),
+        customer_id: (body.customer_id && db.find(customers, body.customer_id)?.id) || null,
+        status: 'waiting',
+      });
+    },
+  );
+
+  route.patch(
+    '/v1/waitlist/:waitlist_id/status',
+    { who, tells, body: SetWaitlistStatus, answer: WaitlistEntry },
+    ({ db, params, body }) => {
+      const { id, outlet_id } = db.get(waitlistEntries, params.waitlist_id);
+      const table = body.seated_table_id ? db.get(floorTables, body.seated_table_id) : null;
+      if (table && table.outlet_id !== outlet_id) refuse(422, 'table_unknown');
+      return db.update(waitlistEntries, id, { status: body.status, seated_table_id: table?.id ?? null });
+    },
+  );
+
+  route.delete('/v1/waitlist/:waitlist_id', { who, tells }, ({ db, params }) => {
+    const { id } = db.get(waitlistEntries, params.waitlist_id);
+    db.update(waitlistEntries, id, { status: 'cancelled' });
+  });
+
   route.post(
     '/v1/waitlist/:waitlist_id/call',
-    { who: { can: 'sales.order.create' }, fromQueue: true, body: CallWaitlistEntry, answer: WaitlistEntry },
+    { who, tells, fromQueue: true, body: CallWaitlistEntry, answer: WaitlistEntry },
     ({ db, params, body, now }) => {
-      const { id } = db.get(waitlistEntries, params.waitlist_id);
+      const { id, status } = db.get(waitlistEntries, params.waitlist_id);
+      if (status !== 'waiting') refuse(409, 'waitlist_not_waiting');
       return db.update(waitlistEntries, id, { called_at: tillTime(body.called_at, now) });
     },
   );

@@ -1,7 +1,7 @@
 import type { RentalBoard } from '@meradin/wire/rental/rentalSessions';
 import { OPEN } from '../bills/openOrder.ts';
 import { orders } from '../bills/rows.ts';
-import { reservations } from '../booking/reservations.ts';
+import { reservations } from '../booking/rows.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RentalSessionRow, rentalSessions } from './rows.ts';
 import { LIVE, mirrored, type PricedRental, pricedOf, secondOf } from './session.ts';
@@ -40,7 +40,7 @@ function nextBookings(db: Db, outlet_id: string, now: number): RentalBoard['book
   const booked = db.list(reservations, { outlet_id, status: 'booked' }, { order: 'reserved_for' });
   for (const { id, table_id, reserved_for, contact_name } of booked) {
     const at = secondOf(reserved_for);
-    if (at < now - LATE_SECONDS || next.has(table_id)) continue;
+    if (!table_id || at < now - LATE_SECONDS || next.has(table_id)) continue;
     next.set(table_id, { id, table_id, at, name: contact_name, seated: false, startAt: null, dp: 0 });
   }
   return [...next.values()];

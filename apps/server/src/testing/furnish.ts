@@ -1,5 +1,4 @@
-import { reservations } from '../booking/reservations.ts';
-import { waitlistEntries } from '../booking/waitlist.ts';
+import { reservations, waitlistEntries } from '../booking/rows.ts';
 import { categories } from '../catalog/categories.ts';
 import {
   availabilityPeriods,
@@ -75,7 +74,12 @@ export async function furnish(server: TestServer): Promise<TestBusiness> {
     ...{ regular_days_off: [], days: [], client_updated_at: new Date().toISOString() },
   });
   const table_id = db.insert(floorTables, { outlet_id, code: '7', cleaning_status: 'clean' }).id;
-  const booked = { reserved_for: new Date().toISOString(), contact_name: 'Ani', status: 'booked' as const };
+  const booked = {
+    reserved_for: new Date().toISOString(),
+    contact_name: 'Ani',
+    party_size: 2,
+    status: 'booked' as const,
+  };
   db.insert(reservations, { outlet_id, table_id, ...booked });
   await till.post('/v1/sales', aSale(outlet_id));
 

@@ -1,19 +1,83 @@
 import Type, { type Static } from 'typebox';
-import { EventId, Id, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, EventId, Id, IdOrNone, Nullable, OneOf, Time } from '../fields.ts';
 import { NewRentalSession } from '../rental/rentalSessions.ts';
 
-/** A rental unit that someone has booked. */
+export const ReservationStatus = OneOf(['booked', 'seated', 'completed', 'cancelled', 'no_show']);
+export type ReservationStatus = Static<typeof ReservationStatus>;
+
+const Name = Type.String({ minLength: 1, maxLength: 200, pattern: '\\S' });
+const Phone = Type.Optional(Type.String({ maxLength: 60 }));
+const Note = Type.Optional(Type.String({ maxLength: 1000 }));
+export const PartySize = Type.Integer({ minimum: 1, maximum: 1_000 });
+
+/** A table, or a unit that is rented by the hour, kept for guests who come later. */
 export const Reservation = Type.Object({
   id: Id,
   outlet_id: Id,
-  table_id: Id,
+  table_id: Nullable(Id),
+  /** Where they sit, when it isn't the table they had booked. */
+  seated_table_id: Nullable(Id),
   reserved_for: Time,
+  /** Of a booking for a certain time: its end, and until when the unit is being cleaned after it. */
+  ends_at: Nullable(Time),
+  block_until: Nullable(Time),
+  duration_minutes: Nullable(Type.Integer()),
+  rental_package_id: Nullable(Id),
+  status: ReservationStatus,
   contact_name: Type.String(),
-  status: OneOf(['booked', 'arrived', 'cancelled', 'no_show']),
+  contact_phone: Phone,
+  customer_id: Nullable(Id),
+  party_size: Type.Integer(),
+  note: Note,
+  /** The down payment that was agreed, and the bill on which it is taken. */
+  dp_amount: Nullable(Amount),
+  dp_order_id: Nullable(Id),
+  dp_paid: Type.Optional(Amount),
   /** The session that the guests play since they came. */
-  rental_session_id: Nullable(Id),
+  arrived_session_id: Nullable(Id),
+  /** How often they were seated. */
+  arrival_no: Type.Optional(Type.Integer()),
+  seated_at: Nullable(Time),
 });
 export type Reservation = Static<typeof Reservation>;
+
+export const ReservationQuery = Type.Object({
+  outlet_id: Id,
+  /** Whoever is still expected or seated after this time. */
+  from: Type.Optional(Time),
+  to: Type.Optional(Time),
+  status: Type.Optional(ReservationStatus),
+});
+export const ReservationList = Type.Object({ reservations: Type.Array(Reservation) });
+
+export const NewReservation = Type.Object({
+  client_event_id: EventId,
+  outlet_id: Id,
+  contact_name: Name,
+  contact_phone: Phone,
+  customer_id: Type.Optional(Nullable(IdOrNone)),
+  party_size: PartySize,
+  reserved_for: Time,
+  table_id: Type.Optional(Nullable(Id)),
+  note: Note,
+  /** On a unit that is rented by the hour: how long it is kept. */
+  hold_minutes: Type.Optional(Type.Integer({ minimum: 15, maximum: 1_440 })),
+});
+export type NewReservation = Static<typeof NewReservation>;
+
+/** They come at another time, with others, or sit elsewhere. */
+export const ReservationChange = Type.Object({
+  client_event_id: Type.Optional(EventId),
+  ...Type.Partial(Type.Omit(NewReservation, ['client_event_id', 'outlet_id'])).properties,
+});
+export type ReservationChange = Static<typeof ReservationChange>;
+
+export const SetReservationStatus = Type.Object({
+  client_event_id: EventId,
+  status: ReservationStatus,
+  seated_table_id: Type.Optional(Id),
+});
+export type SetReservationStatus = Static<typeof SetReservationStatus>;
 
 /** Set by tills that mean a rental unit, not a table. */
 const rental_client = Type.Optional(Type.Boolean());
@@ -31,7 +95,12 @@ export const ArriveReservation = Type.Object({
     'started_at_device',
     'device_sent_at',
     'authored_offline',
+    'terms',
+    'snapshot',
+    'guest_name',
+    'kuota_lot_ids',
   ]).properties,
+  terms: Type.Optional(NewRentalSession.properties.terms),
   /** "booked": their time began when it was booked for, unless they came later. */
   start_at: OneOf(['booked', 'now']),
   package_price_v2: Type.Optional(Type.Boolean()),

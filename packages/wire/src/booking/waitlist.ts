@@ -1,5 +1,8 @@
 import Type, { type Static } from 'typebox';
-import { EventId, Id, Nullable, Time } from '../fields.ts';
+import { EventId, Id, IdOrNone, Nullable, OneOf, Time } from '../fields.ts';
+import { PartySize } from './reservations.ts';
+
+export const WaitlistStatus = OneOf(['waiting', 'seated', 'cancelled']);
 
 /** Guests who wait for a table. */
 export const WaitlistEntry = Type.Object({
@@ -11,11 +14,33 @@ export const WaitlistEntry = Type.Object({
   customer_id: Nullable(Id),
   area_preference: Type.Optional(Type.String()),
   note: Type.Optional(Type.String()),
-  status: Type.String(),
+  status: WaitlistStatus,
   seated_table_id: Nullable(Id),
   called_at: Nullable(Time),
+  created_at: Time,
 });
 export type WaitlistEntry = Static<typeof WaitlistEntry>;
+
+export const WaitlistQuery = Type.Object({ outlet_id: Id, status: Type.Optional(WaitlistStatus) });
+/** In the order in which they came. */
+export const Waitlist = Type.Object({ waitlist: Type.Array(WaitlistEntry) });
+
+export const NewWaitlistEntry = Type.Object({
+  client_event_id: EventId,
+  outlet_id: Id,
+  contact_name: Type.String({ minLength: 1, maxLength: 200, pattern: '\\S' }),
+  contact_phone: Type.Optional(Type.String({ maxLength: 60 })),
+  customer_id: Type.Optional(Nullable(IdOrNone)),
+  party_size: PartySize,
+  area_preference: Type.Optional(Type.String({ maxLength: 200 })),
+  note: Type.Optional(Type.String({ maxLength: 1000 })),
+});
+export type NewWaitlistEntry = Static<typeof NewWaitlistEntry>;
+
+export const SetWaitlistStatus = Type.Object({
+  status: WaitlistStatus,
+  seated_table_id: Type.Optional(Id),
+});
 
 export const CallWaitlistEntry = Type.Object({ client_event_id: EventId, called_at: Time });
 export type CallWaitlistEntry = Static<typeof CallWaitlistEntry>;

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { clearedCarts } from '../../../../server/src/bills/clearedCarts';
 import { payments } from '../../../../server/src/bills/rows';
 import { serviceBookings } from '../../../../server/src/booking/bookings';
-import { waitlistEntries } from '../../../../server/src/booking/waitlist';
+import { waitlistEntries } from '../../../../server/src/booking/rows';
 import { users } from '../../../../server/src/core/identity';
 import { memberCheckins } from '../../../../server/src/customers/memberCheckins';
 import { feedback } from '../../../../server/src/device/feedback';
@@ -26,7 +26,7 @@ const waiting = ({ db, outletId }: Place) =>
     business_date: '2026-03-20',
     queue_no: 1,
     wanted_item_ids: [],
-    status: 'waiting',
+    status: 'waiting' as const,
     joined_at: at,
   }).id;
 
@@ -117,7 +117,7 @@ const writes: Writes = {
   ],
   waitlistCall: [
     ({ db, outletId }) => {
-      const guests = { contact_name: 'Ani', party_size: 2, status: 'waiting' };
+      const guests = { contact_name: 'Ani', party_size: 2, status: 'waiting' as const };
       const { id } = db.insert(waitlistEntries, { outlet_id: outletId, ...guests });
       return { waitlistId: id, calledAt: at };
     },

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { beforeEach, expect, test } from 'vitest';
 import { orders } from '../../../../server/src/bills/rows';
-import { reservations } from '../../../../server/src/booking/reservations';
+import { reservations } from '../../../../server/src/booking/rows';
 import { rentOut } from '../../../../server/src/rental/hall.fixture';
 import { rentalEvents, rentalPlayers, rentalSessions } from '../../../../server/src/rental/rows';
 import { startTillServer } from '../../../testing/startTillServer';
@@ -71,6 +71,7 @@ const aReservation = (more: object = {}) =>
     table_id: place.tableId,
     reserved_for: new Date(second * 1000).toISOString(),
     contact_name: 'Ani',
+    party_size: 2,
     status: 'booked',
     ...more,
   }).id;
@@ -85,7 +86,7 @@ test.each<[OutboxEntryKind, () => Promise<object>, () => unknown]>([
   [
     'rentalStop',
     async () => aStop(await running()),
-    () => place.db.list(rentalSessions, { stopped_at: second + 1_800 }).length,
+    () => place.db.list(rentalSessions, { status: 'stopped' }).length,
   ],
   [
     'rentalTicket',
@@ -109,14 +110,14 @@ test.each<[OutboxEntryKind, () => Promise<object>, () => unknown]>([
       startAt: 'now',
       body: { client_event_id: randomUUID(), mode: 'open', started_at_device: second },
     }),
-    () => place.db.list(reservations, { status: 'arrived' }).length,
+    () => place.db.list(reservations, { status: 'seated' }).length,
   ],
   [
     'bookingUnseat',
     async () => ({
-      reservationId: aReservation({ status: 'arrived', rental_session_id: await running() }),
+      reservationId: aReservation({ status: 'seated', arrived_session_id: await running() }),
     }),
-    () => place.db.list(reservations, { rental_session_id: null }).length,
+    () => place.db.list(reservations, { arrived_session_id: null }).length,
   ],
 ])('%s: a lost answer does no harm', async (kind, fields, count) => {
   await sendTwice(server, place, kind, await fields());

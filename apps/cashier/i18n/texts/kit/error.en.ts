@@ -306,4 +306,12 @@ export const texts: SameKeys<typeof id> = {
   'rental.errors.reason.memberRequired': 'Choose the member first.',
   'rental.cfg.error.reason.duplicate_name': 'The name "{code}" is taken.',
   'rental.cfg.error.reason.duplicate_name_plain': 'This name is taken.',
+  'error.code.tableReserved': 'That table is promised to others for the same hours.',
+  'error.code.reservationTimePassed': 'That hour has passed.',
+  'error.code.reservationNotOpen': 'This reservation was changed on another device.',
+  'error.code.reservationNotSeated': 'These guests aren’t seated.',
+  'error.code.bookingReplayMismatch':
+    'This reservation was saved already, with the hour or table of before. Change it in the list.',
+  'error.code.tableUnknown': 'That table isn’t at this outlet.',
+  'error.code.waitlistNotWaiting': 'These guests no longer wait.',
 };

@@ -301,4 +301,12 @@ export const texts = {
   'rental.errors.reason.memberRequired': 'Pilih anggotanya dulu.',
   'rental.cfg.error.reason.duplicate_name': 'Nama "{code}" sudah dipakai.',
   'rental.cfg.error.reason.duplicate_name_plain': 'Nama ini sudah dipakai.',
+  'error.code.tableReserved': 'Meja itu sudah dijanjikan untuk jam yang sama.',
+  'error.code.reservationTimePassed': 'Jam itu sudah lewat.',
+  'error.code.reservationNotOpen': 'Reservasi ini sudah berubah di perangkat lain.',
+  'error.code.reservationNotSeated': 'Tamu ini belum duduk.',
+  'error.code.bookingReplayMismatch':
+    'Reservasi ini sudah tersimpan dengan jam atau meja yang tadi. Ubah dari daftar.',
+  'error.code.tableUnknown': 'Meja itu tidak ada di outlet ini.',
+  'error.code.waitlistNotWaiting': 'Tamu ini sudah tidak menunggu.',
 };

@@ -296,4 +296,11 @@ export const texts: SameKeys<typeof id> = {
   'rental.errors.reason.memberRequired': '请先选择会员。',
   'rental.cfg.error.reason.duplicate_name': '名称“{code}”已被使用。',
   'rental.cfg.error.reason.duplicate_name_plain': '名称已被使用。',
+  'error.code.tableReserved': '该桌在同一时段已被预订。',
+  'error.code.reservationTimePassed': '该时间已过。',
+  'error.code.reservationNotOpen': '该预订已在其他设备上更改。',
+  'error.code.reservationNotSeated': '客人尚未入座。',
+  'error.code.bookingReplayMismatch': '该预订已按之前的时间或桌位保存，请在列表中修改。',
+  'error.code.tableUnknown': '该桌不在此门店。',
+  'error.code.waitlistNotWaiting': '客人已不在等候。',
 };

@@ -4,7 +4,7 @@ import { buildRentalTerms } from '@meradin/domain/rental/session/terms';
 import type { RentalMode } from '@meradin/domain/rental/types';
 import { nextNumber } from '../../bills/newOrder.ts';
 import { orders } from '../../bills/rows.ts';
-import { reservations } from '../../booking/reservations.ts';
+import { reservations } from '../../booking/rows.ts';
 import { itemVariants } from '../../catalog/itemRows.ts';
 import { users } from '../../core/identity.ts';
 import { billTime, priceAt } from '../../rental/billTime.ts';
@@ -46,6 +46,7 @@ export function addTonight(shop: SampleShop): void {
     table_id: unit.table_id,
     reserved_for: new Date((now + 120 * MINUTE) * 1000).toISOString(),
     contact_name: 'Pak Darmawan',
+    party_size: 4,
     status: 'booked',
   });
 }

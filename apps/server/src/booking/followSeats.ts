@@ -1,0 +1,41 @@
+import { orderIsGuests, seatsAfterOrderMove, seatsAfterTablePaid } from '@meradin/domain/booking/seats';
+import type { Telling } from '../bills/announce.ts';
+import { OPEN } from '../bills/openOrder.ts';
+import { type OrderRow, orders } from '../bills/rows.ts';
+import { type ReservationRow, reservations } from './rows.ts';
+
+type Rule = (list: readonly ReservationRow[]) => readonly ReservationRow[];
+
+function follow({ db, publish }: Telling, outlet_id: string, rule: Rule): void {
+  const before = db.list(reservations, { outlet_id, status: 'seated' });
+  const after = rule(before);
+  if (after === before) return;
+  after.forEach((row, at) => {
+    if (row === before[at]) return;
+    const { status, seated_table_id } = row;
+    db.update(reservations, row.id, { status, seated_table_id });
+  });
+  publish(outlet_id, { kind: 'tables_changed' });
+}
+
+/** Others may sit at the same table: a reservation follows the bill of its own guests, or the last one there. */
+function isTheirs({ db }: Telling, bill: OrderRow, tableId: string | null) {
+  const others = tableId
+    ? db
+        .list(orders, { outlet_id: bill.outlet_id, status: OPEN })
+        .filter(({ id, table_id }) => table_id === tableId && id !== bill.id)
+    : [];
+  return (row: ReservationRow) => others.length === 0 || orderIsGuests(bill, row);
+}
+
+/** Whoever had reserved has paid: their reservation is over. */
+export const endSeatOf = (call: Telling, bill: OrderRow): void =>
+  follow(call, bill.outlet_id, (list) =>
+    seatsAfterTablePaid(list, bill.table_id, isTheirs(call, bill, bill.table_id)),
+  );
+
+/** They moved to another table, with their bill or onto the bill of others there. */
+export const moveSeatOf = (call: Telling, bill: OrderRow, toTableId: string | null): void =>
+  follow(call, bill.outlet_id, (list) =>
+    seatsAfterOrderMove(list, bill.table_id, toTableId, isTheirs(call, bill, bill.table_id)),
+  );

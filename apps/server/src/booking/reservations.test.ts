@@ -1,0 +1,121 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { floorTables } from '../tables/tables.ts';
+import { aLine, anOrder, figuresOf, openTill } from '../testing/bills.ts';
+import type { Client } from '../testing/client.ts';
+import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+import { reservations } from './rows.ts';
+
+let server: TestServer;
+let shop: TestBusiness;
+let till: Client;
+let six: string;
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+beforeEach(async () => {
+  shop = await server.business();
+  till = await openTill(shop);
+  six = aTable('6');
+});
+
+const aTable = (code: string) =>
+  shop.db.insert(floorTables, { outlet_id: shop.outlet.id, code, cleaning_status: 'clean' }).id;
+const inMinutes = (minutes: number) => new Date(Date.now() + minutes * 60_000).toISOString();
+const reserve = (more: object = {}) =>
+  till.post('/v1/reservations', {
+    client_event_id: randomUUID(),
+    outlet_id: shop.outlet.id,
+    contact_name: ' Bu Rina ',
+    party_size: 4,
+    reserved_for: inMinutes(60),
+    table_id: six,
+    ...more,
+  });
+const seat = (id: string, table = six) =>
+  till.post(`/v1/reservations/${id}/status`, {
+    client_event_id: randomUUID(),
+    status: 'seated',
+    seated_table_id: table,
+  });
+
+test('a table is promised once for the same hours, and the second till reads whose it is', async () => {
+  expect((await reserve()).body).toMatchObject({ contact_name: 'Bu Rina', status: 'booked' });
+  const second = await reserve({ contact_name: 'Pak Joko', reserved_for: inMinutes(120) });
+  expect(second).toMatchObject({
+    status: 422,
+    body: { error: 'table_reserved', holder: { contact_name: 'Bu Rina' } },
+  });
+  expect((await reserve({ reserved_for: inMinutes(200) })).status).toBe(200);
+  expect((await reserve({ reserved_for: inMinutes(-90), table_id: null })).body.error).toBe(
+    'reservation_time_passed',
+  );
+  expect((await reserve({ party_size: 0, table_id: null })).status).toBe(400);
+});
+
+test('guests who came keep their place until they have paid, also when others sat there before', async () => {
+  const { id } = (await reserve({ reserved_for: inMinutes(5) })).body;
+  const open = async (customer_name: string) =>
+    (
+      await till.post(
+        '/v1/orders',
+        anOrder(shop.outlet.id, { table_id: six, customer_name, lines: [aLine()] }),
+      )
+    ).body.order_id;
+  const [theirs, others] = [await open('Bu Rina'), await open('Tono')];
+  await seat(id);
+  // The same again, since the answer got lost.
+  expect((await seat(id)).status).toBe(200);
+  const pay = (order: string) =>
+    till.post(`/v1/orders/${order}/close-and-pay`, {
+      client_event_id: randomUUID(),
+      ...figuresOf([aLine()]),
+      payment: { method: 'cash', amount: 28_000 },
+    });
+  const row = () => shop.db.get(reservations, id);
+  expect((await pay(others)).status).toBe(200);
+  expect(row().status).toBe('seated');
+  const two = aTable('2');
+  await till.patch(`/v1/orders/${theirs}/table`, { client_event_id: randomUUID(), table_id: two });
+  expect(row().seated_table_id).toBe(two);
+  await pay(theirs);
+  expect(row().status).toBe('completed');
+});
+
+test('lists whoever is still expected or sits, and nobody who has long gone', async () => {
+  const past = (minutes: number, status: 'booked' | 'seated') =>
+    shop.db.insert(reservations, {
+      ...{ outlet_id: shop.outlet.id, party_size: 2, contact_name: `${status} ${minutes}`, status },
+      reserved_for: inMinutes(-minutes),
+    });
+  past(600, 'seated');
+  past(600, 'booked');
+  past(90, 'booked');
+  const { body } = await till.get(`/v1/reservations?outlet_id=${shop.outlet.id}&from=${inMinutes(0)}`);
+  expect(body.reservations.map((row: { contact_name: string }) => row.contact_name)).toEqual([
+    'seated 600',
+    'booked 90',
+  ]);
+});
+
+test('waiting guests stand in the order in which they came, and only those who wait are called', async () => {
+  const wait = (contact_name: string) =>
+    till.post('/v1/waitlist', {
+      client_event_id: randomUUID(),
+      outlet_id: shop.outlet.id,
+      contact_name,
+      party_size: 2,
+    });
+  const { id } = (await wait('Ani')).body;
+  await wait('Budi');
+  const names = async () =>
+    (await till.get(`/v1/waitlist?outlet_id=${shop.outlet.id}`)).body.waitlist.map(
+      (row: { contact_name: string }) => row.contact_name,
+    );
+  expect(await names()).toEqual(['Ani', 'Budi']);
+  await till.patch(`/v1/waitlist/${id}/status`, { status: 'seated', seated_table_id: six });
+  expect(await names()).toEqual(['Budi']);
+  const call = { client_event_id: randomUUID(), called_at: inMinutes(0) };
+  expect((await till.post(`/v1/waitlist/${id}/call`, call)).status).toBe(409);
+});
