@@ -2,7 +2,6 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { UserRow } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
 import { addPlace } from './addPlace.ts';
-import { addBoxPrices } from './boxPrices.ts';
 import { addDiscounts } from './discounts.ts';
 import { addIngredients } from './ingredients.ts';
 import { addMembers } from './members.ts';
@@ -23,7 +22,6 @@ export interface SampleShop {
 export const samples: ((shop: SampleShop) => void)[] = [
   addPlace,
   addMenu,
-  addBoxPrices,
   addPackages,
   addIngredients,
   addRecipes,
