@@ -51,7 +51,7 @@ const measureNote = ({ unit, amount, price }: OpenItem): string =>
   unit === 'pcs' ? '' : `${formatMeasure(unit, amount)} · ${formatIDR(price)}/${PRICED_BY[unit].label}`;
 
 /** A measured line is one thing with its price; its note tells the guest and the kitchen how much it is. */
-export function openLineOf(item: OpenItem, note = ''): NewCartLine {
+export function openLineFromDraft(item: OpenItem, note = ''): NewCartLine {
   const { unit, amount, price, applyPpn, applyPb1 } = item;
   return {
     name: item.name.trim(),
@@ -78,7 +78,7 @@ export function openLineOf(item: OpenItem, note = ''): NewCartLine {
 }
 
 /** As it was typed. */
-export const openItemOf = (line: CartLine): OpenItem => ({
+export const draftFromOpenLine = (line: CartLine): OpenItem => ({
   name: line.name,
   unit: line.openUnit ?? 'pcs',
   price: line.openRate ?? line.price,
@@ -92,8 +92,8 @@ export const openItemOf = (line: CartLine): OpenItem => ({
 
 /** Typed again; what else the line says stays. */
 export function retypedLine(line: CartLine, item: OpenItem): CartLine {
-  const measure = measureNote(openItemOf(line));
+  const measure = measureNote(draftFromOpenLine(line));
   const note = line.note ?? '';
   const own = measure && note.endsWith(measure) ? note.slice(0, -measure.length).replace(/ · $/, '') : note;
-  return { ...line, ...openLineOf(item, own) };
+  return { ...line, ...openLineFromDraft(item, own) };
 }

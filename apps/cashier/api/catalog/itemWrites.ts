@@ -128,15 +128,15 @@ export const archiveQtyPriceTier = (id: string) => apiSend<void>('DELETE', at('q
 /** Those that are still to come. */
 export const fetchPlannedPrices = async (itemId: string): Promise<PlannedPrice[]> =>
   (await apiFetch<PlannedPriceList>(at('items', itemId, '/scheduled-prices'))).scheduled_prices;
-export const createPlannedPrice = (itemId: string, price: NewPlannedPrice) =>
+export const createScheduledPrice = (itemId: string, price: NewPlannedPrice) =>
   apiSend<void>('POST', at('items', itemId, '/scheduled-prices'), price);
-export const cancelPlannedPrice = (id: string) =>
+export const cancelScheduledPrice = (id: string) =>
   apiSend<void>('POST', at('scheduled-prices', id, '/cancel'));
-export const applyPlannedPriceNow = (id: string) =>
+export const applyScheduledPriceNow = (id: string) =>
   apiSend<void>('POST', at('scheduled-prices', id, '/apply'));
 
 /** Who changed what about it, the latest first. */
-export const fetchItemHistory = async (itemId: string): Promise<ItemHistoryEntry[]> =>
+export const fetchItemAudit = async (itemId: string): Promise<ItemHistoryEntry[]> =>
   (await apiFetch<ItemHistory>(at('items', itemId, '/audit'))).entries;
 
 type OutletChannels = OutletChannelList['outlet_channels'];

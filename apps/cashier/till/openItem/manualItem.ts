@@ -8,12 +8,12 @@ import { applyPadKey } from '../../kit/pad/applyPadKey';
 import type { PadKey } from '../../kit/pad/padKeys';
 import type { CartLine, NewCartLine } from '../../order/cartLine';
 import {
+  draftFromOpenLine,
   OPEN_AMOUNT_CAP,
   OPEN_PRICE_CAP,
   type OpenItem,
   type OpenUnit,
-  openItemOf,
-  openLineOf,
+  openLineFromDraft,
   retypedLine,
 } from '../../order/openItem';
 import { createStore, useStore } from '../../platform/createStore';
@@ -60,7 +60,7 @@ export function sellOpenItem(also?: Partial<NewCartLine>): void {
 }
 
 export function editOpenItem(line: CartLine): void {
-  entry.set({ item: openItemOf(line), field: 'price', isCapped: false, lineId: line.id });
+  entry.set({ item: draftFromOpenLine(line), field: 'price', isCapped: false, lineId: line.id });
   openSheet({ kind: 'openItem' });
 }
 
@@ -89,7 +89,7 @@ function confirm(): boolean {
   const { item, lineId, also } = entry.get();
   if (!lineId) {
     const id = secureUuidV4();
-    changeCart((cart) => addLine(cart, { ...also, ...openLineOf(item, also?.note) }, id).cart);
+    changeCart((cart) => addLine(cart, { ...also, ...openLineFromDraft(item, also?.note) }, id).cart);
     noteAdded(id);
     return true;
   }

@@ -2,7 +2,7 @@ import type { ItemHistoryEntry } from '@meradin/wire/catalog/itemHistory';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { fetchItemHistory } from '../../../api/catalog/itemWrites';
+import { fetchItemAudit } from '../../../api/catalog/itemWrites';
 import { outletUtcOffsetMin } from '../../../api/outlet/outlets';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { useCurrentLang } from '../../../i18n/I18nProvider';
@@ -71,7 +71,7 @@ function useHistory({ id, updated_at }: CatalogItem): readonly ItemHistoryEntry[
   // biome-ignore lint/correctness/useExhaustiveDependencies: another state of the item has another history
   useEffect(() => {
     let isWanted = true;
-    fetchItemHistory(id).then(
+    fetchItemAudit(id).then(
       (entries) => isWanted && setKnown({ of: id, entries }),
       () => {},
     );

@@ -1,9 +1,9 @@
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import { ScrollView, StyleSheet } from 'react-native';
 import {
-  applyPlannedPriceNow,
-  cancelPlannedPrice,
-  createPlannedPrice,
+  applyScheduledPriceNow,
+  cancelScheduledPrice,
+  createScheduledPrice,
 } from '../../../../api/catalog/itemWrites';
 import { outletUtcOffsetMin } from '../../../../api/outlet/outlets';
 import { useTillOutlet } from '../../../../api/outlet/useTillOutlet';
@@ -52,7 +52,7 @@ export function PlannedPricesSheet(props: {
   const add = () =>
     attempt(async () => {
       if (!effective_at) return;
-      await createPlannedPrice(item.id, {
+      await createScheduledPrice(item.id, {
         item_variant_id: form.sizeId,
         new_unit_price_minor: price,
         effective_at,
@@ -90,9 +90,9 @@ export function PlannedPricesSheet(props: {
             note={nameOf.get(each.item_variant_id) ?? ''}
             price={fmtIDR(each.new_unit_price_minor)}
             removeLabel={t('plannedPrice.cancelTpl', { when: label })}
-            onRemove={busy ? undefined : () => void settle(cancelPlannedPrice(each.id))}
+            onRemove={busy ? undefined : () => void settle(cancelScheduledPrice(each.id))}
           >
-            <GhostButton disabled={busy} onPress={() => void settle(applyPlannedPriceNow(each.id))}>
+            <GhostButton disabled={busy} onPress={() => void settle(applyScheduledPriceNow(each.id))}>
               {t('plannedPrice.now')}
             </GhostButton>
           </PriceRow>

@@ -12,7 +12,7 @@ export interface OpenCharge {
 }
 
 /** The taxes that something without a catalog item may bear here. PB1 is a tax on meals. */
-export function openCharges(outlet: Outlet | undefined, orderType: string): OpenCharge[] {
+export function openLineChargesFor(outlet: Outlet | undefined, orderType: string): OpenCharge[] {
   const ppn = percentOf(outlet?.ppn_rate);
   const pb1 = isShopVertical(outlet?.vertical) ? 0 : percentOf(outlet?.pb1_rate);
   const isPb1Off = pb1ChargedFor(outlet, orderType) === false;
