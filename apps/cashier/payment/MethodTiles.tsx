@@ -106,9 +106,7 @@ function Tile(props: {
           {isPhone ? told : group.label}
         </Text>
         {!isPhone && (
-          <Text style={[styles.about, isChosen ? { color: ink, opacity: 0.72 } : { color: theme.textMuted }]}>
-            {about}
-          </Text>
+          <Text style={[styles.about, isChosen ? { color: ink } : { color: theme.textMuted }]}>{about}</Text>
         )}
       </View>
     </Press>

@@ -38,7 +38,11 @@ function Host({ toaster, inSheet }: { toaster: Toaster; inSheet: boolean }) {
   return (
     <View
       aria-live={toast?.tone === 'danger' ? 'assertive' : 'polite'}
-      style={[styles.layer, { paddingTop: insets.top + (isPhone && !inSheet ? BELOW_PHONE_BAR : TOP) }]}
+      style={[
+        styles.layer,
+        (toast || place) && styles.open,
+        { paddingTop: insets.top + (isPhone && !inSheet ? BELOW_PHONE_BAR : TOP) },
+      ]}
     >
       {toast && onTop ? (
         <ToastCard
@@ -56,11 +60,15 @@ function Host({ toaster, inSheet }: { toaster: Toaster; inSheet: boolean }) {
 const styles = StyleSheet.create({
   layer: {
     position: 'absolute',
-    inset: 0,
+    top: 0,
+    left: 0,
+    right: 0,
     zIndex: 100,
     elevation: 100,
     alignItems: 'center',
     pointerEvents: 'box-none',
   },
+  /** Only then over everything: what lies below it can't be checked for its colours. */
+  open: { bottom: 0 },
   guard: { position: 'absolute', pointerEvents: 'auto' },
 });

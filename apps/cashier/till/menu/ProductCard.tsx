@@ -28,12 +28,13 @@ export const ProductCard = memo(function ProductCard(
 ) {
   const t = useT();
   const theme = useThemeOnly();
-  const { product, price, kind, off, left } = props;
+  const { product, price, kind, off } = props;
   const hasPicture = kind !== 'name' && kind !== 'lowName';
   const count = useCartQty(product.id);
   const stockText = tileStockText(t, props);
   const shape = SHAPES[kind];
   const dimmed = off && styles.dimmed;
+  const pale = off && { color: theme.textMuted };
   const rate = product.kind === 'weight' ? weighedRate(price, product.weightUnitLabel ?? 'gram') : undefined;
 
   return (
@@ -65,7 +66,7 @@ export const ProductCard = memo(function ProductCard(
         />
       )}
       <View style={shape.texts}>
-        <Text numberOfLines={kind === 'tall' ? 3 : 2} style={[shape.name, dimmed]}>
+        <Text numberOfLines={kind === 'tall' ? 3 : 2} style={[shape.name, pale]}>
           {product.name}
         </Text>
         <View
@@ -74,11 +75,11 @@ export const ProductCard = memo(function ProductCard(
             !hasPicture && count > 0 && styles.besideCount,
           ]}
         >
-          <Rupiah amount={rate?.price ?? price} per={rate?.per} style={[shape.price, dimmed]} />
+          <Rupiah amount={rate?.price ?? price} per={rate?.per} style={[shape.price, pale]} />
           {stockText !== '' && (
             <Text
               numberOfLines={kind === 'tall' ? 2 : 1}
-              style={[styles.left, { color: left ? theme.tonesGold.fg : theme.tonesRose.fg }]}
+              style={[styles.left, { color: off ? theme.tonesRose.fg : theme.tonesGold.fg }]}
             >
               {stockText}
             </Text>

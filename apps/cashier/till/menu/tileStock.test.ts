@@ -17,7 +17,7 @@ test.each([
   ],
   ['one left that no bill holds', [aLevel({ ...min, quantity: 4, ...held('3') })], {}, 'Sisa 1'],
   ['only what other bills hold', [aLevel({ quantity: 3, ...held('3') })], {}, 'Habis · 3 di bon lain'],
-  ['none', [aLevel({ quantity: -1 })], {}, 'Habis'],
+  ['none', [aLevel({ quantity: -1 })], {}, 'Stok 0'],
   ['no small ones', levelsOf(0, 9), {}, 'Habis: S'],
   ['none, as far as anybody has counted', levelsOf(0, null), {}, ''],
   [

@@ -57,10 +57,11 @@ export function tileStockOf(
   return sizesOut && kind === 'ok' ? { off: false, sizesOut: sizesOut.labels.join(', ') } : PLENTY;
 }
 
-/** "Sisa 3", or nothing where there are plenty. */
-export function tileStockText(t: Translate, { left, unit, held, sizesOut }: TileStock): string {
+/** "Sisa 3", or nothing where there are plenty. Only what can't be ordered is "Habis": a count of none stops no sale. */
+export function tileStockText(t: Translate, { off, left, unit, held, sizesOut }: TileStock): string {
   if (sizesOut) return t('stock.sizesOutTpl', { list: sizesOut });
   if (left === undefined) return '';
   if (left > 0) return t('till.leftTpl', { n: fmtStock(left, unit) });
-  return held ? t('stock.outHeldTpl', { held: fmtStock(held, unit) }) : t('till.soldOut');
+  if (held) return t('stock.outHeldTpl', { held: fmtStock(held, unit) });
+  return t(off ? 'till.soldOut' : 'till.stockZero');
 }

@@ -9,4 +9,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'place.thenSend': 'For which table?',
   'place.move': 'Move to which table?',
   'discountSheet.apply': 'Apply discount',
+  'till.stockZero': 'Stock 0',
 };

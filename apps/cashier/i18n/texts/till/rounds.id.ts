@@ -6,4 +6,5 @@ export const texts = {
   'place.thenSend': 'Untuk meja mana?',
   'place.move': 'Pindah ke meja mana?',
   'discountSheet.apply': 'Pakai diskon',
+  'till.stockZero': 'Stok 0',
 };

@@ -9,4 +9,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'place.thenSend': '哪一桌的？',
   'place.move': '换到哪一桌？',
   'discountSheet.apply': '使用折扣',
+  'till.stockZero': '库存 0',
 };

@@ -1,0 +1,81 @@
+import { readFileSync } from 'node:fs';
+import { createRequire } from 'node:module';
+import type { AxeResults } from 'axe-core';
+import type { Page } from 'playwright-core';
+import { expect } from 'vitest';
+import { journey } from './harness';
+import { button, comeIn, enterPin, signIn } from './startWork';
+
+const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8');
+/** In the dark only the colours are others. */
+const RULES = {
+  light: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'],
+  dark: ['color-contrast'],
+};
+
+/** What people who see little, or hear the screen, can't use: each with the screen and the place. */
+async function faultsOf(page: Page, screen: string): Promise<string[]> {
+  const found: string[] = [];
+  for (const colorScheme of ['light', 'dark'] as const) {
+    await page.emulateMedia({ colorScheme, reducedMotion: 'reduce' });
+    // Colours fade over.
+    await page.waitForTimeout(300);
+    await page.evaluate(axe);
+    const { violations } = await page.evaluate(
+      (rules): Promise<AxeResults> =>
+        (globalThis as unknown as typeof import('axe-core') & { axe: typeof import('axe-core') }).axe.run({
+          runOnly: rules,
+        }),
+      RULES[colorScheme],
+    );
+    for (const { id, nodes } of violations)
+      found.push(...nodes.map(({ html }) => `${screen}, ${colorScheme}: ${id} ${html.slice(0, 300)}`));
+  }
+  return found;
+}
+
+journey('everybody can read and hear how a sale goes', async ({ page, server }) => {
+  const found: string[] = [];
+  const look = async (screen: string) => found.push(...(await faultsOf(page, screen)));
+  await look('sign-in');
+  await signIn(page, server.owner);
+  await button(page, 'Hendra Wijaya').click();
+  await look('PIN');
+  await enterPin(page, server.pinOf('Hendra'));
+  await button(page, /^Croissant Mentega, /).click();
+  await look('till');
+  await button(page, /^Bayar Rp/).click();
+  await page.getByText('200.000', { exact: true }).click();
+  await look('shift');
+  await button(page, 'Buka shift').click();
+  await button(page, 'Uang pas').click();
+  await look('payment');
+  await button(page, 'Terima pembayaran').click();
+  await page.getByRole('heading', { name: 'Lunas' }).waitFor();
+  await look('paid');
+  expect(found).toEqual([]);
+});
+
+const VIEWS = [
+  'Denah meja',
+  'Pesanan berjalan',
+  'Riwayat transaksi',
+  'Member dan bon',
+  'Atur menu',
+  'Stok barang',
+  'Ringkasan',
+  'Laporan penjualan',
+  'Pengaturan',
+];
+
+journey('everybody can read and hear what the rail leads to', async ({ page, server }) => {
+  const found: string[] = [];
+  await comeIn(page, server, 'Hendra Wijaya');
+  for (const name of VIEWS) {
+    const entry = page.getByRole('navigation').getByRole('button', { name: new RegExp(`^${name}`) });
+    await entry.click();
+    await page.waitForTimeout(500);
+    found.push(...(await faultsOf(page, name)));
+  }
+  expect(found).toEqual([]);
+});
