@@ -9,7 +9,10 @@ const PRICE = /^windows\.(.+)\.(member_)?price_per_hour$/;
 
 /** What saving will change, in a line: "Malam 45.000 → 50.000, VIP 70.000". */
 export function changeSummary(saved: RentalConfig, config: RentalConfig, t: Translate): string {
-  const texts = [...new Set(rentalChangeList(saved, config).flatMap((change) => textsOf(change, config, t)))];
+  const changes = rentalChangeList(saved, config);
+  // Tariffs that reach as far as new opening hours are only what follows from them.
+  const hours = changes.filter(({ entity }) => entity === 'hours');
+  const texts = [...new Set([...hours, ...changes].flatMap((change) => textsOf(change, config, t)))];
   const left = texts.length - MOST;
   return [...texts.slice(0, MOST), ...(left > 0 ? [t('rental.home.more', { n: left })] : [])].join(', ');
 }

@@ -12,6 +12,7 @@ import { newClientEventId } from '../../api/write/clientEventId';
 import { startTillServer } from '../../testing/startTillServer';
 import { withPrice } from './configPrices';
 import { discardRentalEdits, putKelas, putOps, putTable, saveRentalEdits } from './draftStore';
+import { getRentalPage, openRentalPage } from './settingsPage';
 
 const server = await startTillServer();
 let shop: TestBusiness;
@@ -63,3 +64,24 @@ test('what somebody else saved of the same outlet meanwhile stays', async () => 
   const { body } = await shop.owner.get('/v1/rental/config');
   expect(body.outlets[0].settings).toMatchObject({ footer_text: 'Sampai jumpa', alarm_sound: 'bell' });
 });
+
+test('a refusal leads to the page on which it can be put right', async () => {
+  openRentalPage('home');
+  const [kelas] = peekCachedRentalConfig()!.kelas;
+  putOps(settings({ alarm_sound: 'beep' }), {
+    op: 'package.put',
+    data: { ...aPackage, id: newClientEventId(), kelas_id: kelas!.id, duration_min: 0 },
+  });
+  expect(await saveRentalEdits()).toBe(false);
+  expect(getRentalPage().page).toBe('paketKuota');
+});
+
+const aPackage = {
+  kind: 'table',
+  name: 'Paket',
+  price: 50_000,
+  crossing_mode: 'fixed',
+  sales_start_min: 0,
+  sales_end_min: 0,
+  items: [],
+};

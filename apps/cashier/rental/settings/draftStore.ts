@@ -1,5 +1,6 @@
 import type { RentalConfig, RentalConfigOp, RentalKelas } from '@meradin/domain/rental/config';
 import type { RentalTable } from '@meradin/wire/rental/rentalConfig';
+import { isApiErrorLike } from '../../api/http/errors';
 import {
   peekCachedRentalConfig,
   postRentalConfigBatch,
@@ -20,6 +21,8 @@ import {
   withKelas,
   withOps,
 } from './configDraft';
+import { pageOfOp } from './pageOfOp';
+import { openRentalPage } from './settingsPage';
 
 interface Editing {
   draft: ConfigDraft;
@@ -95,6 +98,7 @@ export async function saveRentalEdits(): Promise<boolean> {
   if (present().saving) return false;
   if (isEmptyDraft(present().draft)) return true;
   editing.set({ ...present(), saving: true, failure: null });
+  let sent: RentalConfigOp[] = [];
   try {
     // Somebody else may have changed another field of the same record since.
     await reloadRentalConfig();
@@ -105,6 +109,7 @@ export async function saveRentalEdits(): Promise<boolean> {
       return true;
     }
     const body = { tables: [...draft.tables.values()], ops: draftOps(draft) };
+    sent = body.ops;
     const text = JSON.stringify(body);
     if (text !== lastSent.text) lastSent = { text, id: newClientEventId() };
     const { config } = await postRentalConfigBatch({ client_event_id: lastSent.id, ...body });
@@ -116,6 +121,9 @@ export async function saveRentalEdits(): Promise<boolean> {
     return true;
   } catch (failure) {
     editing.set((now) => ({ ...now, failure, saving: false }));
+    const blamed = isApiErrorLike(failure) && (failure.body as { op_index?: number } | null)?.op_index;
+    const op = typeof blamed === 'number' ? sent[blamed] : undefined;
+    if (op) openRentalPage(pageOfOp(op));
     return false;
   }
 }

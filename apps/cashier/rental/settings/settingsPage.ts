@@ -8,6 +8,7 @@ const shown = createStore<{ page: RentalPage; categoryId: string; isWeek: boolea
   categoryId: '',
   isWeek: false,
 });
+export const getRentalPage = shown.get;
 export const useRentalPage = () => useStore(shown);
 export const openRentalPage = (page: RentalPage, categoryId = shown.get().categoryId) =>
   shown.set((now) => ({ ...now, page, categoryId }));
