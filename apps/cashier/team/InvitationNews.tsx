@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { readPhone } from '../session/signin/readPhone';
 import { ChatLink } from './ChatLink';
-import { readPhone } from './readPhone';
 
 /** Where an invitation went. */
 export function InvitationNews(props: { name: string; phoneE164?: string; email?: string; url?: string }) {

@@ -3,10 +3,10 @@ import { useT } from '../i18n/I18nProvider';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { FormPart } from '../kit/form/FormPart';
 import { TextField } from '../kit/form/TextField';
+import { readPhone } from '../session/signin/readPhone';
 import { TextLink } from '../session/signin/TextLink';
 import { type CapabilityRow, canText } from './canCaps';
 import { readContact } from './newPerson';
-import { readPhone } from './readPhone';
 import { contactRequired, isBusinessRole, roleName } from './teamRoles';
 
 /** Which role, and what it may do. */

@@ -2,7 +2,7 @@ import { PIN_LENGTH } from '@meradin/domain/access/pinLength';
 import { ownerOnlyForActor } from '@meradin/domain/access/roles';
 import type { Role } from '@meradin/wire/team/users';
 import { secureRandomString } from '../platform/random';
-import { emailValid, readPhone } from './readPhone';
+import { emailValid, readPhone } from '../session/signin/readPhone';
 import { contactRequired, isBusinessRole, STAFF_ROLE_ORDER } from './teamRoles';
 import type { TeamViewer } from './teamView';
 

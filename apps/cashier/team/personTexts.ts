@@ -1,7 +1,7 @@
 import type { Translate } from '../i18n/translate';
 import { dataTime } from '../kit/format/days';
+import { readPhone } from '../session/signin/readPhone';
 import type { TeamGroup } from './groupTeam';
-import { readPhone } from './readPhone';
 import type { TeamPerson } from './teamView';
 
 const DAY_MS = 86_400_000;

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
 import { translate } from '../i18n/translate';
+import { emailValid, readPhone } from '../session/signin/readPhone';
 import { canText } from './canCaps';
 import { groupTeam } from './groupTeam';
 import { blankPerson, contactOf, isDescribed } from './newPerson';
 import { personRights } from './personRights';
-import { emailValid, readPhone } from './readPhone';
 import { changeIn, draftOf } from './savePerson';
 import { asStaffMember } from './teamView';
 import { anEmployee, aTeam } from './teamView.fixture';

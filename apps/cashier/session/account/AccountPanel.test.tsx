@@ -124,7 +124,7 @@ test('a new number needs the password, and signs nobody out here', async () => {
   await screen.findByText(/dikirim ke WhatsApp/);
   await write('Kode 6 angka', codeSentTo(server, PHONE));
   await screen.findByText('Nomor HP akun sudah diganti');
-  await screen.findByText(PHONE);
+  await screen.findByText('+62 812 3456 789');
   expect(account()?.phone_e164).toBe(PHONE);
   expect((await getSession())?.token).not.toBe(before?.token);
 });

@@ -9,6 +9,7 @@ import { Note } from '../../kit/settings/Note';
 import { Pill } from '../../kit/settings/Pill';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../kit/settings/SettingsRow';
+import { readPhone } from '../signin/readPhone';
 import { AccountIdentifiersSheet } from './AccountIdentifiersSheet';
 import {
   identifierOf,
@@ -69,7 +70,7 @@ function Identifier(props: {
   return (
     <SettingsRow
       icon={channel === 'email' ? I.Mail : I.Phone}
-      label={value || t(`account.ids.none.${channel}`)}
+      label={(channel === 'phone' && readPhone(value)?.pretty) || value || t(`account.ids.none.${channel}`)}
       badge={
         value ? (
           <Pill tone={isVerified ? 'success' : 'gold'}>

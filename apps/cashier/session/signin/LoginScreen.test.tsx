@@ -28,13 +28,13 @@ const isIn = () => waitFor(() => expect(currentPhase()).toBe('in'), { timeout: 3
 
 let owners = 0;
 /** Fills in the sign-up, up to the code. */
-async function startSignup(contact?: string) {
+async function startSignup(contact?: string, password = 'rahasia melati') {
   const phone = `+62812345678${owners++ + 10}`;
   const form = renderInTill(<LoginScreen opensSignup />);
   await write('Nama usaha', 'Warung Melati');
   await write('Nama Anda', 'Melati');
   await write('Nomor HP atau email', contact ?? phone.replace('+62', '0'));
-  await write('Buat kata sandi', 'rahasia melati');
+  await write('Buat kata sandi', password);
   await press('Kirim kode');
   return { phone, ...form };
 }
@@ -59,6 +59,17 @@ test('a sign-up whose answer got lost makes one business', async () => {
   await isIn();
   expect(server.store.locate(users, { phone_e164: phone })).toHaveLength(1);
   expect((await getSession())?.user.displayName).toBe('Melati');
+});
+
+test('whoever signs up with a number that has an account is led to the sign-in, with that number', async () => {
+  const phone = await anOwner();
+  const earlier = codeSentTo(server, phone);
+  await startSignup(phone, 'sandi yang lain');
+  await waitFor(() => expect(codeSentTo(server, phone)).not.toBe(earlier));
+  await write('Kode 6 angka', codeSentTo(server, phone));
+  await press('Masuk');
+  expect(await screen.findByLabelText('Nomor HP atau email')).toHaveProperty('value', phone);
+  await screen.findByLabelText('Kata sandi');
 });
 
 test('an address is enough to sign up', async () => {

@@ -83,7 +83,13 @@ export function LoginScreen({ opensSignup }: { opensSignup: boolean }) {
       />
     );
   }
-  if (step.at === 'signup') return <SignUp contact={step.contact} onBack={() => toForm()} />;
+  if (step.at === 'signup') {
+    const signInWith = (identifier: string) => {
+      setForm({ identifier, password: '' });
+      toForm();
+    };
+    return <SignUp contact={step.contact} onBack={() => toForm()} onSignIn={signInWith} />;
+  }
   if (step.at === 'forgot') {
     return (
       <ResetPasswordScreen

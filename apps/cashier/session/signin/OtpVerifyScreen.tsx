@@ -20,10 +20,12 @@ export function OtpVerifyScreen(
     ready?: boolean;
     /** For a number or an address without an account. */
     onRegister?: () => void;
+    /** For one that has an account already. */
+    onSignIn?: () => void;
   },
 ) {
   const t = useT();
-  const { onBack, onRegister } = props;
+  const { onBack, onRegister, onSignIn } = props;
   const step = useCodeStep({ ...props, atOnce: !props.children });
   const { challenge, error } = step;
   const busy = step.asking || step.proving;
@@ -46,6 +48,9 @@ export function OtpVerifyScreen(
           <>
             {authCodeOf(error) === 'no_account' && onRegister && (
               <TextLink label={t('login.register')} onPress={onRegister} />
+            )}
+            {authCodeOf(error) === 'identifier_in_use' && onSignIn && (
+              <TextLink label={t('login.submit')} onPress={onSignIn} strong />
             )}
             {authCodeOf(error) === 'wa_unavailable' && !other && (
               <TextLink label={t('otp.useEmail')} onPress={onBack} />

@@ -18,7 +18,13 @@ import { proveSignupEmail, type SignupForm, signup } from './signup';
 import { signupPhoneE164, signupPhoneProblem } from './signupPhone';
 
 /** A new owner: what the business is called, then a code. */
-export function SignUp({ contact, onBack }: { contact: string; onBack: () => void }) {
+export function SignUp(props: {
+  contact: string;
+  onBack: () => void;
+  /** With the number or address that has an account already. */
+  onSignIn: (contact: string) => void;
+}) {
+  const { contact, onBack, onSignIn } = props;
   const t = useT();
   const [typed, setTyped] = useState({ business: '', owner: '', contact, password: '' });
   const [vertical, setVertical] = useState<Vertical>('fnb');
@@ -49,7 +55,11 @@ export function SignUp({ contact, onBack }: { contact: string; onBack: () => voi
     ...chain.wrapped(place),
   });
 
-  if (form) return <SignUpCode form={form} onBack={() => setForm(null)} />;
+  if (form) {
+    return (
+      <SignUpCode form={form} onBack={() => setForm(null)} onSignIn={() => onSignIn(typed.contact.trim())} />
+    );
+  }
   return (
     <AuthFrame title={t('signup.title')} lead={t('signup.lead')} onBack={onBack} wide>
       <View style={styles.fields}>
@@ -84,8 +94,9 @@ export function SignUp({ contact, onBack }: { contact: string; onBack: () => voi
   );
 }
 
-function SignUpCode({ form, onBack }: { form: SignupForm; onBack: () => void }) {
+function SignUpCode(props: { form: SignupForm; onBack: () => void; onSignIn: () => void }) {
   const t = useT();
+  const { form, onBack, onSignIn } = props;
   const { contact } = form;
   // A code counts once; what it has proven is still there when the rest has to be tried again.
   const emailProof = useRef<{ email_proof: string }>(null);
@@ -104,6 +115,7 @@ function SignUpCode({ form, onBack }: { form: SignupForm; onBack: () => void }) 
       onProof={finish}
       submitLabel={t('signup.submit')}
       onBack={onBack}
+      onSignIn={onSignIn}
     />
   );
 }

@@ -1,4 +1,4 @@
-import { toE164 } from '../session/signin/loginIdentifier';
+import { toE164 } from './loginIdentifier';
 
 export interface PhoneReading {
   e164: string;
