@@ -17,6 +17,8 @@ import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
 import { TextInput } from '../../kit/text/TextInput';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { expiryText } from '../expiry/expiryText';
+import { daysUntil, useOutletToday } from '../outletDay';
 import { Readout, Result } from '../Readout';
 import { stockText } from '../stockTexts';
 import { ReceiveFoot } from './ReceiveFoot';
@@ -223,13 +225,17 @@ function Shortage({ line }: { line: ReceiveLine }) {
 function BatchFields(props: { line: ReceiveLine; isLocked: boolean; active: boolean; onExpiry: () => void }) {
   const t = useT();
   const { expiry } = props.line;
-  const isWrong = expiry.length === 8 && expiryOf(props.line) === null;
+  const today = useOutletToday();
+  const day = expiryOf(props.line);
+  const isWrong = expiry.length === 8 && day === null;
+  // A year too early is noticed at once.
+  const left = day ? ` · ${expiryText(t, daysUntil(day, today))}` : '';
   return (
     <View style={styles.row}>
       <BatchCode line={props.line} isLocked={props.isLocked} />
       <Readout
         isLow
-        label={isWrong ? t('receive.lack.expiry') : t('receive.expiry')}
+        label={isWrong ? t('receive.lack.expiry') : `${t('receive.expiry')}${left}`}
         value={maskExpiry(expiry) || t('receive.expiryHint')}
         isEmpty={expiry === '' || lackOf(props.line) === 'expiry'}
         active={props.active}
