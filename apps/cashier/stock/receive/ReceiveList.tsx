@@ -19,13 +19,17 @@ import { PickRow, RECEIVE_ROW_HEIGHT, ReceiveRow } from './ReceiveRow';
 import {
   addGoods,
   chooseReceipt,
+  lackOf,
   NO_ORDER,
+  openLine,
   proposeOrder,
   type Receipt,
   type ReceiveLine,
+  receivedOf,
   sizeName,
+  takeOneOff,
 } from './receipts';
-import { dueText } from './receiveTexts';
+import { dueText, lineNote, typedText } from './receiveTexts';
 import { SupplierStrip } from './SupplierStrip';
 import { useSuppliers } from './useOpenOrders';
 
@@ -69,6 +73,13 @@ export function ReceiveList(props: {
   useEffect(() => {
     if (first) list.current?.scrollToOffset({ offset: 0, animated: false });
   }, [first]);
+  /** What is counted needs no pad, so the camera stays for the next one. */
+  const scanCounted = (code: string) => {
+    const outcome = props.onScan(code);
+    if (outcome.kind === 'counted') openLine(null);
+    if (outcome.kind === 'opened') setScanning(false);
+    return outcome;
+  };
   const picks = entries.flatMap((entry) => ('row' in entry ? entry : []));
   const submit = () => {
     const [only, ...others] = picks;
@@ -129,7 +140,30 @@ export function ReceiveList(props: {
           </Text>
         }
       />
-      <CameraScanSheet open={scanning} onClose={() => setScanning(false)} onCode={props.onScan} />
+      <CameraScanSheet
+        open={scanning}
+        onClose={() => setScanning(false)}
+        onCode={scanCounted}
+        lineOf={(key) => {
+          const line = receipt.lines.find((each) => each.key === key);
+          if (!line) return null;
+          const flag = lackOf(line) ? lineNote(t, line) : undefined;
+          return {
+            qty: receivedOf(line),
+            qtyText: typedText(t, line),
+            sub: flag ? '' : lineNote(t, line),
+            flag,
+          };
+        }}
+        onMinusOne={
+          receipt.order
+            ? undefined
+            : (key) => {
+                const line = receipt.lines.find((each) => each.key === key);
+                if (line) takeOneOff(line);
+              }
+        }
+      />
     </View>
   );
 }

@@ -1,10 +1,14 @@
 import { useEffect, useState } from 'react';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { refreshInventoryLevelsCache } from '../../api/stock/inventoryLevels';
+import { QuickItemSheet } from '../../catalog/quickItem/QuickItemSheet';
 import { useT } from '../../i18n/I18nProvider';
 import { padKeyRowHeight } from '../../kit/pad/padLeftKey';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import type { ScanOutcome } from '../../kit/scan/CameraScanSheet';
 import { useToast } from '../../kit/toast/useToast';
 import { useStore } from '../../platform/createStore';
+import { useCan } from '../../session/permissions/useCan';
 import { StockWork } from '../StockWork';
 import { findByCode } from '../stockRows';
 import { useStockRows } from '../useStockRows';
@@ -29,15 +33,35 @@ export function ReceiveView() {
     if (orders) followOrders(orders, rows);
   }, [orders, rows]);
 
+  const mayRegister = useCan('menu.item.edit');
+  const outletId = useTillPairing()?.outletId ?? '';
+  const [newCode, setNewCode] = useState('');
+  const [awaited, setAwaited] = useState('');
+  // New goods stand on the list as soon as the stock knows them.
+  useEffect(() => {
+    const found = awaited ? findByCode(rows, awaited) : undefined;
+    if (!found?.size) return;
+    setAwaited('');
+    addGoods(found.row, found.size, true);
+  }, [rows, awaited]);
+
   /** One more of what was scanned. */
   function scan(code: string): ScanOutcome {
+    if (receipt.isUnsure) return { kind: 'warn', message: t('stock.unsure') };
     const found = findByCode(rows, code);
     const size = found?.size ?? (found?.row.sizes.length === 1 ? found.row.sizes[0] : undefined);
     if (found && !size) {
       setQuery(found.row.name);
       return { kind: 'opened' };
     }
-    if (!found || !size) return { kind: 'warn', message: t('stock.scan.unknownTpl', { code: code.trim() }) };
+    if (!found || !size) {
+      // Digits are a code of goods that nobody has entered yet.
+      if (mayRegister && !receipt.order && !isTransfer && /^\d{8,}$/.test(code.trim())) {
+        setNewCode(code.trim());
+        return { kind: 'opened' };
+      }
+      return { kind: 'warn', message: t('stock.scan.unknownTpl', { code: code.trim() }) };
+    }
     const isOrdered = receipt.lines.some(({ variantId }) => variantId === size.variantId);
     if (receipt.order && !isOrdered) {
       return { kind: 'warn', message: t('receive.notOrderedTpl', { name: found.row.name }) };
@@ -57,35 +81,49 @@ export function ReceiveView() {
   const line = receipt.lines.find(({ key }) => key === receipt.current);
   const close = () => openLine(null);
   return (
-    <StockWork
-      title={t(isTransfer ? 'stock.place.transfer' : 'stock.place.receive')}
-      pane={
-        line && (
-          <ReceivePad
-            key={line.key}
-            line={line}
-            isLocked={receipt.isUnsure === true}
-            onClose={close}
-            onScan={scanTyped}
-            keyHeight={isPhone ? padKeyRowHeight(0) - 8 : undefined}
-          />
-        )
-      }
-      paneLabel={line?.name ?? ''}
-      onClose={close}
-      idle={<ReceiveFoot isAlone />}
-      foot={<ReceiveFoot />}
-    >
-      <ReceiveList
-        rows={rows}
-        orders={orders}
-        receipt={receipt}
-        isTransfer={isTransfer}
-        query={query}
-        onQuery={setQuery}
-        onScan={scan}
-        onTyped={scanTyped}
-      />
-    </StockWork>
+    <>
+      {newCode !== '' && (
+        <QuickItemSheet
+          barcode={newCode}
+          onClose={() => setNewCode('')}
+          onCreated={() => {
+            setAwaited(newCode);
+            setNewCode('');
+            setQuery('');
+            void refreshInventoryLevelsCache(outletId);
+          }}
+        />
+      )}
+      <StockWork
+        title={t(isTransfer ? 'stock.place.transfer' : 'stock.place.receive')}
+        pane={
+          line && (
+            <ReceivePad
+              key={line.key}
+              line={line}
+              isLocked={receipt.isUnsure === true}
+              onClose={close}
+              onScan={scanTyped}
+              keyHeight={isPhone ? padKeyRowHeight(0) - 8 : undefined}
+            />
+          )
+        }
+        paneLabel={line?.name ?? ''}
+        onClose={close}
+        idle={<ReceiveFoot isAlone />}
+        foot={<ReceiveFoot />}
+      >
+        <ReceiveList
+          rows={rows}
+          orders={orders}
+          receipt={receipt}
+          isTransfer={isTransfer}
+          query={query}
+          onQuery={setQuery}
+          onScan={scan}
+          onTyped={scanTyped}
+        />
+      </StockWork>
+    </>
   );
 }

@@ -150,6 +150,13 @@ export function addGoods(row: StockRow, size: StockSize, isScan = false): Receiv
   return next;
 }
 
+/** One fewer of what the camera has counted. */
+export function takeOneOff({ key, text }: ReceiveLine): void {
+  const left = Math.floor(Number(text.replace(',', '.')) || 0) - 1;
+  if (left > 0) changeLine(key, { text: padTextOf(left), isFresh: true });
+  else removeLine(key);
+}
+
 const isMeasured = ({ unit, baseUnit }: ReceiveLine) =>
   !unit.pack && (unit.decimal || ['g', 'gram', 'ml'].includes(baseUnit?.toLowerCase() ?? ''));
 

@@ -1,0 +1,64 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { afterEach, expect, test, vi } from 'vitest';
+import { addItem, itemVariants } from '../../../server/src/catalog/itemRows';
+import { stockBatches } from '../../../server/src/stock/batches';
+import { clearAllCaches } from '../../api/clearCaches';
+import { ToastHost } from '../../kit/toast/ToastHost';
+import { SessionContext } from '../../session/SessionContext';
+import { anAccount, openShop } from '../../session/shop.fixture';
+import { enterAsOwner, lockStaff } from '../../session/staffSession';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { StockView } from '../StockView';
+import { openStockPlace } from '../stockPlace';
+
+const server = await startTillServer();
+afterEach(async () => {
+  await clearAllCaches();
+  await lockStaff();
+});
+
+const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
+const type = (keys: string) => {
+  for (const key of keys) press(key);
+};
+
+test('cheese is received with its price, and not before its batch is known', async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  const { shop } = await openShop(server);
+  const cheese = {
+    name_localized: { 'id-ID': 'Keju' },
+    kind: 'good',
+    unit_price_minor: 0,
+    is_sellable: false,
+  };
+  const { id: item_id } = addItem(shop.db, { ...cheese, is_inventory_tracked: true, tracks_batches: true });
+  shop.db.insert(itemVariants, { item_id, unit_price_minor: 0 });
+  openStockPlace('receive');
+  renderInTill(
+    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
+      <StockView />
+      <ToastHost />
+    </SessionContext>,
+  );
+  fireEvent.click(await screen.findByRole('button', { name: /^Keju, / }));
+  type('4');
+  press(/^Harga beli/);
+  type('42');
+  press('000');
+  press(/^Kedaluwarsa,/);
+  type('31132030');
+  press('Lengkapi 1 barang');
+  fireEvent.change(screen.getByLabelText('Kode batch'), { target: { value: 'K-118' } });
+  screen.getByRole('button', { name: /^Keju, .*Tanggal itu tidak ada$/ });
+  for (let digit = 0; digit < 8; digit++) press('Hapus satu angka');
+  type('31122030');
+  press('Terima 1 barang');
+  await screen.findByText('1 barang diterima');
+  await waitFor(() => screen.getByRole('button', { name: /^Keju, .*4 pcs$/ }));
+  expect(shop.db.first(stockBatches, {})).toMatchObject({
+    ...{ batch_code: 'K-118', expiry_date: '2030-12-31' },
+    ...{ quantity_remaining: '4', unit_cost_micros: 42_000_000_000 },
+  });
+});
