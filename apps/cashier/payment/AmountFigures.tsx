@@ -79,7 +79,9 @@ function Rest({ payment, size, width }: FigureProps) {
     );
   }
   const neutral = { bg: theme.chip, fg: theme.text };
-  const tone = !isShort ? theme.tonesGreen : isSplit ? neutral : theme.tonesGold;
+  // Green is for money to hand back, and for the last part that was missing.
+  const isGood = change > 0 || (isSplit && !isShort);
+  const tone = isGood ? theme.tonesGreen : isSplit || !isShort ? neutral : theme.tonesGold;
   const label =
     isSplit && (isShort || !isCash) ? 'paysheet.rest' : isShort ? 'paysheet.short' : 'paysheet.change';
   const showsNotes = change > 0 && !isLow;

@@ -40,6 +40,14 @@ test.each<[string, Partial<PadAmountTileProps>, string[], string]>([
   expect(screen.queryByRole('dialog')).toBeNull();
 });
 
+test('an amount that was copied elsewhere replaces the typed one', () => {
+  renderInTill(<Tile value="12500" />);
+  tap('Harga');
+  fireEvent.paste(document.body, { clipboardData: { getData: () => 'Rp 25.000,00' } });
+  type(['Enter']);
+  expect(onChange).toHaveBeenLastCalledWith('25000');
+});
+
 test('only a tile with a value offers to empty it', () => {
   renderInTill(<Tile value="500" clearLabel="Kosongkan" />);
   tap('Harga');

@@ -3,6 +3,7 @@ import { appModalKeyboardIsMine } from '../modal/appModalStack';
 import { createKeyBurstFilter } from './keyBurstFilter';
 import type { HardwareKey, ListeningPad } from './listeningPad';
 import { isDigit } from './padKeys';
+import { parsePastedAmount } from './pastedAmount';
 
 const KEY_NAMES: Record<string, HardwareKey> = {
   Backspace: 'back',
@@ -77,6 +78,16 @@ function countFastDigits(event: KeyboardEvent, key: HardwareKey): void {
   lastDigitAt = event.timeStamp;
 }
 
+/** An amount copied from a message, such as "Rp 25.000,00", replaces what was typed. */
+function onPaste(event: ClipboardEvent): void {
+  const pad = pads.findLast(({ entry }) => appModalKeyboardIsMine(entry));
+  if (!pad || pad.secret || isTextField(event.target)) return;
+  const amount = parsePastedAmount(event.clipboardData?.getData('text') ?? '', { comma: pad.wants(',') });
+  if (amount === null) return;
+  event.preventDefault();
+  for (const key of ['clear', ...amount]) press(pad, key as HardwareKey);
+}
+
 /** Drawn before the next key comes, which builds on what this one left. */
 const press = (pad: ListeningPad, key: HardwareKey) => flushSync(() => pad.press(key));
 
@@ -95,5 +106,6 @@ const stopTyping = () => {
 
 // Before anyone else hears of the key, the focused control included.
 window.addEventListener('keydown', onKeyDown, true);
+window.addEventListener('paste', onPaste);
 window.addEventListener('focusin', stopTyping);
 window.addEventListener('pointerdown', stopTyping, true);
