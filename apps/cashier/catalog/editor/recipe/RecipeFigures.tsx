@@ -1,5 +1,7 @@
 import { editorMargin, netPrice } from '@meradin/domain/catalog/margin';
 import { recipeCostState, recipeTotal } from '@meradin/domain/costing/recipeCostState';
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
+import { formatIDRMicros } from '@meradin/domain/money/formatIDR';
 import type { ItemVariant } from '@meradin/wire/catalog/items';
 import type { ItemRecipe } from '@meradin/wire/stock/recipes';
 import { StyleSheet, View } from 'react-native';
@@ -41,6 +43,8 @@ export function RecipeFigures(props: {
         </Text>
         {total === null ? (
           <Text style={[styles.unknown, label]}>{t('recipe.costUnknown')}</Text>
+        ) : prepUnit ? (
+          <Text style={styles.figure}>{formatIDRMicros(unitMicros(recipe))}</Text>
         ) : (
           <Rupiah amount={total} style={styles.figure} />
         )}
@@ -59,6 +63,10 @@ export function RecipeFigures(props: {
     </View>
   );
 }
+
+/** A millilitre of syrup costs a few rupiah, so the parts of one matter. */
+const unitMicros = ({ batch_cost_minor = 0, recipe_yield_qty }: ItemRecipe) =>
+  Math.round((batch_cost_minor * MICROS_PER_RUPIAH) / Number(recipe_yield_qty));
 
 const styles = StyleSheet.create({
   figures: { flexDirection: 'row', gap: 16, paddingTop: 4, paddingBottom: 12, borderBottomWidth: 1 },
