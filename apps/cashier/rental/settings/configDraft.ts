@@ -15,7 +15,7 @@ export const NO_CHANGES: ConfigDraft = { ops: new Map(), tables: new Map() };
 export const isEmptyDraft = ({ ops, tables }: ConfigDraft) => ops.size === 0 && tables.size === 0;
 
 /** Names the record that an operation is about, so that a second edit of it replaces the first. */
-export function draftKey({ op, data }: RentalConfigOp): string {
+function draftKey({ op, data }: RentalConfigOp): string {
   const subject = op.slice(0, op.indexOf('.'));
   if ('category_id' in data && 'outlet_id' in data) return `${subject}:${data.outlet_id}:${data.category_id}`;
   return `${subject}:${'id' in data ? data.id : 'table_id' in data ? data.table_id : data.outlet_id}`;
@@ -55,7 +55,7 @@ export function draftConfig(base: RentalConfig, draft: ConfigDraft): RentalConfi
 }
 
 /** What an operation would change, as it stands now; undefined where nothing does. */
-export function storedData({ op, data }: RentalConfigOp, config: RentalConfig): object | undefined {
+function storedData({ op, data }: RentalConfigOp, config: RentalConfig): object | undefined {
   const withId = (rows: readonly { id: string }[]) => rows.find((row) => 'id' in data && row.id === data.id);
   const outlet = config.outlets.find(({ id }) => 'outlet_id' in data && id === data.outlet_id);
   switch (op) {

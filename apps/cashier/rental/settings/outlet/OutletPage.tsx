@@ -19,7 +19,7 @@ import { hoursSummary } from './hoursSummary';
 import { openAt, sheetHours } from './openingHours';
 import { PajakHiburanSheet } from './PajakHiburanSheet';
 
-export const FOOTER_MAX = 200;
+const FOOTER_MAX = 200;
 const SHOWN_HOLIDAYS = 3;
 
 /** What belongs to the outlet and not to one kind of rental. */

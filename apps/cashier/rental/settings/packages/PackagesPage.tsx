@@ -133,7 +133,7 @@ const EMPTY: Omit<RentalPackage, 'id' | 'kelas_id' | 'duration_min'> = {
 };
 
 /** "2 × Es teh" for each thing in a package. */
-export const contentsOf = ({ items }: Pick<RentalPackage, 'items'>, menu: readonly MenuChoice[]): string[] =>
+const contentsOf = ({ items }: Pick<RentalPackage, 'items'>, menu: readonly MenuChoice[]): string[] =>
   items.flatMap(({ item_variant_id, qty }) => {
     const choice = menu.find(({ variantId }) => variantId === item_variant_id);
     return choice ? [`${qty} × ${choice.label}`] : [];

@@ -88,7 +88,7 @@ export function valueText(
   return t(`rental.cfg.option.${key}.${value}`);
 }
 
-export const USUAL_CLEANING_MIN = 10;
+const USUAL_CLEANING_MIN = 10;
 
 /** The category with another value of a rule. */
 export function withRule(category: RentalCategory, key: RuleKey, value: RuleValue): RentalCategory {
