@@ -39,6 +39,16 @@ test('an item has its groups in an order of its own, and new ones at the end', a
   expect(await offered()).toEqual(['Gula', 'Topping', 'Es']);
 });
 
+test('a dearer option stands in the history of each item that offers it', async () => {
+  const group_id = (await aGroup('Susu')).body.id;
+  await shop.owner.post(`${path}/modifier-groups`, { group_id });
+  const oat = { name_localized: { 'id-ID': 'Oat' }, price_delta_minor: 5_000 };
+  const { id } = (await shop.owner.post(`/v1/modifier-groups/${group_id}/modifiers`, oat)).body;
+  await shop.owner.patch(`/v1/modifiers/${id}`, { price_delta_minor: 7_000 });
+  const [latest] = (await shop.owner.get(`${path}/audit`)).body.entries;
+  expect(latest).toMatchObject({ field: 'option_price', about: { name: 'Oat' }, from: 5_000, to: 7_000 });
+});
+
 test('no group asks for more than may be chosen', async () => {
   expect((await aGroup('Saus', { selection_min: 3 })).body.error).toBe('selection_range');
   const { id } = (await aGroup('Saus', { selection_min: 2, selection_max: 3 })).body;

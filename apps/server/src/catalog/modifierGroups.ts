@@ -1,3 +1,4 @@
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { Modifier, ModifierGroup } from '@meradin/wire/catalog/items';
 import {
   AttachModifierGroup,
@@ -13,6 +14,7 @@ import { requireOwnRight } from '../core/ownRight.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { allModifierGroups } from './catalogItems.ts';
+import { noteChange } from './itemChanges.ts';
 import { changeItem, itemModifierGroups, items, modifierGroups, modifiers } from './itemRows.ts';
 import { menuRoutes, readsMenu } from './menuRoutes.ts';
 
@@ -56,7 +58,16 @@ export const modifierGroupRoutes = menuRoutes('modifier_groups', (route) => {
     const { db, body, params } = call;
     const { price_delta_minor: before } = db.get(modifiers, params.modifier_id);
     if ((body.price_delta_minor ?? before) !== before) requireOwnRight(call, 'menu.item.price_edit');
-    groupChanged(db, db.update(modifiers, params.modifier_id, body).group_id);
+    const {
+      group_id,
+      name_localized,
+      price_delta_minor: to,
+    } = db.update(modifiers, params.modifier_id, body);
+    const about = { name: pickLocalized(name_localized, 'id-ID', '') };
+    for (const { item_id } of db.list(itemModifierGroups, { group_id })) {
+      noteChange(call, { item_id, field: 'option_price', about, from: before, to });
+    }
+    groupChanged(db, group_id);
   });
 
   route.delete('/v1/modifiers/:modifier_id', { who }, ({ db, params, now }) => {

@@ -7,7 +7,7 @@ import { localizedVariantName, variantLabel } from '../../variantLabel';
 type Entry = Pick<ItemHistoryEntry, 'field' | 'about' | 'item_variant_id' | 'from' | 'to'>;
 
 const FIELDS = ['unit_price_minor', 'wholesale_price_minor', 'name_localized', 'archived_at', 'is_sellable'];
-const WITH_VALUES = [...FIELDS, 'channel_price', 'qty_price', 'outlet_channel'];
+const WITH_VALUES = [...FIELDS, 'channel_price', 'qty_price', 'option_price', 'outlet_channel'];
 
 const NOTHING = '—';
 
@@ -23,13 +23,15 @@ export function historyText(entry: Entry, t: Translate, sizes: readonly ItemVari
 }
 
 function titleOf({ field, about }: Entry, t: Translate): string {
-  const { channel, min_qty: n = '', outlet = '' } = about ?? {};
+  const { channel, min_qty: n = '', outlet = '', name = '' } = about ?? {};
   const on = channel && t(`channelPrice.of.${channel}`);
   switch (field) {
     case 'channel_price':
       return t('itemHistory.channelPriceTpl', { channel: on ?? '' });
     case 'qty_price':
       return [t('itemHistory.qtyPriceTpl', { n }), on].filter(Boolean).join(' · ');
+    case 'option_price':
+      return t('itemHistory.optionPriceTpl', { name });
     case 'outlet_channel':
       return [outlet, on].filter(Boolean).join(' · ');
     default:

@@ -17,6 +17,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'itemHistory.is_sellable': 'Sold at the till',
   'itemHistory.channelPriceTpl': 'Price for {channel}',
   'itemHistory.qtyPriceTpl': 'Price from {n}',
+  'itemHistory.optionPriceTpl': 'Extra price of {name}',
   'itemHistory.yes': 'Yes',
   'itemHistory.no': 'No',
 };

@@ -14,6 +14,7 @@ export const texts = {
   'itemHistory.is_sellable': 'Dijual di kasir',
   'itemHistory.channelPriceTpl': 'Harga {channel}',
   'itemHistory.qtyPriceTpl': 'Harga mulai {n}',
+  'itemHistory.optionPriceTpl': 'Tambahan harga {name}',
   'itemHistory.yes': 'Ya',
   'itemHistory.no': 'Tidak',
 };

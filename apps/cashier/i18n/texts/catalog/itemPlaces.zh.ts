@@ -17,6 +17,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'itemHistory.is_sellable': '在收银台销售',
   'itemHistory.channelPriceTpl': '{channel}价格',
   'itemHistory.qtyPriceTpl': '{n} 件起价格',
+  'itemHistory.optionPriceTpl': '{name} 加价',
   'itemHistory.yes': '是',
   'itemHistory.no': '否',
 };
