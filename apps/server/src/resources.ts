@@ -17,6 +17,7 @@ import { itemOutletChannelRoutes } from './catalog/itemOutletChannels.ts';
 import { itemPhotoRoutes } from './catalog/itemPhotos.ts';
 import { itemPriceRoutes } from './catalog/itemPrices.ts';
 import { itemRoutes } from './catalog/items.ts';
+import { itemsImportRoutes } from './catalog/itemsImport.ts';
 import { itemVariantRoutes } from './catalog/itemVariants.ts';
 import { modifierGroupRoutes } from './catalog/modifierGroups.ts';
 import { plannedPriceRoutes } from './catalog/plannedPrices.ts';
@@ -129,6 +130,7 @@ export const resources: Resource[] = [
   plannedPriceRoutes,
   itemRecipeRoutes,
   itemRoutes,
+  itemsImportRoutes,
   itemVariantRoutes,
   kitchenTicketRoutes,
   memberCheckinRoutes,

@@ -14,6 +14,7 @@ import { formatPercent1 } from '../../kit/format/percent';
 import { I } from '../../kit/icons/I';
 import { CONTENT_MAX } from '../../kit/theme/spacing';
 import { useStore } from '../../platform/createStore';
+import { openBulkAdd } from '../bulkAdd/bulkAddStore';
 import { catalogLists } from '../catalogStore';
 import { useCostAccess } from '../costAccess';
 import { addItem, editItem, useOpenId } from '../editor/editorStore';
@@ -44,6 +45,7 @@ export function MenuList() {
   useCatalog();
   const lists = useStore(catalogLists);
   const openId = useOpenId();
+  const isShop = useTillOutlet()?.vertical === 'retail';
   const [width, setWidth] = useState(0);
   const [query, setQuery] = useState('');
   const [askedFilter, setFilter] = useState(ALL);
@@ -93,6 +95,12 @@ export function MenuList() {
     ),
     [labels, isTable, seesMargins, marginOf, openId, open, t],
   );
+  const isWide = width >= 600;
+  const many = (
+    <GhostButton icon={I.Layers} onPress={openBulkAdd}>
+      {t('phone.bulkAdd.open')}
+    </GhostButton>
+  );
   const add = { testID: 'menu-create', onPress: startNew, icon: I.Plus };
 
   return (
@@ -108,6 +116,7 @@ export function MenuList() {
             accessibilityLabel={t('menuManager.search')}
           />
         </View>
+        {isShop && isWide && openId === null && many}
         {openId !== null ? (
           <GhostButton {...add}>{t('menuManager.create')}</GhostButton>
         ) : (
@@ -131,6 +140,7 @@ export function MenuList() {
         keyExtractor={({ id }) => id}
         renderItem={renderItem}
         getItemLayout={layoutOf}
+        ListFooterComponent={isShop && !isWide ? many : undefined}
         initialNumToRender={12}
         windowSize={5}
         keyboardShouldPersistTaps="handled"

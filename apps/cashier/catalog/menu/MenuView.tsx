@@ -5,6 +5,8 @@ import { AppModal } from '../../kit/modal/AppModal';
 import { orderPaneWidthFor } from '../../kit/phone/gridLayout';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { BulkAddView } from '../bulkAdd/BulkAddView';
+import { useBulkAdd } from '../bulkAdd/bulkAddStore';
 import { type ItemEditing, useEditing } from '../editor/editorStore';
 import { ItemEditor } from '../editor/ItemEditor';
 import { leaveEditor } from '../editor/leaveEditor';
@@ -12,7 +14,16 @@ import { useEditorText } from '../editor/useEditorText';
 import { MenuList } from './MenuList';
 
 /** Everything that the business sells. */
-export const MenuView = () => <ListAndEditor list={<MenuList />} />;
+export function MenuView() {
+  const bulk = useBulkAdd();
+  const { frameBg } = useThemeOnly();
+  if (!bulk) return <ListAndEditor list={<MenuList />} />;
+  return (
+    <View style={[styles.tray, { backgroundColor: frameBg }]}>
+      <BulkAddView bulk={bulk} />
+    </View>
+  );
+}
 
 /** A list of items, and beside it the one that is being changed; `shows` leaves out those of another list. */
 export function ListAndEditor(props: { list: ReactNode; shows?: (editing: ItemEditing) => boolean }) {

@@ -285,6 +285,8 @@ export const texts: SameKeys<typeof id> = {
   'error.code.onlySize': 'This is the last size, and every item needs one.',
   'error.code.stockNotCounted': 'Count the stock first, then you can be reminded.',
   'error.code.itemInUse': 'This item is still in use elsewhere, so it can’t be deleted for good.',
+  'error.code.tooManyRows': 'Too many rows at once.',
+  'error.code.batchIdTooLong': 'The name of the batch is too long.',
   'error.code.itemHasSales': 'This item has been sold before, so the reports still need it.',
   'error.code.periodInvalid': 'The dates aren’t right: the end has to come after the start.',
   'error.code.slotInvalid': 'This choice isn’t right yet. Check its name and numbers.',

@@ -279,6 +279,8 @@ export const texts = {
   'error.code.onlySize': 'Ini ukuran terakhir. Setiap item butuh minimal satu ukuran.',
   'error.code.stockNotCounted': 'Hitung dulu stoknya, baru bisa diingatkan.',
   'error.code.itemInUse': 'Item ini masih dipakai di tempat lain, jadi tidak bisa dihapus selamanya.',
+  'error.code.tooManyRows': 'Terlalu banyak baris sekaligus.',
+  'error.code.batchIdTooLong': 'Nama kirimannya terlalu panjang.',
   'error.code.itemHasSales': 'Item ini sudah pernah terjual, jadi tetap disimpan untuk laporan.',
   'error.code.periodInvalid': 'Tanggalnya belum benar: akhirnya harus setelah awalnya.',
   'error.code.slotInvalid': 'Pilihan ini belum benar. Periksa nama dan jumlahnya.',

@@ -275,6 +275,8 @@ export const texts: SameKeys<typeof id> = {
   'error.code.onlySize': '这是最后一个规格，每个品项至少要有一个。',
   'error.code.stockNotCounted': '请先盘点库存，才能设置提醒。',
   'error.code.itemInUse': '该品项仍在其他地方使用，不能永久删除。',
+  'error.code.tooManyRows': '一次提交的行数过多。',
+  'error.code.batchIdTooLong': '批次名称过长。',
   'error.code.itemHasSales': '该品项已有销售记录，报表仍需保留。',
   'error.code.periodInvalid': '日期不正确：结束必须晚于开始。',
   'error.code.slotInvalid': '这个选项还不对，请检查名称和数量。',

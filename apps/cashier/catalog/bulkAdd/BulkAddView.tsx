@@ -1,0 +1,171 @@
+import { useCallback, useMemo, useRef, useState } from 'react';
+import { FlatList, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { pickCategoryName } from '../../api/catalog/categories';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { FilterChip } from '../../kit/controls/FilterChip';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { useStore } from '../../platform/createStore';
+import { useAttempt } from '../../session/signin/useAttempt';
+import { catalogLists } from '../catalogStore';
+import { useCostAccess } from '../costAccess';
+import { useCatalog } from '../useCatalog';
+import { BulkCard } from './BulkCard';
+import { BulkColumns, BulkTableRow } from './BulkTableRow';
+import { type BulkAdd, changeBulk, closeBulkAdd, goTo } from './bulkAddStore';
+import { type BulkRow, bulkRowStates, knownGoods, needsLook, troubledField } from './bulkRows';
+import { saveBulk } from './saveBulk';
+
+/** From this width on there is room for a table. */
+const TABLE_FROM = 700;
+
+/** Many new goods, typed one below the other as on a delivery note, and saved in one go. */
+export function BulkAddView({ bulk }: { bulk: BulkAdd }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const toast = useToast();
+  const locale = langToLocale(useCurrentLang());
+  const { categories } = useCatalog();
+  const items = useStore(catalogLists)?.items;
+  const { editable: setsCosts } = useCostAccess();
+  const { busy, attempt } = useAttempt();
+  const [width, setWidth] = useState(useWindowDimensions().width);
+  const list = useRef<FlatList<BulkRow>>(null);
+  const { rows, held, refusals, active, categoryId } = bulk;
+  const known = useMemo(() => knownGoods(items ?? []), [items]);
+  const states = useMemo(() => {
+    const sent = new Set(held.flatMap(({ keys }) => keys));
+    return bulkRowStates(rows, known, sent, refusals);
+  }, [rows, known, held, refusals]);
+  // Nobody is told what is missing from a row while it is typed.
+  const troubled = states.flatMap((state, at) =>
+    needsLook(state) && rows[at]!.key !== active?.key ? [at] : [],
+  );
+  const ready = states.filter(({ kind }) => kind === 'ready' || kind === 'pending').length;
+  const isTable = width >= TABLE_FROM;
+
+  const showTrouble = () => {
+    const [at = 0] = troubled;
+    list.current?.scrollToIndex({ index: at, viewPosition: 0.3, animated: false });
+    goTo({ key: rows[at]!.key, field: troubledField(states[at]!) ?? 'name' });
+  };
+  const save = () =>
+    attempt(async () => {
+      goTo(null);
+      const { saved, error } = await saveBulk(states, setsCosts);
+      if (saved > 0) toast.show(t('phone.bulkAdd.savedTpl', { count: saved }), { tone: 'success' });
+      if (error) {
+        toast.show(translateApiError(error, t, 'phone.bulkAdd.err.failed'), { tone: 'danger', wrap: true });
+      }
+    });
+  const renderItem = useCallback(
+    ({ item: row, index }: { item: BulkRow; index: number }) => {
+      const Row = isTable ? BulkTableRow : BulkCard;
+      return (
+        <Row
+          row={row}
+          at={index}
+          state={states[index]!}
+          field={active?.key === row.key ? active.field : null}
+          setsCosts={setsCosts}
+          isWide={width >= 1000}
+          isLocked={busy}
+        />
+      );
+    },
+    [isTable, states, active, setsCosts, width, busy],
+  );
+
+  return (
+    <View style={styles.view} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
+      <View style={styles.head}>
+        <Press label={t('common.back')} onPress={closeBulkAdd} style={styles.back}>
+          <I.ChevronL color={theme.textSub} />
+        </Press>
+        <Text role="heading" style={styles.title}>
+          {t('phone.bulkAdd.title')}
+        </Text>
+      </View>
+      {categories.length > 0 && (
+        <ScrollView
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          style={styles.chips}
+          contentContainerStyle={styles.chipRow}
+        >
+          <Text style={[styles.into, { color: theme.textSub }]}>{t('phone.bulkAdd.into')}</Text>
+          {categories.map((each) => (
+            <FilterChip
+              key={each.id}
+              label={pickCategoryName(each, locale)}
+              active={each.id === categoryId}
+              onPress={() => changeBulk((now) => ({ categoryId: now.categoryId === each.id ? '' : each.id }))}
+            />
+          ))}
+        </ScrollView>
+      )}
+      {isTable && <BulkColumns setsCosts={setsCosts} isWide={width >= 1000} />}
+      <FlatList
+        ref={list}
+        data={rows}
+        keyExtractor={({ key }) => key}
+        renderItem={renderItem}
+        initialNumToRender={12}
+        windowSize={5}
+        keyboardShouldPersistTaps="handled"
+        onScrollToIndexFailed={() => list.current?.scrollToEnd({ animated: false })}
+        style={[styles.rows, { backgroundColor: theme.surface }]}
+      />
+      <View style={[styles.foot, { backgroundColor: theme.surface, borderColor: theme.rowRule }]}>
+        {troubled.length > 0 && (
+          <Press onPress={showTrouble} style={styles.troubles}>
+            <Text style={[styles.trouble, { color: theme.tonesGold.fg }]}>
+              {t('phone.bulkAdd.attentionTpl', { count: troubled.length })}
+            </Text>
+            <Text style={[styles.hint, { color: theme.textSub }]}>{t('phone.bulkAdd.attentionHint')}</Text>
+          </Press>
+        )}
+        <PrimaryCta
+          label={ready > 0 ? t('phone.bulkAdd.saveTpl', { count: ready }) : t('phone.bulkAdd.saveNone')}
+          busy={busy}
+          disabled={ready === 0}
+          onPress={() => void save()}
+          style={isTable ? styles.save : styles.saveWide}
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  view: { flex: 1 },
+  head: { flexDirection: 'row', alignItems: 'center', minHeight: 52, paddingHorizontal: 4 },
+  back: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  title: { fontSize: 18, lineHeight: 22, fontWeight: '700' },
+  chips: { flexGrow: 0, flexShrink: 0, marginBottom: 8 },
+  chipRow: { gap: 8, paddingHorizontal: 12, alignItems: 'center' },
+  into: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
+  rows: { flex: 1, marginHorizontal: 8, borderTopLeftRadius: 16, borderTopRightRadius: 16 },
+  foot: {
+    minHeight: 72,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    gap: 8,
+    paddingVertical: 10,
+    paddingHorizontal: 16,
+    borderTopWidth: 1,
+  },
+  troubles: { flex: 1, minWidth: 240, minHeight: 44, justifyContent: 'center' },
+  trouble: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  hint: { fontSize: 13, lineHeight: 17 },
+  save: { width: 320 },
+  saveWide: { flexGrow: 1, minWidth: 240 },
+});

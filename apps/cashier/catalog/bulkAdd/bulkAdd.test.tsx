@@ -1,0 +1,78 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { afterEach, expect, test } from 'vitest';
+import { clearAllCaches } from '../../api/clearCaches';
+import { lockStaff } from '../../session/staffSession';
+import { startTillServer } from '../../testing/startTillServer';
+import { openMenuView, press, stored } from '../menu/menuView.fixture';
+import { closeBulkAdd, getBulkAdd, openBulkAdd } from './bulkAddStore';
+import { type BulkRow, bulkRowStates, troubledField } from './bulkRows';
+
+const row = (key: string, name: string, price = '', barcode = ''): BulkRow => ({
+  ...{ key, name, price, barcode, cost: '' },
+});
+
+test('a row says what keeps it from being sold, and which field mends it', () => {
+  const known = { names: new Set(['gula']), barcodes: new Map([['111', 'Teh Botol']]) };
+  const rows = [
+    row('a', 'Sabun', '4000', '222'),
+    row('b', ' sabun ', '5000'),
+    row('c', 'Kopi'),
+    row('d', 'Gula', '1'),
+    row('e', 'Teh', '1', '111'),
+    row('f', 'Susu', '1', '222'),
+    row('g', '', '500'),
+    row('h', 'Roti', '1'),
+    row('i', 'Keju', '1'),
+    row('j', ''),
+  ];
+  const states = bulkRowStates(rows, known, new Set(['h']), { i: 'price_too_large' });
+  expect(states.map((state) => [state.kind, troubledField(state)])).toEqual([
+    ['ready', null],
+    ['dupName', 'name'],
+    ['noPrice', 'price'],
+    ['exists', 'name'],
+    ['barcodeUsed', 'barcode'],
+    ['dupBarcode', 'barcode'],
+    ['noName', 'name'],
+    ['pending', null],
+    ['refused', 'price'],
+    ['empty', null],
+  ]);
+  expect(states[1]).toEqual({ kind: 'dupName', line: 1 });
+});
+
+const server = await startTillServer();
+afterEach(async () => {
+  await clearAllCaches();
+  await lockStaff();
+});
+
+const typeNext = (text: string) => {
+  const field = document.activeElement as HTMLInputElement;
+  fireEvent.change(field, { target: { value: text } });
+  fireEvent.keyDown(field, { key: 'Enter' });
+};
+
+test('a delivery note is typed with Enter and a scanner, survives a restart, and is saved once', async () => {
+  const shop = await openMenuView(server);
+  act(openBulkAdd);
+  for (const text of ['Sabun', '4000', '3000', '8992222222222']) typeNext(text);
+  // A scanner doesn't ask which field takes its code.
+  typeNext('8993333333333');
+  typeNext('Odol');
+  expect(getBulkAdd()?.rows[1]).toMatchObject({ name: 'Odol', barcode: '8993333333333' });
+
+  act(closeBulkAdd);
+  act(openBulkAdd);
+  expect(screen.getByRole('button', { name: 'Harga jual 2, Isi harga' })).toBeTruthy();
+  server.fail(/import$/, { dropAnswer: true }, { times: 1 });
+  press('Simpan 1 produk');
+  await screen.findByText('Menunggu jawaban');
+  await screen.findByText(/^Tidak ada koneksi ke server/);
+  press('Simpan 1 produk');
+  await screen.findByText('1 produk sudah dijual');
+  expect(await stored(shop, 'Sabun')).toMatchObject([
+    { unit_price_minor: 4_000, unit_cost_minor: 3_000, barcode: '8992222222222', is_inventory_tracked: true },
+  ]);
+  await waitFor(() => expect(getBulkAdd()?.rows.map(({ name }) => name)).toEqual(['Odol', '']));
+});
