@@ -48,12 +48,14 @@ export function CloseReminder({ inset }: { inset?: string }) {
       <Text style={[styles.text, { color: fg }]}>
         {t('closeReminder.textTpl', { time: clockOfMinute(closes.h * 60 + closes.m, locale) })}
       </Text>
-      <Press onPress={() => quietUntil.set(clockNow() + SNOOZE_MS)} style={styles.button}>
-        <Text style={[styles.label, { color: fg }]}>{t('closeReminder.later')}</Text>
-      </Press>
-      <Press onPress={openCloseShift} style={[styles.button, styles.main, { borderColor: fg }]}>
-        <Text style={[styles.label, { color: fg }]}>{t('closeShift.title.preview')}</Text>
-      </Press>
+      <View style={styles.buttons}>
+        <Press onPress={() => quietUntil.set(clockNow() + SNOOZE_MS)} style={styles.button}>
+          <Text style={[styles.label, { color: fg }]}>{t('closeReminder.later')}</Text>
+        </Press>
+        <Press onPress={openCloseShift} style={[styles.button, styles.main, { borderColor: fg }]}>
+          <Text style={[styles.label, { color: fg }]}>{t('closeShift.title.preview')}</Text>
+        </Press>
+      </View>
     </View>
   );
 }
@@ -70,6 +72,7 @@ const styles = StyleSheet.create({
     paddingRight: 8,
   },
   text: { flexGrow: 1, flexShrink: 1, flexBasis: 160, fontSize: 14, lineHeight: 19, fontWeight: '700' },
+  buttons: { flexDirection: 'row', marginLeft: 'auto' },
   button: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 14, borderRadius: 12 },
   main: { borderWidth: 1.5 },
   label: { fontSize: 14, lineHeight: 20, fontWeight: '700' },

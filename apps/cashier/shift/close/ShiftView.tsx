@@ -12,13 +12,16 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { useCan } from '../../session/permissions/useCan';
+import { openView } from '../../shell/currentView';
 import { useCashCountBlind } from '../cashCount';
 import { handoverNow } from '../handover/handoverNow';
 import { showHandover } from '../handover/shownHandover';
 import { LateSaleNote } from '../lateSales/LateSaleNote';
 import { DrawerActions } from '../movements/DrawerActions';
 import { MovementList } from '../movements/MovementList';
+import { NoShiftPanel } from '../NoShiftPanel';
 import { NoteRow } from '../NoteRow';
+import { needShift } from '../needShift';
 import { useShift } from '../ShiftContext';
 import { ExpectedCash } from './ExpectedCash';
 import { openCloseShift } from './isClosingShift';
@@ -35,7 +38,21 @@ const SALES_WIDTH = 464;
 /** How the shift stands right now, and the way to end it. */
 export function ShiftView() {
   const { shift } = useShift();
-  return shift && <Running shift={shift} />;
+  return shift ? <Running shift={shift} /> : <NotOpened />;
+}
+
+/** Who doesn't stand at the drawer gets here without a shift. */
+function NotOpened() {
+  const theme = useThemeOnly();
+  const maySeePast = useCan('report.zreport.view');
+  return (
+    <View style={[styles.screen, styles.empty, { backgroundColor: theme.frameBg }]}>
+      <NoShiftPanel
+        onStartShift={() => void needShift()}
+        onOpenReports={maySeePast ? () => openView('riwayatShift') : undefined}
+      />
+    </View>
+  );
 }
 
 function Running({ shift }: { shift: Shift }) {
@@ -157,6 +174,7 @@ function Running({ shift }: { shift: Shift }) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, borderTopLeftRadius: 22, borderTopRightRadius: 22 },
+  empty: { justifyContent: 'center' },
   fill: { flex: 1, minWidth: 0, gap: 12 },
   columns: { flexDirection: 'row', gap: 16, padding: 16, paddingBottom: 12 },
   sales: { width: SALES_WIDTH, gap: 12 },
