@@ -4,7 +4,7 @@ import type { texts as id } from './platforms.id';
 export const texts: SameKeys<typeof id> = {
   'ojol.from': 'Order from',
   'ojol.direct': 'Direct',
-  'ojol.number': 'Order number',
+  'ojol.number': 'Order no.',
   'ojol.appTotal': 'Total in the app',
   'ojol.appTotalHint': 'Fill it in when it’s less than the till’s total. The difference becomes a discount.',
   'ojol.pay.title': '{platform} order',

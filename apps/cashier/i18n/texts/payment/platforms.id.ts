@@ -1,7 +1,7 @@
 export const texts = {
   'ojol.from': 'Pesanan dari',
   'ojol.direct': 'Langsung',
-  'ojol.number': 'Nomor pesanan',
+  'ojol.number': 'No. pesanan',
   'ojol.appTotal': 'Total di aplikasi',
   'ojol.appTotalHint': 'Isi kalau lebih murah dari total di kasir. Selisihnya jadi diskon.',
   'ojol.pay.title': 'Pesanan {platform}',
