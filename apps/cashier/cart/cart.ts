@@ -17,11 +17,19 @@ export interface CartCustomer {
   phone?: string;
 }
 
+export interface PercentRule {
+  kind: 'percent';
+  value: string;
+  max_discount_minor?: number | null;
+}
+
 export interface ManualDiscount {
   /** Gross, as typed. */
   amount: number;
   reason: string;
   presetId?: string;
+  /** Of a percentage: `amount` is what it comes to now. */
+  rule?: PercentRule;
 }
 
 /**

@@ -1,16 +1,21 @@
 import { createStore, useStore } from '../platform/createStore';
 import { type Cart, emptyCart } from './cart';
+import { followDiscount } from './followDiscount';
 
 /** The one cart of this till. It lives above the shells: tablet and phone swap when a window is resized. */
 const cart = createStore<Cart>(emptyCart);
 
 export const getCart = cart.get;
 export const subscribeCart = cart.subscribe;
-export const changeCart = (move: (cart: Cart) => Cart) => cart.set(move);
+export const changeCart = (move: (cart: Cart) => Cart) =>
+  cart.set((before) => {
+    const next = move(before);
+    return next === before ? before : followDiscount(next);
+  });
 
 /** Another bill, another guest: whatever was asked for the cart before must not touch this one. */
 export function swapCart(next: Partial<Cart>): void {
-  cart.set((before) => ({ ...emptyCart, ...next, epoch: before.epoch + 1 }));
+  cart.set((before) => followDiscount({ ...emptyCart, ...next, epoch: before.epoch + 1 }));
 }
 
 /** Redraws only when `select` gives something else. */

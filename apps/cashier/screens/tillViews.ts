@@ -3,6 +3,7 @@ import { MenuView } from '../catalog/menu/MenuView';
 import { MembersView } from '../customers/book/MembersView';
 import { DashboardView } from '../dashboard/DashboardView';
 import { ActiveOrdersView } from '../orderBoard/ActiveOrdersView';
+import { PromoView } from '../promo/manage/PromoView';
 import { SalesReportPane } from '../reports/sales/SalesReportPane';
 import { ZHistoryPane } from '../reports/shifts/ZHistoryPane';
 import type { ShellViews } from '../shell/currentView';
@@ -35,5 +36,6 @@ export const tillViews: ShellViews = {
   printer: { component: PrinterView },
   menu: { component: MenuView, needs: 'menu.item.edit' },
   paket: { component: BundlesView, needs: 'menu.item.edit' },
+  promo: { component: PromoView, needs: 'promotion.manage' },
   pengaturan: { component: SettingsView },
 };

@@ -1,7 +1,11 @@
-import type { DiscountPreset, DiscountPresetList } from '@meradin/wire/promo/discountPresets';
+import type {
+  DiscountPreset,
+  DiscountPresetList,
+  NewDiscountPreset,
+} from '@meradin/wire/promo/discountPresets';
 import { useEffect, useSyncExternalStore } from 'react';
 import { createFileCache } from '../cache/fileCache';
-import { apiFetch } from '../http/client';
+import { apiFetch, apiSend } from '../http/client';
 
 const cache = createFileCache<DiscountPreset[]>({ name: 'discount-presets', field: 'presets' });
 
@@ -22,3 +26,17 @@ export function useDiscountPresets(): readonly DiscountPreset[] | null {
   useEffect(() => void refreshDiscountPresets(), []);
   return useSyncExternalStore(cache.subscribe, getCachedDiscountPresets, getCachedDiscountPresets);
 }
+
+const pathOf = (id: string) => `/v1/discount-presets/${encodeURIComponent(id)}`;
+
+/** Once the server has taken a change, the device learns it too. */
+async function changing(write: Promise<unknown>): Promise<void> {
+  await write;
+  await refreshDiscountPresets();
+}
+
+export const createDiscountPreset = (preset: NewDiscountPreset) =>
+  changing(apiSend('POST', '/v1/discount-presets', preset));
+export const patchDiscountPreset = (id: string, change: NewDiscountPreset) =>
+  changing(apiSend('PATCH', pathOf(id), change));
+export const archiveDiscountPreset = (id: string) => changing(apiSend('DELETE', pathOf(id)));

@@ -46,6 +46,7 @@ export const fnbGroups = (t: Translate): MoreGroup[] =>
     katalog: [
       ['katalog', 'note', 'phone.more.katalog.labelFnb'],
       ['paket', 'gift'],
+      ['promo', 'percent'],
     ],
     operasional: [
       ['meja', 'meja'],

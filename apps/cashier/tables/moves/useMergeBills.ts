@@ -11,6 +11,7 @@ import type { ManualDiscount } from '../../cart/cart';
 import { changeCart, getCart } from '../../cart/cartStore';
 import { changeOrder } from '../../cart/changeOrder';
 import { manualDiscountReason } from '../../cart/discountReason';
+import { asAmount } from '../../cart/followDiscount';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { keepBillDiscount } from '../../submit/billDiscounts';
@@ -39,6 +40,9 @@ export function useMergeBills(): (target: ActiveTab, sources: readonly ActiveTab
 async function merge(targetId: string, source: ActiveTab): Promise<'merged' | 'queued'> {
   await changesSettled(resolveOrderId(source.id));
   const promised = discountOf(source.id);
+  // A tenth off one table must not become a tenth off two.
+  const own = discountOf(targetId);
+  if (own?.rule) promise(targetId, asAmount(own));
   const target = findActiveTab(targetId);
   const wasInCart = isInCart(source.id) && target !== null;
   // Before its own bill is gone.
@@ -46,9 +50,10 @@ async function merge(targetId: string, source: ActiveTab): Promise<'merged' | 'q
   const { epoch } = getCart();
   try {
     const outcome = await mergeTabInto(targetId, source.id);
-    if (promised) promise(targetId, addDiscounts(discountOf(targetId), promised));
+    if (promised) promise(targetId, addDiscounts(discountOf(targetId), asAmount(promised)));
     return outcome;
   } catch (error) {
+    if (own?.rule) promise(targetId, own);
     if (wasInCart && getCart().epoch === epoch) resumeWithDrafts(source);
     throw error;
   }

@@ -18,8 +18,8 @@ export function DiscountPad(props: {
   hint?: string | null;
   quick?: ReactNode;
   onClose: () => void;
-  /** 0 takes the discount away. */
-  onSave: (amount: number, reason: string) => void;
+  /** 0 takes the discount away. A typed percentage comes along as such. */
+  onSave: (amount: number, reason: string, percent?: string) => void;
 }) {
   const t = useT();
   const { of, before, onSave } = props;
@@ -32,7 +32,7 @@ export function DiscountPad(props: {
       : props.share(Math.round((amountOf(text) / Math.max(1, of)) * 100));
   const save = (text: string) => {
     const amount = amountOf(text);
-    onSave(amount, manualDiscountReason(mode, amount, of));
+    onSave(amount, manualDiscountReason(mode, amount, of), inPercent ? text.replace(',', '.') : undefined);
   };
   return (
     <PadEntrySheet

@@ -44,7 +44,7 @@ export function DiscountSheet() {
   };
 
   const quick = presets
-    .map(({ id, name, ...preset }) => ({ id, name, amount: computePresetDiscount(preset, discountBase) }))
+    .map((preset) => ({ ...preset, amount: computePresetDiscount(preset, discountBase) }))
     .filter(({ amount }) => amount > 0);
   return (
     <DiscountPad
@@ -61,19 +61,25 @@ export function DiscountSheet() {
             keyboardShouldPersistTaps="handled"
             contentContainerStyle={styles.quick}
           >
-            {quick.map(({ id, name, amount }) => (
+            {quick.map(({ id, name, amount, kind, value, max_discount_minor }) => (
               <SelectChip
                 key={id}
                 label={`${name} −${fmtNum(amount)}`}
                 selected={discount?.presetId === id}
-                onPress={() => void apply({ amount, reason: name, presetId: id })}
+                onPress={() => {
+                  const rule = kind === 'percent' ? { kind, value, max_discount_minor } : undefined;
+                  void apply({ amount, reason: name, presetId: id, rule });
+                }}
               />
             ))}
           </ScrollView>
         )
       }
       onClose={closeSheet}
-      onSave={(amount, reason) => void apply(amount > 0 ? { amount, reason } : null)}
+      onSave={(amount, reason, value) => {
+        const rule = value ? { kind: 'percent' as const, value } : undefined;
+        void apply(amount > 0 ? { amount, reason, rule } : null);
+      }}
     />
   );
 }

@@ -25,7 +25,9 @@ export function approveManualDiscount(cart: Cart, by: PinResult): void {
 function approvalFor(cart: Cart): Approval | null {
   if (held?.epoch !== cart.epoch || Date.now() - held.at > COUNTS_FOR_MS) return null;
   const { amount, base } = cartManualDiscount(cart);
-  return amount * held.base <= held.amount * base ? held : null;
+  // A percentage is rounded down anew each time.
+  const slack = cart.discount?.rule ? 1 : 0;
+  return (amount - slack) * held.base <= held.amount * base ? held : null;
 }
 
 export const manualDiscountApproved = (cart: Cart): boolean => approvalFor(cart) !== null;

@@ -64,7 +64,7 @@ test('a cashier gives a discount of the business’s own with one tap, or types 
   fireEvent.click(await screen.findByRole('tab', { name: '%' }));
   await type('20');
   await tap('Pakai diskon');
-  await waitFor(() => expect(getCart().discount).toEqual({ amount: 20_000, reason: 'Diskon 20%' }));
+  await waitFor(() => expect(getCart().discount).toMatchObject({ amount: 20_000, reason: 'Diskon 20%' }));
 });
 
 test('beyond the limit a manager has to agree', async () => {

@@ -15,6 +15,7 @@ test('keeps presets in the order of their making, each name once', async () => {
   await add('Tetangga', '5000', 'amount');
   expect((await add(' karyawan', '20')).body.error).toBe('preset_name_conflict');
   expect((await add('Semua', '150')).body.fields).toEqual(['value']);
+  expect((await add('Receh', '0.5', 'amount')).body.fields).toEqual(['value']);
   expect((await owner.patch(`/v1/discount-presets/${id}`, { name: 'Karyawan', value: '15' })).status).toBe(
     200,
   );

@@ -28,7 +28,8 @@ export const discountPresetRoutes = resource('discount_presets', (route) => {
     refuseTakenName(db, body.name);
     refuseNonsense(body);
     const sort_order = Math.max(0, ...presetsOf(db).map((preset) => preset.sort_order)) + 1;
-    return db.insert(discountPresets, { ...body, sort_order });
+    const { client_event_id: _, ...preset } = body;
+    return db.insert(discountPresets, { ...preset, sort_order });
   });
 
   route.patch('/v1/discount-presets/:preset_id', { who, body: DiscountPresetChange, answer }, (call) => {
@@ -54,6 +55,7 @@ function refuseTakenName(db: Db, name: string, own?: string): void {
 }
 
 function refuseNonsense({ kind, value }: Pick<DiscountPreset, 'kind' | 'value'>): void {
-  const most = kind === 'percent' ? 100 : Number.POSITIVE_INFINITY;
-  if (Number(value) <= 0 || Number(value) > most) refuse(400, 'invalid_request', { fields: ['value'] });
+  const isPercent = kind === 'percent' && Number(value) > 0 && Number(value) <= 100;
+  const isRupiah = kind === 'amount' && Number(value) >= 1 && Number.isInteger(Number(value));
+  if (!isPercent && !isRupiah) refuse(400, 'invalid_request', { fields: ['value'] });
 }

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, Id, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, EventId, Id, Nullable, OneOf, Time } from '../fields.ts';
 
 /** A discount that a cashier gives with one tap. */
 export const DiscountPreset = Type.Object({
@@ -24,5 +24,6 @@ const own = {
   value: Type.String({ pattern: '^\\d{1,12}(\\.\\d{1,2})?$' }),
   max_discount_minor: Type.Optional(Nullable(Amount)),
 };
-export const NewDiscountPreset = Type.Object(own);
+export const NewDiscountPreset = Type.Object({ client_event_id: Type.Optional(EventId), ...own });
+export type NewDiscountPreset = Static<typeof NewDiscountPreset>;
 export const DiscountPresetChange = Type.Partial(Type.Object({ ...own, sort_order: Type.Integer() }));

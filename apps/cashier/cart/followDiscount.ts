@@ -1,0 +1,24 @@
+import { isFixedCartLine, lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
+import type { MoneyMinor } from '@meradin/domain/money/amounts';
+import { computePresetDiscount } from '@meradin/domain/promo/presetDiscount';
+import type { Cart, ManualDiscount } from './cart';
+
+/** What a discount of the whole order is taken from: prices as guests see them, less what single lines have off. */
+export const discountBaseOf = (order: Cart['order']): MoneyMinor =>
+  order.reduce((sum, line) => {
+    const gross = lineGross(line);
+    return isFixedCartLine(line) ? sum : sum + Math.max(0, gross - lineDiscountGross(line, gross));
+  }, 0);
+
+/** A percentage stays one while the order changes. Once a guest has paid a part, the amount they heard stands. */
+export function followDiscount(cart: Cart): Cart {
+  const { discount, order, paidToDate } = cart;
+  if (!discount?.rule || paidToDate > 0) return cart;
+  const amount = computePresetDiscount(discount.rule, discountBaseOf(order));
+  return amount === discount.amount ? cart : { ...cart, discount: { ...discount, amount } };
+}
+
+/** The amount as it is now, whatever the order becomes. */
+export function asAmount({ rule: _, ...discount }: ManualDiscount): ManualDiscount {
+  return discount;
+}

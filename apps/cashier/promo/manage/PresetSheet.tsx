@@ -1,0 +1,142 @@
+import type { DiscountPreset } from '@meradin/wire/promo/discountPresets';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import {
+  archiveDiscountPreset,
+  createDiscountPreset,
+  patchDiscountPreset,
+} from '../../api/promo/discountPresets';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
+import { FormPart } from '../../kit/form/FormPart';
+import { TextField } from '../../kit/form/TextField';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { PadField } from '../../kit/settings/PadField';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+
+/** Makes or changes a discount that cashiers give with one tap. */
+export function PresetSheet({ preset, onClose }: { preset: DiscountPreset | null; onClose: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const toast = useToast();
+  // One sheet is one intention: after a lost answer the same press makes no second discount.
+  const [eventId] = useState(newClientEventId);
+  const [name, setName] = useState(preset?.name ?? '');
+  const [kind, setKind] = useState<DiscountPreset['kind']>(preset?.kind ?? 'percent');
+  const [percent, setPercent] = useState(preset?.kind === 'percent' ? preset.value : '');
+  const [amount, setAmount] = useState(preset?.kind === 'amount' ? preset.value : '');
+  const [most, setMost] = useState(preset?.max_discount_minor ? `${preset.max_discount_minor}` : '');
+  const [busy, setBusy] = useState(false);
+  const [failure, setFailure] = useState<string | null>(null);
+  const isPercent = kind === 'percent';
+  const value = isPercent ? percent.replace(',', '.') : amount;
+
+  const run = async (write: () => Promise<void>, done: string) => {
+    setBusy(true);
+    setFailure(null);
+    try {
+      await write();
+      toast.show(done, { tone: 'success' });
+      onClose();
+    } catch (error) {
+      setFailure(translateApiError(error, t, 'presetEditor.failed'));
+      setBusy(false);
+    }
+  };
+  const save = () => {
+    const max_discount_minor = isPercent && Number(most) > 0 ? Number(most) : null;
+    const body = { name: name.trim(), kind, value: value.trim(), max_discount_minor };
+    const write = preset
+      ? () => patchDiscountPreset(preset.id, body)
+      : () => createDiscountPreset({ client_event_id: eventId, ...body });
+    void run(write, t('presetEditor.savedTpl', { name: body.name }));
+  };
+  return (
+    <ModalSheet
+      open
+      avoidKeyboard
+      title={t(preset ? 'presetEditor.edit' : 'presetEditor.new')}
+      onClose={busy ? undefined : onClose}
+      footer={
+        <>
+          {preset && (
+            <GhostButton
+              tone="danger"
+              disabled={busy}
+              onPress={() =>
+                void run(
+                  () => archiveDiscountPreset(preset.id),
+                  t('presetEditor.removedTpl', { name: preset.name }),
+                )
+              }
+            >
+              {t('presetEditor.remove')}
+            </GhostButton>
+          )}
+          <PrimaryCta
+            label={t('common.save')}
+            busy={busy}
+            disabled={name.trim() === '' || !(Number(value) > 0)}
+            onPress={save}
+            style={styles.save}
+          />
+        </>
+      }
+    >
+      <FormPart label={t('presetEditor.name')} hint={t('presetEditor.nameHint')}>
+        <TextField
+          value={name}
+          maxLength={60}
+          placeholder={t('presetEditor.namePlaceholder')}
+          accessibilityLabel={t('presetEditor.name')}
+          onChangeText={setName}
+        />
+      </FormPart>
+      <FormPart label={t('presetEditor.value')}>
+        <SegmentedTabs
+          fullWidth
+          segments={[
+            { id: 'percent', label: '%' },
+            { id: 'amount', label: 'Rp' },
+          ]}
+          value={kind}
+          onChange={setKind}
+        />
+        {isPercent ? (
+          <PadField
+            key="percent"
+            mode="percent"
+            max={100}
+            decimals={2}
+            title={t('presetEditor.percent')}
+            value={percent}
+            onChange={setPercent}
+          />
+        ) : (
+          <PadField key="amount" title={t('presetEditor.amount')} value={amount} onChange={setAmount} />
+        )}
+      </FormPart>
+      {isPercent && (
+        <FormPart label={t('presetEditor.most')} hint={t('presetEditor.mostHint')}>
+          <PadField title={t('presetEditor.most')} value={most} onChange={setMost} />
+        </FormPart>
+      )}
+      {failure && (
+        <View role="alert">
+          <Text style={[styles.failure, { color: theme.tonesRose.fg }]}>{failure}</Text>
+        </View>
+      )}
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  save: { flexGrow: 1, flexShrink: 1 },
+  failure: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+});
