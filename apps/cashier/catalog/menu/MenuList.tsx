@@ -20,6 +20,7 @@ import { useCostAccess } from '../costAccess';
 import { addItem, editItem, useOpenId } from '../editor/editorStore';
 import { leaveEditor } from '../editor/leaveEditor';
 import { listMarginPct } from '../editor/price/taxBasis';
+import { StarterMenuButton } from '../starterMenu/StarterMenuButton';
 import { useCatalog } from '../useCatalog';
 import { ArchivedItemSheet } from './ArchivedItemSheet';
 import { MenuEmpty } from './MenuEmpty';
@@ -140,7 +141,14 @@ export function MenuList() {
         keyExtractor={({ id }) => id}
         renderItem={renderItem}
         getItemLayout={layoutOf}
-        ListFooterComponent={isShop && !isWide ? many : undefined}
+        ListFooterComponent={
+          filter === ALL && wanted === '' && shown.length > 0 ? (
+            <View style={styles.more}>
+              {isShop && !isWide && many}
+              <StarterMenuButton />
+            </View>
+          ) : undefined
+        }
         initialNumToRender={12}
         windowSize={5}
         keyboardShouldPersistTaps="handled"
@@ -177,5 +185,6 @@ const styles = StyleSheet.create({
   chips: { flexGrow: 0, flexShrink: 0, marginVertical: 12 },
   chipRow: { gap: 8, paddingHorizontal: 12 },
   rows: { flex: 1 },
+  more: { alignItems: 'center', gap: 8, paddingTop: 12 },
   rowsEnd: { paddingHorizontal: 12, paddingBottom: 16 },
 });

@@ -13,6 +13,8 @@ export function PackItemCard(props: {
   item: PackItem;
   /** Missing while it isn't picked. */
   price: number | undefined;
+  /** The business sells it already. */
+  isThere: boolean;
   onToggle: () => void;
   onPrice: () => void;
 }) {
@@ -31,7 +33,14 @@ export function PackItemCard(props: {
         },
       ]}
     >
-      <Press role="checkbox" checked={isPicked} label={name} onPress={props.onToggle} style={styles.name}>
+      <Press
+        role="checkbox"
+        checked={isPicked}
+        label={name}
+        disabled={props.isThere}
+        onPress={props.onToggle}
+        style={styles.name}
+      >
         <View
           style={[
             styles.tick,
@@ -50,7 +59,7 @@ export function PackItemCard(props: {
         style={styles.price}
       >
         <Text style={[styles.amount, { color: isPicked ? theme.brandText : theme.textMuted }]}>
-          {fmtIDR(price ?? item.price)}
+          {props.isThere ? t('starterMenu.isThere') : fmtIDR(price ?? item.price)}
         </Text>
       </Press>
     </View>

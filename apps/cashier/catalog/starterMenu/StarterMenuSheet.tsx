@@ -1,3 +1,4 @@
+import { nameKey } from '@meradin/domain/catalog/nameKey';
 import { asVertical } from '@meradin/domain/outlet/vertical';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
@@ -18,6 +19,8 @@ import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
+import { useStore } from '../../platform/createStore';
+import { catalogLists } from '../catalogStore';
 import { itemWritten } from '../visibilitySignal';
 import { BUSINESS_PACKS, type PackItem } from './businessPacks';
 import { PackItemCard } from './PackItemCard';
@@ -41,8 +44,14 @@ export function StarterMenuSheet({ onClose }: { onClose: () => void }) {
   const [pack, setPack] = useState(packs[0]!);
   const [pick, setPick] = useState<StarterPick>(new Map());
   const [priced, setPriced] = useState<PackItem | null>(null);
+  const items = useStore(catalogLists)?.items;
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
+
+  const taken = new Set(
+    (items ?? []).flatMap((item) => (item.archived_at ? [] : nameKey(item.name_localized['id-ID']))),
+  );
+  const isThere = ({ name }: PackItem) => taken.has(nameKey(name[0]));
 
   async function add() {
     setBusy(true);
@@ -111,10 +120,17 @@ export function StarterMenuSheet({ onClose }: { onClose: () => void }) {
           <View key={category} style={styles.group}>
             <View style={styles.head}>
               <Text style={styles.category}>{category}</Text>
-              {items.some((item) => !pick.has(item)) && (
+              {items.some((item) => !pick.has(item) && !isThere(item)) && (
                 <GhostButton
                   accessibilityLabel={t('starterMenu.allOfTpl', { category })}
-                  onPress={() => setPick((now) => pickAll(now, items))}
+                  onPress={() =>
+                    setPick((now) =>
+                      pickAll(
+                        now,
+                        items.filter((item) => !isThere(item)),
+                      ),
+                    )
+                  }
                 >
                   {t('starterMenu.all')}
                 </GhostButton>
@@ -126,6 +142,7 @@ export function StarterMenuSheet({ onClose }: { onClose: () => void }) {
                   key={item.name[0]}
                   item={item}
                   price={pick.get(item)}
+                  isThere={isThere(item)}
                   onToggle={() => setPick((now) => togglePick(now, item))}
                   onPrice={() => setPriced(item)}
                 />

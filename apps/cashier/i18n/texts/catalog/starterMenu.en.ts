@@ -22,4 +22,5 @@ export const texts: SameKeys<typeof id> = {
   'starterMenu.submitTplRetail': 'Add {count} goods',
   'starterMenu.noneRetail': 'Pick some goods first',
   'starterMenu.addedTplRetail': '{count} goods added',
+  'starterMenu.isThere': 'On the menu',
 };

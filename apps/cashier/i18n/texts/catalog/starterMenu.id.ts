@@ -19,4 +19,5 @@ export const texts = {
   'starterMenu.submitTplRetail': 'Tambah {count} barang',
   'starterMenu.noneRetail': 'Pilih dulu barangnya',
   'starterMenu.addedTplRetail': '{count} barang ditambahkan',
+  'starterMenu.isThere': 'Sudah ada',
 };

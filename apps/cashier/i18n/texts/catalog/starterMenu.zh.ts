@@ -22,4 +22,5 @@ export const texts: SameKeys<typeof id> = {
   'starterMenu.submitTplRetail': '添加{count}件商品',
   'starterMenu.noneRetail': '请先选择商品',
   'starterMenu.addedTplRetail': '已添加{count}件商品',
+  'starterMenu.isThere': '已有',
 };
