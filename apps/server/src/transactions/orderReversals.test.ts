@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { payments } from '../bills/rows.ts';
-import { itemVariants } from '../catalog/itemRows.ts';
+import { items, itemVariants } from '../catalog/itemRows.ts';
 import { auditEvents } from '../core/audit.ts';
 import { debts } from '../customers/debts.ts';
 import { customers } from '../customers/rows.ts';
@@ -137,10 +137,10 @@ test('a sale that was refunded in part is taken back with all that was left in t
 });
 
 test('what was sold leaves the stock, and comes back unless it is spoilt', async () => {
-  const { id: item_variant_id } = shop.db.insert(itemVariants, {
-    item_id: randomUUID(),
-    unit_price_minor: 0,
+  const { id: item_id } = shop.db.insert(items, {
+    ...{ name_localized: {}, kind: 'good', unit_price_minor: 0, is_sellable: true },
   });
+  const { id: item_variant_id } = shop.db.insert(itemVariants, { item_id, unit_price_minor: 0 });
   const level = {
     outlet_id: shop.outlet.id,
     item_variant_id,

@@ -139,8 +139,8 @@ const writes: Writes = {
     ({ db }) => db.list(items, { temp_out_reason: 'Habis' }).length,
   ],
   setAvailabilitySchedule: [
-    ({ itemId }) => ({ itemId, schedule: [[true]] }),
-    ({ db, itemId }) => db.get(items, itemId).availability_schedule?.length,
+    ({ itemId }) => ({ itemId, schedule: Array(7).fill(Array(8).fill(true)) }),
+    ({ db, itemId }) => db.get(items, itemId).availability_schedule?.length === 7 ? 1 : 0,
   ],
   createAvailabilityPeriod: [
     ({ itemId }) => ({
