@@ -140,7 +140,7 @@ const writes: Writes = {
   ],
   setAvailabilitySchedule: [
     ({ itemId }) => ({ itemId, schedule: Array(7).fill(Array(8).fill(true)) }),
-    ({ db, itemId }) => db.get(items, itemId).availability_schedule?.length === 7 ? 1 : 0,
+    ({ db, itemId }) => (db.get(items, itemId).availability_schedule?.length === 7 ? 1 : 0),
   ],
   createAvailabilityPeriod: [
     ({ itemId }) => ({

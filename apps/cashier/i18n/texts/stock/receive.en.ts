@@ -15,6 +15,7 @@ export const texts: SameKeys<typeof id> = {
   'receive.free': 'Free',
   'receive.batchCode': 'Batch code',
   'receive.batchTpl': 'Batch {code}',
+  'receive.expiry': 'Expires',
   'receive.expiryTpl': 'until {date}',
   'receive.expiryHint': 'dd/mm/yyyy',
   'receive.lack.batch': 'Add the batch code',

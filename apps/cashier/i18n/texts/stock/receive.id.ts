@@ -12,6 +12,7 @@ export const texts = {
   'receive.free': 'Gratis',
   'receive.batchCode': 'Kode batch',
   'receive.batchTpl': 'Batch {code}',
+  'receive.expiry': 'Kedaluwarsa',
   'receive.expiryTpl': 'sampai {date}',
   'receive.expiryHint': 'hh/bb/tttt',
   'receive.lack.batch': 'Isi kode batch',

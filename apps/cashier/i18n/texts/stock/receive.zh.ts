@@ -15,6 +15,7 @@ export const texts: SameKeys<typeof id> = {
   'receive.free': '免费',
   'receive.batchCode': '批号',
   'receive.batchTpl': '批号 {code}',
+  'receive.expiry': '到期日',
   'receive.expiryTpl': '到期 {date}',
   'receive.expiryHint': '日/月/年',
   'receive.lack.batch': '请填写批号',
