@@ -48,6 +48,7 @@ import { receiptPageRoutes } from './payment/receiptPage.ts';
 import { receiptPhotoRoutes } from './payment/receiptPhotos.ts';
 import { receiptRoutes } from './payment/receipts.ts';
 import { discountPresetRoutes } from './promo/discountPresets.ts';
+import { rentalCorrectionRoutes } from './rental/corrections.ts';
 import { rentalConfigRoutes } from './rental/rentalConfig.ts';
 import { rentalSessionRoutes } from './rental/rentalSessions.ts';
 import { dashboardRoutes } from './reports/dashboard.ts';
@@ -161,6 +162,7 @@ export const resources: Resource[] = [
   receiptRoutes,
   recipeComponentRoutes,
   rentalConfigRoutes,
+  rentalCorrectionRoutes,
   rentalSessionRoutes,
   reservationRoutes,
   arrivalRoutes,

@@ -7,6 +7,7 @@ import { resource } from '../core/resource.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { owe } from '../customers/debts.ts';
 import { missingVoucher } from '../customers/vouchers.ts';
+import { refuseWhilePlaying } from '../rental/onBill.ts';
 import { stopWithPayment } from '../rental/stop.ts';
 import { authorOf, permit } from '../session/approvals.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
@@ -32,6 +33,8 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
         refuse(409, 'order_already_closed', { closed_by_event_id: bill.closed_by_event_id });
       }
       if (!isOpen(bill)) refuse(409, 'order_not_open', { details: { status: bill.status } });
+      // Out of a queue, it is paid; their time gets a bill of its own when they stop.
+      if (!split && body.queued !== true) refuseWhilePlaying(call, bill);
       const { order, handBackMethod } = settle(call, bill, body);
       if (order.status === 'closed' && !split) endSeatOf(call, order);
       changeOrder(call, order);

@@ -1,3 +1,5 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { heldDiscountLines, heldRentalDiscounts } from '@meradin/domain/promo/rental/heldDiscounts';
 import { fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
 import { rentalTicketPrice } from '@meradin/domain/rental/bill/ticketPrice';
 import { rentalTimeLabel } from '@meradin/domain/rental/bill/timeLineLabel';
@@ -11,9 +13,10 @@ import { openOrder } from '../bills/openOrder.ts';
 import { orderItems } from '../bills/rows.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
+import type { RowOf } from '../core/store/table.ts';
 import { floorTables } from '../tables/tables.ts';
 import { rentalKelas } from './configRows.ts';
-import type { RentalSessionRow } from './rows.ts';
+import { type RentalSessionRow, rentalSessions } from './rows.ts';
 import { mirrored, pricedOf } from './session.ts';
 
 /** What a session owes for its time, stopped at an instant. */
@@ -44,13 +47,13 @@ export function billTime(
   price: RentalPriceResult,
   { eventId, at }: Billed,
 ): string[] {
-  const { terms, snapshot } = pricedOf(call.db, session).record;
+  const { terms, snapshot, events } = pricedOf(call.db, session).record;
   const groups = rentalTimeLines(price, {
     isPackage: session.mode === 'package',
     bp0: snapshot.pajakHiburanBp,
     inclusive: snapshot.pricesIncludeTax,
   });
-  return addTimeLines(call, session, groups, {
+  const time = addTimeLines(call, session, groups, {
     orderId: session.order_id,
     eventId,
     name: unitLabel(call.db, session, session.mode === 'package' ? terms.packageName : ''),
@@ -61,6 +64,56 @@ export function billTime(
       stoppedAt: at,
     },
   });
+  const off = heldDiscountLines(groups, heldRentalDiscounts(events)).map(
+    ({ bp, baseDelta, serviceDelta, taxDelta, inclusive, discount }) =>
+      addTimeLines(
+        call,
+        session,
+        [{ kind: 'open', bp, subtotal: baseDelta, service: serviceDelta, tax: taxDelta, inclusive }],
+        {
+          orderId: session.order_id,
+          eventId,
+          name: 'Diskon sewa',
+          line_kind: 'time_adjust',
+          rental_discount_preset_id: discount.presetId,
+          rental_discount_promo_id: discount.promoId,
+          rental_discount_approved_by_user_id: discount.approvedBy,
+        },
+      ),
+  );
+  return [...time, ...off.flat()];
+}
+
+/** Takes the time of a session off its bill, which must be open; answers which lines that were. */
+export function takeTimeOff(call: Telling, session: RentalSessionRow): string[] {
+  const { db, now } = call;
+  const order = openOrder(db, session.order_id);
+  const lines = session.time_line_ids ?? [];
+  for (const id of lines) {
+    db.update(orderItems, id, { kitchen_state: 'cancelled', cancelled_at: now, rental_stop_reverted: true });
+  }
+  changeOrder(call, order, LINES_CHANGED);
+  return lines;
+}
+
+/**
+ * Puts time that is billed already onto the bill as the session's record now has it. Answers whether that comes to
+ * something else.
+ */
+export function billAnew(call: Telling, session: RentalSessionRow, eventId: string): boolean {
+  const { db } = call;
+  const { stopped_at: at, time_line_ids: lines = [] } = session;
+  if (session.status !== 'stopped' || lines.length === 0 || at === null) return false;
+  const sumOf = (ids: readonly string[]) =>
+    addAmounts(
+      db
+        .list(orderItems, { id: [...ids] })
+        .flatMap((line) => [line.line_total, line.tax_amount_fixed ?? 0, line.time_service_minor ?? 0]),
+    );
+  const before = sumOf(takeTimeOff(call, session));
+  const time_line_ids = billTime(call, session, priceAt(db, session, at), { eventId, at });
+  db.update(rentalSessions, session.id, { time_line_ids });
+  return sumOf(time_line_ids) !== before;
 }
 
 /** Puts a player's ticket on the player's own bill. */
@@ -112,10 +165,10 @@ function addTimeLines(
   call: Telling,
   session: RentalSessionRow,
   groups: readonly RentalTimeLine[],
-  more: { orderId: string; eventId: string; name: string; rental_detail: Record<string, unknown> },
+  more: { orderId: string; eventId: string; name: string } & Partial<RowOf<typeof orderItems>>,
 ): string[] {
   const { db, now } = call;
-  const { orderId, eventId, name, rental_detail } = more;
+  const { orderId, eventId, name, ...fields } = more;
   const order = openOrder(db, orderId);
   const lines = groups.map(({ bp, subtotal, service, tax }) =>
     db.insert(orderItems, {
@@ -136,7 +189,7 @@ function addTimeLines(
       tax_rate_fixed: fixedRateOf(bp),
       tax_amount_fixed: tax,
       time_service_minor: service,
-      rental_detail,
+      ...fields,
     }),
   );
   changeOrder(call, order, LINES_CHANGED);

@@ -12,13 +12,17 @@ import { isOpen } from '../bills/openOrder.ts';
 import { orderItems, orders, payments } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
+import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
 import { permit } from '../session/approvals.ts';
 import { floorTables } from '../tables/tables.ts';
-import { priced } from './billTime.ts';
+import { billAnew, priced } from './billTime.ts';
+import { rentalKelas, rentalUnits } from './configRows.ts';
 import { rentalConfigOf } from './configStore.ts';
+import { playingOn } from './onBill.ts';
 import { type RentalSessionRow, rentalEvents, rentalSessions } from './rows.ts';
 import { happenedAt, LIVE, note, recordOf, refuseLate } from './session.ts';
+import { allowTimeDiscount } from './timeDiscount.ts';
 
 /** Later than this, guests have played: the time has to be stopped and paid, or voided by a manager. */
 const START_UNDO_SECONDS = 120;
@@ -32,7 +36,8 @@ const RIGHTS: Partial<Record<RentalEventType, CapabilityKey>> = {
 
 export function takeEvent(call: BusinessCall, session: RentalSessionRow, body: NewRentalEvent): void {
   const { type, device_time, client_event_id, device_id, device_sent_at, ...payload } = body;
-  const right = body.override_booking === true ? 'rental.session.correct' : RIGHTS[type];
+  const isPrepaid = type === 'shorten' && session.mode === 'package' && !call.isFromQueue;
+  const right = body.override_booking === true || isPrepaid ? 'rental.session.correct' : RIGHTS[type];
   if (right) permit(call, call.user, { subject: session.id, capability: right });
   const at = happenedAt(call, session, device_time, device_sent_at);
   if (type === 'undo') {
@@ -47,8 +52,12 @@ export function takeEvent(call: BusinessCall, session: RentalSessionRow, body: N
     type: RENTAL_RECORD_TYPES[type],
     payload: { ...payload, ...fields },
   };
-  note(call, session, event, change);
+  const changed = note(call, session, event, change);
+  if (ON_BILLED.includes(type)) billAnew(call, changed, client_event_id);
 }
+
+/** Can also happen once the time stands on the bill, until it is paid. */
+export const ON_BILLED: readonly RentalEventType[] = ['discount_hold', 'discount_clear'];
 
 interface Effect {
   /** What the record adds to the event as it came. */
@@ -75,8 +84,8 @@ function effectOf(call: BusinessCall, session: RentalSessionRow, body: NewRental
       const minutes = Number(body.minutes) || 0;
       const input = priced(() => rentalSessionInput(recordOf(db, session), at, true));
       const { pastFloor, alarmAt, trims } = priced(() => rentalShortenPlan(input, at, minutes));
-      if (pastFloor) refuse(422, 'rental_shorten_past_floor');
-      if (alarmAt === undefined) return { fields: { trims } };
+      // Without an alarm there is no end that could come sooner.
+      if (pastFloor || alarmAt === undefined || alarmAt < at) refuse(422, 'rental_shorten_past_floor');
       return { fields: { trims, alarm_at: alarmAt }, change: { alarm_at: alarmAt } };
     }
     case 'member': {
@@ -85,6 +94,8 @@ function effectOf(call: BusinessCall, session: RentalSessionRow, body: NewRental
     }
     case 'move':
       return moved(call, session, body);
+    case 'discount_hold':
+      return { fields: allowTimeDiscount(call, session, body, at) };
     default:
       return {};
   }
@@ -132,12 +143,31 @@ function extensionUndone({ db }: BusinessCall, session: RentalSessionRow, body: 
 function moved(call: BusinessCall, session: RentalSessionRow, body: NewRentalEvent): Effect {
   const { db } = call;
   const unit = db.get(floorTables, String(body.target_table_id));
+  const reason = moveFault(db, session, unit.id);
+  // Out of a queue, they play there already.
+  if (reason && !call.isFromQueue) refuse(422, 'rental_config_invalid', { reason });
+  if (unit.outlet_id !== session.outlet_id) refuse(422, 'rental_config_invalid', { reason: 'same_unit' });
   const taken = db.first(rentalSessions, { table_id: unit.id, status: LIVE });
   if (taken) refuseLate(db, taken);
   const order = db.get(orders, session.order_id);
   // What the guests have ordered comes along.
   if (isOpen(order) && order.table_id === session.table_id) changeOrder(call, order, { table_id: unit.id });
   return { fields: { snapshot: moveSnapshot(call, session, unit.id) }, change: { table_id: unit.id } };
+}
+
+/** What was paid for one kind of unit doesn't hold for another. */
+function moveFault(db: Db, session: RentalSessionRow, unitId: string): string | null {
+  const kelasOf = (id: string) => {
+    const unit = db.find(rentalUnits, id);
+    return unit && db.find(rentalKelas, unit.kelas_id);
+  };
+  const [from, to] = [kelasOf(session.table_id), kelasOf(unitId)];
+  const { terms } = recordOf(db, session);
+  const isPrepaid = session.mode === 'package' || terms.kuotaLotIds.length > 0;
+  if (unitId === session.table_id) return 'same_unit';
+  if (session.mode === 'package' && from?.id !== to?.id) return 'move_other_kelas';
+  const staysInKind = isPrepaid || terms.moveAcross !== 'any';
+  return staysInKind && from?.category_id !== to?.category_id ? 'move_other_category' : null;
 }
 
 function moveSnapshot({ db }: BusinessCall, session: RentalSessionRow, unitId: string): RentalSnapshot {
@@ -169,6 +199,7 @@ export function dropEmptyBill(call: BusinessCall, session: RentalSessionRow): vo
   const { db, now } = call;
   const order = db.get(orders, session.order_id);
   if (!session.made_bill || !isOpen(order) || db.first(payments, { order_id: order.id })) return;
+  if (playingOn(db, order.id).length > 0) return;
   const lines = db
     .list(orderItems, { order_id: order.id })
     .filter((line) => line.kitchen_state !== 'cancelled');

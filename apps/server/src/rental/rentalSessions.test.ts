@@ -192,8 +192,10 @@ test('takes off time that was added, but none that a package covers', async () =
   const { tell } = await play({ mode: 'package', package_id: hall.twoHours.id });
   await tell('alarm_set', { alarm_at: now() + 9_000 });
   pass(1);
-  expect(await tell('shorten', { minutes: 40 })).toBe('rental_shorten_past_floor');
-  expect(await tell('shorten', { minutes: 20 })).toBeUndefined();
+  const manager = await shop.staff('manager');
+  expect(await tell('shorten', { minutes: 20 })).toBe('manager_override_required');
+  expect(await tell('shorten', { minutes: 40 }, manager)).toBe('rental_shorten_past_floor');
+  expect(await tell('shorten', { minutes: 20 }, manager)).toBeUndefined();
 });
 
 test('moves to a free unit only, and the bill comes along', async () => {

@@ -1,6 +1,7 @@
 import { mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
 import type { RentalSessionRecord } from '@meradin/domain/rental/session/sessionRecord';
 import type { RentalSession } from '@meradin/wire/rental/rentalSessions';
+import { isOpen } from '../bills/openOrder.ts';
 import { orders } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { devices } from '../core/identity.ts';
@@ -79,6 +80,14 @@ export function liveSession(call: BusinessCall, id: string): RentalSessionRow {
   const { db } = call;
   const session = catchUp(call, db.get(rentalSessions, id));
   return LIVE.includes(session.status) ? session : refuseLate(db, session);
+}
+
+/** Also one that has ended, for as long as its bill is open. */
+export function unpaidSession(call: BusinessCall, id: string): RentalSessionRow {
+  const { db } = call;
+  const session = catchUp(call, db.get(rentalSessions, id));
+  const isUnpaid = session.status === 'stopped' && isOpen(db.get(orders, session.order_id));
+  return isUnpaid || LIVE.includes(session.status) ? session : refuseLate(db, session);
 }
 
 /** Writes down what had happened by itself, so that the next event follows on it. */

@@ -174,6 +174,8 @@ export const texts = {
   'error.code.rentalSessionNotFound': 'Sewa ini tidak ditemukan. Muat ulang papannya.',
   'error.code.rentalSessionStateChanged': 'Sewa ini baru saja diubah dari perangkat lain.',
   'error.code.rentalStopInFlight': 'Sewa ini sedang dihentikan. Tunggu sebentar.',
+  'error.code.rentalStartOutOfRange':
+    'Jam itu tidak mungkin: tamu sebelumnya masih main, atau jamnya belum tiba.',
   'error.code.rentalShortenPastFloor': 'Waktunya tidak bisa dipersingkat lagi.',
   'error.code.rentalBilledStartRequired': 'Unit ini tercatat mulai dua kali. Pilih dulu mulai yang ditagih.',
   'error.code.undoWindowPassed': 'Sudah terlambat untuk mengurungkan.',

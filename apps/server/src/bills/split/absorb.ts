@@ -1,6 +1,7 @@
 import type { BusinessCall } from '../../core/call.ts';
 import { refuse } from '../../core/refusal.ts';
 import { moveCharges } from '../../payment/qrisCharges.ts';
+import { moveSessions } from '../../rental/onBill.ts';
 import { changeOrder, LINES_CHANGED } from '../announce.ts';
 import { type OrderRow, orderItems, orderNotes, payments } from '../rows.ts';
 
@@ -18,6 +19,7 @@ export function absorb(call: BusinessCall, target: OrderRow, source: OrderRow): 
   for (const { id } of db.list(payments, from)) db.update(payments, id, to);
   for (const { id } of db.list(orderNotes, from)) db.update(orderNotes, id, to);
   moveCharges(call, source.id, target.id);
+  moveSessions(call, source, target.id);
   changeOrder(call, source, { status: 'merged', merged_into: target.id });
   changeOrder(call, target, {
     status: db.first(payments, to) ? 'partial_paid' : 'open',

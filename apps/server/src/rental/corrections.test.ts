@@ -1,0 +1,179 @@
+import { randomUUID } from 'node:crypto';
+import type { ActiveOrder } from '@meradin/wire/bills/orders';
+import type { RentalBoard } from '@meradin/wire/rental/rentalSessions';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { orders } from '../bills/rows.ts';
+import { tenants } from '../core/identity.ts';
+import { floorTables } from '../tables/tables.ts';
+import { aLine, anOrder, figuresOf, openTill } from '../testing/bills.ts';
+import type { Client } from '../testing/client.ts';
+import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+import { rentOut } from './hall.fixture.ts';
+
+let server: TestServer;
+let shop: TestBusiness;
+let cashier: Awaited<ReturnType<typeof openTill>>;
+let manager: Client;
+let units: string[];
+let hall: ReturnType<typeof rentOut>;
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-07-15T12:00:00Z') });
+  shop = await server.business();
+  cashier = await openTill(shop);
+  manager = await shop.staff('manager');
+  units = ['M1', 'M2', 'M3'].map(
+    (code) => shop.db.insert(floorTables, { outlet_id: shop.outlet.id, code, cleaning_status: 'clean' }).id,
+  );
+  hall = rentOut(shop.db, shop.outlet.id, units);
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+const now = () => Math.floor(Date.now() / 1000);
+const pass = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000);
+const written = () => ({ client_event_id: randomUUID(), device_sent_at: now() });
+const because = () => ({ client_event_id: randomUUID(), reason: 'Salah' });
+
+async function play(more: object = {}, by: Client = cashier) {
+  const id = randomUUID();
+  const start = {
+    session_id: id,
+    table_id: units[0],
+    mode: 'open',
+    started_at_device: now(),
+    terms: {},
+    bill: { new: { client_event_id: randomUUID() } },
+  };
+  const { body } = await by.post('/v1/rental/sessions', { ...written(), ...start, ...more });
+  const path = (what: string) => `/v1/rental/sessions/${id}/${what}`;
+  const post = (what: string, fields: object, client: Client = cashier) =>
+    client.post(path(what), { ...written(), ...fields });
+  const correct = (what: string, fields: object, client = manager) =>
+    client.post(path(what), { client_event_id: randomUUID(), reason: 'Salah', ...fields });
+  return { id, orderId: body.order_id as string, post, correct };
+}
+type Played = Awaited<ReturnType<typeof play>>;
+const stop = ({ post }: Played) => post('stop', { stopped_at_device: now() });
+const board = async () =>
+  ((await cashier.get(`/v1/rental/board?outlet_id=${shop.outlet.id}`)).body as RentalBoard).sessions;
+const timeOn = async (orderId: string) =>
+  ((await cashier.get(`/v1/orders/${orderId}`)).body as ActiveOrder).lines
+    .filter(({ kitchen_state }) => kitchen_state !== 'cancelled')
+    .map(({ name, line_total, tax_amount_fixed }) => [name, line_total, tax_amount_fixed]);
+const pay = (orderId: string, by: Client = cashier, more: object = {}) =>
+  by.post(`/v1/orders/${orderId}/close-and-pay`, {
+    client_event_id: randomUUID(),
+    ...figuresOf([aLine({ unit_price_minor: 0 })]),
+    payment: { method: 'cash', amount: 0 },
+    ...more,
+  });
+
+test('a bill is neither paid, voided nor left out at the close while somebody plays on it', async () => {
+  const played = await play();
+  await play({ table_id: units[1], bill: { order_id: played.orderId } });
+  await stop(played);
+  expect((await pay(played.orderId)).body).toMatchObject({
+    error: 'rental_unit_still_playing',
+    units: ['M2'],
+  });
+  const gone = await manager.post(`/v1/orders/${played.orderId}/void`, { ...because(), actor_user_id: '' });
+  expect(gone.body.error).toBe('rental_session_on_bill');
+  const close = { counted_cash: 0, closed_by_user_id: cashier.user.id, void_tab_ids: [played.orderId] };
+  const closed = await manager.post(`/v1/shifts/${cashier.shiftId}/close`, {
+    client_event_id: randomUUID(),
+    ...close,
+  });
+  expect(closed.body.error).toBe('rental_session_on_bill');
+});
+
+test('time goes with a bill that joins another, and gets its own when the old one was closed offline', async () => {
+  const [one, two] = [await play(), await play({ table_id: units[1] })];
+  await cashier.post(`/v1/orders/${one.orderId}/absorb`, {
+    client_event_id: randomUUID(),
+    source_order_id: two.orderId,
+  });
+  pass(60);
+  await stop(two);
+  expect(await timeOn(one.orderId)).toEqual([['Sewa M2 · Reguler', 30_000, 3_000]]);
+
+  const time = { subtotal: 30_000, tax_total: 3_000, grand_total: 33_000 };
+  const paid = { ...time, payment: { method: 'cash', amount: 33_000 }, queued: true };
+  expect((await pay(one.orderId, cashier.outbox, paid)).status).toBe(200);
+  pass(60);
+  await stop(one);
+  const [left] = await board();
+  expect(left).toMatchObject({ id: one.id, status: 'stopped', order_status: 'open' });
+  expect(await timeOn(left!.order_id!)).toEqual([['Sewa M1 · Reguler', 60_000, 6_000]]);
+});
+
+test('a start that was too early is put right also when its time stands on the bill', async () => {
+  const played = await play();
+  pass(120);
+  await stop(played);
+  const later = { started_at: now() - 90 * 60 };
+  expect((await played.correct('correct', later, cashier)).body.error).toBe('manager_override_required');
+  expect((await played.correct('correct', later)).body).toEqual({ adjusted: true });
+  expect(await timeOn(played.orderId)).toEqual([['Sewa M1 · Reguler', 45_000, 4_500]]);
+  const tooLate = await played.correct('correct', { started_at: now() + 60 });
+  expect(tooLate.body).toMatchObject({ error: 'rental_start_out_of_range', max: now() });
+});
+
+test('a package keeps its two hours when its start is corrected', async () => {
+  const played = await play({ mode: 'package', package_id: hall.twoHours.id });
+  await played.post('events', { type: 'alarm_set', alarm_at: now() + 7_200, device_time: now() });
+  pass(30);
+  await played.correct('correct', { started_at: now() });
+  expect(await board()).toMatchObject([{ alarm_at: now() + 7_200, record: { startedAt: now() } }]);
+});
+
+test('nobody pays for a session that is voided, while the food stays', async () => {
+  const food = (await cashier.post('/v1/orders', aBill())).body.order_id as string;
+  const [played, alone] = [await play({ bill: { order_id: food } }), await play({ table_id: units[1] })];
+  pass(60);
+  await stop(played);
+  const why = { reason_code: 'left_at_once' };
+  for (const each of [played, alone]) expect((await each.correct('void', why)).status).toBe(204);
+  expect(await board()).toEqual([]);
+  expect(await timeOn(food)).toEqual([['Teh', 5_000, undefined]]);
+  expect(shop.db.get(orders, alone.orderId).status).toBe('voided');
+});
+const aBill = () =>
+  anOrder(shop.outlet.id, { lines: [aLine({ open_name: 'Teh', unit_price_minor: 5_000 })] });
+
+test('of a unit that was started twice one start stays', async () => {
+  const first = await play();
+  const second = await play({}, cashier.outbox);
+  const choice = { reason: undefined, keep_session_id: second.id };
+  expect((await first.correct('resolve', choice)).status).toBe(204);
+  expect(await board()).toMatchObject([{ id: second.id, status: 'running', conflict_of: null }]);
+});
+
+test('takes a share off the time, as much as the limit allows, and puts it back', async () => {
+  shop.db.update(tenants, shop.db.tenantId!, { manual_discount_limit_pct: 20 });
+  const played = await play();
+  const give = (fields: object, by: Client = cashier) =>
+    played.post('events', { type: 'discount_hold', device_time: now(), ...fields }, by);
+  expect((await give({ kind: 'percent', value: 100 })).body.error).toBe('manager_override_required');
+  const first = { client_event_id: randomUUID(), kind: 'percent', value: 10 };
+  expect((await give(first)).status).toBe(204);
+  pass(120);
+  await stop(played);
+  const time = ['Sewa M1 · Reguler', 60_000, 6_000];
+  expect(await timeOn(played.orderId)).toEqual([time, ['Diskon sewa', -6_000, -600]]);
+  expect((await give({ kind: 'amount', value: 10_000 })).body.error).toBe('manager_override_required');
+  const taken = { type: 'discount_clear', device_time: now(), ref: first.client_event_id };
+  expect((await played.post('events', taken)).status).toBe(204);
+  expect(await timeOn(played.orderId)).toEqual([time]);
+});
+
+test('a fine is paid with the bill, without taxes', async () => {
+  const played = await play();
+  const broken = { reason: 'Stik patah', amount: 50_000 };
+  expect((await played.correct('fine', broken)).status).toBe(204);
+  expect(await timeOn(played.orderId)).toEqual([['Denda: Stik patah', 50_000, undefined]]);
+});

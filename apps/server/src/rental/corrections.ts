@@ -1,0 +1,257 @@
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import { rentalAlarmState } from '@meradin/domain/rental/session/alarmState';
+import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
+import {
+  BilledRental,
+  BillRental,
+  CorrectedRental,
+  CorrectRental,
+  CorrectRentalUnit,
+  FineRental,
+  ResolveRental,
+  VoidRental,
+  VoidRentalPlayer,
+} from '@meradin/wire/rental/rentalCorrections';
+import { changeOrder, LINES_CHANGED } from '../bills/announce.ts';
+import { isOpen, openOrder } from '../bills/openOrder.ts';
+import { orderItems, orders } from '../bills/rows.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import { permit } from '../session/approvals.ts';
+import { floorTables } from '../tables/tables.ts';
+import { billAnew, billTime, priceAt, priced, takeTimeOff } from './billTime.ts';
+import { rentalUnits } from './configRows.ts';
+import { dropEmptyBill } from './events.ts';
+import { type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
+import { LIVE, liveSession, note, recordOf, refuseLate, secondOf } from './session.ts';
+import { onOpenBill } from './stop.ts';
+
+/** Nobody plays longer than this before somebody notices the wrong start. */
+const FURTHEST_BACK = 86_400;
+
+/** Cashiers bring a manager's approval. */
+const asks = (capability: CapabilityKey) => ({ who: { asks: capability } });
+const mayDo = (call: BusinessCall, subject: string, capability: CapabilityKey) =>
+  permit(call, call.user, { subject, capability });
+
+/** What a manager puts right. All of it needs the server, since money or time is given away. */
+export const rentalCorrectionRoutes = resource('rental_corrections', (route) => {
+  route.post(
+    '/v1/rental/sessions/:session_id/correct',
+    { ...asks('rental.session.correct'), body: CorrectRental, answer: CorrectedRental },
+    (call) => {
+      const { db, body, params } = call;
+      mayDo(call, params.session_id, 'rental.session.correct');
+      const session = db.get(rentalSessions, params.session_id);
+      if (session.status === 'voided') refuseLate(db, session);
+      return { adjusted: correctTimes(call, session, body) };
+    },
+  );
+
+  route.post(
+    '/v1/rental/sessions/:session_id/wrong-unit',
+    { ...asks('rental.session.correct'), body: CorrectRentalUnit },
+    (call) => {
+      const { db, body, params } = call;
+      mayDo(call, params.session_id, 'rental.session.correct');
+      const session = liveSession(call, params.session_id);
+      const kelasOf = (id: string) => db.find(rentalUnits, id)?.kelas_id;
+      const unit = db.get(floorTables, body.target_table_id);
+      const wrong = (reason: string) => refuse(422, 'rental_config_invalid', { reason });
+      if (unit.id === session.table_id) wrong('same_unit');
+      if (!kelasOf(unit.id) || kelasOf(unit.id) !== kelasOf(session.table_id)) wrong('move_other_kelas');
+      const taken = db.first(rentalSessions, { table_id: unit.id, status: LIVE });
+      if (taken) refuseLate(db, taken);
+      const order = db.get(orders, session.order_id);
+      if (isOpen(order) && order.table_id === session.table_id)
+        changeOrder(call, order, { table_id: unit.id });
+      const payload = { from: session.table_id, target_table_id: unit.id, reason: body.reason };
+      noteNow(call, session, 'unit_corrected', payload, { table_id: unit.id });
+    },
+  );
+
+  route.post(
+    '/v1/rental/sessions/:session_id/void',
+    { ...asks('rental.session.void'), body: VoidRental },
+    (call) => {
+      const { db, body, params } = call;
+      mayDo(call, params.session_id, 'rental.session.void');
+      const { reason, reason_code } = body;
+      voidSession(call, db.get(rentalSessions, params.session_id), { reason, reason_code });
+    },
+  );
+
+  route.post(
+    '/v1/rental/sessions/:session_id/players/:player_id/void',
+    { ...asks('rental.session.void'), body: VoidRentalPlayer },
+    (call) => {
+      const { db, body, params } = call;
+      mayDo(call, params.session_id, 'rental.session.void');
+      const session = liveSession(call, params.session_id);
+      const player = db.get(rentalPlayers, params.player_id);
+      if (player.session_id !== session.id || player.status !== 'playing') refuse(404, 'not_found');
+      const theirs = { order_id: player.order_id, rental_session_id: session.id };
+      const time_line_ids = db.list(orderItems, theirs).map(({ id }) => id);
+      takeTimeOff(call, { ...session, order_id: player.order_id, time_line_ids });
+      db.update(rentalPlayers, player.id, { status: 'voided', tickets: [], left_at: secondOf(call.now) });
+      dropEmptyBill(call, { ...session, order_id: player.order_id, made_bill: true });
+      noteNow(call, session, 'player_voided', { player_id: player.id, reason: body.reason_text });
+    },
+  );
+
+  route.post(
+    '/v1/rental/sessions/:session_id/resolve',
+    { ...asks('rental.session.resolve'), body: ResolveRental },
+    (call) => {
+      const { db, body, params } = call;
+      mayDo(call, params.session_id, 'rental.session.resolve');
+      const { table_id } = db.get(rentalSessions, params.session_id);
+      const started = db.list(rentalSessions, { table_id, status: LIVE });
+      const kept = started.find(({ id }) => id === body.keep_session_id);
+      if (!kept || started.length < 2)
+        return refuse(422, 'rental_config_invalid', { reason: 'not_conflicted' });
+      for (const other of started) {
+        if (other !== kept) voidSession(call, other, { reason_code: 'wrong_entry', reason: 'double_start' });
+      }
+      const pausing = recordOf(db, kept).events?.findLast(({ type }) => /^(paused|resumed)$/.test(type));
+      const status = pausing?.type === 'paused' ? 'paused' : 'running';
+      noteNow(call, kept, 'conflict_resolved', {}, { status, conflict_of: null });
+    },
+  );
+
+  route.post(
+    '/v1/rental/sessions/:session_id/fine',
+    { ...asks('rental.session.fine'), body: FineRental },
+    (call) => {
+      const { db, body, params, now } = call;
+      mayDo(call, params.session_id, 'rental.session.fine');
+      const session = db.get(rentalSessions, params.session_id);
+      const order = openOrder(db, session.order_id);
+      const { amount, reason, client_event_id } = body;
+      db.insert(orderItems, {
+        order_id: order.id,
+        name: reason.trim() ? `Denda: ${reason.trim()}` : 'Denda',
+        item_id: '',
+        quantity: 1,
+        unit_price_minor: amount,
+        line_subtotal: amount,
+        line_total: amount,
+        kitchen_state: 'served',
+        batch_id: client_event_id,
+        batch_sent_at: now,
+        is_open_item: true,
+        rental_fine: true,
+      });
+      changeOrder(call, order, LINES_CHANGED);
+      noteNow(call, session, 'fined', { amount, reason });
+    },
+  );
+
+  route.post(
+    '/v1/rental/sessions/:session_id/bill',
+    { ...asks('rental.session.correct'), body: BillRental, answer: BilledRental },
+    (call) => {
+      const { db, body, params } = call;
+      mayDo(call, params.session_id, 'rental.session.correct');
+      const found = db.get(rentalSessions, params.session_id);
+      if (found.status !== 'stopped' || !found.unbilled || found.stopped_at === null) refuseLate(db, found);
+      const chosen = body.order_id ? openOrder(db, body.order_id) : null;
+      const session = chosen
+        ? db.update(rentalSessions, found.id, { order_id: chosen.id, made_bill: false })
+        : onOpenBill(call, found, body.client_event_id, found.stopped_at!);
+      const at = session.stopped_at!;
+      const billed = { eventId: body.client_event_id, at };
+      const time_line_ids = billTime(call, session, priceAt(db, session, at), billed);
+      noteNow(call, session, 'billed', { time_line_ids }, { unbilled: false, time_line_ids });
+      return { order_id: session.order_id };
+    },
+  );
+});
+
+function noteNow(
+  call: BusinessCall & { body: { client_event_id: string } },
+  session: RentalSessionRow,
+  type: string,
+  payload: Record<string, unknown>,
+  change?: Partial<Omit<RentalSessionRow, 'id'>>,
+): RentalSessionRow {
+  const by = { by_user_id: call.user.id };
+  const event = { client_event_id: call.body.client_event_id, type, at: secondOf(call.now) };
+  return note(call, session, { ...event, payload: { ...payload, ...by } }, change);
+}
+
+/** Answers whether the price has changed. */
+function correctTimes(
+  call: BusinessCall & { body: CorrectRental },
+  session: RentalSessionRow,
+  body: CorrectRental,
+): boolean {
+  const { db, now } = call;
+  const { reason, client_event_id, started_at = session.started_at } = body;
+  const stopped_at = body.stopped_at ?? session.stopped_at;
+  if (started_at === session.started_at && stopped_at === session.stopped_at) return false;
+  const isStopped = session.status === 'stopped';
+  const isBilled = isStopped && !session.unbilled;
+  // A bill that is paid can only be refunded.
+  if (isBilled) openOrder(db, session.order_id);
+  if (!isStopped && stopped_at !== session.stopped_at) refuseLate(db, session);
+
+  const before = db
+    .list(rentalSessions, { table_id: session.table_id, status: 'stopped' })
+    .filter((other) => other.id !== session.id && (other.stopped_at ?? 0) <= session.started_at);
+  const min = Math.max(session.started_at - FURTHEST_BACK, ...before.map((other) => other.stopped_at ?? 0));
+  const max = stopped_at ?? secondOf(now);
+  const isPossible = started_at >= min && started_at <= max && max <= secondOf(now);
+  if (!isPossible) refuse(422, 'rental_start_out_of_range', { min, max });
+
+  const priceBefore = priceAt(db, session, session.stopped_at ?? secondOf(now)).timeTotal;
+  const alarm = alarmAfter(call, session, started_at);
+  const payload = { from: session.started_at, started_at, stopped_at, reason };
+  const corrected = noteNow(call, session, 'corrected', payload, { started_at, stopped_at });
+  if (alarm !== null) {
+    const event = { client_event_id: `${client_event_id}:alarm`, type: 'alarm_set', at: secondOf(now) };
+    note(call, corrected, { ...event, payload: { alarm_at: alarm } }, { alarm_at: alarm });
+  }
+  if (isBilled) return billAnew(call, corrected, client_event_id);
+  return priceAt(db, corrected, stopped_at ?? secondOf(now)).timeTotal !== priceBefore;
+}
+
+/** Who bought two hours has them from the start that counts, so the alarm moves with it. */
+function alarmAfter({ db, now }: BusinessCall, session: RentalSessionRow, startedAt: number): number | null {
+  if (session.mode !== 'package' || !LIVE.includes(session.status) || startedAt === session.started_at)
+    return null;
+  const at = secondOf(now);
+  const { events = [] } = priced(() => rentalSessionInput(recordOf(db, session), at, true));
+  const { ringAt } = priced(() => rentalAlarmState({ startedAt: session.started_at, now: at, events }));
+  return ringAt === null ? null : ringAt + startedAt - session.started_at;
+}
+
+/** Nobody pays for the time. What the guests have ordered stays on the bill. */
+function voidSession(
+  call: BusinessCall & { body: { client_event_id: string } },
+  session: RentalSessionRow,
+  why: { reason_code: string; reason: string },
+): void {
+  const { db, now, body } = call;
+  const { status, unbilled, stopped_at } = session;
+  if (status === 'voided') refuseLate(db, session);
+  if (status === 'stopped' && !unbilled) takeTimeOff(call, session);
+  const players = db.list(rentalPlayers, { session_id: session.id, status: 'playing' });
+  for (const { id, order_id } of players) {
+    const theirs = { order_id, rental_session_id: session.id };
+    const time_line_ids = db.list(orderItems, theirs).map((line) => line.id);
+    if (isOpen(db.get(orders, order_id))) takeTimeOff(call, { ...session, order_id, time_line_ids });
+    db.update(rentalPlayers, id, { status: 'voided' });
+    dropEmptyBill(call, { ...session, order_id, made_bill: true });
+  }
+  const at = secondOf(now);
+  const event = { client_event_id: `${body.client_event_id}:${session.id}`, type: 'voided', at };
+  note(
+    call,
+    session,
+    { ...event, payload: { ...why, by_user_id: call.user.id } },
+    { status: 'voided', stopped_at: stopped_at ?? at, alarm_at: null, unbilled: false, time_line_ids: [] },
+  );
+  dropEmptyBill(call, session);
+}

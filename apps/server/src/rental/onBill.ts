@@ -1,0 +1,42 @@
+import type { OrderRow } from '../bills/rows.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { refuse } from '../core/refusal.ts';
+import type { Db } from '../core/store/store.ts';
+import { floorTables } from '../tables/tables.ts';
+import { type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
+
+const PLAYING: RentalSessionRow['status'][] = ['running', 'paused', 'conflicted'];
+
+/** Whose time this bill still has to take. Players of an open table pay by ticket, while the others play on. */
+export const playingOn = (db: Db, order_id: string): RentalSessionRow[] =>
+  db.list(rentalSessions, { order_id, status: PLAYING }).filter(({ mode }) => mode !== 'open_table');
+
+/** A bill that is paid now must have all its time on it. */
+export function refuseWhilePlaying({ db }: Pick<BusinessCall, 'db'>, order: OrderRow): void {
+  const units = playingOn(db, order.id).map(({ table_id }) => db.get(floorTables, table_id).code);
+  if (units.length > 0) refuse(422, 'rental_unit_still_playing', { units });
+}
+
+/** Who takes a bill back would let its guests play for nothing. */
+export function refuseWithSession({ db }: Pick<BusinessCall, 'db'>, order: OrderRow): void {
+  const plays =
+    playingOn(db, order.id).length > 0 ||
+    db
+      .list(rentalPlayers, { order_id: order.id, status: 'playing' })
+      .some(({ session_id }) => PLAYING.includes(db.get(rentalSessions, session_id).status));
+  if (plays) refuse(422, 'rental_session_on_bill');
+}
+
+/** Those who play at the expense of one bill do so at that of another from now on. */
+export function moveSessions(
+  { db, publish }: BusinessCall,
+  { id: from, outlet_id }: OrderRow,
+  order_id: string,
+): void {
+  const sessions = db.list(rentalSessions, { order_id: from });
+  const players = db.list(rentalPlayers, { order_id: from });
+  // The bill isn't theirs alone any more, so it stays when a start is taken back.
+  for (const { id } of sessions) db.update(rentalSessions, id, { order_id, made_bill: false });
+  for (const { id } of players) db.update(rentalPlayers, id, { order_id });
+  if (sessions.length + players.length > 0) publish(outlet_id, { kind: 'rental_board_changed' });
+}

@@ -1,0 +1,72 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { isOverDiscountLimit, readDiscountLimit } from '@meradin/domain/promo/discountLimit';
+import {
+  discountRule,
+  heldDiscountLines,
+  heldRentalDiscounts,
+} from '@meradin/domain/promo/rental/heldDiscounts';
+import { rentalTimeLines } from '@meradin/domain/rental/bill/timeLines';
+import type { NewRentalEvent } from '@meradin/wire/rental/rentalSessions';
+import { recordAudit } from '../core/audit.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { tenants } from '../core/identity.ts';
+import { Refusal, refuse } from '../core/refusal.ts';
+import { permit } from '../session/approvals.ts';
+import { priceAt } from './billTime.ts';
+import type { RentalSessionRow } from './rows.ts';
+import { recordOf } from './session.ts';
+
+/**
+ * Judges a discount on played time by the same limit as one on the bill, together with those that stand already.
+ * A percentage is judged as such: the time goes on.
+ */
+export function allowTimeDiscount(
+  call: BusinessCall,
+  session: RentalSessionRow,
+  body: NewRentalEvent,
+  at: number,
+): Record<string, unknown> {
+  const { db, tenantId, user, isFromQueue } = call;
+  const kind = body['kind'] === 'percent' ? 'percent' : 'amount';
+  const value = Number(body['value']);
+  if (!Number.isInteger(value) || value < 1 || (kind === 'percent' && value > 100)) {
+    refuse(422, 'rental_config_invalid', { reason: 'discount' });
+  }
+  const rule = discountRule(kind, value, Number(body['max_off']) || 0);
+  const limit = readDiscountLimit(db.get(tenants, tenantId));
+  const record = recordOf(db, session);
+  const { pajakHiburanBp: bp0, pricesIncludeTax: inclusive } = record.snapshot;
+  const price = priceAt(db, session, session.stopped_at ?? at);
+  const time = rentalTimeLines(price, { isPackage: session.mode === 'package', bp0, inclusive });
+  const given = { ref: body.client_event_id, rule, reason: '' };
+  const off = heldDiscountLines(time, [...heldRentalDiscounts(record.events), given]);
+  const amount = -addAmounts(off.map(({ baseDelta }) => baseDelta));
+  const base = addAmounts(time.map(({ subtotal }) => subtotal));
+  // In the first minutes there may be little yet to take a share of, and an amount can't be judged by what comes.
+  const isOver =
+    isOverDiscountLimit(amount, base, limit) ||
+    isOverDiscountLimit(value, kind === 'percent' ? 100 : base, limit);
+  if (!isOver) return { approved_by_user_id: undefined };
+
+  const note = (approver: string | null) =>
+    recordAudit(db, {
+      event_type: 'discount_over_limit',
+      order_id: session.order_id,
+      actor_user_id: user.id,
+      approver_user_id: approver,
+      is_unproven: approver === null,
+      payload_summary: String(body['reason'] ?? ''),
+      details: { amount },
+    });
+  try {
+    const capability = 'sales.discount.over_threshold';
+    const approver = permit(call, user, { subject: session.id, capability })?.approver.id ?? user.id;
+    note(approver);
+    return { approved_by_user_id: approver };
+  } catch (error) {
+    // Out of a queue, the guests were told so.
+    if (!(error instanceof Refusal) || !isFromQueue) throw error;
+    note(null);
+    return { approved_by_user_id: undefined };
+  }
+}

@@ -1,0 +1,54 @@
+import Type, { type Static } from 'typebox';
+import { Amount, EventId, Id, OneOf } from '../fields.ts';
+import { Second } from './rentalSessions.ts';
+
+const Reason = Type.String({ maxLength: 200 });
+const Written = { client_event_id: EventId, reason: Reason };
+
+/** When the guests really began, or ended. Time that stands on a bill already is billed anew. */
+export const CorrectRental = Type.Object({
+  ...Written,
+  started_at: Type.Optional(Second),
+  stopped_at: Type.Optional(Second),
+});
+export type CorrectRental = Static<typeof CorrectRental>;
+
+/** False where the price stays the same. */
+export const CorrectedRental = Type.Object({ adjusted: Type.Boolean() });
+export type CorrectedRental = Static<typeof CorrectedRental>;
+
+/** They play somewhere else than the till was told. */
+export const CorrectRentalUnit = Type.Object({ ...Written, target_table_id: Id });
+export type CorrectRentalUnit = Static<typeof CorrectRentalUnit>;
+
+export const RentalVoidReason = OneOf(['test', 'left_at_once', 'broken', 'wrong_entry', 'other']);
+export type RentalVoidReason = Static<typeof RentalVoidReason>;
+
+/** Nobody pays for the time; what was ordered stays. */
+export const VoidRental = Type.Object({ ...Written, reason_code: RentalVoidReason });
+export type VoidRental = Static<typeof VoidRental>;
+
+export const VoidRentalPlayer = Type.Object({
+  client_event_id: EventId,
+  reason: RentalVoidReason,
+  reason_text: Reason,
+});
+export type VoidRentalPlayer = Static<typeof VoidRentalPlayer>;
+
+/** Of a unit that was started twice, the start that counts. */
+export const ResolveRental = Type.Object({ client_event_id: EventId, keep_session_id: Id });
+export type ResolveRental = Static<typeof ResolveRental>;
+
+/** For what guests broke or lost. */
+export const FineRental = Type.Object({
+  ...Written,
+  amount: Type.Intersect([Amount, Type.Integer({ minimum: 1 })]),
+});
+export type FineRental = Static<typeof FineRental>;
+
+/** Puts time that stands on no bill onto an open one, or a new one. */
+export const BillRental = Type.Object({ client_event_id: EventId, order_id: Type.Optional(Id) });
+export type BillRental = Static<typeof BillRental>;
+
+export const BilledRental = Type.Object({ order_id: Id });
+export type BilledRental = Static<typeof BilledRental>;
