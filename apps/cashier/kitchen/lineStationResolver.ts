@@ -1,5 +1,5 @@
+import { resolveStation } from '@meradin/domain/kitchen/station';
 import type { CatalogMaps } from '../catalog/catalogMaps';
-import { resolveStation } from '../catalog/station';
 import { catalogItemFinder } from './catalogItemFinder';
 
 /** Where each line is made, by its item or only its size; empty for the main kitchen, and without a catalog. */

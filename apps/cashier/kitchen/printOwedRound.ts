@@ -1,8 +1,8 @@
+import { stationKey } from '@meradin/domain/kitchen/station';
 import { tableTitle } from '@meradin/domain/text/tableTitle';
 import { decide } from '../api/outbox/decide';
 import type { KitchenTicket } from '../api/outbox/queue/entry';
 import type { AcknowledgedRound, OwedTicket, RoundFallback } from '../api/outbox/slots';
-import { stationKey } from '../catalog/station';
 import { translate } from '../i18n/translate';
 import { printerErrorCause } from '../printer/printerErrors';
 import { cancelJob, getPrintJobs } from '../printer/queue';

@@ -1,8 +1,8 @@
+import { resolveStation } from '@meradin/domain/kitchen/station';
 import type { CatalogCategory } from '@meradin/wire/catalog/categories';
 import type { ItemVariant } from '@meradin/wire/catalog/items';
 import { expect, test } from 'vitest';
 import { buildCatalogMaps } from '../catalog/catalogMaps';
-import { resolveStation } from '../catalog/station';
 import { aMenuItem } from '../till/menuItem.fixture';
 import { type KitchenLineBody, projectKitchenLines } from './projectKitchenLines';
 

@@ -1,4 +1,4 @@
-import { stationKey } from '../catalog/station';
+import { stationKey } from '@meradin/domain/kitchen/station';
 
 const listeners = new Set<(stations: readonly string[]) => void>();
 const announced = new Set<string>();

@@ -1,5 +1,5 @@
+import { cleanStation, stationKey } from '@meradin/domain/kitchen/station';
 import { getPairing } from '../api/device/pairing';
-import { cleanStation, stationKey } from '../catalog/station';
 import { currentLang, translate } from '../i18n/translate';
 import { receiptWidth, withReceiptWidth } from '../printer/escpos';
 import { dotsToCols, paperDotsFor } from '../printer/paperWidth';

@@ -35,6 +35,7 @@ import { feedbackRoutes } from './device/feedback.ts';
 import { healthRoutes } from './device/health.ts';
 import { pushTokenRoutes } from './device/pushTokens.ts';
 import { attendanceRoutes } from './hr/attendance.ts';
+import { kitchenStationRoutes } from './kitchen/kitchenStations.ts';
 import { kitchenTicketRoutes } from './kitchen/kitchenTickets.ts';
 import { outletRoutes } from './outlet/outlets.ts';
 import { reasonPresetRoutes } from './outlet/reasonPresets.ts';
@@ -133,6 +134,7 @@ export const resources: Resource[] = [
   itemRoutes,
   itemsImportRoutes,
   itemVariantRoutes,
+  kitchenStationRoutes,
   kitchenTicketRoutes,
   memberCheckinRoutes,
   meRoutes,

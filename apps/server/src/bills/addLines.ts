@@ -3,6 +3,7 @@ import type { BillLine } from '@meradin/wire/bills/bills';
 import type { Names } from '@meradin/wire/catalog/items';
 import { items } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
+import { stationFinder } from '../kitchen/stationFinder.ts';
 import { type OrderItemRow, orderItems, orders } from './rows.ts';
 import { takeFromStock } from './stock.ts';
 
@@ -19,6 +20,7 @@ export function addLines(call: BusinessCall, lines: readonly BillLine[], round: 
   const { db } = call;
   // One by one: a list of ids would walk through the whole menu.
   const nameOf = (itemId: string) => itemId && nameIn(db.find(items, itemId)?.name_localized);
+  const stationOf = stationFinder(db);
   const withIds = lines.map((line) => ({ id: randomUUID() as string, line }));
   const idOf = new Map(withIds.map(({ id, line }) => [line.local_id, id]));
   const added = withIds.map(({ id, line }) =>
@@ -29,6 +31,7 @@ export function addLines(call: BusinessCall, lines: readonly BillLine[], round: 
       order_id: round.orderId,
       name: line.open_name || nameOf(line.item_id) || line.kitchen_name || '',
       item_variant_id: line.item_variant_id || null,
+      kitchen_station: stationOf(line),
       kitchen_state: line.hold_for_later ? 'held' : round.toDisplay ? 'pending' : 'served',
       batch_id: round.batchId,
       batch_sent_at: round.sentAt,

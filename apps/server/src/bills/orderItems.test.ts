@@ -36,7 +36,7 @@ test.each<[Role, OrderItemRow['kitchen_state'], number, object]>([
 ])('a %s cancels a line that is %s: %i', async (role, state, status, body) => {
   const [id] = await openLines(aLine());
   const person = await shop.staff(role);
-  await shop.device('kds').patch(`/v1/order-items/${id}/kitchen-state`, { state });
+  shop.db.update(orderItems, id!, { kitchen_state: state });
   const tryIt = () =>
     person.patch(`/v1/order-items/${id}/kitchen-state`, { ...cancel, client_event_id: randomUUID() });
   await decide([
@@ -50,7 +50,7 @@ test.each<[Role, OrderItemRow['kitchen_state'], number, object]>([
 test('until the owner decides, a reason is enough, and what was cooked is noted', async () => {
   const [id] = await openLines(aLine());
   const kitchen = await shop.staff('kitchen');
-  await shop.device('kds').patch(`/v1/order-items/${id}/kitchen-state`, { state: 'served' });
+  shop.db.update(orderItems, id!, { kitchen_state: 'served' });
   await kitchen.patch(`/v1/order-items/${id}/kitchen-state`, { ...cancel, client_event_id: randomUUID() });
   expect(stateOf(id!)).toBe('cancelled');
   expect(shop.db.list(auditEvents)).toMatchObject([

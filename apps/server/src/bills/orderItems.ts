@@ -1,5 +1,8 @@
 import { kitchenRank } from '@meradin/domain/bill/kitchenRank';
+import { isLegal } from '@meradin/domain/kitchen/lineMoves';
+import type { KitchenState } from '@meradin/wire/bills/bills';
 import { ChangedLine, SetKitchenState, SplitCancel } from '@meradin/wire/bills/orderItems';
+import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { changeOrder, LINES_CHANGED } from './announce.ts';
@@ -28,14 +31,15 @@ export const orderItemRoutes = resource('order_items', (route) => {
       const order = db.get(orders, line.order_id);
       if (!isStanding(line)) refuse(409, 'invalid_kitchen_transition');
       if (body.state !== 'cancelled') {
-        // A till only takes dishes on, and its queue may bring that late. The kitchen's display also recalls them.
-        const isLate = kitchenRank(body.state) <= kitchenRank(line.kitchen_state);
-        if (body.client_event_id && isLate) refuse(409, 'invalid_kitchen_transition');
+        const isGone = order.status === 'voided' || order.status === 'merged';
+        if (isGone || !mayMove(line, body)) refuse(409, 'invalid_kitchen_transition');
+        // Sent again, since the first answer got lost.
+        if (body.state === line.kitchen_state) return viewOf(line);
         if (isOpen(order)) releaseHeld(call, order, [line], call.now);
         changeOrder(call, order);
-        const isDone = kitchenRank(body.state) >= kitchenRank('ready');
-        const ready_at = isDone ? (line.ready_at ?? call.now) : null;
-        return viewOf(db.update(orderItems, line.id, { kitchen_state: body.state, ready_at }));
+        const moved = db.update(orderItems, line.id, movedTo(line, body.state, call.now));
+        followParts(call, line.parent_order_item_id);
+        return viewOf(moved);
       }
       const by = allowCancel(call, order, line, body);
       returnCancelled(call, order, line);
@@ -84,6 +88,33 @@ export const orderItemRoutes = resource('order_items', (route) => {
     },
   );
 });
+
+function mayMove(line: OrderItemRow, { state, from, client_event_id }: SetKitchenState): boolean {
+  // A till only takes dishes on, and its queue may bring that late.
+  if (client_event_id) return state !== 'held' && kitchenRank(state) > kitchenRank(line.kitchen_state);
+  if (state === line.kitchen_state) return true;
+  // The kitchen's display also recalls them, but only from where it saw them: a late retry undoes nothing.
+  return (from ?? line.kitchen_state) === line.kitchen_state && isLegal(line.kitchen_state, state);
+}
+
+function movedTo(line: OrderItemRow, kitchen_state: KitchenState, now: string) {
+  const isDone = kitchenRank(kitchen_state) >= kitchenRank('ready');
+  return { kitchen_state, state_changed_at: now, ready_at: isDone ? (line.ready_at ?? now) : null };
+}
+
+/** A package is as far as the least advanced of its parts, which are all that the kitchen sees of it. */
+function followParts({ db, now }: Pick<BusinessCall, 'db' | 'now'>, parentId: string | null): void {
+  const parent = parentId ? db.find(orderItems, parentId) : undefined;
+  if (!parent || !isStanding(parent)) return;
+  const lines = db.list(orderItems, { order_id: parent.order_id });
+  const states = lines
+    .filter((line) => line.parent_order_item_id === parent.id && isStanding(line))
+    .map((line) => line.kitchen_state)
+    .sort((a, b) => kitchenRank(a) - kitchenRank(b));
+  if (states[0] && states[0] !== parent.kitchen_state) {
+    db.update(orderItems, parent.id, movedTo(parent, states[0], now));
+  }
+}
 
 const viewOf = ({ id, order_id, kitchen_state, quantity }: OrderItemRow): ChangedLine => ({
   id,

@@ -104,6 +104,10 @@ export const orderItems = table(
     cancel_approved_by_user_id: Nullable(Id),
     /** When the kitchen was done with it. */
     ready_at: Nullable(Time),
+    /** When somebody last said how far it is. Never for what no kitchen follows. */
+    state_changed_at: Nullable(Time),
+    /** Of what was held back: when its course was called. */
+    called_at: Nullable(Time),
   }),
   { indexes: [['order_id']] },
 );

@@ -53,6 +53,8 @@ export const devices = table(
     ...Device.properties,
     install_id: Nullable(Type.String()),
     last_processed_seq: Type.Integer(),
+    /** It said so when it was paired. */
+    print_capable: Type.Optional(Type.Boolean()),
     /** Nothing that it brings out of its queue is older. */
     first_paired_at: Nullable(Time),
     removed_at: Nullable(Time),

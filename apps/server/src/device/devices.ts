@@ -22,6 +22,7 @@ import { worksAt } from '../core/rights.ts';
 import { given } from '../core/store/rows.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
+import { stationNames } from '../kitchen/kitchenStations.ts';
 import { outlets } from '../outlet/outlets.ts';
 
 const CODE_MINUTES = 10;
@@ -62,7 +63,7 @@ export const deviceRoutes = resource('devices', (route) => {
         uses_kds: outlet.uses_kds ?? false,
         kitchen_print_mode: outlet.kitchen_print_mode ?? 'cashier',
         kitchen_ticket_order: outlet.kitchen_ticket_order ?? 'category',
-        kitchen_stations: outlet.kitchen_stations ?? [],
+        kitchen_stations: stationNames(db),
         last_processed_seq: device.last_processed_seq,
       };
     },
@@ -114,6 +115,7 @@ export const deviceRoutes = resource('devices', (route) => {
       const device = db.insert(devices, {
         outlet_id: code.outlet_id,
         device_kind: code.device_kind,
+        print_capable: body.print_capable,
         paired_at: now,
         first_paired_at: now,
         last_seen_at: now,
@@ -125,9 +127,15 @@ export const deviceRoutes = resource('devices', (route) => {
 
   route.delete(
     '/v1/devices/:device_id',
-    { who: { asks: 'settings.outlet.manage' } },
+    // A display that leaves the kitchen takes itself off the list.
+    { who: { asks: 'settings.outlet.manage', devices: ['kds'] } },
     ({ db, params, caller, can, now }) => {
       const device = db.get(devices, params.device_id);
+      if (caller.device) {
+        if (caller.device.id !== device.id) refuseRight('settings.outlet.manage');
+        db.update(devices, device.id, { removed_at: now });
+        return;
+      }
       const isOwn = caller.session !== null && device.paired_by_session === caller.session;
       if (!can('settings.outlet.manage') && !isOwn) refuseRight('settings.outlet.manage');
       const barred_session = isOwn ? null : device.paired_by_session;

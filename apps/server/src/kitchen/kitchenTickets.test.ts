@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeEach, expect, test } from 'vitest';
-import { orders } from '../bills/rows.ts';
+import { orderItems, orders } from '../bills/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { aLine, anOrder, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
@@ -48,4 +48,72 @@ test('what a till brings late doesn’t undo what the kitchen has done since', a
   expect((await tillSays('served')).status).toBe(200);
   // A cook who recalls a dish means it.
   expect((await shop.device('kds').patch(path, { state: 'ready' })).status).toBe(200);
+});
+
+test('a late retry of the display takes nothing back that was served meanwhile', async () => {
+  const { body } = await shop.owner.post('/v1/orders', anOrder(shop.outlet.id, toKitchen));
+  const path = `/v1/order-items/${body.line_ids[0]}/kitchen-state`;
+  const display = shop.device('kds');
+  const says = async (from: string, state: string) => (await display.patch(path, { from, state })).status;
+  expect(await says('pending', 'ready')).toBe(200);
+  expect(await says('pending', 'ready')).toBe(200);
+  expect(await says('ready', 'served')).toBe(200);
+  expect(await says('pending', 'ready')).toBe(409);
+  expect(await says('served', 'held')).toBe(409);
+  expect((await shop.device('cfd').patch(path, { state: 'ready' })).status).toBe(403);
+  const [served] = (await display.get(`/v1/kitchen/tickets?outlet_id=${shop.outlet.id}&states=served`)).body
+    .tickets;
+  expect(served).toMatchObject({ item_id: body.line_ids[0], state: 'served' });
+});
+
+test('the kitchen sees the parts of a package, and the package follows them', async () => {
+  const lines = [
+    aLine({ open_name: 'Paket', local_id: 'p' }),
+    aLine({ open_name: 'Nasi', parent_local_id: 'p' }),
+    aLine({ open_name: 'Teh', parent_local_id: 'p' }),
+  ];
+  const { body } = await shop.owner.post('/v1/orders', anOrder(shop.outlet.id, { ...toKitchen, lines }));
+  const [paket, nasi, teh] = body.line_ids;
+  expect(await ticketsOf('pending')).toEqual(['Nasi open', 'Teh open']);
+  const stateOfPackage = () => shop.db.get(orderItems, paket).kitchen_state;
+  const display = shop.device('kds');
+  await display.patch(`/v1/order-items/${nasi}/kitchen-state`, { state: 'ready' });
+  expect(stateOfPackage()).toBe('pending');
+  await display.patch(`/v1/order-items/${teh}/kitchen-state`, { state: 'ready' });
+  expect(stateOfPackage()).toBe('ready');
+});
+
+test('the kitchen hears what was cancelled while it had it, also with the whole bill', async () => {
+  const [one, all] = ['Soto', 'Sate'].map((name) =>
+    anOrder(shop.outlet.id, { ...toKitchen, lines: [lineNamed(name), lineNamed(`${name} dua`)] }),
+  );
+  const { body: soto } = await shop.owner.post('/v1/orders', one);
+  const { body: sate } = await shop.owner.post('/v1/orders', all);
+  const cancel = { client_event_id: randomUUID(), state: 'cancelled', reason: 'Salah pesan' };
+  await shop.owner.patch(`/v1/order-items/${soto.line_ids[0]}/kitchen-state`, cancel);
+  const path = `/v1/kitchen/tickets?outlet_id=${shop.outlet.id}&states=pending&include_voided=1`;
+  const voided = async () =>
+    (await shop.device('kds').get(path)).body.voided.map(({ name, reason }: Record<string, string>) => [
+      name,
+      reason,
+    ]);
+  expect(await voided()).toEqual([['Soto', 'Salah pesan']]);
+  shop.db.update(orders, sate.order_id, { status: 'voided' });
+  expect(await voided()).toEqual([
+    ['Soto', 'Salah pesan'],
+    ['Sate', undefined],
+    ['Sate dua', undefined],
+  ]);
+});
+
+test('a course that was held back is a round of its own from when it is called', async () => {
+  const lines = [lineNamed('Soto'), aLine({ open_name: 'Es krim', hold_for_later: true, course_no: 2 })];
+  const { body } = await shop.owner.post('/v1/orders', anOrder(shop.outlet.id, { ...toKitchen, lines }));
+  shop.db.update(orderItems, body.line_ids[0], { batch_sent_at: '2026-01-01T00:00:00.000Z' });
+  shop.db.update(orderItems, body.line_ids[1], { batch_sent_at: '2026-01-01T00:00:00.000Z' });
+  await shop.owner.post(`/v1/orders/${body.order_id}/fire-course`, { course_no: 2 });
+  const path = `/v1/kitchen/tickets?outlet_id=${shop.outlet.id}&states=pending`;
+  const [soto, dessert] = (await shop.device('kds').get(path)).body.tickets;
+  expect(dessert.batch_id).not.toBe(soto.batch_id);
+  expect(Date.now() - Date.parse(dessert.sent_at)).toBeLessThan(60_000);
 });

@@ -14,6 +14,8 @@ const LineCancel = {
 export const SetKitchenState = Type.Object({
   client_event_id: Type.Optional(EventId),
   state: KitchenState,
+  /** Where the sender saw it. Somebody else may have moved it since, and then it stays there. */
+  from: Type.Optional(KitchenState),
   ...LineCancel,
 });
 export type SetKitchenState = Static<typeof SetKitchenState>;

@@ -1,12 +1,15 @@
 import Type, { type Static } from 'typebox';
 import { FulfillmentType, KitchenState } from '../bills/bills.ts';
 import { OrderStatus } from '../bills/orders.ts';
-import { Id, Nullable, Time } from '../fields.ts';
+import { Names } from '../catalog/items.ts';
+import { Id, Nullable, OneOf, Time } from '../fields.ts';
 
 export const KitchenTicketQuery = Type.Object({
   outlet_id: Id,
   /** Kitchen states, separated by commas. */
   states: Type.String({ pattern: '^[a-z]+(,[a-z]+)*$' }),
+  /** Asks also for what was taken back a moment ago. */
+  include_voided: Type.Optional(OneOf(['1'])),
 });
 export type KitchenTicketQuery = Static<typeof KitchenTicketQuery>;
 
@@ -21,22 +24,44 @@ export const KitchenTicketRow = Type.Object({
   table_code: Nullable(Type.String()),
   fulfillment_type: Type.Optional(FulfillmentType),
   opened_at: Time,
+  closed_at: Nullable(Time),
   /** The round that the line was sent in. */
   batch_id: Type.String(),
   sent_at: Time,
   state: KitchenState,
+  state_changed_at: Time,
   name: Type.String(),
   /** Decimal text. */
   quantity: Type.String(),
+  /** Of what is sold by weight. */
+  weight_unit_label: Type.Optional(Type.String()),
   /** JSON text of the names by locale. */
   variant_name_localized: Type.Optional(Type.String()),
   modifiers: Type.Array(Type.String()),
+  /** The same with the question that each answers. */
+  modifier_lines: Type.Optional(Type.Array(Type.Object({ group: Type.String(), name: Type.String() }))),
   note: Type.Optional(Type.String()),
-  allergy: Type.Optional(Type.Boolean()),
+  allergy: Type.Boolean(),
+  /** Missing for the main kitchen. */
   kitchen_station: Type.Optional(Type.String()),
   parent_order_item_id: Nullable(Id),
+  parent_bundle_name: Type.Optional(Type.String()),
+  category_id: Type.Optional(Id),
+  category_name_localized: Type.Optional(Names),
+  category_order: Type.Optional(Type.Integer()),
 });
 export type KitchenTicketRow = Static<typeof KitchenTicketRow>;
 
-export const KitchenTicketList = Type.Object({ tickets: Type.Array(KitchenTicketRow) });
+/** A line that the kitchen had when it was cancelled, by itself or with its bill. */
+export const VoidedKitchenRow = Type.Object({
+  ...KitchenTicketRow.properties,
+  voided_at: Time,
+  reason: Type.Optional(Type.String()),
+});
+export type VoidedKitchenRow = Static<typeof VoidedKitchenRow>;
+
+export const KitchenTicketList = Type.Object({
+  tickets: Type.Array(KitchenTicketRow),
+  voided: Type.Optional(Type.Array(VoidedKitchenRow)),
+});
 export type KitchenTicketList = Static<typeof KitchenTicketList>;

@@ -1,3 +1,4 @@
+import { cleanStation, resolveStation, stationKey } from '@meradin/domain/kitchen/station';
 import { useMemo } from 'react';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { useT } from '../../../i18n/I18nProvider';
@@ -5,7 +6,6 @@ import { clampText } from '../../../i18n/textLimits';
 import { FormPart } from '../../../kit/form/FormPart';
 import { useStore } from '../../../platform/createStore';
 import { catalogLists } from '../../catalogStore';
-import { cleanStation, resolveStation, stationKey } from '../../station';
 import { changeDraft } from '../editorStore';
 import { useDraft } from '../useDraft';
 import { ChipChoice } from './ChipChoice';

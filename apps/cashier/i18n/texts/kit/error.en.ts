@@ -318,4 +318,8 @@ export const texts: SameKeys<typeof id> = {
     'This reservation was saved already, with the hour or table of before. Change it in the list.',
   'error.code.tableUnknown': 'That table isn’t at this outlet.',
   'error.code.waitlistNotWaiting': 'These guests no longer wait.',
+  'error.code.stationExists': 'There is already a station “{name}”.',
+  'error.code.stationNameRequired': 'Give the station a name first.',
+  'error.code.stationNameTooLong': 'A station’s name can have 40 letters at most.',
+  'error.code.stationNotFound': 'This station is gone. Reload and try again.',
 };

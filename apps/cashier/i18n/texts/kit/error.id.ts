@@ -313,4 +313,8 @@ export const texts = {
     'Reservasi ini sudah tersimpan dengan jam atau meja yang tadi. Ubah dari daftar.',
   'error.code.tableUnknown': 'Meja itu tidak ada di outlet ini.',
   'error.code.waitlistNotWaiting': 'Tamu ini sudah tidak menunggu.',
+  'error.code.stationExists': 'Stasiun “{name}” sudah ada.',
+  'error.code.stationNameRequired': 'Isi nama stasiunnya dulu.',
+  'error.code.stationNameTooLong': 'Nama stasiun paling panjang 40 huruf.',
+  'error.code.stationNotFound': 'Stasiun ini sudah tidak ada. Muat ulang, lalu coba lagi.',
 };

@@ -306,4 +306,8 @@ export const texts: SameKeys<typeof id> = {
   'error.code.bookingReplayMismatch': '该预订已按之前的时间或桌位保存，请在列表中修改。',
   'error.code.tableUnknown': '该桌不在此门店。',
   'error.code.waitlistNotWaiting': '客人已不在等候。',
+  'error.code.stationExists': '已经有“{name}”这个工位了。',
+  'error.code.stationNameRequired': '请先填写工位名称。',
+  'error.code.stationNameTooLong': '工位名称最多 40 个字。',
+  'error.code.stationNotFound': '这个工位已不存在，请刷新后重试。',
 };

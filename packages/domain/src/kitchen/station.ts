@@ -1,5 +1,3 @@
-import type { CatalogMaps } from './catalogMaps';
-
 /** As it is shown; people type the same station in many ways. */
 export const cleanStation = (name: string | null | undefined): string =>
   (name ?? '').trim().replace(/\s+/g, ' ');
@@ -9,16 +7,22 @@ export const stationKey = (name: string | null | undefined): string => cleanStat
 
 const STATION_MAX_DEPTH = 8;
 
+export interface StationCategory {
+  kitchen_station?: string;
+  parent_id?: string;
+  archived_at?: string;
+}
+
 /** An item's own station, else the nearest one above it; empty for the main kitchen. */
 export function resolveStation(
-  own: string | undefined,
-  categoryId: string | undefined,
-  categoriesById: CatalogMaps['categoriesById'],
+  own: string | null | undefined,
+  categoryId: string | null | undefined,
+  categories: { get(id: string): StationCategory | undefined },
 ): string {
   if (own?.trim()) return own.trim();
   let id = categoryId;
   for (let depth = 0; id && depth <= STATION_MAX_DEPTH; depth++) {
-    const category = categoriesById.get(id);
+    const category = categories.get(id);
     if (!category || category.archived_at) return '';
     if (category.kitchen_station?.trim()) return category.kitchen_station.trim();
     id = category.parent_id;

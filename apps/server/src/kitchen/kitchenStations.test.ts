@@ -1,0 +1,81 @@
+import { afterAll, beforeEach, expect, test } from 'vitest';
+import { orderItems } from '../bills/rows.ts';
+import { categories } from '../catalog/categories.ts';
+import { addItem, items } from '../catalog/itemRows.ts';
+import { aLine, anOrder } from '../testing/bills.ts';
+import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+let shop: TestBusiness;
+beforeEach(async () => {
+  shop = await server.business();
+});
+
+const names = (name: string) => ({ 'id-ID': name });
+const PATH = '/v1/kitchen-stations';
+
+function menu() {
+  const { db } = shop;
+  const drinks = db.insert(categories, { name_localized: names('Minuman'), display_order: 1 }).id;
+  const coffee = db.insert(categories, {
+    name_localized: names('Kopi'),
+    display_order: 2,
+    parent_id: drinks,
+  }).id;
+  const item = (name: string, category_id?: string) =>
+    addItem(db, {
+      name_localized: names(name),
+      kind: 'menu_item',
+      unit_price_minor: 1000,
+      is_sellable: true,
+      category_id,
+    }).id;
+  return { drinks, coffee, latte: item('Latte', coffee), soto: item('Soto') };
+}
+
+test('a station has what its categories and items are given, under a name that can change', async () => {
+  const { drinks, coffee, latte, soto } = menu();
+  await shop.owner.post(PATH, { name: '  Bar   depan ' });
+  const again = await shop.owner.post(PATH, { name: 'BAR DEPAN' });
+  expect(again).toMatchObject({ status: 409, body: { error: 'station_exists', name: 'Bar depan' } });
+  await shop.owner.post(`${PATH}/assign`, { station: 'bar depan', category_ids: [drinks], item_ids: [] });
+  const { body: board } = await shop.owner.post(`${PATH}/assign`, {
+    station: 'Bar depan',
+    category_ids: [],
+    item_ids: [soto, latte],
+  });
+  expect(board).toMatchObject({
+    stations: [{ name: 'Bar depan', menu_count: 2 }],
+    categories: [
+      { id: drinks },
+      { id: coffee, own_station: '', effective_station: 'Bar depan', item_count: 1 },
+    ],
+    item_overrides: [{ item_id: soto, station: 'Bar depan' }],
+    unassigned_count: 0,
+  });
+
+  await shop.owner.patch(PATH, { name: 'Bar depan', new_name: 'Barista' });
+  const order = anOrder(shop.outlet.id, { lines: [latte, soto].map((item_id) => aLine({ item_id })) });
+  const { body } = await shop.owner.post('/v1/orders', order);
+  const stations = body.line_ids.map((id: string) => shop.db.get(orderItems, id).kitchen_station);
+  expect(stations).toEqual(['Barista', 'Barista']);
+
+  const { body: left } = await shop.owner.send('DELETE', PATH, { name: 'Barista' });
+  expect(left).toMatchObject({ stations: [], unassigned_count: 2 });
+  expect(shop.db.get(items, soto).kitchen_station).toBeUndefined();
+});
+
+test.each([
+  [' ', 422, 'station_name_required'],
+  ['x'.repeat(41), 422, 'station_name_too_long'],
+])('refuses the name %j', async (name, status, error) => {
+  expect(await shop.owner.post(PATH, { name })).toMatchObject({ status, body: { error } });
+});
+
+test('only who may change the menu changes stations', async () => {
+  const waiter = await shop.staff('waiter');
+  expect((await waiter.post(PATH, { name: 'Bar' })).status).toBe(403);
+  expect((await waiter.get(PATH)).status).toBe(200);
+});

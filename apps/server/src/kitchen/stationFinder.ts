@@ -1,0 +1,18 @@
+import { resolveStation, stationKey } from '@meradin/domain/kitchen/station';
+import type { BillLine } from '@meradin/wire/bills/bills';
+import { items } from '../catalog/itemRows.ts';
+import type { Db } from '../core/store/store.ts';
+import { categoryTree, stationNames } from './kitchenStations.ts';
+
+/** Where lines are made, spelled as the list of stations has it. Undefined for the main kitchen. */
+export function stationFinder(db: Db): (line: BillLine) => string | undefined {
+  const names = new Map(stationNames(db).map((name) => [stationKey(name), name]));
+  if (names.size === 0) return ({ kitchen_station }) => kitchen_station?.trim() || undefined;
+  const tree = categoryTree(db);
+  return (line) => {
+    const item = line.item_id ? db.find(items, line.item_id) : undefined;
+    const own = line.kitchen_station?.trim() || item?.kitchen_station;
+    const station = resolveStation(own, item?.category_id ?? line.open_category_id, tree);
+    return names.get(stationKey(station)) || station || undefined;
+  };
+}
