@@ -49,6 +49,7 @@ import { receiptPageRoutes } from './payment/receiptPage.ts';
 import { receiptPhotoRoutes } from './payment/receiptPhotos.ts';
 import { receiptRoutes } from './payment/receipts.ts';
 import { discountPresetRoutes } from './promo/discountPresets.ts';
+import { promotionRoutes } from './promo/promotions.ts';
 import { rentalCorrectionRoutes } from './rental/corrections.ts';
 import { rentalConfigRoutes } from './rental/rentalConfig.ts';
 import { rentalSessionRoutes } from './rental/rentalSessions.ts';
@@ -154,6 +155,7 @@ export const resources: Resource[] = [
   paymentCorrectionRoutes,
   paymentMethodRoutes,
   productionRunRoutes,
+  promotionRoutes,
   pushTokenRoutes,
   purchaseOrderRoutes,
   qrisRoutes,

@@ -11,6 +11,7 @@ const GOLD = [
   'line_cancelled',
   'discount_over_limit',
   'price_below_menu',
+  'promotion_differs',
   'payment_method_off',
   'debt_above_sale',
   'debt_of_nobody',

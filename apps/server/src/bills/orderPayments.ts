@@ -7,6 +7,7 @@ import { resource } from '../core/resource.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { owe } from '../customers/debts.ts';
 import { missingVoucher } from '../customers/vouchers.ts';
+import { promisedBy } from '../promo/givenPromotions.ts';
 import { refuseWhilePlaying } from '../rental/onBill.ts';
 import { stopWithPayment } from '../rental/stop.ts';
 import { authorOf, permit } from '../session/approvals.ts';
@@ -35,7 +36,7 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
       if (!isOpen(bill)) refuse(409, 'order_not_open', { details: { status: bill.status } });
       // Out of a queue, it is paid; their time gets a bill of its own when they stop.
       if (!split && body.queued !== true) refuseWhilePlaying(call, bill);
-      const { order, handBackMethod } = settle(call, bill, body);
+      const { order, handBackMethod, promotion } = settle(call, bill, body);
       if (order.status === 'closed' && !split) endSeatOf(call, order);
       changeOrder(call, order);
       return {
@@ -45,6 +46,7 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
         status: order.status === 'closed' ? 'closed' : 'partial_paid',
         hand_back_method: handBackMethod,
         voucher_missing: missingVoucher(call.db, order),
+        promotion,
       };
     },
   );
@@ -80,6 +82,11 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
         status: 'partial_paid',
         grand_total: body.bill_total_minor,
         declared: body.bill_breakdown,
+        promised: promisedBy(
+          call,
+          bill,
+          body.bill_breakdown?.promotions?.map((each) => each.promotion_id) ?? [],
+        ),
       });
       return {
         payment_id: payment!.id,

@@ -7,6 +7,7 @@ import { Vertical } from '@meradin/wire/outlet/outlets';
 import { OrderRefund } from '@meradin/wire/transactions/orderReversals';
 import Type from 'typebox';
 import { type RowOf, table } from '../core/store/table.ts';
+import { Kept } from '../promo/keptPromotion.ts';
 
 const { fulfillment_type } = NewOrder.properties;
 
@@ -50,6 +51,8 @@ export const orders = table(
     terms: BillTerms,
     /** While it is open: the bill by which a part payment was taken. */
     declared: Type.Optional(BillBreakdown),
+    /** Its promotions as they were when a part was paid. */
+    promised: Type.Optional(Type.Array(Kept)),
     merged_into: Nullable(Id),
     /** The bill that a guest's own part was taken off. */
     split_from: Nullable(Id),

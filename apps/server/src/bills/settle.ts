@@ -1,3 +1,4 @@
+import type { CartTotals } from '@meradin/domain/bill/cartTotals';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { BillFigures, BillTerms } from '@meradin/wire/bills/bills';
 import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
@@ -12,14 +13,15 @@ import { owe } from '../customers/debts.ts';
 import { payWithVoucher } from '../customers/vouchers.ts';
 import { closeCharges, codedBill, endCharges, liveCharge } from '../payment/qrisCharges.ts';
 import { allowDiscount } from '../promo/discountLimit.ts';
+import { type GivenPromotions, givenPromotions, keepUses } from '../promo/givenPromotions.ts';
 import { approvalOf, authorOf, requireRight } from '../session/approvals.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
 import { figuresFault, unseenLines } from './figures.ts';
 import { isStanding } from './lines.ts';
 import { giveBack, paidFor, type Taking, takeMoney, tendersOf } from './money.ts';
-import { type OrderRow, orderItems, orders, payments } from './rows.ts';
+import { type OrderItemRow, type OrderRow, orderItems, orders, payments } from './rows.ts';
 import { releaseHeld } from './stock.ts';
-import { workOut } from './workedOut.ts';
+import { priceBill, workOut } from './workedOut.ts';
 
 type Settling = NewSale | CloseOrder;
 
@@ -27,6 +29,8 @@ export interface Settled {
   order: OrderRow;
   /** How an overpayment went back. */
   handBackMethod: string | undefined;
+  /** What the server would have given, where a queue brought other promotions. */
+  promotion: GivenPromotions['differs'];
 }
 
 /**
@@ -42,15 +46,19 @@ export function settle(call: BusinessCall, order: OrderRow, body: Settling): Set
   const lines = db.list(orderItems, { order_id: order.id }).filter(isStanding);
   const before = paidFor(db, order);
 
-  allowDiscount(call, order, lines, body);
-  const worked = workOut(db, order, lines, body);
-  const fault = figuresFault(body, lines, worked) ?? paymentFault(body, before);
+  const at = tillTime(body.client_created_at, now);
+  const priced = priceBill(db, order, lines);
+  const methods = tendersOf(body).map(({ method }) => method);
+  const given = givenPromotions(call, order, lines, priced, { body, methods, at });
+  const worked = workOut(priced, body, given.byLine);
+  allowDiscount(call, order, { lines, priced, worked, given }, body);
+  const { totals } = worked;
+  const fault = figuresFault(body, lines, totals) ?? paymentFault(body, before);
   if (fault && !isPaid) refuse(422, fault);
-  if (fault) noteFault(call, order, body, { fault, total: worked.totalRounded });
+  if (fault) noteFault(call, order, body, { fault, total: totals.totalRounded });
 
   // A counter sale brings all its lines along, but an open bill may have grown since it was paid.
   const hasGrown = isPaid && !('lines' in body) && unseenLines(body, lines) > 0;
-  const at = tillTime(body.client_created_at, now);
   const userId = authorOf(call, body.cashier_user_id).id;
   const settled = db.update(orders, order.id, {
     ...(hasGrown
@@ -74,9 +82,26 @@ export function settle(call: BusinessCall, order: OrderRow, body: Settling): Set
   } else {
     closeCharges(call, order.id);
     releaseHeld(call, settled, lines, at);
+    keepUses(call, settled, given.units);
+    if (given.units.length > 0) noteDiscounts(call, lines, totals);
   }
   const over = hasGrown ? 0 : before - body.grand_total;
-  return { order: settled, handBackMethod: over > 0 ? handBack(call, body, over, taking) : undefined };
+  const handBackMethod = over > 0 ? handBack(call, body, over, taking) : undefined;
+  return { order: settled, handBackMethod, promotion: given.differs };
+}
+
+/** Whoever returns a cup that was free gets no money for it. */
+function noteDiscounts({ db }: BusinessCall, lines: readonly OrderItemRow[], totals: CartTotals): void {
+  for (const { id, line_subtotal } of lines) {
+    const line_discount = totals.lineDiscountById.get(id) ?? 0;
+    const line_tax_total = totals.lineTaxById.get(id) ?? 0;
+    db.update(orderItems, id, {
+      line_discount,
+      line_tax_total,
+      line_taxes_by_code: Object.fromEntries(totals.lineTaxesById.get(id) ?? []),
+      line_total: line_subtotal - line_discount + line_tax_total,
+    });
+  }
 }
 
 /** A guest could pay the code as well, so the till ends it first. */

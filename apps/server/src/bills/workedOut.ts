@@ -1,6 +1,7 @@
-import { type CartTotals, computeCartTotals } from '@meradin/domain/bill/cartTotals';
+import { type CartTotals, computeCartTotals, type TaxContext } from '@meradin/domain/bill/cartTotals';
 import { outletForOrder } from '@meradin/domain/bill/outletCharges';
 import { makeTaxContext, type TaxedLine } from '@meradin/domain/bill/taxContext';
+import type { OrderedLine } from '@meradin/domain/promo/bill/promotionsOfBill';
 import { percentOfFixedRate } from '@meradin/domain/rental/bill/fixedRate';
 import type { BillFigures } from '@meradin/wire/bills/bills';
 import { items } from '../catalog/itemRows.ts';
@@ -13,13 +14,13 @@ import { type OrderItemRow, type OrderRow, orderItems } from './rows.ts';
 /** What nobody but the till can know. */
 type Declared = Pick<BillFigures, 'discount_total' | 'tip_amount' | 'delivery_fee_minor'>;
 
-/** What a bill comes to by its lines and the outlet's rules, when its discount is the declared one. */
-export function workOut(
-  db: Db,
-  order: OrderRow,
-  lines: readonly OrderItemRow[],
-  declared: Declared,
-): CartTotals {
+/** The lines of a bill as the tills read them, and by what rules they are taxed. */
+export interface PricedBill {
+  facts: OrderedLine[];
+  context: TaxContext<TaxedLine>;
+}
+
+export function priceBill(db: Db, order: OrderRow, lines: readonly OrderItemRow[]): PricedBill {
   const tenant = db.first(tenants, {});
   const outlet = db.get(outlets, order.outlet_id);
   const known = db.list(items, { id: lines.map(({ item_id }) => item_id).filter(Boolean) });
@@ -36,21 +37,38 @@ export function workOut(
     served.platform ? undefined : tenant,
   );
   const isWeighed = (line: OrderItemRow) => itemsById.get(line.item_id)?.kind === 'weight';
-  const facts = lines.map((line) => factsOf(line, isWeighed(line)));
+  return { facts: lines.map((line) => factsOf(line, isWeighed(line))), context };
+}
+
+export interface WorkedOut {
+  totals: CartTotals;
+  /** What people took off the whole bill, as they typed it. */
+  manualGross: number;
+}
+
+/** What a bill comes to when its discount is the declared one, of which promotions explain a part. */
+export function workOut(
+  { facts, context }: PricedBill,
+  declared: Declared,
+  promoDiscountById?: ReadonlyMap<string, number>,
+): WorkedOut {
   const withDiscount = (manualDiscount: number) =>
     computeCartTotals(facts, context, {
       manualDiscount,
+      promoDiscountById,
       tip: declared.tip_amount,
       extra: declared.delivery_fee_minor,
     });
-  return withDiscount(grossDiscount(withDiscount, declared.discount_total));
+  const manualGross = grossDiscount(withDiscount, declared.discount_total);
+  return { totals: withDiscount(manualGross), manualGross };
 }
 
 /** The sums of an open bill, for a till that doesn't send any. */
 export function figuresOfBill(db: Db, order: OrderRow): BillFigures {
   const { discount_total = 0, tip_amount = 0, delivery_fee_minor } = order.declared ?? {};
   const lines = db.list(orderItems, { order_id: order.id }).filter(isStanding);
-  const totals = workOut(db, order, lines, { discount_total, tip_amount, delivery_fee_minor });
+  const declared = { discount_total, tip_amount, delivery_fee_minor };
+  const { totals } = workOut(priceBill(db, order, lines), declared);
   return {
     subtotal: totals.subtotal,
     tax_total: totals.taxTotal,
@@ -64,8 +82,9 @@ export function figuresOfBill(db: Db, order: OrderRow): BillFigures {
 }
 
 /** As the tills read the lines of an open bill. */
-const factsOf = (line: OrderItemRow, isWeighed: boolean): TaxedLine => ({
+const factsOf = (line: OrderItemRow, isWeighed: boolean): OrderedLine => ({
   id: line.id,
+  orderedAt: line.batch_sent_at,
   // A piece of a dish is one thing with a price of its own.
   qty: line.cut_parts ? 1 : line.quantity,
   price: line.cut_parts ? grossOf(line) : line.unit_price_minor,

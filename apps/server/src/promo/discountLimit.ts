@@ -1,36 +1,46 @@
+import { isFixedCartLine, lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { isOverDiscountLimit, readDiscountLimit } from '@meradin/domain/promo/discountLimit';
-import type { BillFigures, BillTerms } from '@meradin/wire/bills/bills';
+import { computePresetDiscount } from '@meradin/domain/promo/presetDiscount';
+import type { BillTerms } from '@meradin/wire/bills/bills';
 import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
+import type { PricedBill, WorkedOut } from '../bills/workedOut.ts';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { tenants } from '../core/identity.ts';
 import { Refusal, refuse } from '../core/refusal.ts';
 import { authorOf, permit } from '../session/approvals.ts';
+import { discountPresets } from './discountPresets.ts';
+import { discountOfUnits, type GivenPromotions } from './givenPromotions.ts';
 import { belowMenu } from './menuPrices.ts';
 
-/**
- * The tills judge prices as guests see them, while bills come without their taxes. Where items are taxed
- * differently, the share moves by as much as the highest tax.
- */
-const TAX_SLACK = 1.15;
 /** Of rupiah that rounding moves. */
 const ROUNDING_SLACK = 100;
+
+export interface DiscountedBill {
+  lines: readonly OrderItemRow[];
+  priced: PricedBill;
+  worked: WorkedOut;
+  given: GivenPromotions;
+}
 
 /** What a business doesn't leave to its cashiers needs somebody who may give it. The owner sees who that was. */
 export function allowDiscount(
   call: BusinessCall,
   order: OrderRow,
-  lines: readonly OrderItemRow[],
-  body: BillTerms & BillFigures & { cashier_user_id?: string | null; queued?: boolean },
+  bill: DiscountedBill,
+  body: BillTerms & { cashier_user_id?: string | null; queued?: boolean },
 ): void {
   const { db, tenantId } = call;
-  const limit = readDiscountLimit(db.get(tenants, tenantId));
-  const { manual_discount_amount = 0, discount_approval, discount_approved_by_user_id } = body;
-  const below = belowMenu(db, lines);
-  // Whatever no promotion explains was given by hand, also where the till calls it something else.
-  const amount = Math.max(manual_discount_amount, body.discount_total) + below;
+  const tenant = db.get(tenants, tenantId);
+  const limit = readDiscountLimit(tenant);
+  const { discount_approval, discount_approved_by_user_id } = body;
+  const below = belowMenu(db, bill.lines);
+  const open = bill.priced.facts.filter((line) => !isFixedCartLine(line));
+  const base = addAmounts(open.map((line) => lineGross(line))) + below;
+  const amount = byHand(call, bill, body, tenant.manual_discount_includes_presets !== false) + below;
   const slack = limit === 'all' ? 0 : ROUNDING_SLACK;
-  if (!isOverDiscountLimit(amount - slack, (body.subtotal + below) * TAX_SLACK, limit)) {
+  if (!isOverDiscountLimit(amount - slack, base, limit)) {
     if (below > ROUNDING_SLACK) {
       const actor_user_id = authorOf(call, body.cashier_user_id).id;
       const about = { order_id: order.id, actor_user_id, details: { amount: below } };
@@ -67,4 +77,20 @@ export function allowDiscount(
       details: { amount },
     });
   }
+}
+
+/** Whatever no offer of the business explains, people have given, also where the till calls it something else. */
+function byHand(
+  { db }: BusinessCall,
+  { priced, worked, given }: DiscountedBill,
+  { manual_discount_preset_id }: BillTerms,
+  includesPresets: boolean,
+): number {
+  const ofLines = addAmounts(priced.facts.map((line) => lineDiscountGross(line)));
+  const promoted = discountOfUnits(given.units);
+  if (includesPresets) return ofLines + worked.manualGross + promoted;
+  const preset = manual_discount_preset_id && db.find(discountPresets, manual_discount_preset_id);
+  const isOffered = preset && !preset.archived_at;
+  const offered = isOffered ? computePresetDiscount(preset, worked.totals.discountBase) : 0;
+  return ofLines + Math.max(0, worked.manualGross - offered) + Math.max(0, promoted - given.confirmed);
 }

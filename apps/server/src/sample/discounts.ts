@@ -4,7 +4,10 @@ import type { SampleShop } from './samples.ts';
 
 /** What cashiers give with one tap, and up to where they need nobody. */
 export function addDiscounts({ db }: SampleShop): void {
-  db.update(tenants, db.first(tenants, {})!.id, { manual_discount_limit_pct: 20 });
+  db.update(tenants, db.first(tenants, {})!.id, {
+    manual_discount_limit_pct: 20,
+    manual_discount_includes_presets: false,
+  });
   for (const [at, [name, value]] of [
     ['Tetangga', '10'],
     ['Karyawan', '30'],

@@ -7,6 +7,7 @@ import { addIngredients } from './ingredients.ts';
 import { addMembers } from './members.ts';
 import { addMenu } from './menu.ts';
 import { addPackages } from './packages.ts';
+import { addPromotions } from './promotions.ts';
 import { addRecipes } from './recipes.ts';
 import { addVouchers } from './vouchers.ts';
 
@@ -26,6 +27,7 @@ export const samples: ((shop: SampleShop) => void)[] = [
   addIngredients,
   addRecipes,
   addDiscounts,
+  addPromotions,
   addMembers,
   addVouchers,
 ];

@@ -44,6 +44,8 @@ export const meRoutes = resource('me', (route) => {
         item_tax_inclusive_default: tenant.item_tax_inclusive_default,
         manual_discount_limit_pct: tenant.manual_discount_limit_pct,
         manual_discount_limit_all: tenant.manual_discount_limit_all,
+        manual_discount_includes_presets: tenant.manual_discount_includes_presets,
+        discount_owner_code: tenant.discount_owner_code,
       })),
       wa_receipts_enabled: here?.tenant.wa_receipts_enabled ?? true,
     };

@@ -9,6 +9,7 @@ import type { UserRow } from '../core/identity.ts';
 import { oweAgain } from '../customers/debtPaymentRows.ts';
 import { releaseVouchers } from '../customers/vouchers.ts';
 import { closeCharges } from '../payment/qrisCharges.ts';
+import { releaseUses } from '../promo/givenPromotions.ts';
 import type { GivenApproval } from '../session/approvals.ts';
 import { returnMoney } from './returnMoney.ts';
 
@@ -24,6 +25,7 @@ export function voidOrder(call: BusinessCall, order: OrderRow, reversal: Reversa
   const { cash } = returnMoney(db, order, heldFor(db, order), { at: now, userId: reversal.author.id });
   returnAllToStock(call, order);
   releaseVouchers(db, order);
+  releaseUses(call, order);
   oweAgain(db, order);
   closeCharges(call, order.id);
   changeOrder(call, order, { status: 'voided', closed_at: order.closed_at ?? now });

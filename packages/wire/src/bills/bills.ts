@@ -1,5 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Amount, EventId, Id, IdOrNone, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { PromoBlock } from '../promo/promotions.ts';
 
 /** What a write says about how it came to be. */
 export const Authorship = {
@@ -110,7 +111,7 @@ export const BillTerms = Type.Object({
   ),
   promotion_id: Text,
   coupon_code: Text,
-  promo: Details,
+  promo: Type.Optional(PromoBlock),
   promo_discount_amount: Type.Optional(Amount),
   staff_shown: Flag,
   line_staff: Type.Optional(Type.Array(Type.Unknown())),
@@ -148,6 +149,12 @@ export const Settlement = {
 /** The voucher of a queued payment had been used meanwhile, or was worth less: so much is missing. */
 export const MissingVoucher = Type.Object({ code: Type.String(), missing_minor: Amount });
 export type MissingVoucher = Static<typeof MissingVoucher>;
+
+/** What the server would have given, where a queued payment brought other promotions. */
+export const OtherPromotions = Type.Object({
+  promotions: Type.Array(Type.Record(Type.String(), Type.Unknown())),
+  reasons: Type.Array(Type.Object({ promotionId: Type.String(), code: Type.String() })),
+});
 
 /** Where an order of a delivery platform comes from. */
 export const PlatformOrder = {

@@ -2,7 +2,15 @@ import Type, { type Static } from 'typebox';
 import { Amount, Id, IdOrNone, OneOf, Time } from '../fields.ts';
 import { RentalStopInClose } from '../rental/rentalSessions.ts';
 import { SplitOff } from './billSplits.ts';
-import { Authorship, BillFigures, BillTerms, MissingVoucher, Settlement, Tender } from './bills.ts';
+import {
+  Authorship,
+  BillFigures,
+  BillTerms,
+  MissingVoucher,
+  OtherPromotions,
+  Settlement,
+  Tender,
+} from './bills.ts';
 
 export const HandBackMethod = OneOf(['cash', 'original']);
 
@@ -31,6 +39,7 @@ export const ClosedOrder = Type.Object({
   /** The method by which an overpayment went back. */
   hand_back_method: Type.Optional(Type.String()),
   voucher_missing: Type.Optional(MissingVoucher),
+  promotion: Type.Optional(OtherPromotions),
 });
 export type ClosedOrder = Static<typeof ClosedOrder>;
 
@@ -59,7 +68,7 @@ export const PartialPayment = Type.Object({
   device_id: Type.Optional(Id),
   bill_total_minor: Type.Optional(Amount),
   bill_breakdown: Type.Optional(BillBreakdown),
-  promo: Type.Optional(Type.Record(Type.String(), Type.Unknown())),
+  promo: BillTerms.properties.promo,
   promo_discount_amount: Type.Optional(Amount),
   notes: Type.Optional(Type.String({ maxLength: 2000 })),
   device_sent_at_ms: Type.Optional(Type.Number()),

@@ -11,6 +11,7 @@ import {
   KitchenPrintMode,
   KitchenPrintOwner,
   MissingVoucher,
+  OtherPromotions,
   PlatformOrder,
   Settlement,
 } from './bills.ts';
@@ -46,6 +47,7 @@ export const SaleAnswer = Type.Object({
   /** The customer isn't one of this business, so the sale stands without. */
   customer_link_dropped: Type.Optional(Type.Boolean()),
   voucher_missing: Type.Optional(MissingVoucher),
+  promotion: Type.Optional(OtherPromotions),
 });
 export type SaleAnswer = Static<typeof SaleAnswer>;
 

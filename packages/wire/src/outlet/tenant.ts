@@ -18,6 +18,10 @@ export const Tenant = Type.Object({
   manual_discount_limit_pct: Type.Optional(Nullable(Type.Integer({ minimum: 0, maximum: 100 }))),
   /** Every discount needs a manager. The percent then stays at 10, for tills that don't know this. */
   manual_discount_limit_all: Type.Optional(Type.Boolean()),
+  /** Quick discounts and promotions count toward that limit too. */
+  manual_discount_includes_presets: Type.Optional(Type.Boolean()),
+  /** Also the owner may agree to more, by a code that is sent to them. */
+  discount_owner_code: Type.Optional(Type.Boolean()),
   receipt_config: Type.Optional(Type.Record(Type.String(), Type.Unknown())),
   /** Of all items that don't say otherwise, and who certifies it: "BPJPH" or "MUI". */
   default_halal_status: Type.Optional(
@@ -48,6 +52,7 @@ export const ReceiptSettings = Type.Partial(
 export type ReceiptSettings = Static<typeof ReceiptSettings>;
 
 const { manual_discount_limit_pct, manual_discount_limit_all } = Tenant.properties;
+const { manual_discount_includes_presets, discount_owner_code } = Tenant.properties;
 const { default_halal_status, halal_certificate_body } = Tenant.properties;
 
 export const TenantChange = Type.Object({
@@ -57,5 +62,7 @@ export const TenantChange = Type.Object({
   halal_certificate_body,
   manual_discount_limit_pct,
   manual_discount_limit_all,
+  manual_discount_includes_presets,
+  discount_owner_code,
 });
 export type TenantChange = Static<typeof TenantChange>;

@@ -30,6 +30,8 @@ const {
   item_tax_inclusive_default,
   manual_discount_limit_pct,
   manual_discount_limit_all,
+  manual_discount_includes_presets,
+  discount_owner_code,
 } = Tenant.properties;
 
 /** The person's businesses, with the settings that the till needs at once and offline. */
@@ -44,6 +46,8 @@ export const MeAccess = Type.Object({
       item_tax_inclusive_default,
       manual_discount_limit_pct,
       manual_discount_limit_all,
+      manual_discount_includes_presets,
+      discount_owner_code,
     }),
   ),
   wa_receipts_enabled: Type.Boolean(),

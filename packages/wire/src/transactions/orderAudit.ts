@@ -13,6 +13,7 @@ export const AUDIT_KINDS = [
   'overpayment_returned',
   'discount_over_limit',
   'price_below_menu',
+  'promotion_differs',
   'payment_method_off',
   'debt_above_sale',
   'debt_of_nobody',

@@ -1,5 +1,6 @@
 export const texts = {
   'audit.unproven': 'Diputuskan di kasir tanpa koneksi. Siapa orangnya tidak terbukti.',
+  'txdetail.audit.event.promotion_differs': 'Promo dari antrean tidak sama dengan aturannya',
   'txdetail.audit.event.price_below_menu': 'Dijual di bawah harga menu',
   'txdetail.audit.event.payment_method_off': 'Dibayar dengan metode yang tidak aktif',
   'txdetail.audit.event.debt_above_sale': 'Bon lebih besar dari penjualannya',

@@ -3,6 +3,7 @@ import type { texts as indonesian } from './audit.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'audit.unproven': '离线时在收银台决定，操作人身份未经证实。',
+  'txdetail.audit.event.promotion_differs': '排队上传的促销与规则不符',
   'txdetail.audit.event.price_below_menu': '低于菜单价售出',
   'txdetail.audit.event.payment_method_off': '使用了已停用的付款方式',
   'txdetail.audit.event.debt_above_sale': '赊账金额高于销售额',

@@ -1,0 +1,69 @@
+import { Amount, Id, Nullable, Time } from '@meradin/wire/fields';
+import type { Promotion } from '@meradin/wire/promo/promotions';
+import Type from 'typebox';
+import type { Db } from '../core/store/store.ts';
+import { type RowOf, table } from '../core/store/table.ts';
+import { Kept, type KeptPromotion } from './keptPromotion.ts';
+
+export const promotions = table(
+  'promotions',
+  Type.Object({
+    ...Kept.properties,
+    /** As it was before its last change: guests who have heard a total get it. */
+    former: Type.Optional(Kept),
+    changed_at: Nullable(Time),
+  }),
+);
+export type PromotionRow = RowOf<typeof promotions>;
+
+/** What a promotion took off a line of a paid bill. */
+export const promotionUses = table(
+  'promotion_uses',
+  Type.Object({
+    id: Id,
+    promotion_id: Id,
+    order_id: Id,
+    order_item_id: Id,
+    customer_id: Nullable(Id),
+    units: Type.Number(),
+    /** The units were given away whole. */
+    free: Type.Boolean(),
+    discount_net: Amount,
+    discount_gross: Amount,
+    created_at: Time,
+  }),
+  { indexes: [['promotion_id', 'customer_id'], ['order_id']] },
+);
+export type PromotionUseRow = RowOf<typeof promotionUses>;
+
+/** On how many bills each promotion was given, to everybody or to one customer. */
+export function countUses(db: Db, customerId?: string | null): (promotionId: string) => number {
+  const counted = db.select<{ id: string; uses: number }>(
+    `SELECT promotion_id AS id, COUNT(DISTINCT order_id) AS uses FROM promotion_uses
+    ${customerId ? 'WHERE customer_id = :customer' : ''} GROUP BY promotion_id`,
+    customerId ? { customer: customerId } : {},
+  );
+  const uses = new Map(counted.map((row) => [row.id, row.uses]));
+  return (id) => uses.get(id) ?? 0;
+}
+
+/** Whether it was given as often as it may be; a customer's own limit counts only where one is known. */
+export function promotionViews(db: Db, customerId?: string | null): (kept: KeptPromotion) => Promotion {
+  const total = countUses(db);
+  const own = customerId ? countUses(db, customerId) : () => 0;
+  const isUsedUp = (limit: number | null | undefined, uses: number) => Boolean(limit) && uses >= limit!;
+  return (kept) => ({
+    ...kept,
+    use_count: total(kept.id),
+    cap_exhausted: isUsedUp(kept.usage_limit_total, total(kept.id))
+      ? 'total'
+      : isUsedUp(kept.usage_limit_per_customer, own(kept.id))
+        ? 'per_customer'
+        : '',
+  });
+}
+
+/** The promotion itself, without what only the table needs. */
+export function keptOf({ former: _former, changed_at: _changed, ...kept }: PromotionRow): KeptPromotion {
+  return kept;
+}

@@ -1,0 +1,112 @@
+import { isFixedCartLine, isPaketComponent, lineDiscountGross, lineGross } from '../../bill/billLine.ts';
+import type { TaxContext } from '../../bill/cartTotals.ts';
+import { rateBp } from '../../bill/lineTaxBreakdown.ts';
+import type { TaxedLine } from '../../bill/taxContext.ts';
+import type { MoneyMinor } from '../../money/amounts.ts';
+import { extractInclusiveTax } from '../../money/percent.ts';
+import { type ClockedOutlet, outletClock } from '../../schedule/businessDay.ts';
+import { readConditions } from '../engine/conditions.ts';
+import { evaluatePromotions } from '../engine/evaluatePromotions.ts';
+import type {
+  PromoEngineContext,
+  PromoEngineLine,
+  PromoEngineResult,
+  PromoReasonCode,
+} from '../engine/types.ts';
+import { enginePaymentMethod, enginePromotion, type StoredPromotion } from './storedPromotion.ts';
+
+export interface OrderedLine extends TaxedLine {
+  /** Missing: at this moment. */
+  orderedAt?: string | undefined;
+}
+
+/** A promotion that a cashier gave. */
+export interface GivenPromotion {
+  promotion: StoredPromotion;
+  /** The guest brought its code. */
+  couponSatisfied?: boolean;
+}
+
+export interface BillPromotions {
+  result: PromoEngineResult;
+  /** What they take off each line, with its tax where the price includes it. */
+  byLine: ReadonlyMap<string, MoneyMinor>;
+}
+
+/** The lines of a bill as promotions see them. */
+export const promoLines = <Line extends OrderedLine>(
+  lines: readonly Line[],
+  context: TaxContext<Line>,
+  at: string,
+): PromoEngineLine[] =>
+  lines.map((line) => {
+    const listed = lineGross(line);
+    const gross = listed - lineDiscountGross(line, listed);
+    const taxBp = context.inclusiveForLine(line)
+      ? (context.rulesForLine(line) ?? []).reduce((sum, rule) => sum + rateBp(rule), 0)
+      : 0;
+    const qty = line.qty || 1;
+    return {
+      id: line.id,
+      itemId: line.isOpenItem || isPaketComponent(line) ? '' : (line.itemId ?? ''),
+      variantId: '',
+      categoryId: '',
+      qty: line.qty,
+      weighed: Boolean(line.qtyUnitLabel),
+      fixed: isFixedCartLine(line),
+      unitGross: Math.floor(gross / qty),
+      listUnitGross: line.price,
+      lineGross: gross,
+      lineNet: taxBp ? extractInclusiveTax(gross, taxBp, 'half_up').base : gross,
+      ...(taxBp > 0 && { taxBp }),
+      orderedAt: line.orderedAt ?? at,
+    };
+  });
+
+/** What the given promotions take off a bill: the same at the till and on the server. */
+export function promotionsOfBill(
+  lines: readonly PromoEngineLine[],
+  given: readonly GivenPromotion[],
+  ctx: PromoEngineContext,
+): BillPromotions {
+  const result = evaluatePromotions({
+    lines,
+    promotions: given.map(({ promotion, couponSatisfied }) => enginePromotion(promotion, couponSatisfied)),
+    selectedIds: given.map(({ promotion }) => promotion.id),
+    ctx,
+  });
+  const byLine = new Map<string, MoneyMinor>();
+  for (const { lineId, discountGross } of result.units)
+    byLine.set(lineId, (byLine.get(lineId) ?? 0) + discountGross);
+  return { result, byLine };
+}
+
+/** What a promotion would take off by itself, or why it gives nothing. */
+export function promotionAlone(
+  lines: readonly PromoEngineLine[],
+  given: GivenPromotion,
+  ctx: PromoEngineContext,
+): { amount: MoneyMinor; reason: PromoReasonCode | null; units: PromoEngineResult['units'] } {
+  const { result } = promotionsOfBill(lines, [given], ctx);
+  const amount = result.totalGross;
+  return {
+    amount,
+    reason: amount > 0 ? null : (result.reasons[0]?.code ?? 'nothing_to_discount'),
+    units: result.units,
+  };
+}
+
+/** By which days and hours an outlet's offers run. */
+export function promoClock(outlet: ClockedOutlet | undefined) {
+  const { utcOffsetMin, cutoffSeconds } = outletClock(outlet);
+  return { utcOffsetMin, dayCutoffMin: Math.floor(cutoffSeconds / 60) };
+}
+
+/** Of several tenders the one that an offer doesn't allow; else the first, null when none is chosen. */
+export function decidingMethod(given: readonly GivenPromotion[], methods: readonly string[]): string | null {
+  const plain = methods.map((method) => enginePaymentMethod(method) as string);
+  const lists = given
+    .map(({ promotion }) => readConditions(enginePromotion(promotion).conditions).paymentMethods)
+    .filter((allowed) => allowed.length > 0);
+  return plain.find((method) => lists.some((allowed) => !allowed.includes(method))) ?? plain[0] ?? null;
+}
