@@ -1,4 +1,5 @@
 import type { Delivery } from '@meradin/wire/bills/bills';
+import type { PromoBlock } from '@meradin/wire/promo/promotions';
 import type { NewExpense } from '@meradin/wire/shift/expenses';
 import type { MovementPurpose, TillMovementType } from '@meradin/wire/shift/tillMovements';
 import type { LineCancelFields, RentalPlayerRef } from './entryFields';
@@ -156,7 +157,7 @@ export interface EntryFields {
     actorUserId: string;
     deviceId?: string;
     bill?: { bill_total_minor: number; bill_breakdown: unknown };
-    promo?: WireBody & { promotions?: { amount_minor: number }[]; queued?: boolean };
+    promo?: PromoBlock;
     promoDiscountAmount?: number;
     tenderedAmountMinor?: number;
     notes?: string;

@@ -31,7 +31,7 @@ test('a write gets the number after the highest, in the quarantine too, and is t
 
 test('promotions of a queued payment are marked', async () => {
   const { enqueue, loadLists } = await startOutbox();
-  const promo = { promotions: [{ amount_minor: 500 }] };
+  const promo = { engine: '1', mode: 'offline' as const, promotions: [], lines: [], coupon_codes: [] };
   await enqueue({ ...aSale('a'), body: { client_event_id: 'a', promo } });
   await enqueue({
     kind: 'partialPayment',
