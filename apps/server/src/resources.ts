@@ -71,8 +71,10 @@ import { passwordResetRoutes } from './session/passwordReset.ts';
 import { signupRoutes } from './session/signup.ts';
 import { cashDrawerRoutes } from './shift/cashDrawers.ts';
 import { expenseRoutes } from './shift/expenses.ts';
+import { recurringExpenseRoutes } from './shift/recurringExpenses.ts';
 import { shiftReportRoutes } from './shift/shiftReports.ts';
 import { shiftRoutes } from './shift/shifts.ts';
+import { spendingRoutes } from './shift/spending.ts';
 import { tillMovementRoutes } from './shift/tillMovements.ts';
 import { inventoryRoutes } from './stock/inventory.ts';
 import { purchaseOrderRoutes } from './stock/purchaseOrders.ts';
@@ -165,6 +167,7 @@ export const resources: Resource[] = [
   receiptPhotoRoutes,
   receiptRoutes,
   recipeComponentRoutes,
+  recurringExpenseRoutes,
   rentalConfigRoutes,
   rentalCorrectionRoutes,
   rentalSessionRoutes,
@@ -180,6 +183,7 @@ export const resources: Resource[] = [
   shiftReportRoutes,
   shiftRoutes,
   signupRoutes,
+  spendingRoutes,
   starterMenuRoutes,
   stockBatchRoutes,
   stockMovementRoutes,

@@ -1,12 +1,20 @@
+import { timingSafeEqual } from 'node:crypto';
 import { Id, Nullable, Time } from '@meradin/wire/fields';
-import { ReceiptPhoto, ReceiptPhotoFields } from '@meradin/wire/payment/receiptPhotos';
+import {
+  ReceiptPhoto,
+  ReceiptPhotoFields,
+  ReceiptPhotoList,
+  ReceiptPhotoQuery,
+} from '@meradin/wire/payment/receiptPhotos';
 import Type from 'typebox';
+import { FileAnswer } from '../core/answer/fileAnswer.ts';
 import { pictureType } from '../core/answer/pictureType.ts';
 import { Bytes, Upload } from '../core/answer/upload.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
+import { requireTillRight } from '../core/tillRight.ts';
 import { expenses } from '../shift/expenses.ts';
 import { tillMovements } from '../shift/shiftRows.ts';
 
@@ -20,14 +28,17 @@ export const receiptPhotos = table(
     content: Bytes,
     created_at: Time,
   }),
-  { indexes: [['expense_id'], ['till_movement_id']] },
+  { indexes: [['expense_id'], ['till_movement_id']], lookups: [['id']] },
 );
+
+const PATH = '/v1/pengeluaran/attachments';
+const MINUTES = 10;
 
 const body = Type.Object({ ...ReceiptPhotoFields.properties, file: Upload });
 
 export const receiptPhotoRoutes = resource('receipt_photos', (route) => {
   route.post(
-    '/v1/pengeluaran/attachments/image',
+    `${PATH}/image`,
     { who: { canWithPin: 'cash.pay_out' }, fromQueue: true, body, answer: ReceiptPhoto },
     ({ db, body }) => {
       const { bytes } = body.file;
@@ -39,7 +50,63 @@ export const receiptPhotoRoutes = resource('receipt_photos', (route) => {
       return { id };
     },
   );
+
+  route.get(
+    PATH,
+    {
+      who: { asks: ['cash.expense.classify', 'cash.pay_out'] },
+      query: ReceiptPhotoQuery,
+      answer: ReceiptPhotoList,
+    },
+    (call) => {
+      const { db, query, settings, hasher, now } = call;
+      if (!call.can('cash.expense.classify')) requireTillRight(call, 'cash.pay_out');
+      const until = String(Date.parse(now) + MINUTES * 60_000);
+      const key = (id: string) => encodeURIComponent(hasher.findable(`${id} ${until}`));
+      return {
+        attachments: photosOf(db, query).map((id) => ({
+          id,
+          url: `${settings.url}${PATH}/${id}?until=${until}&key=${key(id)}`,
+        })),
+      };
+    },
+  );
+
+  route.open.get(
+    `${PATH}/:photo_id`,
+    {
+      who: { anyone: 'Pictures are fetched without a bearer. The address can’t be guessed and soon ends.' },
+      query: Type.Object({ until: Type.String({ maxLength: 20 }), key: Type.String({ maxLength: 100 }) }),
+    },
+    ({ store, params: { photo_id }, query: { until, key }, hasher, now }) => {
+      const expected = Buffer.from(hasher.findable(`${photo_id} ${until}`));
+      const given = Buffer.from(key);
+      const isOurs = given.length === expected.length && timingSafeEqual(given, expected);
+      const [tenantId] =
+        isOurs && Number(until) > Date.parse(now) ? store.locate(receiptPhotos, { id: photo_id }) : [];
+      if (!tenantId) return refuse(404, 'not_found');
+      const { type, content } = store.business(tenantId).get(receiptPhotos, photo_id);
+      return new FileAnswer(type, Buffer.from(content), { 'Cache-Control': 'private, no-store' });
+    },
+  );
 });
+
+function photosOf(db: Db, { expense_id, till_movement_id }: ReceiptPhotoQuery): string[] {
+  if (!expense_id && !till_movement_id) return [];
+  const where = expense_id ? { expense_id } : { till_movement_id: till_movement_id! };
+  return db.list(receiptPhotos, where).map(({ id }) => id);
+}
+
+/** Which of these expenses and pay-outs have a photo. */
+export function photographed(db: Db, records: readonly { id: string }[]): Set<string> {
+  const found = db.select<{ id: string }>(
+    `SELECT COALESCE(expense_id, till_movement_id) AS id FROM receipt_photos
+    WHERE till_movement_id IN (SELECT value FROM json_each(:ids))
+      OR expense_id IN (SELECT value FROM json_each(:ids))`,
+    { ids: JSON.stringify(records.map(({ id }) => id)) },
+  );
+  return new Set(found.map(({ id }) => id));
+}
 
 /** The expense or pay-out, by its id or by the event that made it. */
 function ownerOf(db: Db, fields: ReceiptPhotoFields): { expense_id: string } | { till_movement_id: string } {

@@ -3,6 +3,7 @@ import { addPastDays } from './pastDays.ts';
 import { addRegulars } from './regulars.ts';
 import type { SampleBusiness } from './sampleBusiness.ts';
 import { samples } from './samples.ts';
+import { addSpending } from './spending.ts';
 
 export const cafe: SampleBusiness = {
   name: 'Kopi Serambi',
@@ -29,5 +30,5 @@ export const cafe: SampleBusiness = {
     closes_at: '22:00',
   },
   has: samples,
-  happened: [(shop) => addPastDays(shop, 28), addRegulars, addDeliveries],
+  happened: [(shop) => addPastDays(shop, 28), addRegulars, addDeliveries, addSpending],
 };

@@ -24,8 +24,10 @@ export function moneyOf(db: Db, shift: ShiftRow, until = shift.closed_at): Shift
   const { id: shift_id, opened_at } = shift;
   const isInTime = (at: string) => !until || at <= until;
   const isCounted = (at: string) => at >= opened_at && isInTime(at);
+  // What turns out after the count never to have happened stays in its report, which is printed.
+  const isUndone = ({ voided_at }: { voided_at?: string }) => voided_at !== undefined && isInTime(voided_at);
   const paid = db.list(payments, { shift_id }).filter(({ processed_at }) => isInTime(processed_at));
-  const moved = db.list(tillMovements, { shift_id });
+  const moved = db.list(tillMovements, { shift_id }).filter((movement) => !isUndone(movement));
   const floats = moved.filter(isFloat);
   return {
     db,
@@ -34,7 +36,9 @@ export function moneyOf(db: Db, shift: ShiftRow, until = shift.closed_at): Shift
     late: paid.filter((payment) => payment.processed_at < opened_at && !isInOwnDrawer(db, floats, payment)),
     refunds: db.list(refunds, { shift_id }).filter(({ created_at }) => isInTime(created_at)),
     movements: moved.filter((movement) => isFloat(movement) || isCounted(movement.created_at)),
-    expenses: db.list(expenses, { shift_id }).filter(({ paid_at }) => isCounted(paid_at)),
+    expenses: db
+      .list(expenses, { shift_id })
+      .filter((expense) => isCounted(expense.paid_at) && !isUndone(expense)),
   };
 }
 

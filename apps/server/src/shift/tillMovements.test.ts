@@ -42,7 +42,7 @@ test.each([
   ['a cost at the limit', { type: 'pay_out', amount: 50_000, purpose: expense }, 'capability_denied'],
   [
     'an advance below it',
-    { type: 'pay_out', amount: 1, purpose: { kind: 'staff_advance' } },
+    { type: 'pay_out', amount: 1, purpose: { kind: 'staff_advance', person_name: 'Pak Udin' } },
     'capability_denied',
   ],
   ['some cash for the safe', { type: 'drop', amount: 999_999 }, 'taken'],
@@ -86,8 +86,33 @@ test('lists the movements of a shift, and what people still owe on their advance
   expect(owed.body.people).toEqual([{ staff_user_id: dimas.id, balance_minor: 70_000 }]);
 });
 
-test('takes no person of another business for an advance', async () => {
-  const { user } = await (await server.business()).staff('waiter');
-  const purpose = { kind: 'staff_advance', staff_user_id: user.id };
-  expect(await move({ type: 'pay_out', amount: 1_000, purpose }, shop.owner)).toBe('not_found');
+test.each([
+  [
+    'money in as an advance',
+    { type: 'pay_in' },
+    { kind: 'staff_advance', person_name: 'Udin' },
+    'purpose_mismatch',
+  ],
+  ['an advance to nobody', { type: 'pay_out' }, { kind: 'staff_advance' }, 'person_missing'],
+  [
+    'one to a stranger',
+    { type: 'pay_out' },
+    { kind: 'staff_advance', staff_user_id: randomUUID() },
+    'person_missing',
+  ],
+  [
+    'an unknown cost',
+    { type: 'pay_out' },
+    { kind: 'expense', category_id: randomUUID() },
+    'expense_category_unknown',
+  ],
+])('refuses %s, but what a queue brings has left the drawer', async (_what, movement, purpose, code) => {
+  const body = { ...movement, amount: 5_000, purpose };
+  expect(await move(body, shop.owner)).toBe(code);
+  const queued = { client_event_id: randomUUID(), reason: 'Es', actor_user_id: shop.owner.user.id, ...body };
+  const path = `/v1/shifts/${till.shiftId}/till-movements`;
+  expect((await shop.owner.outbox.post(path, queued)).status).toBe(200);
+  const { body: list } = await till.get(path);
+  expect(list.movements).toMatchObject([{ amount: 5_000, reason: 'Es' }]);
+  expect(list.movements[0].purpose).toBeUndefined();
 });

@@ -1,9 +1,10 @@
-import type { NewTillMovement } from '@meradin/wire/shift/tillMovements';
+import type { MovementPurpose, NewTillMovement } from '@meradin/wire/shift/tillMovements';
 import { NewSupplierInvoice, SupplierInvoice, SupplierInvoiceList } from '@meradin/wire/stock/purchasing';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import { suppliers } from './suppliers.ts';
 
@@ -45,4 +46,16 @@ export function payInvoice(
   }
   const status = paid >= total_minor ? 'paid' : 'partial_paid';
   db.update(supplierInvoices, id, { paid_minor: paid, status });
+}
+
+/** The cash was for something else after all, or never left. */
+export function takeBackPayment(
+  db: Db,
+  { amount, purpose }: { amount: number; purpose: MovementPurpose },
+): void {
+  const bill = purpose.supplier_invoice_id && db.find(supplierInvoices, purpose.supplier_invoice_id);
+  if (!bill) return;
+  const paid_minor = Math.max(0, bill.paid_minor - amount);
+  const status = paid_minor === 0 ? 'open' : paid_minor < bill.total_minor ? 'partial_paid' : 'paid';
+  db.update(supplierInvoices, bill.id, { paid_minor, status });
 }

@@ -12,3 +12,15 @@ export const ReceiptPhotoFields = Type.Object({
 export type ReceiptPhotoFields = Static<typeof ReceiptPhotoFields>;
 
 export const ReceiptPhoto = Type.Object({ id: Id });
+
+export const ReceiptPhotoQuery = Type.Object({
+  expense_id: Type.Optional(Id),
+  till_movement_id: Type.Optional(Id),
+});
+export type ReceiptPhotoQuery = Static<typeof ReceiptPhotoQuery>;
+
+/** Receipts bear names and account numbers, so their addresses soon end. */
+export const ReceiptPhotoList = Type.Object({
+  attachments: Type.Array(Type.Object({ id: Id, url: Type.String() })),
+});
+export type ReceiptPhotoList = Static<typeof ReceiptPhotoList>;

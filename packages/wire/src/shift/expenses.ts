@@ -1,5 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Amount, EventId, Id, IdOrNone, OneOf, Time } from '../fields.ts';
+import { Undone } from './tillMovements.ts';
 
 /** Money that the business spent, from the drawer or from elsewhere. */
 export const Expense = Type.Object({
@@ -15,6 +16,7 @@ export const Expense = Type.Object({
   created_at: Time,
   client_event_id: EventId,
   device_id: Type.Optional(Id),
+  ...Undone,
 });
 export type Expense = Static<typeof Expense>;
 
@@ -31,6 +33,12 @@ export const NewExpense = Type.Object({
   device_id: Type.Optional(Id),
 });
 export type NewExpense = Static<typeof NewExpense>;
+
+export const VoidExpense = Type.Object({
+  client_event_id: EventId,
+  reason: Type.String({ minLength: 3, maxLength: 200 }),
+});
+export type VoidExpense = Static<typeof VoidExpense>;
 
 /** What money is spent on. */
 export const ExpenseCategory = Type.Object({

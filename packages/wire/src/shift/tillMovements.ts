@@ -1,6 +1,7 @@
 import Type, { type Static } from 'typebox';
 import { Authorship } from '../bills/bills.ts';
 import { Amount, EventId, Id, IdOrNone, Money, OneOf, Time } from '../fields.ts';
+import { RecurringLink } from './recurringExpenses.ts';
 
 /** Cash put in, paid out or brought to the safe, and the drawer opened without a sale. */
 export const TillMovementType = OneOf(['pay_in', 'pay_out', 'drop', 'no_sale']);
@@ -30,6 +31,13 @@ export const MovementPurpose = Type.Object({
 });
 export type MovementPurpose = Static<typeof MovementPurpose>;
 
+/** Money that was booked and turned out never to have been spent. */
+export const Undone = {
+  voided_at: Type.Optional(Time),
+  voided_by_user_id: Type.Optional(Id),
+  void_reason: Type.Optional(Type.String()),
+};
+
 export const TillMovement = Type.Object({
   id: Id,
   shift_id: Id,
@@ -44,11 +52,27 @@ export const TillMovement = Type.Object({
   client_event_id: Type.Optional(EventId),
   device_id: Type.Optional(Id),
   purpose: Type.Optional(MovementPurpose),
-  recurring: Type.Optional(Type.Record(Type.String(), Type.Unknown())),
+  /** How often somebody has said anew what it was for. */
+  seq: Type.Optional(Type.Integer({ minimum: 0 })),
+  recurring: Type.Optional(RecurringLink),
+  ...Undone,
 });
 export type TillMovement = Static<typeof TillMovement>;
 
-export const TillMovementList = Type.Object({ movements: Type.Array(TillMovement) });
+/** What cash with the same note was for the last time. */
+export const EarlierPurpose = Type.Object({ purpose: MovementPurpose, at: Time });
+export type EarlierPurpose = Static<typeof EarlierPurpose>;
+
+export const ListedTillMovement = Type.Object({
+  ...TillMovement.properties,
+  actor_name: Type.String(),
+  has_receipt_photo: Type.Boolean(),
+  /** Only where nobody has said yet what it was for. */
+  earlier: Type.Optional(EarlierPurpose),
+});
+export type ListedTillMovement = Static<typeof ListedTillMovement>;
+
+export const TillMovementList = Type.Object({ movements: Type.Array(ListedTillMovement) });
 export type TillMovementList = Static<typeof TillMovementList>;
 
 export const NewTillMovement = Type.Object({
@@ -64,6 +88,13 @@ export const NewTillMovement = Type.Object({
   device_id: Type.Optional(Id),
 });
 export type NewTillMovement = Static<typeof NewTillMovement>;
+
+export const BookedTillMovement = Type.Object({
+  ...TillMovement.properties,
+  /** The recurring expense that it was to pay had been paid before. */
+  recurring_link_dropped: Type.Optional(Type.Boolean()),
+});
+export type BookedTillMovement = Static<typeof BookedTillMovement>;
 
 /** What people still owe on money that they took in advance. */
 export const StaffAdvances = Type.Object({

@@ -30,6 +30,8 @@ export const AUDIT_KINDS = [
   'drop',
   'no_sale',
   'supplier_bill_overpaid',
+  'pay_out_not_happened',
+  'expense_voided',
   // Of a person
   'pin_reset',
 ] as const;

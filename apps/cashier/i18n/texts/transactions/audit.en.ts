@@ -15,6 +15,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.no_sale': 'Drawer opened without a sale',
   'txdetail.audit.event.shift_auto_closed': 'Shift closed by itself, drawer not counted',
   'txdetail.audit.event.supplier_bill_overpaid': 'Supplier paid more than their bill',
+  'txdetail.audit.event.pay_out_not_happened': 'Pay-out that never happened',
+  'txdetail.audit.event.expense_voided': 'Expense voided',
   'txdetail.audit.event.pin_reset': 'PIN reset',
   'audit.shift': 'Worth a look',
 };

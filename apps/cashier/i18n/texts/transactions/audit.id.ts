@@ -12,6 +12,8 @@ export const texts = {
   'txdetail.audit.event.no_sale': 'Laci dibuka tanpa penjualan',
   'txdetail.audit.event.shift_auto_closed': 'Shift ditutup otomatis, laci belum dihitung',
   'txdetail.audit.event.supplier_bill_overpaid': 'Pemasok dibayar lebih dari tagihannya',
+  'txdetail.audit.event.pay_out_not_happened': 'Kas keluar ternyata tidak jadi',
+  'txdetail.audit.event.expense_voided': 'Biaya dibatalkan',
   'txdetail.audit.event.pin_reset': 'PIN diatur ulang',
   'audit.shift': 'Perlu dilihat',
 };

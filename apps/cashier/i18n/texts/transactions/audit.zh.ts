@@ -15,6 +15,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.no_sale': '未销售而打开钱箱',
   'txdetail.audit.event.shift_auto_closed': '班次自动结束，钱箱未清点',
   'txdetail.audit.event.supplier_bill_overpaid': '付给供应商的金额超过账单',
+  'txdetail.audit.event.pay_out_not_happened': '支出实际未发生',
+  'txdetail.audit.event.expense_voided': '费用已作废',
   'txdetail.audit.event.pin_reset': 'PIN 已重置',
   'audit.shift': '值得留意',
 };

@@ -1,0 +1,73 @@
+import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { recurringDueDates, recurringPayoutSettles } from '@meradin/domain/schedule/recurring';
+import {
+  type RecurringDue,
+  RecurringDueList,
+  RecurringDueQuery,
+  RecurringExpense,
+  type RecurringLink,
+} from '@meradin/wire/shift/recurringExpenses';
+import type { NewTillMovement } from '@meradin/wire/shift/tillMovements';
+import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
+import { table } from '../core/store/table.ts';
+import { outlets } from '../outlet/outlets.ts';
+import type { ShiftRow } from './shiftRows.ts';
+
+export const recurringExpenses = table('recurring_expenses', RecurringExpense, { indexes: [['outlet_id']] });
+
+/** What nobody has paid by then was paid some other way. */
+const DAYS_LATE = 30;
+/** So early a pay-out still settles a date. */
+const DAYS_EARLY = 7;
+
+export const recurringExpenseRoutes = resource('recurring_expenses', (route) => {
+  route.get(
+    '/v1/pengeluaran/recurring/due',
+    { who: { canWithPin: 'cash.pay_out' }, query: RecurringDueQuery, answer: RecurringDueList },
+    ({ db, query, now }) => {
+      const today = todayAt(db, query.outlet_id, now);
+      return { due: unpaidDues(db, query.outlet_id, today).filter(({ due_date }) => due_date <= today) };
+    },
+  );
+});
+
+const todayAt = (db: Db, outletId: string, now: string) =>
+  businessToday(Date.parse(now), outletClock(db.get(outlets, outletId)));
+
+function unpaidDues(db: Db, outlet_id: string, today: string): RecurringDue[] {
+  const paid = new Set(
+    db
+      .select<{ link: string }>(
+        `SELECT (recurring ->> 'template_id') || (recurring ->> 'due_date') AS link FROM till_movements
+        WHERE recurring IS NOT NULL AND voided_at IS NULL`,
+      )
+      .map(({ link }) => link),
+  );
+  return db
+    .list(recurringExpenses, { outlet_id })
+    .flatMap(({ id: template_id, schedules, outlet_id: _, ...about }) =>
+      recurringDueDates(schedules, addDays(today, -DAYS_LATE), addDays(today, DAYS_EARLY)).map(
+        (due_date) => ({ template_id, due_date, ...about }),
+      ),
+    )
+    .filter(({ template_id, due_date }) => !paid.has(template_id + due_date))
+    .sort((a, b) => a.due_date.localeCompare(b.due_date) || a.name.localeCompare(b.name));
+}
+
+/** The due date that a pay-out settles; undefined where it is paid already or was for something else. */
+export function linkToBook(
+  db: Db,
+  { outlet_id }: ShiftRow,
+  { recurring, purpose }: Pick<NewTillMovement, 'recurring' | 'purpose'>,
+  paidAt: string,
+): RecurringLink | undefined {
+  if (!recurring || purpose?.kind !== 'expense') return undefined;
+  const { template_id, due_date } = recurring;
+  const day = todayAt(db, outlet_id, paidAt);
+  const due = unpaidDues(db, outlet_id, day).find(
+    (each) => each.template_id === template_id && each.due_date === due_date,
+  );
+  const fits = due?.category_id === purpose.category_id && recurringPayoutSettles(due_date, day);
+  return fits ? { template_id, due_date } : undefined;
+}

@@ -1,0 +1,199 @@
+import { randomUUID } from 'node:crypto';
+import type { ClassifyResult, PengeluaranEntry } from '@meradin/wire/shift/spending';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { openTill } from '../testing/bills.ts';
+import type { Client } from '../testing/client.ts';
+import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+import { expenseCategories } from './expenseCategories.ts';
+import { recurringExpenses } from './recurringExpenses.ts';
+import { shifts, tillMovements } from './shiftRows.ts';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+
+const DAY_MS = 86_400_000;
+const food = { kind: 'expense', category_id: expenseCategories[0]!.id };
+const dayOf = (ago: number) => new Date(Date.now() + 7 * 3_600_000 - ago * DAY_MS).toISOString().slice(0, 10);
+
+let shop: TestBusiness;
+let till: Awaited<ReturnType<typeof openTill>>;
+beforeEach(async () => {
+  shop = await server.business();
+  till = await openTill(shop, 'cashier', 500_000);
+});
+
+async function payOut(reason: string, amount: number, more: object = {}) {
+  const movement = {
+    client_event_id: randomUUID(),
+    type: 'pay_out',
+    actor_user_id: '',
+    reason,
+    amount,
+    ...more,
+  };
+  const { body } = await shop.owner.post(`/v1/shifts/${till.shiftId}/till-movements`, movement);
+  return body;
+}
+
+async function explain(ids: string[], purpose: object, more: object = {}, by: Client = shop.owner) {
+  const { body } = await by.post('/v1/pengeluaran/classify', {
+    client_event_id: randomUUID(),
+    purpose,
+    items: ids.map((till_movement_id) => ({ till_movement_id, expected_seq: 0 })),
+    ...more,
+  });
+  return body.error ?? body.results.map(({ status, seq }: ClassifyResult) => [status, seq]);
+}
+
+async function ledger(query = `from=${dayOf(0)}&to=${dayOf(0)}`): Promise<PengeluaranEntry[]> {
+  return (await shop.owner.get(`/v1/pengeluaran/entries?outlet_id=${shop.outlet.id}&${query}`)).body.entries;
+}
+const total = (entries: PengeluaranEntry[]) =>
+  entries.reduce((sum, { counts, amount_minor }) => sum + (counts ? amount_minor : 0), 0);
+
+const expectedCash = async () =>
+  (await shop.owner.get(`/v1/shifts/${till.shiftId}/x-report`)).body.expected_cash;
+
+test('pay-outs are explained together, and whoever comes second is told', async () => {
+  const [first, second] = [await payOut('Es batu', 20_000), await payOut('es batu ', 25_000)];
+  expect(await explain([first.id, second.id], food)).toEqual([
+    ['ok', 1],
+    ['ok', 1],
+  ]);
+  expect(await explain([first.id, randomUUID()], { kind: 'transfer', to: 'bank' })).toEqual([
+    ['classification_changed', 1],
+    ['movement_unknown', undefined],
+  ]);
+  const bucketsOf = (entries: PengeluaranEntry[]) => entries.map(({ bucket, seq }) => [bucket, seq]);
+  expect(bucketsOf(await ledger())).toEqual([
+    ['expense', 1],
+    ['expense', 1],
+  ]);
+  // The next one like it knows what it was the last time.
+  await payOut('Es batu 3kg', 30_000);
+  const [third] = await ledger();
+  expect(third).toMatchObject({ bucket: 'uncategorised' });
+  expect(third!.earlier).toBeUndefined();
+  await payOut('ES BATU!', 30_000);
+  expect((await ledger())[0]!.earlier?.purpose).toEqual(food);
+});
+
+test('a pay-out that never happened is in the drawer again, and stays on a report that is printed', async () => {
+  const gone = await payOut('Gas', 50_000);
+  expect(await expectedCash()).toBe(450_000);
+  expect(await explain([gone.id], { kind: 'not_happened' }, { reason: 'x' })).toBe('reason_missing');
+  expect(await explain([gone.id], { kind: 'not_happened' }, { reason: 'Salah ketik' })).toEqual([['ok', 1]]);
+  expect(await expectedCash()).toBe(500_000);
+  expect(total(await ledger())).toBe(0);
+
+  const late = await payOut('Galon', 60_000);
+  const closed = await shop.owner.post(`/v1/shifts/${till.shiftId}/close`, {
+    client_event_id: randomUUID(),
+    counted_cash: 440_000,
+    closed_by_user_id: shop.owner.user.id,
+  });
+  expect(closed.status).toBe(200);
+  const report = () => shop.owner.get(`/v1/shifts/${till.shiftId}/z-report`);
+  const printed = (await report()).body;
+  // Yesterday's, by now.
+  const yesterday = new Date(Date.now() - DAY_MS).toISOString();
+  shop.db.update(tillMovements, late.id, { created_at: yesterday });
+  shop.db.update(shifts, till.shiftId, { closed_at: yesterday });
+  await explain([late.id], { kind: 'not_happened' }, { reason: 'Tidak jadi beli' });
+  expect((await report()).body).toEqual({ ...printed, closed_at: yesterday });
+  expect(total(await ledger(`from=${dayOf(1)}&to=${dayOf(1)}`))).toBe(60_000);
+  expect(await ledger()).toMatchObject([
+    { kind: 'till_void', amount_minor: -60_000 },
+    { amount_minor: 50_000 },
+  ]);
+});
+
+test('electricity typed twice counts once, and is voided once', async () => {
+  const expense = (more: object = {}) => ({
+    client_event_id: randomUUID(),
+    outlet_id: shop.outlet.id,
+    category: 'listrik',
+    amount_minor: 250_000,
+    note: 'Token PLN',
+    payment_source: 'bank',
+    actor_user_id: '',
+    ...more,
+  });
+  expect((await till.post('/v1/expenses', expense({ category_id: randomUUID() }))).body.error).toBe(
+    'expense_category_unknown',
+  );
+  await till.post('/v1/expenses', expense());
+  const { body: double } = await till.post('/v1/expenses', expense());
+  const undo = (by: Client) =>
+    by.post(`/v1/expenses/${double.id}/void`, { client_event_id: randomUUID(), reason: 'Dobel' });
+  expect((await undo(till)).body.error).toBe('manager_override_required');
+  expect((await undo(shop.owner)).status).toBe(200);
+  expect((await undo(shop.owner)).body.error).toBe('expense_already_voided');
+  const entries = await ledger();
+  expect([entries.length, total(entries)]).toEqual([2, 250_000]);
+});
+
+test('the ledger goes on where it stopped, whatever has come since', async () => {
+  for (const amount of [1, 2, 3, 4, 5]) await payOut('Es', amount * 1_000);
+  const page = async (more = '') =>
+    (
+      await shop.owner.get(
+        `/v1/pengeluaran/entries?from=${dayOf(0)}&to=${dayOf(0)}&limit=3${more && `&cursor=${encodeURIComponent(more)}`}`,
+      )
+    ).body;
+  const first = await page();
+  await payOut('Es', 6_000);
+  const second = await page(first.next_cursor);
+  const amounts = [...first.entries, ...second.entries].map((entry: PengeluaranEntry) => entry.amount_minor);
+  expect(amounts.sort()).toEqual([1_000, 2_000, 3_000, 4_000, 5_000]);
+  expect(second.next_cursor).toBeUndefined();
+  expect((await till.get(`/v1/pengeluaran/entries?from=${dayOf(0)}&to=${dayOf(0)}`)).status).toBe(403);
+});
+
+test('a recurring expense is due until somebody pays it, at one till', async () => {
+  const { id: template_id } = shop.db.insert(recurringExpenses, {
+    outlet_id: shop.outlet.id,
+    name: 'Air galon',
+    category_id: food.category_id,
+    amount_minor: 60_000,
+    amount_varies: false,
+    payment_source: 'drawer',
+    schedules: [{ starts_on: dayOf(1), effective_from: dayOf(1), freq: 'every_n_days', every_n_days: 20 }],
+  });
+  const due = async () =>
+    (await till.get(`/v1/pengeluaran/recurring/due?outlet_id=${shop.outlet.id}`)).body.due;
+  const recurring = { template_id, due_date: dayOf(1) };
+  expect(await due()).toMatchObject([{ ...recurring, name: 'Air galon', amount_minor: 60_000 }]);
+
+  const wrong = await payOut('Air galon', 60_000, { recurring, purpose: { kind: 'transfer', to: 'bank' } });
+  expect(wrong.recurring_link_dropped).toBe(true);
+  const paid = await payOut('Air galon', 60_000, { recurring, purpose: food });
+  expect(paid.recurring).toEqual(recurring);
+  expect(await due()).toEqual([]);
+  expect((await payOut('Air galon', 60_000, { recurring, purpose: food })).recurring_link_dropped).toBe(true);
+
+  await explain([paid.id], { kind: 'not_happened' }, { reason: 'Galon kosong' });
+  expect(await due()).toMatchObject([recurring]);
+});
+
+test('the address of a receipt photo works for whoever has it, and not for long', async () => {
+  const { id } = await payOut('Es', 1_000);
+  const form = new FormData();
+  form.set('client_upload_id', randomUUID());
+  form.set('till_movement_id', id);
+  form.set('file', new Blob([new Uint8Array([0xff, 0xd8, 0xff, 0xe0])]), 'a.jpg');
+  const headers = { Authorization: `Bearer ${shop.owner.token}` };
+  await fetch(`${server.url}/v1/pengeluaran/attachments/image`, { method: 'POST', headers, body: form });
+  const path = `/v1/pengeluaran/attachments?till_movement_id=${id}`;
+  expect((await (await shop.staff('waiter')).get(path)).status).toBe(403);
+  const { body } = await till.get(path);
+  const [{ url }] = body.attachments;
+  const statusOf = async (address: string) => (await fetch(address)).status;
+  expect(await statusOf(url)).toBe(200);
+  expect(await statusOf(url.replace(/until=\d/, 'until=9'))).toBe(404);
+  expect(await statusOf(url.replace(/key=...../, 'key=aaaaa'))).toBe(404);
+  expect((await ledger())[0]!.has_receipt_photo).toBe(true);
+});

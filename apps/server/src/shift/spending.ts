@@ -1,0 +1,106 @@
+import { Id, Nullable, Time } from '@meradin/wire/fields';
+import {
+  Classify,
+  ClassifyAnswer,
+  type ClassifyResult,
+  PengeluaranPage,
+  PengeluaranQuery,
+} from '@meradin/wire/shift/spending';
+import { MovementPurpose } from '@meradin/wire/shift/tillMovements';
+import Type from 'typebox';
+import { recordAudit } from '../core/audit.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import { worksAt } from '../core/rights.ts';
+import { table } from '../core/store/table.ts';
+import { spanOf } from '../reports/salesReports.ts';
+import { payInvoice, takeBackPayment } from '../stock/supplierInvoices.ts';
+import { purposeToBook } from './purposes.ts';
+import { shifts, tillMovements } from './shiftRows.ts';
+import { spendingPage } from './spendingLedger.ts';
+
+/** Everything that was said about a pay-out after it was booked; the pay-out itself has the latest. */
+const purposeChanges = table(
+  'purpose_changes',
+  Type.Object({
+    id: Id,
+    till_movement_id: Id,
+    seq: Type.Integer(),
+    /** Null: it never happened. */
+    purpose: Nullable(MovementPurpose),
+    actor_user_id: Id,
+    created_at: Time,
+  }),
+  { indexes: [['till_movement_id']] },
+);
+
+const PAGE = 500;
+
+export const spendingRoutes = resource('spending', (route) => {
+  route.get(
+    '/v1/pengeluaran/entries',
+    { who: { can: 'cash.expense.classify' }, query: PengeluaranQuery, answer: PengeluaranPage },
+    (call) => {
+      const { limit = PAGE, cursor } = call.query;
+      return spendingPage(call.db, spanOf(call, call.query), { limit, cursor, now: call.now });
+    },
+  );
+
+  route.post(
+    '/v1/pengeluaran/classify',
+    { who: { can: 'cash.expense.classify' }, body: Classify, answer: ClassifyAnswer },
+    (call) => {
+      const { purpose, reason = '', items } = call.body;
+      if (purpose.kind === 'not_happened') {
+        if (reason.trim().length < 3) refuse(422, 'reason_missing');
+        return { results: items.map((item) => explain(call, item, null, reason.trim())) };
+      }
+      const said = purposeToBook(call, 'pay_out', purpose)!;
+      return { results: items.map((item) => explain(call, item, said)) };
+    },
+  );
+});
+
+/** Without a purpose it never happened. */
+function explain(
+  call: BusinessCall,
+  { till_movement_id, expected_seq }: Classify['items'][number],
+  purpose: MovementPurpose | null,
+  reason = '',
+): ClassifyResult {
+  const { db, user, now, publish } = call;
+  const answer = (status: ClassifyResult['status'], seq?: number) => ({ till_movement_id, status, seq });
+  const movement = db.find(tillMovements, till_movement_id);
+  const shift = movement && db.get(shifts, movement.shift_id);
+  if (!shift || !(call.can('backoffice.access') || worksAt(user, shift.outlet_id))) {
+    return answer('movement_unknown');
+  }
+  const { type, amount, seq: known = 0 } = movement;
+  if (type !== 'pay_out') return answer('not_a_pay_out');
+  if (known !== expected_seq) return answer('classification_changed', known);
+  if (movement.voided_at) return answer('movement_not_happened');
+
+  const seq = known + 1;
+  if (movement.purpose?.kind === 'supplier_payment')
+    takeBackPayment(db, { ...movement, purpose: movement.purpose });
+  if (purpose) {
+    if (purpose.kind === 'supplier_payment') payInvoice(call, shift, { amount, purpose });
+    db.update(tillMovements, movement.id, { purpose, seq });
+  } else {
+    const undone = { voided_at: now, voided_by_user_id: user.id, void_reason: reason };
+    db.update(tillMovements, movement.id, { seq, ...undone });
+    recordAudit(db, {
+      event_type: 'pay_out_not_happened',
+      outlet_id: shift.outlet_id,
+      // A report that is printed says nothing of it.
+      shift_id: shift.closed_at ? null : shift.id,
+      actor_user_id: user.id,
+      payload_summary: reason,
+      details: { amount, till_movement_id },
+    });
+  }
+  db.insert(purposeChanges, { till_movement_id, seq, purpose, actor_user_id: user.id });
+  publish(shift.outlet_id, { kind: 'drawer_changed' });
+  return answer('ok', seq);
+}

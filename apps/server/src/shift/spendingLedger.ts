@@ -1,0 +1,153 @@
+import {
+  addDays,
+  businessDayShiftMs,
+  businessDayStart,
+  businessToday,
+  outletClock,
+} from '@meradin/domain/schedule/businessDay';
+import { isUnclearPayOut } from '@meradin/domain/shift/payOuts';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { PengeluaranEntry, PengeluaranPage } from '@meradin/wire/shift/spending';
+import { refuse } from '../core/refusal.ts';
+import type { Db } from '../core/store/store.ts';
+import type { RowOf } from '../core/store/table.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { photographed } from '../payment/receiptPhotos.ts';
+import { expenses } from './expenses.ts';
+import { namesIn } from './namesIn.ts';
+import { earlierPurposes } from './purposes.ts';
+import { shifts, tillMovements } from './shiftRows.ts';
+
+export interface SpendingSpan {
+  outlets: readonly Outlet[];
+  from: string;
+  to: string;
+}
+
+interface Found {
+  kind: PengeluaranEntry['kind'];
+  id: string;
+  outlet_id: string;
+  at: string;
+}
+
+const PLACES = `places AS (
+  SELECT value ->> 'id' AS id, value ->> 'from' AS from_at, value ->> 'to' AS to_at, value ->> 'day' AS day
+  FROM json_each(:places)
+)`;
+
+/** What was taken back on its own day has never been, and needs no line that says so. */
+const FOUND = `found AS (
+  SELECT 'till' AS kind, m.id, s.outlet_id, m.created_at AS at
+  FROM places JOIN shifts s ON s.outlet_id = places.id JOIN till_movements m ON m.shift_id = s.id
+  WHERE m.type = 'pay_out' AND m.created_at >= from_at AND m.created_at < to_at
+  UNION ALL
+  SELECT 'till_void', m.id, s.outlet_id, m.voided_at
+  FROM places JOIN shifts s ON s.outlet_id = places.id JOIN till_movements m ON m.shift_id = s.id
+  WHERE m.voided_at >= from_at AND m.voided_at < to_at AND DATE(m.voided_at, day) > DATE(m.created_at, day)
+  UNION ALL
+  SELECT 'expense', e.id, e.outlet_id, e.paid_at FROM places JOIN expenses e ON e.outlet_id = places.id
+  WHERE e.paid_at >= from_at AND e.paid_at < to_at
+  UNION ALL
+  SELECT 'expense_void', e.id, e.outlet_id, e.voided_at FROM places JOIN expenses e ON e.outlet_id = places.id
+  WHERE e.voided_at >= from_at AND e.voided_at < to_at AND DATE(e.voided_at, day) > DATE(e.paid_at, day)
+)`;
+
+/** The cursor names the last line that was given, so that new ones repeat none. */
+export function spendingPage(
+  db: Db,
+  span: SpendingSpan,
+  { limit, cursor, now }: { limit: number; cursor: string | undefined; now: string },
+): PengeluaranPage {
+  const [at = '', kind = '', id = ''] = cursor?.split(' ') ?? ['9'];
+  if (cursor && !id) refuse(422, 'cursor_invalid');
+  const found = db.select<Found>(
+    `WITH ${PLACES}, ${FOUND} SELECT * FROM found
+    WHERE (at, kind, id) < (:at, :kind, :id) ORDER BY at DESC, kind DESC, id DESC LIMIT :limit`,
+    { places: placesOf(span), at, kind, id, limit: limit + 1 },
+  );
+  const page = found.slice(0, limit);
+  const last = found.length > limit ? page.at(-1) : undefined;
+  return {
+    entries: entriesOf(db, page, now),
+    ...(last && { next_cursor: `${last.at} ${last.kind} ${last.id}` }),
+  };
+}
+
+const placesOf = ({ outlets, from, to }: SpendingSpan): string =>
+  JSON.stringify(
+    outlets.map((outlet) => {
+      const clock = outletClock(outlet);
+      return {
+        id: outlet.id,
+        from: businessDayStart(from, clock).toISOString(),
+        to: businessDayStart(addDays(to, 1), clock).toISOString(),
+        day: `${businessDayShiftMs(clock) / 1000} seconds`,
+      };
+    }),
+  );
+
+function entriesOf(db: Db, found: readonly Found[], now: string): PengeluaranEntry[] {
+  const withPhoto = photographed(db, found);
+  const nameOf = namesIn(db);
+  const earlierOf = earlierPurposes(db, now);
+  const shiftEnds = new Map<string, string | null>();
+  const endOf = (shiftId: string) => {
+    if (!shiftEnds.has(shiftId)) shiftEnds.set(shiftId, db.get(shifts, shiftId).closed_at);
+    return shiftEnds.get(shiftId)!;
+  };
+  const clocks = new Map<string, ReturnType<typeof outletClock>>();
+  const dayAt = (outletId: string, at: string) => {
+    const clock = clocks.get(outletId) ?? outletClock(db.get(outlets, outletId));
+    clocks.set(outletId, clock);
+    return businessToday(Date.parse(at), clock);
+  };
+
+  return found.map(({ kind, id, outlet_id, at }) => {
+    const isTill = kind === 'till' || kind === 'till_void';
+    const spent = isTill ? paidOut(db.get(tillMovements, id)) : spentElsewhere(db.get(expenses, id));
+    const { voided_at, voided_by_user_id, void_reason, shift_id } = spent;
+    const day = dayAt(outlet_id, at);
+    const takesBack = kind === 'till_void' || kind === 'expense_void';
+    const earlier = isTill ? earlierOf({ type: 'pay_out', reason: spent.note, ...spent }) : undefined;
+    return {
+      kind,
+      entry_id: id,
+      at,
+      day,
+      amount_minor: takesBack ? -spent.amount : spent.amount,
+      counts: takesBack || !voided_at || dayAt(outlet_id, voided_at) > day,
+      bucket: spent.bucket,
+      note: spent.note,
+      money_source: spent.money_source,
+      purpose: spent.purpose,
+      seq: spent.seq,
+      actor_name: nameOf(spent.actor_user_id),
+      shift_id,
+      shift_closed_at: shift_id && endOf(shift_id),
+      voided: Boolean(voided_at),
+      ...(voided_at && { voided_at, voided_by_name: nameOf(voided_by_user_id), void_reason }),
+      has_receipt_photo: withPhoto.has(id),
+      client_event_id: spent.client_event_id,
+      ...(spent.is_unproven && { is_unproven: true }),
+      ...(earlier && { earlier }),
+    };
+  });
+}
+
+function paidOut(movement: RowOf<typeof tillMovements>) {
+  const { purpose, reason: note, seq = 0 } = movement;
+  const bucket: PengeluaranEntry['bucket'] = isUnclearPayOut(movement)
+    ? 'uncategorised'
+    : purpose?.kind === 'expense'
+      ? 'expense'
+      : 'not_expense';
+  return { ...movement, note, seq, bucket, money_source: 'drawer' as const };
+}
+
+function spentElsewhere(expense: RowOf<typeof expenses>) {
+  const { payment_source: money_source, amount_minor: amount, category_id } = expense;
+  const purpose = { kind: 'expense' as const, ...(category_id && { category_id }) };
+  const bucket: PengeluaranEntry['bucket'] = 'expense';
+  return { ...expense, amount, money_source, purpose, bucket, seq: 0, is_unproven: false };
+}

@@ -1,0 +1,49 @@
+import Type, { type Static } from 'typebox';
+import { Amount, Id, Nullable, OneOf } from '../fields.ts';
+
+const Day = Type.String({ format: 'date' });
+
+/** Ties a pay-out to the date on which a recurring expense fell due. */
+export const RecurringLink = Type.Object({ template_id: Id, due_date: Day });
+export type RecurringLink = Static<typeof RecurringLink>;
+
+/** What `recurringDueDates` of the domain reads. */
+export const RecurringSchedule = Type.Object({
+  starts_on: Day,
+  ends_on: Type.Optional(Nullable(Day)),
+  freq: OneOf(['monthly', 'weekly', 'every_n_days']),
+  day_of_month: Type.Optional(Nullable(Type.Integer())),
+  weekday: Type.Optional(Nullable(Type.Integer())),
+  every_n_days: Type.Optional(Nullable(Type.Integer())),
+  effective_from: Day,
+});
+
+/** Spent again and again, such as on water or rent. */
+export const RecurringExpense = Type.Object({
+  id: Id,
+  outlet_id: Id,
+  name: Type.String(),
+  category_id: Id,
+  amount_minor: Amount,
+  /** The amount is only an estimate. */
+  amount_varies: Type.Boolean(),
+  payment_source: OneOf(['drawer', 'cash_outside', 'bank', 'owner']),
+  schedules: Type.Array(RecurringSchedule),
+});
+export type RecurringExpense = Static<typeof RecurringExpense>;
+
+export const RecurringDue = Type.Object({
+  ...RecurringLink.properties,
+  name: Type.String(),
+  category_id: Id,
+  amount_minor: Amount,
+  amount_varies: Type.Boolean(),
+  payment_source: RecurringExpense.properties.payment_source,
+});
+export type RecurringDue = Static<typeof RecurringDue>;
+
+export const RecurringDueQuery = Type.Object({ outlet_id: Id });
+
+/** The oldest first. */
+export const RecurringDueList = Type.Object({ due: Type.Array(RecurringDue) });
+export type RecurringDueList = Static<typeof RecurringDueList>;
