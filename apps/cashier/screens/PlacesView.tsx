@@ -10,6 +10,7 @@ import { useRentalConfig } from '../rental/useRentalConfig';
 import { openView } from '../shell/currentView';
 import { TablesView } from '../tables/board/TablesView';
 import { useTillActions } from '../till/order/actions';
+import './placeActions';
 
 /** Where guests sit or play: the tables, and with them whatever the outlet rents by the hour. */
 export function PlacesView() {

@@ -2,6 +2,7 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { floorTables } from '../../server/src/tables/tables';
 import { apiErrorCode } from '../api/http/errors';
+import { emitStreamSignal } from '../api/stream/streamSignals';
 import {
   archiveTable,
   createTable,
@@ -35,6 +36,17 @@ test('a screen follows what becomes of the tables', async () => {
   await shows([{ reserved_for_name: null, reserved_at: null }]);
   await archiveTable(id);
   await shows([]);
+});
+
+test('what another till does with a table shows without a wait', async () => {
+  const { shop } = await openShop(server);
+  const outlet_id = shop.outlet.id;
+  const { id } = await createTable({ outlet_id, code: '1' });
+  const { result } = renderHook(() => useTables(outlet_id));
+  await waitFor(() => expect(result.current.data).toMatchObject([{ cleaning_status: 'clean' }]));
+  shop.db.update(floorTables, id, { cleaning_status: 'dirty' });
+  act(() => emitStreamSignal(outlet_id, { kind: 'tables_changed' }));
+  await waitFor(() => expect(result.current.data).toMatchObject([{ cleaning_status: 'dirty' }]));
 });
 
 test('what is refused is thrown and tells no screen', async () => {

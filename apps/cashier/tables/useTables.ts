@@ -1,5 +1,6 @@
 import type { FloorTable } from '@meradin/wire/tables/tables';
 import { useCallback, useEffect, useRef, useState, useSyncExternalStore } from 'react';
+import { onCatalogStreamSignal } from '../api/stream/streamSignals';
 import {
   loadCachedTables,
   peekCachedTables,
@@ -47,9 +48,9 @@ export function useTables(outletId: string | undefined, reloadKey = 0): OutletTa
   useEffect(() => {
     if (outletId) void loadCachedTables(outletId);
     refresh();
-    const endChanges = subscribeTables(refresh);
+    const ends = [subscribeTables(refresh), onCatalogStreamSignal('tables_changed', refresh)];
     return () => {
-      endChanges();
+      for (const end of ends) end();
       newest.current += 1;
     };
   }, [outletId, refresh, reloadKey]);

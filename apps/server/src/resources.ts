@@ -87,6 +87,8 @@ import { stockMovementRoutes } from './stock/stockMovements.ts';
 import { stockTransferRoutes } from './stock/stockTransfers.ts';
 import { supplierInvoiceRoutes } from './stock/supplierInvoices.ts';
 import { supplierRoutes } from './stock/suppliers.ts';
+import { floorPlanRoutes } from './tables/floorPlans.ts';
+import { qrCodeRoutes } from './tables/qrCodes.ts';
 import { tableRoutes } from './tables/tables.ts';
 import { invitationRoutes } from './team/invitations.ts';
 import { rolePermissionRoutes } from './team/rolePermissions.ts';
@@ -123,6 +125,7 @@ export const resources: Resource[] = [
   discountPresetRoutes,
   expenseRoutes,
   feedbackRoutes,
+  floorPlanRoutes,
   healthRoutes,
   identifierRoutes,
   inventoryRoutes,
@@ -160,6 +163,7 @@ export const resources: Resource[] = [
   promotionRoutes,
   pushTokenRoutes,
   purchaseOrderRoutes,
+  qrCodeRoutes,
   qrisRoutes,
   reasonPresetRoutes,
   receiptLinkRoutes,

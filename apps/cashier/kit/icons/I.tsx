@@ -8,12 +8,15 @@ import Banknote from 'lucide-react-native/icons/banknote';
 import Bell from 'lucide-react-native/icons/bell';
 import Bike from 'lucide-react-native/icons/bike';
 import BookOpen from 'lucide-react-native/icons/book-open';
+import BrickWall from 'lucide-react-native/icons/brick-wall';
+import BrushCleaning from 'lucide-react-native/icons/brush-cleaning';
 import Building2 from 'lucide-react-native/icons/building-2';
 import CakeSlice from 'lucide-react-native/icons/cake-slice';
 import Calculator from 'lucide-react-native/icons/calculator';
 import Calendar from 'lucide-react-native/icons/calendar';
 import Camera from 'lucide-react-native/icons/camera';
 import ChartNoAxesColumn from 'lucide-react-native/icons/chart-no-axes-column';
+import ChartNoAxesColumnIncreasing from 'lucide-react-native/icons/chart-no-axes-column-increasing';
 import Check from 'lucide-react-native/icons/check';
 import ChefHat from 'lucide-react-native/icons/chef-hat';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
@@ -34,6 +37,7 @@ import Croissant from 'lucide-react-native/icons/croissant';
 import Crown from 'lucide-react-native/icons/crown';
 import CupSoda from 'lucide-react-native/icons/cup-soda';
 import Delete from 'lucide-react-native/icons/delete';
+import DoorOpen from 'lucide-react-native/icons/door-open';
 import Ellipsis from 'lucide-react-native/icons/ellipsis';
 import Eye from 'lucide-react-native/icons/eye';
 import EyeOff from 'lucide-react-native/icons/eye-off';
@@ -58,6 +62,7 @@ import Lock from 'lucide-react-native/icons/lock';
 import LockOpen from 'lucide-react-native/icons/lock-open';
 import LogOut from 'lucide-react-native/icons/log-out';
 import Mail from 'lucide-react-native/icons/mail';
+import MapDrawing from 'lucide-react-native/icons/map';
 import MapPin from 'lucide-react-native/icons/map-pin';
 import Merge from 'lucide-react-native/icons/merge';
 import MessageCircle from 'lucide-react-native/icons/message-circle';
@@ -74,6 +79,7 @@ import QrCode from 'lucide-react-native/icons/qr-code';
 import ReceiptText from 'lucide-react-native/icons/receipt-text';
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import RotateCcw from 'lucide-react-native/icons/rotate-ccw';
+import Rows2 from 'lucide-react-native/icons/rows-2';
 import Scale from 'lucide-react-native/icons/scale';
 import ScanBarcode from 'lucide-react-native/icons/scan-barcode';
 import Scissors from 'lucide-react-native/icons/scissors';
@@ -88,6 +94,8 @@ import Soup from 'lucide-react-native/icons/soup';
 import Sparkle from 'lucide-react-native/icons/sparkle';
 import Sparkles from 'lucide-react-native/icons/sparkles';
 import Split from 'lucide-react-native/icons/split';
+import Sprout from 'lucide-react-native/icons/sprout';
+import Square from 'lucide-react-native/icons/square';
 import SquarePen from 'lucide-react-native/icons/square-pen';
 import Store from 'lucide-react-native/icons/store';
 import Tag from 'lucide-react-native/icons/tag';
@@ -95,6 +103,7 @@ import TicketCheck from 'lucide-react-native/icons/ticket-check';
 import Trash2 from 'lucide-react-native/icons/trash-2';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import Truck from 'lucide-react-native/icons/truck';
+import Type from 'lucide-react-native/icons/type';
 import Upload from 'lucide-react-native/icons/upload';
 import User from 'lucide-react-native/icons/user';
 import UserPlus from 'lucide-react-native/icons/user-plus';
@@ -148,6 +157,8 @@ export const I = {
   Bike: icon(Bike),
   BookOpen: icon(BookOpen),
   Box: icon(Package),
+  Bricks: icon(BrickWall),
+  Broom: icon(BrushCleaning),
   Building: icon(Building2),
   Cake: icon(CakeSlice),
   Calc: icon(Calculator),
@@ -174,6 +185,7 @@ export const I = {
   Croissant: icon(Croissant),
   Crown: icon(Crown),
   CupSoda: icon(CupSoda),
+  Door: icon(DoorOpen),
   Edit: icon(SquarePen),
   Eye: icon(Eye),
   EyeOff: icon(EyeOff),
@@ -193,11 +205,13 @@ export const I = {
   Language: icon(Languages),
   Layers: icon(Layers),
   Layout: icon(LayoutDashboard),
+  Letters: icon(Type),
   Link: icon(Link),
   Lock: icon(Lock),
   LockOpen: icon(LockOpen),
   Logout: icon(LogOut),
   Mail: icon(Mail),
+  Map: icon(MapDrawing),
   Merge: icon(Merge),
   Minus: icon(Minus),
   Monitor: icon(Monitor),
@@ -206,6 +220,7 @@ export const I = {
   Percent: icon(Percent),
   Phone: icon(Phone),
   Pin: icon(MapPin),
+  Plant: icon(Sprout),
   Plate: icon(Utensils),
   Plus: icon(Plus),
   Print: icon(Printer),
@@ -213,6 +228,7 @@ export const I = {
   Receipt: icon(ReceiptText),
   Refresh: icon(RefreshCw),
   RotateCcw: icon(RotateCcw),
+  Rows: icon(Rows2),
   Scale: icon(Scale),
   Scan: icon(ScanBarcode),
   Scissors: icon(Scissors),
@@ -226,6 +242,8 @@ export const I = {
   Sparkle: icon(Sparkle),
   Sparkles: icon(Sparkles),
   Split: icon(Split),
+  Square: icon(Square),
+  Stairs: icon(ChartNoAxesColumnIncreasing),
   Store: icon(Store),
   Swap: icon(ArrowLeftRight),
   Table: icon(Grid2x2),

@@ -1,11 +1,10 @@
+import type { FloorTable } from '@meradin/wire/tables/tables';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { SearchBox } from '../../kit/form/SearchBox';
-import { I } from '../../kit/icons/I';
-import { Press } from '../../kit/Press';
-import { useThemeOnly } from '../../kit/theme/useTheme';
 import { InTopBar } from '../../shell/tablet/InTopBar';
 import { AreaTabRow } from './AreaTabRow';
+import { BoardMenu } from './BoardMenu';
 import { BoardStatusChips } from './BoardStatusChips';
 import type { useBoardSections } from './useBoardSections';
 
@@ -13,12 +12,11 @@ import type { useBoardSections } from './useBoardSections';
 export function BoardHead(props: {
   board: ReturnType<typeof useBoardSections>;
   canSearch: boolean;
-  /** Missing for people who may not add tables. */
-  onAdd?: () => void;
+  outletId: string;
+  tables: readonly FloorTable[];
 }) {
   const t = useT();
-  const theme = useThemeOnly();
-  const { board, onAdd } = props;
+  const { board } = props;
   const areaTabs = board.hasAreas && (
     <AreaTabRow tabs={board.tabs} active={board.active} onPick={board.pickArea} />
   );
@@ -38,15 +36,7 @@ export function BoardHead(props: {
               label={t('tables.search')}
             />
           )}
-          {onAdd && (
-            <Press
-              label={t('tables.add')}
-              onPress={onAdd}
-              style={[styles.add, { backgroundColor: theme.surface, borderColor: theme.surfaceBorder }]}
-            >
-              <I.Plus size={20} color={theme.textSub} />
-            </Press>
-          )}
+          <BoardMenu outletId={props.outletId} tables={props.tables} />
         </View>
       </InTopBar>
       {areaTabs}
@@ -58,13 +48,4 @@ const styles = StyleSheet.create({
   head: { gap: 8 },
   row: { flexDirection: 'row', gap: 8 },
   states: { flex: 1, minWidth: 0 },
-  add: {
-    width: 44,
-    height: 44,
-    flexShrink: 0,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: 14,
-    borderWidth: 1,
-  },
 });

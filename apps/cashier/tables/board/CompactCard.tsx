@@ -12,7 +12,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { bookingTimeLabel } from '../states/bookingTimeLabel';
 import { type PickerStatus, pickerStatusLook } from '../states/pickerStatus';
-import { bookingTint, tableStatusKey, tableStatusTone } from '../states/statusLook';
+import { bookingTint, tableStatusKey } from '../states/statusLook';
 import type { tableElapsedTone } from '../states/tableElapsedTone';
 import { tableNeedsCleaning } from '../states/tableStatus';
 import { YieldingName } from '../YieldingName';
@@ -45,6 +45,7 @@ export const CompactCard = memo(function CompactCard(props: CompactCardProps) {
   const { key, tone } = pickerStatusLook(status, false, theme.dark);
   const word = t(key);
   const isEmpty = status === 'kosong' && !props.isCurrent;
+  const isUncleared = bills > 0 && tableNeedsCleaning(table);
   const isResting = status === 'dirty' || status === 'rusak';
   const ground = isEmpty ? undefined : theme.surface;
   return (
@@ -62,24 +63,31 @@ export const CompactCard = memo(function CompactCard(props: CompactCardProps) {
       {isEmpty && <View style={[styles.pale, { backgroundColor: theme.surface }]} />}
       <Press
         testID={`table-card-${code}`}
-        label={[`${code} ${word}`, bills > 0 && fmtIDR(due), props.name].filter(Boolean).join(', ')}
+        label={[
+          `${code} ${word}`,
+          isUncleared && t(tableStatusKey('dirty')),
+          bills > 0 && fmtIDR(due),
+          props.name,
+        ]
+          .filter(Boolean)
+          .join(', ')}
         selected={props.isCurrent}
         onPress={() => props.onPick(table.id)}
         onLongPress={() => props.onMore(table.id)}
         style={styles.body}
       >
-        <Text numberOfLines={1} style={[styles.code, isResting && { color: theme.textMuted }]}>
-          {code}
-        </Text>
+        <View style={styles.head}>
+          <Text numberOfLines={1} style={[styles.code, isResting && { color: theme.textMuted }]}>
+            {code}
+          </Text>
+          {/* Beside the code, where it makes no card higher than its neighbours. */}
+          {isUncleared && (
+            <View testID={`table-cleaning-${code}`}>
+              <I.Broom size={18} color={theme.textMuted} />
+            </View>
+          )}
+        </View>
         <StatusLabel testID={`table-status-${code}`} label={word} dot={tone.dot} color={tone.word} />
-        {bills > 0 && tableNeedsCleaning(table) && (
-          <StatusLabel
-            testID={`table-cleaning-${code}`}
-            label={t(tableStatusKey('dirty'))}
-            dot={tableStatusTone('dirty', theme.dark).dot}
-            color={theme.textMuted}
-          />
-        )}
         {bills > 0 ? <Guests {...props} /> : <Place table={table} status={status} />}
       </Press>
       <Press
@@ -129,7 +137,8 @@ const styles = StyleSheet.create({
   tile: { flex: 1, minHeight: 124, borderRadius: 16, borderWidth: 2 },
   pale: { position: 'absolute', top: -2, right: -2, bottom: -2, left: -2, borderRadius: 16, opacity: 0.5 },
   body: { flex: 1, gap: 2, paddingVertical: 10, paddingHorizontal: 12, borderRadius: 14 },
-  code: { paddingRight: 32, fontSize: 22, lineHeight: 28, fontWeight: '700' },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingRight: 32 },
+  code: { flexShrink: 1, fontSize: 22, lineHeight: 28, fontWeight: '700' },
   about: { fontSize: 13, lineHeight: 18, fontWeight: '500', fontVariant: ['tabular-nums'] },
   due: { marginTop: 'auto', fontSize: 16, lineHeight: 20, fontWeight: '700' },
   more: {

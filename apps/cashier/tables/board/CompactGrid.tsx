@@ -1,3 +1,4 @@
+import { startTransition, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import { useTabAmountDue } from '../../bills/useTabAmountDue';
@@ -13,6 +14,8 @@ import type { BoardTable } from './useTablesBoard';
 
 const GAP = 8;
 const TILE_MIN = 176;
+/** More than any window shows. */
+const FIRST_TILES = 40;
 
 /** The tables, area by area, in as many columns as there is room for. */
 export function CompactGrid(props: {
@@ -30,6 +33,15 @@ export function CompactGrid(props: {
   const dueOf = useTabAmountDue();
   const current = useCart(({ orderId, table }) => (orderId ? resolveOrderId(orderId) : table?.id));
   const columns = Math.max(2, Math.floor((props.width + GAP) / (TILE_MIN + GAP)));
+  const [room, setRoom] = useState(FIRST_TILES);
+  // Large restaurants see the first tables at once, and the rest a moment later.
+  useEffect(() => startTransition(() => setRoom(Number.POSITIVE_INFINITY)), []);
+  let left = room;
+  const take = (places: readonly BoardTable[]) => {
+    const taken = places.slice(0, left);
+    left -= taken.length;
+    return taken;
+  };
   const tileOf = ({ table, status, bills }: BoardTable) => (
     <View key={table.id} style={{ width: `${100 / columns}%`, padding: GAP / 2 }}>
       <CompactCard
@@ -59,7 +71,7 @@ export function CompactGrid(props: {
               </Text>
             </Text>
           )}
-          <View style={styles.tiles}>{places.map(tileOf)}</View>
+          <View style={styles.tiles}>{take(places).map(tileOf)}</View>
         </View>
       ))}
     </ScrollView>

@@ -1,7 +1,6 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
-import { setTableCleaning } from '../../api/tables/tables';
+import type { ActiveTab } from '../../api/bills/tabsView';
+import { BillRow } from '../../bills/BillRow';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -10,49 +9,46 @@ import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useRights } from '../../session/permissions/useCan';
+import { offeredActions, type TableAction } from '../actions/actions';
 import { bookingNote } from '../states/bookingNote';
 import { pickerTablePickable } from '../states/pickerStatus';
 import { tableNeedsCleaning } from '../states/tableStatus';
+import { ActionRow, ActionTile } from './ActionButtons';
+import { BillAtTable } from './BillAtTable';
+import { useCleaning } from './useCleaning';
 import type { BoardTable } from './useTablesBoard';
 
-/** What can be done with a table besides ordering there. */
+/** Who sits at a table, and what can be done there. */
 export function TableDetailOverlay(props: {
   place: BoardTable;
-  onOrder: () => void;
+  tables: readonly BoardTable[];
+  onStart: () => void;
+  onResume: (bill: ActiveTab) => void;
   /** Who had booked is there. */
   onSeat: () => void;
-  onMove: () => void;
-  /** Missing where there is nothing to put together, and for people who may not. */
-  onMerge?: () => void;
-  /** Missing for people who may not change tables. */
-  onEdit?: () => void;
+  onAction: (action: TableAction) => void;
   onClose: () => void;
 }) {
   const t = useT();
   const theme = useThemeOnly();
+  const may = useRights();
   const locale = langToLocale(useCurrentLang());
-  const { place, onOrder, onClose } = props;
+  const { place, tables, onStart, onResume, onAction, onClose } = props;
   const { table, status, bills } = place;
   const isDirty = tableNeedsCleaning(table);
-  const [isSaving, setSaving] = useState(false);
-  const [failure, setFailure] = useState('');
+  const { flip, isSaving, failure } = useCleaning(table, onClose);
+  const [bill] = bills;
 
-  const flip = async () => {
-    setSaving(true);
-    setFailure('');
-    try {
-      await setTableCleaning(table.id, isDirty ? 'clean' : 'dirty');
-      onClose();
-    } catch (error) {
-      setFailure(translateApiError(error, t, 'tables.saveError'));
-      setSaving(false);
-    }
-  };
+  const actions = offeredActions().atTable.filter(
+    ({ needs, suits }) => (!needs || may(needs)) && (suits?.(place, tables) ?? true),
+  );
   const about = [
     status === 'booking' && bookingNote(table, Date.now(), locale),
     table.area?.trim(),
     table.seats && t('tables.seatsTpl', { n: table.seats }),
   ];
+  const isCleaningFirst = status === 'dirty';
   return (
     <ModalSheet
       open
@@ -61,57 +57,82 @@ export function TableDetailOverlay(props: {
       width={440}
       onClose={onClose}
     >
-      <View style={styles.actions}>
-        {status === 'dirty' ? (
+      <View style={styles.content}>
+        {bill && bills.length === 1 && (
           <>
-            <PrimaryCta label={t('tables.markClean')} disabled={isSaving} onPress={() => void flip()} />
-            <GhostButton onPress={onOrder}>{t('tables.startOrder')}</GhostButton>
-          </>
-        ) : (
-          <>
-            {status === 'booking' && (
-              <>
-                <PrimaryCta label={t('tables.bookedAreHere')} onPress={props.onSeat} />
-                <GhostButton onPress={onOrder}>{t('tables.seatOthers')}</GhostButton>
-              </>
-            )}
-            {status !== 'booking' && pickerTablePickable(status) && (
-              <PrimaryCta
-                label={t(bills.length > 0 ? 'tables.openBill' : 'tables.startOrder')}
-                onPress={onOrder}
-              />
-            )}
-            {bills.length > 0 && (
-              <View style={styles.guests}>
-                <GhostButton icon={I.Swap} onPress={props.onMove} style={styles.half}>
-                  {t('moveTable.title')}
-                </GhostButton>
-                {props.onMerge && (
-                  <GhostButton icon={I.Merge} onPress={props.onMerge} style={styles.half}>
-                    {t('merge.title')}
-                  </GhostButton>
-                )}
-              </View>
-            )}
-            <GhostButton disabled={isSaving} onPress={() => void flip()}>
-              {t(isDirty ? 'tables.markClean' : 'tables.markDirty')}
-            </GhostButton>
+            <BillAtTable bill={bill} />
+            <PrimaryCta label={t('tables.openBill')} onPress={() => onResume(bill)} />
           </>
         )}
-        {props.onEdit && <GhostButton onPress={props.onEdit}>{t('tables.edit')}</GhostButton>}
+        {bills.length > 1 && (
+          <View>
+            {bills.map((each, at) => (
+              <BillRow
+                key={each.id}
+                bill={each}
+                isFirst={at === 0}
+                sharesTable
+                onPress={() => onResume(each)}
+              />
+            ))}
+          </View>
+        )}
+        {isCleaningFirst && (
+          <>
+            <PrimaryCta label={t('tables.markClean')} disabled={isSaving} onPress={flip} />
+            <GhostButton onPress={onStart}>{t('tables.startOrder')}</GhostButton>
+          </>
+        )}
+        {status === 'booking' && (
+          <>
+            <PrimaryCta label={t('tables.bookedAreHere')} onPress={props.onSeat} />
+            <GhostButton onPress={onStart}>{t('tables.seatOthers')}</GhostButton>
+          </>
+        )}
+        {bills.length === 0 && !isCleaningFirst && status !== 'booking' && pickerTablePickable(status) && (
+          <PrimaryCta label={t('tables.startOrder')} onPress={onStart} />
+        )}
+        <View style={styles.tiles}>
+          {actions
+            .filter(({ isFrequent }) => isFrequent)
+            .map((action) => (
+              <ActionTile key={action.id} action={action} onPress={() => onAction(action)} />
+            ))}
+        </View>
         {failure !== '' && (
           <Text role="alert" style={[styles.failure, { color: theme.tonesRose.fg }]}>
             {failure}
           </Text>
         )}
+        <View>
+          {!isCleaningFirst && (
+            <ActionRow
+              icon={I.Broom}
+              label={t(isDirty ? 'tables.markClean' : 'tables.markDirty')}
+              disabled={isSaving}
+              isFirst
+              onPress={flip}
+            />
+          )}
+          {actions
+            .filter(({ isFrequent }) => !isFrequent)
+            .map((action, at) => (
+              <ActionRow
+                key={action.id}
+                icon={action.icon}
+                label={t(action.labelKey)}
+                isFirst={at === 0 && isCleaningFirst}
+                onPress={() => onAction(action)}
+              />
+            ))}
+        </View>
       </View>
     </ModalSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  actions: { gap: 12 },
-  guests: { flexDirection: 'row', gap: 12 },
-  half: { flex: 1 },
+  content: { gap: 12 },
+  tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   failure: { fontSize: 14, lineHeight: 20 },
 });

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useMemo, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
@@ -38,12 +38,15 @@ function OutletTables({ outletId }: { outletId: string }) {
   const [isAdding, setAdding] = useState(false);
   const add = useCan('settings.tables.manage') ? () => setAdding(true) : undefined;
   const room = width - 2 * PAGE_PAD;
+  const rows = useMemo(() => tables.map(({ table }) => table), [tables]);
   return (
     <View
       onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
       style={[styles.page, { backgroundColor: theme.frameBg }]}
     >
-      {tables.length > 0 && <BoardHead board={board} canSearch={tables.length > SEEN_AT_ONCE} onAdd={add} />}
+      {tables.length > 0 && (
+        <BoardHead board={board} canSearch={tables.length > SEEN_AT_ONCE} outletId={outletId} tables={rows} />
+      )}
       <LoadFrame
         testID="tables"
         state={state}
@@ -68,11 +71,7 @@ function OutletTables({ outletId }: { outletId: string }) {
       </LoadFrame>
       {sheet}
       {isAdding && (
-        <QuickTableCreateSheet
-          outletId={outletId}
-          tables={tables.map(({ table }) => table)}
-          onClose={() => setAdding(false)}
-        />
+        <QuickTableCreateSheet outletId={outletId} tables={rows} onClose={() => setAdding(false)} />
       )}
     </View>
   );

@@ -9,6 +9,7 @@ import { aCartLine } from '../../order/cartLine.fixture';
 import { openShop } from '../../session/shop.fixture';
 import { getView, openView } from '../../shell/currentView';
 import { renderInTill } from '../../testing/renderInTill';
+import '../../screens/placeActions';
 import { startTillServer } from '../../testing/startTillServer';
 import { TablesView } from './TablesView';
 

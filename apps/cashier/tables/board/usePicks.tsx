@@ -4,15 +4,14 @@ import { TableBillsSheet } from '../../bills/TableBillsSheet';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { useCan } from '../../session/permissions/useCan';
-import { TableEditSheet } from '../edit/TableEditSheet';
-import { mergeableTabs } from '../moves/mergeableTabs';
-import { TableMergePickerModal } from '../moves/TableMergePickerModal';
-import { TableMovePickerModal } from '../moves/TableMovePickerModal';
+import type { TableAction } from '../actions/actions';
+import { canMerge, MergeBills } from '../actions/MergeBills';
 import { TableDetailOverlay } from './TableDetailOverlay';
 import { useOpenTable } from './useOpenTable';
 import type { BoardTable } from './useTablesBoard';
 
-type About = 'bills' | 'table' | 'edit' | 'whoMoves' | 'move' | 'merge';
+/** The sheet that is open: one of the table's own, or that of an action. */
+type About = 'bills' | 'table' | TableAction['Sheet'];
 
 /** What a tap on a table leads to: the till, or first a question, which is the `sheet` to be drawn. */
 export function usePicks(tables: readonly BoardTable[]): {
@@ -23,26 +22,23 @@ export function usePicks(tables: readonly BoardTable[]): {
   const t = useT();
   const toast = useToast();
   const openTable = useOpenTable();
-  const mayEdit = useCan('settings.tables.manage');
   const mayMerge = useCan('sales.order.create');
-  const [asked, setAsked] = useState<{ tableId: string; about: About; bill?: ActiveTab } | null>(null);
+  const [asked, setAsked] = useState<{ tableId: string; about: About } | null>(null);
   const close = () => setAsked(null);
   const ask = useCallback((tableId: string) => setAsked({ tableId, about: 'table' }), []);
 
-  const order = ({ table, status, bills }: BoardTable) => {
-    close();
-    if (bills.length > 1) setAsked({ tableId: table.id, about: 'bills' });
+  const find = (tableId?: string) => tables.find(({ table }) => table.id === tableId);
+  const pickNow = (tableId: string) => {
+    const place = find(tableId);
+    if (!place) return;
+    const { table, status, bills } = place;
+    // Nobody is sent to a table that isn't cleared, or is kept for others.
+    if (status === 'dirty' || status === 'booking') ask(tableId);
+    else if (bills.length > 1) setAsked({ tableId, about: 'bills' });
     else if (bills[0]) openTable.resume(bills[0]);
     else if (status === 'rusak')
       toast.show(t('tables.outOfOrderTpl', { code: table.code }), { tone: 'warn' });
     else openTable.start(table);
-  };
-  const find = (tableId?: string) => tables.find(({ table }) => table.id === tableId);
-  const pickNow = (tableId: string) => {
-    const place = find(tableId);
-    // Nobody is sent to a table that isn't cleared, or is kept for others.
-    if (place?.status === 'dirty' || place?.status === 'booking') ask(tableId);
-    else if (place) order(place);
   };
   // Always the same function, so that only tables that change are drawn anew.
   const latest = useRef(pickNow);
@@ -55,50 +51,48 @@ export function usePicks(tables: readonly BoardTable[]): {
     close();
     openTable.resume(bill);
   };
-  const askAbout = (about: About, bill?: ActiveTab) =>
-    setAsked((before) => before && { ...before, about, bill });
-  const open = tables.flatMap(({ bills }) => bills);
-  const canMerge = (bill?: ActiveTab) =>
-    mayMerge && bill !== undefined && mergeableTabs(open, bill).length > 0;
-  const sheets = {
-    bills: ({ table, bills }: BoardTable) => (
-      <TableBillsSheet
-        tableCode={table.code}
-        bills={bills}
-        onOpen={resume}
-        onMerge={canMerge(bills[0]) ? (bill) => askAbout('merge', bill) : undefined}
-        onClose={close}
-      />
-    ),
-    whoMoves: ({ table, bills }: BoardTable) => (
-      <TableBillsSheet
-        tableCode={table.code}
-        bills={bills}
-        question={t('moveTable.whichBill')}
-        onOpen={(bill) => askAbout('move', bill)}
-        onClose={close}
-      />
-    ),
-    move: () => asked?.bill && <TableMovePickerModal bill={asked.bill} onClose={close} />,
-    merge: () => asked?.bill && <TableMergePickerModal bill={asked.bill} onClose={close} />,
-    table: (place: BoardTable) => (
+  const sheetOf = (place: BoardTable, about: About) => {
+    const { table, bills } = place;
+    if (about === 'bills') {
+      return (
+        <TableBillsSheet
+          tableCode={table.code}
+          bills={bills}
+          onOpen={resume}
+          onMerge={
+            mayMerge && canMerge(place, tables)
+              ? () => setAsked({ tableId: table.id, about: MergeBills })
+              : undefined
+          }
+          onClose={close}
+        />
+      );
+    }
+    if (about !== 'table') {
+      const Sheet = about;
+      return <Sheet place={place} tables={tables} onClose={close} />;
+    }
+    return (
       <TableDetailOverlay
         place={place}
-        onOrder={() => order(place)}
+        tables={tables}
+        onResume={resume}
+        onStart={() => {
+          close();
+          openTable.start(table);
+        }}
         onSeat={() => {
           close();
-          openTable.seat(place.table);
+          openTable.seat(table);
         }}
-        onMove={() => askAbout(place.bills.length > 1 ? 'whoMoves' : 'move', place.bills[0])}
-        onMerge={canMerge(place.bills[0]) ? () => askAbout('merge', place.bills[0]) : undefined}
-        onEdit={mayEdit ? () => setAsked({ tableId: place.table.id, about: 'edit' }) : undefined}
+        onAction={({ Sheet, onPress }) => {
+          onPress?.(place);
+          setAsked({ tableId: table.id, about: Sheet });
+        }}
         onClose={close}
       />
-    ),
-    edit: ({ table }: BoardTable) => (
-      <TableEditSheet table={table} tables={tables.map((each) => each.table)} onClose={close} />
-    ),
+    );
   };
   const place = find(asked?.tableId);
-  return { sheet: place && asked ? sheets[asked.about](place) : null, pick, ask };
+  return { sheet: place && asked ? sheetOf(place, asked.about) : null, pick, ask };
 }

@@ -3,6 +3,7 @@ import { cleanup, fireEvent, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { openShop } from '../../session/shop.fixture';
 import { renderInTill } from '../../testing/renderInTill';
+import '../../screens/placeActions';
 import { useTables } from '../useTables';
 import { QuickTableCreateSheet } from './QuickTableCreateSheet';
 import { TableEditSheet } from './TableEditSheet';

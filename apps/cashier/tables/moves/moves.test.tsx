@@ -15,6 +15,7 @@ import { getStaffSession } from '../../session/staffSession';
 import { openView } from '../../shell/currentView';
 import { loadParkedOrders } from '../../submit/parkedOrders';
 import { renderInTill } from '../../testing/renderInTill';
+import '../../screens/placeActions';
 import { startTillServer } from '../../testing/startTillServer';
 import { TableSheet } from '../../till/place/TableSheet';
 import { useFollowedBill } from '../../till/rounds/useFollowedBill';

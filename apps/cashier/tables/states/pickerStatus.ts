@@ -17,9 +17,7 @@ export const resolvePickerTableStatus = (
   bill: ActiveTab | null | undefined,
   isBooked = false,
 ): PickerStatus =>
-  isRusakForNewOrder(table, Boolean(bill))
-    ? 'rusak'
-    : resolveTableStatus(table, bill, isBooked || Boolean(table.reserved_at));
+  isRusakForNewOrder(table, Boolean(bill)) ? 'rusak' : resolveTableStatus(table, bill, isBooked);
 
 export const pickerStatusLook = (status: PickerStatus, isSeated: boolean, isDark: boolean): StatusLook =>
   status === 'rusak'

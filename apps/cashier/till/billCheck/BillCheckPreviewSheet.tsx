@@ -23,7 +23,7 @@ import { billCheckKey, printBillCheck } from './printBillCheck';
 import { useBillCheckState } from './useBillCheckState';
 
 /** The bill as the guests get it, in the language that they read. */
-export function BillCheckPreviewSheet({ cart }: { cart: Cart }) {
+export function BillCheckPreviewSheet({ cart, onClose = closeSheet }: { cart: Cart; onClose?: () => void }) {
   const t = useT();
   const toast = useToast();
   const { frameBg } = useThemeOnly();
@@ -58,7 +58,7 @@ export function BillCheckPreviewSheet({ cart }: { cart: Cart }) {
       icon={I.Receipt}
       width={440}
       padBody={false}
-      onClose={closeSheet}
+      onClose={onClose}
       footer={
         <>
           <SegmentedTabs

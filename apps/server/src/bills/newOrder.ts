@@ -7,7 +7,7 @@ import type { NewRow } from '../core/store/table.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { customers } from '../customers/rows.ts';
 import { authorOf } from '../session/approvals.ts';
-import { floorTables } from '../tables/tables.ts';
+import { tableOfBill } from '../tables/tables.ts';
 import { deliveryOf } from './delivery.ts';
 import { type OrderRow, orders } from './rows.ts';
 
@@ -45,7 +45,7 @@ export function insertOrder(
     source: 'cashier',
     vertical: body.vertical ?? outlet.vertical,
     fulfillment_type: body.fulfillment_type,
-    table_id: body.table_id ? db.get(floorTables, body.table_id).id : null,
+    table_id: tableOfBill(call, body.table_id, outlet.id),
     guest_count: body.guest_count ?? null,
     customer_id: customer?.id ?? null,
     customer_name: body.customer_name?.trim() || customer?.name,

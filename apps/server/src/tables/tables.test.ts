@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { outlets } from '../outlet/outlets.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 
 let server: TestServer;
@@ -19,6 +20,9 @@ test('keeps the tables of an outlet, each code once', async () => {
   expect(one.body).toMatchObject({ id, code: '1', seats: 4, area: 'Teras', cleaning_status: 'clean' });
   expect((await add('1', { id })).body).toEqual(one.body);
   expect(await add('1')).toMatchObject({ status: 422, body: { error: 'code_conflict' } });
+  expect((await add(' m1 ')).body.code).toBe('m1');
+  expect((await add('M1')).body.error).toBe('code_conflict');
+  await shop.owner.delete(`/v1/tables/${(await list()).at(-1).id}`);
 
   const two = (await add('2')).body.id;
   expect((await shop.owner.patch(`/v1/tables/${two}`, { code: '1' })).status).toBe(422);
@@ -63,4 +67,27 @@ test('who works at the till says what is broken, and until when', async () => {
   await mark(null);
   expect((await list()).at(-1)).toMatchObject({ maintenance_at: null, maintenance_by: null });
   expect((await mark('', waiter)).status).toBe(403);
+});
+
+test('a bill stands at a table of its own outlet, and the boards show it', async () => {
+  const { id: outlet_id } = shop.db.insert(outlets, { name: 'Depok', vertical: 'fnb' });
+  const there = await shop.owner.post('/v1/tables', { outlet_id, code: '1' });
+  const order = (table_id: string) => ({
+    client_event_id: crypto.randomUUID(),
+    outlet_id: shop.outlet.id,
+    table_id,
+    lines: [],
+  });
+  expect((await shop.owner.post('/v1/orders', order(there.body.id))).body.error).toBe('table_unknown');
+  // It was taken at a till without a connection: the guests have ordered already.
+  const late = await shop.owner.outbox.post('/v1/orders', order(there.body.id));
+  expect(late.status).toBe(200);
+
+  const { id } = (await add('Lama')).body;
+  await shop.owner.delete(`/v1/tables/${id}`);
+  expect(await list()).not.toContainEqual(expect.objectContaining({ id }));
+  const bill = (await shop.owner.post('/v1/orders', order(id))).body.order_id;
+  expect(await list()).toContainEqual(expect.objectContaining({ id }));
+  const move = { client_event_id: crypto.randomUUID(), table_id: there.body.id };
+  expect((await shop.owner.patch(`/v1/orders/${bill}/table`, move)).body.error).toBe('table_unknown');
 });

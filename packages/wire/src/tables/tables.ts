@@ -28,7 +28,8 @@ export const FloorTableList = Type.Object({ tables: Type.Array(FloorTable) });
 export type FloorTableList = Static<typeof FloorTableList>;
 
 const code = Type.String({ minLength: 1, maxLength: 40, pattern: '\\S' });
-const seats = Type.Integer({ minimum: 1, maximum: 1000 });
+export const TABLE_SEATS_MAX = 60;
+const seats = Type.Integer({ minimum: 1, maximum: TABLE_SEATS_MAX });
 const area = Type.String({ maxLength: 60 });
 
 export const NewFloorTable = Type.Object({

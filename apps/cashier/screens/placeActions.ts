@@ -1,0 +1,48 @@
+import { I } from '../kit/icons/I';
+import { type BoardAction, offerActions, type TableAction } from '../tables/actions/actions';
+import { EditTable } from '../tables/actions/EditTable';
+import { canMerge, MergeBills } from '../tables/actions/MergeBills';
+import { MoveGuests } from '../tables/actions/MoveGuests';
+import { QuickTableCreateSheet } from '../tables/edit/QuickTableCreateSheet';
+import { printTableBill, TableBillCheck } from '../till/billCheck/TableBillCheck';
+
+const hasBills: TableAction['suits'] = ({ bills }) => bills.length > 0;
+const manages = 'settings.tables.manage';
+
+/** What the sheet of a table offers, one line for each. Those that are done all evening stand two in a row. */
+const atTable: TableAction[] = [
+  {
+    id: 'move',
+    icon: I.Swap,
+    labelKey: 'moveTable.title',
+    isFrequent: true,
+    suits: hasBills,
+    Sheet: MoveGuests,
+  },
+  {
+    id: 'merge',
+    icon: I.Merge,
+    labelKey: 'merge.title',
+    isFrequent: true,
+    needs: 'sales.order.create',
+    suits: canMerge,
+    Sheet: MergeBills,
+  },
+  {
+    id: 'check',
+    icon: I.Print,
+    labelKey: 'tables.printBill',
+    isFrequent: true,
+    suits: hasBills,
+    onPress: printTableBill,
+    Sheet: TableBillCheck,
+  },
+  { id: 'edit', icon: I.Pencil, labelKey: 'tables.edit', needs: manages, Sheet: EditTable },
+];
+
+/** What the "⋯" of the board offers, one line for each. */
+const onBoard: BoardAction[] = [
+  { id: 'add', icon: I.Plus, labelKey: 'tables.add', needs: manages, Sheet: QuickTableCreateSheet },
+];
+
+offerActions({ atTable, onBoard });

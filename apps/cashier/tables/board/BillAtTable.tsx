@@ -1,0 +1,54 @@
+import { cartItemCount } from '@meradin/domain/bill/billLine';
+import { StyleSheet, View } from 'react-native';
+import type { ActiveTab } from '../../api/bills/tabsView';
+import { clockNow } from '../../api/http/serverClock';
+import { useBillFacts } from '../../bills/useBillFacts';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { itemCountText } from '../../i18n/itemCountText';
+import { langToLocale } from '../../i18n/lang';
+import { clockAt } from '../../kit/format/clock';
+import { elapsedMins, elapsedShort } from '../../kit/format/orderAge';
+import { Rupiah } from '../../kit/text/Rupiah';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { tableElapsedTone } from '../states/tableElapsedTone';
+
+/** What the guests owe, and how long they have been sitting there. */
+export function BillAtTable({ bill }: { bill: ActiveTab }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { cart, due } = useBillFacts(bill);
+  const now = clockNow();
+  const inks = { muted: theme.textSub, gold: theme.tonesGold.fg, rose: theme.tonesRose.fg };
+  const since = t('tables.sinceTpl', { time: clockAt(bill.opened_at, locale) });
+  return (
+    <View style={styles.bill}>
+      <View style={styles.sum}>
+        <Rupiah amount={due} style={styles.due} />
+        {cart.customerName !== '' && (
+          <Text numberOfLines={1} style={[styles.about, { color: theme.textSub }]}>
+            {cart.customerName}
+          </Text>
+        )}
+      </View>
+      <View style={styles.time}>
+        <Text style={[styles.elapsed, { color: inks[tableElapsedTone(bill.opened_at, now)] }]}>
+          {elapsedShort(elapsedMins(bill.opened_at, now), t)}
+        </Text>
+        <Text style={[styles.about, { color: theme.textMuted }]}>
+          {`${since} · ${itemCountText(t, cartItemCount(cart.order))}`}
+        </Text>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bill: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+  sum: { flexShrink: 1, minWidth: 0 },
+  due: { fontSize: 32, lineHeight: 38, fontWeight: '800', fontVariant: ['tabular-nums'] },
+  time: { alignItems: 'flex-end' },
+  elapsed: { fontSize: 14, lineHeight: 20, fontWeight: '700' },
+  about: { fontSize: 13, lineHeight: 18, fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,65 @@
+import type { FloorTable } from '@meradin/wire/tables/tables';
+import { useState } from 'react';
+import { StyleSheet, useWindowDimensions } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Press } from '../../kit/Press';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useRights } from '../../session/permissions/useCan';
+import { type BoardAction, offeredActions } from '../actions/actions';
+import { ActionRow } from './ActionButtons';
+
+/** What concerns all tables. Not drawn for people who may do none of it. */
+export function BoardMenu(props: { outletId: string; tables: readonly FloorTable[] }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const may = useRights();
+  const { width } = useWindowDimensions();
+  const [open, setOpen] = useState<'menu' | BoardAction['Sheet'] | null>(null);
+  const close = () => setOpen(null);
+  const actions = offeredActions().onBoard.filter(
+    ({ needs, minWidth = 0 }) => (!needs || may(needs)) && width >= minWidth,
+  );
+  if (actions.length === 0) return null;
+  const Sheet = open === 'menu' ? null : open;
+  return (
+    <>
+      <Press
+        label={t('board.more')}
+        testID="tables-more"
+        onPress={() => setOpen('menu')}
+        style={[styles.button, { backgroundColor: theme.surface, borderColor: theme.surfaceBorder }]}
+      >
+        <I.More size={20} color={theme.textSub} />
+      </Press>
+      {open === 'menu' && (
+        <ModalSheet open title={t('board.moreTitle')} width={360} onClose={close}>
+          {actions.map((action, at) => (
+            <ActionRow
+              key={action.id}
+              icon={action.icon}
+              label={t(action.labelKey)}
+              isFirst={at === 0}
+              // As a function it would be called, not kept.
+              onPress={() => setOpen(() => action.Sheet)}
+            />
+          ))}
+        </ModalSheet>
+      )}
+      {Sheet && <Sheet {...props} onClose={close} />}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: {
+    width: 44,
+    height: 44,
+    flexShrink: 0,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 14,
+    borderWidth: 1,
+  },
+});

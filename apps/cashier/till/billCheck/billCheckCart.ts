@@ -1,0 +1,32 @@
+import { findActiveTab } from '../../api/bills/tabsCache';
+import type { Cart } from '../../cart/cart';
+import { getTotals } from '../../cart/useTotals';
+import { currentLang } from '../../i18n/translate';
+import { cancelledTabLines } from '../../order/projectTabLines';
+import { effectivePrintLangSync } from '../../printer/printLang';
+import { canPrintHere } from '../../printer/printSupport';
+import { hasPairedStation } from '../../printer/routing';
+import { billCheckLineIds } from './billCheckLineIds';
+import { printBillCheck } from './printBillCheck';
+import { billCheckState } from './useBillCheckState';
+
+/** The order with only what guests are shown of it. */
+export function billCheckCart(cart: Cart): Cart {
+  const { order, baseline, orderId } = cart;
+  const tab = orderId ? findActiveTab(orderId) : null;
+  const cancelled = new Set(tab ? cancelledTabLines(tab, 'id-ID').map(({ id }) => id) : []);
+  const covered = new Set(billCheckLineIds(order, baseline, orderId !== null, ({ id }) => cancelled.has(id)));
+  const sent = covered.size < order.length ? order.filter(({ id }) => covered.has(id)) : order;
+  return { ...cart, order: sent, baseline: sent.length };
+}
+
+/** Prints it at once, unless the guests have that very bill already or there is no printer. */
+export function printNewBillCheck(bill: Cart): void {
+  const state = billCheckState(
+    bill.orderId ? findActiveTab(bill.orderId) : null,
+    getTotals(bill).totalRounded,
+  );
+  const isNeeded = !state || state.isOutdated;
+  if (isNeeded && canPrintHere() && hasPairedStation('bill_check', ''))
+    void printBillCheck(bill, effectivePrintLangSync(currentLang() ?? 'ID'));
+}
