@@ -1,6 +1,7 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useBoolPref } from '../api/outlet/settingsPrefs';
 import type { OrderType } from '../order/orderType';
+import { useTillKind } from '../order/tillKind';
 import type { Cart } from './cart';
 
 const CAFE_TYPES = ['dinein', 'takeaway', 'delivery'] as const satisfies readonly OrderType[];
@@ -9,17 +10,22 @@ export const offeredOrderTypes = (
   isOffered: Record<(typeof CAFE_TYPES)[number], boolean>,
 ): readonly OrderType[] => CAFE_TYPES.filter((type) => isOffered[type]);
 
-/** By the settings of this till. */
-export const useOfferedOrderTypes = (): readonly OrderType[] =>
-  offeredOrderTypes({
+/** By the settings of this till, which only cafés have. */
+export function useOfferedOrderTypes(): readonly OrderType[] {
+  const offered = offeredOrderTypes({
     dinein: useBoolPref('orderType.dinein', true)[0],
     takeaway: useBoolPref('orderType.takeaway', true)[0],
     delivery: useBoolPref('orderType.delivery', true)[0],
   });
+  const { hasRounds, orderTypes } = useTillKind();
+  return hasRounds ? offered : orderTypes;
+}
+
+const IN_ORDER: readonly OrderType[] = ['retail', 'wholesale', ...CAFE_TYPES];
 
 /** The cart's own type stays, even after it was switched off. */
 export const shownOrderTypes = (offered: readonly OrderType[], current: OrderType): readonly OrderType[] =>
-  CAFE_TYPES.filter((type) => type === current || offered.includes(type));
+  IN_ORDER.filter((type) => type === current || offered.includes(type));
 
 type TableRule = Pick<Outlet, 'vertical' | 'table_first'> | undefined;
 

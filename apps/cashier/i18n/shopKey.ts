@@ -53,6 +53,13 @@ export const SHOP_WORDING: Record<string, { jasa?: true }> = {
   'openItem.title': {},
   'openItem.tile': {},
   'openItem.namePlaceholder': {},
+  'till.search': {},
+  'till.notFoundTpl': {},
+  'till.emptyMenu': {},
+  'order.empty': {},
+  'order.clear': {},
+  'order.cleared': {},
+  'order.show': {},
   'weighKind.sizesTitle': {},
   'weighKind.sizePricesOpen': {},
 };

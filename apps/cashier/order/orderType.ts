@@ -7,38 +7,6 @@ export type SalesPlatform = 'gofood' | 'grabfood' | 'shopeefood';
 /** What prices and charges follow: an order of a delivery platform has its own. */
 export type PricingType = OrderType | SalesPlatform;
 
-export interface OrderTypeOption {
-  id: OrderType;
-  labelKey: string;
-  icon: string;
-  fulfillment: FulfillmentType;
-}
-
-export const FNB_ORDER_TYPES: readonly OrderTypeOption[] = [
-  { id: 'dinein', labelKey: 'orderType.dinein', icon: 'meja', fulfillment: 'dine_in' },
-  { id: 'takeaway', labelKey: 'orderType.takeaway', icon: 'bag', fulfillment: 'takeaway' },
-  { id: 'delivery', labelKey: 'orderType.delivery', icon: 'truck', fulfillment: 'delivery' },
-];
-
-export const RETAIL_ORDER_TYPES: readonly OrderTypeOption[] = [
-  { id: 'retail', labelKey: 'retail.nav.segRetail', icon: 'tag', fulfillment: 'in_store' },
-  { id: 'wholesale', labelKey: 'retail.nav.segWholesale', icon: 'stok', fulfillment: 'in_store' },
-  { id: 'delivery', labelKey: 'retail.nav.segDelivery', icon: 'truck', fulfillment: 'delivery' },
-];
-
-export const orderTypesForVertical = (vertical: Vertical | undefined): readonly OrderTypeOption[] =>
-  vertical === 'retail' ? RETAIL_ORDER_TYPES : FNB_ORDER_TYPES;
-
-export function defaultOrderTypeForVertical(
-  vertical: Vertical | undefined,
-  offered?: { dinein: boolean; takeaway: boolean; delivery: boolean },
-): OrderType {
-  if (vertical === 'retail') return 'retail';
-  if (!offered || offered.dinein) return 'dinein';
-  if (offered.takeaway) return 'takeaway';
-  return offered.delivery ? 'delivery' : 'dinein';
-}
-
 const FULFILLMENT: Record<OrderType, FulfillmentType> = {
   dinein: 'dine_in',
   takeaway: 'takeaway',

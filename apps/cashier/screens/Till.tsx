@@ -6,7 +6,7 @@ import { useSession } from '../session/SessionContext';
 import { startView } from '../shell/currentView';
 import { DrawerHost } from '../shift/movements/DrawerHost';
 import { ShiftGate } from '../shift/ShiftGate';
-import { CafeTill } from './CafeTill';
+import { TillShell } from './TillShell';
 
 /** What a person reaches with their PIN. */
 export function Till() {
@@ -16,7 +16,7 @@ export function Till() {
   return (
     <>
       <ShiftGate>
-        <CafeTill />
+        <TillShell />
         <DrawerHost />
       </ShiftGate>
       <AskedManager />

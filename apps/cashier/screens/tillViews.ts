@@ -11,6 +11,7 @@ import { ShiftView } from '../shift/close/ShiftView';
 import { StockBar } from '../stock/StockBar';
 import { StockView } from '../stock/StockView';
 import { SyncQueueView } from '../sync/SyncQueueView';
+import { ParkedView } from '../till/order/ParkedView';
 import { SellView } from '../till/SellView';
 import { TransactionsView } from '../transactions/list/TransactionsView';
 import { PlacesView } from './PlacesView';
@@ -25,6 +26,7 @@ export const tillViews: ShellViews = {
   kasir: { component: SellView, stays: true, needs: 'sales.order.create' },
   meja: { component: PlacesView, needs: 'sales.order.create' },
   'pesanan-aktif': { component: ActiveOrdersView },
+  parkir: { component: ParkedView, needs: 'sales.order.create' },
   stok: { component: StockView, bar: StockBar, needs: 'inventory.adjust', orWithPin: true },
   transaksi: { component: TransactionsView },
   'member-bon': { component: MembersView, needs: 'sales.order.create' },

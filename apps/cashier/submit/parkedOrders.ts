@@ -13,9 +13,11 @@ export interface ParkedOrder
   extends Omit<Cart, 'baseline' | 'epoch' | 'sending' | 'orderId' | 'orderNumber' | 'paidToDate'> {
   id: string;
   parkedAt: number;
+  /** Called out when its customer is back. */
+  number?: number;
 }
 
-type NewParkedOrder = Omit<ParkedOrder, 'id' | 'parkedAt'>;
+type NewParkedOrder = Omit<ParkedOrder, 'id' | 'parkedAt' | 'number'>;
 
 interface ParkedFile {
   v: 1;
@@ -91,13 +93,15 @@ export function parkedFrom(cart: Cart, order: readonly CartLine[]): NewParkedOrd
 }
 
 export function parkOrder(outletId: string, order: NewParkedOrder): void {
-  const entry = { ...order, id: newClientEventId(), parkedAt: Date.now() };
-  save(outletId, [...loadParkedOrders(outletId), entry]);
+  const others = loadParkedOrders(outletId);
+  // It begins anew once nobody waits any more.
+  const number = Math.max(0, ...others.map((each) => each.number ?? 0)) + 1;
+  save(outletId, [...others, { ...order, id: newClientEventId(), parkedAt: Date.now(), number }]);
 }
 
 /** The cart that goes on with a parked order. A table where others sit by now is left to them. */
 export function cartOfParked(
-  { id, parkedAt, ...order }: ParkedOrder,
+  { id, parkedAt, number, ...order }: ParkedOrder,
   isTableTaken: (tableId: string) => boolean = () => false,
 ): Partial<Cart> {
   const keepsTable = order.orderType === 'dinein' && order.table && !isTableTaken(order.table.id);

@@ -5,22 +5,31 @@ import { useCart, useCartAbout } from '../cart/cartStore';
 import { needsTablePick, shownOrderTypes, useOfferedOrderTypes } from '../cart/orderTypes';
 import { useT } from '../i18n/I18nProvider';
 import { Segment, SegmentTrack } from '../kit/controls/Segment';
-import { I } from '../kit/icons/I';
+import { I, type IconComponent } from '../kit/icons/I';
 import { useToast } from '../kit/toast/useToast';
+import type { OrderType } from '../order/orderType';
+import { useTillKind } from '../order/tillKind';
 import type { BarFit } from '../shell/tablet/fitBar';
 import { BarChip } from './BarChip';
 import { chooseOrderType } from './order/changeOrderType';
 import { cartCustomer, contextChipText } from './order/contextChipText';
 import { openSheet } from './sheets';
 
-const ICONS = { dinein: I.Plate, takeaway: I.Bag, delivery: I.Bike } as const;
+const ICONS = {
+  dinein: I.Plate,
+  takeaway: I.Bag,
+  delivery: I.Bike,
+  retail: I.Tag,
+  wholesale: I.Box,
+} satisfies Record<OrderType, IconComponent>;
 
 /** How the order is served, where, and for whom: the till's part of the top bar. */
 export function FnbBarOrder({ fit }: { fit: Pick<BarFit, 'orderTypeIconOnly' | 'customerIconOnly'> }) {
+  const { hasRounds } = useTillKind();
   return (
     <>
       <OrderTypeChip iconOnly={fit.orderTypeIconOnly} />
-      <ContextChip />
+      {hasRounds ? <ContextChip /> : <DeliveryChip />}
       <CustomerChip iconOnly={fit.customerIconOnly} />
     </>
   );
@@ -30,8 +39,11 @@ export function OrderTypeChip({ iconOnly = false }: { iconOnly?: boolean }) {
   const t = useT();
   const toast = useToast();
   const outletId = useTillPairing()?.outletId ?? '';
+  const { hasRounds } = useTillKind();
   const current = useCart((cart) => cart.orderType);
   const shown = shownOrderTypes(useOfferedOrderTypes(), current);
+  // Nothing to choose from.
+  if (shown.length < 2 && !hasRounds) return null;
   return (
     <SegmentTrack role="radiogroup" style={styles.types}>
       {shown.map((type) => (
@@ -39,7 +51,7 @@ export function OrderTypeChip({ iconOnly = false }: { iconOnly?: boolean }) {
           key={type}
           role="radio"
           label={t(`orderType.${type}`)}
-          icon={iconOnly ? ICONS[type as keyof typeof ICONS] : undefined}
+          icon={iconOnly ? ICONS[type] : undefined}
           iconOnly={iconOnly}
           style={iconOnly && styles.iconOnly}
           selected={type === current}
@@ -68,6 +80,9 @@ export function ContextChip() {
     />
   );
 }
+
+/** In a shop only what is brought goes anywhere. */
+export const DeliveryChip = () => (useCart((cart) => cart.orderType) === 'delivery' ? <ContextChip /> : null);
 
 function CustomerChip({ iconOnly }: { iconOnly: boolean }) {
   const t = useT();

@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useCart } from '../cart/cartStore';
 import { useTotals } from '../cart/useTotals';
+import { useEditorText } from '../catalog/editor/useEditorText';
 import { useT } from '../i18n/I18nProvider';
 import { itemCountText } from '../i18n/itemCountText';
 import { fmtNum } from '../kit/format/money';
@@ -12,6 +13,7 @@ import { Press } from '../kit/Press';
 import { Sheet } from '../kit/sheet/Sheet';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { useTillKind } from '../order/tillKind';
 import { useCurrentView } from '../shell/currentView';
 import { ContextChip } from './FnbBarOrder';
 import { ProductPane } from './menu/ProductPane';
@@ -27,13 +29,14 @@ export function PhoneSell() {
   const close = () => setOpen(false);
   const epoch = useCart((cart) => cart.epoch);
   const view = useCurrentView();
+  const { hasRounds } = useTillKind();
   // biome-ignore lint/correctness/useExhaustiveDependencies: the next guest begins at the menu, and so does who comes back.
   useEffect(close, [epoch, view]);
   return (
     <View style={styles.view}>
       <View style={styles.top}>
         <SearchField onPaper />
-        <ContextChip />
+        {hasRounds && <ContextChip />}
       </View>
       <ProductPane startWidth={width} onPhone />
       <FootBar onShow={() => setOpen(true)} />
@@ -68,7 +71,7 @@ function FootBar({ onShow }: { onShow: () => void }) {
 }
 
 function CartBar({ onPress }: { onPress: () => void }) {
-  const t = useT();
+  const t = useEditorText();
   const theme = useThemeOnly();
   const count = useCart((cart) => cartItemCount(cart.order));
   const { totalRounded } = useTotals();

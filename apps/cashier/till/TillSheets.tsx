@@ -15,6 +15,7 @@ import { Parked } from './order/Parked';
 import { SwitchTypeSheet } from './order/SwitchTypeSheet';
 import { DepositSheet } from './pay/DepositSheet';
 import { PaySheet } from './pay/PaySheet';
+import { DeliverySheet } from './place/DeliverySheet';
 import { MemberSheet } from './place/MemberSheet';
 import { PlaceSheet } from './place/PlaceSheet';
 import { closeSheet, useOpenSheet } from './sheets';
@@ -26,6 +27,8 @@ export function TillSheets() {
   switch (sheet?.kind) {
     case 'place':
       return <PlaceSheet {...sheet} />;
+    case 'address':
+      return <DeliverySheet {...sheet} />;
     case 'pay':
       return <PaySheet {...sheet} />;
     case 'deposit':

@@ -1,6 +1,7 @@
 import type { Cart } from '../cart/cart';
 import type { Translate } from '../i18n/translate';
 import type { OrderType } from '../order/orderType';
+import type { TillKind } from '../order/tillKind';
 import { CTRL, GAP, MEMBER_NAME_CAP } from '../shell/tablet/barMetrics';
 import { estimateChipWidth } from '../shell/tablet/barWidths';
 import { cartCustomer, contextChipText } from './order/contextChipText';
@@ -8,10 +9,18 @@ import { cartCustomer, contextChipText } from './order/contextChipText';
 const TRACK_PADDING = 6;
 
 /** How wide the order's chips are in full, so that the bar knows what to shorten. */
-export function fnbBarOrderEstimate(cart: Omit<Cart, 'order'>, shown: readonly OrderType[], t: Translate) {
+export function fnbBarOrderEstimate(
+  cart: Omit<Cart, 'order'>,
+  shown: readonly OrderType[],
+  t: Translate,
+  { hasRounds }: Pick<TillKind, 'hasRounds'>,
+) {
   const { label, value } = contextChipText(cart, t);
   const track = shown.reduce((sum, type) => sum + estimateChipWidth({ text: t(`orderType.${type}`) }), 0);
-  const context = estimateChipWidth({ text: value || label, icon: true, chevron: true, capText: 200 });
+  const hasContext = hasRounds || cart.orderType === 'delivery';
+  const context = hasContext
+    ? estimateChipWidth({ text: value || label, icon: true, chevron: true, capText: 200 })
+    : 0;
   const state = cartCustomer(cart);
   const isEmpty = state.kind === 'empty';
   const customer = isEmpty

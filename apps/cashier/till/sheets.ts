@@ -13,6 +13,8 @@ export type TillSheet =
    * there is one or none is needed.
    */
   | { kind: 'place'; goOn?: () => void /** Of the tables, when more is to come. */; titleKey?: string }
+  /** Where goods are brought to, without which `goOn` makes no sense. */
+  | { kind: 'address'; goOn: () => void }
   | { kind: 'pay'; bill: DueBill; uncertain?: readonly Tender[] }
   | { kind: 'deposit'; bill: DueBill }
   | { kind: 'split' }

@@ -1,6 +1,7 @@
 import { useCartAbout } from '../cart/cartStore';
 import { shownOrderTypes, useOfferedOrderTypes } from '../cart/orderTypes';
 import { useT } from '../i18n/I18nProvider';
+import { useTillKind } from '../order/tillKind';
 import type { TopBarProps } from '../shell/tablet/TopBar';
 import { FnbBarOrder } from './FnbBarOrder';
 import { fnbBarOrderEstimate } from './fnbBarOrderEstimate';
@@ -11,7 +12,7 @@ export function useFnbBarOrder(): TopBarProps['order'] {
   const cart = useCartAbout();
   const shown = shownOrderTypes(useOfferedOrderTypes(), cart.orderType);
   return {
-    estimate: fnbBarOrderEstimate(cart, shown, t),
+    estimate: fnbBarOrderEstimate(cart, shown, t, useTillKind()),
     render: (fit) => <FnbBarOrder fit={fit} />,
   };
 }

@@ -17,6 +17,8 @@ export function SearchBox(props: {
   iconOnly?: boolean;
   /** Takes no more room than it needs, instead of all that is left. */
   compact?: boolean;
+  /** Codes are scanned into it: there is room for one. */
+  forCodes?: boolean;
   /** Stands on white paper. */
   onPaper?: boolean;
 }) {
@@ -32,7 +34,7 @@ export function SearchBox(props: {
       style={[
         styles.field,
         !iconOnly && styles.withLabel,
-        open && styles.open,
+        (open || (props.forCodes && !iconOnly)) && styles.open,
         props.compact && { flex: 0, width: iconOnly ? 44 : 220 },
       ]}
     >
@@ -54,7 +56,7 @@ export function SearchBox(props: {
         ]}
       />
       <View pointerEvents="none" style={[styles.icon, iconOnly && styles.middle]}>
-        <I.Search color={theme.textMuted} />
+        {props.forCodes ? <I.Scan color={theme.textMuted} /> : <I.Search color={theme.textMuted} />}
       </View>
       {query !== '' && (
         <Press label={t('till.clearSearch')} onPress={() => onChange('')} style={styles.clear}>

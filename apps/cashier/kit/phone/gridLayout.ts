@@ -3,12 +3,24 @@ const MIN_GRID_COLUMNS = 2;
 const MAX_GRID_COLUMNS = 5;
 /** What a name needs beside a picture. */
 const MIN_LOW_TILE = 210;
+/** Name, price and a word beside it. */
+const MIN_LINE_TILE = 200;
 
 /** Picture beside the text, a small one in a low tile, or above it. */
 export type PictureKind = 'tall' | 'low' | 'card';
-/** In a menu without photos the names have the whole tile, a lower one where there are only two columns. */
-export type TileKind = PictureKind | 'name' | 'lowName';
-export const TILE_HEIGHT: Record<TileKind, number> = { tall: 140, low: 72, card: 196, name: 92, lowName: 88 };
+/**
+ * In a menu without photos the names have the whole tile, a lower one where there are only two columns. A "line" shows
+ * as many as possible.
+ */
+export type TileKind = PictureKind | 'name' | 'lowName' | 'line';
+export const TILE_HEIGHT: Record<TileKind, number> = {
+  tall: 140,
+  low: 72,
+  card: 196,
+  name: 92,
+  lowName: 88,
+  line: 72,
+};
 
 export const autoColumnsForPaneWidth = (paneWidth: number): number =>
   Math.min(MAX_GRID_COLUMNS, Math.max(MIN_GRID_COLUMNS, Math.floor(paneWidth / MIN_CELL_DP)));
@@ -20,6 +32,12 @@ export function gridLayoutFor(paneWidth: number, hasPhotos: boolean): { columns:
   if (columns > 2) return { columns, kind: 'tall' };
   return { columns, kind: paneWidth / 2 < MIN_LOW_TILE ? 'card' : 'low' };
 }
+
+/** For shops, which have more goods than a menu has dishes. */
+export const lineLayoutFor = (paneWidth: number): { columns: number; kind: TileKind } => ({
+  columns: Math.max(1, Math.min(MAX_GRID_COLUMNS, Math.floor(paneWidth / MIN_LINE_TILE))),
+  kind: 'line',
+});
 
 export function orderPaneWidthFor(windowWidth: number): number {
   if (windowWidth >= 1280) return 480;

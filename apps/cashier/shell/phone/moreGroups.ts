@@ -35,6 +35,12 @@ const lastRows: Row[] = [
   ['pengaturan', 'settings'],
 ];
 
+const soldRows: Row[] = [
+  ['transaksi', 'transaksi'],
+  ['penjualan', 'cash'],
+  ['member', 'member'],
+];
+
 export const fnbGroups = (t: Translate): MoreGroup[] =>
   groups(t, {
     penjualan: [
@@ -58,12 +64,18 @@ export const fnbGroups = (t: Translate): MoreGroup[] =>
 
 export const retailGroups = (t: Translate, preorder = false): MoreGroup[] =>
   groups(t, {
-    penjualan: [['parkir', 'pause', 'phone.more.parkir.labelRetail', 'phone.more.parkir.subRetail']],
+    penjualan: [
+      ['parkir', 'pause', 'phone.more.parkir.labelRetail', 'phone.more.parkir.subRetail'],
+      ...soldRows,
+    ],
     katalog: [
       ['katalog', 'note', 'phone.more.katalog.labelRetail'],
       ['paket', 'gift'],
     ],
-    operasional: [['shift', 'clock']],
+    operasional: [
+      ['shift', 'clock'],
+      ['riwayatShift', 'history'],
+    ],
     pengaturan: [
       preorder && ['fiturOutlet', 'layers', 'settings.cat.fitur_outlet.label', 'fitur.retail.rowSub'],
       ['printer', 'printer'],
@@ -76,7 +88,7 @@ export const serviceGroups = (
   uses: { hiburan?: boolean; paketSesi?: boolean; kelas?: boolean; tagihan?: boolean } = {},
 ): MoreGroup[] =>
   groups(t, {
-    penjualan: [['parkir', 'pause', 'service.nav.savedFull', 'phone.more.parkir.subService']],
+    penjualan: [['parkir', 'pause', 'service.nav.savedFull', 'phone.more.parkir.subService'], ...soldRows],
     katalog: [
       ['katalog', 'note', 'phone.more.katalog.labelService'],
       ['paket', 'gift'],

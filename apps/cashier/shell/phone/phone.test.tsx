@@ -6,10 +6,10 @@ import { PT } from '../../kit/theme/phoneTheme';
 import { setScheme } from '../../kit/theme/useTheme';
 import { renderInTill } from '../../testing/renderInTill';
 import { openView, type ShellViews } from '../currentView';
-import { fnbTabs } from './fnbTabs';
 import { fnbGroups, serviceGroups } from './moreGroups';
 import { PhoneFrame } from './PhoneFrame';
 import { PhoneTabBar } from './PhoneTabBar';
+import { fnbTabs } from './tabs';
 
 const t = (key: string, params?: Record<string, string | number>) => translate(key, 'ID', params);
 const page = (name: string) => () => <Text>{name}</Text>;

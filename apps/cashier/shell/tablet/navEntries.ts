@@ -50,41 +50,28 @@ export const buildFnbNav = (gates: FnbNavGates, badges: { newOrders: number }): 
     (word) => ({ labelKey: `sidebar.${word}`, a11yKey: `sidebar.${word}.full` }),
   );
 
-export interface RetailNavGates {
-  /** These two come from the outlet's settings, which may say anything: only true counts. */
-  preorder: unknown;
-  online: unknown;
-  stockManage: boolean;
-  menuEdit: boolean;
-  promoManage: boolean;
-  reportsAny: boolean;
+export interface RetailNavGates extends Omit<FnbNavGates, 'bundleManage' | 'rentalSettings'> {
+  preorder: boolean;
+  online: boolean;
 }
 
-export const buildRetailNav = (
-  gates: RetailNavGates,
-  badges: Partial<Record<'preorder' | 'online' | 'stock' | 'parked' | 'tx' | 'members', number>>,
-): NavEntry[] =>
+export const buildRetailNav = (gates: RetailNavGates, badges: { parked: number }): NavEntry[] =>
   entries(
     [
-      ['checkout', 'navCheckout', I.ShoppingCart, true],
-      ['preorder', 'navPreorder', I.Calendar, gates.preorder === true, badges.preorder],
-      ['online', 'navOnline', I.Truck, gates.online === true, badges.online],
-      ['stock', 'navInventory', I.Box, gates.stockManage, badges.stock],
-      ['parked', 'navParked', I.Hold, true, badges.parked],
-      ['tx', 'navSales', I.Receipt, true, badges.tx],
-      ['members', 'navMembers', I.Users, true, badges.members],
-      ['products', 'navProducts', I.Tag, gates.menuEdit],
+      ['kasir', 'navCheckout', I.ShoppingCart, true],
+      ['preorder', 'navPreorder', I.Calendar, gates.preorder],
+      ['online', 'navOnline', I.Truck, gates.online],
+      ['stok', 'navInventory', I.Box, gates.stockManage],
+      ['parkir', 'navParked', I.Hold, true, badges.parked],
+      ['transaksi', 'navSales', I.Receipt, true],
+      ['member-bon', 'navMembers', I.Users, true],
+      ['menu', 'navProducts', I.Tag, gates.menuEdit],
       ['promo', 'navPromo', I.Percent, gates.promoManage],
-      ['dashboard', 'navReports', I.Chart, gates.reportsAny],
+      ['dasbor', 'navReports', I.Chart, gates.reportsAny],
+      ['penjualan', 'navTakings', I.Cash, gates.reportsAny],
     ],
     (word) => ({ labelKey: `retail.sidebar.${word}`, a11yKey: `retail.sidebar.${word}Full` }),
   );
-
-export const RETAIL_NAV_GATES = {
-  products: 'menu.item.edit',
-  promo: 'promotion.manage',
-  dashboard: 'report.dashboard.view',
-} as const;
 
 /** Whoever may see any of these sees the reports. */
 export const REPORT_ENTRY_CAPS = [
@@ -95,7 +82,3 @@ export const REPORT_ENTRY_CAPS = [
   'report.accounting.view',
   'report.audit.view',
 ] as const;
-
-/** A view whose entry has gone, such as after a right was withdrawn, gives way to the checkout. */
-export const resolveRetailView = (view: string, shown: readonly NavEntry[]) =>
-  view === 'settings' || shown.some(({ key }) => key === view) ? view : 'checkout';

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { Text } from '../../kit/text/Text';
 import { renderInTill } from '../../testing/renderInTill';
 import { openView, type ShellViews } from '../currentView';
-import { buildFnbNav, buildRetailNav, resolveRetailView } from './navEntries';
+import { buildFnbNav, buildRetailNav } from './navEntries';
 import { railTileHeight } from './railTileHeight';
 import { TabletFrame } from './TabletFrame';
 
@@ -27,13 +27,14 @@ const noRights = {
 };
 
 test('a shop sees only what it has and may do', () => {
-  const nav = buildRetailNav({ ...noRights, preorder: 'true', online: true }, { parked: 0, tx: 2 });
-  expect(nav.map(({ key }) => key)).toEqual(['checkout', 'online', 'parked', 'tx', 'members']);
-  expect(nav.flatMap(({ key, badge }) => ('badge' in { key, badge } && badge ? [[key, badge]] : []))).toEqual(
-    [['tx', 2]],
-  );
-  expect(resolveRetailView('promo', nav)).toBe('checkout');
-  expect(resolveRetailView('settings', [])).toBe('settings');
+  const nav = buildRetailNav({ ...noRights, preorder: false, online: true }, { parked: 2 });
+  expect(nav.map(({ key, badge }) => [key, badge])).toEqual([
+    ['kasir', undefined],
+    ['online', undefined],
+    ['parkir', 2],
+    ['transaksi', undefined],
+    ['member-bon', undefined],
+  ]);
 });
 
 const page = (name: string) => () => <Text>{name}</Text>;

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { reloadCatalog } from '../../catalog/catalogStore';
 import { addItem, getEditing } from '../../catalog/editor/editorStore';
+import { useEditorText } from '../../catalog/editor/useEditorText';
 import { StarterMenuButton } from '../../catalog/starterMenu/StarterMenuButton';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useCatalogState } from '../../catalog/useCatalogState';
@@ -27,7 +28,7 @@ interface Tiles {
 
 /** What stands where the tiles would be. */
 export function EmptyGrid(tiles: Tiles) {
-  const t = useT();
+  const t = useEditorText();
   const theme = useThemeOnly();
   const query = useSellFilter().query.trim();
   const state = useCatalogState();

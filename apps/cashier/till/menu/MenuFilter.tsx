@@ -8,6 +8,7 @@ import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useTillKind } from '../../order/tillKind';
 import { SearchField } from './SearchField';
 import { showCategory, useSellFilter } from './sellFilter';
 
@@ -21,6 +22,7 @@ export function MenuFilter(props: {
   const { categories, narrow } = props;
   const t = useT();
   const { category } = useSellFilter();
+  const { hasLowTiles } = useTillKind();
   const chosen = categories.includes(category) ? category : ALL_CATEGORY_LABEL;
   return (
     <View style={[styles.row, narrow && styles.narrowRow]}>
@@ -39,6 +41,7 @@ export function MenuFilter(props: {
             label={labelOf(name, t)}
             chosen={name === chosen}
             narrow={narrow}
+            withoutIcon={hasLowTiles}
           />
         ))}
       </ScrollView>
@@ -56,6 +59,7 @@ const CategoryChip = memo(function CategoryChip(props: {
   label: string;
   chosen: boolean;
   narrow: boolean;
+  withoutIcon: boolean;
 }) {
   const theme = useThemeOnly();
   const Icon = I[pickCategoryIcon(props.category)];
@@ -67,10 +71,11 @@ const CategoryChip = memo(function CategoryChip(props: {
       style={[
         styles.chip,
         props.narrow && styles.narrowChip,
+        props.withoutIcon && styles.bareChip,
         { backgroundColor: props.chosen ? theme.chosen : theme.surface },
       ]}
     >
-      <Icon size={18} color={ink} />
+      {!props.withoutIcon && <Icon size={18} color={ink} />}
       <Text style={[styles.chipText, props.chosen && styles.chosenText, { color: ink }]}>{props.label}</Text>
     </Press>
   );
@@ -90,6 +95,7 @@ const styles = StyleSheet.create({
     paddingRight: 14,
     borderRadius: 14,
   },
+  bareChip: { paddingLeft: 14 },
   narrowChip: { gap: 5, paddingLeft: 9, paddingRight: 11 },
   chipText: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
   chosenText: { fontWeight: '700' },

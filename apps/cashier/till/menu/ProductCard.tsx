@@ -22,6 +22,8 @@ export const ProductCard = memo(function ProductCard(
     /** Its picture has no background of its own. */
     cutOut: boolean;
     kind: TileKind;
+    /** Stands beside the price as long as the stock has nothing to say. */
+    fact: string;
     onPress: (product: CatalogProduct) => void;
     onLongPress: (product: CatalogProduct) => void;
   },
@@ -29,7 +31,7 @@ export const ProductCard = memo(function ProductCard(
   const t = useT();
   const theme = useThemeOnly();
   const { product, price, kind, off } = props;
-  const hasPicture = kind !== 'name' && kind !== 'lowName';
+  const hasPicture = kind !== 'name' && kind !== 'lowName' && kind !== 'line';
   const count = useCartQty(product.id);
   const stockText = tileStockText(t, props);
   const shape = SHAPES[kind];
@@ -42,7 +44,7 @@ export const ProductCard = memo(function ProductCard(
       label={[
         product.name,
         rate ? `${fmtIDR(rate.price)}/${rate.per}` : fmtIDR(price),
-        stockText,
+        stockText || props.fact,
         count > 0 && t('till.inOrderTpl', { n: count }),
       ]
         .filter(Boolean)
@@ -72,10 +74,15 @@ export const ProductCard = memo(function ProductCard(
         <View
           style={[
             kind === 'tall' ? styles.priceBelow : styles.priceRow,
-            !hasPicture && count > 0 && styles.besideCount,
+            !hasPicture && kind !== 'line' && count > 0 && styles.besideCount,
           ]}
         >
           <Rupiah amount={rate?.price ?? price} per={rate?.per} style={[shape.price, pale]} />
+          {stockText === '' && props.fact !== '' && (
+            <Text numberOfLines={1} style={[styles.fact, { color: theme.textMuted }]}>
+              {props.fact}
+            </Text>
+          )}
           {stockText !== '' && (
             <Text
               numberOfLines={kind === 'tall' ? 2 : 1}
@@ -90,7 +97,7 @@ export const ProductCard = memo(function ProductCard(
         <View
           style={[
             styles.count,
-            kind !== 'low' && (hasPicture ? styles.corner : styles.lowerCorner),
+            kind !== 'low' && kind !== 'line' && (hasPicture ? styles.corner : styles.lowerCorner),
             { backgroundColor: theme.brand },
           ]}
         >
@@ -109,6 +116,7 @@ const styles = StyleSheet.create({
   /** What is left stands above it. */
   priceBelow: { flexDirection: 'column-reverse', marginTop: 'auto' },
   besideCount: { paddingRight: 30 },
+  fact: { flexShrink: 1, fontSize: 13, lineHeight: 18, fontWeight: '500' },
   left: { flexShrink: 1, fontSize: 13, lineHeight: 18, fontWeight: '700' },
   count: { minWidth: 28, height: 28, borderRadius: 14, paddingHorizontal: 8, justifyContent: 'center' },
   corner: { position: 'absolute', top: 8, left: 8 },
@@ -130,6 +138,12 @@ const SHAPES = {
     texts: { flex: 1, minWidth: 0, paddingLeft: 12, paddingRight: 4 },
     name: { fontSize: 14, lineHeight: 17, fontWeight: '600' },
     price: { fontSize: 13.5, lineHeight: 18, fontWeight: '600' },
+  }),
+  line: StyleSheet.create({
+    tile: { height: 72, alignItems: 'center', paddingLeft: 14, paddingRight: 12 },
+    texts: { flex: 1, minWidth: 0, paddingRight: 8 },
+    name: { fontSize: 15, lineHeight: 18, fontWeight: '600' },
+    price: { fontSize: 14, lineHeight: 19, fontWeight: '600' },
   }),
   card: StyleSheet.create({
     tile: { height: 196, flexDirection: 'column' },

@@ -6,10 +6,13 @@ import type { CatalogProduct } from '../../catalog/catalogProduct';
 import { isProductTempOut } from '../../catalog/tempOut/tempOutLongPress';
 import { useTempOutSheet } from '../../catalog/tempOut/useTempOutSheet';
 import { useCatalog } from '../../catalog/useCatalog';
-import { gridLayoutFor, TILE_HEIGHT } from '../../kit/phone/gridLayout';
+import { useT } from '../../i18n/I18nProvider';
+import { gridLayoutFor, lineLayoutFor, TILE_HEIGHT } from '../../kit/phone/gridLayout';
+import { useTillKind } from '../../order/tillKind';
 import { OpenItemTile } from '../openItem/OpenItemTile';
 import { EmptyGrid } from './EmptyGrid';
 import { ProductCard } from './ProductCard';
+import { tileFact } from './tileFact';
 import { tileStockOf } from './tileStock';
 import { useAddToCart } from './useAddToCart';
 import { useStock } from './useStock';
@@ -34,7 +37,12 @@ export function ProductGrid(props: {
       everything.length === 0 || everything.some(({ imageThumbUrl, imageUrl }) => imageThumbUrl ?? imageUrl),
     [everything],
   );
-  const { columns, kind } = useMemo(() => gridLayoutFor(width - 2 * GAP, hasPhotos), [width, hasPhotos]);
+  const { hasLowTiles } = useTillKind();
+  const { columns, kind } = useMemo(
+    () => (hasLowTiles ? lineLayoutFor : gridLayoutFor)(width - 2 * GAP, hasPhotos),
+    [width, hasPhotos, hasLowTiles],
+  );
+  const t = useT();
   const add = useAddToCart();
   const { onLongPress, onTapUnavailable, sheet } = useTempOutSheet();
   const tap = useCallback(
@@ -64,13 +72,14 @@ export function ProductGrid(props: {
             {...tileStockOf(product, stock.get(product.id))}
             cutOut={item?.image_ground !== undefined}
             kind={kind}
+            fact={item && hasLowTiles ? tileFact(item, { orderType, platform }, t) : ''}
             onPress={tap}
             onLongPress={onLongPress}
           />
         </View>
       );
     },
-    [columns, kind, tap, onLongPress, itemsById, categoryById, stock, orderType, platform],
+    [columns, kind, hasLowTiles, tap, onLongPress, itemsById, categoryById, stock, orderType, platform, t],
   );
   const tiles = useMemo<Tile[]>(() => (products.length ? [...products, OPEN_ITEM] : []), [products]);
   const rowHeight = TILE_HEIGHT[kind] + GAP;

@@ -1,16 +1,18 @@
+import { useEditorText } from '../../catalog/editor/useEditorText';
 import { itemIdOfCode } from '../../catalog/findScanned';
 import { ALL_CATEGORY_LABEL } from '../../catalog/projectCatalog';
 import { getCatalog } from '../../catalog/useCatalog';
-import { useT } from '../../i18n/I18nProvider';
 import { SearchBox } from '../../kit/form/SearchBox';
+import { useTillKind } from '../../order/tillKind';
 import { filterSellGrid, searchMenu, useSellFilter } from './sellFilter';
 import { useAddToCart } from './useAddToCart';
 
 /** Finds what is sold by its name. */
 export function SearchField(props: { iconOnly?: boolean; onPaper?: boolean }) {
-  const t = useT();
+  const t = useEditorText();
   const { query, category } = useSellFilter();
   const add = useAddToCart();
+  const { scans } = useTillKind();
   /** Enter adds the only one that is left. */
   const addOnlyHit = () => {
     const catalog = getCatalog();
@@ -24,6 +26,7 @@ export function SearchField(props: { iconOnly?: boolean; onPaper?: boolean }) {
   return (
     <SearchBox
       {...props}
+      forCodes={scans}
       value={query}
       onChange={searchMenu}
       onSubmit={addOnlyHit}

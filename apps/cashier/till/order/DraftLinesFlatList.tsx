@@ -2,7 +2,7 @@ import { isPaketComponent } from '@meradin/domain/bill/billLine';
 import { FlatList, StyleSheet } from 'react-native';
 import { draftsOf } from '../../cart/cart';
 import { useCart } from '../../cart/cartStore';
-import { useT } from '../../i18n/I18nProvider';
+import { useEditorText } from '../../catalog/editor/useEditorText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { CartLine } from '../../order/cartLine';
@@ -34,7 +34,7 @@ export function DraftLinesFlatList() {
 }
 
 function Empty() {
-  const t = useT();
+  const t = useEditorText();
   const { textMuted } = useThemeOnly();
   return <Text style={[styles.empty, { color: textMuted }]}>{t('order.empty')}</Text>;
 }

@@ -1,5 +1,6 @@
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
-import { getCart, useCart } from '../../cart/cartStore';
+import { useCart } from '../../cart/cartStore';
+import { nextGuest } from '../../cart/nextGuest';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { useToast } from '../../kit/toast/useToast';
@@ -14,7 +15,7 @@ export function LeaveOrder({ compact }: { compact: boolean }) {
   const hasDrafts = useCart((cart) => cart.order.length > cart.baseline);
   const isOnBill = useCart((cart) => cart.orderId !== null);
   const leave = () => {
-    if (swapTo(outletId, { orderType: getCart().orderType })) toast.show(t('toast.orderParked'));
+    if (swapTo(outletId, nextGuest())) toast.show(t('toast.orderParked'));
   };
   if (hasDrafts)
     return <CartHeaderChip icon={I.Hold} label={t('order.park')} compact={compact} onPress={leave} />;

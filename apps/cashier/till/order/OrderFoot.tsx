@@ -11,12 +11,13 @@ import { fmtIDR } from '../../kit/format/money';
 import { AmountText } from '../../kit/pad/AmountText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useTillKind } from '../../order/tillKind';
 import { useCan } from '../../session/permissions/useCan';
 import { DiscountBand } from '../discount/DiscountBand';
 import { SplitButton } from '../split/SplitButton';
 import { useIsActing, useTillActions } from './actions';
 import { FootSums } from './FootSums';
-import { type FootButton, footButtons } from './footButtons';
+import { type FootButton, footButtons, shopButtons } from './footButtons';
 import { tillPayMode, useKitchenOutput } from './kitchenOutput';
 
 /** Sums and buttons. It never moves, whatever stands above it. */
@@ -24,6 +25,7 @@ export function OrderFoot() {
   const t = useT();
   const theme = useThemeOnly();
   const totals = useTotals();
+  const { hasRounds } = useTillKind();
   return (
     <View style={styles.foot}>
       <View style={[styles.sums, { borderColor: theme.surfaceBorder }]}>
@@ -31,7 +33,7 @@ export function OrderFoot() {
           <View style={styles.discount}>
             <DiscountBand />
           </View>
-          <SplitButton />
+          {hasRounds && <SplitButton />}
         </View>
         <FootSums totals={totals} />
       </View>
@@ -50,12 +52,13 @@ function Buttons({ totals }: { totals: CartTotals }) {
   const isActing = useIsActing();
   const cart = useCart((now) => now);
   const outlet = useTillOutlet();
-  const { main, second } = footButtons(
-    cart,
-    tillPayMode(outlet),
-    useCan('sales.payment.take'),
-    useKitchenOutput().isConnected,
-  );
+  const mayPay = useCan('sales.payment.take');
+  const { hasRounds } = useTillKind();
+  const { isConnected } = useKitchenOutput();
+  const { main, second } =
+    hasRounds || cart.orderId
+      ? footButtons(cart, tillPayMode(outlet), mayPay, isConnected)
+      : shopButtons(mayPay);
   const count = newCountOf(cart);
   const labelOf = (button: FootButton) => t(button.labelKey, button.counts ? { n: count } : undefined);
   // Without its outlet the order has no taxes.
@@ -63,7 +66,12 @@ function Buttons({ totals }: { totals: CartTotals }) {
   return (
     <View style={styles.buttons}>
       {second && (
-        <GhostButton disabled={nothing} onPress={actions[second.action]} style={styles.second}>
+        <GhostButton
+          icon={second.icon}
+          disabled={nothing}
+          onPress={actions[second.action]}
+          style={styles.second}
+        >
           {labelOf(second)}
         </GhostButton>
       )}

@@ -1,15 +1,15 @@
 import { StyleSheet, View } from 'react-native';
 import { cartIdentity } from '../../cart/cartIdentity';
-import { changeCart, getCart, swapCart, useCart } from '../../cart/cartStore';
+import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { useToast } from '../../kit/toast/useToast';
 import { openSheet } from '../sheets';
 import { CartHeaderChip } from './CartHeaderChip';
 import { LeaveOrder } from './LeaveOrder';
+import { useClearOrder } from './useClearOrder';
 import { WaitingOrders } from './WaitingOrders';
 
 const chooseTable = () => openSheet({ kind: 'place' });
@@ -54,20 +54,6 @@ export function OrderHeader({ compact, onClose }: { compact: boolean; onClose?: 
       </View>
     </View>
   );
-}
-
-/** A question before each clearing would be in the way; a slip is taken back instead. */
-function useClearOrder() {
-  const t = useT();
-  const toast = useToast();
-  return () => {
-    const before = getCart();
-    swapCart({ orderType: before.orderType });
-    const { epoch } = getCart();
-    const undo = () =>
-      changeCart((now) => (now.epoch === epoch && !now.order.length ? { ...before, epoch } : now));
-    toast.show(t('order.cleared'), { ms: 6000, action: { label: t('order.undo'), onPress: undo } });
-  };
 }
 
 const styles = StyleSheet.create({

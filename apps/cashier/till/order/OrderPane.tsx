@@ -1,6 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useCart } from '../../cart/cartStore';
+import { useTillKind } from '../../order/tillKind';
 import { BillCheckNote } from '../billCheck/BillCheckNote';
+import { DeliveryChip, OrderTypeChip } from '../FnbBarOrder';
 import { AlreadySent } from '../rounds/AlreadySent';
 import { SentLines } from '../rounds/SentLines';
 import { DraftLinesFlatList } from './DraftLinesFlatList';
@@ -9,6 +12,7 @@ import { OrderFoot } from './OrderFoot';
 import { OrderHeader } from './OrderHeader';
 import { OrderTabs, useOrderTab } from './OrderTabs';
 import { PartPaidNote } from './PartPaidNote';
+import { ShopHeader } from './ShopHeader';
 
 /** The order, read down as it is spoken: who, what, how much, pay. */
 export function OrderPane({
@@ -20,12 +24,23 @@ export function OrderPane({
 }) {
   const [chosen, choose] = useState<'draft' | 'sent'>('draft');
   const tab = useOrderTab(chosen);
+  const { hasRounds } = useTillKind();
+  // A bill from before, when the outlet was of another kind.
+  const isOnBill = useCart(({ orderId }) => orderId !== null);
+  const isCafe = hasRounds || isOnBill;
+  const Header = isCafe ? OrderHeader : ShopHeader;
   return (
     <View testID="order-pane" style={[styles.pane, { width }]}>
-      <OrderHeader compact={width < 480} onClose={onClose} />
+      <Header compact={width < 480} onClose={onClose} />
       <PartPaidNote />
       <BillCheckNote />
-      <OrderTabs tab={tab} onChoose={choose} />
+      {isCafe && <OrderTabs tab={tab} onChoose={choose} />}
+      {!isCafe && onClose && (
+        <View style={styles.types}>
+          <OrderTypeChip />
+          <DeliveryChip />
+        </View>
+      )}
       {tab === 'sent' ? (
         <SentLines />
       ) : (
@@ -40,4 +55,7 @@ export function OrderPane({
   );
 }
 
-const styles = StyleSheet.create({ pane: { flexShrink: 0, minHeight: 0, height: '100%' } });
+const styles = StyleSheet.create({
+  pane: { flexShrink: 0, minHeight: 0, height: '100%' },
+  types: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingBottom: 8 },
+});

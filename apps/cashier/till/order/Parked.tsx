@@ -2,37 +2,35 @@ import { useActiveTabs } from '../../api/bills/tabs';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
+import type { ParkedOrderListProps } from '../../submit/ParkedOrderList';
 import { ParkedOrdersSheet } from '../../submit/ParkedOrdersSheet';
 import { discardParkedOrder, useParkedOrders } from '../../submit/parkedOrders';
 import { resumeParked } from '../../submit/swapTo';
 import { closeSheet } from '../sheets';
 
-/** Orders that wait for their guests to come back. */
-export function Parked() {
+/** Orders that wait for their guests to come back, and what can be done with them. */
+export function useParked(onResumed: () => void): ParkedOrderListProps {
   const t = useT();
   const toast = useToast();
   const outletId = useTillPairing()?.outletId ?? '';
   const parked = useParkedOrders(outletId);
   const bills = useActiveTabs(outletId);
-  return (
-    <ParkedOrdersSheet
-      open
-      parked={parked}
-      onClose={closeSheet}
-      onRestore={(id) => {
-        const isTableTaken = (tableId: string) => bills?.some((bill) => bill.table_id === tableId) ?? false;
-        if (resumeParked(outletId, id, isTableTaken))
-          toast.show(t('toast.orderRestored'), { tone: 'success' });
-        closeSheet();
-      }}
-      onDiscard={(id) => {
-        const undo = discardParkedOrder(outletId, id);
-        toast.show(t('toast.heldOrderDiscarded'), {
-          tone: 'warn',
-          ms: 6000,
-          action: { label: t('order.undo'), onPress: undo },
-        });
-      }}
-    />
-  );
+  return {
+    parked,
+    onRestore: (id) => {
+      const isTableTaken = (tableId: string) => bills?.some((bill) => bill.table_id === tableId) ?? false;
+      if (resumeParked(outletId, id, isTableTaken)) toast.show(t('toast.orderRestored'), { tone: 'success' });
+      onResumed();
+    },
+    onDiscard: (id) => {
+      const undo = discardParkedOrder(outletId, id);
+      toast.show(t('toast.heldOrderDiscarded'), {
+        tone: 'warn',
+        ms: 6000,
+        action: { label: t('order.undo'), onPress: undo },
+      });
+    },
+  };
 }
+
+export const Parked = () => <ParkedOrdersSheet open onClose={closeSheet} {...useParked(closeSheet)} />;

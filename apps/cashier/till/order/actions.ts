@@ -1,12 +1,15 @@
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { loadCachedTables } from '../../api/tables/tables';
 import { useSendDrafts } from '../../bills/useSendDrafts';
-import { stepQty } from '../../cart/cart';
+import { type Cart, stepQty } from '../../cart/cart';
 import { getCart } from '../../cart/cartStore';
 import { changeOrder } from '../../cart/changeOrder';
 import { shortDraft } from '../../cart/minOrders';
+import { nextGuest } from '../../cart/nextGuest';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
+import { deliveryDetailsErrors } from '../../order/deliveryDetails';
+import { getTillKind } from '../../order/tillKind';
 import { amountOf } from '../../payment/tenders';
 import { createStore, useStore } from '../../platform/createStore';
 import { needShift } from '../../shift/needShift';
@@ -30,6 +33,8 @@ export interface TillActions {
   sendToKitchen: () => void;
   closeEmptied: () => void;
   billCheck: () => void;
+  /** Puts the order aside for the next customer. */
+  park: () => void;
 }
 
 /** A quick answer must not make the button flicker. */
@@ -96,6 +101,10 @@ export function useTillActions(): TillActions {
       return null;
     }
     if (isTooFew()) return null;
+    if (isAddressMissing(getCart())) {
+      openSheet({ kind: 'address', goOn });
+      return null;
+    }
     const isSentFirst = needsBill || isCookedFirst(getCart(), tillPayMode(getTillOutlet()));
     if (isSentFirst && !(await send(goOn, titleKey))) return null;
     const hold = await kasirPayHold(getCart());
@@ -116,12 +125,16 @@ export function useTillActions(): TillActions {
       const outletId = getTillOutlet()?.id;
       // The next tap belongs to the next guest.
       if ((await send(actions.sendToKitchen, 'place.thenSend')) && outletId && getCart().epoch === epoch)
-        swapTo(outletId, { orderType });
+        swapTo(outletId, nextGuest({ orderType }));
     }),
     pay: step(async () => {
       if (!(await needShift())) return;
       const bill = await readyToPay(actions.pay, 'place.thenPay');
       if (bill) openSheet({ kind: 'pay', bill });
+    }),
+    park: step(async () => {
+      const outletId = getTillOutlet()?.id;
+      if (outletId && swapTo(outletId, nextGuest())) toast.show(t('toast.orderParked'));
     }),
     split: step(async () => {
       if (!(await needShift())) return;
@@ -132,6 +145,12 @@ export function useTillActions(): TillActions {
   };
   return actions;
 }
+
+/** Whoever brings goods that are paid has to find the door. */
+const isAddressMissing = ({ orderType, delivery }: Cart): boolean =>
+  getTillKind().needsAddress &&
+  orderType === 'delivery' &&
+  Object.keys(deliveryDetailsErrors(delivery)).length > 0;
 
 /** Food for a guest who eats here has to find them, where there are tables. */
 async function isTableMissing(): Promise<boolean> {

@@ -1,9 +1,11 @@
 import type { Cart } from '../../cart/cart';
 import { type PayMode, payFirstCart } from '../../cart/payMode';
+import { I, type IconComponent } from '../../kit/icons/I';
 import type { TillActions } from './actions';
 
 export interface FootButton {
   labelKey: string;
+  icon?: IconComponent;
   action: keyof TillActions;
   /** Names the pieces that go to the kitchen. */
   counts?: boolean;
@@ -28,6 +30,12 @@ export const isCookedFirst = (cart: Stage, payMode: PayMode): boolean =>
 /** Everything on the bill was cancelled, and nobody has paid ahead. */
 export const isEmptied = ({ order, orderId, paidToDate }: Stage): boolean =>
   orderId !== null && order.length === 0 && paidToDate === 0;
+
+/** In a shop goods are paid, or put aside while their customer fetches something. */
+export function shopButtons(mayPay = true): { main: FootButton; second?: FootButton } {
+  const park = button('shop.park', 'park', { icon: I.Hold });
+  return mayPay ? { main: button('till.pay', 'pay', { amount: true }), second: park } : { main: park };
+}
 
 /** What can happen to the order next: the main button and the one beside it. Not everybody takes money. */
 export function footButtons(

@@ -2,6 +2,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useBoolPref } from '../../api/outlet/settingsPrefs';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { outletPayMode, type PayMode } from '../../cart/payMode';
+import { tillKindFor } from '../../order/tillKind';
 import { isKitchenConnected } from '../../printer/kitchenConnected';
 import { useStationPairings } from '../../printer/registry';
 
@@ -35,6 +36,8 @@ export function useKitchenOutput(): {
   return { status, isConnected, chooseNoPrinter: () => choose(true) };
 }
 
-/** Where nobody has chosen, guests pay first for as long as there is no kitchen that an order could be sent to. */
+/** In a shop everybody pays first. Where nobody has chosen, guests pay first for as long as there is no kitchen that an order could be sent to. */
 export const tillPayMode = (outlet: Outlet | undefined): PayMode =>
-  outlet && !outlet.pay_mode && !isKitchenConnected(outlet) ? 'pay_first' : outletPayMode(outlet);
+  outlet && (!tillKindFor(outlet.vertical).hasRounds || (!outlet.pay_mode && !isKitchenConnected(outlet)))
+    ? 'pay_first'
+    : outletPayMode(outlet);

@@ -1,12 +1,13 @@
 import { type Cart, leaveBill } from '../../cart/cart';
 import { getCart, swapCart } from '../../cart/cartStore';
+import { nextGuest } from '../../cart/nextGuest';
 import { secureUuidV4 } from '../../platform/random';
 
 /** The paid order makes room for the next guest's. What came after the payment goes on as an order of its own. */
 export function resetCartAfterPay(paid: Cart): void {
   const cart = getCart();
   const rest = unpaidLines(cart, paid);
-  if (rest.length === 0) swapCart({ orderType: paid.orderType });
+  if (rest.length === 0) swapCart(nextGuest(paid));
   else swapCart({ ...leaveBill(cart), order: rest });
 }
 

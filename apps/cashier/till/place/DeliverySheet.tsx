@@ -12,11 +12,15 @@ import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { normalizeCustomerName, ORDER_CUSTOMER_NAME_MAX } from '../../order/customerName';
-import { type DeliveryDetails, deliveryDetailsErrors } from '../../order/deliveryDetails';
+import {
+  type DeliveryDetails,
+  type DeliveryErrors,
+  deliveryDetailsErrors,
+} from '../../order/deliveryDetails';
 import { closeSheet } from '../sheets';
 
-/** Who gets it, where, what bringing it costs, and who drives. None of it has to be known. */
-export function DeliverySheet({ above }: { above?: ReactNode }) {
+/** Who gets it, where, what bringing it costs, and who drives. Some of it has to be known only before `goOn`. */
+export function DeliverySheet({ above, goOn }: { above?: ReactNode; goOn?: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
   const changeGuest = useChangeGuest();
@@ -28,14 +32,23 @@ export function DeliverySheet({ above }: { above?: ReactNode }) {
   const save = () => {
     changeGuest({ customerName: normalizeCustomerName(driver) ?? '', delivery: details });
     closeSheet();
+    goOn?.();
   };
+  const missing = Object.keys(deliveryDetailsErrors(details)) as (keyof DeliveryErrors)[];
   return (
     <ModalSheet
       open
       title={t('orderType.delivery')}
       avoidKeyboard
       onClose={closeSheet}
-      footer={<PrimaryCta label={t('common.save')} onPress={save} style={{ flex: 1 }} />}
+      footer={
+        <PrimaryCta
+          label={t(goOn ? 'shop.deliveryPay' : 'common.save')}
+          disabled={goOn && missing.length > 0}
+          onPress={save}
+          style={{ flex: 1 }}
+        />
+      }
     >
       {above}
       <View style={styles.fields}>
@@ -76,6 +89,13 @@ export function DeliverySheet({ above }: { above?: ReactNode }) {
           placeholder={t('delivery.address')}
           accessibilityLabel={t('delivery.address')}
         />
+        {goOn && missing.length > 0 && (
+          <Text style={[styles.hint, { color: theme.textSub }]}>
+            {t('shop.deliveryMissingTpl', {
+              list: missing.map((field) => t(`delivery.${field}`).toLowerCase()).join(', '),
+            })}
+          </Text>
+        )}
         <View style={styles.pair}>
           <View style={styles.half}>
             <PadAmountTile

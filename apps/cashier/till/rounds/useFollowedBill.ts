@@ -8,6 +8,7 @@ import { billTitle } from '../../bills/billTitle';
 import { followBill } from '../../bills/followBill';
 import { type CartCustomer, draftsOf, leaveBill } from '../../cart/cart';
 import { changeCart, getCart, swapCart, useCart } from '../../cart/cartStore';
+import { nextGuest } from '../../cart/nextGuest';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { useToast } from '../../kit/toast/useToast';
@@ -50,7 +51,7 @@ export function useFollowedBill(): void {
       const hasDrafts = draftsOf(cart).length > 0;
       if (hasDrafts) changeCart(leaveBill);
       // The next guest sits elsewhere.
-      else swapCart({ orderType: cart.orderType });
+      else swapCart(nextGuest(cart));
       const key = hasDrafts ? 'toast.billClosedElsewhere' : 'toast.billPaidElsewhere';
       toast.show(t(key), { tone: 'warn', ms: 7000 });
     };

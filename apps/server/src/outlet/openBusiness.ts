@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { isShopVertical } from '@meradin/domain/outlet/vertical';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { accounts, tenants, type UserRow, users } from '../core/identity.ts';
 import type { Db, Store } from '../core/store/store.ts';
@@ -41,7 +42,7 @@ export function openBusiness(
     return {
       tenantId,
       db,
-      outlet: db.insert(outlets, outlet),
+      outlet: db.insert(outlets, { ...startingModules(outlet), ...outlet }),
       owner: db.insert(users, {
         ...contact,
         id: account.id,
@@ -52,3 +53,7 @@ export function openBusiness(
     };
   });
 }
+
+/** Nobody has counted anything yet, and a wrong count must not stop the first sales. */
+const startingModules = ({ vertical }: Pick<Outlet, 'vertical'>): Pick<Outlet, 'modules'> =>
+  isShopVertical(vertical) ? { modules: ['jual_melebihi_stok'] } : {};

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { addAmounts } from '@meradin/domain/money/amounts';
+import { extractInclusiveTax } from '@meradin/domain/money/percent';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { orderItems, orders, payments } from '../bills/rows.ts';
 import { items, itemVariants } from '../catalog/itemRows.ts';
@@ -29,7 +30,7 @@ function dice(seed: number) {
   };
 }
 
-/** What the café has sold before the first start: without it, reports would have nothing to say. */
+/** What was sold before the first start: without it, reports would have nothing to say. */
 export function addPastDays({ db, outlet, now }: SampleShop, days: number): void {
   const cafe = {
     db,
@@ -89,17 +90,40 @@ function addDay(cafe: Cafe, midnight: number, closing = 22.25 * HOUR_MS): void {
   });
 }
 
+/** Guests of a café pay their tax on top; what a shop asks has it already. */
+const CHARGES = {
+  cafe: {
+    isAdded: true,
+    step: 500,
+    taxed: (amount: number) => ({ line_subtotal: amount, line_tax_total: Math.round(amount / 10) }),
+    code: 'PB1',
+    terms: { pb1_charged: true, tax_rates_charged: { ppn_bp: 0, pb1_bp: 1000, ppn_bm_bp: 0 } },
+  },
+  shop: {
+    isAdded: false,
+    step: 100,
+    taxed: (amount: number) => {
+      const { base, tax } = extractInclusiveTax(amount, 1100, 'half_up');
+      return { line_subtotal: base, line_tax_total: tax };
+    },
+    code: 'PPN',
+    terms: { pb1_charged: false, tax_rates_charged: { ppn_bp: 1100, pb1_bp: 0, ppn_bm_bp: 0 } },
+  },
+};
+
 function addSale({ db, outlet, menu, members, roll }: Cafe, shift: ShiftRow, time: string): void {
+  const isShop = outlet.vertical === 'retail';
+  const charges = CHARGES[isShop ? 'shop' : 'cafe'];
   const ordered = Array.from({ length: 1 + roll(3) }, () => menu[roll(menu.length)]!);
   const lines = [...new Set(ordered)].map((item) => {
     const quantity = ordered.filter((each) => each === item).length;
-    const line_subtotal = item.unit_price_minor * quantity;
-    const line_tax_total = Math.round(line_subtotal / 10);
-    return { item, quantity, line_subtotal, line_tax_total };
+    return { item, quantity, ...charges.taxed(item.unit_price_minor * quantity) };
   });
   const subtotal = addAmounts(lines.map(({ line_subtotal }) => line_subtotal));
-  const tax_total = Math.round(subtotal / 10);
-  const grand_total = Math.round((subtotal + tax_total) / 500) * 500;
+  const tax_total = charges.isAdded
+    ? Math.round(subtotal / 10)
+    : addAmounts(lines.map(({ line_tax_total }) => line_tax_total));
+  const grand_total = Math.round((subtotal + tax_total) / charges.step) * charges.step;
   const member = roll(6) === 0 ? members[roll(members.length)] : undefined;
   const sequence = (db.first(orders, { outlet_id: outlet.id }, { order: '-sequence' })?.sequence ?? 0) + 1;
   const event = randomUUID();
@@ -111,7 +135,7 @@ function addSale({ db, outlet, menu, members, roll }: Cafe, shift: ShiftRow, tim
     status: 'closed',
     source: 'cashier',
     vertical: outlet.vertical,
-    fulfillment_type: roll(3) === 0 ? 'takeaway' : 'dine_in',
+    fulfillment_type: isShop ? 'in_store' : roll(3) === 0 ? 'takeaway' : 'dine_in',
     customer_id: member?.id ?? null,
     customer_name: member?.name,
     opened_by_user_id: shift.cashier_user_id,
@@ -122,13 +146,13 @@ function addSale({ db, outlet, menu, members, roll }: Cafe, shift: ShiftRow, tim
     cashier_user_id: shift.cashier_user_id,
     subtotal,
     tax_total,
-    taxes_by_code: { PB1: tax_total },
+    taxes_by_code: { [charges.code]: tax_total },
     discount_total: 0,
     service_charge_total: 0,
     tip_amount: 0,
     rounding_adjustment: grand_total - subtotal - tax_total,
     grand_total,
-    terms: { pb1_charged: true, tax_rates_charged: { ppn_bp: 0, pb1_bp: 1000, ppn_bm_bp: 0 } },
+    terms: charges.terms,
   });
   for (const { item, ...line } of lines) {
     db.insert(orderItems, {

@@ -1,6 +1,7 @@
 import { cafe } from './cafe.ts';
 import { hall } from './hall/hall.ts';
 import type { SampleBusiness } from './sampleBusiness.ts';
+import { shop } from './shop/shop.ts';
 
 /** What a new data file begins with, in the order in which the sign-ins are printed. A further one is a line here. */
-export const sampleBusinesses: readonly SampleBusiness[] = [cafe, hall];
+export const sampleBusinesses: readonly SampleBusiness[] = [cafe, hall, shop];

@@ -69,8 +69,10 @@ export const texts: SameKeys<typeof indonesian> = {
   'retail.sidebar.navProductsFull': 'Edit products',
   'retail.sidebar.navPromo': 'Promos',
   'retail.sidebar.navPromoFull': 'Edit promotions',
-  'retail.sidebar.navReports': 'Reports',
-  'retail.sidebar.navReportsFull': 'Sales reports',
+  'retail.sidebar.navReports': 'Overview',
+  'retail.sidebar.navReportsFull': 'Business overview',
+  'retail.sidebar.navTakings': 'Sales',
+  'retail.sidebar.navTakingsFull': 'Sales report',
   'settings.offline.strip': 'You are offline. Changes can be saved once you are connected again.',
 
   'sync.pill.quarantinedTpl': '{n} refused',

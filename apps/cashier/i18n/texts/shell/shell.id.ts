@@ -66,8 +66,10 @@ export const texts = {
   'retail.sidebar.navProductsFull': 'Atur produk',
   'retail.sidebar.navPromo': 'Promo',
   'retail.sidebar.navPromoFull': 'Atur promo',
-  'retail.sidebar.navReports': 'Laporan',
-  'retail.sidebar.navReportsFull': 'Laporan penjualan',
+  'retail.sidebar.navReports': 'Ringkasan',
+  'retail.sidebar.navReportsFull': 'Ringkasan usaha',
+  'retail.sidebar.navTakings': 'Penjualan',
+  'retail.sidebar.navTakingsFull': 'Laporan penjualan',
   'settings.offline.strip': 'Sedang offline. Perubahan baru bisa disimpan setelah tersambung lagi.',
 
   'sync.pill.quarantinedTpl': '{n} ditolak',

@@ -69,8 +69,10 @@ export const texts: SameKeys<typeof indonesian> = {
   'retail.sidebar.navProductsFull': '编辑商品',
   'retail.sidebar.navPromo': '促销',
   'retail.sidebar.navPromoFull': '编辑促销',
-  'retail.sidebar.navReports': '报表',
-  'retail.sidebar.navReportsFull': '销售报表',
+  'retail.sidebar.navReports': '概览',
+  'retail.sidebar.navReportsFull': '经营概览',
+  'retail.sidebar.navTakings': '销售',
+  'retail.sidebar.navTakingsFull': '销售报表',
   'settings.offline.strip': '现在离线，重新连接后才能保存更改。',
 
   'sync.pill.quarantinedTpl': '{n} 条被拒',

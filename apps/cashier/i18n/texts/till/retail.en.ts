@@ -2,9 +2,6 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './retail.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'retail.nav.segRetail': 'Retail',
-  'retail.nav.segWholesale': 'Wholesale',
-  'retail.nav.segDelivery': 'Delivery',
   'retail.pinGate.errPickManager': 'Pick the manager first.',
   'retail.pinGate.errPinLength': 'Enter the 4-digit PIN.',
   'retail.pinGate.errPinRejected': 'Wrong PIN, or not a manager of this shop.',

@@ -1,7 +1,4 @@
 export const texts = {
-  'retail.nav.segRetail': 'Eceran',
-  'retail.nav.segWholesale': 'Grosir',
-  'retail.nav.segDelivery': 'Antar',
   'retail.pinGate.errPickManager': 'Pilih dulu manajernya.',
   'retail.pinGate.errPinLength': 'Masukkan 4 angka PIN.',
   'retail.pinGate.errPinRejected': 'PIN salah, atau bukan manajer di toko ini.',

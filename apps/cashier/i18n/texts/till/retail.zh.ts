@@ -2,9 +2,6 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './retail.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'retail.nav.segRetail': '零售',
-  'retail.nav.segWholesale': '批发',
-  'retail.nav.segDelivery': '外送',
   'retail.pinGate.errPickManager': '请先选择经理。',
   'retail.pinGate.errPinLength': '请输入 4 位 PIN。',
   'retail.pinGate.errPinRejected': 'PIN 错误，或此人不是本店经理。',

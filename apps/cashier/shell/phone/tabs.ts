@@ -14,3 +14,10 @@ export const fnbTabs = (t: Translate, newOrders = 0): PhoneTab[] => [
   { id: 'stok', label: t('phone.tab.stok'), icon: 'stok' },
   { id: 'dasbor', label: t('phone.tab.dasbor'), icon: 'chart' },
 ];
+
+/** Of shops, where nobody waits for an order. */
+export const shopTabs = (t: Translate): PhoneTab[] => [
+  { id: 'kasir', label: t('phone.tab.kasir'), icon: 'kasir' },
+  { id: 'stok', label: t('phone.tab.stok'), icon: 'stok' },
+  { id: 'dasbor', label: t('phone.tab.dasbor'), icon: 'chart' },
+];

@@ -1,5 +1,6 @@
 import { useEffect, useMemo } from 'react';
-import { useTillPairing } from '../api/outlet/useTillOutlet';
+import { useTillOutlet, useTillPairing } from '../api/outlet/useTillOutlet';
+import { useOwnOrderType } from '../cart/nextGuest';
 import { useT } from '../i18n/I18nProvider';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { KitchenPrintFailedBanner } from '../kitchen/KitchenPrintFailedBanner';
@@ -8,13 +9,12 @@ import { useOrderNews } from '../orderBoard/useOrderNews';
 import { hydrateRolePermissions } from '../session/permissions/rolePermissions';
 import { useRights, useRightsWithPin } from '../session/permissions/useCan';
 import { openView } from '../shell/currentView';
-import { fnbTabs } from '../shell/phone/fnbTabs';
-import { fnbGroups } from '../shell/phone/moreGroups';
 import { PhoneFrame } from '../shell/phone/PhoneFrame';
-import { buildFnbNav, REPORT_ENTRY_CAPS } from '../shell/tablet/navEntries';
+import { REPORT_ENTRY_CAPS } from '../shell/tablet/navEntries';
 import { TabletFrame, useShownView } from '../shell/tablet/TabletFrame';
 import { CloseReminder } from '../shift/CloseReminder';
 import { DrawerCard } from '../shift/DrawerCard';
+import { useParkedOrders } from '../submit/parkedOrders';
 import { useKeptCart } from '../submit/useKeptCart';
 import { OutboxStuckBanner } from '../sync/OutboxStuckBanner';
 import { useSyncNews } from '../sync/useSyncNews';
@@ -23,15 +23,17 @@ import { useHasFootBar } from '../till/PhoneSell';
 import { useCfdCartPush } from '../till/useCfdCartPush';
 import { PhoneProfile } from './profile/PhoneProfile';
 import { TillBar } from './profile/TillBar';
+import { shellKindFor } from './shellKinds';
 import { usePhoneHeader } from './usePhoneHeader';
 import { useTillViews } from './useTillViews';
 
 // One for all times, so that the rail isn't drawn anew with the till.
 const drawerCard = <DrawerCard />;
 
-/** The till of cafés and restaurants, laid out for the window that it has at this moment. */
-export function CafeTill() {
+/** The till, laid out for the window that it has at this moment. */
+export function TillShell() {
   useKeptCart();
+  useOwnOrderType();
   useSyncNews();
   useEffect(() => void hydrateRolePermissions(), []);
   return (
@@ -50,14 +52,27 @@ function News() {
   return null;
 }
 
+/** What waits for somebody to look at it. */
+function useWaiting() {
+  const outletId = useTillPairing()?.outletId;
+  const newOrders = useNewOrderCount(outletId);
+  const parked = useParkedOrders(outletId ?? '').length;
+  return useMemo(() => ({ newOrders, parked }), [newOrders, parked]);
+}
+
+const useShellKind = () => {
+  const outlet = useTillOutlet();
+  return useMemo(() => shellKindFor(outlet), [outlet]);
+};
+
 function Phone() {
   const t = useT();
-  const newOrders = useNewOrderCount(useTillPairing()?.outletId);
+  const kind = useShellKind();
   return (
     <PhoneFrame
       views={useTillViews()}
-      tabs={fnbTabs(t, newOrders)}
-      moreGroups={fnbGroups(t)}
+      tabs={kind.tabs(t, useWaiting())}
+      moreGroups={kind.moreGroups(t)}
       header={usePhoneHeader()}
       footBar={useHasFootBar()}
       notice={
@@ -75,7 +90,8 @@ function Phone() {
 function Tablet() {
   const can = useRights();
   const canWithPin = useRightsWithPin();
-  const newOrders = useNewOrderCount(useTillPairing()?.outletId);
+  const waiting = useWaiting();
+  const kind = useShellKind();
   const views = useTillViews();
   const nav = useMemo(() => {
     const gates = {
@@ -87,8 +103,8 @@ function Tablet() {
       rentalSettings: can('rental.config.manage'),
       reportsAny: REPORT_ENTRY_CAPS.some(can),
     };
-    return buildFnbNav(gates, { newOrders });
-  }, [can, canWithPin, newOrders]);
+    return kind.nav(gates, waiting);
+  }, [can, canWithPin, kind, waiting]);
   const notice = (
     <>
       <KitchenPrintFailedBanner inset="tabletStage" />

@@ -1,0 +1,22 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './shop.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'orderType.retail': 'Retail',
+  'orderType.wholesale': 'Wholesale',
+  'shop.countOneTpl': '{n} item',
+  'shop.countTpl': '{n} items',
+  'shop.sizesTpl': '{n} sizes',
+  'shop.minTpl': 'min. {n}',
+  'parkedOrders.search': 'Number or customer',
+  'shop.park': 'Hold',
+  'shop.deliveryPay': 'Save & pay',
+  'shop.deliveryMissingTpl': 'Still missing: {list}',
+  'till.searchRetail': 'Scan or search',
+  'till.notFoundTplRetail': 'Nothing found for “{query}”',
+  'till.emptyMenuRetail': 'Nothing here yet',
+  'order.emptyRetail': 'Scan an item, or tap it in the list',
+  'order.clearRetail': 'Clear the cart',
+  'order.clearedRetail': 'Cart cleared',
+  'order.showRetail': 'Show the cart',
+};

@@ -1,0 +1,22 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './shop.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'orderType.retail': '零售',
+  'orderType.wholesale': '批发',
+  'shop.countOneTpl': '{n} 件商品',
+  'shop.countTpl': '{n} 件商品',
+  'shop.sizesTpl': '{n} 种尺寸',
+  'shop.minTpl': '{n} 件起',
+  'parkedOrders.search': '编号或顾客',
+  'shop.park': '挂单',
+  'shop.deliveryPay': '保存并收款',
+  'shop.deliveryMissingTpl': '还未填写：{list}',
+  'till.searchRetail': '扫码或搜索商品',
+  'till.notFoundTplRetail': '没有找到“{query}”',
+  'till.emptyMenuRetail': '这里还没有商品',
+  'order.emptyRetail': '扫描商品，或在列表中点选',
+  'order.clearRetail': '清空购物车',
+  'order.clearedRetail': '购物车已清空',
+  'order.showRetail': '查看购物车',
+};

@@ -1,0 +1,49 @@
+import { matchVertical, type Vertical } from '@meradin/domain/outlet/vertical';
+import { getTillOutlet, useTillOutlet } from '../api/outlet/useTillOutlet';
+import type { OrderType } from './orderType';
+
+/** How the till of a café differs from that of a shop: its parts read it here instead of asking what the outlet is. */
+export interface TillKind {
+  /** How things can be sold. In cafés the settings leave some out. */
+  orderTypes: readonly OrderType[];
+  /** The next customer is served like the last one; otherwise by the first type. */
+  keepsType: boolean;
+  /** Orders go to a kitchen round by round, and may be paid later, by several guests. */
+  hasRounds: boolean;
+  /** Whoever brings goods has to know where to, before they are paid. */
+  needsAddress: boolean;
+  /** Many goods in sight at once, in tiles without pictures. */
+  hasLowTiles: boolean;
+  /** Goods have codes, and a scanner is at hand. */
+  scans: boolean;
+}
+
+const CAFE: TillKind = {
+  orderTypes: ['dinein', 'takeaway', 'delivery'],
+  keepsType: true,
+  hasRounds: true,
+  needsAddress: false,
+  hasLowTiles: false,
+  scans: false,
+};
+
+const SHOP: TillKind = {
+  orderTypes: ['retail', 'wholesale', 'delivery'],
+  keepsType: false,
+  hasRounds: false,
+  needsAddress: true,
+  hasLowTiles: true,
+  scans: true,
+};
+
+/** Services have one price list, and nothing to bring. */
+const SERVICE: TillKind = { ...SHOP, orderTypes: ['retail'] };
+
+const KINDS = { fnb: CAFE, retail: SHOP, service: SERVICE };
+
+/** Until the outlet is known, the till is a café's. */
+export const tillKindFor = (vertical: Vertical | undefined): TillKind =>
+  matchVertical(vertical ?? 'fnb', KINDS);
+
+export const useTillKind = (): TillKind => tillKindFor(useTillOutlet()?.vertical);
+export const getTillKind = (): TillKind => tillKindFor(getTillOutlet()?.vertical);

@@ -1,0 +1,41 @@
+import { moduleState } from '@meradin/domain/outlet/moduleState';
+import { matchVertical } from '@meradin/domain/outlet/vertical';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { Translate } from '../i18n/translate';
+import { fnbGroups, type MoreGroup, retailGroups, serviceGroups } from '../shell/phone/moreGroups';
+import type { PhoneTab } from '../shell/phone/PhoneTabBar';
+import { fnbTabs, shopTabs } from '../shell/phone/tabs';
+import { buildFnbNav, buildRetailNav, type FnbNavGates, type NavEntry } from '../shell/tablet/navEntries';
+
+interface Waiting {
+  newOrders: number;
+  parked: number;
+}
+
+/** The ways through a till of one kind of business. */
+interface ShellKind {
+  nav: (gates: FnbNavGates, waiting: Waiting) => NavEntry[];
+  tabs: (t: Translate, waiting: Waiting) => PhoneTab[];
+  moreGroups: (t: Translate) => MoreGroup[];
+}
+
+const cafe: ShellKind = {
+  nav: buildFnbNav,
+  tabs: (t, { newOrders }) => fnbTabs(t, newOrders),
+  moreGroups: fnbGroups,
+};
+
+export function shellKindFor(outlet: Pick<Outlet, 'vertical' | 'modules'> | undefined): ShellKind {
+  const preorder = moduleState(outlet, 'pre_order') === 'on';
+  const online = moduleState(outlet, 'marketplace') === 'on';
+  const shop: ShellKind = {
+    nav: (gates, waiting) => buildRetailNav({ ...gates, preorder, online }, waiting),
+    tabs: shopTabs,
+    moreGroups: (t) => retailGroups(t, preorder),
+  };
+  return matchVertical(outlet?.vertical ?? 'fnb', {
+    fnb: cafe,
+    retail: shop,
+    service: { ...shop, moreGroups: serviceGroups },
+  });
+}

@@ -1,0 +1,101 @@
+import { StyleSheet, View } from 'react-native';
+import { guestNameOf } from '../cart/guestName';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { GhostButton } from '../kit/controls/GhostButton';
+import { clockAt } from '../kit/format/clock';
+import { I } from '../kit/icons/I';
+import { Press } from '../kit/Press';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { cartOfParked, type ParkedOrder, parkedLineSummary } from './parkedOrders';
+
+export interface ParkedOrderListProps {
+  parked: readonly ParkedOrder[];
+  onRestore: (id: string) => void;
+  onDiscard: (id: string) => void;
+}
+
+const nameOf = (entry: ParkedOrder): string => entry.customer?.name || guestNameOf(entry);
+
+/** By the number that was called out, or by the customer. */
+export function findParked(parked: readonly ParkedOrder[], query: string): readonly ParkedOrder[] {
+  const wanted = query.trim().toLowerCase();
+  if (!wanted) return parked;
+  return parked.filter(
+    (entry) => `${entry.number ?? ''}` === wanted || nameOf(entry).toLowerCase().includes(wanted),
+  );
+}
+
+/** The latest first. */
+export function ParkedOrderList({ parked, onRestore, onDiscard }: ParkedOrderListProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const latestFirst = [...parked].sort((a, b) => b.parkedAt - a.parkedAt);
+  return (
+    <>
+      {latestFirst.map((entry, at) => (
+        <ParkedRow
+          key={entry.id}
+          entry={entry}
+          isFirst={at === 0}
+          onRestore={() => onRestore(entry.id)}
+          onDiscard={() => onDiscard(entry.id)}
+        />
+      ))}
+      {parked.length === 0 && (
+        <View style={styles.empty}>
+          <Text style={styles.name}>{t('parkedOrders.empty')}</Text>
+          <Text style={[styles.second, { color: theme.textMuted, textAlign: 'center' }]}>
+            {t('parkedOrders.emptyHint')}
+          </Text>
+        </View>
+      )}
+    </>
+  );
+}
+
+function ParkedRow(props: {
+  entry: ParkedOrder;
+  isFirst: boolean;
+  onRestore: () => void;
+  onDiscard: () => void;
+}) {
+  const { entry, isFirst, onRestore, onDiscard } = props;
+  const t = useT();
+  const theme = useThemeOnly();
+  const time = clockAt(entry.parkedAt, langToLocale(useCurrentLang()));
+  const { table, guests = 0 } = cartOfParked(entry);
+  const place = table ? t('parkedOrders.tableTpl', { code: table.code }) : t(`orderType.${entry.orderType}`);
+  const context = [time, place, guests > 0 && t('parkedOrders.guestsTpl', { n: guests }), nameOf(entry)];
+  return (
+    <View style={[styles.row, !isFirst && { borderTopWidth: 1, borderColor: theme.rowRule }]}>
+      {entry.number !== undefined && (
+        <View style={[styles.number, { backgroundColor: theme.chip }]}>
+          <Text style={styles.numberText}>{entry.number}</Text>
+        </View>
+      )}
+      <View style={styles.texts}>
+        <Text numberOfLines={2} style={styles.name}>
+          {parkedLineSummary(entry.order, t)}
+        </Text>
+        <Text style={[styles.second, { color: theme.textMuted }]}>{context.filter(Boolean).join(' · ')}</Text>
+      </View>
+      <Press label={t('parkedOrders.discardTpl', { time })} onPress={onDiscard} style={styles.discard}>
+        <I.Trash size={20} color={theme.textMuted} />
+      </Press>
+      <GhostButton onPress={onRestore}>{t('parkedOrders.resume')}</GhostButton>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 72, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  number: { width: 44, height: 44, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
+  numberText: { fontSize: 18, lineHeight: 22, fontWeight: '700' },
+  texts: { flex: 1, gap: 2, paddingLeft: 4 },
+  name: { fontSize: 15, lineHeight: 19, fontWeight: '600' },
+  second: { fontSize: 13, lineHeight: 18 },
+  discard: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  empty: { paddingVertical: 32, alignItems: 'center', gap: 6 },
+});

@@ -1,0 +1,29 @@
+import { lineMinOrder } from '@meradin/domain/catalog/minOrder';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { Priced } from '../../cart/newLine';
+import type { Translate } from '../../i18n/translate';
+import { fmtNum } from '../../kit/format/money';
+import { channelForOrderType, tiersForVariant } from '../../order/itemPrice';
+
+/** From how many on an item costs less, where that isn't the price list for all who buy much. */
+export function tileTierHint(
+  item: Pick<CatalogItem, 'qty_price_tiers'>,
+  { orderType, platform }: Priced,
+): { min: number; price: number } | null {
+  if (orderType === 'wholesale') return null;
+  const channel = channelForOrderType(platform ?? orderType);
+  const [first] = (tiersForVariant(item.qty_price_tiers) ?? [])
+    .filter((tier) => tier.minQty > 1 && (tier.channel === null || tier.channel === channel))
+    .sort((a, b) => a.minQty - b.minQty);
+  return first ? { min: first.minQty, price: first.unitPriceMinor } : null;
+}
+
+/** What a low tile says beside the price: whether there is something to choose, or a number to know. */
+export function tileFact(item: CatalogItem, priced: Priced, t: Translate): string {
+  const sizes = (item.variants ?? []).filter(({ archived_at }) => !archived_at).length;
+  if (sizes > 1) return t('shop.sizesTpl', { n: sizes });
+  const least = lineMinOrder(item).minOrderQty;
+  if (least) return t('shop.minTpl', { n: least });
+  const tier = tileTierHint(item, priced);
+  return tier ? `${tier.min}+ ${fmtNum(tier.price)}` : '';
+}

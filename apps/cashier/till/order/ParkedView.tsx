@@ -1,0 +1,39 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { SearchBox } from '../../kit/form/SearchBox';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { openView } from '../../shell/currentView';
+import { findParked, ParkedOrderList } from '../../submit/ParkedOrderList';
+import { useParked } from './Parked';
+
+const toTill = () => openView('kasir');
+
+/** Everything that was put aside on this till. */
+export function ParkedView() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const [query, setQuery] = useState('');
+  const { parked, ...actions } = useParked(toTill);
+  return (
+    <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+        {parked.length > 0 && (
+          <View style={styles.search}>
+            <SearchBox value={query} onChange={setQuery} label={t('parkedOrders.search')} />
+          </View>
+        )}
+        <View style={[styles.card, { backgroundColor: theme.surface }]}>
+          <ParkedOrderList {...actions} parked={findParked(parked, query)} />
+        </View>
+      </ScrollView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  tray: { flex: 1, borderTopLeftRadius: 22, borderTopRightRadius: 22 },
+  page: { width: '100%', maxWidth: 760, alignSelf: 'center', padding: 16, gap: 12 },
+  search: { height: 44, flexDirection: 'row' },
+  card: { paddingHorizontal: 16, borderRadius: 18 },
+});

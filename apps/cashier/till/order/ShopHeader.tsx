@@ -1,0 +1,52 @@
+import { cartItemCount } from '@meradin/domain/bill/billLine';
+import { StyleSheet, View } from 'react-native';
+import { cartIdentity } from '../../cart/cartIdentity';
+import { useCart } from '../../cart/cartStore';
+import { useT } from '../../i18n/I18nProvider';
+import { I } from '../../kit/icons/I';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { sellOpenItem } from '../openItem/manualItem';
+import { CartHeaderChip } from './CartHeaderChip';
+import { useClearOrder } from './useClearOrder';
+
+/** How many goods there are, which customer and cashier count together. */
+export function ShopHeader({ compact, onClose }: { compact: boolean; onClose?: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const clear = useClearOrder();
+  const about = useCart((cart) => cartIdentity(cart, t));
+  const count = useCart(({ order }) => cartItemCount(order));
+  const canClear = useCart(({ order, orderId }) => order.length > 0 && orderId === null);
+  return (
+    <View style={styles.header}>
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={[styles.about, { color: theme.textMuted }]}>
+          {about}
+        </Text>
+        <Text role="heading" numberOfLines={1} style={styles.count}>
+          {t(count === 1 ? 'shop.countOneTpl' : 'shop.countTpl', { n: count })}
+        </Text>
+      </View>
+      <CartHeaderChip
+        icon={I.Plus}
+        label={t('openItem.tileRetail')}
+        compact={compact}
+        onPress={() => sellOpenItem()}
+      />
+      <View style={styles.edge}>
+        {canClear && <CartHeaderChip icon={I.Trash} label={t('order.clearRetail')} compact onPress={clear} />}
+        {onClose && <CartHeaderChip icon={I.X} label={t('common.close')} compact onPress={onClose} />}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { height: 60, flexShrink: 0, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16 },
+  texts: { flex: 1, minWidth: 0 },
+  about: { fontSize: 12, lineHeight: 16, fontWeight: '600' },
+  count: { fontSize: 18, lineHeight: 22, fontWeight: '700' },
+  // The drawing, not its touch area, meets the margin.
+  edge: { flexDirection: 'row', marginRight: -12 },
+});
