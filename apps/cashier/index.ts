@@ -15,6 +15,7 @@ import { bootstrapSoundPreference } from './shell/newOrderChime';
 import { startShifts } from './shift/startShifts';
 import { startSelling } from './submit/startSelling';
 import { startSync } from './sync/startSync';
+import { startTableMode } from './tableMode/startTableMode';
 import { wireKurangiAnimasi } from './tables/wireKurangiAnimasi';
 import { startTransactions } from './transactions/startTransactions';
 
@@ -28,6 +29,7 @@ startSync();
 startPrinting();
 startKitchen();
 startTransactions();
+startTableMode();
 wireKurangiAnimasi();
 void bootstrapDebugOffline();
 void bootstrapSoundPreference();

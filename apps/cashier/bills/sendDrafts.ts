@@ -41,16 +41,17 @@ const rounds = new Map<number, Round>();
 /**
  * Brings the drafts to the kitchen, on the cart's bill or on a new one. Whoever asks again meanwhile gets the same
  * round's end. Rejects when neither the server nor the device took it over: the next call sends the same round again.
+ * An order that has an id already, such as one of guests, brings it along: the server takes it once.
  */
-export function sendDrafts(): Promise<RoundEnd> {
+export function sendDrafts(eventId = newClientEventId()): Promise<RoundEnd> {
   const cart = getCart();
-  const round = rounds.get(cart.epoch) ?? roundOf(cart);
+  const round = rounds.get(cart.epoch) ?? roundOf(cart, eventId);
   rounds.set(cart.epoch, round);
   round.end ??= run(round);
   return round.end;
 }
 
-function roundOf(cart: Cart): Round {
+function roundOf(cart: Cart, clientEventId: string): Round {
   const outlet = getTillOutlet();
   if (!outlet) throw new Error('till: its outlet is not known yet');
   const { orderId, orderNumber } = cart;
@@ -62,7 +63,7 @@ function roundOf(cart: Cart): Round {
   } as const;
 
   if (!orderId) {
-    const body = buildOpenTabBody(cart, outlet, lines);
+    const body = { ...buildOpenTabBody(cart, outlet, lines), client_event_id: clientEventId };
     const open = async () => {
       const { order_id, order_number, isQueued } = await openTab(body, options);
       return { orderId: order_id, orderNumber: order_number, isQueued };
@@ -75,7 +76,7 @@ function roundOf(cart: Cart): Round {
     orderNumber: orderNumber ?? undefined,
     customerName: effectiveCustomerName(cart.customer, cart.customerName) ?? undefined,
     fulfillmentType: fulfillmentForOrderType(cart.orderType),
-    clientEventId: newClientEventId(),
+    clientEventId,
   };
   const append = async () => {
     const { isQueued } = await appendOrderLines(orderId, lines, about);

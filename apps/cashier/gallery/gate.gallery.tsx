@@ -69,6 +69,7 @@ export const pages: GalleryPage[] = [
           <RosterMessage
             key={problem}
             problem={problem}
+            handBack={{ title: 'Kembali dari Meja 5', summary: '2 pesanan, 5 menu dari tamu' }}
             onRetry={nothing}
             onCreate={nothing}
             onSignOut={nothing}

@@ -6,6 +6,7 @@ import { useSession } from '../session/SessionContext';
 import { startView } from '../shell/currentView';
 import { DrawerHost } from '../shift/movements/DrawerHost';
 import { ShiftGate } from '../shift/ShiftGate';
+import { TableMode } from '../tableMode/TableMode';
 import { TillShell } from './TillShell';
 
 /** What a person reaches with their PIN. */
@@ -19,6 +20,7 @@ export function Till() {
         <TillShell />
         <DrawerHost />
       </ShiftGate>
+      <TableMode />
       <AskedManager />
       <PrintNotices />
       <KitchenPrinting />

@@ -1,3 +1,4 @@
+import type { OutletModuleKey } from '@meradin/wire/outlet/outletModules';
 import type { Outlet, OutletChange, OutletList } from '@meradin/wire/outlet/outlets';
 import { createFileCache } from '../cache/fileCache';
 import { apiFetch, apiSend } from '../http/client';
@@ -15,11 +16,35 @@ export const clearOutletsCache = cache.clear;
 export const subscribeOutletsCache = cache.subscribe;
 export const refreshOutletsCache = () => cache.refresh(fetchOutlets);
 
+const pathOf = (outletId: string) => `/v1/outlets/${encodeURIComponent(outletId)}`;
+
 /** Rejects when the server refuses; this till goes by the change as soon as it is taken. */
 export async function patchOutlet(outletId: string, change: OutletChange): Promise<void> {
-  const saved = await apiSend<Outlet>('PATCH', `/v1/outlets/${encodeURIComponent(outletId)}`, change);
+  await keepAnswer(outletId, () => apiSend<Outlet>('PATCH', pathOf(outletId), change));
+}
+
+/** Switches a feature of the outlet on or off, for all its devices. */
+export const putOutletModule = (
+  outletId: string,
+  module: OutletModuleKey,
+  enabled: boolean,
+): Promise<Outlet> =>
+  keepAnswer(outletId, () => apiSend<Outlet>('PUT', `${pathOf(outletId)}/modules/${module}`, { enabled }));
+
+let changes = 0;
+const latest = new Map<string, number>();
+
+/** Each answer holds the whole outlet: one that comes late must not undo the change after it. */
+async function keepAnswer(outletId: string, send: () => Promise<Outlet>): Promise<Outlet> {
+  changes += 1;
+  const number = changes;
+  const saved = await send();
   const known = cache.peek();
-  if (known) await cache.save(known.map((outlet) => (outlet.id === outletId ? saved : outlet)));
+  if (known && number > (latest.get(outletId) ?? 0)) {
+    latest.set(outletId, number);
+    await cache.save(known.map((outlet) => (outlet.id === outletId ? saved : outlet)));
+  }
+  return saved;
 }
 
 const WESTERN_INDONESIA_MIN = 420;

@@ -35,13 +35,15 @@ export function Login({ onSignOut, ...ways }: LoginProps) {
   const now = useMinute();
   const [createsStaff, setCreatesStaff] = useState(false);
   const gate = usePinGate();
-  const { selected, entry, needsFirstPin } = gate;
+  const { selected, entry, needsFirstPin, handBack } = gate;
+  const greeting = layout.cardWidth >= GREETS_FROM ? `${t(greetingKey(now))} ` : '';
 
   if (gate.problem) {
     return (
       <GateFrame layout={layout} onSignOut={onSignOut}>
         <RosterMessage
           problem={gate.problem}
+          handBack={gate.handBack}
           onRetry={gate.reload}
           onCreate={() => setCreatesStaff(true)}
           onSignOut={onSignOut}
@@ -69,10 +71,11 @@ export function Login({ onSignOut, ...ways }: LoginProps) {
     <GateFrame layout={layout} onSignOut={onSignOut}>
       <View style={[styles.roster, layout.stacked && styles.above]}>
         <Text role="heading" style={styles.title}>
-          {layout.cardWidth >= GREETS_FROM && `${t(greetingKey(now))} `}
-          {t('gate.who')}
+          {handBack?.title ?? `${greeting}${t('gate.who')}`}
         </Text>
-        <Text style={[styles.lead, { color: theme.textMuted }]}>{nowLine(now, locale)}</Text>
+        <Text style={[styles.lead, { color: theme.textMuted }]}>
+          {handBack?.summary ?? nowLine(now, locale)}
+        </Text>
         {gate.loading && <SheetSkeleton />}
         {layout.stacked ? (
           <View style={[styles.list, styles.people]}>{rows}</View>

@@ -27,7 +27,7 @@ export function PinScreen({ onSignOut, ...ways }: LoginProps) {
   const [asksSignOut, setAsksSignOut] = useState(false);
   const [createsStaff, setCreatesStaff] = useState(false);
   const gate = usePinGate();
-  const { selected, entry, needsFirstPin } = gate;
+  const { selected, entry, needsFirstPin, handBack } = gate;
 
   const leave = (
     <Press onPress={() => setAsksSignOut(true)} style={styles.out}>
@@ -36,10 +36,14 @@ export function PinScreen({ onSignOut, ...ways }: LoginProps) {
     </Press>
   );
   return (
-    <PhoneGateFrame title={t(selected ? 'gate.enterPin' : 'gate.who')}>
+    <PhoneGateFrame
+      title={handBack?.title ?? t(selected ? 'gate.enterPin' : 'gate.who')}
+      lead={handBack?.summary}
+    >
       {gate.problem ? (
         <RosterMessage
           problem={gate.problem}
+          handBack={gate.handBack}
           onRetry={gate.reload}
           onCreate={() => setCreatesStaff(true)}
           onSignOut={onSignOut}

@@ -7,7 +7,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { gateSlots } from './gateSlots';
+import type { HandBackNotice } from './gateSlots';
 
 /** Why there is nobody to choose. */
 export type RosterProblem = 'unreachable' | 'expired' | 'offline' | 'empty' | 'handBack';
@@ -65,6 +65,7 @@ const copies: Record<RosterProblem, Copy> = {
 
 export function RosterMessage(props: {
   problem: RosterProblem;
+  handBack: HandBackNotice | null;
   onRetry: () => void;
   onCreate: () => void;
   onSignOut: () => void;
@@ -74,7 +75,7 @@ export function RosterMessage(props: {
   const [busy, setBusy] = useState(false);
   const { problem } = props;
   const { icon: Icon, title, body, cta, note, probes, signOut } = copies[problem];
-  const handBack = problem === 'handBack' ? gateSlots.handBack() : null;
+  const handBack = problem === 'handBack' ? props.handBack : null;
 
   async function retry() {
     setBusy(true);

@@ -32,7 +32,7 @@ export async function openGate({ tenantId }: DevicePairing): Promise<GateEntry> 
   await wipeOtherBusinesses(tenantId);
   if (getStaffSession()) return 'pin';
   const idleExpired = idleExpiredAtBoot(autoLockEnabledSync(), readLastActivityMs(), Date.now());
-  const locked = (await isOwnerLocked()) || (await gateSlots.guestsHaveTheDevice());
+  const locked = (await gateSlots.guestsHaveTheDevice()) || (await isOwnerLocked());
 
   if (storedSessionBoot({ hasSession: true, locked: locked || idleExpired }) === 'pin') {
     // Who worked here last has to show the PIN again.

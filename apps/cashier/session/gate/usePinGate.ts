@@ -23,6 +23,7 @@ export function usePinGate() {
   const entry = usePinEntry(selected);
   const withoutPin = useMissingOwnPin();
   const { ownerId } = useGateForgotPin();
+  const handBack = gateSlots.useHandBack();
   useUpdateRestPoint('pin', entry.pin === '');
 
   return {
@@ -31,7 +32,9 @@ export function usePinGate() {
     reload: roster.reload,
     selected,
     entry,
-    problem: problemOf(roster, offline),
+    /** Guests had the device: what the staff finds when it takes it back. */
+    handBack,
+    problem: problemOf(roster, offline, handBack !== null),
     /** They have to make a PIN before they can type it. */
     needsFirstPin: selected !== undefined && selected.id === withoutPin,
     /** Null on everyone's row but the owner's own. */
@@ -43,7 +46,11 @@ export function usePinGate() {
   };
 }
 
-function problemOf({ staff, loading, failed }: Roster, isOffline: boolean): RosterProblem | null {
+function problemOf(
+  { staff, loading, failed }: Roster,
+  isOffline: boolean,
+  isHandBack: boolean,
+): RosterProblem | null {
   if (staff.length > 0 || loading) return null;
   const gate = decideRosterGate({
     isOffline,
@@ -53,6 +60,6 @@ function problemOf({ staff, loading, failed }: Roster, isOffline: boolean): Rost
     loadFailed: failed,
   });
   if (gate !== 'picker') return gate;
-  if (gateSlots.handBack()) return 'handBack';
+  if (isHandBack) return 'handBack';
   return isOffline ? 'offline' : 'empty';
 }

@@ -1,0 +1,31 @@
+import { useT } from '../i18n/I18nProvider';
+import { gateSlots } from '../session/gate/gateSlots';
+import { slots } from '../session/slots';
+import {
+  abandonModeMeja,
+  handBackSummary,
+  mejaHandBackAwaitingPin,
+  noteMejaPinShown,
+  restoreMejaHandBack,
+  useMejaHandBack,
+} from './handBack';
+
+/** Once, when the program starts: a device that guests had in their hands opens only for the staff. */
+export function startTableMode(): void {
+  gateSlots.guestsHaveTheDevice = async () => {
+    restoreMejaHandBack();
+    return mejaHandBackAwaitingPin();
+  };
+  gateSlots.useHandBack = () => {
+    const t = useT();
+    const record = useMejaHandBack();
+    return (
+      record && {
+        title: t('meja.pin.titleTpl', { code: record.table.code }),
+        summary: handBackSummary(record, t),
+      }
+    );
+  };
+  gateSlots.onPinSignIn.push(noteMejaPinShown);
+  slots.abandonModeMeja = abandonModeMeja;
+}
