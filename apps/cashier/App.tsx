@@ -23,7 +23,14 @@ const Gallery =
   __DEV__ && /[?&]gallery/.test(globalThis.location?.search) && require('./gallery/Gallery').Gallery;
 
 /** Not needed to sign in: a new device shows its first screen sooner without it. */
-const tillCode = screenCode(() => import('./screens/Till').then((screen) => screen.Till));
+const tillCode = screenCode(async () => {
+  const [{ Till }, { startBell }] = await Promise.all([
+    import('./screens/Till'),
+    import('./rental/alarm/bell'),
+  ]);
+  startBell();
+  return Till;
+});
 const Till = () => <LaterScreen code={tillCode} />;
 preload.sheets.push(tillCode.load);
 

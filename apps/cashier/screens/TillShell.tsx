@@ -23,6 +23,7 @@ import { useHasFootBar } from '../till/PhoneSell';
 import { useCfdCartPush } from '../till/useCfdCartPush';
 import { PhoneProfile } from './profile/PhoneProfile';
 import { TillBar } from './profile/TillBar';
+import { RentalAlarms } from './RentalAlarms';
 import { shellKindFor } from './shellKinds';
 import { usePhoneHeader } from './usePhoneHeader';
 import { useTillViews } from './useTillViews';
@@ -40,6 +41,7 @@ export function TillShell() {
     <>
       {useIsPhone() ? <Phone /> : <Tablet />}
       <News />
+      <RentalAlarms />
     </>
   );
 }

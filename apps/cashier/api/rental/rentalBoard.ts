@@ -10,7 +10,7 @@ import { apiFetch } from '../http/client';
 
 export interface OpenTablePlayer extends Omit<RentalPlayer, 'tickets' | 'status'> {
   status: string;
-  tickets?: { sold_at: number; price: number; duration_min: number }[];
+  tickets?: { sold_at: number; price: number; duration_min: number; package_id?: string }[];
   /** The player or a ticket still waits in this till. */
   pending?: boolean;
 }

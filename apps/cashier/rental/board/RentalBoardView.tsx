@@ -8,6 +8,7 @@ import { LoadFrame } from '../../kit/load/LoadFrame';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { Note } from '../../kit/settings/Note';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -15,6 +16,7 @@ import { useMinuteClock } from '../../sync/useMinuteClock';
 import { CompactGrid } from '../../tables/board/CompactGrid';
 import { usePicks } from '../../tables/board/usePicks';
 import { useTablesBoard } from '../../tables/board/useTablesBoard';
+import { useSystemRings } from '../alarm/bell';
 import { useRentalBoardFollow } from '../session/useRentalBoard';
 import { UnitPane } from '../unit/UnitPane';
 import { type BillRoads, useUnitActions } from '../unit/useUnitActions';
@@ -59,6 +61,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   const [kpi, setKpi] = useState<Kpi | null>(null);
   const [chosen, choose] = useState<string | null>(null);
   const [isListOpen, openList] = useState(false);
+  const systemRings = useSystemRings();
   useRentalBoardFollow(outletId);
   const { tables, state, savedAt, refresh } = useTablesBoard(outletId, now);
   const { sheet, pick, ask } = usePicks(tables);
@@ -203,6 +206,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
             )}
           </View>
         </ScrollView>
+        {!systemRings && <Note tone="gold">{t('rental.alarm.refused')}</Note>}
         <LoadFrame
           testID="rental-board"
           state={state}

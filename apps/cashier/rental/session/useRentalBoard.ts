@@ -1,19 +1,8 @@
 import { useEffect, useSyncExternalStore } from 'react';
-import { onOrderStreamSignal } from '../../api/stream/streamSignals';
 import { createStore, useStore } from '../../platform/createStore';
 import { tickClearInterval, tickSetInterval } from '../../platform/tickSource';
-import {
-  getRentalView,
-  type LoadedBoardView,
-  recheckRentalStale,
-  refreshRentalBoard,
-  rentalNow,
-  subscribeRental,
-} from './rentalStore';
-
-const STALE_CHECK_MS = 10_000;
-/** For a till whose stream is cut: a board that nobody tells of is asked for. */
-const POLL_MS = 30_000;
+import { followRentalBoard } from './followBoard';
+import { getRentalView, type LoadedBoardView, rentalNow, subscribeRental } from './rentalStore';
 
 /** The outlet's board, redrawn when a session changes. */
 export function useRentalView(outletId: string): LoadedBoardView {
@@ -23,24 +12,7 @@ export function useRentalView(outletId: string): LoadedBoardView {
 
 /** Keeps the board in step with the server for as long as something shows it. */
 export function useRentalBoardFollow(outletId: string, enabled = true): void {
-  useEffect(() => {
-    if (!enabled || !outletId) return undefined;
-    void refreshRentalBoard(outletId);
-    const ends = [
-      onOrderStreamSignal((outlet, { kind }) => {
-        if (outlet === outletId && (kind === 'rental_board_changed' || kind === 'connected')) {
-          void refreshRentalBoard(outletId);
-        }
-      }),
-    ];
-    const stale = tickSetInterval(() => recheckRentalStale(outletId), STALE_CHECK_MS);
-    const poll = tickSetInterval(() => void refreshRentalBoard(outletId), POLL_MS);
-    return () => {
-      for (const end of ends) end();
-      tickClearInterval(stale);
-      tickClearInterval(poll);
-    };
-  }, [outletId, enabled]);
+  useEffect(() => (enabled && outletId ? followRentalBoard(outletId) : undefined), [outletId, enabled]);
 }
 
 const second = createStore(0);

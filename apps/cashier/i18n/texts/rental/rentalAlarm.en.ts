@@ -1,0 +1,22 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './rentalAlarm.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'rental.alarm.title': 'Time is up',
+  'rental.alarm.missed': 'Time ran out while the till was locked',
+  'rental.alarm.bannerTpl': 'Time is up: {codes}',
+  'rental.alarm.restTpl': 'and {n} more',
+  'rental.alarm.overTpl': '{n} min over',
+  'rental.alarm.plusTpl': '+{n} min to {time}',
+  'rental.alarm.ask': 'Ask the guest',
+  'rental.alarm.playOn': 'Play on',
+  'rental.alarm.ticket': 'Another ticket',
+  'rental.alarm.announceTpl': '{unit}, time is up.',
+  'rental.alarm.channel': 'Time is up',
+  'rental.alarm.upTpl': '{unit}: time is up',
+  'rental.alarm.upSub': 'Ask whether the guests play on.',
+  'rental.alarm.soonTpl': '{unit} is almost up',
+  'rental.alarm.soonSub': 'The guests can still add time.',
+  'rental.alarm.refused':
+    'This device stays silent while the application is closed. Allow notifications in the Android settings.',
+};

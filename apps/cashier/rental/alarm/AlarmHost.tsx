@@ -1,0 +1,138 @@
+import { useEffect, useMemo, useRef, useState } from 'react';
+import { findActiveTab } from '../../api/bills/tabsCache';
+import { translateApiError } from '../../api/http/translateApiError';
+import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
+import { useT } from '../../i18n/I18nProvider';
+import { focusedField } from '../../kit/keyboard/focusedField';
+import { useModalsShown } from '../../kit/modal/appModalStack';
+import { useToast } from '../../kit/toast/useToast';
+import { useKeepAwake } from '../../platform/keepAwake';
+import { onlyTicketOf } from '../session/openTable';
+import { rentalNow } from '../session/rentalStore';
+import { sellRentalTicket, sendRentalEvent } from '../session/rentalWrites';
+import { useRentalNowSec } from '../session/useRentalBoard';
+import { type BillRoads, useUnitActions } from '../unit/useUnitActions';
+import { type AlarmActions, AlarmSheet } from './AlarmSheet';
+import { codeOfUnit, useRingingAlarms, useStaysAwake } from './bell';
+import { dismissAlarms } from './dismissals';
+import { markTicketAsked, type UnitAlarm } from './unitAlarms';
+
+/** The way to the payment takes a moment, in which nothing may come up. */
+const PAY_FIRST_SEC = 5;
+
+let lockedSince: number | null = null;
+
+const onlyTicket = (tableId: string): string => {
+  const config = peekCachedRentalConfig();
+  return (config && onlyTicketOf(config, tableId)?.id) ?? '';
+};
+
+interface AlarmHostProps {
+  outletId: string;
+  roads: BillRoads;
+  /** The list beside the units shows them already. */
+  isListInSight: boolean;
+}
+
+/**
+ * Brings up the sheet as soon as nothing else is being done: over a payment, an open sheet or a field in which somebody
+ * types there is only a line of text.
+ */
+export function AlarmHost(props: AlarmHostProps) {
+  const alarms = useRingingAlarms();
+  const { outletId } = props;
+  useEffect(() => {
+    // Only whoever has entered a PIN sees the sheet.
+    return () => {
+      lockedSince = rentalNow(outletId);
+    };
+  }, [outletId]);
+  const staysAwake = useStaysAwake();
+  return (
+    <>
+      {staysAwake && <Awake />}
+      {alarms.length > 0 && <Ringing alarms={alarms} {...props} />}
+    </>
+  );
+}
+
+function Awake() {
+  useKeepAwake();
+  return null;
+}
+
+function Ringing({
+  alarms,
+  outletId,
+  roads,
+  isListInSight,
+}: AlarmHostProps & { alarms: readonly UnitAlarm[] }) {
+  const t = useT();
+  const toast = useToast();
+  const now = useRentalNowSec(outletId);
+  const modals = useModalsShown();
+  const [isOpen, setOpen] = useState(false);
+  const quietUntil = useRef(0);
+  const told = useRef('');
+  const unit = useUnitActions(codeOfUnit, roads);
+
+  const isBusy = modals > 0 || isListInSight || focusedField() !== null || now < quietUntil.current;
+  if (!isOpen && !isBusy) setOpen(true);
+
+  const codes = [...new Set(alarms.map(({ session }) => codeOfUnit(session.table_id)))].join(', ');
+  useEffect(() => {
+    if (isOpen || isListInSight || told.current === codes) return;
+    told.current = codes;
+    toast.show(t('rental.alarm.bannerTpl', { codes }), { tone: 'danger', ms: 8000, wrap: true });
+  }, [isOpen, isListInSight, codes, toast, t]);
+
+  const actions = useMemo((): AlarmActions => {
+    const act = async (work: () => Promise<unknown>) => {
+      try {
+        await work();
+      } catch (error) {
+        toast.show(translateApiError(error, t, 'rental.actionFailed'), { tone: 'danger' });
+      }
+    };
+    return {
+      ask: ({ session, player }) =>
+        player ? markTicketAsked(player.id, rentalNow(outletId)) : unit.ask(session),
+      add: ({ session }, minutes) => unit.addTime(session, minutes),
+      playOn: ({ session }) =>
+        void act(() => sendRentalEvent(session.id, { type: 'ack', device_time: rentalNow(outletId) })),
+      ticket: ({ session, player }) =>
+        void act(async () => {
+          const packageId = player?.tickets?.at(-1)?.package_id ?? onlyTicket(session.table_id);
+          await sellRentalTicket({ sessionId: session.id, player: { id: player?.id ?? '' }, packageId });
+        }),
+      pay: ({ session, player }) => {
+        quietUntil.current = rentalNow(outletId) + PAY_FIRST_SEC;
+        setOpen(false);
+        if (!player) unit.stopAndPay(session);
+        else {
+          const bill = findActiveTab(player.order_id);
+          if (bill) roads.pay(bill);
+          else toast.show(t('rental.billGone'), { tone: 'warn' });
+        }
+      },
+    };
+  }, [outletId, unit, roads, toast, t]);
+
+  if (!isOpen) return null;
+  return (
+    <AlarmSheet
+      outletId={outletId}
+      alarms={alarms}
+      isMissed={lockedSince !== null && alarms.some(({ dueAt }) => dueAt >= lockedSince!)}
+      actions={actions}
+      onClose={() => {
+        lockedSince = null;
+        setOpen(false);
+        dismissAlarms(
+          alarms.map(({ id }) => id),
+          rentalNow(outletId),
+        );
+      }}
+    />
+  );
+}

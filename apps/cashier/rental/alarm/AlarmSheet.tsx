@@ -1,0 +1,180 @@
+import { StyleSheet, View } from 'react-native';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { outletClockAt } from '../../kit/format/clock';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useBillDue } from '../board/useBillDue';
+import { sessionGuest } from '../session/guest';
+import { priceNow } from '../session/reading';
+import { useRentalNowSec } from '../session/useRentalBoard';
+import { codeOfUnit } from './bell';
+import type { UnitAlarm } from './unitAlarms';
+
+const MOST_ROWS = 3;
+
+export interface AlarmActions {
+  /** The guest was asked: it rings again unless something is settled. */
+  ask: (alarm: UnitAlarm) => void;
+  add: (alarm: UnitAlarm, minutes: number) => void;
+  /** They play on without an end. */
+  playOn: (alarm: UnitAlarm) => void;
+  ticket: (alarm: UnitAlarm) => void;
+  pay: (alarm: UnitAlarm) => void;
+}
+
+interface AlarmSheetProps {
+  outletId: string;
+  alarms: readonly UnitAlarm[];
+  /** Some rang while the till was locked. */
+  isMissed: boolean;
+  actions: AlarmActions;
+  onClose: () => void;
+}
+
+/** Whose time is up, with all that the guest may answer within reach. */
+export function AlarmSheet({ alarms, isMissed, onClose, ...props }: AlarmSheetProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const rest = alarms.length - MOST_ROWS;
+  return (
+    <ModalSheet
+      open
+      width={480}
+      maxHeightPct={0.92}
+      title={t(isMissed ? 'rental.alarm.missed' : 'rental.alarm.title')}
+      onClose={onClose}
+    >
+      <View testID="alarm-sheet">
+        {alarms.slice(0, MOST_ROWS).map((alarm, at) => (
+          <Row key={alarm.id} alarm={alarm} isFirst={at === 0} isOnly={alarms.length === 1} {...props} />
+        ))}
+        {rest > 0 && (
+          <Text style={[styles.sub, styles.rest, { color: theme.textMuted }]}>
+            {t('rental.alarm.restTpl', { n: rest })}
+          </Text>
+        )}
+      </View>
+    </ModalSheet>
+  );
+}
+
+function Row(props: {
+  outletId: string;
+  alarm: UnitAlarm;
+  isFirst: boolean;
+  isOnly: boolean;
+  actions: AlarmActions;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { outletId, alarm, isFirst, isOnly, actions } = props;
+  const { session, player } = alarm;
+  const now = useRentalNowSec(outletId);
+  const tabDue = useBillDue(outletId);
+  const code = codeOfUnit(session.table_id);
+  const who = player?.label ?? sessionGuest(session)?.name;
+  const name = [code, player?.label].filter(Boolean).join(', ');
+  const until = (minutes: number) =>
+    outletClockAt((now + minutes * 60) * 1000, session.record.snapshot.utcOffsetMin, locale);
+  const due = player ? tabDue(player.order_id) : dueNow(alarm, now, tabDue);
+  const payLabel = t(player ? 'rental.unit.pay' : 'rental.unit.stopPay');
+  const pay = {
+    accessibilityLabel: `${payLabel}, ${name}`,
+    onPress: () => actions.pay(alarm),
+  };
+  return (
+    <View style={[styles.row, isFirst ? styles.first : { borderTopWidth: 1, borderTopColor: theme.rowRule }]}>
+      <View style={styles.head}>
+        <Text numberOfLines={1} style={isOnly ? styles.bigCode : styles.code}>
+          {code}
+        </Text>
+        {who && (
+          <Text numberOfLines={1} style={[styles.sub, styles.grow, { color: theme.textMuted }]}>
+            {who}
+          </Text>
+        )}
+        <Text style={[styles.over, { color: theme.tonesRose.fg }]}>
+          {t('rental.alarm.overTpl', { n: Math.floor(Math.max(0, now - alarm.dueAt) / 60) })}
+        </Text>
+      </View>
+      <View style={styles.buttons}>
+        <GhostButton
+          style={styles.answer}
+          accessibilityLabel={`${t('rental.alarm.ask')}, ${name}`}
+          onPress={() => actions.ask(alarm)}
+        >
+          {t('rental.alarm.ask')}
+        </GhostButton>
+        {player ? (
+          <GhostButton
+            style={styles.answer}
+            accessibilityLabel={`${t('rental.alarm.ticket')}, ${name}`}
+            onPress={() => actions.ticket(alarm)}
+          >
+            {t('rental.alarm.ticket')}
+          </GhostButton>
+        ) : (
+          [30, 60].map((minutes) => (
+            <GhostButton
+              key={minutes}
+              style={styles.answer}
+              accessibilityLabel={`${t('rental.unit.plusTpl', { n: minutes })}, ${name}`}
+              onPress={() => actions.add(alarm, minutes)}
+            >
+              {t('rental.alarm.plusTpl', { n: minutes, time: until(minutes) })}
+            </GhostButton>
+          ))
+        )}
+      </View>
+      <View style={styles.buttons}>
+        {!player && (
+          <GhostButton
+            style={styles.answer}
+            accessibilityLabel={`${t('rental.alarm.playOn')}, ${name}`}
+            onPress={() => actions.playOn(alarm)}
+          >
+            {t('rental.alarm.playOn')}
+          </GhostButton>
+        )}
+        {isFirst ? (
+          <PrimaryCta {...pay} style={styles.pay} label={payLabel} amount={due ?? undefined} />
+        ) : (
+          <GhostButton {...pay} style={styles.pay}>
+            {payLabel}
+          </GhostButton>
+        )}
+      </View>
+    </View>
+  );
+}
+
+function dueNow({ session }: UnitAlarm, now: number, tabDue: ReturnType<typeof useBillDue>): number | null {
+  // What prepaid hours pay, only the server knows.
+  if (session.record.terms.kuotaLotIds?.length > 0) return null;
+  try {
+    const time = priceNow(session, now, true).timeTotal;
+    return session.order_id ? tabDue.withTime(session.order_id, time) : time;
+  } catch {
+    return null;
+  }
+}
+
+const styles = StyleSheet.create({
+  row: { gap: 8, paddingVertical: 14 },
+  first: { paddingTop: 0 },
+  head: { flexDirection: 'row', alignItems: 'baseline', gap: 8, paddingBottom: 4 },
+  code: { flexShrink: 1, fontSize: 22, lineHeight: 28, fontWeight: '700' },
+  bigCode: { flexShrink: 1, fontSize: 36, lineHeight: 44, fontWeight: '700' },
+  grow: { flex: 1, minWidth: 0 },
+  sub: { fontSize: 14, lineHeight: 20, fontWeight: '500' },
+  over: { marginLeft: 'auto', fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  buttons: { flexDirection: 'row', gap: 8 },
+  answer: { flex: 1, minHeight: 52 },
+  pay: { flex: 2.6, minHeight: 52 },
+  rest: { paddingTop: 8 },
+});

@@ -1,0 +1,112 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { rentalOutlets } from '../../../server/src/rental/configRows';
+import { rentOut } from '../../../server/src/rental/hall.fixture';
+import { floorTables } from '../../../server/src/tables/tables';
+import { drain } from '../../api/outbox/drain';
+import { reloadRentalConfig } from '../../api/rental/rentalConfig';
+import { ring } from '../../platform/media/ringSound';
+import { pageTimers, setTickSource } from '../../platform/tickSource';
+import { openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { startTillServer } from '../../testing/startTillServer';
+import { refreshRentalBoard, rentalNow } from '../session/rentalStore';
+import { sendRentalEvent, startRental } from '../session/rentalWrites';
+import { startBell } from './bell';
+import { dismissAlarms } from './dismissals';
+
+const silence = vi.fn();
+vi.mock('../../platform/media/ringSound', () => ({ ring: vi.fn() }));
+
+const server = await startTillServer();
+let outletId: string;
+let units: string[];
+const ticks = new Set<unknown>();
+let end = () => {};
+
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  vi.mocked(ring).mockReset().mockResolvedValue(silence);
+  ticks.clear();
+  setTickSource({
+    ...pageTimers,
+    setInterval: (tick, ms) => ms === 1000 && ticks.add(tick) && tick,
+    clearInterval: (tick) => ticks.delete(tick),
+  });
+  const { shop, person } = await openShop(server);
+  await signInWith(person, '1234');
+  outletId = shop.outlet.id;
+  units = ['M1', 'M2'].map(
+    (code) => shop.db.insert(floorTables, { outlet_id: outletId, code, cleaning_status: 'clean' }).id,
+  );
+  rentOut(shop.db, outletId, units);
+  // The window of these tests is a phone's.
+  shop.db.update(rentalOutlets, outletId, { settings: { phone_alarm: true } });
+  await shop.owner.patch('/v1/tenant/rental-feature', { rental_feature_enabled: true });
+  await reloadRentalConfig();
+  await refreshRentalBoard(outletId);
+  end = startBell();
+});
+afterEach(() => {
+  end();
+  setTickSource(null);
+  vi.useRealTimers();
+});
+
+const start = async (alarmMinutes: number, unit = 0) => {
+  const request = { outletId, tableId: units[unit]!, mode: 'open' as const, packageId: null, alarmMinutes };
+  return (await startRental({ ...request, nowSec: rentalNow(outletId) })).sessionId;
+};
+/** Minutes later, with the second in which the bell looks. */
+const after = async (minutes: number) => {
+  await drain({ sendWhileOffline: true });
+  await refreshRentalBoard(outletId);
+  vi.setSystemTime(Date.now() + minutes * 60_000);
+  for (const tick of ticks) (tick as () => void)();
+  await Promise.resolve();
+  await Promise.resolve();
+};
+const rings = () => vi.mocked(ring).mock.calls.length;
+
+test('rings when time is up, every three minutes until somebody comes, and once for two units', async () => {
+  await start(60);
+  const second = await start(60, 1);
+  await after(59);
+  expect(rings()).toBe(0);
+  await after(1.1);
+  await after(1);
+  expect(rings()).toBe(1);
+  await after(2);
+  expect(rings()).toBe(2);
+  // Playing on is an answer; the other one still waits.
+  await sendRentalEvent(second, { type: 'ack', device_time: rentalNow(outletId) });
+  await after(3);
+  expect(rings()).toBe(3);
+});
+
+test('is quiet once silenced here, and rings again for a guest who was only asked', async () => {
+  const sessionId = await start(60);
+  await after(62);
+  dismissAlarms([sessionId], rentalNow(outletId));
+  expect(silence).toHaveBeenCalled();
+  await after(10);
+  expect(rings()).toBe(1);
+  await sendRentalEvent(sessionId, { type: 'ask', device_time: rentalNow(outletId) });
+  await after(2);
+  expect(rings()).toBe(1);
+  await after(1);
+  expect(rings()).toBe(2);
+});
+
+test('rings on after a restart, as soon as the page may be heard', async () => {
+  await start(60);
+  await after(65);
+  end();
+  vi.mocked(ring).mockReset().mockResolvedValueOnce(null).mockResolvedValue(silence);
+  end = startBell();
+  await after(0);
+  expect(rings()).toBe(1);
+  await after(0.1);
+  await after(0.1);
+  await after(0.1);
+  expect(rings()).toBe(2);
+});

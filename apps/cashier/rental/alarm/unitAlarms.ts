@@ -1,0 +1,52 @@
+import type { RentalOutletHours } from '@meradin/domain/rental/config';
+import { RENTAL_RE_RING_SEC } from '@meradin/domain/rental/session/alarmState';
+import { mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
+import type { OpenTablePlayer, RentalSession } from '../../api/rental/rentalBoard';
+import { createStore } from '../../platform/createStore';
+import { sessionAlarm, sessionNow } from '../board/sessionAlarm';
+import { isOpenTable } from '../session/openTable';
+import { isLive } from '../session/reading';
+
+/** When the time of a unit is up, or that of one player of an open table. */
+export interface UnitAlarm {
+  /** The session's id, with that of the player behind ":t:". */
+  id: string;
+  session: RentalSession;
+  player: OpenTablePlayer | null;
+  dueAt: number;
+  /** Later than `dueAt` once the guest was asked: it rings again when nothing was settled. */
+  ringAt: number;
+}
+
+/** Players who were asked whether they buy another ticket. Only this device knows. */
+const askedUntil = createStore<ReadonlyMap<string, number>>(new Map());
+export const subscribeTicketAsked = askedUntil.subscribe;
+export const markTicketAsked = (playerId: string, nowSec: number) =>
+  askedUntil.set((known) => new Map([...known, [playerId, nowSec + RENTAL_RE_RING_SEC]]));
+
+/** All that will ring or rings, the longest over first. The clock of a paused unit stands, and with it its alarm. */
+export function unitAlarms(
+  sessions: readonly RentalSession[],
+  nowSec: number,
+  hours: readonly RentalOutletHours[] | null,
+): UnitAlarm[] {
+  return sessions
+    .map((session) => mirrorAuto(session, nowSec, hours))
+    .filter(isLive)
+    .flatMap((session) => (isOpenTable(session) ? ticketAlarms(session) : timeAlarm(session, nowSec)))
+    .filter(({ session, ringAt }) => session.status !== 'paused' || ringAt <= nowSec)
+    .sort((a, b) => a.dueAt - b.dueAt);
+}
+
+function timeAlarm(session: RentalSession, nowSec: number): UnitAlarm[] {
+  const { dueAt, ringAt } = sessionAlarm(session, sessionNow(session, nowSec));
+  return ringAt === null ? [] : [{ id: session.id, session, player: null, dueAt: dueAt ?? ringAt, ringAt }];
+}
+
+const ticketAlarms = (session: RentalSession): UnitAlarm[] =>
+  session.players.flatMap((player): UnitAlarm[] => {
+    const { id, status, ring_at: dueAt } = player;
+    if (status !== 'playing' || dueAt === null) return [];
+    const ringAt = Math.max(dueAt, askedUntil.get().get(id) ?? 0);
+    return [{ id: `${session.id}:t:${id}`, session, player, dueAt, ringAt }];
+  });

@@ -1,0 +1,28 @@
+import { useMemo } from 'react';
+import type { ActiveTab } from '../api/bills/tabsView';
+import { resumeTab } from '../bills/resumeTab';
+import { useT } from '../i18n/I18nProvider';
+import { useToast } from '../kit/toast/useToast';
+import type { BillRoads } from '../rental/unit/useUnitActions';
+import { openView } from '../shell/currentView';
+import { useTillActions } from '../till/order/actions';
+
+/** From a unit to the till, which alone takes orders and money. */
+export function useBillRoads(): BillRoads {
+  const t = useT();
+  const toast = useToast();
+  const { pay } = useTillActions();
+  return useMemo((): BillRoads => {
+    const order = (bill: ActiveTab) => {
+      if (resumeTab(bill)) toast.show(t('till.putAside'));
+      openView('kasir');
+    };
+    return {
+      order,
+      pay: (bill) => {
+        order(bill);
+        pay();
+      },
+    };
+  }, [t, toast, pay]);
+}
