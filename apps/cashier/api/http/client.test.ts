@@ -1,5 +1,6 @@
 import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { fastStore } from '../../platform/storage/fastStore';
 import { bumpCacheEpoch } from '../cache/cacheEpoch';
 import { currentStatus, recordFetchOutcome, setForcedOffline } from '../online/onlineStatus';
 import { setActiveTenant } from '../storage/activeTenant';
@@ -52,6 +53,18 @@ afterEach(() => {
   setKitchenModeToken(null, null);
   recordFetchOutcome(true);
   armBootGetReuse(0);
+});
+
+test('a device without space still gets its answers', async () => {
+  // Long after the last answer, so that the clock of the next one is to be kept.
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 3_600_000);
+  const full = vi.spyOn(fastStore, 'setString').mockImplementation(() => {
+    throw new Error('no space left');
+  });
+  expect(await outletNames()).toHaveLength(1);
+  expect(full).toHaveBeenCalled();
+  vi.mocked(Date.now).mockRestore();
+  full.mockRestore();
 });
 
 test('asks once for what several screens want at the same time', async () => {

@@ -52,7 +52,11 @@ export function noteServerClock(answer: { headers: Pick<Headers, 'get'> }): void
     minutesAhead.set(Math.abs(ahead) < NOTICED_MINUTES ? 0 : ahead);
   if (kept && Math.abs(latest.localReceivedMs - kept.localReceivedMs) < KEEP_EVERY_MS) return;
   kept = latest;
-  setStringSync(SERVER_CLOCK_KEY, JSON.stringify(latest));
+  try {
+    setStringSync(SERVER_CLOCK_KEY, JSON.stringify(latest));
+  } catch {
+    // A full device still gets its answers; only the next start may have a worse clock.
+  }
 }
 
 function keptSample(): ServerClockSample | null {
