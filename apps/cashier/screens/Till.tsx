@@ -1,9 +1,11 @@
 import { useState } from 'react';
+import { onReceiptPhotoNotQueued, RECEIPT_PHOTO_QUEUE_CAP } from '../api/payment/keepReceiptPhoto';
 import { KitchenPrinting } from '../kitchen/KitchenPrinting';
 import { PrintNotices } from '../printer/PrintNotices';
 import { AskedManager } from '../session/approval/AskedManager';
 import { useSession } from '../session/SessionContext';
 import { startView } from '../shell/currentView';
+import { ReceiptPhotoNotQueuedNotice } from '../shell/notices/EventToasts';
 import { DrawerHost } from '../shift/movements/DrawerHost';
 import { ShiftGate } from '../shift/ShiftGate';
 import { TableMode } from '../tableMode/TableMode';
@@ -24,6 +26,7 @@ export function Till() {
       <AskedManager />
       <PrintNotices />
       <KitchenPrinting />
+      <ReceiptPhotoNotQueuedNotice subscribe={onReceiptPhotoNotQueued} capacity={RECEIPT_PHOTO_QUEUE_CAP} />
     </>
   );
 }

@@ -4,7 +4,6 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { FormPart } from '../../kit/form/FormPart';
-import { TextField } from '../../kit/form/TextField';
 import { formatDay } from '../../kit/format/days';
 import { I } from '../../kit/icons/I';
 import { LargeSheet } from '../../kit/modal/LargeSheet';
@@ -15,6 +14,7 @@ import { NoteRow } from '../NoteRow';
 import { AmountEntry } from './AmountEntry';
 import { Choices } from './Choices';
 import { CATAT_BIAYA_SOURCES, expenseDayChoices } from './expenseRules';
+import { NoteWithPhoto } from './photos/NoteWithPhoto';
 import { categoryLabel } from './purposes';
 import { useExpense } from './useExpense';
 
@@ -57,13 +57,13 @@ export function ExpenseSheet({ outletId, onClose }: { outletId: string; onClose:
               <Days chosen={fields.daysBack} disabled={isBusy} onPick={(daysBack) => change({ daysBack })} />
             </FormPart>
             <FormPart label={t('till.note')}>
-              <TextField
-                value={fields.note}
-                onChangeText={isBusy ? undefined : (note) => change({ note })}
+              <NoteWithPhoto
+                note={fields.note}
+                onWrite={(note) => change({ note })}
                 placeholder={t('expense.notePlaceholder')}
-                accessibilityLabel={t('till.note')}
-                maxLength={200}
-                purpose="note"
+                photo={form.photo}
+                onPhoto={form.setPhoto}
+                disabled={isBusy}
               />
             </FormPart>
           </View>

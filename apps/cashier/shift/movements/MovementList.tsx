@@ -9,6 +9,7 @@ import { Pill } from '../../kit/phone/Pill';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { MOVEMENT_KINDS } from './movementKinds';
+import { ReceiptPhotoBadge } from './photos/ReceiptPhotoBadge';
 import { useTillMovements } from './useTillMovements';
 
 /** What moved in and out of the drawer of this shift, the latest first. `isFlat` on a card of its own. */
@@ -56,6 +57,9 @@ function Row({ row, isFirst }: { row: MovementRow; isFirst: boolean }) {
           </Text>
           {row.manager_override_user_id && <Pill tone="gold">{t('till.managerTag')}</Pill>}
           {row.pending && <Pill>{t('till.pendingBadge')}</Pill>}
+          {row.type === 'pay_out' && (
+            <ReceiptPhotoBadge record={{ ...row, clientEventId: row.client_event_id }} />
+          )}
         </View>
         <Text numberOfLines={1} style={[styles.reason, { color: theme.textMuted }]}>
           {/* Another till brought its float along when it joined the shift. */}

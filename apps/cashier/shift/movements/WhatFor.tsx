@@ -2,10 +2,10 @@ import type { TillMovementType } from '@meradin/wire/shift/tillMovements';
 import { useT } from '../../i18n/I18nProvider';
 import { Segment, SegmentTrack } from '../../kit/controls/Segment';
 import { FormPart } from '../../kit/form/FormPart';
-import { TextField } from '../../kit/form/TextField';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { Choices } from './Choices';
 import { PersonChoice } from './PersonChoice';
+import { NoteWithPhoto } from './photos/NoteWithPhoto';
 import { categoryLabel, isAboutPerson, PURPOSES, TRANSFER_TARGETS } from './purposes';
 import type { CashMovementForm } from './useCashMovement';
 
@@ -53,16 +53,16 @@ export function WhatFor({ form, type }: { form: CashMovementForm; type: TillMove
             onPick={form.choose}
           />
         )}
-        <TextField
-          value={form.note}
-          onChangeText={disabled ? undefined : form.write}
+        <NoteWithPhoto
+          note={form.note}
+          onWrite={form.write}
           placeholder={t(form.kind.placeholderKey)}
-          accessibilityLabel={t('till.note')}
-          maxLength={200}
-          purpose="note"
+          photo={form.photo}
+          onPhoto={type === 'pay_out' ? form.setPhoto : undefined}
+          disabled={disabled}
         />
       </FormPart>
-      {isExpense && categories.length > 0 && (
+      {isExpense && !form.isCategoryKnown && categories.length > 0 && (
         <FormPart label={t('pg.category')}>
           <Choices
             of={categories.map((category) => ({ id: category.id, label: categoryLabel(category, t) }))}

@@ -1,13 +1,16 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { outlets } from '../../../server/src/outlet/outlets';
+import { receiptPhotos } from '../../../server/src/payment/receiptPhotos';
 import { expenses } from '../../../server/src/shift/expenses';
 import { tillMovements } from '../../../server/src/shift/shiftRows';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { drain } from '../../api/outbox/drain';
+import { uploadReceiptPhotosNow } from '../../api/outbox/files/receiptPhotos';
 import { getLists } from '../../api/outbox/queue/lists';
 import { refreshCashOutSettingsCache } from '../../api/shift/cashOutSettings';
 import type { Shift } from '../../api/shift/shifts';
+import { pickFromCamera } from '../../kit/media/pickImage';
 import { receiptActions } from '../../payment/receiptActions';
 import { AskedManager } from '../../session/approval/AskedManager';
 import { SessionContext } from '../../session/SessionContext';
@@ -21,6 +24,7 @@ import { DrawerActions } from './DrawerActions';
 import { DrawerHost } from './DrawerHost';
 import { MovementList } from './MovementList';
 
+vi.mock('../../kit/media/pickImage');
 const server = await startTillServer();
 
 let opened: Awaited<ReturnType<typeof openShop>>;
@@ -128,6 +132,35 @@ test('without a connection the movement waits in the queue, and the list shows i
   await waitFor(() => expect(screen.queryByText('Belum terkirim')).toBeNull());
   screen.getByText('+100.000');
   expect(moved()).toMatchObject([{ type: 'pay_in', amount: 100_000 }]);
+});
+
+test('ice is bought without a connection, and its receipt goes after it', async () => {
+  const photo = {
+    uri: 'data:image/png;base64,iVBORw0KGgo=',
+    mimeType: 'image/png',
+    fileName: '',
+    sizeBytes: 8,
+  };
+  vi.mocked(pickFromCamera).mockResolvedValue(photo);
+  opened.shop.db.update(outlets, shift.outlet_id, { pay_out_pin_threshold_minor: 50_000 });
+  await refreshCashOutSettingsCache(shift.outlet_id);
+  mend = cutConnection(server);
+  await tapId('drawer-pay_out');
+  await tap('Es batu');
+  await tap(/^Rp.20\.000$/);
+  await tapId('receipt-photo');
+  const sheet = await screen.findByRole('dialog', { name: 'Foto nota' });
+  fireEvent.click(within(sheet).getByRole('button', { name: 'Foto nota' }));
+  await screen.findByRole('button', { name: 'Lihat foto nota' });
+  await tapId('save-movement');
+  await screen.findByRole('img', { name: 'Foto nota belum terkirim' });
+  expect(getLists().queue.map(({ kind }) => kind)).toEqual(['tillMovement', 'receiptPhoto']);
+  mend();
+  await drain();
+  await uploadReceiptPhotosNow();
+  await screen.findByRole('img', { name: 'Ada foto nota' });
+  expect(moved()).toHaveLength(1);
+  expect(opened.shop.db.list(receiptPhotos)).toMatchObject([{ till_movement_id: moved()[0]!.id }]);
 });
 
 test('a colleague takes money in advance, and pays some of it back', async () => {

@@ -7,6 +7,7 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { isOfflineConfirmed } from '../../api/online/onlineStatus';
 import { useReasonPresets } from '../../api/outlet/reasonPresets';
 import { peekBoolPref } from '../../api/outlet/settingsPrefs';
+import { keepReceiptPhoto } from '../../api/payment/keepReceiptPhoto';
 import { refreshCashOutSettingsCache } from '../../api/shift/cashOutSettings';
 import { recordTillMovementOrQueue } from '../../api/shift/recordTillMovement';
 import type { Shift } from '../../api/shift/shifts';
@@ -14,6 +15,7 @@ import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
+import type { PickedImage } from '../../kit/media/pickedImage';
 import { useToast } from '../../kit/toast/useToast';
 import { receiptActions } from '../../payment/receiptActions';
 import { askManager } from '../../session/approval/askManager';
@@ -50,6 +52,7 @@ export function useCashMovement(type: TillMovementType, shift: Shift, onDone: ()
   const [note, setNote] = useState('');
   const [chosenText, setChosenText] = useState<string>();
   const [saidPurpose, setPurpose] = useState<MovementPurpose>();
+  const [photo, setPhoto] = useState<PickedImage | null>(null);
   const [error, setError] = useState<string | null>(null);
   const [isBusy, setBusy] = useState(false);
 
@@ -128,6 +131,7 @@ export function useCashMovement(type: TillMovementType, shift: Shift, onDone: ()
       if (type === 'no_sale' || peekBoolPref('receipt.openDrawer', true)) {
         receiptActions.get().kickDrawer?.(clientEventId);
       }
+      if (photo) void keepReceiptPhoto({ kind: 'till_movement', clientEventId }, photo);
       notifyShiftCashChanged();
       toast.show(t(kind.doneKey, { amount: fmtIDR(amount) }), { tone: 'success' });
       onDone();
@@ -151,6 +155,8 @@ export function useCashMovement(type: TillMovementType, shift: Shift, onDone: ()
     type: change(setTyped),
     note,
     write: change(setNote),
+    photo,
+    setPhoto,
     choices,
     chosen,
     choose: change((text: string) => {
@@ -158,6 +164,8 @@ export function useCashMovement(type: TillMovementType, shift: Shift, onDone: ()
       setPurpose(undefined);
     }),
     categories,
+    /** The chosen reason has said it. */
+    isCategoryKnown: !saidPurpose && purpose?.category_id !== undefined,
     purpose,
     setPurpose: change(setPurpose),
     pickPurpose: change((kind: PurposeKind) => {

@@ -1,10 +1,12 @@
 import { useState } from 'react';
 import { translateApiError } from '../../api/http/translateApiError';
+import { keepReceiptPhoto } from '../../api/payment/keepReceiptPhoto';
 import { recordExpense } from '../../api/shift/recordExpense';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
+import type { PickedImage } from '../../kit/media/pickedImage';
 import { useToast } from '../../kit/toast/useToast';
 import { useSession } from '../../session/SessionContext';
 import { catatBiayaBlockedBy, type ExpenseSource, legacyCategoryKey, paidAtFor } from './expenseRules';
@@ -22,6 +24,7 @@ export function useExpense(outletId: string, onDone: () => void) {
   // The same for every try, so that the server takes it once.
   const [clientEventId] = useState(newClientEventId);
   const [fields, setFields] = useState({ ...EMPTY, source: 'cash_outside' as ExpenseSource });
+  const [photo, setPhoto] = useState<PickedImage | null>(null);
   const [error, setError] = useState<string | null>(null);
   const [isBusy, setBusy] = useState(false);
   const { categoryId, source, daysBack, note } = fields;
@@ -44,6 +47,7 @@ export function useExpense(outletId: string, onDone: () => void) {
         paymentSource: source,
         paidAt: paidAtFor(daysBack),
       });
+      if (photo) void keepReceiptPhoto({ kind: 'expense', clientEventId }, photo);
       toast.show(t('expense.savedTpl', { amount: fmtIDR(amount) }), { tone: 'success' });
       onDone();
     } catch (failure) {
@@ -59,6 +63,8 @@ export function useExpense(outletId: string, onDone: () => void) {
       setError(null);
       setFields((before) => ({ ...before, ...next }));
     },
+    photo,
+    setPhoto,
     categories,
     isReady: blocked === null,
     error,
