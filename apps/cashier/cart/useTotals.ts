@@ -1,9 +1,11 @@
 import { type CartTotals, computeCartTotals } from '@meradin/domain/bill/cartTotals';
 import type { TaxedItems } from '@meradin/domain/bill/taxContext';
+import { useMemo } from 'react';
 import { getPairing } from '../api/device/pairing';
 import { getTillOutlet, useTillOutlet, useTillPairing } from '../api/outlet/useTillOutlet';
 import { getCachedMeAccess, pairedTenantOf, useMeAccess } from '../api/session/me';
 import { getCatalog, useCatalog } from '../catalog/useCatalog';
+import type { CartLine } from '../order/cartLine';
 import { deliveryFeeMinor } from '../order/deliveryDetails';
 import { taxContextForCart } from '../order/taxContext';
 import type { Cart } from './cart';
@@ -42,8 +44,15 @@ export function getTotals(cart = getCart()): CartTotals {
   return totalsOf(cart, getTillOutlet(), getCatalog().itemsById, tenant);
 }
 
-export function useTotals(): CartTotals {
-  const cart = useCart((now) => now);
+const NOTHING: readonly CartLine[] = [];
+
+/** With `more`, as if those lines stood there too. */
+export function useTotals(more: readonly CartLine[] = NOTHING): CartTotals {
+  const present = useCart((now) => now);
+  const cart = useMemo(
+    () => (more.length > 0 ? { ...present, order: [...present.order, ...more] } : present),
+    [present, more],
+  );
   const { itemsById } = useCatalog();
   const tenant = pairedTenantOf(useMeAccess(), useTillPairing()?.tenantId);
   return totalsOf(cart, useTillOutlet(), itemsById, tenant);

@@ -14,6 +14,7 @@ import { Sheet } from '../kit/sheet/Sheet';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useTillKind } from '../order/tillKind';
+import { usePlayingOnBill } from '../rental/bill/playing';
 import { useCurrentView } from '../shell/currentView';
 import { ContextChip } from './FnbBarOrder';
 import { ProductPane } from './menu/ProductPane';
@@ -74,7 +75,7 @@ function CartBar({ onPress }: { onPress: () => void }) {
   const t = useEditorText();
   const theme = useThemeOnly();
   const count = useCart((cart) => cartItemCount(cart.order));
-  const { totalRounded } = useTotals();
+  const { totalRounded } = useTotals(usePlayingOnBill(useCart(({ orderId }) => orderId)).lines);
   const ink = { color: theme.gradients.onBrand };
   return (
     <Press onPress={onPress} style={styles.bar}>

@@ -1,4 +1,5 @@
 import { QuickItemSheet } from '../catalog/quickItem/QuickItemSheet';
+import { LongPlaySheet } from '../rental/bill/LongPlaySheet';
 import { BillCheckPreviewSheet } from './billCheck/BillCheckPreviewSheet';
 import { ActiveTabsSheet } from './bills/ActiveTabsSheet';
 import { BundleSheet } from './bundle/BundleSheet';
@@ -67,6 +68,8 @@ export function TillSheets() {
       return <OpenItemSheet />;
     case 'cancelLine':
       return <CancelLineSheet {...sheet} />;
+    case 'longPlay':
+      return <LongPlaySheet {...sheet} onClose={closeSheet} />;
     default:
       return null;
   }

@@ -32,6 +32,8 @@ export type TillSheet =
   | { kind: 'line'; lineId: string }
   | { kind: 'openItem' }
   | { kind: 'quickItem'; name?: string; barcode?: string }
+  /** Before the time of guests who may have left is billed. */
+  | { kind: 'longPlay'; sessionId: string; goOn: () => void }
   | ({ kind: 'cancelLine' } & LineToCancel);
 
 const sheet = createStore<TillSheet | null>(null);

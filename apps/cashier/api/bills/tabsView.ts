@@ -234,7 +234,7 @@ function withPlayedTime(tab: ActiveTab, entry: EntryOf<'rentalStop'>): ActiveTab
       kitchen_state: 'served',
       batch_id: clientEventId,
       batch_sent_at: entry.clientCreatedAt ?? entry.enqueuedAt,
-      line_kind: 'time',
+      line_kind: line.line_kind ?? 'time',
       rental_session_id: sessionId,
       tax_code_fixed: 'PAJAK_HIBURAN',
       parent_order_item_id: null,

@@ -179,6 +179,7 @@ function effectOf(type: RentalWireType, payload: Record<string, unknown>): Parti
         member_customer_id: (payload['customer_id'] as string | null) ?? null,
         member: undefined,
         memberQueued: true,
+        ...('guest_name' in payload && { guest_name: (payload['guest_name'] as string | null) ?? null }),
       };
     case 'alarm_set':
       return { alarm_at: Number(payload['alarm_at']) || null };

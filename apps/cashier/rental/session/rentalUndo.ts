@@ -49,7 +49,7 @@ export async function undoRentalEvent(
   await sendRentalEvent(
     sessionId,
     priorAlarmAt === null
-      ? { type: 'alarm_clear', device_time: deviceTime }
+      ? { type: 'alarm_clear', undo_of: eventId, device_time: deviceTime }
       : { type: 'alarm_set', alarm_at: priorAlarmAt, undo_of: eventId, device_time: deviceTime },
   );
   return 'compensated';

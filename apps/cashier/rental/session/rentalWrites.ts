@@ -1,11 +1,7 @@
-import { fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
-import { rentalTimeLabel } from '@meradin/domain/rental/bill/timeLineLabel';
-import { type RentalTimeLine, rentalTimeLines } from '@meradin/domain/rental/bill/timeLines';
-import { mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
 import type { RentalWireType } from '@meradin/domain/rental/session/eventTypes';
 import { buildRentalMoveSnapshot, buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
 import { buildRentalTerms, type RentalVariantPrice } from '@meradin/domain/rental/session/terms';
-import type { RentalMode, RentalPriceResult, RentalSnapshot } from '@meradin/domain/rental/types';
+import type { RentalMode, RentalSnapshot } from '@meradin/domain/rental/types';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { drain } from '../../api/outbox/drain';
 import type { EntryOf, NewOutboxEntry } from '../../api/outbox/queue/entry';
@@ -16,8 +12,8 @@ import { newClientEventId, newLocalOrderId } from '../../api/write/clientEventId
 import { newWrite } from '../../api/write/newWrite';
 import type { StartPlayer } from './openTable';
 import { isOpenTable } from './openTable';
-import { priceNow } from './reading';
 import { findRentalSession, markArrival, notifyRental, queuedRentalEntries, rentalNow } from './rentalStore';
+import { priceAtStop, type StoppedHere, timeOnBill } from './timeLines';
 
 /** Each failure's message is a code that `translateApiError` knows. */
 const fail = (code: string): never => {
@@ -187,11 +183,6 @@ function moveTerms(event: RentalEvent, session: RentalSession | undefined): Rent
 
 const stopping = new Set<string>();
 
-export interface StoppedHere {
-  deviceResult: RentalPriceResult;
-  lines: RentalTimeLine[];
-}
-
 /** Ends a session. Its price stands from this second on, also without a connection. */
 export async function stopRental(
   sessionId: string,
@@ -221,50 +212,12 @@ export async function stopRental(
         billed_start_id: billedStartId,
         device_id: getPairedDeviceId(),
       },
-      timeLines: onBill(session, stopped, stoppedAt),
+      timeLines: timeOnBill(session, stoppedAt, stopped),
     });
     return stopped;
   } finally {
     stopping.delete(sessionId);
   }
-}
-
-/** What a session owes if it ends at a second, and how that stands on its bill. */
-export function priceAtStop(session: RentalSession, at: number): StoppedHere {
-  const { record } = mirrorAuto(session, at, null);
-  const deviceResult = priceNow({ record }, at, false);
-  const lines = rentalTimeLines(deviceResult, {
-    isPackage: record.mode === 'package',
-    bp0: record.snapshot.pajakHiburanBp,
-    inclusive: record.snapshot.pricesIncludeTax,
-  });
-  return { deviceResult, lines };
-}
-
-/** As the server will put it on the bill. */
-function onBill(session: RentalSession, { deviceResult, lines }: StoppedHere, stoppedAt: number) {
-  const config = peekCachedRentalConfig();
-  const { terms, snapshot, mode, startedAt } = session.record;
-  const name = rentalTimeLabel(
-    {
-      code: config?.units.find(({ table_id }) => table_id === session.table_id)?.code ?? '',
-      kelas: config?.kelas.find(({ id }) => id === snapshot.kelasId)?.name ?? '',
-    },
-    mode === 'package' ? terms.packageName : '',
-  );
-  return lines.map(({ bp, subtotal, service, tax }) => ({
-    name,
-    unit_price: subtotal,
-    tax_rate_fixed: fixedRateOf(bp),
-    tax_amount_fixed: tax,
-    time_service_minor: service,
-    rental_detail: {
-      billedMinutes: deviceResult.billedMinutes + deviceResult.packageMinutesCovered,
-      playedMinutes: Math.ceil(deviceResult.activeSeconds / 60),
-      startedAt,
-      stoppedAt,
-    },
-  }));
 }
 
 export function queuedStopAt(sessionId: string): number | null {

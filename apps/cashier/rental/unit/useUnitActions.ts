@@ -3,12 +3,15 @@ import { findActiveTab } from '../../api/bills/tabsCache';
 import type { ActiveTab } from '../../api/bills/tabsView';
 import { translateApiError } from '../../api/http/translateApiError';
 import type { RentalSession } from '../../api/rental/rentalBoard';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { outletClockAt } from '../../kit/format/clock';
 import { useToast } from '../../kit/toast/useToast';
-import { isLive } from '../session/reading';
+import { sessionAlarm, sessionNow } from '../board/sessionAlarm';
 import { rentalNow } from '../session/rentalStore';
 import { revertStop, undoRentalEvent } from '../session/rentalUndo';
-import { type RentalEvent, sendRentalEvent, stopRental } from '../session/rentalWrites';
+import { type RentalEvent, sendRentalEvent } from '../session/rentalWrites';
+import { addsTo, extension } from './timePlan';
 
 /** What leads from the board to the till, which alone takes orders and money. */
 export interface BillRoads {
@@ -17,10 +20,26 @@ export interface BillRoads {
   pay: (bill: ActiveTab) => void;
 }
 
+export interface PauseWish {
+  reason: string;
+  /** After so many minutes they play on by themselves; 0 for not. */
+  minutes: number;
+}
+
 export interface UnitActions {
-  pause: (session: RentalSession) => void;
-  resume: (session: RentalSession) => void;
+  pause: (sessions: readonly RentalSession[], wish: PauseWish) => void;
+  resume: (...sessions: RentalSession[]) => void;
   addTime: (session: RentalSession, minutes: number) => void;
+  /** By the fields of `cut`. */
+  cutTime: (session: RentalSession, fields: Record<string, unknown>) => void;
+  clearAlarm: (session: RentalSession) => void;
+  move: (session: RentalSession, tableId: string) => void;
+  setGuest: (
+    session: RentalSession,
+    guest: { member: { id: string; name: string } | null; name: string },
+  ) => void;
+  discount: (session: RentalSession, discount: Record<string, unknown>, done: string) => void;
+  dropDiscount: (session: RentalSession, ref: string, done: string) => void;
   /** The guest was asked whether they play on. */
   ask: (session: RentalSession) => void;
   stillPlaying: (session: RentalSession) => void;
@@ -36,6 +55,7 @@ let isActing = false;
 export function useUnitActions(codeOf: (tableId: string) => string, roads: BillRoads): UnitActions {
   const t = useT();
   const toast = useToast();
+  const locale = langToLocale(useCurrentLang());
   return useMemo(() => {
     /** One thing at a time: a second press is the same one. */
     const act = async (work: () => Promise<unknown>) => {
@@ -56,33 +76,86 @@ export function useUnitActions(codeOf: (tableId: string) => string, roads: BillR
       if (bill) go(bill);
       else toast.show(t('rental.billGone'), { tone: 'warn' });
     };
+    const say = (text: string, undo?: () => Promise<unknown>) =>
+      toast.show(text, {
+        tone: 'success',
+        ...(undo && { action: { label: t('rental.toast.undo'), onPress: () => void act(undo) } }),
+      });
+    const clock = ({ record }: RentalSession, at: number) =>
+      outletClockAt(at * 1000, record.snapshot.utcOffsetMin, locale);
+    /** Says when it ends now, and can bring back when it would have ended. */
+    const changeEnd = (session: RentalSession, type: RentalEvent['type'], fields: object, text: string) =>
+      act(async () => {
+        const prior = sessionAlarm(session, sessionNow(session, rentalNow(session.outlet_id))).ringAt;
+        const eventId = await tell(session, type, fields);
+        say(text, () => undoRentalEvent(session.id, eventId, prior, rentalNow(session.outlet_id)));
+      });
     return {
-      pause: (session) => void act(() => tell(session, 'pause', { reason: '', reason_code: 'no_reason' })),
-      resume: (session) => void act(() => tell(session, 'resume')),
+      pause: (sessions, { reason, minutes }) =>
+        void act(async () => {
+          const why = reason.trim();
+          const fields = {
+            reason: why,
+            ...(!why && { reason_code: 'no_reason' }),
+            ...(minutes > 0 && { auto_resume_min: minutes }),
+          };
+          for (const session of sessions) await tell(session, 'pause', fields);
+          if (sessions.length > 1) say(t('rental.do.pause.toastTpl', { n: sessions.length }));
+        }),
+      resume: (...sessions) =>
+        void act(async () => {
+          for (const session of sessions) await tell(session, 'resume');
+        }),
       ask: (session) => void act(() => tell(session, 'ask')),
       stillPlaying: (session) => void act(() => tell(session, 'still_playing')),
-      addTime: (session, minutes) =>
+      addTime: (session, minutes) => {
+        const end = addsTo(session, rentalNow(session.outlet_id)) + minutes * 60;
+        const text = t('rental.do.time.addToastTpl', {
+          code: codeOf(session.table_id),
+          time: clock(session, end),
+        });
+        void changeEnd(session, 'extend', extension(session, minutes), text);
+      },
+      cutTime: (session, fields) => {
+        const time = clock(session, Number(fields['alarm_at']));
+        const text = t('rental.do.time.cutToastTpl', { code: codeOf(session.table_id), time });
+        void changeEnd(session, 'shorten', fields, text);
+      },
+      clearAlarm: (session) => {
+        const text = t('rental.do.time.clearToastTpl', { code: codeOf(session.table_id) });
+        void changeEnd(session, 'alarm_clear', {}, text);
+      },
+      move: (session, tableId) =>
         void act(async () => {
-          const eventId = await tell(session, 'extend', { minutes });
-          toast.show(t('rental.toast.addedTpl', { code: codeOf(session.table_id), n: minutes }), {
-            tone: 'success',
-            action: {
-              label: t('rental.toast.undo'),
-              onPress: () =>
-                void act(() =>
-                  undoRentalEvent(session.id, eventId, session.alarm_at, rentalNow(session.outlet_id)),
-                ),
-            },
-          });
+          await tell(session, 'move', { target_table_id: tableId });
+          const codes = { code: codeOf(session.table_id), to: codeOf(tableId) };
+          say(t('rental.do.move.toastTpl', codes));
         }),
-      stopAndPay: (session) =>
+      setGuest: (session, { member, name }) =>
         void act(async () => {
-          if (isLive(session)) await stopRental(session.id, rentalNow(session.outlet_id));
-          withBill(session, roads.pay);
+          await tell(session, 'member', { customer_id: member?.id ?? null, guest_name: name.trim() || null });
+          const isNewMember = (member?.id ?? null) !== session.member_customer_id;
+          if (!isNewMember) say(t('rental.do.guest.saved'));
+          else
+            say(
+              member ? t('rental.do.guest.memberTpl', { name: member.name }) : t('rental.do.guest.noMember'),
+            );
         }),
+      discount: (session, discount, done) =>
+        void act(async () => {
+          const ref = await tell(session, 'discount_hold', discount);
+          say(done, () => tell(session, 'discount_clear', { ref }));
+        }),
+      dropDiscount: (session, ref, done) =>
+        void act(async () => {
+          await tell(session, 'discount_clear', { ref });
+          say(done);
+        }),
+      // The payment itself ends whatever is played on the bill.
+      stopAndPay: (session) => withBill(session, roads.pay),
       playOn: (session) => void act(() => revertStop(session.id)),
       pay: (session) => withBill(session, roads.pay),
       order: (session) => withBill(session, roads.order),
     };
-  }, [t, toast, codeOf, roads]);
+  }, [t, toast, locale, codeOf, roads]);
 }

@@ -12,6 +12,7 @@ import { AmountText } from '../../kit/pad/AmountText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useTillKind } from '../../order/tillKind';
+import { usePlayingOnBill } from '../../rental/bill/playing';
 import { useCan } from '../../session/permissions/useCan';
 import { DiscountBand } from '../discount/DiscountBand';
 import { SplitButton } from '../split/SplitButton';
@@ -24,7 +25,8 @@ import { tillPayMode, useKitchenOutput } from './kitchenOutput';
 export function OrderFoot() {
   const t = useT();
   const theme = useThemeOnly();
-  const totals = useTotals();
+  const { sessions, lines } = usePlayingOnBill(useCart(({ orderId }) => orderId));
+  const totals = useTotals(lines);
   const { hasRounds } = useTillKind();
   return (
     <View style={styles.foot}>
@@ -41,12 +43,12 @@ export function OrderFoot() {
         <Text style={styles.totalLabel}>{t('totals.total')}</Text>
         <AmountText size={32}>{fmtIDR(totals.totalRounded)}</AmountText>
       </View>
-      <Buttons totals={totals} />
+      <Buttons totals={totals} isPlaying={sessions.length > 0} />
     </View>
   );
 }
 
-function Buttons({ totals }: { totals: CartTotals }) {
+function Buttons({ totals, isPlaying }: { totals: CartTotals; isPlaying: boolean }) {
   const t = useT();
   const actions = useTillActions();
   const isActing = useIsActing();
@@ -57,7 +59,7 @@ function Buttons({ totals }: { totals: CartTotals }) {
   const { isConnected } = useKitchenOutput();
   const { main, second } =
     hasRounds || cart.orderId
-      ? footButtons(cart, tillPayMode(outlet), mayPay, isConnected)
+      ? footButtons(cart, tillPayMode(outlet), mayPay, isConnected, isPlaying)
       : shopButtons(mayPay);
   const count = newCountOf(cart);
   const labelOf = (button: FootButton) => t(button.labelKey, button.counts ? { n: count } : undefined);

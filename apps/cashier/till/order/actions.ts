@@ -1,3 +1,4 @@
+import { translateApiError } from '../../api/http/translateApiError';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { loadCachedTables } from '../../api/tables/tables';
 import { useSendDrafts } from '../../bills/useSendDrafts';
@@ -12,6 +13,7 @@ import { deliveryDetailsErrors } from '../../order/deliveryDetails';
 import { getTillKind } from '../../order/tillKind';
 import { amountOf } from '../../payment/tenders';
 import { createStore, useStore } from '../../platform/createStore';
+import { longPlayOn, stopPlaying } from '../../rental/bill/stopPlaying';
 import { needShift } from '../../shift/needShift';
 import { uncertainSale } from '../../submit/submitSale';
 import { swapTo } from '../../submit/swapTo';
@@ -88,12 +90,28 @@ export function useTillActions(): TillActions {
     return false;
   };
 
+  /**
+   * Time that is played at the expense of the bill ends with its payment. Answers false where somebody has to look
+   * first; `goOn` follows then.
+   */
+  const endPlay = async (goOn: () => void): Promise<boolean> => {
+    const { orderId } = getCart();
+    const long = longPlayOn(orderId);
+    if (long) {
+      openSheet({ kind: 'longPlay', sessionId: long.id, goOn });
+      return false;
+    }
+    try {
+      await stopPlaying(orderId);
+      return true;
+    } catch (error) {
+      toast.show(translateApiError(error, t, 'rental.actionFailed'), { tone: 'danger' });
+      return false;
+    }
+  };
+
   /** The order as it is paid now; null when something comes first, and `goOn` follows where that ends well. */
-  const readyToPay = async (
-    goOn: () => void,
-    titleKey: string,
-    needsBill = false,
-  ): Promise<DueBill | null> => {
+  const readyToPay = async (goOn: () => void, titleKey: string, isSplit = false): Promise<DueBill | null> => {
     const uncertain = uncertainSale(getCart());
     if (uncertain) {
       const { tenders, ...bill } = uncertain;
@@ -105,6 +123,8 @@ export function useTillActions(): TillActions {
       openSheet({ kind: 'address', goOn });
       return null;
     }
+    // Each payment is taken off an open bill.
+    const needsBill = isSplit && getCart().orderId === null;
     const isSentFirst = needsBill || isCookedFirst(getCart(), tillPayMode(getTillOutlet()));
     if (isSentFirst && !(await send(goOn, titleKey))) return null;
     const hold = await kasirPayHold(getCart());
@@ -112,6 +132,8 @@ export function useTillActions(): TillActions {
       toast.show(t(hold), { tone: 'warn' });
       return null;
     }
+    // Guests who pay one after the other may leave while the others play on.
+    if (!isSplit && !(await endPlay(goOn))) return null;
     const bill = await readDueBill();
     // Something may have been cancelled since the discount was given.
     return bill && (await discountLimit.allow(bill.cart)) ? bill : null;
@@ -138,9 +160,7 @@ export function useTillActions(): TillActions {
     }),
     split: step(async () => {
       if (!(await needShift())) return;
-      // Each payment is taken off an open bill.
-      if (await readyToPay(actions.split, 'place.thenSplit', getCart().orderId === null))
-        openSheet({ kind: 'split' });
+      if (await readyToPay(actions.split, 'place.thenSplit', true)) openSheet({ kind: 'split' });
     }),
   };
   return actions;

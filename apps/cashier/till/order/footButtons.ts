@@ -43,10 +43,12 @@ export function footButtons(
   payMode: PayMode,
   mayPay = true,
   hasKitchen = true,
+  /** Somebody plays at the expense of the bill, and stops with the payment. */
+  isPlaying = false,
 ): { main: FootButton; second?: FootButton } {
-  if (isEmptied(cart)) return { main: button('till.closeEmptied', 'closeEmptied') };
+  if (isEmptied(cart) && !isPlaying) return { main: button('till.closeEmptied', 'closeEmptied') };
   const cookedFirst = isCookedFirst(cart, payMode);
-  const pay = button('till.pay', 'pay', { amount: true });
+  const pay = button(isPlaying ? 'rental.unit.stopPay' : 'till.pay', 'pay', { amount: true });
   // Without a kitchen it is only written down.
   const send = hasKitchen
     ? button('till.sendTpl', 'sendToKitchen', { counts: true })

@@ -89,8 +89,16 @@ function effectOf(call: BusinessCall, session: RentalSessionRow, body: NewRental
       return { fields: { trims, alarm_at: alarmAt }, change: { alarm_at: alarmAt } };
     }
     case 'member': {
-      const id = typeof body.customer_id === 'string' ? db.get(customers, body.customer_id).id : null;
-      return { change: { member_customer_id: id } };
+      const member = typeof body.customer_id === 'string' ? db.get(customers, body.customer_id) : null;
+      const named = 'guest_name' in body ? body['guest_name'] : session.guest_name;
+      const name = typeof named === 'string' ? [...named.trim()].slice(0, 80).join('') : '';
+      nameBill(call, session, { customer_id: member?.id ?? null, customer_name: member?.name ?? name });
+      return {
+        change: {
+          member_customer_id: member?.id ?? null,
+          guest_name: name || null,
+        },
+      };
     }
     case 'move':
       return moved(call, session, body);
@@ -99,6 +107,16 @@ function effectOf(call: BusinessCall, session: RentalSessionRow, body: NewRental
     default:
       return {};
   }
+}
+
+/** The bill was made for these guests alone, and is called what they are. */
+function nameBill(
+  call: BusinessCall,
+  session: RentalSessionRow,
+  guest: { customer_id: string | null; customer_name: string },
+): void {
+  const order = call.db.get(orders, session.order_id);
+  if (session.made_bill && isOpen(order)) changeOrder(call, order, guest);
 }
 
 /** More time moves the alarm from when it would have rung, and says how it is charged. */

@@ -360,6 +360,8 @@ export interface EntryFields {
 }
 
 export interface QueuedTimeLine {
+  /** Without it, played time. */
+  line_kind?: 'time_adjust';
   name: string;
   unit_price: number;
   tax_rate_fixed: string;

@@ -1,0 +1,33 @@
+import type {
+  BilledRental,
+  BillRental,
+  CorrectedRental,
+  CorrectRental,
+  CorrectRentalUnit,
+  FineRental,
+  ResolveRental,
+  VoidRental,
+  VoidRentalPlayer,
+} from '@meradin/wire/rental/rentalCorrections';
+import { apiSend } from '../http/client';
+import type { WriteOptions } from '../http/request';
+
+/** What managers put right. `request` carries their approval where somebody else works the till. */
+const post =
+  <Body extends object, Answer = void>(action: string) =>
+  (sessionId: string, body: Body, request: WriteOptions = {}) =>
+    apiSend<Answer>('POST', `/v1/rental/sessions/${encodeURIComponent(sessionId)}/${action}`, body, request);
+
+export const postRentalCorrect = post<CorrectRental, CorrectedRental>('correct');
+export const postRentalWrongUnit = post<CorrectRentalUnit>('wrong-unit');
+export const postRentalVoid = post<VoidRental>('void');
+export const postRentalResolve = post<ResolveRental>('resolve');
+export const postRentalFine = post<FineRental>('fine');
+export const postRentalBill = post<BillRental, BilledRental>('bill');
+
+export const postRentalPlayerVoid = (
+  sessionId: string,
+  playerId: string,
+  body: VoidRentalPlayer,
+  request: WriteOptions = {},
+) => post<VoidRentalPlayer>(`players/${encodeURIComponent(playerId)}/void`)(sessionId, body, request);

@@ -1,0 +1,175 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { refreshActiveTabs } from '../../api/bills/tabsCache';
+import { getPairedDeviceId } from '../../api/http/pairedDevice';
+import { translateApiError } from '../../api/http/translateApiError';
+import type { RentalSession } from '../../api/rental/rentalBoard';
+import { postRentalStop } from '../../api/rental/rentalSessions';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { outletClockAt } from '../../kit/format/clock';
+import { fmtNum } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Press } from '../../kit/Press';
+import { Note } from '../../kit/settings/Note';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { sessionNow } from '../board/sessionAlarm';
+import { durationText } from '../durationText';
+import { findRentalSession, refreshRentalBoard, rentalNow } from '../session/rentalStore';
+import { sendRentalEvent } from '../session/rentalWrites';
+import { timeTotal } from '../session/timeLines';
+import { unitCodeOf } from '../session/unitCode';
+import { useApproved } from '../unit/useApproved';
+import { leftAtGuess } from './leftAt';
+import { confirmLongPlay } from './stopPlaying';
+
+/** Somebody has played for so long that they may have left without a word: what is billed? */
+export function LongPlaySheet(props: { sessionId: string; goOn: () => void; onClose: () => void }) {
+  const [found] = useState(() => findRentalSession(props.sessionId)?.session);
+  return found ? <Ask {...props} session={found} /> : null;
+}
+
+function Ask({ session, goOn, onClose }: { session: RentalSession; goOn: () => void; onClose: () => void }) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const approved = useApproved();
+  const { outlet_id, record } = session;
+  const [{ now, left, eventId }] = useState(() => {
+    const at = sessionNow(session, rentalNow(outlet_id));
+    return { now: at, left: leftAtGuess(session, at), eventId: newClientEventId() };
+  });
+  const [isBusy, setBusy] = useState(false);
+  const [error, setError] = useState('');
+  const clock = (at: number) => outletClockAt(at * 1000, record.snapshot.utcOffsetMin, locale);
+  const code = unitCodeOf(session.table_id);
+
+  const run = async (work: () => Promise<boolean>) => {
+    if (isBusy) return;
+    setBusy(true);
+    setError('');
+    try {
+      if (await work()) onClose();
+    } catch (failure) {
+      setError(translateApiError(failure, t, 'rental.actionFailed'));
+    } finally {
+      setBusy(false);
+    }
+  };
+  const stopThen = () =>
+    run(async () => {
+      const what = t('rental.long.leftTpl', { time: clock(left.at) });
+      const done = await approved('rental.session.correct', `${code} · ${what}`, (request) =>
+        postRentalStop(
+          session.id,
+          {
+            client_event_id: eventId,
+            stopped_at_device: left.at,
+            device_sent_at: rentalNow(outlet_id),
+            device_id: getPairedDeviceId(),
+          },
+          request,
+        ),
+      );
+      if (!done) return false;
+      await Promise.all([refreshRentalBoard(outlet_id), refreshActiveTabs(outlet_id)]);
+      setTimeout(goOn);
+      return true;
+    });
+  const billAll = () => {
+    confirmLongPlay(session.id);
+    onClose();
+    setTimeout(goOn);
+  };
+  const playOn = () =>
+    run(async () => {
+      await sendRentalEvent(session.id, { type: 'still_playing', device_time: rentalNow(outlet_id) });
+      return true;
+    });
+
+  return (
+    <ModalSheet
+      open
+      icon={I.Clock}
+      iconTone="rose"
+      title={t('rental.long.titleTpl', { time: durationText(Math.floor((now - record.startedAt) / 60), t) })}
+      subtitle={t('rental.long.subTpl', { code, time: clock(record.startedAt) })}
+      width={480}
+      onClose={isBusy ? undefined : onClose}
+      footer={
+        <GhostButton disabled={isBusy} onPress={playOn} style={styles.grow}>
+          {t('rental.long.playOn')}
+        </GhostButton>
+      }
+    >
+      <View style={styles.choices}>
+        {left.at < now && (
+          <Choice
+            title={t('rental.long.leftTpl', { time: clock(left.at) })}
+            sub={t(`rental.long.by.${left.by}`)}
+            amount={timeTotal(session, sessionAt(session, left.at))}
+            disabled={isBusy}
+            onPress={stopThen}
+          />
+        )}
+        <Choice
+          title={t('rental.long.now')}
+          sub={t('rental.long.nowSub')}
+          amount={timeTotal(session, now)}
+          disabled={isBusy}
+          onPress={billAll}
+        />
+        {error !== '' && <Note tone="danger">{error}</Note>}
+      </View>
+    </ModalSheet>
+  );
+}
+
+/** Nothing can be priced before the latest pause. */
+const sessionAt = ({ record }: RentalSession, at: number) =>
+  Math.max(at, ...record.events.map((event) => event.at));
+
+function Choice(props: {
+  title: string;
+  sub: string;
+  amount: number;
+  disabled: boolean;
+  onPress: () => void;
+}) {
+  const theme = useThemeOnly();
+  return (
+    <Press
+      label={`${props.title} ${fmtNum(props.amount)}`}
+      disabled={props.disabled}
+      onPress={props.onPress}
+      style={[styles.choice, { borderColor: theme.chipBorder }]}
+    >
+      <View style={styles.grow}>
+        <Text style={styles.title}>{props.title}</Text>
+        <Text style={[styles.sub, { color: theme.textMuted }]}>{props.sub}</Text>
+      </View>
+      <Text style={styles.amount}>{fmtNum(props.amount)}</Text>
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  choices: { gap: 8 },
+  choice: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: 72,
+    paddingVertical: 10,
+    paddingHorizontal: 16,
+    borderRadius: 14,
+    borderWidth: 1.5,
+  },
+  grow: { flex: 1, minWidth: 0 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '700' },
+  sub: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
+  amount: { fontSize: 18, lineHeight: 24, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,93 @@
+import { percentOfFixedRate } from '@meradin/domain/rental/bill/fixedRate';
+import { useCallback, useSyncExternalStore } from 'react';
+import { getPairing } from '../../api/device/pairing';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
+import type { QueuedTimeLine } from '../../api/outbox/queue/entry';
+import type { RentalSession } from '../../api/rental/rentalBoard';
+import type { CartLine } from '../../order/cartLine';
+import { tickClearInterval, tickSetInterval } from '../../platform/tickSource';
+import { sessionNow } from '../board/sessionAlarm';
+import { isOpenTable } from '../session/openTable';
+import { isLive } from '../session/reading';
+import { getRentalView, rentalNow, subscribeRental } from '../session/rentalStore';
+import { timeOnBill } from '../session/timeLines';
+
+/** Time that is still being played at the expense of a bill. Players of an open table pay by ticket. */
+export interface PlayingOnBill {
+  sessions: readonly RentalSession[];
+  /** What it would add to the bill now. */
+  lines: readonly CartLine[];
+}
+
+const NOBODY: PlayingOnBill = { sessions: [], lines: [] };
+
+export function sessionsOnBill(orderId: string | null): RentalSession[] {
+  const outletId = getPairing()?.outletId;
+  if (!orderId || !outletId) return [];
+  const id = resolveOrderId(orderId);
+  return getRentalView(outletId).sessions.filter(
+    (session) =>
+      session.order_id !== null &&
+      resolveOrderId(session.order_id) === id &&
+      isLive(session) &&
+      !isOpenTable(session),
+  );
+}
+
+let last: { said: string; playing: PlayingOnBill } = { said: '', playing: NOBODY };
+
+/** The same object until the price or a session has changed, so that nothing is drawn anew each second. */
+export function playingOnBill(orderId: string | null): PlayingOnBill {
+  const sessions = sessionsOnBill(orderId);
+  if (sessions.length === 0) return NOBODY;
+  const lines = sessions.flatMap((session) =>
+    timeSoFar(session).map((line, at) => cartLine(session, line, at)),
+  );
+  const said = JSON.stringify(lines.map(({ rentalDetail: _changes, ...line }) => line));
+  const isSame =
+    said === last.said &&
+    last.playing.sessions.length === sessions.length &&
+    sessions.every((session, at) => session === last.playing.sessions[at]);
+  if (!isSame) last = { said, playing: { sessions, lines } };
+  return last.playing;
+}
+
+function timeSoFar(session: RentalSession): QueuedTimeLine[] {
+  try {
+    return timeOnBill(session, sessionNow(session, rentalNow(session.outlet_id)));
+  } catch {
+    // Only the server can say it.
+    return [];
+  }
+}
+
+const cartLine = ({ id }: RentalSession, line: QueuedTimeLine, at: number): CartLine => ({
+  id: `playing-${id}-${at}`,
+  name: line.name,
+  qty: 1,
+  price: line.unit_price,
+  lineKind: line.line_kind ?? 'time',
+  rentalSessionId: id,
+  rentalDetail: line.rental_detail,
+  taxCodeFixed: 'PAJAK_HIBURAN',
+  taxRateFixed: percentOfFixedRate(line.tax_rate_fixed),
+  taxAmountFixed: line.tax_amount_fixed,
+  timeServiceMinor: line.time_service_minor,
+});
+
+export function usePlayingOnBill(orderId: string | null): PlayingOnBill {
+  const follow = useCallback(
+    (listener: () => void) => {
+      if (!orderId) return () => {};
+      const end = subscribeRental(listener);
+      const ticking = tickSetInterval(listener, 1_000);
+      return () => {
+        end();
+        tickClearInterval(ticking);
+      };
+    },
+    [orderId],
+  );
+  const read = () => playingOnBill(orderId);
+  return useSyncExternalStore(follow, read, read);
+}

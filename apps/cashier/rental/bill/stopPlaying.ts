@@ -1,0 +1,41 @@
+import { drain } from '../../api/outbox/drain';
+import type { RentalSession } from '../../api/rental/rentalBoard';
+import { raceWithTimeout } from '../../api/write/acknowledgement';
+import { checkReasonOf, sessionNow } from '../board/sessionAlarm';
+import { rentalNow } from '../session/rentalStore';
+import { stopRental } from '../session/rentalWrites';
+import { sessionsOnBill } from './playing';
+
+/** So long an answer counts: one payment may ask twice. */
+const ANSWERED_MS = 15_000;
+/** Prepaid hours are known to the server alone. */
+const PREPAID_MS = 4_000;
+
+const answered = new Map<string, number>();
+
+/** The cashier wants somebody's whole time billed, however long that is. */
+export const confirmLongPlay = (sessionId: string): void => void answered.set(sessionId, Date.now());
+
+/** Who has played so long that they may have left without a word. */
+export const longPlayOn = (orderId: string | null): RentalSession | undefined =>
+  sessionsOnBill(orderId).find(
+    (session) =>
+      Date.now() - (answered.get(session.id) ?? 0) > ANSWERED_MS &&
+      checkReasonOf(session, sessionNow(session, rentalNow(session.outlet_id))),
+  );
+
+/**
+ * Ends all that is played at the expense of a bill, so that it can be paid. Whatever did stop stands on the bill: a
+ * further try goes on with the others.
+ */
+export async function stopPlaying(orderId: string | null): Promise<void> {
+  const sessions = sessionsOnBill(orderId);
+  for (const { id, outlet_id } of sessions) {
+    // Another till may have been faster.
+    if (sessionsOnBill(orderId).some((session) => session.id === id)) {
+      await stopRental(id, rentalNow(outlet_id));
+    }
+  }
+  const isPrepaid = sessions.some(({ record }) => record.terms.kuotaLotIds?.length > 0);
+  if (isPrepaid) await raceWithTimeout(drain(), PREPAID_MS).catch(() => null);
+}

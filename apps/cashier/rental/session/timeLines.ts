@@ -1,0 +1,78 @@
+import { heldDiscountLines, heldRentalDiscounts } from '@meradin/domain/promo/rental/heldDiscounts';
+import { fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
+import { rentalTimeLabel } from '@meradin/domain/rental/bill/timeLineLabel';
+import { type RentalTimeLine, rentalTimeLines } from '@meradin/domain/rental/bill/timeLines';
+import { mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
+import type { RentalPriceResult } from '@meradin/domain/rental/types';
+import type { QueuedTimeLine } from '../../api/outbox/queue/entry';
+import type { RentalSession } from '../../api/rental/rentalBoard';
+import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
+import { priceNow } from './reading';
+import { unitCodeOf } from './unitCode';
+
+export interface StoppedHere {
+  deviceResult: RentalPriceResult;
+  lines: RentalTimeLine[];
+}
+
+/** What a session owes if it ends at a second, before discounts. */
+export function priceAtStop(session: RentalSession, at: number): StoppedHere {
+  const { record } = mirrorAuto(session, at, null);
+  const deviceResult = priceNow({ record }, at, false);
+  const lines = rentalTimeLines(deviceResult, {
+    isPackage: record.mode === 'package',
+    bp0: record.snapshot.pajakHiburanBp,
+    inclusive: record.snapshot.pricesIncludeTax,
+  });
+  return { deviceResult, lines };
+}
+
+/** The time as the server will put it on the bill, with what was taken off it. */
+export function timeOnBill(
+  session: RentalSession,
+  at: number,
+  { deviceResult, lines } = priceAtStop(session, at),
+): QueuedTimeLine[] {
+  const config = peekCachedRentalConfig();
+  const { terms, snapshot, mode, startedAt, events } = session.record;
+  const name = rentalTimeLabel(
+    {
+      code: unitCodeOf(session.table_id),
+      kelas: config?.kelas.find(({ id }) => id === snapshot.kelasId)?.name ?? '',
+    },
+    mode === 'package' ? terms.packageName : '',
+  );
+  const rental_detail = {
+    billedMinutes: deviceResult.billedMinutes + deviceResult.packageMinutesCovered,
+    playedMinutes: Math.ceil(deviceResult.activeSeconds / 60),
+    startedAt,
+    stoppedAt: at,
+  };
+  const time = lines.map(({ bp, subtotal, service, tax }) => ({
+    name,
+    unit_price: subtotal,
+    tax_rate_fixed: fixedRateOf(bp),
+    tax_amount_fixed: tax,
+    time_service_minor: service,
+    rental_detail,
+  }));
+  const off = heldDiscountLines(lines, heldRentalDiscounts(events)).map(
+    ({ bp, baseDelta, serviceDelta, taxDelta }) => ({
+      line_kind: 'time_adjust' as const,
+      name: 'Diskon sewa',
+      unit_price: baseDelta,
+      tax_rate_fixed: fixedRateOf(bp),
+      tax_amount_fixed: taxDelta,
+      time_service_minor: serviceDelta,
+    }),
+  );
+  return [...time, ...off];
+}
+
+/** All that a session costs at a second, taxes included. */
+export const timeTotal = (session: RentalSession, at: number): number =>
+  timeOnBill(session, at).reduce(
+    (sum, { unit_price, tax_amount_fixed, time_service_minor = 0 }) =>
+      sum + unit_price + tax_amount_fixed + time_service_minor,
+    0,
+  );

@@ -1,0 +1,65 @@
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Note } from '../../kit/settings/Note';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { closeUnitPage, openUnitPage, type UnitPage } from './unitPage';
+
+/** A page in the place of the unit's bill: an arrow back, what can be chosen, and the button that does it. */
+export function PageFrame(props: {
+  code: string;
+  tableId: string;
+  title: string;
+  /** Whence it was opened; without it, the bill. */
+  from?: UnitPage;
+  right?: ReactNode;
+  error?: string;
+  footer?: ReactNode;
+  children: ReactNode;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { from } = props;
+  return (
+    <View style={styles.page}>
+      <View style={styles.head}>
+        <Press
+          testID="unit-back"
+          label={t('rental.do.back', { code: props.code })}
+          onPress={() => (from ? openUnitPage(props.tableId, from) : closeUnitPage())}
+          style={styles.back}
+        >
+          <I.ChevronL size={20} color={theme.textSub} />
+          <Text role="heading" aria-level={3} numberOfLines={1} style={styles.title}>
+            {props.title}
+          </Text>
+        </Press>
+        {props.right}
+      </View>
+      <ScrollView style={styles.grow} contentContainerStyle={styles.body} keyboardShouldPersistTaps="handled">
+        {props.children}
+        {props.error ? <Note tone="danger">{props.error}</Note> : null}
+      </ScrollView>
+      {props.footer}
+    </View>
+  );
+}
+
+/** Names a group of choices. */
+export function PartLabel({ children }: { children: string }) {
+  const theme = useThemeOnly();
+  return <Text style={[styles.part, { color: theme.textSub }]}>{children}</Text>;
+}
+
+const styles = StyleSheet.create({
+  part: { marginTop: 4, marginBottom: -4, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  page: { flex: 1, minHeight: 0, gap: 8 },
+  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+  back: { flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: 44, paddingRight: 8, flexShrink: 1 },
+  title: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '700' },
+  grow: { flex: 1, minHeight: 0 },
+  body: { gap: 12, paddingBottom: 8 },
+});

@@ -1,0 +1,201 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { outletClockAt } from '../../kit/format/clock';
+import { fmtNum } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { Rupiah } from '../../kit/text/Rupiah';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { CartLine } from '../../order/cartLine';
+import { sessionsOnBill } from '../bill/playing';
+import { RunningClock } from '../board/RentalCard';
+import { type BoardTile, rentalRateNow } from '../board/useRentalTiles';
+import { durationText } from '../durationText';
+import { sessionGuest } from '../session/guest';
+import { isLive } from '../session/reading';
+import { rentalNow } from '../session/rentalStore';
+import { useRentalView } from '../session/useRentalBoard';
+import type { UnitPageProps } from './pages/unitContext';
+import { openUnitPage } from './unitPage';
+import { useUnitBill } from './useUnitBill';
+
+/** Who plays, for how long, what it comes to, and what is done most. */
+export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTile }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { session, outletId, tableId, config, actions, codeOf } = props;
+  const { record } = session;
+  const bill = useUnitBill(session);
+  const view = useRentalView(outletId);
+  const clock = (at: number) => outletClockAt(at * 1000, record.snapshot.utcOffsetMin, locale);
+  const live = isLive(session);
+  const isPaused = session.status === 'paused';
+  const perHour = rentalRateNow(config, tableId, rentalNow(outletId), session.member_customer_id !== null);
+  const guest = sessionGuest(session)?.name;
+  const others = sessionsOnBill(session.order_id).filter(({ id }) => id !== session.id);
+  const paused = view.sessions.filter(({ status }) => status === 'paused');
+  const amount = bill?.due ?? (tile.right.kind === 'money' ? tile.right.minor : undefined);
+  const { reason } = record.events.findLast(({ type }) => type === 'paused')?.payload ?? {};
+
+  const stopPay = (
+    <PrimaryCta
+      testID="unit-stop-pay"
+      style={styles.grow}
+      label={t(live ? 'rental.unit.stopPay' : 'rental.unit.pay')}
+      amount={amount}
+      onPress={() => (live ? actions.stopAndPay : actions.pay)(session)}
+    />
+  );
+  return (
+    <>
+      <Text numberOfLines={1} style={[styles.sub, { color: theme.textMuted }]}>
+        {[guest, t('rental.unit.sinceTpl', { time: clock(record.startedAt) })].filter(Boolean).join(', ')}
+      </Text>
+      <View style={styles.clockRow}>
+        <RunningClock tile={tile} outletId={outletId} ink={theme.textMuted} size={44} />
+        <Text style={[styles.sub, { color: theme.textMuted }]}>
+          {tile.ringAt !== null && !isPaused
+            ? t('rental.do.untilTpl', { time: clock(tile.ringAt) })
+            : live && perHour !== null && t('rental.card.perHourTpl', { price: fmtNum(perHour) })}
+        </Text>
+      </View>
+      {isPaused && (
+        <Text style={[styles.sub, { color: theme.textSub }]}>
+          {[
+            typeof reason === 'string' && reason && t('rental.do.pausedTpl', { reason }),
+            tile.autoAt?.kind === 'resume' && t('rental.do.resumesTpl', { time: clock(tile.autoAt.at) }),
+          ]
+            .filter(Boolean)
+            .join('. ')}
+        </Text>
+      )}
+      {live ? (
+        <View style={styles.pair}>
+          {isPaused ? (
+            <GhostButton
+              style={styles.grow}
+              accessibilityLabel={t('rental.unit.stopPay')}
+              onPress={() => actions.stopAndPay(session)}
+            >
+              {t('rental.unit.stopPay')}
+            </GhostButton>
+          ) : (
+            <GhostButton
+              testID="unit-pause"
+              style={styles.grow}
+              icon={I.Hold}
+              onPress={() => openUnitPage(tableId, 'pause')}
+            >
+              {t('rental.unit.pause')}
+            </GhostButton>
+          )}
+          <GhostButton
+            testID="unit-time"
+            style={styles.grow}
+            icon={I.Plus}
+            onPress={() => openUnitPage(tableId, 'time')}
+          >
+            {t('rental.unit.addTime')}
+          </GhostButton>
+        </View>
+      ) : (
+        <GhostButton onPress={() => actions.playOn(session)}>{t('rental.unit.playOn')}</GhostButton>
+      )}
+      <ScrollView style={styles.lines}>
+        {bill?.lines.map((line) => (
+          <BillLine key={line.id} line={line} />
+        ))}
+      </ScrollView>
+      <View style={[styles.sums, { borderTopColor: theme.rowRule }]}>
+        {others.length > 0 && (
+          <Text style={[styles.sub, { color: theme.textSub }]}>
+            {t('rental.do.othersTpl', { units: others.map(({ table_id }) => codeOf(table_id)).join(', ') })}
+          </Text>
+        )}
+        {bill?.added.map(({ label, amount: part }) => (
+          <View key={label} style={styles.added}>
+            <Text style={[styles.small, styles.grow, { color: theme.textSub }]}>{label}</Text>
+            <Rupiah amount={part} style={styles.small} />
+          </View>
+        ))}
+        {amount !== undefined && (
+          <View style={styles.total}>
+            <Text style={[styles.name, styles.grow]}>{t('rental.unit.total')}</Text>
+            <Rupiah amount={amount} style={styles.sum} />
+          </View>
+        )}
+      </View>
+      <View style={styles.pair}>
+        <GhostButton icon={I.Plus} style={styles.tall} onPress={() => actions.order(session)}>
+          {t('rental.unit.order')}
+        </GhostButton>
+        {isPaused ? (
+          <PrimaryCta
+            testID="unit-resume"
+            style={styles.grow}
+            label={t('rental.unit.resume')}
+            onPress={() => actions.resume(session)}
+          />
+        ) : (
+          stopPay
+        )}
+      </View>
+      {isPaused && paused.length > 1 && (
+        <GhostButton testID="resume-all" onPress={() => actions.resume(...paused)}>
+          {t('rental.do.resumeAllTpl', { n: paused.length })}
+        </GhostButton>
+      )}
+    </>
+  );
+}
+
+function BillLine({ line }: { line: CartLine }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { lineKind, rentalDetail } = line;
+  const isTime = lineKind === 'time';
+  const minutes = Number(rentalDetail?.['billedMinutes']) || 0;
+  return (
+    <View style={[styles.line, { borderTopColor: theme.rowRule }]}>
+      <View style={styles.qty}>
+        {isTime ? (
+          <I.Clock size={16} color={theme.textMuted} />
+        ) : (
+          <Text style={styles.count}>{lineKind === 'time_adjust' ? '' : line.qty}</Text>
+        )}
+      </View>
+      <View style={styles.grow}>
+        <Text numberOfLines={2} style={styles.name}>
+          {line.name}
+        </Text>
+        {isTime && minutes > 0 && (
+          <Text style={[styles.sub, { color: theme.textMuted }]}>{durationText(minutes, t)}</Text>
+        )}
+      </View>
+      <Text style={styles.price}>{fmtNum(line.price * line.qty + (line.lineAddOn ?? 0))}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  sub: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
+  clockRow: { flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'space-between', gap: 12 },
+  pair: { flexDirection: 'row', gap: 8 },
+  tall: { minHeight: 52 },
+  grow: { flex: 1, minWidth: 0 },
+  lines: { flex: 1, minHeight: 0 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 10, minHeight: 48, borderTopWidth: 1 },
+  qty: { width: 22 },
+  count: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  price: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  sums: { gap: 4, paddingTop: 8, borderTopWidth: 1 },
+  added: { flexDirection: 'row', alignItems: 'baseline', gap: 12 },
+  small: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  total: { flexDirection: 'row', alignItems: 'baseline', gap: 12 },
+  sum: { fontSize: 32, lineHeight: 38, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});

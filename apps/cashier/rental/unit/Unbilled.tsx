@@ -1,0 +1,52 @@
+import { StyleSheet, View } from 'react-native';
+import { postRentalBill } from '../../api/rental/rentalCorrections';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { outletClockAt } from '../../kit/format/clock';
+import { Note } from '../../kit/settings/Note';
+import { Text } from '../../kit/text/Text';
+import type { BoardTile } from '../board/useRentalTiles';
+import type { UnitPageProps } from './pages/unitContext';
+import { openUnitPage } from './unitPage';
+import { useCorrection } from './useCorrection';
+
+/** Closing time has ended it, and its time stands on no bill. */
+export function Unbilled({ outletId, tableId, code, session, tile }: UnitPageProps & { tile: BoardTile }) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const { error, isBusy, run } = useCorrection(outletId);
+  const { record, stopped_at } = session;
+  const clock = (at: number) => outletClockAt(at * 1000, record.snapshot.utcOffsetMin, locale);
+  return (
+    <>
+      <Text
+        style={styles.range}
+      >{`${clock(record.startedAt)}–${clock(stopped_at ?? record.startedAt)}`}</Text>
+      <View style={styles.grow}>
+        <Note tone="gold">{t('rental.do.bill.sub')}</Note>
+        {error !== '' && <Note tone="danger">{error}</Note>}
+      </View>
+      <GhostButton disabled={isBusy} onPress={() => openUnitPage(tableId, 'correct')}>
+        {t('rental.do.correct')}
+      </GhostButton>
+      <PrimaryCta
+        testID="unit-bill"
+        label={t('rental.do.bill')}
+        amount={tile.right.kind === 'money' ? tile.right.minor : undefined}
+        busy={isBusy}
+        onPress={() =>
+          void run('rental.session.correct', `${code} · ${t('rental.do.bill')}`, (client_event_id, request) =>
+            postRentalBill(session.id, { client_event_id }, request),
+          )
+        }
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  range: { fontSize: 32, lineHeight: 38, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  grow: { flex: 1 },
+});

@@ -1,0 +1,144 @@
+import { StyleSheet, View } from 'react-native';
+import type { RentalSession } from '../../../api/rental/rentalBoard';
+import { postRentalCorrect } from '../../../api/rental/rentalCorrections';
+import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
+import { langToLocale } from '../../../i18n/lang';
+import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
+import { outletClockAt } from '../../../kit/format/clock';
+import { fmtNum } from '../../../kit/format/money';
+import { Press } from '../../../kit/Press';
+import { Note } from '../../../kit/settings/Note';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { sessionNow } from '../../board/sessionAlarm';
+import { rentalNow } from '../../session/rentalStore';
+import { timeTotal } from '../../session/timeLines';
+import { PageFrame } from '../PageFrame';
+import { usePageDraft } from '../unitPage';
+import { useCorrection } from '../useCorrection';
+import type { UnitPageProps } from './unitContext';
+
+const STEPS = [-30, -5, 5, 30];
+
+/** When the guests really began, and of those who have left, when that was. */
+export function CorrectPage({ outletId, tableId, code, session }: UnitPageProps) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const { record, stopped_at } = session;
+  const [{ start, stop }, change] = usePageDraft({ start: record.startedAt, stop: stopped_at });
+  const { error, isBusy, run } = useCorrection(outletId);
+  const now = rentalNow(outletId);
+  const end = stop ?? sessionNow(session, now);
+  const clock = (at: number) => outletClockAt(at * 1000, record.snapshot.utcOffsetMin, locale);
+  const isChanged = start !== record.startedAt || stop !== stopped_at;
+  const before = totalOf(session, record.startedAt, stopped_at ?? end);
+  const after = totalOf(session, start, end);
+  const go = () =>
+    run(
+      'rental.session.correct',
+      `${code} · ${clock(start)}${stop === null ? '' : `–${clock(stop)}`}`,
+      (client_event_id, request) =>
+        postRentalCorrect(
+          session.id,
+          {
+            client_event_id,
+            reason: t('rental.do.correct'),
+            started_at: start,
+            ...(stop !== null && { stopped_at: stop }),
+          },
+          request,
+        ),
+      t('rental.do.correct.toastTpl', { code }),
+    );
+  return (
+    <PageFrame
+      code={code}
+      tableId={tableId}
+      from="more"
+      title={t('rental.do.correct')}
+      error={error}
+      footer={
+        <PrimaryCta
+          testID="correct-go"
+          label={t('rental.do.correct.go')}
+          disabled={!isChanged}
+          busy={isBusy}
+          onPress={go}
+        />
+      }
+    >
+      <TimeStepper
+        label={t('rental.do.correct.start')}
+        time={clock(start)}
+        onStep={(minutes) => change({ start: Math.min(end, start + minutes * 60) })}
+      />
+      {stop !== null && (
+        <TimeStepper
+          label={t('rental.do.correct.stop')}
+          time={clock(stop)}
+          onStep={(minutes) => change({ stop: Math.min(now, Math.max(start, stop + minutes * 60)) })}
+        />
+      )}
+      {isChanged && before !== null && after !== null && (
+        <Note tone="gold">
+          {t('rental.do.correct.changesTpl', { to: fmtNum(after), from: fmtNum(before) })}
+        </Note>
+      )}
+    </PageFrame>
+  );
+}
+
+function totalOf(session: RentalSession, start: number, end: number): number | null {
+  const { record } = session;
+  const events = [...record.events, { type: 'corrected', at: end, deviceId: null, payload: {} }];
+  try {
+    return timeTotal({ ...session, record: { ...record, startedAt: start, events } }, end);
+  } catch {
+    return null;
+  }
+}
+
+function TimeStepper(props: { label: string; time: string; onStep: (minutes: number) => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  return (
+    <View style={styles.part}>
+      <View style={styles.head}>
+        <Text style={[styles.label, { color: theme.textSub }]}>{props.label}</Text>
+        <Text style={styles.time}>{props.time}</Text>
+      </View>
+      <View style={styles.row}>
+        {STEPS.map((minutes) => (
+          <Press
+            key={minutes}
+            label={`${props.label}: ${t(
+              minutes < 0 ? 'rental.do.correct.earlierTpl' : 'rental.do.correct.laterTpl',
+              { n: Math.abs(minutes) },
+            )}`}
+            onPress={() => props.onStep(minutes)}
+            style={[styles.step, { borderColor: theme.chipBorder }]}
+          >
+            <Text style={styles.stepText}>{minutes < 0 ? `−${-minutes}` : `+${minutes}`}</Text>
+          </Press>
+        ))}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  part: { gap: 8 },
+  head: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between' },
+  label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  time: { fontSize: 32, lineHeight: 38, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  row: { flexDirection: 'row', gap: 8 },
+  step: {
+    flex: 1,
+    minHeight: 48,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 14,
+    borderWidth: 1.5,
+  },
+  stepText: { fontSize: 16, lineHeight: 22, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});

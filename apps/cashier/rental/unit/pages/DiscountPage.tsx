@@ -1,0 +1,171 @@
+import { isOverDiscountLimit, readDiscountLimit } from '@meradin/domain/promo/discountLimit';
+import { type HeldRentalDiscount, heldRentalDiscounts } from '@meradin/domain/promo/rental/heldDiscounts';
+import { StyleSheet, View } from 'react-native';
+import { getPairing } from '../../../api/device/pairing';
+import { useDiscountPresets } from '../../../api/promo/discountPresets';
+import { postRentalEvent } from '../../../api/rental/rentalSessions';
+import { getCachedMeAccess, pairedTenantOf } from '../../../api/session/me';
+import { useT } from '../../../i18n/I18nProvider';
+import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../../kit/controls/SelectChip';
+import { fmtIDR } from '../../../kit/format/money';
+import { I } from '../../../kit/icons/I';
+import { Note } from '../../../kit/settings/Note';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { sessionNow } from '../../board/sessionAlarm';
+import { isLive } from '../../session/reading';
+import { rentalNow } from '../../session/rentalStore';
+import { priceAtStop } from '../../session/timeLines';
+import { AmountEntry } from '../AmountEntry';
+import { ChoiceRow } from '../ChoiceRow';
+import { PageFrame, PartLabel } from '../PageFrame';
+import { closeUnitPage, usePageDraft } from '../unitPage';
+import { useCorrection } from '../useCorrection';
+import type { UnitPageProps } from './unitContext';
+
+const SHARES = [5, 10, 20, 50];
+
+interface Discount {
+  kind: 'percent' | 'amount';
+  value: number;
+  max_off?: number;
+  preset_id?: string;
+  reason?: string;
+}
+
+/** Takes something off the time, now or once it is billed. */
+export function DiscountPage({ outletId, tableId, code, session, actions }: UnitPageProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const [{ chosen }, change] = usePageDraft<{ chosen: Discount | null }>({ chosen: null });
+  const { error, isBusy, run } = useCorrection(outletId);
+  const presets = useDiscountPresets() ?? [];
+  const given = heldRentalDiscounts(session.record.events);
+  const live = isLive(session);
+  const at = session.stopped_at ?? sessionNow(session, rentalNow(outletId));
+
+  const isOver = ({ kind, value }: Discount) => {
+    const limit = readDiscountLimit(pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId));
+    const time = priceAtStop(session, at).lines.reduce((sum, { subtotal }) => sum + subtotal, 0);
+    return isOverDiscountLimit(value, kind === 'percent' ? 100 : time, limit);
+  };
+  const tell = (type: 'discount_hold' | 'discount_clear', fields: object, what: string, approved: boolean) =>
+    run(
+      approved ? 'sales.discount.over_threshold' : 'sales.discount.manual',
+      `${code} · ${what}`,
+      (client_event_id, request) =>
+        postRentalEvent(
+          session.id,
+          {
+            client_event_id,
+            type,
+            device_time: rentalNow(outletId),
+            device_sent_at: rentalNow(outletId),
+            ...fields,
+          },
+          request,
+        ),
+      what,
+    );
+  const give = () => {
+    if (!chosen) return;
+    const done = t('rental.do.discount.toastTpl', { what: nameOf(chosen), code });
+    const over = isOver(chosen);
+    // On a bill that is read out to guests already, it has to stand at once.
+    if (over || !live) return void tell('discount_hold', chosen, done, over);
+    closeUnitPage();
+    actions.discount(session, { ...chosen }, done);
+  };
+  const remove = ({ ref }: HeldRentalDiscount) => {
+    const done = t('rental.do.discount.gone');
+    if (!live) return void tell('discount_clear', { ref }, done, false);
+    closeUnitPage();
+    actions.dropDiscount(session, ref, done);
+  };
+  const isChosen = (other: Discount) =>
+    chosen?.kind === other.kind && chosen.value === other.value && chosen.preset_id === other.preset_id;
+  const chip = (discount: Discount, label = nameOf(discount)) => (
+    <SelectChip
+      key={`${discount.preset_id} ${label}`}
+      label={label}
+      selected={isChosen(discount)}
+      onPress={() => change({ chosen: discount })}
+    />
+  );
+
+  return (
+    <PageFrame
+      code={code}
+      tableId={tableId}
+      from="more"
+      title={t('rental.do.discountTime')}
+      error={error}
+      footer={
+        <PrimaryCta
+          testID="discount-go"
+          label={
+            chosen ? t('rental.do.discount.giveTpl', { what: nameOf(chosen) }) : t('rental.do.discountTime')
+          }
+          icon={chosen && isOver(chosen) ? I.Lock : undefined}
+          disabled={!chosen}
+          busy={isBusy}
+          onPress={give}
+        />
+      }
+    >
+      {session.record.mode === 'package' ? (
+        <Note>{t('rental.do.discount.package')}</Note>
+      ) : (
+        <>
+          <Text style={[styles.sub, { color: theme.textMuted }]}>{t('rental.do.discount.hint')}</Text>
+          {given.length > 0 && <PartLabel>{t('rental.do.discount.given')}</PartLabel>}
+          {given.map((discount) => {
+            const what = discount.reason || ruleName(discount);
+            return (
+              <ChoiceRow
+                key={discount.ref}
+                icon={I.X}
+                title={what}
+                disabled={isBusy}
+                accessibilityLabel={t('rental.do.discount.removeTpl', { what })}
+                onPress={() => remove(discount)}
+              />
+            );
+          })}
+          <View style={styles.wrap}>
+            {SHARES.map((value) => chip({ kind: 'percent', value }))}
+            {presets.map(({ id, name, kind, value, max_discount_minor }) =>
+              chip(
+                {
+                  kind: kind === 'percent' ? 'percent' : 'amount',
+                  value: Math.round(Number(value)),
+                  max_off: max_discount_minor ?? undefined,
+                  preset_id: id,
+                  reason: name,
+                },
+                name,
+              ),
+            )}
+          </View>
+          <PartLabel>{t('rental.do.discount.amount')}</PartLabel>
+          <AmountEntry
+            amount={chosen?.kind === 'amount' && !chosen.preset_id ? chosen.value : 0}
+            onChange={(value) => change({ chosen: value > 0 ? { kind: 'amount', value } : null })}
+          />
+        </>
+      )}
+    </PageFrame>
+  );
+}
+
+const nameOf = ({ kind, value, reason }: Discount): string =>
+  reason || (kind === 'percent' ? `${value}%` : fmtIDR(value));
+
+const ruleName = ({ rule }: HeldRentalDiscount): string =>
+  rule.kind === 'percent_off' ? `${(rule.percentBp ?? 0) / 100}%` : fmtIDR(rule.amount ?? 0);
+
+const styles = StyleSheet.create({
+  sub: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
+  wrap: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+});

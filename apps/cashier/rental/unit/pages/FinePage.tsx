@@ -1,0 +1,53 @@
+import { postRentalFine } from '../../../api/rental/rentalCorrections';
+import { useT } from '../../../i18n/I18nProvider';
+import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
+import { TextField } from '../../../kit/form/TextField';
+import { fmtIDR } from '../../../kit/format/money';
+import { AmountEntry } from '../AmountEntry';
+import { PageFrame } from '../PageFrame';
+import { usePageDraft } from '../unitPage';
+import { useCorrection } from '../useCorrection';
+import type { UnitPageProps } from './unitContext';
+
+/** For what guests broke: it stands on their bill, without taxes and discounts. */
+export function FinePage({ outletId, tableId, code, session }: UnitPageProps) {
+  const t = useT();
+  const [{ amount, reason }, change] = usePageDraft({ amount: 0, reason: '' });
+  const { error, isBusy, run } = useCorrection(outletId);
+  const go = () =>
+    run(
+      'rental.session.fine',
+      `${code} · ${fmtIDR(amount)}`,
+      (client_event_id, request) => postRentalFine(session.id, { client_event_id, amount, reason }, request),
+      t('rental.do.fine.toastTpl', { amount: fmtIDR(amount) }),
+    );
+  return (
+    <PageFrame
+      code={code}
+      tableId={tableId}
+      from="more"
+      title={t('rental.do.fine')}
+      error={error}
+      footer={
+        <PrimaryCta
+          testID="fine-go"
+          label={t('rental.do.fine.go')}
+          amount={amount || undefined}
+          disabled={amount === 0}
+          busy={isBusy}
+          onPress={go}
+        />
+      }
+    >
+      <TextField
+        value={reason}
+        onChangeText={(text) => change({ reason: text })}
+        placeholder={t('rental.do.fine.why')}
+        accessibilityLabel={t('rental.do.fine.why')}
+        maxLength={100}
+        returnKeyType="done"
+      />
+      <AmountEntry amount={amount} onChange={(next) => change({ amount: next })} />
+    </PageFrame>
+  );
+}

@@ -1,0 +1,71 @@
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import { useT } from '../../../i18n/I18nProvider';
+import { I, type IconComponent } from '../../../kit/icons/I';
+import { useRights, useRightsWithPin } from '../../../session/permissions/useCan';
+import { isOpenTable } from '../../session/openTable';
+import { isLive } from '../../session/reading';
+import { ChoiceRow } from '../ChoiceRow';
+import { PageFrame, PartLabel } from '../PageFrame';
+import { openUnitPage, type UnitPage } from '../unitPage';
+import type { UnitPageProps } from './unitContext';
+
+interface MoreAction {
+  page: UnitPage;
+  text: string;
+  icon: IconComponent;
+  right: CapabilityKey;
+  /** Only while they play. */
+  live?: boolean;
+  danger?: boolean;
+}
+
+const GUESTS: MoreAction[] = [
+  { page: 'move', text: 'move', icon: I.Swap, right: 'rental.session.move', live: true },
+  { page: 'guest', text: 'guest', icon: I.User, right: 'rental.session.operate', live: true },
+  { page: 'discount', text: 'discountTime', icon: I.Percent, right: 'sales.discount.manual' },
+  { page: 'history', text: 'history', icon: I.History, right: 'rental.session.operate' },
+];
+const MANAGER: MoreAction[] = [
+  { page: 'correct', text: 'correct', icon: I.Clock, right: 'rental.session.correct' },
+  { page: 'fine', text: 'fine', icon: I.Coin, right: 'rental.session.fine' },
+  { page: 'void', text: 'void', icon: I.Ban, right: 'rental.session.void', danger: true },
+];
+
+/** What is done less often; at the end what only a manager decides. */
+export function MorePage({ code, tableId, session }: UnitPageProps) {
+  const t = useT();
+  const may = useRights();
+  const mayWithPin = useRightsWithPin();
+  const rows = (actions: MoreAction[]) =>
+    actions
+      .filter(({ page, right, live }) => {
+        if (live && !isLive(session)) return false;
+        // Players of an open table have tickets, each on a bill of their own.
+        if (isOpenTable(session) && page !== 'history' && page !== 'void' && page !== 'move') return false;
+        return may(right) || mayWithPin(right);
+      })
+      .map(({ page, text, icon, right, danger }) => {
+        const locked = !may(right);
+        const title = t(`rental.do.${text}`);
+        return (
+          <ChoiceRow
+            key={page}
+            testID={`unit-do-${page}`}
+            icon={icon}
+            title={title}
+            danger={danger}
+            locked={locked}
+            accessibilityLabel={locked ? t('rental.do.lockedTpl', { what: title }) : title}
+            onPress={() => openUnitPage(tableId, page)}
+          />
+        );
+      });
+  const forManager = rows(MANAGER);
+  return (
+    <PageFrame code={code} tableId={tableId} title={t('rental.do.more')}>
+      {rows(GUESTS)}
+      {forManager.length > 0 && <PartLabel>{t('rental.do.manager')}</PartLabel>}
+      {forManager}
+    </PageFrame>
+  );
+}

@@ -1,0 +1,102 @@
+import { StyleSheet, View } from 'react-native';
+import { postRentalWrongUnit } from '../../../api/rental/rentalCorrections';
+import { peekCachedTables } from '../../../api/tables/tables';
+import { useT } from '../../../i18n/I18nProvider';
+import { SegmentedTabs } from '../../../kit/controls/SegmentedTabs';
+import { fmtNum } from '../../../kit/format/money';
+import { Note } from '../../../kit/settings/Note';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { rentalRateNow } from '../../board/useRentalTiles';
+import { isLive } from '../../session/reading';
+import { rentalNow } from '../../session/rentalStore';
+import { useRentalView } from '../../session/useRentalBoard';
+import { ChoiceRow } from '../ChoiceRow';
+import { PageFrame } from '../PageFrame';
+import { closeUnitPage, usePageDraft } from '../unitPage';
+import { useCorrection } from '../useCorrection';
+import type { UnitPageProps } from './unitContext';
+
+/** Where the guests play from now on, or where they have played all along. */
+export function MovePage({ outletId, tableId, code, codeOf, config, session, actions }: UnitPageProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const [{ mode }, change] = usePageDraft<{ mode: 'now' | 'wrong' }>({ mode: 'now' });
+  const { error, isBusy, run } = useCorrection(outletId);
+  const { byTable } = useRentalView(outletId);
+  const { terms } = session.record;
+  const kelasOf = (id: string) => {
+    const unit = config.units.find(({ table_id }) => table_id === id);
+    return config.kelas.find((kelas) => kelas.id === unit?.kelas_id);
+  };
+  const own = kelasOf(tableId);
+  const isPrepaid = session.record.mode === 'package' || terms.kuotaLotIds?.length > 0;
+  const out = new Set(
+    peekCachedTables(outletId)?.flatMap(({ id, maintenance_at }) => (maintenance_at ? id : [])),
+  );
+  const free = config.units.filter(({ table_id, outlet_id }) => {
+    if (outlet_id !== outletId || table_id === tableId || out.has(table_id)) return false;
+    if (byTable.get(table_id)?.some(isLive)) return false;
+    const kelas = kelasOf(table_id);
+    if (mode === 'wrong' || session.record.mode === 'package') return kelas?.id === own?.id;
+    const mayLeaveKind = !isPrepaid && terms.moveAcross === 'any';
+    return mayLeaveKind || kelas?.category_id === own?.category_id;
+  });
+  const pick = (target: string) => {
+    if (mode === 'now') {
+      closeUnitPage();
+      return actions.move(session, target);
+    }
+    const codes = { code, to: codeOf(target) };
+    const what = t('rental.do.move.toastTpl', codes);
+    void run(
+      'rental.session.correct',
+      what,
+      (client_event_id, request) =>
+        postRentalWrongUnit(
+          session.id,
+          { client_event_id, target_table_id: target, reason: t('rental.do.move.wrong') },
+          request,
+        ),
+      what,
+    );
+  };
+  const now = rentalNow(outletId);
+  return (
+    <PageFrame code={code} tableId={tableId} from="more" title={t('rental.do.move')} error={error}>
+      <SegmentedTabs
+        fullWidth
+        segments={(['now', 'wrong'] as const).map((id) => ({ id, label: t(`rental.do.move.${id}`) }))}
+        value={mode}
+        onChange={(next) => change({ mode: next })}
+      />
+      <Text style={[styles.sub, { color: theme.textMuted }]}>{t(`rental.do.move.${mode}Sub`)}</Text>
+      {free.length === 0 && <Note>{t('rental.do.move.none')}</Note>}
+      <View style={styles.list}>
+        {free.map(({ table_id, code: unit }) => {
+          const rate = rentalRateNow(config, table_id, now, session.member_customer_id !== null);
+          return (
+            <ChoiceRow
+              key={table_id}
+              testID={`move-to-${unit}`}
+              title={unit}
+              sub={kelasOf(table_id)?.name}
+              value={
+                mode === 'now' && rate !== null
+                  ? t('rental.card.perHourTpl', { price: fmtNum(rate) })
+                  : undefined
+              }
+              disabled={isBusy}
+              onPress={() => pick(table_id)}
+            />
+          );
+        })}
+      </View>
+    </PageFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  sub: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
+  list: { gap: 8 },
+});

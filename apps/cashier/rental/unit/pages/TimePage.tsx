@@ -1,0 +1,202 @@
+import { StyleSheet, View } from 'react-native';
+import { postRentalEvent } from '../../../api/rental/rentalSessions';
+import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
+import { langToLocale } from '../../../i18n/lang';
+import { GhostButton } from '../../../kit/controls/GhostButton';
+import { SegmentedTabs } from '../../../kit/controls/SegmentedTabs';
+import { outletClockAt } from '../../../kit/format/clock';
+import { fmtNum } from '../../../kit/format/money';
+import { Press } from '../../../kit/Press';
+import { Note } from '../../../kit/settings/Note';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { rentalNow } from '../../session/rentalStore';
+import { useRentalView } from '../../session/useRentalBoard';
+import { PageFrame, PartLabel } from '../PageFrame';
+import { cut, cutPlan, type TimeChoice, timeChoices } from '../timePlan';
+import { closeUnitPage, usePageDraft } from '../unitPage';
+import { useCorrection } from '../useCorrection';
+import type { UnitPageProps } from './unitContext';
+
+/** More or less time: one tap, since the guests stand there and wait. */
+export function TimePage(props: UnitPageProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { outletId, tableId, code, config, session, actions } = props;
+  const [{ mode, clash }, change] = usePageDraft<{ mode: 'add' | 'cut'; clash: TimeChoice | null }>({
+    mode: 'add',
+    clash: null,
+  });
+  const booking = useRentalView(outletId).bookingByTable.get(tableId);
+  const { error, isBusy, run } = useCorrection(outletId);
+  const now = rentalNow(outletId);
+  const clock = (at: number) => outletClockAt(at * 1000, session.record.snapshot.utcOffsetMin, locale);
+  const buffer =
+    Number(config.outlets.find(({ id }) => id === outletId)?.settings['cleaning_buffer_min']) || 0;
+  const { added, byClock } = timeChoices(session, now, booking ? booking.at - buffer * 60 : null);
+  const shorter = mode === 'cut' ? cutPlan(session, now) : null;
+
+  const add = (choice: TimeChoice) => {
+    if (choice.clashes) return change({ clash: choice });
+    closeUnitPage();
+    actions.addTime(session, choice.minutes);
+  };
+  const addAnyway = ({ minutes }: TimeChoice) =>
+    run('rental.session.correct', `${code} · ${t('rental.minutesTpl', { n: minutes })}`, (eventId, request) =>
+      postRentalEvent(
+        session.id,
+        {
+          client_event_id: eventId,
+          type: 'extend',
+          minutes,
+          extend_as: 'hourly',
+          device_time: rentalNow(outletId),
+          device_sent_at: rentalNow(outletId),
+          override_booking: true,
+        },
+        request,
+      ),
+    );
+  const shorten = (minutes: number) => {
+    const fields = cut(session, rentalNow(outletId), minutes);
+    if (!fields) return;
+    if (session.record.mode !== 'package') {
+      closeUnitPage();
+      return actions.cutTime(session, fields);
+    }
+    // What was paid for as a package, a manager takes off.
+    const what = `${code} · ${t('rental.do.time.minusTpl', { n: minutes })}`;
+    const at = rentalNow(outletId);
+    void run('rental.session.correct', what, (eventId, request) =>
+      postRentalEvent(
+        session.id,
+        { client_event_id: eventId, type: 'shorten', minutes, device_time: at, device_sent_at: at },
+        request,
+      ),
+    );
+  };
+
+  const chip = (choice: TimeChoice, label: string, below: string) => (
+    <Press
+      key={label}
+      label={`${label}, ${below}`}
+      onPress={() => add(choice)}
+      disabled={isBusy}
+      style={[styles.chip, { borderColor: choice.clashes ? theme.tonesGold.border : theme.chipBorder }]}
+    >
+      <Text numberOfLines={1} style={styles.big}>
+        {label}
+      </Text>
+      <Text
+        numberOfLines={1}
+        style={[styles.small, { color: choice.clashes ? theme.tonesGold.fg : theme.textMuted }]}
+      >
+        {choice.clashes && booking ? t('rental.do.time.clashTpl', { time: clock(booking.at) }) : below}
+      </Text>
+    </Press>
+  );
+  const priceOf = ({ price }: TimeChoice) => (price === null ? '' : `+${fmtNum(price)}`);
+
+  return (
+    <PageFrame
+      code={code}
+      tableId={tableId}
+      title={t('rental.do.time.title')}
+      error={error}
+      right={
+        <SegmentedTabs
+          segments={(['add', 'cut'] as const).map((id) => ({ id, label: t(`rental.do.time.${id}`) }))}
+          value={mode}
+          onChange={(next) => change({ mode: next, clash: null })}
+        />
+      }
+    >
+      {mode === 'add' ? (
+        <>
+          <View style={styles.row}>
+            {added.map((choice) =>
+              chip(
+                choice,
+                choice.minutes % 60 === 0
+                  ? `+${t('rental.hoursTpl', { n: choice.minutes / 60 })}`
+                  : t('rental.unit.plusTpl', { n: choice.minutes }),
+                priceOf(choice) || clock(choice.end),
+              ),
+            )}
+          </View>
+          <PartLabel>{t('rental.do.time.byClock')}</PartLabel>
+          <View style={styles.row}>
+            {byClock.map((choice) => chip(choice, clock(choice.end), priceOf(choice)))}
+          </View>
+          {clash && booking && (
+            <>
+              <Note tone="gold">
+                {t('rental.do.time.clashTitleTpl', { name: booking.name, time: clock(booking.at) })}
+              </Note>
+              <GhostButton disabled={isBusy} onPress={() => void addAnyway(clash)}>
+                {t('rental.do.time.anywayTpl', { time: clock(clash.end) })}
+              </GhostButton>
+            </>
+          )}
+          {session.alarm_at !== null && session.record.mode === 'open' && (
+            <GhostButton
+              onPress={() => {
+                closeUnitPage();
+                actions.clearAlarm(session);
+              }}
+            >
+              {t('rental.do.time.clear')}
+            </GhostButton>
+          )}
+        </>
+      ) : shorter && shorter.most > 0 ? (
+        <>
+          <View style={styles.row}>
+            {[
+              ...shorter.choices.map(({ minutes }) => minutes),
+              ...(shorter.choices.length === 0 ? [shorter.most] : []),
+            ].map((minutes) => (
+              <Press
+                key={minutes}
+                label={t('rental.do.time.minusTpl', { n: minutes })}
+                disabled={isBusy}
+                onPress={() => shorten(minutes)}
+                style={[styles.chip, { borderColor: theme.chipBorder }]}
+              >
+                <Text numberOfLines={1} style={styles.big}>
+                  {t('rental.do.time.minusTpl', { n: minutes })}
+                </Text>
+                <Text style={[styles.small, { color: theme.textMuted }]}>
+                  {clock(Number(cut(session, now, minutes)?.['alarm_at'] ?? now))}
+                </Text>
+              </Press>
+            ))}
+          </View>
+          <Text style={[styles.small, { color: theme.textMuted }]}>
+            {t('rental.do.time.cutMaxTpl', { n: shorter.most })}
+          </Text>
+        </>
+      ) : (
+        <Note>{t('rental.do.time.cutNone')}</Note>
+      )}
+    </PageFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: 8 },
+  chip: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: 72,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 2,
+    paddingHorizontal: 4,
+    borderRadius: 14,
+    borderWidth: 1.5,
+  },
+  big: { fontSize: 16, lineHeight: 22, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  small: { fontSize: 13, lineHeight: 18, fontWeight: '500', fontVariant: ['tabular-nums'] },
+});

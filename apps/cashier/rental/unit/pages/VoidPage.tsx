@@ -1,0 +1,79 @@
+import type { RentalVoidReason } from '@meradin/wire/rental/rentalCorrections';
+import { StyleSheet } from 'react-native';
+import { postRentalVoid } from '../../../api/rental/rentalCorrections';
+import { useT } from '../../../i18n/I18nProvider';
+import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
+import { TextField } from '../../../kit/form/TextField';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { ChoiceRow } from '../ChoiceRow';
+import { PageFrame } from '../PageFrame';
+import { usePageDraft } from '../unitPage';
+import { useCorrection } from '../useCorrection';
+import type { UnitPageProps } from './unitContext';
+
+const REASONS: RentalVoidReason[] = ['left_at_once', 'wrong_entry', 'broken', 'test', 'other'];
+
+/** Nobody pays for the time, and somebody answers for that. */
+export function VoidPage({ outletId, tableId, code, session }: UnitPageProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const [{ reason, text }, change] = usePageDraft<{ reason: RentalVoidReason | null; text: string }>({
+    reason: null,
+    text: '',
+  });
+  const { error, isBusy, run } = useCorrection(outletId);
+  const isReady = reason !== null && (reason !== 'other' || text.trim() !== '');
+  const go = () => {
+    if (!reason || !isReady) return;
+    const why = reason === 'other' ? text.trim() : t(`rental.do.void.${reason}`);
+    void run(
+      'rental.session.void',
+      `${t('rental.do.void.goTpl', { code })} · ${why}`,
+      (client_event_id, request) =>
+        postRentalVoid(session.id, { client_event_id, reason_code: reason, reason: why }, request),
+      t('rental.do.void.toastTpl', { code }),
+    );
+  };
+  return (
+    <PageFrame
+      code={code}
+      tableId={tableId}
+      from="more"
+      title={t('rental.do.void')}
+      error={error}
+      footer={
+        <PrimaryCta
+          testID="void-go"
+          tone="danger"
+          label={t('rental.do.void.goTpl', { code })}
+          disabled={!isReady}
+          busy={isBusy}
+          onPress={go}
+        />
+      }
+    >
+      <Text style={[styles.sub, { color: theme.textMuted }]}>{t('rental.do.void.sub')}</Text>
+      {REASONS.map((each) => (
+        <ChoiceRow
+          key={each}
+          title={t(`rental.do.void.${each}`)}
+          selected={reason === each}
+          onPress={() => change({ reason: each })}
+        />
+      ))}
+      {reason === 'other' && (
+        <TextField
+          value={text}
+          onChangeText={(next) => change({ text: next })}
+          placeholder={t('rental.do.void.other')}
+          accessibilityLabel={t('rental.do.void.other')}
+          maxLength={100}
+          returnKeyType="done"
+        />
+      )}
+    </PageFrame>
+  );
+}
+
+const styles = StyleSheet.create({ sub: { fontSize: 13, lineHeight: 18, fontWeight: '500' } });

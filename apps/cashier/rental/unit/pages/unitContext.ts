@@ -1,0 +1,14 @@
+import type { RentalConfig } from '@meradin/domain/rental/config';
+import type { RentalSession } from '../../../api/rental/rentalBoard';
+import type { UnitActions } from '../useUnitActions';
+
+/** What every page of a unit works with. */
+export interface UnitPageProps {
+  outletId: string;
+  tableId: string;
+  code: string;
+  codeOf: (tableId: string) => string;
+  config: RentalConfig;
+  session: RentalSession;
+  actions: UnitActions;
+}

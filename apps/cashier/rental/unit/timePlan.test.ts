@@ -1,0 +1,48 @@
+import { anEvent, aRecord, clock } from '@meradin/domain/rental/session/record.fixture';
+import { describe, expect, test } from 'vitest';
+import type { RentalSession } from '../../api/rental/rentalBoard';
+import { cutPlan, timeChoices } from './timePlan';
+
+const playing = (...events: ReturnType<typeof anEvent>[]): RentalSession =>
+  ({
+    id: 's',
+    status: 'running',
+    alarm_at: null,
+    record: { ...aRecord({ events }), status: 'running' },
+  }) as unknown as RentalSession;
+
+describe('more time', () => {
+  test('counts from when the alarm rings, which a pause has moved', () => {
+    const session = playing(
+      anEvent('alarm_set', '19:00', { alarm_at: clock('20:00') }),
+      anEvent('paused', '19:30'),
+      anEvent('resumed', '19:45'),
+    );
+    const { added, byClock } = timeChoices(session, clock('19:50'), clock('21:00'));
+    expect(added.map(({ end, clashes }) => [end, clashes])).toEqual([
+      [clock('20:45'), false],
+      [clock('21:15'), true],
+      [clock('22:15'), true],
+    ]);
+    expect(byClock.map(({ end }) => end)).toEqual([clock('20:30'), clock('21:00'), clock('21:30')]);
+  });
+
+  test('after the time was up it counts from now, and says its price with taxes', () => {
+    const session = playing(anEvent('alarm_set', '19:00', { alarm_at: clock('20:00') }));
+    expect(timeChoices(session, clock('20:15'), null).added[1]).toEqual({
+      minutes: 60,
+      end: clock('21:15'),
+      price: 33_000,
+      clashes: false,
+    });
+  });
+});
+
+test('no more is taken off than is left', () => {
+  const session = playing(anEvent('alarm_set', '19:00', { alarm_at: clock('20:20') }));
+  expect(cutPlan(session, clock('20:00'))).toEqual({
+    choices: [{ minutes: 15, end: clock('20:05') }],
+    most: 19,
+  });
+  expect(cutPlan(playing(), clock('20:00')).most).toBe(0);
+});

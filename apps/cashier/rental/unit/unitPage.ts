@@ -1,0 +1,39 @@
+import { newClientEventId } from '../../api/write/clientEventId';
+import { createStore, useStore } from '../../platform/createStore';
+
+/** What takes the place of a unit's bill while something is done to it. */
+export type UnitPage =
+  'time' | 'pause' | 'more' | 'move' | 'guest' | 'discount' | 'history' | 'correct' | 'fine' | 'void';
+
+interface OpenPage {
+  tableId: string;
+  page: UnitPage;
+  /** However often it is pressed, it is one correction. */
+  eventId: string;
+  /** What was chosen so far. It outlives the screen: a tablet turns while somebody types. */
+  draft: object;
+}
+
+const open = createStore<OpenPage | null>(null);
+
+export const openUnitPage = (tableId: string, page: UnitPage) =>
+  open.set({ tableId, page, eventId: newClientEventId(), draft: {} });
+export const closeUnitPage = () => open.set(null);
+
+export function useUnitPage(tableId: string): OpenPage | null {
+  const page = useStore(open);
+  return page?.tableId === tableId ? page : null;
+}
+
+/** The form of the open page, and how to change it. */
+export function usePageDraft<Draft extends object>(
+  initial: Draft,
+): [Draft, (change: Partial<Draft>) => void] {
+  const page = useStore(open);
+  return [
+    { ...initial, ...(page?.draft as Partial<Draft> | undefined) },
+    (change) => open.set((present) => present && { ...present, draft: { ...present.draft, ...change } }),
+  ];
+}
+
+export const getUnitPageEventId = (): string => open.get()?.eventId ?? newClientEventId();

@@ -1,0 +1,34 @@
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import { useCallback } from 'react';
+import type { WriteOptions } from '../../api/http/request';
+import { useT } from '../../i18n/I18nProvider';
+import { askManager } from '../../session/approval/askManager';
+import { useRights } from '../../session/permissions/useCan';
+
+/** Sends what some may do alone and others with a manager's PIN. Answers false when nobody agreed. */
+export function useApproved() {
+  const t = useT();
+  const may = useRights();
+  return useCallback(
+    async (
+      capability: CapabilityKey,
+      what: string,
+      send: (request: WriteOptions) => Promise<unknown>,
+    ): Promise<boolean> => {
+      if (may(capability)) {
+        await send({});
+        return true;
+      }
+      const approval = await askManager({
+        title: t('rental.pin.title'),
+        subtitle: what,
+        capability,
+        requireOnline: true,
+      });
+      if (!approval) return false;
+      await send({ approval: approval.token });
+      return true;
+    },
+    [t, may],
+  );
+}

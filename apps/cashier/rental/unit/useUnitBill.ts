@@ -1,0 +1,50 @@
+import { useMemo } from 'react';
+import { useActiveTabs } from '../../api/bills/tabs';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import type { RentalSession } from '../../api/rental/rentalBoard';
+import { emptyCart } from '../../cart/cart';
+import { dueOf, getTotals } from '../../cart/useTotals';
+import { useCatalog } from '../../catalog/useCatalog';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { taxCodeLabel } from '../../i18n/taxLabels';
+import type { CartLine } from '../../order/cartLine';
+import { cartOfTab } from '../../submit/cartOfTab';
+import { usePlayingOnBill } from '../bill/playing';
+
+export interface UnitBill {
+  lines: readonly CartLine[];
+  /** What comes to the prices: taxes, service, and what rounding changes. */
+  added: readonly { label: string; amount: number }[];
+  due: number;
+}
+
+/** The bill as it would be paid now, with the time that still runs. */
+export function useUnitBill({ order_id, outlet_id, record }: RentalSession): UnitBill | null {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const { itemsById } = useCatalog();
+  const outlet = useTillOutlet();
+  const bill = useActiveTabs(outlet_id)?.find(({ id }) => id === resolveOrderId(order_id ?? ''));
+  const { lines: playing } = usePlayingOnBill(order_id);
+  const hiburanBp = record.snapshot.pajakHiburanBp;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the outlet says which taxes there are.
+  return useMemo(() => {
+    if (!bill) return null;
+    const sent = cartOfTab(bill, locale, itemsById);
+    const cart = { ...emptyCart, ...sent, order: [...playing, ...(sent.order ?? [])] };
+    const totals = getTotals(cart);
+    const taxes = [...totals.taxAddedByCode].map(([code, amount]) => ({
+      label: `${taxCodeLabel(code, t)}${code === 'PAJAK_HIBURAN' && hiburanBp ? ` ${hiburanBp / 100}%` : ''}`,
+      amount,
+    }));
+    const added = [
+      { label: t('rental.do.discount'), amount: -totals.discount },
+      ...taxes,
+      { label: t('rental.do.service'), amount: totals.serviceCharge },
+      { label: t('rental.do.rounding'), amount: totals.totalRounded - totals.total },
+    ].filter(({ amount }) => amount !== 0);
+    return { lines: cart.order, added, due: dueOf(cart, totals) };
+  }, [bill, playing, locale, itemsById, outlet, hiburanBp, t]);
+}
