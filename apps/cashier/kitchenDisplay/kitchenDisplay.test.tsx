@@ -40,14 +40,20 @@ test('a code makes a display of the device, on which the kitchen takes its work 
   await owner.post('/v1/orders', anOrder(outlet.id, { kitchen_print_client_mode: 'cashier', lines }));
   const states = () => db.list(orderItems, {}, { order: 'name' }).map((line) => line.kitchen_state);
   renderInTill(<KitchenDisplay />);
-  await press('Mulai masak');
-  await waitFor(() => expect(states()).toEqual(['preparing', 'preparing']));
-  fireEvent.click(await screen.findByRole('checkbox', { name: '1 Sate' }));
-  await waitFor(() => expect(states()).toEqual(['ready', 'preparing']));
-  await press('Siap semua');
-  await press('Sudah diantar');
-  await screen.findByText('Semua pesanan selesai');
+  await press(/^Lihat /);
+  await press('Sate siap');
+  await waitFor(() => expect(states()).toEqual(['ready', 'pending']));
+  await press('Tutup');
+  await press(/^Siap /);
+  await waitFor(() => expect(states()).toEqual(['ready', 'ready']));
+  await press(/ diantar$/);
   await waitFor(() => expect(states()).toEqual(['served', 'served']));
+  await screen.findByText('Semua pesanan selesai');
+  await press('Menu layar dapur');
+  await press('Riwayat');
+  await press(/^Kembalikan/);
+  await waitFor(() => expect(states()).toEqual(['ready', 'ready']));
+  await press('Tutup');
 
   const [display] = db.list(devices, { device_kind: 'kds', removed_at: null }, { order: '-paired_at' });
   await owner.delete(`/v1/devices/${display!.id}`);

@@ -1,8 +1,12 @@
 import { setKitchenPairingStore } from '../api/http/refreshedBearers';
 import { setKitchenModeToken } from '../api/http/tokens';
+import { removeThisDisplay } from '../api/kitchen/kitchenBoard';
 import { KITCHEN_PAIRING_KEY } from '../api/storage/keys';
 import { createStore, useStore } from '../platform/createStore';
 import { secureStore } from '../platform/storage/secureStore';
+import { clearBoardCache } from './boardCache';
+import { closeKitchenBoard } from './kitchenBoard';
+import { stationPref } from './preferences';
 
 /** Makes this device the kitchen display of one outlet, without an account or a PIN. */
 export interface KitchenPairing {
@@ -42,10 +46,21 @@ export async function saveKitchenPairing(next: KitchenPairing): Promise<void> {
   pairing.set(next);
 }
 
+/** A tablet that is paired again, perhaps to another outlet, begins with an empty board. */
+function forgetKitchenBoard(): void {
+  closeKitchenBoard();
+  clearBoardCache();
+  stationPref.forget();
+}
+
 /** The device belongs to nobody afterwards. */
 export async function exitKitchenMode(): Promise<void> {
+  const left = pairing.get();
+  // Without an answer the owner removes it in the settings.
+  if (left) void removeThisDisplay(left.deviceId).catch(() => undefined);
   setKitchenModeToken(null, null);
   pairing.set(null);
+  forgetKitchenBoard();
   await secureStore.delete(KITCHEN_PAIRING_KEY).catch(() => undefined);
 }
 

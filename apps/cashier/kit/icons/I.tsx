@@ -64,6 +64,7 @@ import LogOut from 'lucide-react-native/icons/log-out';
 import Mail from 'lucide-react-native/icons/mail';
 import MapDrawing from 'lucide-react-native/icons/map';
 import MapPin from 'lucide-react-native/icons/map-pin';
+import MenuIcon from 'lucide-react-native/icons/menu';
 import Merge from 'lucide-react-native/icons/merge';
 import MessageCircle from 'lucide-react-native/icons/message-circle';
 import Minus from 'lucide-react-native/icons/minus';
@@ -89,6 +90,7 @@ import Settings from 'lucide-react-native/icons/settings';
 import Shield from 'lucide-react-native/icons/shield';
 import ShoppingBag from 'lucide-react-native/icons/shopping-bag';
 import ShoppingCart from 'lucide-react-native/icons/shopping-cart';
+import Sigma from 'lucide-react-native/icons/sigma';
 import Smartphone from 'lucide-react-native/icons/smartphone';
 import Soup from 'lucide-react-native/icons/soup';
 import Sparkle from 'lucide-react-native/icons/sparkle';
@@ -213,6 +215,7 @@ export const I = {
   Mail: icon(Mail),
   Map: icon(MapDrawing),
   Merge: icon(Merge),
+  Menu: icon(MenuIcon),
   Minus: icon(Minus),
   Monitor: icon(Monitor),
   More: icon(Ellipsis),
@@ -237,6 +240,7 @@ export const I = {
   Settings: icon(Settings),
   Shield: icon(Shield),
   ShoppingCart: icon(ShoppingCart),
+  Sigma: icon(Sigma),
   Smartphone: icon(Smartphone),
   Soup: icon(Soup),
   Sparkle: icon(Sparkle),

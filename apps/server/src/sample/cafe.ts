@@ -1,4 +1,5 @@
 import { addDeliveries } from './deliveries.ts';
+import { addKitchen } from './kitchen.ts';
 import { addPastDays } from './pastDays.ts';
 import { addRegulars } from './regulars.ts';
 import type { SampleBusiness } from './sampleBusiness.ts';
@@ -30,5 +31,5 @@ export const cafe: SampleBusiness = {
     closes_at: '22:00',
   },
   has: samples,
-  happened: [(shop) => addPastDays(shop, 28), addRegulars, addDeliveries, addSpending],
+  happened: [(shop) => addPastDays(shop, 28), addRegulars, addDeliveries, addSpending, addKitchen],
 };

@@ -1,0 +1,304 @@
+import { useCallback, useEffect, useMemo, useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useMinutesAhead } from '../api/http/serverClock';
+import { useT } from '../i18n/I18nProvider';
+import { ModalSheet } from '../kit/modal/ModalSheet';
+import { KText } from '../kit/text/KText';
+import { useKitchenTokens } from '../kit/theme/kitchenTokens';
+import { useUpdateRestPoint } from '../shell/update/restPoints';
+import { ALL_DAY_WIDTH, AllDayPanel, AllDayRows } from './board/AllDayPanel';
+import { allDayCounts, HIGHLIGHT_MS, roundsWith } from './board/allDay';
+import { ARRIVAL_GLOW_MS } from './board/arrivals';
+import { type BoardEntry, BoardLanes } from './board/BoardLanes';
+import {
+  ageMinute,
+  boardSummary,
+  pillScrollTarget,
+  selectBanner,
+  stationTabs,
+  urgency,
+} from './board/boardModel';
+import { BoardSkeleton, EmptyBoard } from './board/EmptyBoard';
+import { KitchenBanner } from './board/KitchenBanner';
+import { KitchenHeader } from './board/KitchenHeader';
+import { PassStrip } from './board/PassStrip';
+import type { BoardRound } from './board/rounds';
+import { CancelledCard, Placeholder } from './board/StandIns';
+import { UndoBar } from './board/UndoBar';
+import { KitchenRoundCard } from './card/KitchenRoundCard';
+import { roundAllergy } from './card/roundAllergy';
+import type { KitchenBoard } from './kitchenBoard';
+import { allDayPref, densityPref, stationPref } from './preferences';
+import { CleanupSheet } from './sheets/CleanupSheet';
+import { KitchenMenu } from './sheets/KitchenMenu';
+import { RoundDetailSheet } from './sheets/RoundDetailSheet';
+import { ServedSheet } from './sheets/ServedSheet';
+import { useBoardView } from './useBoardView';
+import { useKitchenMoves } from './useKitchenMoves';
+
+const NARROW_BELOW = 700;
+const COMPACT_BELOW = 900;
+/** More cards than a cook can look over only slow the tablet down; the rest follows as these go. */
+const MOST_CARDS = 60;
+
+type Sheet = 'menu' | 'served' | 'cleanup' | 'health' | 'allDay' | null;
+
+export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: () => void }) {
+  const t = useT();
+  const tokens = useKitchenTokens();
+  const insets = useSafeAreaInsets();
+  const { width } = useWindowDimensions();
+  const { state, station, now, rounds, allRounds, chips, ...view } = useBoardView(board);
+  const moves = useKitchenMoves(board);
+  const minutesOff = useMinutesAhead();
+  const density = densityPref.use();
+  const narrow = width < NARROW_BELOW;
+  const compact = density === 'auto' ? width < COMPACT_BELOW : density === 'compact';
+  const allDayOpen = allDayPref.use() === '1' && !narrow;
+  const [sheet, setSheet] = useState<Sheet>(null);
+  const [opened, setOpened] = useState<string | null>(null);
+  const [target, setTarget] = useState<{ key: string } | null>(null);
+  const [below, setBelow] = useState<readonly string[]>([]);
+  const [dish, chooseDish] = useDish(station);
+
+  const margin = narrow ? 12 : 18;
+  const room = width - 2 * margin - (allDayOpen ? ALL_DAY_WIDTH : 0);
+  const laneCount = Math.max(1, Math.floor((room + 12) / ((compact ? 236 : 290) + 12)));
+  const offline = view.sync === 'down';
+  const isKnown = state.lastOkAt !== null || state.cachePaintedAt !== null;
+  useUpdateRestPoint('kitchenEmpty', state.lastOkAt !== null && allRounds.length === 0);
+
+  const dishes = useMemo(() => allDayCounts(rounds), [rounds]);
+  const withDish = dish !== null && (allDayOpen || narrow) ? roundsWith(rounds, dish) : null;
+  const isFresh = (key: string) => now.local - (state.arrivals.get(key) ?? 0) < ARRIVAL_GLOW_MS;
+  const open = useCallback(
+    (key: string) => {
+      board.acknowledge(key);
+      setOpened(key);
+    },
+    [board],
+  );
+  const clear = useCallback((round: BoardRound) => moves.clear([round]), [moves.clear]);
+
+  const entries: BoardEntry[] = rounds.slice(0, MOST_CARDS).map((round) => ({
+    key: round.key,
+    guessedHeight: guessHeight(round),
+    draw: () => (
+      <KitchenRoundCard
+        round={round}
+        ageMinute={ageMinute(now.server - round.sentAtMs)}
+        urgency={urgency(now.server - round.sentAtMs)}
+        compact={compact}
+        offline={offline}
+        waiting={round.lines.some(({ item_id }) => board.moves.isInFlight(item_id))}
+        fresh={isFresh(round.key)}
+        dim={withDish !== null && withDish.size > 0 && !withDish.has(round.key)}
+        changes={state.changes}
+        voided={view.voidedOf(round.key)}
+        onSiap={moves.siapOnBoard}
+        onOpen={open}
+        onClear={clear}
+        onDismiss={board.dismiss}
+      />
+    ),
+  }));
+  const shown = new Set(entries.map(({ key }) => key));
+  for (const [key, rows] of view.voidedByRound) {
+    if (shown.has(key)) continue;
+    shown.add(key);
+    entries.push({
+      key,
+      guessedHeight: 150,
+      draw: () => (
+        <CancelledCard rows={rows} onDismiss={() => board.dismiss(rows.map(({ item_id }) => item_id))} />
+      ),
+    });
+  }
+  for (const [key, leaving] of state.leaving) {
+    if (shown.has(key) || leaving.until <= now.local) continue;
+    entries.push({
+      key,
+      guessedHeight: 100,
+      draw: (height) => <Placeholder leaving={leaving} height={height} onDismiss={() => board.forget(key)} />,
+    });
+  }
+
+  const banner = selectBanner({
+    usesKds: state.device?.uses_kds ?? null,
+    sync: view.sync,
+    lastOkAt: state.lastOkAt,
+    cachePaintedAt: state.cachePaintedAt,
+  });
+  const detail = opened === null ? undefined : allRounds.find(({ key }) => key === opened);
+  const toggleAllDay = () => allDayPref.set(allDayOpen ? '0' : '1');
+  return (
+    <View
+      style={[
+        styles.screen,
+        { backgroundColor: tokens.surface, paddingTop: insets.top, paddingBottom: insets.bottom },
+      ]}
+    >
+      <KitchenHeader
+        outletName={state.device?.outlet_name ?? ''}
+        narrow={narrow}
+        tabs={stationTabs(allRounds, state.device?.kitchen_stations ?? [], station)}
+        station={station}
+        total={allRounds.length}
+        summary={boardSummary(rounds, now.server)}
+        sync={view.sync}
+        allDayOpen={allDayOpen}
+        onStation={stationPref.set}
+        onPill={(pill) => {
+          const key = pillScrollTarget(rounds, now.server, pill);
+          if (key) setTarget({ key });
+        }}
+        onAllDay={toggleAllDay}
+        onServed={() => setSheet('served')}
+        onHealth={() => setSheet('health')}
+        onMenu={() => setSheet('menu')}
+      />
+      {banner && <KitchenBanner banner={banner} now={now.local} />}
+      <View style={styles.middle}>
+        <View style={[styles.board, { backgroundColor: tokens.board }]}>
+          {!isKnown ? (
+            <BoardSkeleton lanes={laneCount} />
+          ) : entries.length === 0 ? (
+            state.lastOkAt === null || offline ? (
+              <BoardSkeleton lanes={laneCount} />
+            ) : (
+              <EmptyBoard station={station} waiting={chips.length} />
+            )
+          ) : (
+            <BoardLanes
+              entries={entries}
+              count={laneCount}
+              dealtFor={station}
+              margin={margin}
+              target={target}
+              onBelow={setBelow}
+              onShift={moves.lock}
+            />
+          )}
+        </View>
+        {allDayOpen && (
+          <AllDayPanel
+            rows={dishes}
+            rounds={rounds.length}
+            chosen={dish}
+            onChoose={chooseDish}
+            onClose={toggleAllDay}
+          />
+        )}
+      </View>
+      {state.undo && <UndoBar key={state.undo.plan.id} offer={state.undo} onUndo={board.undo} />}
+      <PassStrip
+        chips={chips}
+        now={now.server}
+        narrow={narrow}
+        below={below.length > 0 ? { count: below.length, fresh: below.filter(isFresh).length } : null}
+        onServe={(chip) => void moves.serve(chip)}
+        onRecall={moves.recall}
+        onShowBelow={() => below[0] && setTarget({ key: below[0] })}
+      />
+      {detail && (
+        <RoundDetailSheet
+          round={detail}
+          changes={state.changes}
+          offline={offline}
+          isWaiting={board.moves.isInFlight}
+          onSiap={moves.siap}
+          onClose={() => setOpened(null)}
+        />
+      )}
+      {sheet === 'menu' && (
+        <KitchenMenu
+          outletName={state.device?.outlet_name ?? ''}
+          shortcuts={narrow ? { allDay: () => setSheet('allDay'), served: () => setSheet('served') } : null}
+          forgotten={view.forgotten.length}
+          minutesOff={minutesOff}
+          onCleanup={() => setSheet('cleanup')}
+          onExit={() => {
+            setSheet(null);
+            onExit();
+          }}
+          onClose={() => setSheet(null)}
+        />
+      )}
+      {sheet === 'served' && (
+        <ServedSheet
+          outletId={board.outletId}
+          station={station}
+          now={now.server}
+          onRestore={moves.restore}
+          onClose={() => setSheet(null)}
+        />
+      )}
+      {sheet === 'cleanup' && (
+        <CleanupSheet
+          rounds={view.forgotten}
+          now={now.server}
+          onServe={moves.clear}
+          onClose={() => setSheet(null)}
+        />
+      )}
+      {sheet === 'allDay' && (
+        <ModalSheet open title={t('kitchenMode.allDay.title')} onClose={() => setSheet(null)}>
+          <AllDayRows
+            rows={dishes}
+            chosen={dish}
+            onChoose={(key) => {
+              chooseDish(key);
+              setSheet(null);
+            }}
+          />
+        </ModalSheet>
+      )}
+      {sheet === 'health' && (
+        <ModalSheet open title={t('kitchenMode.health.open')} onClose={() => setSheet(null)}>
+          <KText style={styles.words}>
+            {state.lastOkAt === null
+              ? t('kitchenMode.health.never')
+              : t(`kitchenMode.health.${view.sync}`, {
+                  s: Math.max(0, Math.round((now.local - state.lastOkAt) / 1000)),
+                })}
+          </KText>
+          {minutesOff !== 0 && (
+            <KText style={styles.words}>{t('kitchenMode.health.skew', { m: Math.abs(minutesOff) })}</KText>
+          )}
+        </ModalSheet>
+      )}
+    </View>
+  );
+}
+
+/** The dish whose cards stand out for a moment, as long as the station stays the same. */
+function useDish(station: string) {
+  const [chosen, setChosen] = useState<{ key: string; station: string } | null>(null);
+  useEffect(() => {
+    if (!chosen) return;
+    const timer = setTimeout(() => setChosen(null), HIGHLIGHT_MS);
+    return () => clearTimeout(timer);
+  }, [chosen]);
+  const dish = chosen?.station === station ? chosen.key : null;
+  const choose = (key: string) => setChosen(key === dish ? null : { key, station });
+  return [dish, choose] as const;
+}
+
+/** Close enough to deal the cards evenly before they are drawn. */
+function guessHeight(round: BoardRound): number {
+  const { flagged, hint } = roundAllergy(round.lines);
+  const dishes = round.lines.reduce((sum, line) => {
+    const details = (line.variant_name_localized ? 1 : 0) + line.modifiers.length + (line.note ? 1 : 0);
+    return sum + 42 + 22 * details;
+  }, 0);
+  const isTable = round.fulfillment === 'dine_in' && round.tableCode;
+  return 60 + (flagged || hint ? 56 : 0) + (!isTable || round.isAddOn ? 28 : 0) + dishes + 82;
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  middle: { flex: 1, flexDirection: 'row', minHeight: 0 },
+  board: { flex: 1, minWidth: 0, borderRadius: 22, overflow: 'hidden' },
+  words: { fontSize: 16, lineHeight: 24, paddingBottom: 8 },
+});

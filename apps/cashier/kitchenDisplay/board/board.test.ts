@@ -1,0 +1,112 @@
+import { expect, test } from 'vitest';
+import { allDayCounts } from './allDay';
+import { newRoundKeys } from './arrivals';
+import { boardChanges } from './boardChanges';
+import { passChipView, selectBanner, stationTabs, syncTone, urgency } from './boardModel';
+import { dealLanes, keepLanes } from './lanes';
+import { groupRounds, passChips } from './rounds';
+import { aRow, minutesAgo, NOW } from './rows.fixture';
+
+test('each station sees its part of a round, and the pass waits for the others', () => {
+  const rows = [
+    aRow({ item_id: 'kopi', kitchen_station: 'Bar', state: 'ready', state_changed_at: minutesAgo(2) }),
+    aRow({ item_id: 'teh', kitchen_station: 'bar ' }),
+    aRow({ item_id: 'sate', kitchen_station: 'Grill' }),
+  ];
+  const [round] = groupRounds(rows, 'BAR');
+  expect(round).toMatchObject({
+    lines: [{ item_id: 'teh' }],
+    hiddenStations: [{ station: 'Grill', count: 1 }],
+  });
+  expect(groupRounds(rows, 'Kopi')).toEqual([]);
+  const [chip] = passChips(rows, 'Bar');
+  expect(chip).toMatchObject({ readyCount: 1, totalCount: 3 });
+  expect(passChipView(chip!, NOW)).toEqual({ partial: true, minutes: 2, waiting: 'bar ', more: 1 });
+  expect(passChips(rows, 'Grill')).toEqual([]);
+  expect(stationTabs(groupRounds(rows, ''), ['Grill'], 'Kue')).toEqual([
+    { station: 'Grill', count: 1 },
+    { station: 'Kue', count: 0 },
+    { station: 'bar', count: 1 },
+  ]);
+});
+
+test.each([
+  [-1, 'fresh'],
+  [479_999, 'fresh'],
+  [480_000, 'warn'],
+  [900_000, 'late'],
+  [5_400_000, 'forgotten'],
+  [Number.NaN, 'fresh'],
+])('a round of %i ms is %s', (age, is) => expect(urgency(age)).toBe(is));
+
+test.each([
+  [{ lastOkAt: null, mountedAt: NOW, pollFailing: false }, 'lag'],
+  [{ lastOkAt: NOW - 10_001, mountedAt: 0, pollFailing: false }, 'lag'],
+  [{ lastOkAt: NOW - 10_001, mountedAt: 0, pollFailing: true }, 'down'],
+  [{ lastOkAt: NOW - 20_001, mountedAt: 0, pollFailing: false }, 'down'],
+  [{ lastOkAt: NOW - 5000, mountedAt: 0, pollFailing: true }, 'live'],
+])('the connection %o is %s', (about, tone) => expect(syncTone({ now: NOW, ...about })).toBe(tone));
+
+test('the banner names the age of what is shown', () => {
+  const about = { usesKds: null, lastOkAt: null, cachePaintedAt: 5 };
+  expect(selectBanner({ ...about, sync: 'lag' })).toMatchObject({ key: 'kitchenMode.banner.stale', at: 5 });
+  expect(selectBanner({ ...about, sync: 'down', lastOkAt: 9 })).toMatchObject({ at: 9 });
+  expect(selectBanner({ ...about, sync: 'down', cachePaintedAt: null })?.key).toMatch(/NoTime$/);
+  expect(selectBanner({ ...about, sync: 'live', lastOkAt: 9 })).toBeNull();
+  expect(selectBanner({ ...about, sync: 'live', usesKds: false })?.key).toMatch(/kdsDisabled$/);
+});
+
+test('an order is news when it brings food, not when it is taken apart', () => {
+  const old = [aRow({ item_id: 'a', name: 'Soto', quantity: '2' })];
+  const keys = (rows: typeof old, known: string[] | null = ['a']) =>
+    newRoundKeys(known && new Set(known), groupRounds(rows, ''), NOW, groupRounds(old, ''));
+  const half = { ...old[0]!, quantity: '1' };
+  expect(keys([half, aRow({ item_id: 'b', name: 'Soto' })])).toEqual([]);
+  expect(keys([...old, aRow({ item_id: 'b', name: 'Soto' })])).toEqual(['o1::b1']);
+  expect(keys([aRow({ item_id: 'c', batch_id: 'b2' })])).toEqual(['o1::b2']);
+  expect(keys(old, null)).toEqual(['o1::b1']);
+  expect(keys([aRow({ item_id: 'a', sent_at: minutesAgo(3) })], null)).toEqual([]);
+});
+
+test('what somebody else did is told apart from what was done here', () => {
+  const before = [
+    aRow({ item_id: 'a', quantity: '3' }),
+    aRow({ item_id: 'b', order_id: 'o2' }),
+    aRow({ item_id: 'c', order_id: 'o3' }),
+    aRow({ item_id: 'd', order_id: 'o4' }),
+  ];
+  const next = [{ ...before[0]!, quantity: '2', table_code: '7' }];
+  const about = { now: NOW, isOwn: (id: string) => id === 'c', voided: new Set(['d']) };
+  const { lines, gone } = boardChanges(before, next, about);
+  expect([...lines]).toEqual([['a', { at: NOW, quantity: '3', tableCode: '1' }]]);
+  expect(gone.map(({ orderId }) => orderId)).toEqual(['o2']);
+});
+
+test('portions and grams of one dish are not added up', () => {
+  const rounds = groupRounds(
+    [
+      aRow({ item_id: '1', name: 'Bawal', quantity: '500', weight_unit_label: 'gram' }),
+      aRow({ item_id: '2', name: 'Bawal', quantity: '2', order_id: 'o2' }),
+      aRow({ item_id: '3', name: 'Bawal', quantity: '1', order_id: 'o3', allergy: true }),
+      aRow({ item_id: '4', name: 'Bawal', quantity: '3', order_id: 'o4', state: 'ready' }),
+    ],
+    '',
+  );
+  expect(allDayCounts(rounds)).toMatchObject([
+    { quantity: 500, unit: 'gram', tickets: 1 },
+    { quantity: 3, tickets: 2, allergy: true },
+  ]);
+});
+
+test('cards keep their lane when others leave and come', () => {
+  const heightOf = (key: string) => (key === 'long' ? 500 : 100);
+  const dealt = dealLanes(['long', 'a', 'b', 'c'], 2, heightOf);
+  expect(dealt).toEqual([['long'], ['a', 'b', 'c']]);
+  const about = { heightOf, viewHeight: 600, sinceTouchMs: 0 };
+  expect(keepLanes(dealt, ['long', 'a', 'b', 'c'], about)).toBe(dealt);
+  expect(keepLanes(dealt, ['long', 'b', 'c', 'new'], about)).toEqual([['long'], ['b', 'c', 'new']]);
+  const many = ['a', 'b', 'c', 'd', 'e', 'f'];
+  const uneven = [[], many];
+  expect(keepLanes(uneven, many, about)).toBe(uneven);
+  expect(keepLanes(uneven, many, { ...about, sinceTouchMs: 5000 })[0]).toHaveLength(3);
+});

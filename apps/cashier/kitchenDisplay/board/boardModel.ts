@@ -1,0 +1,154 @@
+import { cleanStation, stationKey } from '@meradin/domain/kitchen/station';
+import type { GetText } from '../../api/http/translateApiError';
+import { roundAllergy } from '../card/roundAllergy';
+import type { BoardRound, PassChip } from './rounds';
+
+export const WARN_MS = 480_000;
+export const LATE_MS = 900_000;
+/** Nobody cooks for so long: it was served without a tap. */
+export const FORGOTTEN_MS = 5_400_000;
+/** What is paid leaves the board by itself then, and waits to be cleaned up. */
+export const PAID_FOLDS_MS = 4 * 3_600_000;
+const AGE_CAP_MIN = 720;
+
+export const UNDO_MS = 6000;
+
+export type Urgency = 'fresh' | 'warn' | 'late' | 'forgotten';
+
+export function urgency(ageMs: number): Urgency {
+  if (!(ageMs >= WARN_MS)) return 'fresh';
+  if (ageMs < LATE_MS) return 'warn';
+  return ageMs < FORGOTTEN_MS ? 'late' : 'forgotten';
+}
+export const isLate = (round: BoardRound, now: number): boolean => now - round.sentAtMs >= LATE_MS;
+
+export const ageMinute = (ageMs: number): number =>
+  Number.isFinite(ageMs) && ageMs > 0 ? Math.floor(ageMs / 60_000) : 0;
+
+export function fmtAge(minutes: number, t: GetText): string {
+  const whole = Number.isFinite(minutes) && minutes > 0 ? Math.floor(minutes) : 0;
+  if (whole >= AGE_CAP_MIN) return t('kitchenMode.age.over', { h: 12 });
+  if (whole < 60) return t('kitchenMode.age.min', { m: whole });
+  const mm = String(whole % 60).padStart(2, '0');
+  return t('kitchenMode.age.hours', { h: Math.floor(whole / 60), mm });
+}
+
+export interface BoardSummary {
+  late: number;
+  allergy: number;
+  forgotten: number;
+}
+
+export function boardSummary(rounds: readonly BoardRound[], now: number): BoardSummary {
+  const count = (is: (round: BoardRound) => boolean) => rounds.filter(is).length;
+  return {
+    late: count((round) => isLate(round, now)),
+    allergy: count((round) => roundAllergy(round.lines).flagged),
+    forgotten: count((round) => now - round.sentAtMs >= FORGOTTEN_MS),
+  };
+}
+
+/** The round that a tap on "2 late" or "1 allergy" leads to. */
+export function pillScrollTarget(
+  rounds: readonly BoardRound[],
+  now: number,
+  pill: 'late' | 'allergy',
+): string | null {
+  const found =
+    pill === 'allergy'
+      ? rounds.find((round) => roundAllergy(round.lines).flagged)
+      : rounds
+          .filter((round) => isLate(round, now))
+          .reduce<BoardRound | undefined>(
+            (oldest, round) => (oldest && oldest.sentAtMs <= round.sentAtMs ? oldest : round),
+            undefined,
+          );
+  return found?.key ?? null;
+}
+
+export interface StationTab {
+  station: string;
+  count: number;
+}
+
+/** Each named station with its rounds; the chosen one stays even when nobody knows it any more. */
+export function stationTabs(
+  rounds: readonly BoardRound[],
+  known: readonly string[],
+  current: string,
+): StationTab[] {
+  const tabs = new Map<string, StationTab>();
+  const tabOf = (name: string) => {
+    const key = stationKey(name);
+    const tab = tabs.get(key) ?? { station: cleanStation(name), count: 0 };
+    tabs.set(key, tab);
+    return tab;
+  };
+  for (const name of [...known, current].filter(stationKey)) tabOf(name);
+  for (const { allLines } of rounds) {
+    const names = new Map(allLines.map((row) => [stationKey(row.kitchen_station), row.kitchen_station]));
+    for (const [key, name] of names) if (key) tabOf(name!).count += 1;
+  }
+  return [...tabs.values()].sort((a, b) => (a.station < b.station ? -1 : a.station > b.station ? 1 : 0));
+}
+
+export type SyncTone = 'live' | 'lag' | 'down';
+
+/** A board that stands still must say so: nobody can see that no order comes. */
+export function syncTone(at: {
+  now: number;
+  lastOkAt: number | null;
+  mountedAt: number;
+  pollFailing: boolean;
+}): SyncTone {
+  const age = Math.max(0, at.now - (at.lastOkAt ?? at.mountedAt));
+  if (age > 20_000 || (at.pollFailing && age > 10_000)) return 'down';
+  return age > 10_000 || at.lastOkAt === null ? 'lag' : 'live';
+}
+
+export interface BoardBanner {
+  tone: 'amber' | 'stale';
+  key: string;
+  at: number | null;
+}
+
+export function selectBanner(about: {
+  usesKds: boolean | null;
+  sync: SyncTone;
+  lastOkAt: number | null;
+  cachePaintedAt: number | null;
+}): BoardBanner | null {
+  const { usesKds, sync, lastOkAt, cachePaintedAt } = about;
+  if (usesKds === false) return { tone: 'amber', key: 'kitchenMode.banner.kdsDisabled', at: null };
+  if (sync !== 'down') {
+    const isOld = lastOkAt === null && cachePaintedAt !== null;
+    return isOld ? { tone: 'stale', key: 'kitchenMode.banner.stale', at: cachePaintedAt } : null;
+  }
+  const at = lastOkAt ?? cachePaintedAt;
+  return { tone: 'amber', key: `kitchenMode.banner.offline.display${at === null ? 'NoTime' : ''}`, at };
+}
+
+/** "2", or "0.5 kg". */
+export const lineQtyText = (quantity: string, unit?: string): string => {
+  const number = Number(quantity);
+  const plain = Number.isFinite(number) ? String(number).replace('.', ',') : quantity;
+  return unit ? `${plain} ${unit}` : plain;
+};
+
+export interface PassFacts {
+  partial: boolean;
+  minutes: number;
+  /** The first station that is still at work, and how many others are. */
+  waiting: string | null;
+  more: number;
+}
+
+export function passChipView(chip: PassChip, now: number): PassFacts {
+  const partial = chip.readyCount < chip.totalCount;
+  return {
+    partial,
+    minutes: ageMinute(now - chip.readySinceMs),
+    waiting: partial ? (chip.waitingStations[0] ?? '') : null,
+    more: partial ? Math.max(0, chip.waitingStations.length - 1) : 0,
+  };
+}

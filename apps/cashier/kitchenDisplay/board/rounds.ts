@@ -1,0 +1,107 @@
+import { stationKey } from '@meradin/domain/kitchen/station';
+import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
+import type { Identified } from '../card/roundIdentity';
+import { groupBy } from './groupBy';
+
+/** What one order asked the kitchen for at one time, as far as it is still to be made. */
+export interface BoardRound extends Identified {
+  /** The same from poll to poll. */
+  key: string;
+  orderId: string;
+  openedAt: string;
+  /** By the server's clock. */
+  sentAtMs: number;
+  /** Those of the station that is shown. */
+  lines: KitchenTicketRow[];
+  allLines: KitchenTicketRow[];
+  hiddenStations: { station: string; count: number }[];
+  paid: boolean;
+  paidAtMs: number | null;
+  /** The order had begun before. */
+  isAddOn: boolean;
+}
+
+/** What waits to be brought to the guests. */
+export interface PassChip extends Identified {
+  key: string;
+  readyLines: KitchenTicketRow[];
+  readyCount: number;
+  totalCount: number;
+  /** Where the rest is still being made; empty for the main kitchen. */
+  waitingStations: string[];
+  readySinceMs: number;
+}
+
+export const roundKey = (row: Pick<KitchenTicketRow, 'order_id' | 'batch_id'>): string =>
+  `${row.order_id}::${row.batch_id}`;
+export const isCooking = ({ state }: Pick<KitchenTicketRow, 'state'>): boolean =>
+  state === 'pending' || state === 'preparing';
+export const lineTimeMs = (row: Pick<KitchenTicketRow, 'state_changed_at'>): number =>
+  Date.parse(row.state_changed_at);
+
+/** An empty station shows everything. */
+export const isOfStation = (row: Pick<KitchenTicketRow, 'kitchen_station'>, station: string): boolean =>
+  station === '' || stationKey(row.kitchen_station) === stationKey(station);
+
+export const identified = (row: KitchenTicketRow): Identified => ({
+  fulfillment: row.fulfillment_type,
+  orderNumber: row.order_number,
+  tableCode: row.table_code,
+});
+
+/**
+ * The oldest first. `origins` are the times that lines were sent at before the cook moved them here: what is taken back
+ * to the stove stands where it stood.
+ */
+export function groupRounds(
+  rows: readonly KitchenTicketRow[],
+  station: string,
+  origins: ReadonlyMap<string, number> = new Map(),
+): BoardRound[] {
+  const groups = groupBy(rows.filter(isCooking), roundKey);
+  const rounds: BoardRound[] = [];
+  for (const [key, allLines] of groups) {
+    const lines = allLines.filter((row) => isOfStation(row, station));
+    const first = allLines[0]!;
+    if (lines.length === 0) continue;
+    const elsewhere = groupBy(
+      allLines.filter((row) => !isOfStation(row, station)),
+      (row) => row.kitchen_station ?? '',
+    );
+    const sentAt = Date.parse(first.sent_at || first.opened_at);
+    rounds.push({
+      ...identified(first),
+      key,
+      orderId: first.order_id,
+      openedAt: first.opened_at,
+      sentAtMs: Math.min(...allLines.map((row) => origins.get(row.item_id) ?? sentAt)),
+      lines,
+      allLines,
+      hiddenStations: [...elsewhere].map(([name, of]) => ({ station: name, count: of.length })),
+      paid: first.order_status === 'closed',
+      paidAtMs: first.closed_at ? Date.parse(first.closed_at) : null,
+      isAddOn: Date.parse(first.sent_at) > Date.parse(first.opened_at) + 1000,
+    });
+  }
+  return rounds.sort((a, b) => a.sentAtMs - b.sentAtMs);
+}
+
+/** Whatever has waited longest first. A station sees the rounds that it has a part in. */
+export function passChips(rows: readonly KitchenTicketRow[], station: string): PassChip[] {
+  const chips: PassChip[] = [];
+  for (const [key, lines] of groupBy(rows, roundKey)) {
+    const readyLines = lines.filter(({ state }) => state === 'ready');
+    if (!readyLines.some((row) => isOfStation(row, station))) continue;
+    const cooking = lines.filter(isCooking).map((row) => row.kitchen_station ?? '');
+    chips.push({
+      ...identified(lines[0]!),
+      key,
+      readyLines,
+      readyCount: readyLines.length,
+      totalCount: readyLines.length + cooking.length,
+      waitingStations: [...new Set(cooking)],
+      readySinceMs: Math.min(...readyLines.map(lineTimeMs)),
+    });
+  }
+  return chips.sort((a, b) => a.readySinceMs - b.readySinceMs);
+}

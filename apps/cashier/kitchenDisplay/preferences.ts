@@ -1,0 +1,53 @@
+import { deleteSync, getStringSync, setStringSync } from '../api/storage/fastStorage';
+import { createStore, type Store, useStore } from '../platform/createStore';
+
+/** A choice that this tablet keeps, whatever the server says. */
+interface Preference<Value extends string> {
+  use: () => Value;
+  get: () => Value;
+  set: (value: Value) => void;
+  forget: () => void;
+}
+
+function preference<Value extends string>(
+  key: string,
+  first: Value,
+  isValue: (text: string) => text is Value,
+): Preference<Value> {
+  // Read late: a browser's storage isn't open yet when modules load.
+  let store: Store<Value> | null = null;
+  const opened = () => {
+    const text = store ? null : getStringSync(key);
+    store ??= createStore(text !== null && isValue(text) ? text : first);
+    return store;
+  };
+  return {
+    use: () => useStore(opened()),
+    get: () => opened().get(),
+    set(value) {
+      opened().set(value);
+      setStringSync(key, value);
+    },
+    forget() {
+      opened().set(first);
+      deleteSync(key);
+    },
+  };
+}
+
+const oneOf =
+  <Value extends string>(...values: Value[]) =>
+  (text: string): text is Value =>
+    (values as string[]).includes(text);
+
+export type Density = 'auto' | 'normal' | 'compact';
+
+export const cuesPref = preference('meradin.kitchen.vibrate.v1', '1', oneOf('1', '0'));
+export const densityPref = preference<Density>(
+  'meradin.kitchen.density.v1',
+  'auto',
+  oneOf('auto', 'normal', 'compact'),
+);
+export const allDayPref = preference('meradin.kitchen.rekap-open.v1', '0', oneOf('1', '0'));
+/** The station whose dishes are shown; empty for all. */
+export const stationPref = preference('meradin.kitchen.station.v1', '', (text): text is string => true);

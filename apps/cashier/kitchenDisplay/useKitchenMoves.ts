@@ -1,0 +1,85 @@
+import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
+import { useCallback, useEffect, useRef } from 'react';
+import { useT } from '../i18n/I18nProvider';
+import { useToast } from '../kit/toast/useToast';
+import type { BoardRound, PassChip } from './board/rounds';
+import type { ServedOrder } from './board/servedOrders';
+import { whoLabel } from './card/roundIdentity';
+import type { KitchenBoard } from './kitchenBoard';
+import { cleanupPlan, recallPlan, restorePlan, servePlan, siapPlan } from './moves/plans';
+
+/** After cards have moved, a tap that was meant for one would hit another. */
+const TAP_LOCK_MS = 500;
+
+/** What taps do, each with its way back. */
+export function useKitchenMoves(board: KitchenBoard) {
+  const t = useT();
+  const toast = useToast();
+  /** Cards have just moved: a tap may have been meant for another one. */
+  const lockedUntil = useRef(0);
+  const stripLockedUntil = useRef(0);
+
+  useEffect(
+    () =>
+      board.onMoveEnded(({ result, code, who }) => {
+        if (result === 'changedElsewhere') toast.show(t('kitchenMode.bump.changedElsewhere', { who }));
+        if (result === 'failed') {
+          const key = code === 'device_revoked' ? 'unpaired' : 'failed';
+          toast.show(t(`kitchenMode.bump.${key}`, { who }), { tone: 'warn' });
+        }
+      }),
+    [board, toast, t],
+  );
+
+  const siap = useCallback(
+    (round: BoardRound, lines: readonly KitchenTicketRow[]) => {
+      const who = whoLabel(t, round);
+      // Only the whole card leaves the board.
+      const leaves = round.lines.every((line) => lines.includes(line));
+      const plan = siapPlan(round, lines, t('kitchenMode.undo.toPass', { who }));
+      void board.move(plan, who, leaves ? round : undefined);
+    },
+    [board, t],
+  );
+  return {
+    lock: useCallback(() => {
+      lockedUntil.current = Date.now() + TAP_LOCK_MS;
+    }, []),
+    siap,
+    siapOnBoard: useCallback(
+      (round: BoardRound, lines: readonly KitchenTicketRow[]) => {
+        if (Date.now() >= lockedUntil.current) siap(round, lines);
+      },
+      [siap],
+    ),
+    async serve(chip: PassChip) {
+      if (Date.now() < stripLockedUntil.current) return;
+      stripLockedUntil.current = Date.now() + TAP_LOCK_MS;
+      const who = whoLabel(t, chip);
+      const plan = servePlan(chip, t('kitchenMode.undo.served', { who }));
+      // Made ready a moment ago: the server has to know that first.
+      await board.moves.whenIdle(chip.readyLines.map(({ item_id }) => item_id));
+      void board.move(plan, who);
+    },
+    recall(chip: PassChip) {
+      const who = whoLabel(t, chip);
+      void board.move(recallPlan(chip, t('kitchenMode.undo.recalled', { who })), who);
+    },
+    clear: useCallback(
+      (rounds: readonly BoardRound[]) => {
+        const who = rounds.map((round) => whoLabel(t, round)).join(', ');
+        void board.move(cleanupPlan(rounds, t('kitchenMode.undo.served', { who })), who);
+      },
+      [board, t],
+    ),
+    /** False when the list of the served has to be read anew. */
+    async restore(order: ServedOrder): Promise<boolean> {
+      const who = whoLabel(t, order);
+      board.restore(order.lines);
+      const moved = board.move(restorePlan(order.orderId, order.lines), who);
+      const { result } = (await moved) ?? { result: 'failed' };
+      if (result === 'success') toast.show(t('kitchenMode.riwayat.restored', { who }), { tone: 'success' });
+      return result === 'success' || result === 'waiting';
+    },
+  };
+}
