@@ -1,31 +1,53 @@
+import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
+import { getCatalog } from '../catalog/useCatalog';
 import { langToLocale } from '../i18n/lang';
 import { currentLang } from '../i18n/translate';
+import type { CartLine } from '../order/cartLine';
 import { secureUuidV4 } from '../platform/random';
-import { addLine, changeDraft } from './cart';
+import { addLine, changeDraft, stepQty } from './cart';
+import { getCart } from './cartStore';
 import { changeOrder } from './changeOrder';
 import { noteAdded } from './lastAdded';
 import { reweighLine } from './linePatch';
 import { firstQty } from './minOrders';
 import { type ItemChoice, newLine } from './newLine';
+import { whenStockAllows } from './stockGuard';
 
 const localeNow = () => langToLocale(currentLang() ?? 'ID');
 
-/** Puts what was chosen into the order: onto a like draft, or behind the others. */
-export function addItem(item: CatalogItem, choice: ItemChoice): void {
-  let into = '';
-  changeOrder((cart) => {
-    const qty = firstQty(item, cart, choice.variant);
-    const line = newLine(item, { qty, ...choice }, cart, localeNow());
-    const added = addLine(cart, line, secureUuidV4());
-    into = added.lineId;
-    return added.cart;
+/**
+ * Puts what was chosen into the order: onto a like draft, or behind the others. Answers whether it did, which may take
+ * another look at the stock.
+ */
+export function addItem(item: CatalogItem, choice: ItemChoice): true | Promise<boolean> {
+  const qty = choice.qty ?? firstQty(item, getCart(), choice.variant);
+  return whenStockAllows({ item, sizeId: choice.variant?.id, adding: qty }, () => {
+    let into = '';
+    changeOrder((cart) => {
+      const added = addLine(cart, newLine(item, { ...choice, qty }, cart, localeNow()), secureUuidV4());
+      into = added.lineId;
+      return added.cart;
+    });
+    noteAdded(into);
   });
-  noteAdded(into);
+}
+
+/** One more or fewer of what is ordered already. */
+export function stepLine(line: CartLine, by: number): void {
+  const step = () => changeOrder((cart) => stepQty(cart, line.id, by));
+  const item = line.isOpenItem ? undefined : getCatalog().itemsById.get(line.itemId ?? '');
+  if (!item || isBundle(item) || by <= 0) step();
+  else void whenStockAllows({ item, sizeId: line.itemVariantId, adding: by }, step);
 }
 
 /** Weighed again: the line takes the new choice in place of its old one. */
-export const reweighItem = (lineId: string, item: CatalogItem, choice: ItemChoice): void =>
-  changeOrder((cart) =>
-    changeDraft(cart, lineId, (line) => reweighLine(line, newLine(item, choice, cart, localeNow()))),
+export function reweighItem(lineId: string, item: CatalogItem, choice: ItemChoice): void {
+  const before = getCart().order.find(({ id }) => id === lineId)?.qty ?? 0;
+  const adding = (choice.qty ?? 0) - before;
+  void whenStockAllows({ item, sizeId: choice.variant?.id, adding }, () =>
+    changeOrder((cart) =>
+      changeDraft(cart, lineId, (line) => reweighLine(line, newLine(item, choice, cart, localeNow()))),
+    ),
   );
+}

@@ -60,6 +60,8 @@ export const SHOP_WORDING: Record<string, { jasa?: true }> = {
   'order.clear': {},
   'order.cleared': {},
   'order.show': {},
+  'order.itemCountOneTpl': {},
+  'order.itemCountTpl': {},
   'weighKind.sizesTitle': {},
   'weighKind.sizePricesOpen': {},
 };

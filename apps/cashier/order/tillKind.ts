@@ -10,10 +10,14 @@ export interface TillKind {
   keepsType: boolean;
   /** Orders go to a kitchen round by round, and may be paid later, by several guests. */
   hasRounds: boolean;
+  /** Guests may give something on top. */
+  takesTips: boolean;
   /** Whoever brings goods has to know where to, before they are paid. */
   needsAddress: boolean;
   /** Many goods in sight at once, in tiles without pictures. */
   hasLowTiles: boolean;
+  /** Where the outlet wants it so, nothing is sold that isn't there. A café's staff sells on, whatever was counted. */
+  capsStock: boolean;
   /** Goods have codes, and a scanner is at hand. */
   scans: boolean;
 }
@@ -22,8 +26,10 @@ const CAFE: TillKind = {
   orderTypes: ['dinein', 'takeaway', 'delivery'],
   keepsType: true,
   hasRounds: true,
+  takesTips: true,
   needsAddress: false,
   hasLowTiles: false,
+  capsStock: false,
   scans: false,
 };
 
@@ -31,8 +37,10 @@ const SHOP: TillKind = {
   orderTypes: ['retail', 'wholesale', 'delivery'],
   keepsType: false,
   hasRounds: false,
+  takesTips: false,
   needsAddress: true,
   hasLowTiles: true,
+  capsStock: true,
   scans: true,
 };
 

@@ -1,4 +1,5 @@
 import type { TestBusiness, TestServer } from '@meradin/server/testing';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { pairSelfFromSession } from '../api/device/pairing';
 import { recordFetchOutcome } from '../api/online/onlineStatus';
 import { setSession } from './merchantSession';
@@ -11,9 +12,9 @@ export const anAccount = ({ owner }: TestBusiness): MerchantSession => ({
 });
 
 /** A till of a new business, whose owner is signed in and whose cashier has the PIN 1234. */
-export async function openShop(server: TestServer) {
+export async function openShop(server: TestServer, outlet: Partial<Outlet> = {}) {
   recordFetchOutcome(true);
-  const shop = await server.business();
+  const shop = await server.business({ outlet });
   await setSession(anAccount(shop));
   await pairSelfFromSession(shop.outlet.id);
   const { user } = await shop.staff('cashier', { display_name: 'Sari' });

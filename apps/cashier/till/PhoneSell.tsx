@@ -21,6 +21,7 @@ import { ProductPane } from './menu/ProductPane';
 import { SearchField } from './menu/SearchField';
 import { OrderPane } from './order/OrderPane';
 import { useIsAnyWaiting, WaitingOrders } from './order/WaitingOrders';
+import { CameraButton, CameraSell } from './scan/CameraSell';
 
 /** The menu fills the screen; the order rises over it. */
 export function PhoneSell() {
@@ -30,7 +31,7 @@ export function PhoneSell() {
   const close = () => setOpen(false);
   const epoch = useCart((cart) => cart.epoch);
   const view = useCurrentView();
-  const { hasRounds } = useTillKind();
+  const { hasRounds, scans } = useTillKind();
   // biome-ignore lint/correctness/useExhaustiveDependencies: the next guest begins at the menu, and so does who comes back.
   useEffect(close, [epoch, view]);
   return (
@@ -38,9 +39,11 @@ export function PhoneSell() {
       <View style={styles.top}>
         <SearchField onPaper />
         {hasRounds && <ContextChip />}
+        {scans && <CameraButton />}
       </View>
       <ProductPane startWidth={width} onPhone />
       <FootBar onShow={() => setOpen(true)} />
+      {scans && <CameraSell onShowCart={() => setOpen(true)} />}
       <Sheet open={open} onClose={close} label={t('order.title')}>
         <View style={{ height: height * 0.8 }}>
           <OrderPane width={width} onClose={close} />

@@ -16,6 +16,8 @@ import { usePostSaleRefresh } from './pay/refreshAfterSale';
 import { useTakenUpNotice } from './pay/useTakenUpNotice';
 import { useTableFirstCarryOver } from './place/tableFirstCarryOver';
 import { useFollowedBill } from './rounds/useFollowedBill';
+import { StockRefusals } from './scan/StockRefusals';
+import { TillScanner } from './scan/TillScanner';
 import { TillSheets } from './TillSheets';
 import { useDrainToasts } from './useDrainToasts';
 
@@ -24,6 +26,8 @@ export const SellView = () => (
   <>
     {useIsPhone() ? <PhoneSell /> : <TabletSell />}
     <TillSheets />
+    <TillScanner />
+    <StockRefusals />
     <SellingEffects />
   </>
 );

@@ -1,3 +1,5 @@
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import { addItem } from '../cart/addItem';
 import { QuickItemSheet } from '../catalog/quickItem/QuickItemSheet';
 import { LongPlaySheet } from '../rental/bill/LongPlaySheet';
 import { BillCheckPreviewSheet } from './billCheck/BillCheckPreviewSheet';
@@ -19,8 +21,16 @@ import { PaySheet } from './pay/PaySheet';
 import { DeliverySheet } from './place/DeliverySheet';
 import { MemberSheet } from './place/MemberSheet';
 import { PlaceSheet } from './place/PlaceSheet';
+import { clearMiss } from './scan/scanMiss';
 import { closeSheet, useOpenSheet } from './sheets';
 import { SplitSheet } from './split/SplitSheet';
+
+/** Whoever has registered what a customer holds sells it at once. */
+function sellNew(item: CatalogItem): void {
+  void addItem(item, {});
+  clearMiss();
+  closeSheet();
+}
 
 /** Draws the one sheet that is open, so that opening it redraws nothing else. */
 export function TillSheets() {
@@ -59,7 +69,9 @@ export function TillSheets() {
     case 'bundle':
       return <BundleSheet {...sheet} />;
     case 'quickItem':
-      return <QuickItemSheet {...sheet} onClose={closeSheet} />;
+      return (
+        <QuickItemSheet {...sheet} onClose={closeSheet} onCreated={sheet.barcode ? sellNew : undefined} />
+      );
     case 'weight':
       return <WeightSheet {...sheet} />;
     case 'line':

@@ -44,7 +44,7 @@ export function useCfdCartPush(): void {
   const customer = useCart((cart) => cart.customer);
   const paidToDate = useCart((cart) => cart.paidToDate);
   const epoch = useCart((cart) => cart.epoch);
-  const isPaid = useStore(paidCart) === epoch;
+  const isPaid = useStore(paidCart)?.epoch === epoch;
   const totals = useTotals();
   const body = isPaid ? null : cfdCartBody({ order, customer, paidToDate }, totals);
   const shown = body && JSON.stringify(body);

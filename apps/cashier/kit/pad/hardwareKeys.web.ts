@@ -1,5 +1,6 @@
 import { flushSync } from 'react-dom';
 import { appModalKeyboardIsMine } from '../modal/appModalStack';
+import { awaitsScans } from '../scan/scannerKeys';
 import { createKeyBurstFilter } from './keyBurstFilter';
 import type { HardwareKey, ListeningPad } from './listeningPad';
 import { isDigit } from './padKeys';
@@ -18,8 +19,8 @@ const KEY_NAMES: Record<string, HardwareKey> = {
 /** Scanners type a code of 8 digits or more, each key within a few milliseconds; no hand does. */
 const SCANNER_GAP_MS = 30;
 const SHORTEST_BARCODE = 8;
-/** Some scanners are slower; the digits of a PIN can wait that long. */
-const PIN_GAP_MS = 50;
+/** Some scanners are slower; digits that nobody may scan can wait that long. */
+const SLOW_SCANNER_GAP_MS = 50;
 
 interface OpenPad extends ListeningPad {
   push: (key: HardwareKey, at: number) => void;
@@ -35,11 +36,14 @@ let lastDigitAt = 0;
 
 export function listenToKeyboard(pad: ListeningPad): () => void {
   const emit = (key: HardwareKey) => press(pad, key);
-  const filter = pad.secret ? createKeyBurstFilter({ gapMs: PIN_GAP_MS, emit }) : null;
-  const open = { ...pad, push: filter?.push ?? emit };
+  const filter = createKeyBurstFilter({ gapMs: SLOW_SCANNER_GAP_MS, emit });
+  // An amount waits for a moment only where a scanner may be at work, and where nobody takes its digits back.
+  const isFiltered = () => pad.secret || (awaitsScans() && !pad.scanned);
+  const push: OpenPad['push'] = (key, at) => (isFiltered() ? filter.push(key, at) : emit(key));
+  const open = { ...pad, push };
   pads.push(open);
   return () => {
-    filter?.dispose();
+    filter.dispose();
     pads.splice(pads.indexOf(open), 1);
   };
 }

@@ -21,6 +21,7 @@ export function usePadHardwareKeys(
 ): void {
   const entry = useAppModalEntry();
   const { secret } = options;
+  const hearsScans = options.onScan !== undefined;
   const listening = handler !== null;
   const press = useEffectEvent((key: HardwareKey) => handler?.(key));
   const scanned = useEffectEvent((code: string) => options.onScan?.(code));
@@ -37,7 +38,7 @@ export function usePadHardwareKeys(
       secret,
       press: (key) => press(key),
       wants: (key) => wants(key),
-      scanned: (code) => scanned(code),
+      ...(hearsScans && { scanned: (code) => scanned(code) }),
     });
-  }, [listening, entry, secret]);
+  }, [listening, entry, secret, hearsScans]);
 }

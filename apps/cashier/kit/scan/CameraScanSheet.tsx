@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useT } from '../../i18n/I18nProvider';
@@ -28,6 +28,8 @@ export interface CameraScanSheetProps {
   /** After a typed quantity: the code that still lies before the camera, and its line. */
   heldCode?: string | null;
   shownLine?: { key: string; name: string } | null;
+  /** Below it all, at the edge of the screen. */
+  footer?: ReactNode;
 }
 
 /** Counts or takes the goods held before the camera, one after another. */
@@ -101,7 +103,10 @@ function Stage(props: Omit<CameraScanSheetProps, 'open'>) {
           />
         )}
       </View>
-      <View aria-live="polite" style={[styles.foot, { paddingBottom: insets.bottom + 16 }]}>
+      <View
+        aria-live="polite"
+        style={[styles.foot, { paddingBottom: (props.footer ? 0 : insets.bottom) + 16 }]}
+      >
         {works && !warning && !shown ? <Text style={styles.hint}>{t('scan.aim')}</Text> : null}
         {warning ? <ScanWarning text={warning} /> : null}
         {line && shown ? (
@@ -112,6 +117,7 @@ function Stage(props: Omit<CameraScanSheetProps, 'open'>) {
           />
         ) : null}
       </View>
+      {props.footer}
     </View>
   );
 }

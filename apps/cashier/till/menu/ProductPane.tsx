@@ -4,6 +4,7 @@ import { itemIdOfCode } from '../../catalog/findScanned';
 import { ALL_CATEGORY_LABEL } from '../../catalog/projectCatalog';
 import { type Catalog, useCatalog } from '../../catalog/useCatalog';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ScanMissBand } from '../scan/ScanMissBand';
 import { MenuFilter } from './MenuFilter';
 import { ProductGrid } from './ProductGrid';
 
@@ -24,6 +25,7 @@ export function ProductPane(props: {
       style={[styles.tray, { backgroundColor: theme.frameBg }]}
     >
       <MenuFilter categories={catalog.cats} narrow={width < 640} withoutSearch={props.onPhone} />
+      <ScanMissBand narrow={width < 640} />
       <ProductGrid products={shown} width={width} endRoom={props.onPhone ? 72 : 0} />
     </View>
   );

@@ -4,8 +4,13 @@ import { ALL_CATEGORY_LABEL } from '../../catalog/projectCatalog';
 import { getCatalog } from '../../catalog/useCatalog';
 import { SearchBox } from '../../kit/form/SearchBox';
 import { useTillKind } from '../../order/tillKind';
+import { useRing } from '../scan/useRing';
 import { filterSellGrid, searchMenu, useSellFilter } from './sellFilter';
 import { useAddToCart } from './useAddToCart';
+
+/** Words are searched for; what has the length of a barcode is one, known or not. */
+const isCode = (typed: string) =>
+  /^\d{8,}$/.test(typed.trim()) || itemIdOfCode(typed, getCatalog()) !== undefined;
 
 /** Finds what is sold by its name. */
 export function SearchField(props: { iconOnly?: boolean; onPaper?: boolean }) {
@@ -13,8 +18,14 @@ export function SearchField(props: { iconOnly?: boolean; onPaper?: boolean }) {
   const { query, category } = useSellFilter();
   const add = useAddToCart();
   const { scans } = useTillKind();
-  /** Enter adds the only one that is left. */
+  const ring = useRing();
+  /** Enter sells what has this code, or else the only one that is left. */
   const addOnlyHit = () => {
+    if (scans && isCode(query)) {
+      searchMenu('');
+      ring(query);
+      return;
+    }
     const catalog = getCatalog();
     const shown = catalog.cats.includes(category) ? category : ALL_CATEGORY_LABEL;
     const found = filterSellGrid(catalog, shown, query, itemIdOfCode(query, catalog));
@@ -26,7 +37,8 @@ export function SearchField(props: { iconOnly?: boolean; onPaper?: boolean }) {
   return (
     <SearchBox
       {...props}
-      forCodes={scans}
+      // On a phone the camera stands beside it.
+      forCodes={scans && !props.onPaper}
       value={query}
       onChange={searchMenu}
       onSubmit={addOnlyHit}

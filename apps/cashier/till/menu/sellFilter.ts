@@ -8,6 +8,9 @@ const filter = createStore({ category: ALL_CATEGORY_LABEL, query: '' });
 export const useSellFilter = () => useStore(filter);
 export const showCategory = (category: string) => filter.set((now) => ({ ...now, category }));
 export const searchMenu = (query: string) => filter.set((now) => ({ ...now, query }));
+/** Takes out what a scanner has typed behind somebody's own words. */
+export const unsearch = (code: string) =>
+  filter.set((now) => (now.query.endsWith(code) ? { ...now, query: now.query.slice(0, -code.length) } : now));
 /** The next guest wants something else, most often from the same shelf. */
 export const startNewOrder = () => filter.set((now) => (now.query ? { ...now, query: '' } : now));
 

@@ -11,6 +11,7 @@ import { getCatalog } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { openSheet } from '../sheets';
+import { choiceSheet } from './choiceSheet';
 import { tileStockOf } from './tileStock';
 
 /** What a tap on a tile does. It reads cart and catalog when it is called: the function itself never changes. */
@@ -20,7 +21,7 @@ export function useAddToCart(): (product: CatalogProduct) => void {
   return useCallback(
     function addToCart(product: CatalogProduct) {
       const { name } = product;
-      const { itemsById, variantsOf, groupsOf } = getCatalog();
+      const { itemsById } = getCatalog();
       const item = itemsById.get(product.id);
       const short = item && isBundle(item) && whatIsShort(bundleChoices(item, itemsById, 'id-ID'));
       if (short)
@@ -32,12 +33,11 @@ export function useAddToCart(): (product: CatalogProduct) => void {
       else if (!item) toast.show(t('till.goneTpl', { name }), { tone: 'warn' });
       else if (needsTablePick(getTillOutlet(), getCart()))
         openSheet({ kind: 'place', goOn: () => addToCart(product) });
-      else if (isBundle(item)) openSheet({ kind: 'bundle', item, name });
-      else if (item.kind === 'weight') openSheet({ kind: 'weight', item, name });
-      else if (groupsOf(item.id).some(({ modifiers }) => modifiers.length > 0))
-        openSheet({ kind: 'item', item, name });
-      else if (variantsOf(item.id).length > 1) openSheet({ kind: 'size', item, name });
-      else addItem(item, {});
+      else {
+        const sheet = choiceSheet(item, name);
+        if (sheet) openSheet(sheet);
+        else void addItem(item, {});
+      }
     },
     [t, toast],
   );

@@ -4,8 +4,7 @@ import type { KitchenState } from '@meradin/wire/bills/bills';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KitchenStatePill } from '../../bills/KitchenStatePill';
-import { stepQty } from '../../cart/cart';
-import { changeOrder } from '../../cart/changeOrder';
+import { stepLine } from '../../cart/addItem';
 import { lineDetail } from '../../cart/lineDetail';
 import { useMinOrderShort } from '../../cart/minOrders';
 import { usePartNames } from '../../cart/partsOf';
@@ -40,8 +39,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
   const short = useMinOrderShort(line.id);
   const isGone = line.kitchenState === 'cancelled';
   const gone = isGone && { color: theme.textMuted, textDecorationLine: 'line-through' as const };
-  const step = (qty: number) =>
-    sent ? openCancelSheet(line) : changeOrder((cart) => stepQty(cart, line.id, qty - line.qty));
+  const step = (qty: number) => (sent ? openCancelSheet(line) : stepLine(line, qty - line.qty));
   return (
     <View style={[styles.row, !props.first && { borderTopWidth: 1, borderColor: theme.rowRule }]}>
       <LineFlash lineId={line.id} />

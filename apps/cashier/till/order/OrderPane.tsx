@@ -4,6 +4,7 @@ import { useCart } from '../../cart/cartStore';
 import { useTillKind } from '../../order/tillKind';
 import { BillCheckNote } from '../billCheck/BillCheckNote';
 import { DeliveryChip, OrderTypeChip } from '../FnbBarOrder';
+import { ChangeToGive } from '../pay/ChangeToGive';
 import { AlreadySent } from '../rounds/AlreadySent';
 import { SentLines } from '../rounds/SentLines';
 import { DraftLinesFlatList } from './DraftLinesFlatList';
@@ -32,6 +33,7 @@ export function OrderPane({
   return (
     <View testID="order-pane" style={[styles.pane, { width }]}>
       <Header compact={width < 480} onClose={onClose} />
+      <ChangeToGive />
       <PartPaidNote />
       <BillCheckNote />
       {isCafe && <OrderTabs tab={tab} onChoose={choose} />}
@@ -57,5 +59,5 @@ export function OrderPane({
 
 const styles = StyleSheet.create({
   pane: { flexShrink: 0, minHeight: 0, height: '100%' },
-  types: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingBottom: 8 },
+  types: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: 16, paddingBottom: 8 },
 });

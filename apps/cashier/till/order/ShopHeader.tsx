@@ -2,7 +2,8 @@ import { cartItemCount } from '@meradin/domain/bill/billLine';
 import { StyleSheet, View } from 'react-native';
 import { cartIdentity } from '../../cart/cartIdentity';
 import { useCart } from '../../cart/cartStore';
-import { useT } from '../../i18n/I18nProvider';
+import { useEditorText } from '../../catalog/editor/useEditorText';
+import { itemCountText } from '../../i18n/itemCountText';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -12,7 +13,7 @@ import { useClearOrder } from './useClearOrder';
 
 /** How many goods there are, which customer and cashier count together. */
 export function ShopHeader({ compact, onClose }: { compact: boolean; onClose?: () => void }) {
-  const t = useT();
+  const t = useEditorText();
   const theme = useThemeOnly();
   const clear = useClearOrder();
   const about = useCart((cart) => cartIdentity(cart, t));
@@ -25,17 +26,17 @@ export function ShopHeader({ compact, onClose }: { compact: boolean; onClose?: (
           {about}
         </Text>
         <Text role="heading" numberOfLines={1} style={styles.count}>
-          {t(count === 1 ? 'shop.countOneTpl' : 'shop.countTpl', { n: count })}
+          {itemCountText(t, count)}
         </Text>
       </View>
       <CartHeaderChip
         icon={I.Plus}
-        label={t('openItem.tileRetail')}
+        label={t('openItem.tile')}
         compact={compact}
         onPress={() => sellOpenItem()}
       />
       <View style={styles.edge}>
-        {canClear && <CartHeaderChip icon={I.Trash} label={t('order.clearRetail')} compact onPress={clear} />}
+        {canClear && <CartHeaderChip icon={I.Trash} label={t('order.clear')} compact onPress={clear} />}
         {onClose && <CartHeaderChip icon={I.X} label={t('common.close')} compact onPress={onClose} />}
       </View>
     </View>

@@ -2,9 +2,9 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { loadCachedTables } from '../../api/tables/tables';
 import { useSendDrafts } from '../../bills/useSendDrafts';
-import { type Cart, stepQty } from '../../cart/cart';
+import { stepLine } from '../../cart/addItem';
+import type { Cart } from '../../cart/cart';
 import { getCart } from '../../cart/cartStore';
-import { changeOrder } from '../../cart/changeOrder';
 import { shortDraft } from '../../cart/minOrders';
 import { nextGuest } from '../../cart/nextGuest';
 import { useT } from '../../i18n/I18nProvider';
@@ -77,7 +77,7 @@ export function useTillActions(): TillActions {
       tone: 'warn',
       action: {
         label: t('minOrder.addTpl', { n }),
-        onPress: () => changeOrder((cart) => stepQty(cart, line.id, n)),
+        onPress: () => stepLine(line, n),
       },
     });
     return true;

@@ -9,6 +9,7 @@ import { changeCart, useCart } from '../../cart/cartStore';
 import { dueOf, getTotals, overpaidOnPlainTab } from '../../cart/useTotals';
 import { useOwed } from '../../customers/useOwed';
 import { useT } from '../../i18n/I18nProvider';
+import { getTillKind } from '../../order/tillKind';
 import type { PaymentSheetProps } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import { changeOf, isOwed } from '../../payment/tenders';
@@ -61,8 +62,9 @@ export function useCartPayment(
     // At once: whoever comes back to a till that has locked itself must not find a paid order.
     resetCartAfterPay(cart);
     if (result.kind === 'answered') refreshAfterSale();
-    paidCart.set(cart.epoch);
-    thankGuest(bill.outlet.id, changeOf(tenders) + handBack);
+    const change = changeOf(tenders) + handBack;
+    paidCart.set({ epoch: cart.epoch, change });
+    thankGuest(bill.outlet.id, change);
     const about = {
       tenantName: printedBusinessName(bill.outlet.name),
       cashierName: staffName,
@@ -78,15 +80,17 @@ export function useCartPayment(
     billId: serverBillId(cart),
     account: { customerName: customer?.name, owed, onPickCustomer, notes, onNotes: setNotes },
     takesVoucher: true,
-    tip: {
-      amount: cart.tip,
-      base: totals.subtotal - totals.discount,
-      taxes: [...totals.taxByCode].flatMap(([code, amount]) => (amount > 0 ? code : [])),
-      onTip: (tip) => {
-        changeCart((now) => ({ ...now, tip }));
-        onBill(withTip(bill, tip));
-      },
-    },
+    tip: getTillKind().takesTips
+      ? {
+          amount: cart.tip,
+          base: totals.subtotal - totals.discount,
+          taxes: [...totals.taxByCode].flatMap(([code, amount]) => (amount > 0 ? code : [])),
+          onTip: (tip) => {
+            changeCart((now) => ({ ...now, tip }));
+            onBill(withTip(bill, tip));
+          },
+        }
+      : undefined,
     handBack,
     onAgree: handBack > 0 ? () => askForHandBack(cart.orderId, handBack, t) : undefined,
     onPay,

@@ -92,7 +92,7 @@ export function DeliverySheet({ above, goOn }: { above?: ReactNode; goOn?: () =>
         {goOn && missing.length > 0 && (
           <Text style={[styles.hint, { color: theme.textSub }]}>
             {t('shop.deliveryMissingTpl', {
-              list: missing.map((field) => t(`delivery.${field}`).toLowerCase()).join(', '),
+              list: missing.map((field) => t(`delivery.${field}`)).join(', '),
             })}
           </Text>
         )}

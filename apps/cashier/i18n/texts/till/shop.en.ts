@@ -4,8 +4,8 @@ import type { texts as indonesian } from './shop.id';
 export const texts: SameKeys<typeof indonesian> = {
   'orderType.retail': 'Retail',
   'orderType.wholesale': 'Wholesale',
-  'shop.countOneTpl': '{n} item',
-  'shop.countTpl': '{n} items',
+  'order.itemCountOneTplRetail': '{n} item',
+  'order.itemCountTplRetail': '{n} items',
   'shop.sizesTpl': '{n} sizes',
   'shop.minTpl': 'min. {n}',
   'parkedOrders.search': 'Number or customer',

@@ -1,8 +1,8 @@
 export const texts = {
   'orderType.retail': 'Eceran',
   'orderType.wholesale': 'Grosir',
-  'shop.countOneTpl': '{n} barang',
-  'shop.countTpl': '{n} barang',
+  'order.itemCountOneTplRetail': '{n} barang',
+  'order.itemCountTplRetail': '{n} barang',
   'shop.sizesTpl': '{n} ukuran',
   'shop.minTpl': 'min. {n}',
   'parkedOrders.search': 'Nomor atau nama pelanggan',

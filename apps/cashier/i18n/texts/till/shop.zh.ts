@@ -4,8 +4,8 @@ import type { texts as indonesian } from './shop.id';
 export const texts: SameKeys<typeof indonesian> = {
   'orderType.retail': '零售',
   'orderType.wholesale': '批发',
-  'shop.countOneTpl': '{n} 件商品',
-  'shop.countTpl': '{n} 件商品',
+  'order.itemCountOneTplRetail': '{n} 件商品',
+  'order.itemCountTplRetail': '{n} 件商品',
   'shop.sizesTpl': '{n} 种尺寸',
   'shop.minTpl': '{n} 件起',
   'parkedOrders.search': '编号或顾客',

@@ -1,0 +1,104 @@
+import { oversellAllowed } from '@meradin/domain/stock/oversellAllowed';
+import {
+  type CapQuestion,
+  type CapScope,
+  capScope,
+  decideStockCap,
+  stockCapRefusal,
+} from '@meradin/domain/stock/stockCap';
+import type { StockSnapshot } from '@meradin/domain/stock/stockSnapshot';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import { currentStatus } from '../api/online/onlineStatus';
+import { getTillOutlet } from '../api/outlet/useTillOutlet';
+import { refreshInventoryLevelsCache } from '../api/stock/inventoryLevels';
+import { fetchItemStock, freeStock, getStockMap } from '../api/stock/stockMap';
+import { raceWithTimeout } from '../api/write/acknowledgement';
+import { getTillKind } from '../order/tillKind';
+import { createChannel } from '../platform/createChannel';
+import { createStore } from '../platform/createStore';
+import { getCart } from './cartStore';
+
+export interface WantedGoods {
+  item: Pick<CatalogItem, 'id' | 'name_localized' | 'is_inventory_tracked' | 'weight_unit_label' | 'kind'>;
+  sizeId?: string | undefined;
+  adding: number;
+}
+
+export interface StockRefusal extends WantedGoods {
+  available: number;
+  /** Nobody could look anew. */
+  stale: boolean;
+  /** Sells it all the same, and more of it for as long as this cart lasts. */
+  sellAnyway: () => void;
+}
+
+const refused = createChannel<StockRefusal>('stock refusals');
+export const onStockRefusal = refused.subscribe;
+
+/** What somebody who may has let go past the stock. It ends with the cart. */
+const lifted = createStore<{ epoch: number; itemIds: readonly string[] }>({ epoch: -1, itemIds: [] });
+const isLifted = (itemId: string) =>
+  lifted.get().epoch === getCart().epoch && lifted.get().itemIds.includes(itemId);
+
+/** Whoever holds the goods in their hands doesn't wait longer for a fresh figure. */
+const PATIENCE_MS = 3_000;
+
+/** The figure that the goods are held against, and how many of them lie in the cart. */
+export function scopeOf({ item, sizeId }: Omit<WantedGoods, 'adding'>, fresh?: StockSnapshot): CapScope {
+  const stock = fresh ?? getStockMap(getTillOutlet()?.id ?? '').get(item.id);
+  const itemLines = getCart()
+    .order.filter(({ itemId, isOpenItem }) => itemId === item.id && !isOpenItem)
+    .map(({ itemVariantId, qty }) => ({ variantId: itemVariantId, qty }));
+  return capScope({ stock: freeStock(item.id, stock), variantId: sizeId ?? null, itemLines });
+}
+
+export async function freshScopeOf(goods: Omit<WantedGoods, 'adding'>): Promise<CapScope> {
+  const outletId = getTillOutlet()?.id ?? '';
+  const read = await raceWithTimeout(fetchItemStock(outletId, goods.item.id), PATIENCE_MS);
+  if (read.kind === 'timeout') throw new Error('stock: no answer in time');
+  return scopeOf(goods, read.result);
+}
+
+export const isStockCapped = (item: WantedGoods['item']): boolean =>
+  getTillKind().capsStock && !oversellAllowed(getTillOutlet()) && item.is_inventory_tracked;
+
+/**
+ * The one way past the shelf: calls `add` at once, or when a fresh look at the stock has found enough for this very
+ * cart. Answers whether it was called, at once where that is known.
+ */
+export function whenStockAllows(goods: WantedGoods, add: () => void): true | Promise<boolean> {
+  const { item, adding } = goods;
+  const isCapped = isStockCapped(item) && !isLifted(item.id);
+  const asked = isCapped && { ...scopeOf(goods), adding, allowOversell: false };
+  if (asked && stockCapRefusal(asked)) return lookAnew(goods, asked, add);
+  add();
+  return true;
+}
+
+async function lookAnew(goods: WantedGoods, asked: CapQuestion, add: () => void): Promise<boolean> {
+  const { epoch } = getCart();
+  const decision = await decideStockCap({
+    ...asked,
+    online: currentStatus() === 'online',
+    refetch: () => freshScopeOf(goods),
+  });
+  // The next customer gets nothing that was scanned for this one.
+  const isSameCart = () => getCart().epoch === epoch;
+  if (!isSameCart()) return false;
+  if (decision.kind === 'ok') {
+    const outletId = getTillOutlet()?.id;
+    if (outletId) void refreshInventoryLevelsCache(outletId);
+    add();
+    return true;
+  }
+  const sellAnyway = () => {
+    if (!isSameCart()) return;
+    lifted.set((now) => ({
+      epoch,
+      itemIds: [...(now.epoch === epoch ? now.itemIds : []), goods.item.id],
+    }));
+    add();
+  };
+  refused.emit({ ...goods, ...decision, sellAnyway });
+  return false;
+}

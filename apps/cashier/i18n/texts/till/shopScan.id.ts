@@ -1,0 +1,16 @@
+export const texts = {
+  'shop.scanOutTpl': '{name} sedang habis',
+  'shop.scanHiddenTpl': '{name} tidak dijual di sini',
+  'shop.scanUnknownTpl': '{code} belum terdaftar',
+  'shop.scanNotLoadedTpl': '{code}: daftar barang belum termuat',
+  'shop.scanMissTpl': 'Tidak ada barang dengan kode {code}',
+  'shop.scanCovered': 'Tutup yang terbuka dulu, lalu scan lagi',
+  'shop.register': 'Daftarkan',
+  'shop.sellOnce': 'Jual sekali',
+  'shop.lastChange': 'Kembalian pelanggan tadi',
+  'retail.stockCap.leftTpl': '{name} tinggal {qty}',
+  'retail.stockCap.outTpl': '{name} habis',
+  'retail.stockCap.leftStaleTpl': '{name} tinggal {qty} menurut catatan terakhir',
+  'retail.stockCap.outStaleTpl': '{name} habis menurut catatan terakhir',
+  'retail.stockCap.sellAnyway': 'Jual saja',
+};

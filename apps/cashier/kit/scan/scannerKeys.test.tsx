@@ -1,0 +1,47 @@
+import { fireEvent, screen } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { renderInTill } from '../../testing/renderInTill';
+import { AppModal } from '../modal/AppModal';
+import { Numpad } from '../pad/Numpad';
+import { ScanCatcher } from './ScanCatcher';
+
+let clock = 0;
+function type(target: Element, keys: string[], gapMs: number): void {
+  clock += 1_000;
+  for (const key of keys) {
+    clock += gapMs;
+    const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
+    fireEvent(target, Object.defineProperty(event, 'timeStamp', { value: clock }));
+  }
+}
+
+test.each<[string, string, number, string[][]]>([
+  ['a scanner by cable', '89912345', 2, [['89912345', false]] as never],
+  ['a slow one by radio', 'AB-12', 35, [['AB-12', false]] as never],
+  ['a hand', '12345678', 90, []],
+  ['a price and Enter', '500', 2, []],
+])('%s', (_who, code, gapMs, heard) => {
+  const onScan = vi.fn();
+  renderInTill(<ScanCatcher onScan={({ code: scanned, wasTyped }) => onScan(scanned, wasTyped)} />);
+  type(document.body, [...code, 'Enter'], gapMs);
+  expect(onScan.mock.calls).toEqual(heard);
+});
+
+test('a scan types nothing into a pad, and belongs to the field of a sheet that has the focus', async () => {
+  const onScan = vi.fn();
+  const onDigit = vi.fn();
+  renderInTill(
+    <>
+      <ScanCatcher onScan={onScan} />
+      <AppModal visible>
+        <Numpad onDigit={onDigit} onBackspace={() => {}} leftKey={{ k: '000' }} />
+        <input aria-label="Nomor seri" />
+      </AppModal>
+    </>,
+  );
+  type(document.body, [...'8991234567890', 'Enter'], 2);
+  await new Promise((done) => setTimeout(done, 100));
+  expect([onScan.mock.calls.length, onDigit.mock.calls.length]).toEqual([1, 0]);
+  type(screen.getByLabelText('Nomor seri'), [...'8991234567890', 'Enter'], 2);
+  expect(onScan).toHaveBeenCalledTimes(1);
+});

@@ -1,0 +1,42 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
+import { useEffect, useEffectEvent } from 'react';
+import { onStockRefusal, type StockRefusal } from '../../cart/stockGuard';
+import { getCatalog } from '../../catalog/useCatalog';
+import { variantLabel } from '../../catalog/variantLabel';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { fmtStock } from '../../kit/format/quantity';
+import { useToast } from '../../kit/toast/useToast';
+import { weighedUnitOf } from '../../order/weighedUnitOf';
+import { useGuarded } from '../../session/approval/useGuarded';
+
+/** Says why something wasn't added, and lets it be sold all the same by whoever may answer for the count. */
+export function StockRefusals() {
+  const t = useT();
+  const toast = useToast();
+  const locale = langToLocale(useCurrentLang());
+  const guard = useGuarded('inventory.adjust', { subtitle: t('retail.stockCap.sellAnyway') });
+  const tell = useEffectEvent(({ item, sizeId, available, stale, sellAnyway }: StockRefusal) => {
+    const sizes = getCatalog().variantsOf(item.id);
+    const at = sizes.findIndex(({ id }) => id === sizeId);
+    const size = sizes.length > 1 && sizes[at] && variantLabel(sizes[at], at);
+    const name = [pickName(item, locale), size].filter(Boolean).join(' ');
+    const what = available > 0 ? 'left' : 'out';
+    toast.show(
+      t(`retail.stockCap.${what}${stale ? 'StaleTpl' : 'Tpl'}`, {
+        name,
+        qty: fmtStock(available, item.kind === 'weight' ? weighedUnitOf(item) : undefined),
+      }),
+      {
+        tone: 'warn',
+        ms: 7000,
+        wrap: true,
+        ...(guard.isOffered && {
+          action: { label: t('retail.stockCap.sellAnyway'), onPress: () => void guard.run(sellAnyway) },
+        }),
+      },
+    );
+  });
+  useEffect(() => onStockRefusal((refusal) => tell(refusal)), []);
+  return null;
+}

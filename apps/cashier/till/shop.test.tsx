@@ -1,0 +1,119 @@
+import type { TestBusiness } from '@meradin/server/testing';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { items, itemVariants } from '../../server/src/catalog/itemRows';
+import { addGoods } from '../../server/src/sample/shop/goods';
+import { bookCount } from '../../server/src/stock/ledger';
+import { clearAllCaches } from '../api/clearCaches';
+import { refreshOutletsCache } from '../api/outlet/outlets';
+import { getCart, swapCart } from '../cart/cartStore';
+import { useOwnOrderType } from '../cart/nextGuest';
+import { ToastHost } from '../kit/toast/ToastHost';
+import { SessionContext } from '../session/SessionContext';
+import { anAccount, openShop } from '../session/shop.fixture';
+import { enterAsOwner, lockStaff } from '../session/staffSession';
+import { renderInTill } from '../testing/renderInTill';
+import { startTillServer } from '../testing/startTillServer';
+import { SellView } from './SellView';
+import { closeSheet } from './sheets';
+
+const server = await startTillServer();
+let shop: TestBusiness;
+
+function Till() {
+  useOwnOrderType();
+  return <SellView />;
+}
+
+beforeEach(async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  ({ shop } = await openShop(server, { vertical: 'retail', modules: [] }));
+  addGoods({ db: shop.db, outlet: shop.outlet, owner: shop.owner.user, now: new Date() });
+  await refreshOutletsCache();
+  renderInTill(
+    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
+      <Till />
+      <ToastHost />
+    </SessionContext>,
+  );
+  await screen.findByRole('button', { name: /^Payung Lipat, .*Sisa 2/ });
+});
+afterEach(async () => {
+  act(() => {
+    closeSheet();
+    swapCart({});
+  });
+  await clearAllCaches();
+  await lockStaff();
+});
+
+let clock = 0;
+/** A scanner's keys come together, however busy the machine is that runs this. */
+function scan(code: string, target: Element = document.body): void {
+  clock += 1_000;
+  for (const key of [...code, 'Enter']) {
+    const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
+    fireEvent(target, Object.defineProperty(event, 'timeStamp', { value: clock }));
+  }
+}
+/** In the window on top, where there is one. */
+const press = (name: string) => fireEvent.click(screen.getAllByRole('button', { name }).at(-1)!);
+const bought = () => getCart().order.map(({ name, qty, price }) => `${qty} ${name} ${price}`);
+
+const WATER = '2000000000015';
+const NOODLES = '2000000000022';
+const UMBRELLA = '2000000000282';
+
+test('a scanner sells goods, sizes and what nobody has registered yet, wherever the focus is', async () => {
+  const search = screen.getByRole('searchbox', { name: 'Scan atau cari barang' });
+  for (let count = 0; count < 3; count++) scan(WATER);
+  for (let count = 0; count < 40; count++) scan(NOODLES, search);
+  scan('2000000000053');
+  expect(bought()).toEqual(['3 Air Mineral 600 ml 4000', '40 Mi Instan 3100', '1 Kaos Polos — L 70000']);
+
+  scan('2000000000992');
+  await screen.findByText('2000000000992 belum terdaftar');
+  press('Daftarkan');
+  fireEvent.change(screen.getByRole('textbox', { name: 'Nama' }), { target: { value: 'Korek' } });
+  press('Harga jual');
+  for (const key of ['3', '000', 'Simpan', 'Tambah']) press(key);
+  await waitFor(() => expect(bought()).toContain('1 Korek 3000'));
+  expect(screen.queryByText('2000000000992 belum terdaftar')).toBeNull();
+  await screen.findByRole('button', { name: /^Korek, / });
+  scan('2000000000992');
+  expect(bought()).toContain('2 Korek 3000');
+});
+
+test('what isn’t there is sold only when somebody answers for it, and only to this customer', async () => {
+  const refusal = 'Payung Lipat tinggal 2';
+  for (let count = 0; count < 3; count++) scan(UMBRELLA);
+  await screen.findByText(refusal);
+  expect(bought()).toEqual(['2 Payung Lipat 45000']);
+  press('Jual saja');
+  await waitFor(() => expect(bought()).toEqual(['3 Payung Lipat 45000']));
+  scan(UMBRELLA);
+  expect(bought()).toEqual(['4 Payung Lipat 45000']);
+
+  act(() => swapCart({ orderType: 'retail' }));
+  for (let count = 0; count < 3; count++) scan(UMBRELLA);
+  await screen.findByText(refusal);
+  expect(bought()).toEqual(['2 Payung Lipat 45000']);
+});
+
+test('goods that have just come in are sold after a second look, but never to the next customer', async () => {
+  const { id: item_id } = shop.db
+    .list(items)
+    .find(({ name_localized }) => name_localized['id-ID'] === 'Payung Lipat')!;
+  const shelf = { outlet_id: shop.outlet.id, item_variant_id: shop.db.first(itemVariants, { item_id })!.id };
+  bookCount(shop.db, { ...shelf, counted: 9, at: new Date().toISOString() });
+  for (let count = 0; count < 3; count++) scan(UMBRELLA);
+  await waitFor(() => expect(bought()).toEqual(['3 Payung Lipat 45000']));
+
+  bookCount(shop.db, { ...shelf, counted: 99, at: new Date().toISOString() });
+  for (let count = 0; count < 7; count++) scan(UMBRELLA);
+  act(() => swapCart({ orderType: 'retail' }));
+  scan(WATER);
+  await new Promise((done) => setTimeout(done, 300));
+  expect(bought()).toEqual(['1 Air Mineral 600 ml 4000']);
+});
