@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
+import { taxCodeLabel } from '../i18n/taxLabels';
 import { clockAt } from '../kit/format/clock';
 import { fmtNum } from '../kit/format/money';
 import { fmtQty } from '../kit/format/quantity';
@@ -32,7 +33,7 @@ export function ReceiptPreview(props: {
     { label: t('totals.subtotal'), amount: receipt.subtotal },
     { label: t('totals.discount'), amount: -receipt.discount },
     { label: t('totals.service'), amount: receipt.serviceCharge ?? 0 },
-    ...receipt.taxLines,
+    ...receipt.taxLines.map(({ label, amount }) => ({ label: taxCodeLabel(label, t), amount })),
     { label: t('totals.tip'), amount: receipt.tip ?? 0 },
     { label: t('totals.delivery'), amount: receipt.deliveryFee ?? 0 },
     { label: t('totals.rounding'), amount: receipt.roundingAdjustment ?? 0 },

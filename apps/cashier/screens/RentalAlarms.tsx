@@ -4,9 +4,12 @@ import { useIsPhone } from '../kit/phone/useIsPhone';
 import { deviceAlarms } from '../platform/deviceAlarms';
 import { AlarmHost } from '../rental/alarm/AlarmHost';
 import { rentsAt } from '../rental/alarm/bell';
+import { tellShiftOfRentals } from '../rental/bill/rentedTimeAtClose';
 import { useRentalConfig } from '../rental/useRentalConfig';
 import { openView, useCurrentView } from '../shell/currentView';
 import { useBillRoads } from './useBillRoads';
+
+tellShiftOfRentals();
 
 /** Time that is up, whichever view is open. */
 export function RentalAlarms() {

@@ -11,7 +11,7 @@ import { useTillActions } from '../till/order/actions';
 export function useBillRoads(): BillRoads {
   const t = useT();
   const toast = useToast();
-  const { pay } = useTillActions();
+  const { pay, billCheck } = useTillActions();
   return useMemo((): BillRoads => {
     const order = (bill: ActiveTab) => {
       if (resumeTab(bill)) toast.show(t('till.putAside'));
@@ -23,6 +23,10 @@ export function useBillRoads(): BillRoads {
         order(bill);
         pay();
       },
+      check: (bill) => {
+        order(bill);
+        billCheck();
+      },
     };
-  }, [t, toast, pay]);
+  }, [t, toast, pay, billCheck]);
 }

@@ -30,3 +30,13 @@ export const postRentalTicket = (sessionId: string, body: NewRentalTicket, reque
 
 export const postRentalCloseOpenTable = (sessionId: string, body: StopRental, request: WriteOptions = {}) =>
   postTo<void>(sessionId, 'close-open-table', body, request);
+
+/** What players have played past their tickets comes onto their bills. */
+export const postRentalOvertime = (sessionId: string, player_ids: string[], client_event_id: string) =>
+  postTo<void>(sessionId, 'overtime', { client_event_id, player_ids }, {});
+
+export const postRentalPlayerMove = (
+  sessionId: string,
+  playerId: string,
+  body: { client_event_id: string; target: { table_id: string } | { new_bon: true } },
+) => postTo<void>(sessionId, `players/${encodeURIComponent(playerId)}/move`, body, {});

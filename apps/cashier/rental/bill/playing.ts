@@ -1,5 +1,6 @@
 import { percentOfFixedRate } from '@meradin/domain/rental/bill/fixedRate';
 import { useCallback, useSyncExternalStore } from 'react';
+import { onCacheWipe } from '../../api/cache/cacheWipe';
 import { getPairing } from '../../api/device/pairing';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { QueuedTimeLine } from '../../api/outbox/queue/entry';
@@ -34,22 +35,31 @@ export function sessionsOnBill(orderId: string | null): RentalSession[] {
   );
 }
 
-let last: { said: string; playing: PlayingOnBill } = { said: '', playing: NOBODY };
+const known = new Map<string, { said: string; playing: PlayingOnBill }>();
+onCacheWipe(() => known.clear());
 
 /** The same object until the price or a session has changed, so that nothing is drawn anew each second. */
 export function playingOnBill(orderId: string | null): PlayingOnBill {
   const sessions = sessionsOnBill(orderId);
-  if (sessions.length === 0) return NOBODY;
+  if (!orderId || sessions.length === 0) {
+    if (orderId) known.delete(orderId);
+    return NOBODY;
+  }
   const lines = sessions.flatMap((session) =>
     timeSoFar(session).map((line, at) => cartLine(session, line, at)),
   );
-  const said = JSON.stringify(lines.map(({ rentalDetail: _changes, ...line }) => line));
+  const said = JSON.stringify(
+    lines.map(({ rentalDetail, ...line }) => [line, rentalDetail?.['billedMinutes']]),
+  );
+  const last = known.get(orderId);
   const isSame =
-    said === last.said &&
+    last?.said === said &&
     last.playing.sessions.length === sessions.length &&
     sessions.every((session, at) => session === last.playing.sessions[at]);
-  if (!isSame) last = { said, playing: { sessions, lines } };
-  return last.playing;
+  if (last && isSame) return last.playing;
+  const playing = { sessions, lines };
+  known.set(orderId, { said, playing });
+  return playing;
 }
 
 function timeSoFar(session: RentalSession): QueuedTimeLine[] {

@@ -10,8 +10,10 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { unitLook } from '../board/unitLook';
 import type { BoardTile } from '../board/useRentalTiles';
+import { isOpenTable } from '../session/openTable';
 import { isLive } from '../session/reading';
 import { DoubleStart } from './DoubleStart';
+import { PlayersPane } from './PlayersPane';
 import { PlayingPane } from './PlayingPane';
 import { CorrectPage } from './pages/CorrectPage';
 import { DiscountPage } from './pages/DiscountPage';
@@ -102,6 +104,8 @@ export function UnitPane(props: UnitPaneProps) {
         <DoubleStart {...unit} />
       ) : state === 'belum_ditagih' ? (
         <Unbilled {...unit} tile={tile} />
+      ) : isOpenTable(unit.session) ? (
+        <PlayersPane {...unit} />
       ) : (
         <PlayingPane {...unit} tile={tile} />
       )}

@@ -1,16 +1,22 @@
 import { useMemo } from 'react';
-import { findActiveTab } from '../../api/bills/tabsCache';
+import { findActiveTab, refreshActiveTabs } from '../../api/bills/tabsCache';
+import { mergeTabInto } from '../../api/bills/tabsMerge';
 import type { ActiveTab } from '../../api/bills/tabsView';
 import { translateApiError } from '../../api/http/translateApiError';
-import type { RentalSession } from '../../api/rental/rentalBoard';
+import { currentStatus } from '../../api/online/onlineStatus';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
+import type { OpenTablePlayer, RentalSession } from '../../api/rental/rentalBoard';
+import { postRentalOvertime } from '../../api/rental/rentalSessions';
+import { newClientEventId } from '../../api/write/clientEventId';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { outletClockAt } from '../../kit/format/clock';
 import { useToast } from '../../kit/toast/useToast';
 import { sessionAlarm, sessionNow } from '../board/sessionAlarm';
-import { rentalNow } from '../session/rentalStore';
+import { nextPlayerLabel } from '../session/openTable';
+import { findRentalSession, rentalNow } from '../session/rentalStore';
 import { revertStop, undoRentalEvent } from '../session/rentalUndo';
-import { type RentalEvent, sendRentalEvent } from '../session/rentalWrites';
+import { closeOpenTable, type RentalEvent, sellRentalTicket, sendRentalEvent } from '../session/rentalWrites';
 import { addsTo, extension } from './timePlan';
 
 /** What leads from the board to the till, which alone takes orders and money. */
@@ -18,6 +24,8 @@ export interface BillRoads {
   /** Goes on with what the guests eat and drink. */
   order: (bill: ActiveTab) => void;
   pay: (bill: ActiveTab) => void;
+  /** Gives the guests their bill so far. */
+  check: (bill: ActiveTab) => void;
 }
 
 export interface PauseWish {
@@ -44,9 +52,18 @@ export interface UnitActions {
   ask: (session: RentalSession) => void;
   stillPlaying: (session: RentalSession) => void;
   stopAndPay: (session: RentalSession) => void;
+  /** Several players of an open table put their bills together. */
+  payPlayers: (session: RentalSession, players: readonly OpenTablePlayer[]) => void;
+  sellTickets: (
+    session: RentalSession,
+    players: readonly (OpenTablePlayer | 'new')[],
+    packageId: string,
+  ) => void;
+  closeTable: (session: RentalSession) => void;
   playOn: (session: RentalSession) => void;
   pay: (session: RentalSession) => void;
   order: (session: RentalSession) => void;
+  check: (session: RentalSession) => void;
 }
 
 let isActing = false;
@@ -153,9 +170,39 @@ export function useUnitActions(codeOf: (tableId: string) => string, roads: BillR
         }),
       // The payment itself ends whatever is played on the bill.
       stopAndPay: (session) => withBill(session, roads.pay),
+      payPlayers: (session, players) =>
+        void act(async () => {
+          const ids = players.filter(({ pending }) => !pending).map(({ id }) => id);
+          // Without a connection nobody knows it for sure, and guests pay what they have bought.
+          if (ids.length > 0 && currentStatus() === 'online') {
+            await postRentalOvertime(session.id, ids, newClientEventId());
+            await refreshActiveTabs(session.outlet_id);
+          }
+          const [first, ...others] = [...new Set(players.map(({ order_id }) => resolveOrderId(order_id)))];
+          if (!first) return;
+          for (const other of others) await mergeTabInto(first, other);
+          const bill = findActiveTab(first);
+          if (bill) roads.pay(bill);
+          else toast.show(t('rental.billGone'), { tone: 'warn' });
+        }),
+      sellTickets: (session, players, packageId) =>
+        void act(async () => {
+          for (const player of players) {
+            const { session: present = session } = findRentalSession(session.id) ?? {};
+            const label = nextPlayerLabel(present.players);
+            await sellRentalTicket({
+              sessionId: session.id,
+              packageId,
+              player: player === 'new' ? { new: { label } } : { id: player.id },
+            });
+          }
+          say(t('rental.players.soldTpl', { n: players.length }));
+        }),
+      closeTable: (session) => void act(() => closeOpenTable(session.id, rentalNow(session.outlet_id))),
       playOn: (session) => void act(() => revertStop(session.id)),
       pay: (session) => withBill(session, roads.pay),
       order: (session) => withBill(session, roads.order),
+      check: (session) => withBill(session, roads.check),
     };
   }, [t, toast, locale, codeOf, roads]);
 }

@@ -16,6 +16,7 @@ import { NoteRow } from '../NoteRow';
 import { CloseColumns } from './CloseColumns';
 import type { CloseSize } from './closeSize';
 import { billName, isPartPaid } from './openBills';
+import { type RentedTime, rentedTimeOf } from './rentedTime';
 import type { CloseShiftFlow } from './useCloseShift';
 
 type Choice = 'carry' | 'void';
@@ -34,9 +35,12 @@ export function OpenTabsStep({
   const theme = useThemeOnly();
   const tabs = flow.bills.tabs ?? [];
   const [choices, setChoices] = useState<Readonly<Record<string, Choice>>>({});
-  const isChosen = (choice: Choice) => (tab: ActiveTab) => choices[tab.id] === choice;
+  // Who plays, plays on: their time can't be given away with the shift.
+  const rented = new Map(tabs.map((tab) => [tab.id, rentedTimeOf(tab)]));
+  const choiceOf = (id: string) => choices[id] ?? (rented.get(id) ? 'carry' : undefined);
+  const isChosen = (choice: Choice) => (tab: ActiveTab) => choiceOf(tab.id) === choice;
   const dueOf = useTabAmountDue();
-  const undecided = tabs.filter(({ id }) => !choices[id]).length;
+  const undecided = tabs.filter(({ id }) => !choiceOf(id)).length;
 
   function goOn() {
     const carried = tabs.filter(isChosen('carry'));
@@ -76,7 +80,8 @@ export function OpenTabsStep({
           key={tab.id}
           tab={tab}
           due={dueOf(tab)}
-          choice={choices[tab.id]}
+          choice={choiceOf(tab.id)}
+          rented={rented.get(tab.id) ?? null}
           onChoose={(choice) => setChoices({ ...choices, [tab.id]: choice })}
         />
       ))}
@@ -107,16 +112,19 @@ function BillRow(props: {
   tab: ActiveTab;
   due: number;
   choice: Choice | undefined;
+  rented: RentedTime | null;
   onChoose: (choice: Choice) => void;
 }) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const { tab, choice, onChoose } = props;
+  const { tab, choice, onChoose, rented } = props;
   const paid = isPartPaid(tab);
   const details = [
     tab.customer_name,
-    formatRelative(tab.opened_at, t, locale),
+    rented?.units
+      ? t('rental.shift.playingTpl', { units: rented.units })
+      : formatRelative(tab.opened_at, t, locale),
     paid && t('openTabsBeforeClose.paidTpl', { amount: formatNumber(tab.paid_to_date_minor) }),
   ].filter(Boolean);
   return (
@@ -129,7 +137,7 @@ function BillRow(props: {
         <Text numberOfLines={1} style={styles.name}>
           {billName(tab, t)}
         </Text>
-        <Text style={styles.amount}>{formatNumber(props.due)}</Text>
+        <Text style={styles.amount}>{formatNumber(props.due + (rented?.amount ?? 0))}</Text>
       </View>
       <Text numberOfLines={1} style={[styles.about, { color: theme.textMuted }]}>
         {details.join(' · ')}
@@ -147,9 +155,9 @@ function BillRow(props: {
           label={t('openTabsBeforeClose.row.void')}
           selected={choice === 'void'}
           // Its money would have to go back first.
-          disabled={paid}
+          disabled={paid || rented !== null}
           onPress={() => onChoose('void')}
-          style={[styles.choice, paid && styles.off]}
+          style={[styles.choice, (paid || rented) && styles.off]}
         />
       </SegmentTrack>
     </View>

@@ -20,7 +20,7 @@ export function useKasirBillCheck(): () => Promise<void> {
       warn(t(cart.order.length > 0 ? 'toast.billCheckNothingSent' : 'toast.billCheckEmpty'));
       return;
     }
-    const excluded = cart.order.length - bill.order.length;
+    const excluded = cart.order.filter((line) => !bill.order.includes(line)).length;
     if (excluded > 0) warn(t('toast.billCheckExcludedTpl', { count: excluded }));
     printNewBillCheck(bill);
     openSheet({ kind: 'billCheck', cart: bill });

@@ -1,7 +1,7 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { heldDiscountLines, heldRentalDiscounts } from '@meradin/domain/promo/rental/heldDiscounts';
 import { fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
-import { rentalTicketPrice } from '@meradin/domain/rental/bill/ticketPrice';
+import { type RentalTicketResult, rentalTicketPrice } from '@meradin/domain/rental/bill/ticketPrice';
 import { rentalTimeLabel } from '@meradin/domain/rental/bill/timeLineLabel';
 import { type RentalTimeLine, rentalTimeLines } from '@meradin/domain/rental/bill/timeLines';
 import { rentalPrice } from '@meradin/domain/rental/price/rentalPrice';
@@ -9,6 +9,7 @@ import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput'
 import { RentalPriceError, type RentalPriceResult } from '@meradin/domain/rental/types';
 import type { RentalPlayer } from '@meradin/wire/rental/rentalSessions';
 import { changeOrder, LINES_CHANGED, type Telling } from '../bills/announce.ts';
+import { isStanding } from '../bills/lines.ts';
 import { openOrder } from '../bills/openOrder.ts';
 import { orderItems } from '../bills/rows.ts';
 import { refuse } from '../core/refusal.ts';
@@ -16,7 +17,8 @@ import type { Db } from '../core/store/store.ts';
 import type { RowOf } from '../core/store/table.ts';
 import { floorTables } from '../tables/tables.ts';
 import { rentalKelas } from './configRows.ts';
-import { type RentalSessionRow, rentalSessions } from './rows.ts';
+import { ticketsAt } from './players.ts';
+import { type RentalPlayerRow, type RentalSessionRow, rentalSessions } from './rows.ts';
 import { mirrored, pricedOf } from './session.ts';
 
 /** What a session owes for its time, stopped at an instant. */
@@ -149,6 +151,47 @@ export function billTicket(
     eventId,
     name,
     rental_detail: { billedMinutes: ticket.duration_min, startedAt: ticket.sold_at },
+  });
+}
+
+/**
+ * Puts onto a player's bill what they have played past their tickets, in place of what stood there. Nothing where the
+ * tickets still hold.
+ */
+export function billOvertime(
+  call: Telling,
+  session: RentalSessionRow,
+  { order_id: orderId, tickets }: RentalPlayerRow,
+  { eventId, at }: Billed,
+): void {
+  const { db } = call;
+  const known = db
+    .list(orderItems, { order_id: orderId, rental_session_id: session.id })
+    .filter((line) => isStanding(line) && line.rental_detail?.['overtimeMinutes'] !== undefined);
+  if (known.length > 0) {
+    takeTimeOff(call, { ...session, order_id: orderId, time_line_ids: known.map(({ id }) => id) });
+  }
+  if (tickets.length === 0) return;
+  const { record } = pricedOf(db, session);
+  const { pajakHiburanBp: bp, pricesIncludeTax: inclusive } = record.snapshot;
+  const [sold, played] = [false, true].map((overtime) =>
+    priced(() => ticketsAt(tickets, record, at, overtime)),
+  ) as [RentalTicketResult, RentalTicketResult];
+  if (played.overtimeMinutes === 0) return;
+  const netOf = ({ taxes: [tax], timeSubtotal }: RentalTicketResult) => tax?.base ?? timeSubtotal;
+  const taxOf = ({ taxes: [tax] }: RentalTicketResult) => tax?.amount ?? 0;
+  const line = {
+    kind: 'open' as const,
+    bp,
+    subtotal: netOf(played) - netOf(sold),
+    tax: taxOf(played) - taxOf(sold),
+    inclusive,
+  };
+  addTimeLines(call, session, [line], {
+    orderId,
+    eventId,
+    name: 'Waktu lewat',
+    rental_detail: { billedMinutes: played.overtimeMinutes, overtimeMinutes: played.overtimeMinutes },
   });
 }
 

@@ -8,6 +8,7 @@ import { floorTables } from '../tables/tables.ts';
 import { aLine, anOrder, figuresOf, openTill } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+import { rentalCategories } from './configRows.ts';
 import { rentOut } from './hall.fixture.ts';
 
 let server: TestServer;
@@ -176,4 +177,31 @@ test('a fine is paid with the bill, without taxes', async () => {
   const broken = { reason: 'Stik patah', amount: 50_000 };
   expect((await played.correct('fine', broken)).status).toBe(204);
   expect(await timeOn(played.orderId)).toEqual([['Denda: Stik patah', 50_000, undefined]]);
+});
+
+test('players pay for what they have played past their tickets, and may go on elsewhere', async () => {
+  const { db } = shop;
+  db.update(rentalCategories, hall.category.id, { ot_ticket_overtime: true, ot_ticket_grace_minutes: 5 });
+  const table = await play({
+    mode: 'open_table',
+    ticket_package_id: hall.ticket.id,
+    players: [{ label: 'Dewi' }, { label: 'Eko' }],
+  });
+  const [own, dewi, eko] = (await board())[0]!.players;
+  pass(70);
+  const late = { client_event_id: randomUUID(), player_ids: [own!.id, dewi!.id] };
+  const ask = () => cashier.post(`/v1/rental/sessions/${table.id}/overtime`, late);
+  expect((await ask()).status).toBe(204);
+  pass(15);
+  late.client_event_id = randomUUID();
+  await ask();
+  const ticket = ['Tiket 1 jam', 20_000, 2_000];
+  // A quarter of an hour for each block begun, not on top of what was asked for before.
+  expect(await timeOn(dewi!.order_id)).toEqual([ticket, ['Waktu lewat', 10_000, 1_000]]);
+
+  const away = { client_event_id: randomUUID(), target: { new_bon: true } };
+  await cashier.post(`/v1/rental/sessions/${table.id}/players/${eko!.id}/move`, away);
+  const [session] = await board();
+  expect(session?.players.map(({ status }) => status)).toEqual(['playing', 'playing', 'moved']);
+  expect(await timeOn(eko!.order_id)).toHaveLength(2);
 });

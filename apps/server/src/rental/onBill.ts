@@ -1,4 +1,5 @@
-import type { OrderRow } from '../bills/rows.ts';
+import { isStanding } from '../bills/lines.ts';
+import { type OrderRow, orderItems } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
@@ -17,9 +18,14 @@ export function refuseWhilePlaying({ db }: Pick<BusinessCall, 'db'>, order: Orde
   if (units.length > 0) refuse(422, 'rental_unit_still_playing', { units });
 }
 
-/** Who takes a bill back would let its guests play for nothing. */
-export function refuseWithSession({ db }: Pick<BusinessCall, 'db'>, order: OrderRow): void {
+/** Who takes a bill back would let its guests play for nothing. With "played" also those who have stopped. */
+export function refuseWithSession({ db }: Pick<BusinessCall, 'db'>, order: OrderRow, also?: 'played'): void {
+  const hasTime = () =>
+    db
+      .list(orderItems, { order_id: order.id })
+      .some((line) => (line.line_kind ?? 'item') !== 'item' && isStanding(line));
   const plays =
+    (also && hasTime()) ||
     playingOn(db, order.id).length > 0 ||
     db
       .list(rentalPlayers, { order_id: order.id, status: 'playing' })

@@ -1,4 +1,4 @@
-import { rentalTicketPrice } from '@meradin/domain/rental/bill/ticketPrice';
+import { type RentalTicketResult, rentalTicketPrice } from '@meradin/domain/rental/bill/ticketPrice';
 import { inTimeOrder, pauseIntervals } from '@meradin/domain/rental/price/pauses';
 import { rentalGraceEndSec } from '@meradin/domain/rental/price/rounding';
 import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
@@ -26,10 +26,21 @@ export function playerView(player: RentalPlayerRow, record: RentalSessionRecord)
   };
 }
 
-function coverageEnd(tickets: RentalPlayer['tickets'], record: RentalSessionRecord): number {
+const coverageEnd = (tickets: RentalPlayer['tickets'], record: RentalSessionRecord): number => {
   const last = Math.max(record.startedAt, ...tickets.map(({ sold_at }) => sold_at), ...eventTimes(record));
-  const { events = [] } = rentalSessionInput(record, last, true);
-  const { pauses } = pauseIntervals({ until: last }, inTimeOrder(events));
+  return ticketsAt(tickets, record, last).coverageEnd;
+};
+
+/** What a player's tickets cost at a second; with `overtime` also what they have played past them. */
+export function ticketsAt(
+  tickets: RentalPlayer['tickets'],
+  record: RentalSessionRecord,
+  until: number,
+  overtime = false,
+): RentalTicketResult {
+  const { events = [] } = rentalSessionInput(record, until, true);
+  const { pauses } = pauseIntervals({ until }, inTimeOrder(events));
+  const { roundingMinutes = 1, graceMinutes = 0, otTicketOvertime = false } = record.terms.ticket ?? {};
   return rentalTicketPrice({
     tickets: tickets.map(({ sold_at, price, duration_min }) => ({
       soldAt: sold_at,
@@ -37,14 +48,14 @@ function coverageEnd(tickets: RentalPlayer['tickets'], record: RentalSessionReco
       durationMin: duration_min,
     })),
     pauses: pauses.map(([from, to]) => ({ from, to })),
-    until: last,
+    until,
     live: false,
-    otTicketOvertime: false,
-    roundingMinutes: 1,
-    graceMinutes: 0,
-    pajakHiburanBp: 0,
-    pricesIncludeTax: false,
-  }).coverageEnd;
+    otTicketOvertime: overtime && otTicketOvertime,
+    roundingMinutes,
+    graceMinutes,
+    pajakHiburanBp: record.snapshot.pajakHiburanBp,
+    pricesIncludeTax: record.snapshot.pricesIncludeTax,
+  });
 }
 
 const eventTimes = ({ events = [] }: RentalSessionRecord) => events.map(({ at }) => at);

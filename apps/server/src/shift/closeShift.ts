@@ -87,7 +87,7 @@ function billsToVoid(db: Db, shift: ShiftRow, body: CloseShift, closedAt: string
   const left = open.filter((bill) => !unwanted.includes(bill) && !body.carry_tab_ids?.includes(bill.id));
   if (left.length > 0) refuse(422, 'open_tabs_remain', { open_tab_count: left.length });
   if (unwanted.some((bill) => paidFor(db, bill) > 0)) refuse(422, 'open_tab_has_payment');
-  for (const bill of unwanted) refuseWithSession({ db }, bill);
+  for (const bill of unwanted) refuseWithSession({ db }, bill, 'played');
   return unwanted;
 }
 

@@ -219,5 +219,17 @@ export const NewRentalTicket = Type.Object({
 });
 export type NewRentalTicket = Static<typeof NewRentalTicket>;
 
+/** Players are about to pay: what they have played past their tickets comes onto their bills. */
+export const BillRentalOvertime = Type.Object({
+  client_event_id: EventId,
+  player_ids: Type.Array(Id, { minItems: 1, maxItems: 50 }),
+});
+
+/** A player goes on at another table, or only with a bill of their own. */
+export const MoveRentalPlayer = Type.Object({
+  client_event_id: EventId,
+  target: Type.Union([Type.Object({ table_id: Id }), Type.Object({ new_bon: Type.Literal(true) })]),
+});
+
 export const SoldRentalTicket = Type.Object({ player_id: Id, order_id: Id });
 export type SoldRentalTicket = Static<typeof SoldRentalTicket>;

@@ -6,7 +6,7 @@ import { isOpenTable } from '../../session/openTable';
 import { isLive } from '../../session/reading';
 import { ChoiceRow } from '../ChoiceRow';
 import { PageFrame, PartLabel } from '../PageFrame';
-import { openUnitPage, type UnitPage } from '../unitPage';
+import { closeUnitPage, openUnitPage, type UnitPage } from '../unitPage';
 import type { UnitPageProps } from './unitContext';
 
 interface MoreAction {
@@ -32,7 +32,7 @@ const MANAGER: MoreAction[] = [
 ];
 
 /** What is done less often; at the end what only a manager decides. */
-export function MorePage({ code, tableId, session }: UnitPageProps) {
+export function MorePage({ code, tableId, session, actions }: UnitPageProps) {
   const t = useT();
   const may = useRights();
   const mayWithPin = useRightsWithPin();
@@ -64,6 +64,17 @@ export function MorePage({ code, tableId, session }: UnitPageProps) {
   return (
     <PageFrame code={code} tableId={tableId} title={t('rental.do.more')}>
       {rows(GUESTS)}
+      {!isOpenTable(session) && (
+        <ChoiceRow
+          testID="unit-do-check"
+          icon={I.Print}
+          title={t('rental.do.check')}
+          onPress={() => {
+            closeUnitPage();
+            actions.check(session);
+          }}
+        />
+      )}
       {forManager.length > 0 && <PartLabel>{t('rental.do.manager')}</PartLabel>}
       {forManager}
     </PageFrame>

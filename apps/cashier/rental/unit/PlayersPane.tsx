@@ -1,0 +1,153 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
+import type { OpenTablePlayer } from '../../api/rental/rentalBoard';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { outletClockAt } from '../../kit/format/clock';
+import { fmtNum } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { createStore, useStore } from '../../platform/createStore';
+import { useBillDue } from '../board/useBillDue';
+import { playerTicketsGross } from '../session/openTable';
+import { useRentalNowSec } from '../session/useRentalBoard';
+import { ChoiceRow } from './ChoiceRow';
+import type { UnitPageProps } from './pages/unitContext';
+
+/** Who was tapped, on which unit: it outlives a turn of the tablet. */
+const chosen = createStore<{ sessionId: string; ids: readonly string[]; packageId?: string }>({
+  sessionId: '',
+  ids: [],
+});
+
+/** A table where everybody pays for themselves, or some for others. */
+export function PlayersPane({ outletId, tableId, code, config, session, actions }: UnitPageProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const now = useRentalNowSec(outletId);
+  const dueOf = useBillDue(outletId);
+  const picked = useStore(chosen);
+  const { snapshot, startedAt } = session.record;
+  const clock = (at: number) => outletClockAt(at * 1000, snapshot.utcOffsetMin, locale);
+  const players = session.players.filter(({ status }) => status === 'playing');
+  const ids = picked.sessionId === session.id ? picked.ids : [];
+  const kelasId = config.units.find(({ table_id }) => table_id === tableId)?.kelas_id;
+  const tickets = config.packages.filter(({ kind, kelas_id }) => kind === 'ticket' && kelas_id === kelasId);
+  const ticket = tickets.find(({ id }) => id === picked.packageId) ?? tickets[0];
+
+  // A bill that waits in this till has no lines yet for what was bought at the start.
+  const owed = ({ order_id, tickets: bought = [] }: OpenTablePlayer) =>
+    dueOf(order_id) +
+    (resolveOrderId(order_id).startsWith('tab-local-') ? (playerTicketsGross(bought, snapshot) ?? 0) : 0);
+  const selected = players.filter(({ id }) => ids.includes(id));
+  const paying = (selected.length > 0 ? selected : players).filter((player) => owed(player) > 0);
+  // Players may share a bill already.
+  const bills = new Map(paying.map((player) => [resolveOrderId(player.order_id), owed(player)]));
+  const amount = [...bills.values()].reduce((sum, due) => sum + due, 0);
+  const toggle = (id: string) =>
+    chosen.set({
+      ...picked,
+      sessionId: session.id,
+      ids: ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id],
+    });
+  const forget = () => chosen.set({ ...picked, ids: [] });
+  const until = ({ ticket_end_at: end }: OpenTablePlayer) => {
+    if (end === null) return t('rental.players.noTicket');
+    if (end > now) return t('rental.players.untilTpl', { time: clock(end) });
+    return t('rental.players.overTpl', { n: Math.floor((now - end) / 60) });
+  };
+
+  return (
+    <>
+      <Text style={[styles.sub, { color: theme.textMuted }]}>
+        {`${t('rental.card.playersTpl', { n: players.length })}, ${t('rental.unit.sinceTpl', { time: clock(startedAt) })}`}
+      </Text>
+      <ScrollView style={styles.grow} contentContainerStyle={styles.list}>
+        <Text style={[styles.sub, { color: theme.textSub }]}>{t('rental.players.hint')}</Text>
+        {players.map((player) => {
+          const due = owed(player);
+          return (
+            <ChoiceRow
+              key={player.id}
+              testID={`player-${player.label}`}
+              icon={ids.includes(player.id) ? I.Check : I.User}
+              title={player.label}
+              sub={until(player)}
+              value={due > 0 ? fmtNum(due) : t('rental.players.paid')}
+              selected={ids.includes(player.id)}
+              onPress={() => toggle(player.id)}
+            />
+          );
+        })}
+        {tickets.length > 1 && (
+          <View style={styles.wrap}>
+            {tickets.map(({ id, name }) => (
+              <SelectChip
+                key={id}
+                label={name}
+                selected={id === ticket?.id}
+                onPress={() => chosen.set({ ...picked, sessionId: session.id, ids, packageId: id })}
+              />
+            ))}
+          </View>
+        )}
+      </ScrollView>
+      {ticket && (
+        <View style={styles.pair}>
+          <GhostButton
+            style={styles.half}
+            disabled={selected.length === 0}
+            onPress={() => {
+              actions.sellTickets(session, selected, ticket.id);
+              forget();
+            }}
+          >
+            {t('rental.players.ticket')}
+          </GhostButton>
+          <GhostButton
+            style={styles.half}
+            icon={I.Plus}
+            onPress={() => actions.sellTickets(session, ['new'], ticket.id)}
+          >
+            {t('rental.players.add')}
+          </GhostButton>
+        </View>
+      )}
+      {paying.length > 0 ? (
+        <PrimaryCta
+          testID="players-pay"
+          label={
+            selected.length > 0
+              ? t('rental.players.payTpl', { n: paying.length })
+              : t('rental.players.payAll')
+          }
+          amount={amount}
+          onPress={() => {
+            forget();
+            actions.payPlayers(session, paying);
+          }}
+        />
+      ) : (
+        <PrimaryCta
+          testID="players-close"
+          label={t('rental.players.closeTpl', { code })}
+          onPress={() => actions.closeTable(session)}
+        />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  sub: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
+  grow: { flex: 1, minHeight: 0 },
+  list: { gap: 8, paddingBottom: 8 },
+  wrap: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  pair: { flexDirection: 'row', gap: 8 },
+  half: { flex: 1 },
+});

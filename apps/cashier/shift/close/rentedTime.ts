@@ -1,0 +1,17 @@
+import type { ActiveTab } from '../../api/bills/tabsView';
+
+/** Played time on an open bill: it can't be given away with the shift. */
+export interface RentedTime {
+  /** Who still plays, by the names of their units; empty once all have stopped. */
+  units: string;
+  /** What has to be added to the bill for them. */
+  amount: number;
+}
+
+let read: (bill: ActiveTab) => RentedTime | null = () => null;
+
+/** Rentals know who plays, and know of shifts; the other way round nobody may ask. */
+export const readRentedTimeWith = (reader: typeof read): void => {
+  read = reader;
+};
+export const rentedTimeOf = (bill: ActiveTab): RentedTime | null => read(bill);
