@@ -53,9 +53,15 @@ export function PhoneSell() {
   );
 }
 
+/** Who only plays has something to pay, too. */
+function useIsOrderEmpty(): boolean {
+  const { sessions } = usePlayingOnBill(useCart(({ orderId }) => orderId));
+  return useCart((cart) => cart.order.length === 0) && sessions.length === 0;
+}
+
 /** Whether something lies over the foot of the menu. */
 export function useHasFootBar(): boolean {
-  const isEmpty = useCart((cart) => cart.order.length === 0);
+  const isEmpty = useIsOrderEmpty();
   const isAnyWaiting = useIsAnyWaiting();
   return !isEmpty || isAnyWaiting;
 }
@@ -63,7 +69,7 @@ export function useHasFootBar(): boolean {
 /** The order; before there is one, what other guests wait for. */
 function FootBar({ onShow }: { onShow: () => void }) {
   const { surface } = useThemeOnly();
-  const isEmpty = useCart((cart) => cart.order.length === 0);
+  const isEmpty = useIsOrderEmpty();
   const isAnyWaiting = useIsAnyWaiting();
   if (!isEmpty) return <CartBar onPress={onShow} />;
   if (!isAnyWaiting) return null;

@@ -49,7 +49,7 @@ export function playingOnBill(orderId: string | null): PlayingOnBill {
     timeSoFar(session).map((line, at) => cartLine(session, line, at)),
   );
   const said = JSON.stringify(
-    lines.map(({ rentalDetail, ...line }) => [line, rentalDetail?.['billedMinutes']]),
+    lines.map(({ rentalDetail, ...line }) => [line, rentalDetail?.['playedMinutes']]),
   );
   const last = known.get(orderId);
   const isSame =

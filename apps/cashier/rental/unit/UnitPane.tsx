@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Note } from '../../kit/settings/Note';
 import { StatusLabel } from '../../kit/settings/StatusLabel';
 import { Text } from '../../kit/text/Text';
@@ -60,6 +61,7 @@ export function UnitPane(props: UnitPaneProps) {
   const { tile, code, outletId, config, actions } = props;
   const { session, state, tableId } = tile;
   const look = unitLook(state, theme);
+  const isPhone = useIsPhone();
   const page = useUnitPage(tableId);
   const codeOf = useCallback(
     (id: string) => config.units.find(({ table_id }) => table_id === id)?.code ?? '',
@@ -71,9 +73,12 @@ export function UnitPane(props: UnitPaneProps) {
   return (
     <View style={styles.pane} testID={`unit-pane-${code}`}>
       <View style={styles.head}>
-        <Text role="heading" aria-level={2} numberOfLines={1} style={styles.code}>
-          {code}
-        </Text>
+        {/* On a phone the sheet is called like the unit. */}
+        {!isPhone && (
+          <Text role="heading" aria-level={2} numberOfLines={1} style={styles.code}>
+            {code}
+          </Text>
+        )}
         <StatusLabel label={t(`rental.state.${state}`)} dot={look.dot} color={look.word} />
         {unit && !Page && state !== 'dobel_mulai' && (
           <Press

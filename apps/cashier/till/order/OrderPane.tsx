@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCart } from '../../cart/cartStore';
 import { useTillKind } from '../../order/tillKind';
+import { PlayingStrip } from '../../rental/bill/PlayingStrip';
 import { BillCheckNote } from '../billCheck/BillCheckNote';
 import { DeliveryChip, OrderTypeChip } from '../FnbBarOrder';
 import { ChangeToGive } from '../pay/ChangeToGive';
@@ -36,6 +37,7 @@ export function OrderPane({
       <ChangeToGive />
       <PartPaidNote />
       <BillCheckNote />
+      <PlayingStrip />
       {isCafe && <OrderTabs tab={tab} onChoose={choose} />}
       {!isCafe && onClose && (
         <View style={styles.types}>

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import type { AppLang } from '../../i18n/lang';
+import type { Translate } from '../../i18n/translate';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { listOrderRefunds, type OrderRefund } from '../api/orderReversals';
@@ -20,7 +21,7 @@ export function TxRefunds({ order }: { order: RecentOrder }) {
   const lang = useCurrentLang();
   const theme = useThemeOnly();
   const { data } = useOrderRead(order, order.refund_count > 0 ? listOrderRefunds : readNothing);
-  const lines = data?.flatMap((refund) => givenBack(refund, order, lang)) ?? [];
+  const lines = data?.flatMap((refund) => givenBack(refund, order, lang, t)) ?? [];
   if (lines.length === 0) return null;
   const color = theme.tonesRose.fg;
   return (
@@ -35,13 +36,13 @@ export function TxRefunds({ order }: { order: RecentOrder }) {
   );
 }
 
-function givenBack(refund: OrderRefund, order: RecentOrder, lang: AppLang) {
+function givenBack(refund: OrderRefund, order: RecentOrder, lang: AppLang, t: Translate) {
   const back = refundLinesBackMinor(refund);
   return refund.lines.map(({ order_item_id: id, quantity }, at) => {
     const line = order.lines.find((sold) => sold.id === id);
     return {
       key: `${refund.id} ${id}`,
-      name: `${txQtyText(quantity)}× ${line ? displayLineName(line, lang) : 'Item'}`,
+      name: `${line?.rental_minutes ? t('rental.minutesTpl', { n: quantity }) : `${txQtyText(quantity)}×`} ${line ? displayLineName(line, lang) : 'Item'}`,
       amount: back[at]!,
     };
   });

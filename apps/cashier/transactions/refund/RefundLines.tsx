@@ -82,22 +82,22 @@ function LineRow({ line, sold, back, quantity, onChange }: LineRowProps) {
       </View>
       {maxQty === 0 ? (
         <Text style={[styles.detail, { color: theme.textMuted }]}>{t('refundLineSheet.isBack')}</Text>
-      ) : Number.isInteger(soldQty) && !sold.weight_unit_label ? (
+      ) : Number.isInteger(soldQty) && !sold.weight_unit_label && !sold.rental_minutes ? (
         <CountStepper count={Math.min(quantity, maxQty)} max={maxQty} onChange={onChange} />
       ) : (
         <Weight
           name={name}
-          unit={sold.weight_unit_label}
+          unit={sold.rental_minutes ? t('rental.minuteUnit') : sold.weight_unit_label}
           max={maxQty}
           weight={quantity}
-          onChange={onChange}
+          onChange={(amount) => onChange(sold.rental_minutes ? Math.round(amount) : amount)}
         />
       )}
     </View>
   );
 }
 
-/** Of what is sold by weight, any part can come back. */
+/** Of what is sold by weight or by the hour, any part can come back. */
 function Weight(props: {
   name: string;
   unit: string | undefined;

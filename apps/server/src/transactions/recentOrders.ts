@@ -103,6 +103,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     line_total: grossOf(line),
     line_kind: line.line_kind ?? 'item',
     rental_session_id: line.rental_session_id,
+    rental_minutes: minutesOf(line),
     time_service_minor: line.time_service_minor,
     cancelled: !isStanding(line),
     kitchen_state: line.kitchen_state,
@@ -158,3 +159,8 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
 }
 
 const asText = (names: object | undefined) => names && JSON.stringify(names);
+
+function minutesOf({ rental_detail }: OrderItemRow): number | undefined {
+  const minutes = rental_detail?.['billedMinutes'];
+  return typeof minutes === 'number' && minutes > 0 ? Math.round(minutes) : undefined;
+}

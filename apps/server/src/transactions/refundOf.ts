@@ -33,9 +33,9 @@ function refundedLines(
 ): Pick<RefundRow, 'amount' | 'lines'> {
   const lines = buildRefundableLines(order, earlier);
   const quantities = new Map<string, number>();
-  for (const { order_item_id, quantity } of wanted) {
+  for (const { order_item_id, quantity, minutes } of wanted) {
     if (!lines.some((line) => line.orderItemId === order_item_id)) refuse(422, 'refund_line_not_found');
-    quantities.set(order_item_id, (quantities.get(order_item_id) ?? 0) + Number(quantity));
+    quantities.set(order_item_id, (quantities.get(order_item_id) ?? 0) + (minutes ?? Number(quantity)));
   }
   const preview = computeRefundPreview(order, lines, quantities, { withTip });
   if (!refundPickable(preview)) refuse(422, 'refund_nothing_to_return');

@@ -169,3 +169,14 @@ test('in whatever steps a bill comes back, the guest gets exactly what was paid'
     }),
   );
 });
+
+test('played time comes back by the minute, without what was taken off it', () => {
+  const time = { line_kind: 'time', rental_session_id: 'M1', rental_minutes: 120 };
+  const order = anOrder([
+    aLine('time', 1, 60_000, { ...time, line_tax_total: 6_000 }),
+    aLine('off', 1, -6_000, { ...time, line_kind: 'time_adjust', line_tax_total: -600 }),
+    aLine('latte', 1, 28_000),
+  ]);
+  const [half, rest, latte] = refundAll(order, [{ time: 60 }, { time: 60 }, { latte: 1 }]);
+  expect([half!.total, rest!.total, latte!.total]).toEqual([29_700, 29_700, 28_000]);
+});

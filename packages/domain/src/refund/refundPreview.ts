@@ -22,6 +22,10 @@ export interface RefundableOrder {
     line_discount_net_minor?: MoneyMinor;
     no_service?: boolean;
     cancelled: boolean;
+    /** Of played time, which can come back by the minute. */
+    rental_minutes?: number;
+    line_kind?: string;
+    rental_session_id?: string;
   }[];
 }
 
@@ -70,7 +74,9 @@ export function buildRefundableLines(
   order: RefundableOrder,
   refunds: readonly EarlierRefund[],
 ): RefundableLine[] {
-  const sold = order.lines.filter((line) => !line.cancelled && line.line_subtotal > 0);
+  const sold = withTimeDiscounts(order.lines.filter(({ cancelled }) => !cancelled)).filter(
+    (line) => line.line_subtotal > 0,
+  );
   const shares = refundBillShares(
     {
       subtotal: order.subtotal,
@@ -86,9 +92,9 @@ export function buildRefundableLines(
     })),
   );
   const earlier = refunds.flatMap(({ lines }) => lines);
-  return sold.map(({ id, name, quantity }, at) => {
+  return sold.map(({ id, name, quantity, rental_minutes }, at) => {
     const back = earlier.filter(({ order_item_id }) => order_item_id === id);
-    const soldQty = Number(quantity);
+    const soldQty = rental_minutes || Number(quantity);
     const backMicros = back.reduce((sum, line) => sum + micros(Number(line.quantity)), 0);
     return {
       orderItemId: id,
@@ -103,6 +109,23 @@ export function buildRefundableLines(
       },
     };
   });
+}
+
+/** What was taken off the time of a session lowers what was paid for that time, and for nothing else. */
+function withTimeDiscounts(lines: RefundableOrder['lines']): RefundableOrder['lines'] {
+  const off = lines.filter(({ line_kind }) => line_kind === 'time_adjust');
+  return off.reduce((rest, { rental_session_id: session, line_subtotal, line_tax_total }) => {
+    const time = rest.find((line) => line.line_kind === 'time' && line.rental_session_id === session);
+    return rest.map((line) =>
+      line === time
+        ? {
+            ...line,
+            line_subtotal: line.line_subtotal + line_subtotal,
+            line_tax_total: line.line_tax_total + line_tax_total,
+          }
+        : line,
+    );
+  }, lines);
 }
 
 /** What some units of a line give back; its last unit takes whatever rounding has left. */

@@ -60,6 +60,8 @@ export const RecentLine = Type.Object({
   /** "time" and "time_adjust" are played time. */
   line_kind: LineKind,
   rental_session_id: Type.Optional(Id),
+  /** How long was billed. A refund counts in these. */
+  rental_minutes: Type.Optional(Type.Integer({ minimum: 0 })),
   cancelled: Type.Boolean(),
   /** Why another line took the place of a cancelled one. */
   replaced: Type.Optional(OneOf(['reweigh', 'estimate', 'split'])),

@@ -137,4 +137,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.players.soldTpl': '{n} tickets are on the bills',
   'rental.players.hint': 'Tap who pays or buys another ticket.',
   'rental.do.check': 'Print the bill so far',
+  'rental.minuteUnit': 'min',
 };

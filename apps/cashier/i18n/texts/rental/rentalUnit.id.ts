@@ -133,4 +133,5 @@ export const texts = {
   'rental.players.soldTpl': '{n} tiket masuk bon',
   'rental.players.hint': 'Ketuk pemain yang mau bayar atau tambah tiket.',
   'rental.do.check': 'Cetak bon sementara',
+  'rental.minuteUnit': 'menit',
 } as const;

@@ -136,4 +136,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.players.soldTpl': '{n} 张票已计入账单',
   'rental.players.hint': '点选要付款或加票的玩家。',
   'rental.do.check': '打印当前账单',
+  'rental.minuteUnit': '分钟',
 };
