@@ -6,15 +6,19 @@ import { items, itemVariants } from '../../server/src/catalog/itemRows';
 import { addGoods } from '../../server/src/sample/shop/goods';
 import { bookCount } from '../../server/src/stock/ledger';
 import { clearAllCaches } from '../api/clearCaches';
+import { loadLists } from '../api/outbox/queue/lists';
 import { refreshOutletsCache } from '../api/outlet/outlets';
-import { getCart, swapCart } from '../cart/cartStore';
+import { refreshInventoryLevelsCache } from '../api/stock/inventoryLevels';
+import { changeCart, getCart, swapCart } from '../cart/cartStore';
 import { useOwnOrderType } from '../cart/nextGuest';
 import { ToastHost } from '../kit/toast/ToastHost';
 import { SessionContext } from '../session/SessionContext';
 import { anAccount, openShop } from '../session/shop.fixture';
 import { enterAsOwner, lockStaff } from '../session/staffSession';
+import { loadParkedOrders } from '../submit/parkedOrders';
 import { renderInTill } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
+import { Parked } from './order/Parked';
 import { SellView } from './SellView';
 import { closeSheet } from './sheets';
 
@@ -61,6 +65,14 @@ function scan(code: string, target: Element = document.body): void {
 const press = (name: string) => fireEvent.click(screen.getAllByRole('button', { name }).at(-1)!);
 const bought = () => getCart().order.map(({ name, qty, price }) => `${qty} ${name} ${price}`);
 
+/** Nobody has told this till. */
+function countOnServer(name: string, counted: number): void {
+  const item = shop.db.list(items).find(({ name_localized }) => name_localized['id-ID'] === name)!;
+  const size = shop.db.first(itemVariants, { item_id: item.id })!;
+  const shelf = { outlet_id: shop.outlet.id, item_variant_id: size.id };
+  bookCount(shop.db, { ...shelf, counted, at: new Date().toISOString() });
+}
+
 const WATER = '2000000000015';
 const NOODLES = '2000000000022';
 const UMBRELLA = '2000000000282';
@@ -102,18 +114,42 @@ test('what isn’t there is sold only when somebody answers for it, and only to 
 });
 
 test('goods that have just come in are sold after a second look, but never to the next customer', async () => {
-  const { id: item_id } = shop.db
-    .list(items)
-    .find(({ name_localized }) => name_localized['id-ID'] === 'Payung Lipat')!;
-  const shelf = { outlet_id: shop.outlet.id, item_variant_id: shop.db.first(itemVariants, { item_id })!.id };
-  bookCount(shop.db, { ...shelf, counted: 9, at: new Date().toISOString() });
+  countOnServer('Payung Lipat', 9);
   for (let count = 0; count < 3; count++) scan(UMBRELLA);
   await waitFor(() => expect(bought()).toEqual(['3 Payung Lipat 45000']));
 
-  bookCount(shop.db, { ...shelf, counted: 99, at: new Date().toISOString() });
+  countOnServer('Payung Lipat', 99);
   for (let count = 0; count < 7; count++) scan(UMBRELLA);
   act(() => swapCart({ orderType: 'retail' }));
   scan(WATER);
   await new Promise((done) => setTimeout(done, 300));
   expect(bought()).toEqual(['1 Air Mineral 600 ml 4000']);
+});
+
+test('a cart that comes back loses what others have bought meanwhile, the newest line first', async () => {
+  for (let count = 0; count < 5; count++) scan(WATER);
+  const [line] = getCart().order;
+  const split = [
+    { ...line!, qty: 3 },
+    { ...line!, id: 'gift', qty: 2, note: 'kado' },
+  ];
+  act(() => changeCart((cart) => ({ ...cart, order: split })));
+  press('Simpan');
+  await waitFor(() => expect(bought()).toEqual([]));
+  expect(loadParkedOrders(shop.outlet.id)).toMatchObject([{ number: 1 }]);
+  countOnServer('Air Mineral 600 ml', 3);
+  await refreshInventoryLevelsCache(shop.outlet.id);
+  renderInTill(<Parked />);
+  press('Lanjutkan');
+  await waitFor(() => expect(bought()).toEqual(['3 Air Mineral 600 ml 4000']));
+});
+
+test('a cleared cart is noted at once when the till is locked, and not when it came back', async () => {
+  scan(WATER);
+  press('Kosongkan belanjaan');
+  press('Urungkan');
+  expect(bought()).toEqual(['1 Air Mineral 600 ml 4000']);
+  press('Kosongkan belanjaan');
+  await act(lockStaff);
+  expect(loadLists().queue).toMatchObject([{ kind: 'cartCleared', lineCount: 1, amountMinor: 4_000 }]);
 });

@@ -7,6 +7,7 @@ import { ParkedOrdersSheet } from '../../submit/ParkedOrdersSheet';
 import { discardParkedOrder, useParkedOrders } from '../../submit/parkedOrders';
 import { resumeParked } from '../../submit/swapTo';
 import { closeSheet } from '../sheets';
+import { lowerToStock, type ShortGoods } from './lowerToStock';
 
 /** Orders that wait for their guests to come back, and what can be done with them. */
 export function useParked(onResumed: () => void): ParkedOrderListProps {
@@ -15,11 +16,23 @@ export function useParked(onResumed: () => void): ParkedOrderListProps {
   const outletId = useTillPairing()?.outletId ?? '';
   const parked = useParkedOrders(outletId);
   const bills = useActiveTabs(outletId);
+  const tellShort = (short: readonly ShortGoods[]) => {
+    if (short.length === 0) return;
+    const lines = short.map(({ name, available, from, to }) =>
+      to === undefined
+        ? t('retail.stockCap.resumeCheckTpl', { name, qty: available })
+        : t('retail.stockCap.resumeLoweredTpl', { name, from, to }),
+    );
+    toast.show(lines.join('\n'), { tone: 'warn', ms: 6_000, wrap: true });
+  };
   return {
     parked,
     onRestore: (id) => {
       const isTableTaken = (tableId: string) => bills?.some((bill) => bill.table_id === tableId) ?? false;
-      if (resumeParked(outletId, id, isTableTaken)) toast.show(t('toast.orderRestored'), { tone: 'success' });
+      if (resumeParked(outletId, id, isTableTaken)) {
+        toast.show(t('toast.orderRestored'), { tone: 'success' });
+        void lowerToStock().then(tellShort);
+      }
       onResumed();
     },
     onDiscard: (id) => {

@@ -18,6 +18,7 @@ const GOLD = [
   'bill_figures_differ',
   'rental_price_differs',
   'voucher_value_missing',
+  'cart_cleared',
 ];
 
 /** How much an event wants to be noticed. */

@@ -1,11 +1,13 @@
 import { ClearedCart } from '@meradin/wire/bills/clearedCarts';
 import { Id } from '@meradin/wire/fields';
 import Type from 'typebox';
+import { recordAudit } from '../core/audit.ts';
 import { devices } from '../core/identity.ts';
 import { resource } from '../core/resource.ts';
 import { table } from '../core/store/table.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { openShiftAt } from '../shift/shiftRows.ts';
 
 export const clearedCarts = table(
   'cleared_carts',
@@ -22,6 +24,14 @@ export const clearedCartRoutes = resource('cleared_carts', (route) => {
       if (body.device_id) db.get(devices, body.device_id);
       const client_created_at = tillTime(body.client_created_at, now);
       db.insert(clearedCarts, { ...body, client_created_at, user_id: user.id });
+      recordAudit(db, {
+        event_type: 'cart_cleared',
+        occurred_at: client_created_at,
+        outlet_id: body.outlet_id,
+        shift_id: openShiftAt(db, body.outlet_id)?.id ?? null,
+        actor_user_id: user.id,
+        details: { amount: body.amount_minor, line_count: body.line_count },
+      });
     },
   );
 });

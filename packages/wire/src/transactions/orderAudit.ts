@@ -32,6 +32,7 @@ export const AUDIT_KINDS = [
   'supplier_bill_overpaid',
   'pay_out_not_happened',
   'expense_voided',
+  'cart_cleared',
   // Of a person
   'pin_reset',
 ] as const;

@@ -15,5 +15,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'retail.stockCap.outTpl': '{name} is out of stock',
   'retail.stockCap.leftStaleTpl': 'Only {qty} of {name} left, by the last count known',
   'retail.stockCap.outStaleTpl': '{name} is out of stock, by the last count known',
+  'retail.stockCap.resumeLoweredTpl': '{name}: {from} → {to}, the rest has been sold',
+  'retail.stockCap.resumeCheckTpl': 'Only {qty} of {name} left. Check the quantity',
   'retail.stockCap.sellAnyway': 'Sell anyway',
 };

@@ -12,5 +12,7 @@ export const texts = {
   'retail.stockCap.outTpl': '{name} habis',
   'retail.stockCap.leftStaleTpl': '{name} tinggal {qty} menurut catatan terakhir',
   'retail.stockCap.outStaleTpl': '{name} habis menurut catatan terakhir',
+  'retail.stockCap.resumeLoweredTpl': '{name}: {from} → {to}, sisanya sudah terjual',
+  'retail.stockCap.resumeCheckTpl': '{name} tinggal {qty}. Periksa dulu jumlahnya',
   'retail.stockCap.sellAnyway': 'Jual saja',
 };

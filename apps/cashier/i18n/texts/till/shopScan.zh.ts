@@ -15,5 +15,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'retail.stockCap.outTpl': '{name} 已无库存',
   'retail.stockCap.leftStaleTpl': '按最近记录，{name} 只剩 {qty}',
   'retail.stockCap.outStaleTpl': '按最近记录，{name} 已无库存',
+  'retail.stockCap.resumeLoweredTpl': '{name}：{from} → {to}，其余已售出',
+  'retail.stockCap.resumeCheckTpl': '{name} 只剩 {qty}，请核对数量',
   'retail.stockCap.sellAnyway': '仍然出售',
 };

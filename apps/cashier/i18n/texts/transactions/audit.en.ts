@@ -13,6 +13,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.drop': 'Cash taken to the safe',
   'txdetail.audit.event.pay_in': 'Cash put into the drawer',
   'txdetail.audit.event.no_sale': 'Drawer opened without a sale',
+  'txdetail.audit.event.cart_cleared': 'Cart emptied without a sale',
   'txdetail.audit.event.shift_auto_closed': 'Shift closed by itself, drawer not counted',
   'txdetail.audit.event.supplier_bill_overpaid': 'Supplier paid more than their bill',
   'txdetail.audit.event.pay_out_not_happened': 'Pay-out that never happened',

@@ -10,6 +10,7 @@ export const texts = {
   'txdetail.audit.event.drop': 'Uang disetor ke brankas',
   'txdetail.audit.event.pay_in': 'Uang masuk ke laci',
   'txdetail.audit.event.no_sale': 'Laci dibuka tanpa penjualan',
+  'txdetail.audit.event.cart_cleared': 'Belanjaan dikosongkan tanpa dijual',
   'txdetail.audit.event.shift_auto_closed': 'Shift ditutup otomatis, laci belum dihitung',
   'txdetail.audit.event.supplier_bill_overpaid': 'Pemasok dibayar lebih dari tagihannya',
   'txdetail.audit.event.pay_out_not_happened': 'Kas keluar ternyata tidak jadi',

@@ -13,6 +13,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.drop': '现金存入保险箱',
   'txdetail.audit.event.pay_in': '向钱箱放入现金',
   'txdetail.audit.event.no_sale': '未销售而打开钱箱',
+  'txdetail.audit.event.cart_cleared': '购物车被清空，未成交',
   'txdetail.audit.event.shift_auto_closed': '班次自动结束，钱箱未清点',
   'txdetail.audit.event.supplier_bill_overpaid': '付给供应商的金额超过账单',
   'txdetail.audit.event.pay_out_not_happened': '支出实际未发生',

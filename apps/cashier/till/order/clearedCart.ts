@@ -1,0 +1,50 @@
+import { getPairing } from '../../api/device/pairing';
+import { authorSeal } from '../../api/outbox/queue/authorSeal';
+import { enqueue } from '../../api/outbox/queue/queue';
+import { newWrite } from '../../api/write/newWrite';
+import { lifecycle } from '../../platform/lifecycle';
+import { subscribeStaffSession } from '../../session/staffSession';
+
+/** As long as the clearing can be taken back. */
+export const CLEARED_MS = 6_000;
+
+let settle: (() => void) | undefined;
+
+/**
+ * Tells the owner of a cart that was emptied without a sale, once that stands. Whoever locks the till or leaves it
+ * before that ends the undo, not the note. Returns what an undo calls; false when it comes too late.
+ */
+export function noteClearedCart(about: { lineCount: number; amountMinor: number }): () => boolean {
+  settle?.();
+  const pairing = getPairing();
+  if (!pairing || about.lineCount < 1) return () => true;
+  const entry = {
+    kind: 'cartCleared' as const,
+    ...newWrite(),
+    // Whoever cleared it may be gone by the time it is queued.
+    authorToken: authorSeal(),
+    outletId: pairing.outletId,
+    deviceId: pairing.deviceId,
+    lineCount: about.lineCount,
+    amountMinor: Math.max(0, Math.round(about.amountMinor)),
+  };
+  let isOpen = true;
+  const end = () => {
+    isOpen = false;
+    settle = undefined;
+    clearTimeout(timer);
+    for (const stop of stops) stop();
+  };
+  const send = () => {
+    end();
+    enqueue(entry).catch((error) => console.warn('cart: nobody will hear that it was cleared', error));
+  };
+  const timer = setTimeout(send, CLEARED_MS);
+  const stops = [lifecycle.onBackground(send), subscribeStaffSession(send)];
+  settle = send;
+  return () => {
+    const isInTime = isOpen;
+    if (isInTime) end();
+    return isInTime;
+  };
+}
