@@ -1,5 +1,5 @@
 import { isBundle } from '@meradin/domain/catalog/bundleSlot';
-import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import { getCatalog } from '../catalog/useCatalog';
 import { langToLocale } from '../i18n/lang';
 import { currentLang } from '../i18n/translate';
@@ -31,6 +31,22 @@ export function addItem(item: CatalogItem, choice: ItemChoice): true | Promise<b
     });
     noteAdded(into);
   });
+}
+
+/** Each piece with a number of its own is a line. They are counted by their numbers, and pass the stock. */
+export function addSerials(
+  item: CatalogItem,
+  variant: ItemVariant | undefined,
+  serials: readonly string[],
+): void {
+  for (const serial of serials) {
+    const id = secureUuidV4();
+    changeOrder((cart) => {
+      const line = newLine(item, { variant, qty: 1 }, cart, localeNow());
+      return addLine(cart, { ...line, serialNos: [serial] }, id).cart;
+    });
+    noteAdded(id);
+  }
 }
 
 /** One more or fewer of what is ordered already. */

@@ -15,5 +15,8 @@ export function lineDetail(line: CartLine, t: Translate): string {
   const cost = extra > 0 ? ` +${fmtNum(extra)}` : '';
   const off = lineDiscountGross(line);
   const discount = off > 0 ? `${t('totals.discount')} −${fmtNum(off)}` : '';
-  return [modifiers.join(', ') + cost, note.trim(), discount].filter((part) => part.trim()).join(' · ');
+  const serials = (line.serialNos ?? []).map((serial) => t('retail.serialPick.snTpl', { serial }));
+  return [...serials, modifiers.join(', ') + cost, note.trim(), discount]
+    .filter((part) => part.trim())
+    .join(' · ');
 }

@@ -9,6 +9,7 @@ import { CancelLineSheet } from './cancel/CancelLineSheet';
 import { DiscountSheet } from './discount/DiscountSheet';
 import { CashierCustomizationSheet } from './line/CashierCustomizationSheet';
 import { LineEditorSheet } from './line/LineEditorSheet';
+import { SerialSheet } from './line/SerialSheet';
 import { SizeSheet } from './line/SizeSheet';
 import { WeightSheet } from './line/WeightSheet';
 import { OpenItemSheet } from './openItem/OpenItemSheet';
@@ -66,6 +67,8 @@ export function TillSheets() {
       return <CashierCustomizationSheet {...sheet} />;
     case 'size':
       return <SizeSheet {...sheet} />;
+    case 'serial':
+      return <SerialSheet {...sheet} />;
     case 'bundle':
       return <BundleSheet {...sheet} />;
     case 'quickItem':

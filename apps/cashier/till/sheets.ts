@@ -27,6 +27,7 @@ export type TillSheet =
   | { kind: 'kitchenOutput' }
   | { kind: 'switchType'; to: OrderType }
   | { kind: 'item' | 'size'; item: CatalogItem; name: string; sizeId?: string }
+  | { kind: 'serial'; item: CatalogItem; name: string; sizeId?: string }
   | { kind: 'bundle'; item: CatalogItem; name: string }
   | { kind: 'weight'; item: CatalogItem; name: string; sizeId?: string; lineId?: string }
   | { kind: 'line'; lineId: string }

@@ -153,3 +153,14 @@ test('a cleared cart is noted at once when the till is locked, and not when it c
   await act(lockStaff);
   expect(loadLists().queue).toMatchObject([{ kind: 'cartCleared', lineCount: 1, amountMinor: 4_000 }]);
 });
+
+test('pieces with serial numbers are picked one by one, and sold once', async () => {
+  scan('2000000000060');
+  fireEvent.click(await screen.findByRole('checkbox', { name: 'PB-7Q41' }));
+  const field = screen.getByRole('textbox', { name: 'Scan atau ketik nomor seri' });
+  fireEvent.change(field, { target: { value: 'pb-7q58' } });
+  fireEvent.keyDown(field, { key: 'Enter' });
+  press('Tambah 2 · Rp 378.000');
+  expect(bought()).toEqual(['1 Power Bank 189000', '1 Power Bank 189000']);
+  expect(getCart().order.map(({ serialNos }) => serialNos)).toEqual([['PB-7Q41'], ['PB-7Q58']]);
+});

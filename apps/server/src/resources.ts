@@ -9,6 +9,7 @@ import { arrivalRoutes } from './booking/arrivals.ts';
 import { bookingRoutes } from './booking/bookings.ts';
 import { reservationRoutes } from './booking/reservations.ts';
 import { waitlistRoutes } from './booking/waitlist.ts';
+import { bestSellerRoutes } from './catalog/bestSellers.ts';
 import { bundleSlotRoutes } from './catalog/bundleSlots.ts';
 import { categoryRoutes } from './catalog/categories.ts';
 import { itemAvailabilityRoutes } from './catalog/itemAvailability.ts';
@@ -82,6 +83,7 @@ import { itemRecipeRoutes } from './stock/recipes/itemRecipes.ts';
 import { modifierRecipeRoutes } from './stock/recipes/modifierRecipes.ts';
 import { productionRunRoutes } from './stock/recipes/productionRuns.ts';
 import { recipeComponentRoutes } from './stock/recipes/recipeComponents.ts';
+import { serialRoutes } from './stock/serials.ts';
 import { stockBatchRoutes } from './stock/stockBatches.ts';
 import { stockMovementRoutes } from './stock/stockMovements.ts';
 import { stockTransferRoutes } from './stock/stockTransfers.ts';
@@ -150,6 +152,7 @@ export const resources: Resource[] = [
   orderItemRoutes,
   orderNoteRoutes,
   orderPaymentRoutes,
+  bestSellerRoutes,
   billSplitRoutes,
   orderReversalRoutes,
   orderRoutes,
@@ -181,6 +184,7 @@ export const resources: Resource[] = [
   saleRoutes,
   salesReportRoutes,
   salesSummaryRoutes,
+  serialRoutes,
   serviceQueueRoutes,
   serviceStaffRoutes,
   shiftHistoryRoutes,

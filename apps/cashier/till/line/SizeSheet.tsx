@@ -11,7 +11,8 @@ import { Press } from '../../kit/Press';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { closeSheet } from '../sheets';
+import { choiceSheet } from '../menu/choiceSheet';
+import { closeSheet, openSheet } from '../sheets';
 import { useSizesLeft } from './useSizesLeft';
 
 /** For something that differs in its size alone: the tap on a size adds it. */
@@ -29,8 +30,12 @@ export function SizeSheet({ item, name }: { item: CatalogItem; name: string }) {
           <Press
             key={size.id}
             onPress={() => {
-              addItem(item, { variant: size });
-              closeSheet();
+              const next = choiceSheet(item, name, size.id);
+              if (next) openSheet(next);
+              else {
+                void addItem(item, { variant: size });
+                closeSheet();
+              }
             }}
             style={[styles.size, { backgroundColor: theme.chip }]}
           >

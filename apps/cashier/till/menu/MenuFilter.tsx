@@ -10,7 +10,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useTillKind } from '../../order/tillKind';
 import { SearchField } from './SearchField';
-import { showCategory, useSellFilter } from './sellFilter';
+import { BEST_SELLERS, showCategory, useSellFilter } from './sellFilter';
 
 /** Search and categories, above the tiles. */
 export function MenuFilter(props: {
@@ -50,6 +50,7 @@ export function MenuFilter(props: {
 }
 
 const labelOf = (category: string, t: Translate) => {
+  if (category === BEST_SELLERS) return t('kasir.bestSellers.chip');
   if (category === ALL_CATEGORY_LABEL) return t('till.allItems');
   return category === OTHER_CATEGORY_LABEL ? t('till.otherItems') : category;
 };
@@ -62,7 +63,7 @@ const CategoryChip = memo(function CategoryChip(props: {
   withoutIcon: boolean;
 }) {
   const theme = useThemeOnly();
-  const Icon = I[pickCategoryIcon(props.category)];
+  const Icon = props.category === BEST_SELLERS ? I.Crown : I[pickCategoryIcon(props.category)];
   const ink = props.chosen ? theme.onChosen : theme.textSub;
   return (
     <Press

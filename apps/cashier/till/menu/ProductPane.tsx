@@ -8,7 +8,8 @@ import { ScanMissBand } from '../scan/ScanMissBand';
 import { MenuFilter } from './MenuFilter';
 import { ProductGrid } from './ProductGrid';
 
-import { filterSellGrid, useSellFilter } from './sellFilter';
+import { BEST_SELLERS, filterSellGrid, useSellFilter } from './sellFilter';
+import { useBestSellers } from './useBestSellers';
 
 /** Everything that can be ordered, on its tray. */
 export function ProductPane(props: {
@@ -17,14 +18,21 @@ export function ProductPane(props: {
 }) {
   const theme = useThemeOnly();
   const catalog = useCatalog();
-  const shown = useShownProducts(catalog);
+  const best = useBestSellers(catalog.products);
+  const found = useShownProducts(catalog);
+  const { category, query } = useSellFilter();
+  const shown = category === BEST_SELLERS && best.length > 0 && !query.trim() ? best : found;
+  const categories = useMemo(
+    () => (best.length > 0 ? [catalog.cats[0]!, BEST_SELLERS, ...catalog.cats.slice(1)] : catalog.cats),
+    [best.length, catalog.cats],
+  );
   const [width, setWidth] = useState(props.startWidth);
   return (
     <View
       onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
       style={[styles.tray, { backgroundColor: theme.frameBg }]}
     >
-      <MenuFilter categories={catalog.cats} narrow={width < 640} withoutSearch={props.onPhone} />
+      <MenuFilter categories={categories} narrow={width < 640} withoutSearch={props.onPhone} />
       <ScanMissBand narrow={width < 640} />
       <ProductGrid products={shown} width={width} endRoom={props.onPhone ? 72 : 0} />
     </View>

@@ -10,5 +10,6 @@ export function choiceSheet(item: CatalogItem, name: string, sizeId?: string): T
   if (isBundle(item)) return { kind: 'bundle', item, name };
   if (item.kind === 'weight') return { kind: 'weight', ...about };
   if (groupsOf(item.id).some(({ modifiers }) => modifiers.length > 0)) return { kind: 'item', ...about };
-  return variantsOf(item.id).length > 1 ? { kind: 'size', ...about } : null;
+  if (variantsOf(item.id).length > 1 && !sizeId) return { kind: 'size', ...about };
+  return item.tracks_serials ? { kind: 'serial', ...about } : null;
 }

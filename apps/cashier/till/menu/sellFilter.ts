@@ -2,6 +2,9 @@ import type { CatalogProduct } from '../../catalog/catalogProduct';
 import { ALL_CATEGORY_LABEL, type CatalogView } from '../../catalog/projectCatalog';
 import { createStore, useStore } from '../../platform/createStore';
 
+/** Stands among the categories; no name that somebody gives is like it. */
+export const BEST_SELLERS = '★';
+
 /** Which tiles the cashier wants to see. */
 const filter = createStore({ category: ALL_CATEGORY_LABEL, query: '' });
 

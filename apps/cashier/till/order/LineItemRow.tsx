@@ -39,7 +39,19 @@ export const LineItemRow = memo(function LineItemRow(props: {
   const short = useMinOrderShort(line.id);
   const isGone = line.kitchenState === 'cancelled';
   const gone = isGone && { color: theme.textMuted, textDecorationLine: 'line-through' as const };
-  const step = (qty: number) => (sent ? openCancelSheet(line) : stepLine(line, qty - line.qty));
+  const step = (qty: number) => {
+    const item = line.serialNos?.length ? getCatalog().itemsById.get(line.itemId ?? '') : undefined;
+    if (sent) openCancelSheet(line);
+    // One more is another piece, with a number of its own.
+    else if (item && qty > line.qty)
+      openSheet({
+        kind: 'serial',
+        item,
+        name: line.name,
+        ...(line.variantLabel && { sizeId: line.itemVariantId }),
+      });
+    else stepLine(line, qty - line.qty);
+  };
   return (
     <View style={[styles.row, !props.first && { borderTopWidth: 1, borderColor: theme.rowRule }]}>
       <LineFlash lineId={line.id} />

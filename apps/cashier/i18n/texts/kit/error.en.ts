@@ -260,6 +260,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.categoryNotFound': 'This category no longer exists. Choose again.',
   'error.code.barcodeConflict': 'Another item already has this barcode.',
   'error.code.serialNotFound': "This serial number can't be found.",
+  'error.code.serialNotInStock': 'Serial number {serial} isn’t in stock. Pick another piece.',
   'error.code.serialsCountMismatch': "The serial numbers don't match the quantity.",
   'error.code.batchCodeRequired': 'Enter the batch code first.',
   'error.code.poReceiveStale': 'This purchase order has just changed. Reload first.',

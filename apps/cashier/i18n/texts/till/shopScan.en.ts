@@ -18,4 +18,12 @@ export const texts: SameKeys<typeof indonesian> = {
   'retail.stockCap.resumeLoweredTpl': '{name}: {from} → {to}, the rest has been sold',
   'retail.stockCap.resumeCheckTpl': 'Only {qty} of {name} left. Check the quantity',
   'retail.stockCap.sellAnyway': 'Sell anyway',
+  'serial.title': 'Serial number',
+  'serial.search': 'Scan or type the serial number',
+  'serial.without': 'Without number',
+  'serial.addTpl': 'Add {n} · {amount}',
+  'serial.none': 'No serial numbers in stock yet',
+  'serial.register': 'Register a serial number',
+  'serial.registerTpl': 'Register {serial}',
+  'kasir.bestSellers.chip': 'Best sellers',
 };

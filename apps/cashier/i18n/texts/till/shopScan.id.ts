@@ -15,4 +15,12 @@ export const texts = {
   'retail.stockCap.resumeLoweredTpl': '{name}: {from} → {to}, sisanya sudah terjual',
   'retail.stockCap.resumeCheckTpl': '{name} tinggal {qty}. Periksa dulu jumlahnya',
   'retail.stockCap.sellAnyway': 'Jual saja',
+  'serial.title': 'Nomor seri',
+  'serial.search': 'Scan atau ketik nomor seri',
+  'serial.without': 'Tanpa nomor',
+  'serial.addTpl': 'Tambah {n} · {amount}',
+  'serial.none': 'Belum ada nomor seri di stok',
+  'serial.register': 'Daftarkan nomor seri',
+  'serial.registerTpl': 'Daftarkan {serial}',
+  'kasir.bestSellers.chip': 'Terlaris',
 };

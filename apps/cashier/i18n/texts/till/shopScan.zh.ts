@@ -18,4 +18,12 @@ export const texts: SameKeys<typeof indonesian> = {
   'retail.stockCap.resumeLoweredTpl': '{name}：{from} → {to}，其余已售出',
   'retail.stockCap.resumeCheckTpl': '{name} 只剩 {qty}，请核对数量',
   'retail.stockCap.sellAnyway': '仍然出售',
+  'serial.title': '序列号',
+  'serial.search': '扫描或输入序列号',
+  'serial.without': '不带序列号',
+  'serial.addTpl': '添加 {n} 件 · {amount}',
+  'serial.none': '库存中还没有序列号',
+  'serial.register': '登记序列号',
+  'serial.registerTpl': '登记 {serial}',
+  'kasir.bestSellers.chip': '热销',
 };

@@ -2,6 +2,7 @@ import { categories } from '../../catalog/categories.ts';
 import { addItem, type ItemRow, itemVariants, qtyPriceTiers } from '../../catalog/itemRows.ts';
 import type { NewRow } from '../../core/store/table.ts';
 import { bookCount } from '../../stock/ledger.ts';
+import { addSerial } from '../../stock/serials.ts';
 import type { SampleName } from '../menuItems.ts';
 import type { SampleShop } from '../samples.ts';
 
@@ -21,6 +22,7 @@ interface Goods {
   /** From so many on, each costs so much. */
   from?: [count: number, price: number];
   sizes?: Size[];
+  serials?: string[];
   also?: Partial<NewRow<ItemRow>>;
 }
 
@@ -118,7 +120,12 @@ const SHELVES: [category: SampleName, goods: Goods[]][] = [
   [
     ['Elektronik', 'Electronics', '电子'],
     [
-      { name: ['Power Bank', 'Power bank', '充电宝'], price: 189_000, code: 6, left: 3 },
+      {
+        name: ['Power Bank', 'Power bank', '充电宝'],
+        ...{ price: 189_000, code: 6, left: 3 },
+        serials: ['PB-7Q41', 'PB-7Q42', 'PB-7Q58'],
+        also: { tracks_serials: true },
+      },
       { name: ['Kabel Data', 'Charging cable', '数据线'], price: 25_000, code: 31, left: 15 },
       { name: ['Baterai AA isi 2', 'AA batteries, 2', 'AA电池 2节'], price: 14_000, code: 32, left: 33 },
     ],
@@ -174,6 +181,9 @@ function addToShelf({ db, outlet, now }: SampleShop, category_id: string, goods:
         ...{ item_id: item.id, item_variant_id: variant.id },
         ...{ min_qty, unit_price_minor, is_active: true },
       });
+    }
+    for (const serial_no of goods.serials ?? []) {
+      addSerial(db, { outlet_id: outlet.id, item_variant_id: variant.id, serial_no });
     }
     if (size.left === null) continue;
     const shelf = { outlet_id: outlet.id, item_variant_id: variant.id };

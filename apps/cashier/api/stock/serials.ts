@@ -1,0 +1,16 @@
+import type { NewSerials, Serial } from '@meradin/wire/stock/serials';
+import { apiFetch, apiSend } from '../http/client';
+
+export type { Serial } from '@meradin/wire/stock/serials';
+
+const PATH = '/v1/inventory/serials';
+
+/** The pieces of one size that lie on the outlet's shelf. */
+export async function fetchInStockSerials(outletId: string, variantId: string): Promise<Serial[]> {
+  const query = new URLSearchParams({ outlet_id: outletId, variant_id: variantId });
+  return (await apiFetch<{ serials: Serial[] }>(`${PATH}?${query}`)).serials;
+}
+
+/** Enters numbers of goods that are there already. */
+export const registerSerials = (serials: NewSerials, approval?: string) =>
+  apiSend<{ serials: Serial[] }>('POST', PATH, serials, { approval });

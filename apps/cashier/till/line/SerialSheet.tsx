@@ -1,0 +1,165 @@
+import { formatIDR } from '@meradin/domain/money/formatIDR';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import { useCallback, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { fetchInStockSerials, registerSerials } from '../../api/stock/serials';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { addItem, addSerials } from '../../cart/addItem';
+import { useCart } from '../../cart/cartStore';
+import { unitPrice } from '../../cart/newLine';
+import { useCatalog } from '../../catalog/useCatalog';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { TextField } from '../../kit/form/TextField';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Spinner } from '../../kit/motion/Spinner';
+import { submittedScanText } from '../../kit/scan/submittedScanText';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { playScanCue } from '../../platform/media/scanCue';
+import { useGuarded } from '../../session/approval/useGuarded';
+import { closeSheet } from '../sheets';
+import { ChoiceButton } from './ChoiceButton';
+
+const isSame = (one: string, other: string) => one.trim().toLowerCase() === other.trim().toLowerCase();
+
+/** Which pieces the customer takes: each has a number of its own, which is scanned or ticked. */
+export function SerialSheet(props: { item: CatalogItem; name: string; sizeId?: string }) {
+  const { item, name, sizeId } = props;
+  const t = useT();
+  const theme = useThemeOnly();
+  const outletId = useTillPairing()?.outletId ?? '';
+  const { variantsOf } = useCatalog();
+  const size = sizeId ? variantsOf(item.id).find(({ id }) => id === sizeId) : undefined;
+  const variantId = sizeId ?? item.sole_variant_id ?? variantsOf(item.id)[0]?.id ?? '';
+  const inCart = useCart(({ order }) => order);
+  const orderType = useCart((cart) => cart.orderType);
+  const platform = useCart((cart) => cart.platform);
+  const guard = useGuarded('inventory.adjust', { subtitle: t('serial.register') });
+  const [known, setKnown] = useState<readonly string[]>();
+  const [error, setError] = useState<unknown>(null);
+  const [typed, setTyped] = useState('');
+  const [picked, setPicked] = useState<readonly string[]>([]);
+  const [eventId, setEventId] = useState(newClientEventId);
+
+  const read = useCallback(() => {
+    setError(null);
+    fetchInStockSerials(outletId, variantId).then(
+      (serials) => setKnown(serials.map(({ serial_no }) => serial_no)),
+      setError,
+    );
+  }, [outletId, variantId]);
+  useEffect(read, [read]);
+
+  const taken = inCart.flatMap(({ itemId, serialNos = [] }) => (itemId === item.id ? serialNos : []));
+  const free = (known ?? []).filter((serial) => !taken.includes(serial));
+  const shown = free.filter((serial) => serial.toLowerCase().includes(typed.trim().toLowerCase()));
+  const toggle = (serial: string) =>
+    setPicked(picked.includes(serial) ? picked.filter((each) => each !== serial) : [...picked, serial]);
+  /** A scan ticks its row; it never takes the tick away again. */
+  const submit = (text: string) => {
+    const serial = free.find((each) => isSame(each, text));
+    playScanCue(serial ? 'hit' : 'warn');
+    if (!serial) return setTyped(text);
+    setTyped('');
+    if (!picked.includes(serial)) setPicked([...picked, serial]);
+  };
+  const isNew = known !== undefined && typed.trim() !== '' && shown.length === 0;
+  const register = () =>
+    guard.run(async (approval) => {
+      const serial = typed.trim();
+      const body = { client_event_id: eventId, outlet_id: outletId, item_variant_id: variantId };
+      try {
+        await registerSerials({ ...body, serial_nos: [serial] }, approval?.token);
+        setEventId(newClientEventId());
+        setKnown((now = []) => [...now, serial]);
+        setPicked([...picked, serial]);
+        setTyped('');
+      } catch (failure) {
+        setError(failure);
+      }
+    });
+  const price = unitPrice(item, { orderType, platform }, size);
+  return (
+    <ModalSheet
+      open
+      title={name}
+      subtitle={t('serial.title')}
+      width={480}
+      avoidKeyboard
+      onClose={closeSheet}
+      footer={
+        <>
+          <GhostButton
+            onPress={() => {
+              void addItem(item, { variant: size });
+              closeSheet();
+            }}
+          >
+            {t('serial.without')}
+          </GhostButton>
+          <PrimaryCta
+            label={t('serial.addTpl', { n: picked.length, amount: formatIDR(price * picked.length) })}
+            disabled={picked.length === 0}
+            onPress={() => {
+              addSerials(item, size, picked);
+              closeSheet();
+            }}
+            style={styles.add}
+          />
+        </>
+      }
+    >
+      <TextField
+        autoFocus
+        prefixIcon={I.Scan}
+        value={typed}
+        onChangeText={setTyped}
+        onSubmitEditing={(event) => submit(submittedScanText(event, typed))}
+        submitBehavior="submit"
+        autoCorrect={false}
+        autoCapitalize="none"
+        placeholder={t('serial.search')}
+        accessibilityLabel={t('serial.search')}
+      />
+      <View style={styles.rows}>
+        {!known && !error && <Spinner />}
+        {shown.map((serial) => (
+          <ChoiceButton
+            key={serial}
+            role="checkbox"
+            label={serial}
+            amount={0}
+            chosen={picked.includes(serial)}
+            onPress={() => toggle(serial)}
+          />
+        ))}
+        {known && free.length === 0 && typed.trim() === '' && (
+          <Text style={[styles.note, { color: theme.textMuted }]}>{t('serial.none')}</Text>
+        )}
+        {isNew && guard.isOffered && (
+          <GhostButton icon={I.Plus} onPress={() => void register()}>
+            {t('serial.registerTpl', { serial: typed.trim() })}
+          </GhostButton>
+        )}
+        {error !== null && (
+          <View role="alert" style={styles.trouble}>
+            <Text style={[styles.note, { color: theme.tonesRose.fg }]}>{translateApiError(error, t)}</Text>
+            {!known && <GhostButton onPress={read}>{t('common.retry')}</GhostButton>}
+          </View>
+        )}
+      </View>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  add: { flex: 1 },
+  rows: { gap: 8, paddingVertical: 12 },
+  note: { paddingVertical: 8, fontSize: 15, lineHeight: 20 },
+  trouble: { gap: 8 },
+});

@@ -1,0 +1,54 @@
+import { afterAll, expect, test } from 'vitest';
+import { addItem, itemVariants } from '../catalog/itemRows.ts';
+import { aLine, aSale, openTill } from '../testing/bills.ts';
+import { startTestServer } from '../testing/startTestServer.ts';
+import { serials } from './serials.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+test('a piece is sold once: live the second customer hears it, out of a queue it is booked', async () => {
+  const shop = await server.business({ outlet: { vertical: 'retail' } });
+  const till = await openTill(shop);
+  const outlet_id = shop.outlet.id;
+  const item = addItem(shop.db, {
+    name_localized: { 'id-ID': 'Power Bank' },
+    kind: 'good',
+    unit_price_minor: 189_000,
+    is_sellable: true,
+    tracks_serials: true,
+  });
+  const size = shop.db.insert(itemVariants, { item_id: item.id, unit_price_minor: 189_000 });
+  const piece = { outlet_id, item_variant_id: size.id };
+  const register = { client_event_id: crypto.randomUUID(), ...piece, serial_nos: ['A1', ' A2 ', 'A1'] };
+  expect((await till.post('/v1/inventory/serials', register)).status).toBe(403);
+  await shop.owner.post('/v1/inventory/serials', register);
+  const left = async () =>
+    (await till.get(`/v1/inventory/serials?outlet_id=${outlet_id}&variant_id=${size.id}`)).body.serials.map(
+      ({ serial_no }: { serial_no: string }) => serial_no,
+    );
+  expect(await left()).toEqual(['A1', 'A2']);
+
+  const line = { item_id: item.id, item_variant_id: size.id, unit_price_minor: 189_000, serial_nos: ['A1'] };
+  const sale = () => aSale(outlet_id, { lines: [aLine(line)] });
+  const sold = await till.post('/v1/sales', sale());
+  expect([sold.status < 300, await left()]).toEqual([true, ['A2']]);
+  expect(await till.post('/v1/sales', sale())).toMatchObject({
+    status: 409,
+    body: { error: 'serial_not_in_stock', details: { serial: 'A1' } },
+  });
+
+  await shop.owner.post('/v1/inventory/serials/transition', {
+    client_event_id: crypto.randomUUID(),
+    status: 'written_off',
+    serial_no: 'A2',
+  });
+  expect(shop.db.list(serials, {}, { order: 'serial_no' }).map(({ status }) => status)).toEqual([
+    'sold',
+    'written_off',
+  ]);
+  expect(await till.get('/v1/inventory/serials/lookup?serial_no=B9')).toMatchObject({
+    status: 404,
+    body: { error: 'serial_not_found' },
+  });
+});

@@ -1,0 +1,130 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
+import {
+  FoundSerial,
+  NewSerials,
+  Serial,
+  SerialList,
+  SerialLookup,
+  SerialQuery,
+  SerialTransition,
+} from '@meradin/wire/stock/serials';
+import { items, itemVariants } from '../catalog/itemRows.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
+import { type RowOf, table } from '../core/store/table.ts';
+import { allowed } from './allowed.ts';
+
+export const serials = table('serials', Serial, {
+  unique: [['item_variant_id', 'serial_no']],
+  indexes: [['serial_no'], ['order_item_id']],
+});
+type SerialRow = RowOf<typeof serials>;
+
+export const serialRoutes = resource('serials', (route) => {
+  route.get(
+    '/v1/inventory/serials',
+    { who: { can: 'sales.order.create' }, query: SerialQuery, answer: SerialList },
+    ({ db, query }) => ({
+      serials: db.list(
+        serials,
+        { outlet_id: query.outlet_id, item_variant_id: query.variant_id, status: 'in_stock' },
+        { order: 'serial_no' },
+      ),
+    }),
+  );
+
+  route.get(
+    '/v1/inventory/serials/lookup',
+    { who: { can: 'sales.order.create' }, query: SerialLookup, answer: FoundSerial },
+    ({ db, query }) => found(db, findSerial(db, query)),
+  );
+
+  route.post(
+    '/v1/inventory/serials',
+    { who: { asks: 'inventory.adjust' }, body: NewSerials, answer: SerialList, tells: 'stock_changed' },
+    (call) => {
+      const { db, body } = call;
+      const { outlet_id, item_variant_id } = body;
+      allowed(call, outlet_id);
+      db.get(itemVariants, item_variant_id);
+      return {
+        serials: [...new Set(body.serial_nos.map((each) => each.trim()))]
+          .filter(Boolean)
+          .map((serial_no) => addSerial(db, { outlet_id, item_variant_id, serial_no })),
+      };
+    },
+  );
+
+  route.post(
+    '/v1/inventory/serials/transition',
+    {
+      who: { asks: 'inventory.adjust' },
+      body: SerialTransition,
+      answer: FoundSerial,
+      tells: 'stock_changed',
+    },
+    (call) => {
+      const { db, body } = call;
+      const { id, outlet_id } = findSerial(db, { id: body.serial_id, serial_no: body.serial_no });
+      allowed(call, outlet_id);
+      const { status, note = '' } = body;
+      return found(db, db.update(serials, id, { status, note }));
+    },
+  );
+});
+
+function findSerial(db: Db, by: { id?: string | undefined; serial_no?: string | undefined }): SerialRow {
+  const serial = by.id
+    ? db.find(serials, by.id)
+    : by.serial_no && db.first(serials, { serial_no: by.serial_no.trim() });
+  return serial || refuse(404, 'serial_not_found');
+}
+
+function found(db: Db, serial: SerialRow): FoundSerial {
+  const item = db.get(items, db.get(itemVariants, serial.item_variant_id).item_id);
+  return { ...serial, item_name: pickName(item, 'id-ID') };
+}
+
+/** A number that has come back is the same piece. */
+export function addSerial(
+  db: Db,
+  piece: Pick<SerialRow, 'outlet_id' | 'item_variant_id' | 'serial_no'>,
+): SerialRow {
+  const { item_variant_id, serial_no } = piece;
+  const known = db.first(serials, { item_variant_id, serial_no });
+  const back = { outlet_id: piece.outlet_id, status: 'in_stock' } as const;
+  return known
+    ? db.update(serials, known.id, back)
+    : db.insert(serials, { ...piece, ...back, order_item_id: null, note: '' });
+}
+
+interface SerialLine {
+  id: string;
+  item_variant_id: string | null;
+  serial_nos?: readonly string[] | undefined;
+}
+
+/**
+ * The pieces of a line leave the shelf. Two tills may have picked the same one: the second customer hears it before
+ * they pay. What comes out of a queue has happened, and the number goes to whoever has the piece now.
+ */
+export function sellSerials({ db, isFromQueue }: BusinessCall, outlet_id: string, line: SerialLine): void {
+  const { item_variant_id, id: order_item_id } = line;
+  if (!item_variant_id) return;
+  for (const serial_no of line.serial_nos ?? []) {
+    const known = db.first(serials, { item_variant_id, serial_no });
+    const isThere = known?.status === 'in_stock' && known.outlet_id === outlet_id;
+    if (!isThere && !isFromQueue) refuse(409, 'serial_not_in_stock', { details: { serial: serial_no } });
+    const { id } = known ?? addSerial(db, { outlet_id, item_variant_id, serial_no });
+    db.update(serials, id, { status: 'sold', order_item_id });
+  }
+}
+
+/** Goods that were refunded are looked at before somebody sells them again; a sale that never was has sold nothing. */
+export function bringBackSerials(db: Db, line: SerialLine, status: 'returned' | 'in_stock'): void {
+  for (const { id } of db.list(serials, { order_item_id: line.id, status: 'sold' })) {
+    db.update(serials, id, { status });
+  }
+}
