@@ -12,6 +12,7 @@ import { isOpenTable } from '../session/openTable';
 import { isLive } from '../session/reading';
 import { getRentalView, rentalNow, subscribeRental } from '../session/rentalStore';
 import { timeOnBill } from '../session/timeLines';
+import { minimumOnBill } from './minimum';
 
 /** Time that is still being played at the expense of a bill. Players of an open table pay by ticket. */
 export interface PlayingOnBill {
@@ -45,9 +46,12 @@ export function playingOnBill(orderId: string | null): PlayingOnBill {
     if (orderId) known.delete(orderId);
     return NOBODY;
   }
-  const lines = sessions.flatMap((session) =>
-    timeSoFar(session).map((line, at) => cartLine(session, line, at)),
-  );
+  const lines = [
+    ...sessions.flatMap((session) =>
+      timeSoFar(session).map((line, at) => cartLine(session.id, line, String(at))),
+    ),
+    ...minimumSoFar(sessions).map((line) => cartLine(line.sessionId, line, 'minimum')),
+  ];
   const said = JSON.stringify(
     lines.map(({ rentalDetail, ...line }) => [line, rentalDetail?.['playedMinutes']]),
   );
@@ -71,7 +75,15 @@ function timeSoFar(session: RentalSession): QueuedTimeLine[] {
   }
 }
 
-const cartLine = ({ id }: RentalSession, line: QueuedTimeLine, at: number): CartLine => ({
+function minimumSoFar(sessions: readonly RentalSession[]) {
+  try {
+    return minimumOnBill(sessions, (session) => sessionNow(session, rentalNow(session.outlet_id)));
+  } catch {
+    return [];
+  }
+}
+
+const cartLine = (id: string, line: QueuedTimeLine, at: string): CartLine => ({
   id: `playing-${id}-${at}`,
   name: line.name,
   qty: 1,

@@ -4,6 +4,7 @@ import { raceWithTimeout } from '../../api/write/acknowledgement';
 import { checkReasonOf, sessionNow } from '../board/sessionAlarm';
 import { rentalNow } from '../session/rentalStore';
 import { stopRental } from '../session/rentalWrites';
+import { minimumOnBill } from './minimum';
 import { sessionsOnBill } from './playing';
 
 /** So long an answer counts: one payment may ask twice. */
@@ -30,10 +31,14 @@ export const longPlayOn = (orderId: string | null): RentalSession | undefined =>
  */
 export async function stopPlaying(orderId: string | null): Promise<void> {
   const sessions = sessionsOnBill(orderId);
+  const owed = minimumOnBill(sessions, (session) => sessionNow(session, rentalNow(session.outlet_id)));
   for (const { id, outlet_id } of sessions) {
     // Another till may have been faster.
     if (sessionsOnBill(orderId).some((session) => session.id === id)) {
-      await stopRental(id, rentalNow(outlet_id));
+      const alsoOwed = owed
+        .filter(({ sessionId }) => sessionId === id)
+        .map(({ sessionId: _, ...line }) => line);
+      await stopRental(id, rentalNow(outlet_id), { alsoOwed });
     }
   }
   const isPrepaid = sessions.some(({ record }) => record.terms.kuotaLotIds?.length > 0);

@@ -4,7 +4,7 @@ import { buildRentalTerms, type RentalVariantPrice } from '@meradin/domain/renta
 import type { RentalMode, RentalSnapshot } from '@meradin/domain/rental/types';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { drain } from '../../api/outbox/drain';
-import type { EntryOf, NewOutboxEntry } from '../../api/outbox/queue/entry';
+import type { EntryOf, NewOutboxEntry, QueuedTimeLine } from '../../api/outbox/queue/entry';
 import { enqueue } from '../../api/outbox/queue/queue';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
@@ -187,7 +187,13 @@ const stopping = new Set<string>();
 export async function stopRental(
   sessionId: string,
   stoppedAt: number,
-  { billedStartId = null }: { billedStartId?: string | null } = {},
+  {
+    billedStartId = null,
+    alsoOwed = [],
+  }: {
+    billedStartId?: string | null /** Beside the time, such as a minimum. */;
+    alsoOwed?: QueuedTimeLine[];
+  } = {},
 ): Promise<StoppedHere> {
   if (stopping.has(sessionId)) fail('rental_stop_in_flight');
   stopping.add(sessionId);
@@ -212,7 +218,7 @@ export async function stopRental(
         billed_start_id: billedStartId,
         device_id: getPairedDeviceId(),
       },
-      timeLines: timeOnBill(session, stoppedAt, stopped),
+      timeLines: [...timeOnBill(session, stoppedAt, stopped), ...alsoOwed],
     });
     return stopped;
   } finally {

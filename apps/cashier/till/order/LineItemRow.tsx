@@ -1,4 +1,4 @@
-import { lineGross } from '@meradin/domain/bill/billLine';
+import { isTimeLine, lineGross } from '@meradin/domain/bill/billLine';
 import { formatWeighedQty } from '@meradin/domain/money/weighedRate';
 import type { KitchenState } from '@meradin/wire/bills/bills';
 import { memo } from 'react';
@@ -12,6 +12,7 @@ import { getCatalog } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { fmtNum } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -38,6 +39,8 @@ export const LineItemRow = memo(function LineItemRow(props: {
   const openCancelSheet = useCancelSheet();
   const short = useMinOrderShort(line.id);
   const isGone = line.kitchenState === 'cancelled';
+  // It is corrected at its unit.
+  const isTime = isTimeLine(line);
   const gone = isGone && { color: theme.textMuted, textDecorationLine: 'line-through' as const };
   const step = (qty: number) => {
     const item = line.serialNos?.length ? getCatalog().itemsById.get(line.itemId ?? '') : undefined;
@@ -55,7 +58,11 @@ export const LineItemRow = memo(function LineItemRow(props: {
   return (
     <View style={[styles.row, !props.first && { borderTopWidth: 1, borderColor: theme.rowRule }]}>
       <LineFlash lineId={line.id} />
-      {line.qtyUnitLabel ? (
+      {isTime ? (
+        <View style={styles.time}>
+          <I.Clock size={18} color={theme.textMuted} />
+        </View>
+      ) : line.qtyUnitLabel ? (
         <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.weight, gone]}>
           {formatWeighedQty(line.qty, line.qtyUnitLabel)}
         </Text>
@@ -68,9 +75,11 @@ export const LineItemRow = memo(function LineItemRow(props: {
       )}
       <Press
         label={
-          isGone ? undefined : t(sent ? 'cancelLine.openTpl' : 'lineEditor.editTpl', { name: line.name })
+          isGone || isTime
+            ? undefined
+            : t(sent ? 'cancelLine.openTpl' : 'lineEditor.editTpl', { name: line.name })
         }
-        disabled={isGone}
+        disabled={isGone || isTime}
         onPress={() => (sent ? openCancelSheet(line) : editLine(line))}
         style={styles.editable}
       >
@@ -109,6 +118,7 @@ function editLine(line: CartLine): void {
 }
 
 const styles = StyleSheet.create({
+  time: { width: 108, alignItems: 'center' },
   row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12 },
   // As wide as the stepper of the other lines.
   weight: { width: 108, fontSize: 16, lineHeight: 20, fontWeight: '700', textAlign: 'center' },

@@ -38,6 +38,8 @@ export function allowCancel(
 ): CancelledBy {
   const { db, user } = call;
   if (!isOpen(order)) refuseCancel('order_not_open', { kind: 'locked' });
+  // Played time is corrected or voided with its session, by whoever may do that.
+  if ((line.line_kind ?? 'item') !== 'item') refuseCancel('rental_time_on_bill', { kind: 'locked' });
   const rules = rulesFor(db, order, line, user);
   const approval = approvalUnder(call, line, body, rules);
   // A queued cancel may come with someone who could never do it: the approval is what counts.

@@ -5,6 +5,7 @@ import { ChangedLine, SetKitchenState, SplitCancel } from '@meradin/wire/bills/o
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
+import { billMinimum } from '../rental/minimum.ts';
 import { changeOrder, LINES_CHANGED } from './announce.ts';
 import { allowCancel } from './lineCancel.ts';
 import { isStanding, quantityText } from './lines.ts';
@@ -54,7 +55,9 @@ export const orderItemRoutes = resource('order_items', (route) => {
         db.update(orderItems, id, cancelled);
       }
       changeOrder(call, order, LINES_CHANGED);
-      return viewOf(db.update(orderItems, line.id, cancelled));
+      const changed = db.update(orderItems, line.id, cancelled);
+      billMinimum(call, order.id);
+      return viewOf(changed);
     },
   );
 
@@ -84,7 +87,9 @@ export const orderItemRoutes = resource('order_items', (route) => {
         cancel_reason: body.reason,
       });
       changeOrder(call, order, LINES_CHANGED);
-      return { ...viewOf(db.update(orderItems, line.id, kept)), cancelled_line_id: cancelled.id };
+      const changed = db.update(orderItems, line.id, kept);
+      billMinimum(call, order.id);
+      return { ...viewOf(changed), cancelled_line_id: cancelled.id };
     },
   );
 });

@@ -204,7 +204,7 @@ function unitLabel(db: Db, session: RentalSessionRow, packageName: string): stri
   return rentalTimeLabel({ code, kelas: kelas?.name ?? '' }, packageName);
 }
 
-function addTimeLines(
+export function addTimeLines(
   call: Telling,
   session: RentalSessionRow,
   groups: readonly RentalTimeLine[],

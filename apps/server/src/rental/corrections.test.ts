@@ -205,3 +205,26 @@ test('players pay for what they have played past their tickets, and may go on el
   expect(session?.players.map(({ status }) => status)).toEqual(['playing', 'playing', 'moved']);
   expect(await timeOn(eko!.order_id)).toHaveLength(2);
 });
+
+test('guests pay up to the minimum of their unit, less what they eat', async () => {
+  const { db } = shop;
+  const minimum = { min_spend_amount: 100_000, min_spend_basis: 'session', min_spend_nett: false };
+  db.update(rentalCategories, hall.category.id, minimum);
+  const played = await play();
+  pass(60);
+  await stop(played);
+  const time = ['Sewa M1 · Reguler', 30_000, 3_000];
+  expect(await timeOn(played.orderId)).toEqual([time, ['Minimum belanja', 70_000, 7_000]]);
+  const food = {
+    client_event_id: randomUUID(),
+    lines: [aLine({ open_name: 'Mi', unit_price_minor: 40_000 })],
+  };
+  await cashier.post(`/v1/orders/${played.orderId}/lines`, food);
+  const lines = await timeOn(played.orderId);
+  expect(lines).toEqual([time, ['Mi', 40_000, undefined], ['Minimum belanja', 30_000, 3_000]]);
+
+  const [first] = ((await cashier.get(`/v1/orders/${played.orderId}`)).body as ActiveOrder).lines;
+  const cancel = { state: 'cancelled', reason: 'Salah' };
+  const refused = await manager.patch(`/v1/order-items/${first!.id}/kitchen-state`, cancel);
+  expect(refused.body.error).toBe('rental_time_on_bill');
+});

@@ -23,6 +23,7 @@ import { floorTables } from '../tables/tables.ts';
 import { billAnew, billTime, priceAt, priced, takeTimeOff } from './billTime.ts';
 import { rentalUnits } from './configRows.ts';
 import { dropEmptyBill } from './events.ts';
+import { billMinimum } from './minimum.ts';
 import { type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
 import { LIVE, liveSession, note, recordOf, refuseLate, secondOf } from './session.ts';
 import { onOpenBill } from './stop.ts';
@@ -213,7 +214,11 @@ function correctTimes(
     const event = { client_event_id: `${client_event_id}:alarm`, type: 'alarm_set', at: secondOf(now) };
     note(call, corrected, { ...event, payload: { alarm_at: alarm } }, { alarm_at: alarm });
   }
-  if (isBilled) return billAnew(call, corrected, client_event_id);
+  if (isBilled) {
+    const adjusted = billAnew(call, corrected, client_event_id);
+    billMinimum(call, corrected.order_id);
+    return adjusted;
+  }
   return priceAt(db, corrected, stopped_at ?? secondOf(now)).timeTotal !== priceBefore;
 }
 

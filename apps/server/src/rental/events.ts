@@ -19,6 +19,7 @@ import { floorTables } from '../tables/tables.ts';
 import { billAnew, priced } from './billTime.ts';
 import { rentalKelas, rentalUnits } from './configRows.ts';
 import { rentalConfigOf } from './configStore.ts';
+import { billMinimum } from './minimum.ts';
 import { playingOn } from './onBill.ts';
 import { type RentalSessionRow, rentalEvents, rentalSessions } from './rows.ts';
 import { happenedAt, LIVE, note, recordOf, refuseLate } from './session.ts';
@@ -53,7 +54,9 @@ export function takeEvent(call: BusinessCall, session: RentalSessionRow, body: N
     payload: { ...payload, ...fields },
   };
   const changed = note(call, session, event, change);
-  if (ON_BILLED.includes(type)) billAnew(call, changed, client_event_id);
+  if (ON_BILLED.includes(type) && billAnew(call, changed, client_event_id)) {
+    billMinimum(call, changed.order_id);
+  }
 }
 
 /** Can also happen once the time stands on the bill, until it is paid. */

@@ -9,6 +9,7 @@ import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { permit } from '../session/approvals.ts';
 import { billTime, priceAt, takeTimeOff } from './billTime.ts';
+import { billMinimum } from './minimum.ts';
 import { type RentalSessionRow, rentalEvents, rentalSessions } from './rows.ts';
 import { happenedAt, LIVE, liveSession, note, refuseLate, secondOf } from './session.ts';
 import { billFor } from './start.ts';
@@ -49,6 +50,7 @@ export function stopSession(
     { client_event_id, device_id, type: 'stopped', at, payload: { device_result, time_line_ids } },
     { status: 'stopped', stopped_at: at, unbilled: false, time_line_ids },
   );
+  billMinimum(call, session.order_id);
 }
 
 /** A till without a connection may have closed the bill while they played on: their time gets one of its own. */

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { rentalMinimumLines } from './minimumLines.ts';
 import { type RentalMinSpendInput, rentalMinSpendShortfall } from './minSpend.ts';
 
 test.each<[string, Partial<RentalMinSpendInput>, number[]]>([
@@ -21,4 +22,22 @@ test.each<[string, Partial<RentalMinSpendInput>, number[]]>([
     ...over,
   });
   expect([required, shortfallNet, shortfallTax, shortfallGross]).toEqual(expected);
+});
+
+test('food counts towards the minimum of one unit only', () => {
+  const played = {
+    minSpend: { amount: 100_000, basis: 'session', nett: false },
+    activeSeconds: 3_600,
+    timeNet: 30_000,
+    timeTax: 3_000,
+    pajakHiburanBp: 1_000,
+  };
+  const sessions = [
+    { id: 'a', ...played },
+    { id: 'free', ...played, minSpend: null },
+    { id: 'b', ...played },
+  ];
+  expect(rentalMinimumLines(sessions, { net: 90_000, tax: 9_000 })).toEqual([
+    { sessionId: 'b', bp: 1_000, net: 50_000, tax: 5_000 },
+  ]);
 });

@@ -1,0 +1,50 @@
+import { fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
+import { rentalMinimumLines } from '@meradin/domain/rental/bill/minimumLines';
+import { findActiveTab } from '../../api/bills/tabsCache';
+import type { QueuedTimeLine } from '../../api/outbox/queue/entry';
+import type { RentalSession } from '../../api/rental/rentalBoard';
+import { emptyCart } from '../../cart/cart';
+import { getTotals } from '../../cart/useTotals';
+import { getCatalog } from '../../catalog/useCatalog';
+import { cartOfTab } from '../../submit/cartOfTab';
+import { priceAtStop, timeOnBill } from '../session/timeLines';
+
+/** What guests who stop now would still owe to the minimum of their units, by what stands on their bill. */
+export function minimumOnBill(
+  sessions: readonly RentalSession[],
+  atOf: (session: RentalSession) => number,
+): (QueuedTimeLine & { sessionId: string })[] {
+  if (!sessions.some(({ record }) => record.terms.minSpend)) return [];
+  const played = sessions.map((session) => {
+    const { terms, snapshot } = session.record;
+    const at = atOf(session);
+    const lines = timeOnBill(session, at);
+    return {
+      id: session.id,
+      minSpend: terms.minSpend,
+      activeSeconds: priceAtStop(session, at).deviceResult.activeSeconds,
+      timeNet: lines.reduce((sum, { unit_price }) => sum + unit_price, 0),
+      timeTax: lines.reduce((sum, { tax_amount_fixed }) => sum + tax_amount_fixed, 0),
+      pajakHiburanBp: snapshot.pajakHiburanBp,
+    };
+  });
+  return rentalMinimumLines(played, foodOn(sessions[0]?.order_id)).map(({ sessionId, bp, net, tax }) => ({
+    sessionId,
+    name: 'Minimum belanja',
+    unit_price: net,
+    tax_rate_fixed: fixedRateOf(bp),
+    tax_amount_fixed: tax,
+    rental_detail: { minimum: true },
+  }));
+}
+
+function foodOn(orderId: string | null | undefined): { net: number; tax: number } {
+  const bill = orderId ? findActiveTab(orderId) : null;
+  if (!bill) return { net: 0, tax: 0 };
+  const cart = { ...emptyCart, ...cartOfTab(bill, 'id-ID', getCatalog().itemsById), discount: null, tip: 0 };
+  const order = cart.order.filter(
+    ({ lineKind, rentalFine }) => (lineKind ?? 'item') === 'item' && !rentalFine,
+  );
+  const { subtotal, taxTotal } = getTotals({ ...cart, order });
+  return { net: subtotal, tax: taxTotal };
+}

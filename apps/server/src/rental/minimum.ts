@@ -1,0 +1,74 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { rentalMinimumLines } from '@meradin/domain/rental/bill/minimumLines';
+import { changeOrder, LINES_CHANGED, type Telling } from '../bills/announce.ts';
+import { isStanding } from '../bills/lines.ts';
+import { isOpen } from '../bills/openOrder.ts';
+import { type OrderItemRow, orderItems, orders } from '../bills/rows.ts';
+import { priceBill, workOut } from '../bills/workedOut.ts';
+import { addTimeLines, priceAt } from './billTime.ts';
+import { rentalSessions } from './rows.ts';
+import { recordOf } from './session.ts';
+
+const isMinimum = ({ rental_detail }: OrderItemRow) => rental_detail?.['minimum'] === true;
+const isFood = (line: OrderItemRow) => (line.line_kind ?? 'item') === 'item' && !line.rental_fine;
+
+/**
+ * Brings a bill to the minimum that its units ask for. It depends on what guests eat and drink, so it is worked out
+ * anew whenever that changes.
+ */
+export function billMinimum(call: Telling, orderId: string): void {
+  const { db, now } = call;
+  const order = db.get(orders, orderId);
+  const played = db
+    .list(rentalSessions, { order_id: orderId, status: 'stopped' })
+    .filter(({ time_line_ids }) => time_line_ids?.length);
+  if (!isOpen(order) || !played.some((session) => recordOf(db, session).terms.minSpend)) return;
+  const standing = db.list(orderItems, { order_id: orderId }).filter(isStanding);
+  const before = standing.filter(isMinimum);
+  const declared = { discount_total: 0, tip_amount: 0 };
+  const { totals: food } = workOut(priceBill(db, order, standing.filter(isFood)), declared);
+  const sumOf = (id: string, field: 'line_total' | 'tax_amount_fixed') =>
+    addAmounts(
+      standing
+        .filter((line) => line.rental_session_id === id && !isMinimum(line) && !isFood(line))
+        .map((line) => line[field] ?? 0),
+    );
+  const wanted = rentalMinimumLines(
+    played.map((session) => {
+      const { terms, snapshot } = recordOf(db, session);
+      return {
+        id: session.id,
+        minSpend: terms.minSpend,
+        activeSeconds: priceAt(db, session, session.stopped_at ?? session.started_at).activeSeconds,
+        timeNet: sumOf(session.id, 'line_total'),
+        timeTax: sumOf(session.id, 'tax_amount_fixed'),
+        pajakHiburanBp: snapshot.pajakHiburanBp,
+      };
+    }),
+    { net: food.subtotal, tax: food.taxTotal },
+  );
+  const said = (id: string | undefined, net: number) => `${id} ${net}`;
+  const isSame =
+    before.map((line) => said(line.rental_session_id, line.line_total)).join() ===
+    wanted.map((line) => said(line.sessionId, line.net)).join();
+  if (isSame) return;
+
+  for (const { id, rental_session_id } of before) {
+    db.update(orderItems, id, { kitchen_state: 'cancelled', cancelled_at: now, rental_stop_reverted: true });
+    const session = db.get(rentalSessions, rental_session_id!);
+    const time_line_ids = session.time_line_ids?.filter((line) => line !== id);
+    db.update(rentalSessions, session.id, { time_line_ids });
+  }
+  for (const { sessionId, bp, net, tax } of wanted) {
+    const session = db.get(rentalSessions, sessionId);
+    const line = { kind: 'open' as const, bp, subtotal: net, tax, inclusive: false };
+    const added = addTimeLines(call, session, [line], {
+      orderId,
+      eventId: `minimum:${now}`,
+      name: 'Minimum belanja',
+      rental_detail: { minimum: true },
+    });
+    db.update(rentalSessions, sessionId, { time_line_ids: [...(session.time_line_ids ?? []), ...added] });
+  }
+  changeOrder(call, order, LINES_CHANGED);
+}

@@ -1,0 +1,44 @@
+import type { RentalTerms } from '../types.ts';
+import { rentalMinSpendShortfall } from './minSpend.ts';
+
+/** A session whose time stands on a bill, or would now. */
+export interface MinimumSession {
+  id: string;
+  minSpend: RentalTerms['minSpend'];
+  activeSeconds: number;
+  timeNet: number;
+  timeTax: number;
+  pajakHiburanBp: number;
+}
+
+export interface MinimumLine {
+  sessionId: string;
+  bp: number;
+  net: number;
+  tax: number;
+}
+
+/** What guests still owe to the minimum of their units. Food counts once, however many units share the bill. */
+export function rentalMinimumLines(
+  sessions: readonly MinimumSession[],
+  food: { net: number; tax: number },
+): MinimumLine[] {
+  let left = food;
+  return sessions.flatMap(({ id, minSpend, activeSeconds, timeNet, timeTax, pajakHiburanBp: bp }) => {
+    if (!minSpend || minSpend.amount <= 0) return [];
+    const { required, shortfallNet, shortfallTax } = rentalMinSpendShortfall({
+      activeSeconds,
+      ...minSpend,
+      timeNet,
+      timeTax,
+      fnbNet: left.net,
+      fnbTax: left.tax,
+      pajakHiburanBp: bp,
+    });
+    const needed = Math.max(0, required - timeNet - (minSpend.nett ? timeTax : 0));
+    const worth = left.net + (minSpend.nett ? left.tax : 0);
+    const share = worth > 0 ? Math.min(1, needed / worth) : 0;
+    left = { net: Math.round(left.net * (1 - share)), tax: Math.round(left.tax * (1 - share)) };
+    return shortfallNet > 0 ? [{ sessionId: id, bp, net: shortfallNet, tax: shortfallTax }] : [];
+  });
+}
