@@ -2,7 +2,7 @@ import { useTillPairing } from '../api/outlet/useTillOutlet';
 import { rentsAt } from '../rental/alarm/bell';
 import { RentalBoardView } from '../rental/board/RentalBoardView';
 import { useRentalConfig } from '../rental/useRentalConfig';
-import { TablesView } from '../tables/board/TablesView';
+import { GuestTables } from './GuestTables';
 import './placeActions';
 import { useBillRoads } from './useBillRoads';
 
@@ -11,6 +11,7 @@ export function PlacesView() {
   const outletId = useTillPairing()?.outletId;
   const { config } = useRentalConfig();
   const roads = useBillRoads();
-  if (!outletId || !config || !rentsAt(config, outletId)) return <TablesView />;
+  if (!outletId) return null;
+  if (!config || !rentsAt(config, outletId)) return <GuestTables outletId={outletId} />;
   return <RentalBoardView outletId={outletId} config={config} roads={roads} />;
 }

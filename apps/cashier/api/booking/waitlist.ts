@@ -1,6 +1,9 @@
 import type { NewWaitlistEntry, WaitlistEntry } from '@meradin/wire/booking/waitlist';
 import { createScopedFileCache } from '../cache/fileCache';
 import { apiFetch, apiSend } from '../http/client';
+import { drain } from '../outbox/drain';
+import { enqueue } from '../outbox/queue/queue';
+import { newWrite, writtenAt } from '../write/newWrite';
 
 const cache = createScopedFileCache<readonly WaitlistEntry[]>({
   name: 'waitlist',
@@ -22,13 +25,36 @@ export const refreshWaitlistCache = (outletId: string): Promise<void> =>
 
 const pathOf = (id: string) => `/v1/waitlist/${encodeURIComponent(id)}`;
 
-export const createWaitlistEntry = (body: NewWaitlistEntry) =>
-  apiSend<WaitlistEntry>('POST', '/v1/waitlist', body);
+/** Shows at once what the server has answered. */
+async function known<T>(outletId: string, answer: Promise<T>): Promise<T> {
+  const result = await answer;
+  await refreshWaitlistCache(outletId);
+  return result;
+}
 
-export const setWaitlistStatus = (id: string, status: WaitlistEntry['status'], seatedTableId?: string) =>
-  apiSend<WaitlistEntry>('PATCH', `${pathOf(id)}/status`, {
+export const createWaitlistEntry = (body: NewWaitlistEntry) =>
+  known(body.outlet_id, apiSend<WaitlistEntry>('POST', '/v1/waitlist', body));
+
+export const setWaitlistStatus = async (
+  id: string,
+  status: WaitlistEntry['status'],
+  seatedTableId?: string,
+) => {
+  const entry = await apiSend<WaitlistEntry>('PATCH', `${pathOf(id)}/status`, {
     status,
     ...(seatedTableId && { seated_table_id: seatedTableId }),
   });
+  return known(entry.outlet_id, Promise.resolve(entry));
+};
 
-export const cancelWaitlistEntry = (id: string) => apiSend<void>('DELETE', pathOf(id), {});
+/** Notes that the guests were called; without a connection the server learns it later. */
+export async function callWaitlistGuests({ id, outlet_id }: WaitlistEntry): Promise<void> {
+  const calledAt = writtenAt();
+  await enqueue({ kind: 'waitlistCall', ...newWrite(), waitlistId: id, calledAt });
+  const list = cache.peek(outlet_id) ?? [];
+  await cache.save(
+    outlet_id,
+    list.map((entry) => (entry.id === id ? { ...entry, called_at: calledAt } : entry)),
+  );
+  void drain().catch(() => {});
+}

@@ -15,11 +15,19 @@ const WEEK = [0, 1, 2, 3, 4, 5, 6];
 const MONDAY = '1970-01-05';
 
 /** A month of days, Monday first, with the chosen ones marked. */
-export function MonthGrid(props: { from: string; to: string; today: string; onPick: (day: string) => void }) {
+export function MonthGrid(props: {
+  from: string;
+  to: string;
+  /** Days before it can't be picked. */
+  earliest?: string;
+  /** Nor those after it. */
+  today: string;
+  onPick: (day: string) => void;
+}) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const { from, to, today } = props;
+  const { from, to, earliest = '', today } = props;
   const [first, setFirst] = useState(firstOf(to));
   const next = firstOf(addDays(first, 31));
   const blanks = (new Date(first).getUTCDay() + 6) % 7;
@@ -69,18 +77,19 @@ export function MonthGrid(props: { from: string; to: string; today: string; onPi
             if (!day) return <View key={at} style={styles.day} />;
             const isEnd = day === from || day === to;
             const isWithin = day > from && day < to;
+            const isOff = day < earliest || day > today;
             return (
               <Press
                 key={at}
                 label={dayLabel(day, locale)}
                 selected={isEnd || isWithin}
-                disabled={day > today}
+                disabled={isOff}
                 onPress={() => props.onPick(day)}
                 style={[
                   styles.day,
                   isWithin && { backgroundColor: theme.chip },
                   isEnd && { backgroundColor: theme.chosen },
-                  day > today && styles.off,
+                  isOff && styles.off,
                 ]}
               >
                 <Text style={[styles.number, isEnd && { color: theme.onChosen }]}>

@@ -1,4 +1,5 @@
 import type { FloorTable } from '@meradin/wire/tables/tables';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { SearchBox } from '../../kit/form/SearchBox';
@@ -14,6 +15,7 @@ export function BoardHead(props: {
   canSearch: boolean;
   outletId: string;
   tables: readonly FloorTable[];
+  end?: ReactNode;
 }) {
   const t = useT();
   const { board } = props;
@@ -36,6 +38,7 @@ export function BoardHead(props: {
               label={t('tables.search')}
             />
           )}
+          {props.end}
           <BoardMenu outletId={props.outletId} tables={props.tables} />
         </View>
       </InTopBar>

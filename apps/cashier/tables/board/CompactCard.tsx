@@ -1,6 +1,7 @@
 import type { FloorTable } from '@meradin/wire/tables/tables';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { clockNow } from '../../api/http/serverClock';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { fmtIDR } from '../../kit/format/money';
@@ -10,7 +11,7 @@ import { StatusLabel } from '../../kit/settings/StatusLabel';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { bookingTimeLabel } from '../states/bookingTimeLabel';
+import { reservedTime } from '../states/bookingNote';
 import { type PickerStatus, pickerStatusLook } from '../states/pickerStatus';
 import { bookingTint, tableStatusKey } from '../states/statusLook';
 import type { tableElapsedTone } from '../states/tableElapsedTone';
@@ -30,6 +31,8 @@ export interface Sitting {
 interface CompactCardProps extends Sitting {
   table: FloorTable;
   status: PickerStatus;
+  /** Who had reserved it has come. */
+  isSeated: boolean;
   /** The order before the cashier belongs there. */
   isCurrent: boolean;
   onPick: (tableId: string) => void;
@@ -40,12 +43,15 @@ interface CompactCardProps extends Sitting {
 export const CompactCard = memo(function CompactCard(props: CompactCardProps) {
   const t = useT();
   const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
   const { table, status, bills, due } = props;
   const { code } = table;
-  const { key, tone } = pickerStatusLook(status, false, theme.dark);
+  const { key, tone } = pickerStatusLook(status, props.isSeated, theme.dark);
   const word = t(key);
   const isEmpty = status === 'kosong' && !props.isCurrent;
   const isUncleared = bills > 0 && tableNeedsCleaning(table);
+  // Others have it reserved for soon.
+  const expected = props.isSeated ? '' : reservedTime(table, clockNow(), locale);
   const isResting = status === 'dirty' || status === 'rusak';
   const ground = isEmpty ? undefined : theme.surface;
   return (
@@ -88,7 +94,7 @@ export const CompactCard = memo(function CompactCard(props: CompactCardProps) {
           )}
         </View>
         <StatusLabel testID={`table-status-${code}`} label={word} dot={tone.dot} color={tone.word} />
-        {bills > 0 ? <Guests {...props} /> : <Place table={table} status={status} />}
+        {bills > 0 ? <Guests {...props} expected={expected} /> : <Place table={table} status={status} />}
       </Press>
       <Press
         label={t('tables.moreTpl', { code })}
@@ -102,7 +108,7 @@ export const CompactCard = memo(function CompactCard(props: CompactCardProps) {
   );
 });
 
-function Guests({ bills, due, name, since, tone }: Sitting) {
+function Guests({ bills, due, name, since, tone, expected }: Sitting & { expected: string }) {
   const t = useT();
   const theme = useThemeOnly();
   const inks = { muted: theme.textMuted, gold: theme.tonesGold.fg, rose: theme.tonesRose.fg };
@@ -114,6 +120,11 @@ function Guests({ bills, due, name, since, tone }: Sitting) {
         style={[styles.about, { color: theme.textMuted }]}
         trailStyle={{ color: inks[tone] }}
       />
+      {expected !== '' && (
+        <Text style={[styles.about, { color: theme.tonesGold.fg }]}>
+          {t('booking.expectedTpl', { time: expected })}
+        </Text>
+      )}
       <Rupiah amount={due} style={styles.due} />
     </>
   );
@@ -125,11 +136,10 @@ function Place({ table, status }: Pick<CompactCardProps, 'table' | 'status'>) {
   const { textMuted } = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const style = [styles.about, { color: textMuted }];
-  if (status === 'booking') {
-    const time = bookingTimeLabel(table.reserved_at ?? '', Date.now(), locale);
-    return <YieldingName lead={time} name={table.reserved_for_name} style={style} />;
-  }
+  const time = reservedTime(table, clockNow(), locale);
+  if (status === 'booking') return <YieldingName lead={time} name={table.reserved_for_name} style={style} />;
   if (status === 'rusak') return <YieldingName name={table.maintenance_reason} style={style} />;
+  if (time) return <Text style={style}>{t('booking.freeUntilTpl', { time })}</Text>;
   return table.seats ? <Text style={style}>{t('tables.seatsTpl', { n: table.seats })}</Text> : null;
 }
 

@@ -42,11 +42,12 @@ export function CompactGrid(props: {
     left -= taken.length;
     return taken;
   };
-  const tileOf = ({ table, status, bills }: BoardTable) => (
+  const tileOf = ({ table, status, bills, booking }: BoardTable) => (
     <View key={table.id} style={{ width: `${100 / columns}%`, padding: GAP / 2 }}>
       <CompactCard
         table={table}
         status={status}
+        isSeated={booking?.seated ?? false}
         bills={bills.length}
         due={bills.reduce((sum, bill) => sum + dueOf(bill), 0)}
         since={bills[0] ? elapsedShort(elapsedMins(bills[0].opened_at, now), t) : ''}

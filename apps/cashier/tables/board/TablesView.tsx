@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { type ReactNode, useMemo, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
@@ -15,26 +15,34 @@ import { BoardHead } from './BoardHead';
 import { CompactGrid } from './CompactGrid';
 import { useBoardSections } from './useBoardSections';
 import { usePicks } from './usePicks';
-import { useTablesBoard } from './useTablesBoard';
+import { type BoardTable, useTablesBoard } from './useTablesBoard';
 
 const PAGE_PAD = 16;
 /** Among so many tables nobody has to search. */
 const SEEN_AT_ONCE = 20;
 
-/** The tables of the outlet: a tap goes on with the order of the guests there, or starts theirs. */
-export function TablesView() {
-  const outletId = useTillPairing()?.outletId;
-  return outletId && <OutletTables key={outletId} outletId={outletId} />;
+interface TablesViewProps {
+  /** Beside the filters. */
+  headEnd?: ReactNode;
+  above?: ReactNode;
+  /** Takes the next tap on a table, which otherwise leads to its order. */
+  onPick?: (place: BoardTable) => void;
 }
 
-function OutletTables({ outletId }: { outletId: string }) {
+/** The tables of the outlet: a tap goes on with the order of the guests there, or starts theirs. */
+export function TablesView(props: TablesViewProps) {
+  const outletId = useTillPairing()?.outletId;
+  return outletId && <OutletTables key={outletId} outletId={outletId} {...props} />;
+}
+
+function OutletTables({ outletId, headEnd, above, onPick }: TablesViewProps & { outletId: string }) {
   const t = useT();
   const theme = useThemeOnly();
   const now = useMinuteClock(true);
   const [width, setWidth] = useState(useWindowDimensions().width);
   const { tables, state, savedAt, refresh } = useTablesBoard(outletId, now);
   const board = useBoardSections(outletId, tables);
-  const { sheet, pick, ask } = usePicks(tables);
+  const { sheet, pick, ask } = usePicks(tables, onPick);
   const [isAdding, setAdding] = useState(false);
   const add = useCan('settings.tables.manage') ? () => setAdding(true) : undefined;
   const room = width - 2 * PAGE_PAD;
@@ -45,8 +53,15 @@ function OutletTables({ outletId }: { outletId: string }) {
       style={[styles.page, { backgroundColor: theme.frameBg }]}
     >
       {tables.length > 0 && (
-        <BoardHead board={board} canSearch={tables.length > SEEN_AT_ONCE} outletId={outletId} tables={rows} />
+        <BoardHead
+          board={board}
+          canSearch={tables.length > SEEN_AT_ONCE}
+          outletId={outletId}
+          tables={rows}
+          end={headEnd}
+        />
       )}
+      {above}
       <LoadFrame
         testID="tables"
         state={state}

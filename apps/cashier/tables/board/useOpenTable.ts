@@ -1,5 +1,7 @@
 import type { FloorTable } from '@meradin/wire/tables/tables';
 import type { ActiveTab } from '../../api/bills/tabsView';
+import { setReservationStatus } from '../../api/booking/reservations';
+import { getCachedCustomerById } from '../../api/customers/customersCache';
 import { translateApiError } from '../../api/http/translateApiError';
 import { setTableReservation } from '../../api/tables/tables';
 import { resumeTab } from '../../bills/resumeTab';
@@ -9,6 +11,15 @@ import { useToast } from '../../kit/toast/useToast';
 import { normalizeCustomerName } from '../../order/customerName';
 import { openView } from '../../shell/currentView';
 import { swapTo } from '../../submit/swapTo';
+import { NOTED } from '../states/notedBooking';
+import type { BoardTable } from './useTablesBoard';
+
+/** Who sits down, where they are known already. */
+export interface SeatGuest {
+  name: string;
+  customerId?: string | null;
+  partySize?: number;
+}
 
 /** Lead from a table to the till: to the order of its guests, or to a new one. */
 export function useOpenTable() {
@@ -18,18 +29,23 @@ export function useOpenTable() {
     if (hasPutAside) toast.show(t('till.putAside'));
     openView('kasir');
   };
+  const start = (table: FloorTable, guest?: SeatGuest) => {
+    show(startAtTable(table));
+    if (guest) nameOrder(guest);
+  };
   return {
     resume: (bill: ActiveTab) => show(resumeTab(bill)),
-    start: (table: FloorTable) => show(startAtTable(table)),
+    start,
     /** Starts the order of those for whom the table was kept. */
-    seat: (table: FloorTable) => {
-      show(startAtTable(table));
-      const customerName = normalizeCustomerName(table.reserved_for_name ?? '');
-      if (customerName)
-        changeCart((cart) => (cart.customer || cart.customerName ? cart : { ...cart, customerName }));
-      setTableReservation(table.id, {}).catch((error) =>
-        toast.show(translateApiError(error, t, 'tables.saveError'), { tone: 'warn' }),
-      );
+    seat: ({ table, booking }: BoardTable) => {
+      start(table, booking);
+      if (!booking || booking.seated) return;
+      const { reservationId } = booking;
+      const told =
+        reservationId === NOTED
+          ? setTableReservation(table.id, {})
+          : setReservationStatus(reservationId, 'seated', table.id);
+      told.catch((error) => toast.show(translateApiError(error, t, 'tables.saveError'), { tone: 'warn' }));
     },
   };
 }
@@ -45,4 +61,17 @@ function startAtTable({ id, code, seats, outlet_id }: FloorTable): boolean {
   }
   if (!orderId && taken?.id === id) return false;
   return swapTo(outlet_id, { orderType: 'dinein', table });
+}
+
+/** Whoever is named on the order already stays. */
+function nameOrder({ name, customerId, partySize }: SeatGuest): void {
+  const member = customerId ? getCachedCustomerById(customerId) : null;
+  const customerName = normalizeCustomerName(name === '–' ? '' : name) ?? '';
+  changeCart((cart) => {
+    const guests = partySize || cart.guests;
+    if (cart.customer || cart.customerName) return { ...cart, guests };
+    return member
+      ? { ...cart, guests, customer: { id: member.id, name: member.name, phone: member.phone ?? undefined } }
+      : { ...cart, guests, customerName };
+  });
 }

@@ -14,7 +14,10 @@ import type { BoardTable } from './useTablesBoard';
 type About = 'bills' | 'table' | TableAction['Sheet'];
 
 /** What a tap on a table leads to: the till, or first a question, which is the `sheet` to be drawn. */
-export function usePicks(tables: readonly BoardTable[]): {
+export function usePicks(
+  tables: readonly BoardTable[],
+  pickInstead?: (place: BoardTable) => void,
+): {
   sheet: ReactNode;
   pick: (tableId: string) => void;
   ask: (tableId: string) => void;
@@ -31,9 +34,11 @@ export function usePicks(tables: readonly BoardTable[]): {
   const pickNow = (tableId: string) => {
     const place = find(tableId);
     if (!place) return;
+    if (pickInstead) return pickInstead(place);
     const { table, status, bills } = place;
     // Nobody is sent to a table that isn't cleared, or is kept for others.
-    if (status === 'dirty' || status === 'booking') ask(tableId);
+    if (place.booking?.seated && bills.length === 0 && status === 'booking') openTable.seat(place);
+    else if (status === 'dirty' || status === 'booking') ask(tableId);
     else if (bills.length > 1) setAsked({ tableId, about: 'bills' });
     else if (bills[0]) openTable.resume(bills[0]);
     else if (status === 'rusak')
@@ -83,7 +88,7 @@ export function usePicks(tables: readonly BoardTable[]): {
         }}
         onSeat={() => {
           close();
-          openTable.seat(table);
+          openTable.seat(place);
         }}
         onAction={({ Sheet, onPress }) => {
           onPress?.(place);

@@ -1,17 +1,22 @@
+import { type TableBooking, tableBookingsFrom } from '@meradin/domain/booking/holds';
 import type { FloorTable } from '@meradin/wire/tables/tables';
 import { useMemo } from 'react';
 import { useActiveTabs } from '../../api/bills/tabs';
 import type { ActiveTab } from '../../api/bills/tabsView';
+import { useReservations } from '../../api/booking/useGuestLists';
 import { clockNow } from '../../api/http/serverClock';
 import { billsByTable, tabsByTable } from '../../bills/billsByTable';
 import { useLoadView } from '../../kit/load/useLoadView';
 import { compareTableCode } from '../areas/tableCodes';
-import { isKeptByNote } from '../states/notedBooking';
+import { notedBooking } from '../states/notedBooking';
 import { type PickerStatus, resolvePickerTableStatus } from '../states/pickerStatus';
 import { useTables } from '../useTables';
 
 export interface BoardTable {
+  /** With the time and the name of whoever has reserved it, however that was written down. */
   table: FloorTable;
+  /** Who has reserved it for now or soon, or sits there and has not ordered yet. */
+  booking?: TableBooking;
   status: PickerStatus;
   /** Who came first stands first. */
   bills: readonly ActiveTab[];
@@ -21,17 +26,23 @@ export interface BoardTable {
 export function useTablesBoard(outletId: string | undefined, now: number) {
   const { data, fetched, refresh } = useTables(outletId, now);
   const open = useActiveTabs(outletId);
+  const reservations = useReservations(outletId, now);
   const tables = useMemo(() => {
     const at = now || clockNow();
     const [billsAt, shownAt] = [billsByTable(open ?? []), tabsByTable(open ?? [])];
-    return [...(data ?? [])].sort(compareTableCode).map(
-      (table): BoardTable => ({
-        table,
-        status: resolvePickerTableStatus(table, shownAt.get(table.id), isKeptByNote(table, at)),
+    const noted = (data ?? []).flatMap((table) => notedBooking(table) ?? []);
+    const bookings = tableBookingsFrom([...(reservations ?? []), ...noted], at);
+    return [...(data ?? [])].sort(compareTableCode).map((table): BoardTable => {
+      const booking = bookings.get(table.id);
+      const isKept = booking !== undefined && booking.state !== 'upcoming';
+      return {
+        table: withBooking(table, booking),
+        booking,
+        status: resolvePickerTableStatus(table, shownAt.get(table.id), isKept),
         bills: billsAt.get(table.id) ?? NO_BILLS,
-      }),
-    );
-  }, [data, open, now]);
+      };
+    });
+  }, [data, open, reservations, now]);
   // Without the bills every table would look free.
   const isKnown = data !== null && open !== null;
   const state = useLoadView(fetched, isKnown, tables.length === 0);
@@ -39,3 +50,11 @@ export function useTablesBoard(outletId: string | undefined, now: number) {
 }
 
 const NO_BILLS: readonly ActiveTab[] = [];
+
+/** The very record where nothing differs, so that only tables that change are drawn anew. */
+function withBooking(table: FloorTable, booking: TableBooking | undefined): FloorTable {
+  const reserved_at = booking?.reservedFor ?? null;
+  const reserved_for_name = booking?.name ?? null;
+  const isSame = table.reserved_at === reserved_at && table.reserved_for_name === reserved_for_name;
+  return isSame ? table : { ...table, reserved_at, reserved_for_name };
+}

@@ -1,9 +1,14 @@
-import { clockAt } from '../../kit/format/clock';
-import { dayOffset, formatDay } from '../../kit/format/days';
+import { dayLabel } from '../../kit/dates/dayLabel';
+import { outletClockAt } from '../../kit/format/clock';
 
-/** "19.30", with the day when that isn't today. Empty for what is no time. */
-export function bookingTimeLabel(at: string, now: number, locale: string): string {
-  const clock = clockAt(at, locale);
-  const date = new Date(at);
-  return clock && dayOffset(new Date(now), date) !== 0 ? `${formatDay(date, locale)} ${clock}` : clock;
+const dayAt = (epochMs: number, offsetMin: number): string =>
+  new Date(epochMs + offsetMin * 60_000).toISOString().slice(0, 10);
+
+/** "19.30" by the outlet's clock, with the day when that isn't today. Empty for what is no time. */
+export function bookingTimeLabel(at: string, now: number, locale: string, offsetMin: number): string {
+  const time = Date.parse(at);
+  if (Number.isNaN(time)) return '';
+  const clock = outletClockAt(time, offsetMin, locale);
+  const day = dayAt(time, offsetMin);
+  return day === dayAt(now, offsetMin) ? clock : `${dayLabel(day, locale)} ${clock}`;
 }

@@ -1,21 +1,22 @@
-import { reservationHold } from '@meradin/domain/booking/holds';
+import type { HoldingReservation } from '@meradin/domain/booking/holds';
 import type { FloorTable } from '@meradin/wire/tables/tables';
 
-/** Whether the reservation that is noted on the table itself keeps it free now: neither days ahead nor long past. */
-export function isKeptByNote(
-  { id, reserved_at, reserved_for_name }: Pick<FloorTable, 'id' | 'reserved_at' | 'reserved_for_name'>,
-  now: number,
-): boolean {
-  if (!reserved_at) return false;
-  const noted = {
-    id,
+/** What is noted on the table itself, as the reservation that it means. */
+export function notedBooking(
+  table: Pick<FloorTable, 'id' | 'reserved_at' | 'reserved_for_name'>,
+): HoldingReservation | null {
+  if (!table.reserved_at) return null;
+  return {
+    id: NOTED,
     status: 'booked',
-    table_id: id,
+    table_id: table.id,
     seated_table_id: null,
-    reserved_for: reserved_at,
-    contact_name: reserved_for_name ?? '',
-    party_size: 1,
+    reserved_for: table.reserved_at,
+    contact_name: table.reserved_for_name?.trim() || '–',
+    party_size: 0,
     customer_id: null,
   };
-  return reservationHold(noted, now)?.state === 'held';
 }
+
+/** It has no record of its own: whoever has come is taken off the table. */
+export const NOTED = 'noted';

@@ -1,7 +1,8 @@
+import type { TableBooking } from '@meradin/domain/booking/holds';
 import { expect, test } from 'vitest';
 import type { ActiveTab } from '../../api/bills/tabsView';
 import { bookingTimeLabel } from './bookingTimeLabel';
-import { seatedTableIds, type TableBooking, tileNaming } from './tileNaming';
+import { seatedTableIds, tileNaming } from './tileNaming';
 
 const booking = (state: TableBooking['state']) => ({ state, seated: state === 'seated' }) as TableBooking;
 const bill = { customer_name: ' ', order_number: '0012' } as ActiveTab;
@@ -21,8 +22,8 @@ test('guests who booked and have ordered are no longer waiting to', () => {
 });
 
 test.each([
-  [new Date(2026, 4, 2, 19, 30), '19.30'],
-  [new Date(2026, 4, 3, 1, 5), 'Min, 3 Mei 01.05'],
-])('on Saturday %s is %s', (at, label) => {
-  expect(bookingTimeLabel(at.toISOString(), new Date(2026, 4, 2, 23, 59).getTime(), 'id-ID')).toBe(label);
+  ['2026-05-02T12:30:00.000Z', '19.30'],
+  ['2026-05-02T18:05:00.000Z', 'Min, 3 Mei 01.05'],
+])('on the evening of 2 May in Jakarta %s is %s', (at, label) => {
+  expect(bookingTimeLabel(at, Date.parse('2026-05-02T16:59:00.000Z'), 'id-ID', 420)).toBe(label);
 });

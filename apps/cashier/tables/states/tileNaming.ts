@@ -1,19 +1,5 @@
+import type { TableBooking } from '@meradin/domain/booking/holds';
 import type { ActiveTab } from '../../api/bills/tabsView';
-
-/** The reservation that concerns a table now or soon. */
-export interface TableBooking {
-  reservationId: string;
-  customerId: string | null;
-  /** Of the guest. */
-  name: string;
-  /** ISO time. */
-  reservedFor: string;
-  partySize: number;
-  seated: boolean;
-  state: 'seated' | 'held' | 'upcoming';
-  /** Guests without a reservation can't sit there now. */
-  stops: boolean;
-}
 
 type NamedBill = Pick<ActiveTab, 'customer_name' | 'order_number'>;
 

@@ -1,4 +1,5 @@
 import { addDeliveries } from './deliveries.ts';
+import { addExpectedGuests } from './expectedGuests.ts';
 import { addKitchen } from './kitchen.ts';
 import { addPastDays } from './pastDays.ts';
 import { addRegulars } from './regulars.ts';
@@ -31,5 +32,12 @@ export const cafe: SampleBusiness = {
     closes_at: '22:00',
   },
   has: samples,
-  happened: [(shop) => addPastDays(shop, 28), addRegulars, addDeliveries, addSpending, addKitchen],
+  happened: [
+    (shop) => addPastDays(shop, 28),
+    addRegulars,
+    addDeliveries,
+    addSpending,
+    addKitchen,
+    addExpectedGuests,
+  ],
 };

@@ -1,0 +1,86 @@
+import type { Reservation } from '@meradin/wire/booking/reservations';
+import type { WaitlistEntry } from '@meradin/wire/booking/waitlist';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { GhostButton } from '../kit/controls/GhostButton';
+import { SegmentedTabs } from '../kit/controls/SegmentedTabs';
+import { I } from '../kit/icons/I';
+import { ModalCloseButton } from '../kit/modal/ModalCloseButton';
+import { SkeletonRows } from '../kit/settings/SkeletonRows';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import type { BoardTable } from '../tables/board/useTablesBoard';
+import { changeDesk, newGuest, useDesk } from './desk';
+import { ReservationList } from './ReservationList';
+import type { SeatCandidate } from './seatPlan';
+import { Waitlist } from './Waitlist';
+
+/** Whoever receives guests: who has reserved, and who waits. */
+export function GuestDesk(props: {
+  outletId: string;
+  reservations: readonly Reservation[] | null;
+  waiting: readonly WaitlistEntry[] | null;
+  places: readonly BoardTable[];
+  now: number;
+  onSeat: (guest: SeatCandidate, place: BoardTable) => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { tab } = useDesk();
+  const { reservations, waiting, now } = props;
+  const expected = reservations?.filter(({ status }) => status === 'booked');
+  const rows = tab === 'reservation' ? reservations : waiting;
+  return (
+    <View testID="guest-desk" style={styles.desk}>
+      <View style={styles.head}>
+        <View style={styles.tabs}>
+          <SegmentedTabs
+            fullWidth
+            value={tab}
+            onChange={(next) => changeDesk({ tab: next })}
+            segments={[
+              { id: 'reservation', label: t('reservasi.title'), count: expected?.length },
+              { id: 'waitlist', label: t('reservasi.waitlist'), count: waiting?.length },
+            ]}
+          />
+        </View>
+        <ModalCloseButton
+          accessibilityLabel={t('common.close')}
+          onPress={() => changeDesk({ isOpen: false })}
+        />
+      </View>
+      <ScrollView style={styles.list} contentContainerStyle={styles.content}>
+        {rows === null ? (
+          <SkeletonRows rows={4} height={64} />
+        ) : rows.length === 0 ? (
+          <Text style={[styles.none, { color: theme.textMuted }]}>
+            {t(tab === 'reservation' ? 'reservasi.none' : 'reservasi.noneWaiting')}
+          </Text>
+        ) : tab === 'reservation' ? (
+          <ReservationList
+            outletId={props.outletId}
+            rows={reservations ?? []}
+            places={props.places}
+            now={now}
+            onSeat={props.onSeat}
+          />
+        ) : (
+          <Waitlist rows={waiting ?? []} now={now} />
+        )}
+      </ScrollView>
+      <GhostButton icon={I.Plus} onPress={() => newGuest(tab)} style={styles.add}>
+        {t(tab === 'reservation' ? 'reservasi.new' : 'reservasi.newWaiting')}
+      </GhostButton>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  desk: { flex: 1, minHeight: 0, gap: 8 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  tabs: { flex: 1, minWidth: 0 },
+  list: { flex: 1, minHeight: 0 },
+  content: { paddingBottom: 16 },
+  none: { paddingVertical: 40, fontSize: 15, lineHeight: 21, textAlign: 'center' },
+  add: { minHeight: 52 },
+});

@@ -1,0 +1,227 @@
+import { seatOf } from '@meradin/domain/booking/holds';
+import type { Reservation } from '@meradin/wire/booking/reservations';
+import { useState } from 'react';
+import { Linking, StyleSheet, View } from 'react-native';
+import { changeReservation, setReservationStatus } from '../api/booking/reservations';
+import { translateApiError } from '../api/http/translateApiError';
+import { outletUtcOffsetMin } from '../api/outlet/outlets';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { outletClockAt } from '../kit/format/clock';
+import { elapsedMins, elapsedShort } from '../kit/format/orderAge';
+import { useOneAtATime } from '../kit/load/oneAtATime';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { useToast } from '../kit/toast/useToast';
+import { useOpenTable } from '../tables/board/useOpenTable';
+import type { BoardTable } from '../tables/board/useTablesBoard';
+import { changeDesk, editReservation } from './desk';
+import { GuestRow, type GuestRowAction } from './GuestRow';
+import { reservationPhase, sortReservations, tablesFor } from './guestLists';
+import { dayOfOutlet, daysAhead } from './outletDays';
+import type { SeatCandidate } from './seatPlan';
+
+/** Who comes today and later, who sits already, and what became of the others. */
+export function ReservationList(props: {
+  outletId: string;
+  rows: readonly Reservation[];
+  places: readonly BoardTable[];
+  now: number;
+  onSeat: (guest: SeatCandidate, place: BoardTable) => void;
+}) {
+  const { outletId, rows, places, now, onSeat } = props;
+  const t = useT();
+  const theme = useThemeOnly();
+  const toast = useToast();
+  const openTable = useOpenTable();
+  const locale = langToLocale(useCurrentLang());
+  const offset = outletUtcOffsetMin(outletId);
+  const { expected, seated, over } = sortReservations(rows);
+  const isLate = (row: Reservation) => reservationPhase(row.reserved_for, now) === 'late';
+  const [openId, setOpenId] = useState<string | null>(expected.find(isLate)?.id ?? null);
+
+  const clock = (row: Reservation) => outletClockAt(Date.parse(row.reserved_for), offset, locale);
+  const placeOf = (row: Reservation) => places.find(({ table }) => table.id === seatOf(row));
+  const about = (row: Reservation) => {
+    const code = placeOf(row)?.table.code;
+    return [
+      t('reservasi.partyCount', { n: row.party_size }),
+      code ? t('sellCart.tableTpl', { code }) : t('reservasi.noTable'),
+      row.note?.trim(),
+    ]
+      .filter(Boolean)
+      .join(' · ');
+  };
+  const change = useOneAtATime(async (work: () => Promise<unknown>, done?: () => void) => {
+    try {
+      await work();
+      done?.();
+    } catch (error) {
+      toast.show(translateApiError(error, t), { tone: 'warn' });
+    }
+  });
+  const end = (row: Reservation, status: 'cancelled' | 'no_show') =>
+    change(
+      () => setReservationStatus(row.id, status),
+      () =>
+        toast.show(
+          t(status === 'no_show' ? 'reservasi.noShowTpl' : 'reservasi.cancelledTpl', {
+            name: row.contact_name,
+          }),
+          {
+            ms: 6000,
+            action: {
+              label: t('reservasi.undo'),
+              onPress: () => void change(() => setReservationStatus(row.id, 'booked')),
+            },
+          },
+        ),
+    );
+
+  /** What is pressed next for whoever is expected. */
+  function nextFor(row: Reservation): GuestRowAction & { isBlocked?: boolean } {
+    const place = placeOf(row);
+    const guest = { kind: 'reservation', reservation: row } as const;
+    const isSoon = reservationPhase(row.reserved_for, now) !== 'future';
+    if (!place) {
+      const how = isSoon ? 'seat' : 'keep';
+      return {
+        label: t(isSoon ? 'reservasi.sit' : 'reservasi.pickTable'),
+        onPress: () => changeDesk({ placing: { guest, how } }),
+      };
+    }
+    if (place.bills.length === 0 || !isSoon) {
+      return { label: t('reservasi.sit'), onPress: () => onSeat(guest, place) };
+    }
+    const free = places.filter(({ status, bills }) => status === 'kosong' && bills.length === 0);
+    const party = { at: now, size: row.party_size, reservationId: row.id };
+    const [other] = tablesFor(
+      free.map(({ table }) => table),
+      party,
+      rows,
+    );
+    if (!other) {
+      return {
+        label: t('reservasi.pickTable'),
+        isBlocked: true,
+        onPress: () => changeDesk({ placing: { guest, how: 'keep' } }),
+      };
+    }
+    return {
+      label: t('reservasi.moveToTpl', { code: other.code }),
+      isBlocked: true,
+      onPress: () => void change(() => changeReservation(row.id, { table_id: other.id })),
+    };
+  }
+
+  const main = expected.find(
+    (row) => reservationPhase(row.reserved_for, now) !== 'future' && !nextFor(row).isBlocked,
+  );
+  const rowOf = (row: Reservation) => {
+    const next = nextFor(row);
+    const phone = row.contact_phone?.trim();
+    const guest = { kind: 'reservation', reservation: row } as const;
+    const hasBegun = reservationPhase(row.reserved_for, now) !== 'future';
+    return (
+      <GuestRow
+        key={row.id}
+        testID={`reservation-${row.contact_name}`}
+        lead={clock(row)}
+        name={row.contact_name}
+        about={about(row)}
+        alert={
+          next.isBlocked
+            ? { text: t('reservasi.stillUsedTpl', { code: placeOf(row)?.table.code ?? '' }), tone: 'gold' }
+            : isLate(row)
+              ? {
+                  text: t('reservasi.lateTpl', { time: elapsedShort(elapsedMins(row.reserved_for, now), t) }),
+                  tone: 'rose',
+                }
+              : undefined
+        }
+        next={{ ...next, isMain: row === main }}
+        isOpen={openId === row.id}
+        onToggle={() => setOpenId(openId === row.id ? null : row.id)}
+        more={[
+          ...(phone
+            ? [
+                {
+                  label: t('reservasi.call'),
+                  onPress: () => void Linking.openURL(`tel:${phone}`).catch(() => {}),
+                },
+              ]
+            : []),
+          {
+            label: t('reservasi.change'),
+            onPress: () => editReservation(row, daysAhead(row.reserved_for, now, offset)),
+          },
+          {
+            label: t('reservasi.move'),
+            onPress: () => changeDesk({ placing: { guest, how: 'keep' } }),
+          },
+          hasBegun
+            ? { label: t('reservasi.noShow'), onPress: () => void end(row, 'no_show') }
+            : { label: t('reservasi.cancel'), onPress: () => void end(row, 'cancelled') },
+        ]}
+      />
+    );
+  };
+
+  const heading = (text: string) => (
+    <Text key={text} role="heading" style={[styles.heading, { color: theme.textMuted }]}>
+      {text}
+    </Text>
+  );
+  let day = daysAhead(new Date(now).toISOString(), now, offset);
+  return (
+    <View>
+      {expected.flatMap((row) => {
+        const on = Math.max(0, daysAhead(row.reserved_for, now, offset));
+        const isNew = on !== day;
+        day = on;
+        return isNew ? [heading(dayOfOutlet(on, now, offset, locale, t)), rowOf(row)] : [rowOf(row)];
+      })}
+      {seated.length > 0 && heading(t('reservasi.seated'))}
+      {seated.map((row) => {
+        const place = placeOf(row);
+        const [bill] = place?.bills ?? [];
+        return (
+          <GuestRow
+            key={row.id}
+            testID={`seated-${row.contact_name}`}
+            lead={clock(row)}
+            name={row.contact_name}
+            about={about(row)}
+            isOpen={false}
+            onToggle={place && (() => (bill ? openTable.resume(bill) : openTable.seat(place)))}
+            more={[]}
+          />
+        );
+      })}
+      {over.length > 0 && heading(t('reservasi.over'))}
+      {over.map((row) => (
+        <GuestRow
+          key={row.id}
+          testID={`over-${row.contact_name}`}
+          lead={clock(row)}
+          name={row.contact_name}
+          about={[t(`reservasi.status.${row.status}`), about(row)].join(' · ')}
+          next={
+            row.status === 'completed'
+              ? undefined
+              : {
+                  label: t('reservasi.back'),
+                  onPress: () => void change(() => setReservationStatus(row.id, 'booked')),
+                }
+          }
+          isOpen={false}
+          more={[]}
+        />
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  heading: { paddingTop: 20, paddingBottom: 4, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+});

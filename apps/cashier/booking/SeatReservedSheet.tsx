@@ -1,0 +1,65 @@
+import type { Reservation } from '@meradin/wire/booking/reservations';
+import { StyleSheet, View } from 'react-native';
+import { clockNow } from '../api/http/serverClock';
+import { outletUtcOffsetMin } from '../api/outlet/outlets';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { GhostButton } from '../kit/controls/GhostButton';
+import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { ModalSheet } from '../kit/modal/ModalSheet';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { bookingTimeLabel } from '../tables/states/bookingTimeLabel';
+
+/** Asks before guests sit down where others have reserved. */
+export function SeatReservedSheet(props: {
+  code: string;
+  outletId: string;
+  guestName: string;
+  holder: Reservation;
+  onSeatAnyway: () => void;
+  onPickOther: () => void;
+}) {
+  const t = useT();
+  const { tonesGold } = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { code, holder } = props;
+  const time = bookingTimeLabel(holder.reserved_for, clockNow(), locale, outletUtcOffsetMin(props.outletId));
+  return (
+    <ModalSheet
+      open
+      title={t('seat.reserved.title', { code })}
+      width={440}
+      onClose={props.onPickOther}
+      footer={
+        <>
+          <GhostButton testID="seat-reserved-anyway" onPress={props.onSeatAnyway} style={styles.button}>
+            {t('seat.reserved.seatAnyway')}
+          </GhostButton>
+          <PrimaryCta
+            testID="seat-reserved-other"
+            label={t('seat.reserved.pickOther')}
+            onPress={props.onPickOther}
+            style={styles.button}
+          />
+        </>
+      }
+    >
+      <View testID="seat-reserved" style={styles.body}>
+        <View style={[styles.holder, { backgroundColor: tonesGold.bg }]}>
+          <Text style={[styles.text, { color: tonesGold.fg }]}>
+            {t('seat.reserved.holder', { name: holder.contact_name, time, n: holder.party_size })}
+          </Text>
+        </View>
+        <Text style={styles.text}>{t('seat.reserved.question', { guest: props.guestName, code })}</Text>
+      </View>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { gap: 12 },
+  holder: { padding: 14, borderRadius: 14 },
+  text: { fontSize: 15, lineHeight: 21 },
+  button: { flex: 1 },
+});

@@ -1,0 +1,65 @@
+import type { Reservation } from '@meradin/wire/booking/reservations';
+import { newClientEventId } from '../api/write/clientEventId';
+import { createStore, useStore } from '../platform/createStore';
+import type { SeatCandidate } from './seatPlan';
+
+/** What is typed about guests until they are saved. */
+export interface GuestDraft {
+  kind: 'reservation' | 'waitlist';
+  /** Of the reservation that is changed. */
+  id?: string;
+  /** One id for one promise, however often it is sent. */
+  clientEventId: string;
+  name: string;
+  phone: string;
+  size: number;
+  /** Days from today, by the outlet's calendar. */
+  day: number;
+  at: number | null;
+  tableId: string | null;
+  note: string;
+}
+
+interface Desk {
+  isOpen: boolean;
+  tab: 'reservation' | 'waitlist';
+  draft: GuestDraft | null;
+  /** The next table that is tapped is theirs: to sit down now, or to be kept for them. */
+  placing: { guest: SeatCandidate; how: 'seat' | 'keep' } | null;
+}
+
+/** Outlives a tablet that is turned or locked while somebody is on the phone. */
+export const desk = createStore<Desk>({ isOpen: false, tab: 'reservation', draft: null, placing: null });
+export const useDesk = (): Desk => useStore(desk);
+export const changeDesk = (change: Partial<Desk>) => desk.set((now) => ({ ...now, ...change }));
+
+export const newGuest = (kind: GuestDraft['kind']) =>
+  changeDesk({
+    draft: {
+      kind,
+      clientEventId: newClientEventId(),
+      name: '',
+      phone: '',
+      size: 2,
+      day: 0,
+      at: null,
+      tableId: null,
+      note: '',
+    },
+  });
+
+export const editReservation = (row: Reservation, day: number) =>
+  changeDesk({
+    draft: {
+      kind: 'reservation',
+      id: row.id,
+      clientEventId: newClientEventId(),
+      name: row.contact_name,
+      phone: row.contact_phone ?? '',
+      size: row.party_size,
+      day,
+      at: Date.parse(row.reserved_for),
+      tableId: row.table_id,
+      note: row.note ?? '',
+    },
+  });

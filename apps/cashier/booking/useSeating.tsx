@@ -1,0 +1,79 @@
+import type { Reservation } from '@meradin/wire/booking/reservations';
+import { type ReactNode, useState } from 'react';
+import { changeReservation, setReservationStatus } from '../api/booking/reservations';
+import { setWaitlistStatus } from '../api/booking/waitlist';
+import { clockNow } from '../api/http/serverClock';
+import { translateApiError } from '../api/http/translateApiError';
+import { useT } from '../i18n/I18nProvider';
+import { useOneAtATime } from '../kit/load/oneAtATime';
+import { useToast } from '../kit/toast/useToast';
+import { useOpenTable } from '../tables/board/useOpenTable';
+import type { BoardTable } from '../tables/board/useTablesBoard';
+import { changeDesk } from './desk';
+import { SeatReservedSheet } from './SeatReservedSheet';
+import { recordOf, type SeatCandidate, seatPickPlan } from './seatPlan';
+
+/** Seats guests at a table, or keeps it for them. `sheet` asks when others have reserved it. */
+export function useSeating(reservations: readonly Reservation[]): {
+  sheet: ReactNode;
+  seat: (guest: SeatCandidate, place: BoardTable) => void;
+  keep: (reservation: Reservation, place: BoardTable) => void;
+} {
+  const t = useT();
+  const toast = useToast();
+  const openTable = useOpenTable();
+  const [asked, setAsked] = useState<{
+    guest: SeatCandidate;
+    place: BoardTable;
+    holder: Reservation;
+  } | null>(null);
+  // A second press while the server is asked means the same.
+  const once = useOneAtATime((work: () => Promise<void>) =>
+    work().catch((error) => toast.show(translateApiError(error, t), { tone: 'warn' })),
+  );
+
+  function seat(guest: SeatCandidate, place: BoardTable, confirmed = false) {
+    const { table } = place;
+    const plan = seatPickPlan(guest, place, { reservations, now: clockNow(), confirmed });
+    if (plan.kind === 'occupied') {
+      toast.show(t('seat.pickOccupiedToast', { code: table.code }), { tone: 'warn' });
+    } else if (plan.kind === 'ask') setAsked({ guest, place, holder: plan.holder });
+    else {
+      void once(async () => {
+        const { id, contact_name: name, customer_id: customerId, party_size: partySize } = recordOf(guest);
+        const call = guest.kind === 'reservation' ? setReservationStatus : setWaitlistStatus;
+        await call(id, 'seated', table.id);
+        changeDesk({ placing: null, isOpen: false });
+        openTable.start(table, { name, customerId, partySize });
+        toast.show(t('reservasi.seatedStartToast', { name, code: table.code }), { tone: 'success' });
+      });
+    }
+  }
+
+  const keep = (reservation: Reservation, { table }: BoardTable) =>
+    once(async () => {
+      await changeReservation(reservation.id, { table_id: table.id });
+      changeDesk({ placing: null, isOpen: true });
+      toast.show(t('reservasi.keptTpl', { name: reservation.contact_name, code: table.code }), {
+        tone: 'success',
+      });
+    });
+
+  const sheet = asked && (
+    <SeatReservedSheet
+      code={asked.place.table.code}
+      outletId={asked.place.table.outlet_id}
+      guestName={recordOf(asked.guest).contact_name}
+      holder={asked.holder}
+      onSeatAnyway={() => {
+        setAsked(null);
+        seat(asked.guest, asked.place, true);
+      }}
+      onPickOther={() => {
+        setAsked(null);
+        changeDesk({ placing: { guest: asked.guest, how: 'seat' } });
+      }}
+    />
+  );
+  return { sheet, seat, keep };
+}

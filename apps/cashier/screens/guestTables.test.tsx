@@ -1,0 +1,107 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { anOrder } from '../../server/src/testing/bills';
+import { fetchActiveTabs } from '../api/bills/tabsCache';
+import { saveCachedOutlets } from '../api/outlet/outlets';
+import { changeDesk } from '../booking/desk';
+import { getCart, swapCart } from '../cart/cartStore';
+import { SessionContext } from '../session/SessionContext';
+import { openShop } from '../session/shop.fixture';
+import { signInWith } from '../session/signInWith';
+import { getStaffSession } from '../session/staffSession';
+import { getView, openView } from '../shell/currentView';
+import { renderInTill } from '../testing/renderInTill';
+import { startTillServer } from '../testing/startTillServer';
+import { GuestTables } from './GuestTables';
+
+const server = await startTillServer();
+beforeEach(() => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  swapCart({});
+  openView('meja');
+  changeDesk({ isOpen: true, tab: 'reservation', draft: null, placing: null });
+});
+
+const inMinutes = (minutes: number) => new Date(Date.now() + minutes * 60_000).toISOString();
+const press = async (name: RegExp | string) => fireEvent.click(await screen.findByRole('button', { name }));
+
+async function openDesk() {
+  const { shop, person } = await openShop(server);
+  await signInWith(person, '1234');
+  await saveCachedOutlets([shop.outlet]);
+  const outlet_id = shop.outlet.id as string;
+  const add = async (code: string) =>
+    (await shop.owner.post('/v1/tables', { outlet_id, code, seats: 4 })).body.id as string;
+  const [one, two] = [await add('1'), await add('2')];
+  const reserve = (contact_name: string, minutes: number, table_id: string | null) =>
+    shop.owner.post('/v1/reservations', {
+      ...{ client_event_id: crypto.randomUUID(), outlet_id, contact_name, party_size: 3, table_id },
+      reserved_for: inMinutes(minutes),
+    });
+  const reservations = async () =>
+    (await shop.owner.get(`/v1/reservations?outlet_id=${outlet_id}`)).body.reservations;
+  const show = async () => {
+    await fetchActiveTabs(outlet_id);
+    renderInTill(
+      <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
+        <GuestTables outletId={outlet_id} />
+      </SessionContext>,
+    );
+  };
+  return { shop, outlet_id, one, two, reserve, reservations, show };
+}
+
+test('who had reserved sits down with one press, and their order bears their name', async () => {
+  const { one, reserve, reservations, show } = await openDesk();
+  await reserve('Bu Rina', 10, one);
+  await show();
+  await screen.findByRole('button', { name: /^1 Reservasi/ });
+  await press('Duduk');
+  await waitFor(() => expect(getView()).toBe('kasir'));
+  expect(getCart()).toMatchObject({ table: { id: one }, customerName: 'Bu Rina', guests: 3 });
+  expect(await reservations()).toMatchObject([{ status: 'seated', seated_table_id: one }]);
+});
+
+test('guests at the door get a table that others have reserved only when somebody insists', async () => {
+  const { shop, outlet_id, one, two, reserve, show } = await openDesk();
+  await reserve('Bu Rina', 60, one);
+  await shop.owner.post('/v1/orders', anOrder(outlet_id, { table_id: two, customer_name: 'Budi' }));
+  await shop.owner.post('/v1/waitlist', {
+    ...{ client_event_id: crypto.randomUUID(), outlet_id, contact_name: 'Kevin', party_size: 2 },
+  });
+  await show();
+  fireEvent.click(await screen.findByRole('tab', { name: /^Antrean/ }));
+  await press('Duduk');
+  await screen.findByText('Ketuk meja untuk Kevin');
+  await press(/^2 Terisi/);
+  await screen.findByText('Meja 2 masih dipakai');
+  await press(/^1 Kosong/);
+  await screen.findByText(/^Bu Rina · /);
+  expect(getView()).toBe('meja');
+  await press('Tetap di sini');
+  await waitFor(() => expect(getCart()).toMatchObject({ table: { id: one }, customerName: 'Kevin' }));
+  const { body } = await shop.owner.get(`/v1/waitlist?outlet_id=${outlet_id}`);
+  expect(body.waitlist).toEqual([]);
+});
+
+test('a table that another till was quicker to promise is replaced with one press, nothing typed again', async () => {
+  const { one, two, reserve, reservations, show } = await openDesk();
+  await show();
+  await press('Reservasi baru');
+  fireEvent.change(await screen.findByLabelText('Nama'), { target: { value: 'Pak Joko' } });
+  await press('Besok');
+  await press('19.00');
+  await press('Meja 1');
+  const wall = new Date(Date.now() + 7 * 3_600_000 + 86_400_000).toISOString().slice(0, 10);
+  const minutes = (Date.parse(`${wall}T12:00:00.000Z`) - Date.now()) / 60_000;
+  await reserve('Bu Rina', minutes, one);
+  await press('Simpan untuk 19.00');
+  await screen.findByText('Meja itu sudah dijanjikan untuk jam yang sama.');
+  await press('Meja 2');
+  await press('Simpan untuk 19.00');
+  await screen.findByText('Reservasi Pak Joko tersimpan');
+  expect((await reservations()).map((row: { table_id: string }) => row.table_id).sort()).toEqual(
+    [one, two].sort(),
+  );
+});
