@@ -1,0 +1,111 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { orderItems, orders } from '../../../server/src/bills/rows';
+import { rentOut } from '../../../server/src/rental/hall.fixture';
+import { rentalSessions } from '../../../server/src/rental/rows';
+import { floorTables } from '../../../server/src/tables/tables';
+import { fetchActiveTabs, findActiveTab } from '../../api/bills/tabsCache';
+import { drain } from '../../api/outbox/drain';
+import { reloadRentalConfig } from '../../api/rental/rentalConfig';
+import { postRentalStop } from '../../api/rental/rentalSessions';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { cutConnection, openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { startTillServer } from '../../testing/startTillServer';
+import { refreshRentalBoard, rentalNow } from '../session/rentalStore';
+import { sendRentalEvent, startRental } from '../session/rentalWrites';
+import { playingOnBill } from './playing';
+import { confirmLongPlay, longPlayOn, stopPlaying } from './stopPlaying';
+
+const server = await startTillServer();
+let opened: Awaited<ReturnType<typeof openShop>>;
+let outletId: string;
+let units: string[];
+let mend = () => {};
+beforeEach(async () => {
+  opened = await openShop(server);
+  await signInWith(opened.person, '1234');
+  const { db, outlet } = opened.shop;
+  outletId = outlet.id;
+  units = ['M1', 'M2'].map(
+    (code) => db.insert(floorTables, { outlet_id: outletId, code, cleaning_status: 'clean' }).id,
+  );
+  rentOut(db, outletId, units);
+  await reloadRentalConfig();
+  await refreshRentalBoard(outletId);
+});
+afterEach(() => {
+  vi.useRealTimers();
+  mend();
+  mend = () => {};
+});
+
+const start = (tableId: string, existingOrderId: string | null = null) =>
+  startRental({
+    outletId,
+    tableId,
+    existingOrderId,
+    mode: 'open',
+    packageId: null,
+    nowSec: rentalNow(outletId),
+  });
+const arrived = async () => {
+  await drain({ sendWhileOffline: true });
+  await Promise.all([refreshRentalBoard(outletId), fetchActiveTabs(outletId)]);
+};
+const pass = (minutes: number) => vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + minutes * 60_000 });
+
+/** Two units at the expense of one bill. */
+async function two() {
+  const one = await start(units[0]!);
+  await arrived();
+  const { db } = opened.shop;
+  const orderId = db.get(rentalSessions, one.sessionId).order_id;
+  const other = await start(units[1]!, orderId);
+  await arrived();
+  return { orderId, one: one.sessionId, other: other.sessionId, db };
+}
+const pricesOf = (lines: readonly { unit_price?: number; unit_price_minor?: number }[] | undefined) =>
+  lines?.map((line) => line.unit_price ?? line.unit_price_minor);
+
+test('a payment ends all that is played on its bill, each once, also when another till was faster', async () => {
+  const { orderId, other, db } = await two();
+  pass(60);
+  expect(playingOnBill(orderId).lines.map(({ price }) => price)).toEqual([30_000, 30_000]);
+  // This till hasn't heard of it yet.
+  const at = rentalNow(outletId);
+  const stop = { client_event_id: newClientEventId(), stopped_at_device: at, device_sent_at: at };
+  await postRentalStop(other, stop);
+  await stopPlaying(orderId);
+  await arrived();
+  expect(playingOnBill(orderId).sessions).toEqual([]);
+  expect(pricesOf(db.list(orderItems, { order_id: orderId }))).toEqual([30_000, 30_000]);
+});
+
+test('without a connection the bill has the time and its discount at once, and the server then the same', async () => {
+  const { orderId, one, db } = await two();
+  mend = cutConnection(server);
+  await sendRentalEvent(one, {
+    type: 'discount_hold',
+    kind: 'percent',
+    value: 10,
+    device_time: rentalNow(outletId),
+  });
+  pass(120);
+  await stopPlaying(orderId);
+  const prices = [60_000, -6_000, 60_000];
+  expect(pricesOf(findActiveTab(orderId)?.lines)).toEqual(prices);
+  mend();
+  await arrived();
+  expect(pricesOf(db.list(orderItems, { order_id: orderId }))).toEqual(prices);
+  expect(db.get(orders, orderId).status).toBe('open');
+});
+
+test('asks before it bills half a day to guests who may have left', async () => {
+  const { orderId, one, other } = await two();
+  pass(60);
+  expect(longPlayOn(orderId)).toBeUndefined();
+  pass(12 * 60);
+  expect(longPlayOn(orderId)?.id).toBe(one);
+  confirmLongPlay(one);
+  expect(longPlayOn(orderId)?.id).toBe(other);
+});
