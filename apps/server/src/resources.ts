@@ -51,6 +51,7 @@ import { receiptPhotoRoutes } from './payment/receiptPhotos.ts';
 import { receiptRoutes } from './payment/receipts.ts';
 import { discountPresetRoutes } from './promo/discountPresets.ts';
 import { promotionRoutes } from './promo/promotions.ts';
+import { rentalApprovalRoutes } from './rental/approvals.ts';
 import { rentalCorrectionRoutes } from './rental/corrections.ts';
 import { rentalConfigRoutes } from './rental/rentalConfig.ts';
 import { rentalSessionRoutes } from './rental/rentalSessions.ts';
@@ -176,6 +177,7 @@ export const resources: Resource[] = [
   recipeComponentRoutes,
   recurringExpenseRoutes,
   rentalConfigRoutes,
+  rentalApprovalRoutes,
   rentalCorrectionRoutes,
   rentalSessionRoutes,
   reservationRoutes,

@@ -1,15 +1,17 @@
 import type {
+  AskRentalApproval,
   BilledRental,
   BillRental,
   CorrectedRental,
   CorrectRental,
   CorrectRentalUnit,
   FineRental,
+  RentalApproval,
   ResolveRental,
   VoidRental,
   VoidRentalPlayer,
 } from '@meradin/wire/rental/rentalCorrections';
-import { apiSend } from '../http/client';
+import { apiFetch, apiSend } from '../http/client';
 import type { WriteOptions } from '../http/request';
 
 /** What managers put right. `request` carries their approval where somebody else works the till. */
@@ -31,3 +33,12 @@ export const postRentalPlayerVoid = (
   body: VoidRentalPlayer,
   request: WriteOptions = {},
 ) => post<VoidRentalPlayer>(`players/${encodeURIComponent(playerId)}/void`)(sessionId, body, request);
+
+export const askRentalApproval = (body: AskRentalApproval) =>
+  apiSend<RentalApproval>('POST', '/v1/rental/approvals', body);
+
+export const fetchRentalApproval = (id: string) =>
+  apiFetch<RentalApproval>(`/v1/rental/approvals/${encodeURIComponent(id)}`);
+
+export const cancelRentalApproval = (id: string) =>
+  apiSend<RentalApproval>('POST', `/v1/rental/approvals/${encodeURIComponent(id)}/cancel`, {});

@@ -63,10 +63,10 @@ export interface BusinessCall extends Call {
 
 export interface OpenCall extends Call {
   store: Store;
+  /** What the open streams hear, for whoever changes a business from outside of it. */
+  events: EventBus;
 }
 
 export interface PersonCall extends OpenCall {
   person: Person;
-  /** What the open streams hear, for whoever changes a business from outside of it. */
-  events: EventBus;
 }

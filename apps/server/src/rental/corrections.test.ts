@@ -3,10 +3,11 @@ import type { ActiveOrder } from '@meradin/wire/bills/orders';
 import type { RentalBoard } from '@meradin/wire/rental/rentalSessions';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { orders } from '../bills/rows.ts';
-import { tenants } from '../core/identity.ts';
+import { tenants, users } from '../core/identity.ts';
 import { floorTables } from '../tables/tables.ts';
 import { aLine, anOrder, figuresOf, openTill } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
+import { linkSentTo } from '../testing/people.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 import { rentalCategories } from './configRows.ts';
 import { rentOut } from './hall.fixture.ts';
@@ -227,4 +228,35 @@ test('guests pay up to the minimum of their unit, less what they eat', async () 
   const cancel = { state: 'cancelled', reason: 'Salah' };
   const refused = await manager.patch(`/v1/order-items/${first!.id}/kitchen-state`, cancel);
   expect(refused.body.error).toBe('rental_time_on_bill');
+});
+
+test('the owner, who isn’t there, agrees by a link: one message, one yes, and it is done', async () => {
+  const to = `${randomUUID()}@kedai.test`;
+  shop.db.update(users, shop.owner.user.id, { email: to });
+  const played = await play();
+  pass(30);
+  const ask = (started_at: number) => ({
+    client_event_id: randomUUID(),
+    session_id: played.id,
+    ask: { correct: { client_event_id: randomUUID(), reason: 'Salah', started_at } },
+  });
+  const asked = (await cashier.post('/v1/rental/approvals', ask(now() - 600))).body;
+  // The answer got lost, and she asks again.
+  expect((await cashier.post('/v1/rental/approvals', ask(now() - 300))).body.id).toBe(asked.id);
+  expect(server.inbox.list(to)).toHaveLength(1);
+
+  const path = new URL(linkSentTo(server, to)).pathname;
+  expect((await server.nobody.get(path)).body).toContain('19.20');
+  expect((await server.nobody.post(path, { decision: 'yes' })).status).toBe(200);
+  await server.nobody.post(path, { decision: 'no' });
+  expect((await cashier.get(`/v1/rental/approvals/${asked.id}`)).body.status).toBe('approved');
+  expect(await board()).toMatchObject([{ record: { startedAt: now() - 600 } }]);
+
+  const late = { ...ask(0), ask: { void: { ...because(), reason_code: 'test' } } };
+  const again = (await cashier.post('/v1/rental/approvals', late)).body;
+  const second = new URL(linkSentTo(server, to)).pathname;
+  pass(16);
+  await server.nobody.post(second, { decision: 'yes' });
+  expect((await cashier.get(`/v1/rental/approvals/${again.id}`)).body.status).toBe('expired');
+  expect(await board()).toHaveLength(1);
 });

@@ -44,9 +44,7 @@ export const rentalCorrectionRoutes = resource('rental_corrections', (route) => 
     (call) => {
       const { db, body, params } = call;
       mayDo(call, params.session_id, 'rental.session.correct');
-      const session = db.get(rentalSessions, params.session_id);
-      if (session.status === 'voided') refuseLate(db, session);
-      return { adjusted: correctTimes(call, session, body) };
+      return { adjusted: correctTimes(call, db.get(rentalSessions, params.session_id), body) };
     },
   );
 
@@ -125,27 +123,8 @@ export const rentalCorrectionRoutes = resource('rental_corrections', (route) => 
     '/v1/rental/sessions/:session_id/fine',
     { ...asks('rental.session.fine'), body: FineRental },
     (call) => {
-      const { db, body, params, now } = call;
-      mayDo(call, params.session_id, 'rental.session.fine');
-      const session = db.get(rentalSessions, params.session_id);
-      const order = openOrder(db, session.order_id);
-      const { amount, reason, client_event_id } = body;
-      db.insert(orderItems, {
-        order_id: order.id,
-        name: reason.trim() ? `Denda: ${reason.trim()}` : 'Denda',
-        item_id: '',
-        quantity: 1,
-        unit_price_minor: amount,
-        line_subtotal: amount,
-        line_total: amount,
-        kitchen_state: 'served',
-        batch_id: client_event_id,
-        batch_sent_at: now,
-        is_open_item: true,
-        rental_fine: true,
-      });
-      changeOrder(call, order, LINES_CHANGED);
-      noteNow(call, session, 'fined', { amount, reason });
+      mayDo(call, call.params.session_id, 'rental.session.fine');
+      chargeFine(call, call.db.get(rentalSessions, call.params.session_id));
     },
   );
 
@@ -182,13 +161,37 @@ function noteNow(
   return note(call, session, { ...event, payload: { ...payload, ...by } }, change);
 }
 
+/** For what guests broke. It stands on their bill, and no discount or tax changes it. */
+export function chargeFine(call: BusinessCall & { body: FineRental }, session: RentalSessionRow): void {
+  const { db, now, body } = call;
+  const order = openOrder(db, session.order_id);
+  const { amount, reason, client_event_id } = body;
+  db.insert(orderItems, {
+    order_id: order.id,
+    name: reason.trim() ? `Denda: ${reason.trim()}` : 'Denda',
+    item_id: '',
+    quantity: 1,
+    unit_price_minor: amount,
+    line_subtotal: amount,
+    line_total: amount,
+    kitchen_state: 'served',
+    batch_id: client_event_id,
+    batch_sent_at: now,
+    is_open_item: true,
+    rental_fine: true,
+  });
+  changeOrder(call, order, LINES_CHANGED);
+  noteNow(call, session, 'fined', { amount, reason });
+}
+
 /** Answers whether the price has changed. */
-function correctTimes(
+export function correctTimes(
   call: BusinessCall & { body: CorrectRental },
   session: RentalSessionRow,
   body: CorrectRental,
 ): boolean {
   const { db, now } = call;
+  if (session.status === 'voided') refuseLate(db, session);
   const { reason, client_event_id, started_at = session.started_at } = body;
   const stopped_at = body.stopped_at ?? session.stopped_at;
   if (started_at === session.started_at && stopped_at === session.stopped_at) return false;
@@ -233,7 +236,7 @@ function alarmAfter({ db, now }: BusinessCall, session: RentalSessionRow, starte
 }
 
 /** Nobody pays for the time. What the guests have ordered stays on the bill. */
-function voidSession(
+export function voidSession(
   call: BusinessCall & { body: { client_event_id: string } },
   session: RentalSessionRow,
   why: { reason_code: string; reason: string },

@@ -52,3 +52,25 @@ export type BillRental = Static<typeof BillRental>;
 
 export const BilledRental = Type.Object({ order_id: Id });
 export type BilledRental = Static<typeof BilledRental>;
+
+/** What a cashier asks the owner for who isn't there. The owner's yes carries it out. */
+export const AskRentalApproval = Type.Object({
+  client_event_id: EventId,
+  session_id: Id,
+  ask: Type.Union([
+    Type.Object({ void: VoidRental }),
+    Type.Object({ correct: CorrectRental }),
+    Type.Object({ fine: FineRental }),
+  ]),
+});
+export type AskRentalApproval = Static<typeof AskRentalApproval>;
+
+export const RentalApproval = Type.Object({
+  id: Id,
+  /** "failed": the owner agreed, but by then it wasn't possible any more. */
+  status: OneOf(['pending', 'approved', 'rejected', 'expired', 'cancelled', 'failed']),
+  expires_at: Second,
+  /** Of a no. */
+  reason: Type.String(),
+});
+export type RentalApproval = Static<typeof RentalApproval>;

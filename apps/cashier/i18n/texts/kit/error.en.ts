@@ -181,6 +181,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.rentalStartOutOfRange':
     'That time can’t be right: other guests still played, or it hasn’t come yet.',
   'error.code.rentalTimeOnBill': 'Played time is corrected or voided at its unit, under Tables.',
+  'error.code.ownerNotReachable': 'There is no number or address of the owner. Ask a manager for their PIN.',
   'error.code.rentalShortenPastFloor': "The time can't be shortened any further.",
   'error.code.rentalBilledStartRequired': 'This unit was started twice. Choose which start to bill first.',
   'error.code.undoWindowPassed': "It's too late to undo this.",

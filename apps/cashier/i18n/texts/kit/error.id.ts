@@ -177,6 +177,7 @@ export const texts = {
   'error.code.rentalStartOutOfRange':
     'Jam itu tidak mungkin: tamu sebelumnya masih main, atau jamnya belum tiba.',
   'error.code.rentalTimeOnBill': 'Waktu main dibetulkan atau dibatalkan dari unitnya, di menu Meja.',
+  'error.code.ownerNotReachable': 'Nomor atau email pemilik belum ada. Minta PIN manajer saja.',
   'error.code.rentalShortenPastFloor': 'Waktunya tidak bisa dipersingkat lagi.',
   'error.code.rentalBilledStartRequired': 'Unit ini tercatat mulai dua kali. Pilih dulu mulai yang ditagih.',
   'error.code.undoWindowPassed': 'Sudah terlambat untuk mengurungkan.',

@@ -173,6 +173,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.rentalStopInFlight': '正在停止该租用，请稍等。',
   'error.code.rentalStartOutOfRange': '这个时间不对：之前的客人还在玩，或者时间还没到。',
   'error.code.rentalTimeOnBill': '游玩时间请在“桌台”中的对应单位更正或作废。',
+  'error.code.ownerNotReachable': '没有老板的号码或邮箱，请向经理要 PIN。',
   'error.code.rentalShortenPastFloor': '时间不能再缩短了。',
   'error.code.rentalBilledStartRequired': '该场地有两次开始记录，请先选择按哪次计费。',
   'error.code.undoWindowPassed': '已超过可撤销的时间。',

@@ -13,8 +13,9 @@ import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { sessionNow } from '../../board/sessionAlarm';
 import { rentalNow } from '../../session/rentalStore';
 import { timeTotal } from '../../session/timeLines';
+import { AskOwner } from '../AskOwner';
 import { PageFrame } from '../PageFrame';
-import { usePageDraft } from '../unitPage';
+import { getUnitPageEventId, usePageDraft } from '../unitPage';
 import { useCorrection } from '../useCorrection';
 import type { UnitPageProps } from './unitContext';
 
@@ -33,21 +34,16 @@ export function CorrectPage({ outletId, tableId, code, session }: UnitPageProps)
   const isChanged = start !== record.startedAt || stop !== stopped_at;
   const before = totalOf(session, record.startedAt, stopped_at ?? end);
   const after = totalOf(session, start, end);
+  const times = {
+    reason: t('rental.do.correct'),
+    started_at: start,
+    ...(stop !== null && { stopped_at: stop }),
+  };
   const go = () =>
     run(
       'rental.session.correct',
       `${code} · ${clock(start)}${stop === null ? '' : `–${clock(stop)}`}`,
-      (client_event_id, request) =>
-        postRentalCorrect(
-          session.id,
-          {
-            client_event_id,
-            reason: t('rental.do.correct'),
-            started_at: start,
-            ...(stop !== null && { stopped_at: stop }),
-          },
-          request,
-        ),
+      (client_event_id, request) => postRentalCorrect(session.id, { client_event_id, ...times }, request),
       t('rental.do.correct.toastTpl', { code }),
     );
   return (
@@ -84,6 +80,11 @@ export function CorrectPage({ outletId, tableId, code, session }: UnitPageProps)
           {t('rental.do.correct.changesTpl', { to: fmtNum(after), from: fmtNum(before) })}
         </Note>
       )}
+      <AskOwner
+        session={session}
+        right="rental.session.correct"
+        ask={isChanged ? { correct: { client_event_id: getUnitPageEventId(), ...times } } : null}
+      />
     </PageFrame>
   );
 }

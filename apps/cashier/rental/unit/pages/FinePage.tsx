@@ -4,8 +4,9 @@ import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { TextField } from '../../../kit/form/TextField';
 import { fmtIDR } from '../../../kit/format/money';
 import { AmountEntry } from '../AmountEntry';
+import { AskOwner } from '../AskOwner';
 import { PageFrame } from '../PageFrame';
-import { usePageDraft } from '../unitPage';
+import { getUnitPageEventId, usePageDraft } from '../unitPage';
 import { useCorrection } from '../useCorrection';
 import type { UnitPageProps } from './unitContext';
 
@@ -48,6 +49,11 @@ export function FinePage({ outletId, tableId, code, session }: UnitPageProps) {
         returnKeyType="done"
       />
       <AmountEntry amount={amount} onChange={(next) => change({ amount: next })} />
+      <AskOwner
+        session={session}
+        right="rental.session.fine"
+        ask={amount > 0 ? { fine: { client_event_id: getUnitPageEventId(), amount, reason } } : null}
+      />
     </PageFrame>
   );
 }

@@ -6,9 +6,10 @@ import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { TextField } from '../../../kit/form/TextField';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { AskOwner } from '../AskOwner';
 import { ChoiceRow } from '../ChoiceRow';
 import { PageFrame } from '../PageFrame';
-import { usePageDraft } from '../unitPage';
+import { getUnitPageEventId, usePageDraft } from '../unitPage';
 import { useCorrection } from '../useCorrection';
 import type { UnitPageProps } from './unitContext';
 
@@ -24,9 +25,9 @@ export function VoidPage({ outletId, tableId, code, session }: UnitPageProps) {
   });
   const { error, isBusy, run } = useCorrection(outletId);
   const isReady = reason !== null && (reason !== 'other' || text.trim() !== '');
+  const why = reason === 'other' ? text.trim() : reason ? t(`rental.do.void.${reason}`) : '';
   const go = () => {
     if (!reason || !isReady) return;
-    const why = reason === 'other' ? text.trim() : t(`rental.do.void.${reason}`);
     void run(
       'rental.session.void',
       `${t('rental.do.void.goTpl', { code })} · ${why}`,
@@ -72,6 +73,15 @@ export function VoidPage({ outletId, tableId, code, session }: UnitPageProps) {
           returnKeyType="done"
         />
       )}
+      <AskOwner
+        session={session}
+        right="rental.session.void"
+        ask={
+          reason && isReady
+            ? { void: { client_event_id: getUnitPageEventId(), reason_code: reason, reason: why } }
+            : null
+        }
+      />
     </PageFrame>
   );
 }

@@ -47,7 +47,7 @@ export function admit(
     afterCommit: (job) => jobs.push(job),
   };
   if (reach === 'open' && route.method !== 'GET' && isFromStrangePage(request)) refuse(403, 'foreign_origin');
-  if (reach === 'open') return { call: { ...call, store }, reader: '', jobs };
+  if (reach === 'open') return { call: { ...call, store, events }, reader: '', jobs };
 
   const { authorization, 'x-tenant-id': wanted } = request.headers;
   const person = personOf(store, keys.signing, authorization, wanted?.toString());

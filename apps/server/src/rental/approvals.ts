@@ -1,0 +1,276 @@
+import { contactLocale } from '@meradin/domain/contact/contactLocale';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
+import { Id, Time } from '@meradin/wire/fields';
+import { AskRentalApproval, RentalApproval } from '@meradin/wire/rental/rentalCorrections';
+import Type from 'typebox';
+import type { FileAnswer } from '../core/answer/fileAnswer.ts';
+import { escaped, pageAnswer, readerLanguage } from '../core/answer/page.ts';
+import type { BusinessCall, OpenCall } from '../core/call.ts';
+import { type UserRow, users } from '../core/identity.ts';
+import { Refusal, refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import type { Message } from '../core/sender.ts';
+import type { Db } from '../core/store/store.ts';
+import { type RowOf, table } from '../core/store/table.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { minutesAfter, newKey } from '../session/codes.ts';
+import { floorTables } from '../tables/tables.ts';
+import { chargeFine, correctTimes, voidSession } from './corrections.ts';
+import { rentalSessions } from './rows.ts';
+import { secondOf } from './session.ts';
+
+const MINUTES = 15;
+
+const rentalApprovals = table(
+  'rental_approvals',
+  Type.Object({
+    id: Id,
+    hash: Type.String(),
+    outlet_id: Id,
+    session_id: Id,
+    kind: Type.String(),
+    ask: AskRentalApproval.properties.ask,
+    status: RentalApproval.properties.status,
+    reason: Type.String(),
+    requested_by: Id,
+    expires_at: Time,
+  }),
+  { indexes: [['session_id', 'status']], lookups: [['hash']] },
+);
+type Row = RowOf<typeof rentalApprovals>;
+
+const TEXTS = {
+  id: {
+    void: (unit: string) => `Batalkan sewa ${unit}`,
+    correct: (unit: string) => `Betulkan jam ${unit}`,
+    fine: (unit: string) => `Denda untuk ${unit}`,
+    asks: (name: string) => `${name} meminta persetujuan Anda.`,
+    from: 'Mulai',
+    to: 'selesai',
+    yes: 'Setuju',
+    no: 'Tolak',
+    why: 'Alasan menolak (boleh kosong)',
+    status: {
+      pending: '',
+      approved: 'Disetujui. Kasir sudah melihatnya.',
+      rejected: 'Ditolak. Kasir sudah melihatnya.',
+      expired: 'Permintaan ini sudah lewat waktunya.',
+      cancelled: 'Kasir sudah menarik permintaan ini.',
+      failed: 'Sudah tidak bisa: sewanya berubah sejak permintaan ini.',
+    },
+  },
+  en: {
+    void: (unit: string) => `Void the rental of ${unit}`,
+    correct: (unit: string) => `Correct the times of ${unit}`,
+    fine: (unit: string) => `A fine for ${unit}`,
+    asks: (name: string) => `${name} asks for your approval.`,
+    from: 'From',
+    to: 'to',
+    yes: 'Approve',
+    no: 'Refuse',
+    why: 'Why not (may be empty)',
+    status: {
+      pending: '',
+      approved: 'Approved. The cashier knows.',
+      rejected: 'Refused. The cashier knows.',
+      expired: 'This request has run out.',
+      cancelled: 'The cashier has taken this request back.',
+      failed: 'No longer possible: the rental has changed since.',
+    },
+  },
+  zh: {
+    void: (unit: string) => `作废 ${unit} 的租用`,
+    correct: (unit: string) => `更正 ${unit} 的时间`,
+    fine: (unit: string) => `${unit} 的罚款`,
+    asks: (name: string) => `${name} 请求您的批准。`,
+    from: '从',
+    to: '到',
+    yes: '同意',
+    no: '拒绝',
+    why: '拒绝原因（可不填）',
+    status: {
+      pending: '',
+      approved: '已同意，收银员已收到。',
+      rejected: '已拒绝，收银员已收到。',
+      expired: '此请求已过期。',
+      cancelled: '收银员已撤回此请求。',
+      failed: '已无法执行：租用在此期间有变化。',
+    },
+  },
+};
+
+const BY_LINK = { anyone: 'The key in the link can’t be guessed.' };
+const Decision = Type.Object({
+  decision: Type.Enum(['yes', 'no']),
+  reason: Type.Optional(Type.String({ maxLength: 200 })),
+});
+const RIGHT = {
+  void: 'rental.session.void',
+  correct: 'rental.session.correct',
+  fine: 'rental.session.fine',
+} as const;
+type Kind = keyof typeof RIGHT;
+
+export const rentalApprovalRoutes = resource('rental_approvals', (route) => {
+  const who = { canWithPin: 'rental.session.operate' } as const;
+
+  route.post('/v1/rental/approvals', { who, body: AskRentalApproval, answer: RentalApproval }, (call) => {
+    const { db, body, user, hasher, now, settings, sender, afterCommit } = call;
+    const session = db.get(rentalSessions, body.session_id);
+    const kind = Object.keys(body.ask)[0] as Kind;
+    // Who asks again after a lost answer gets the same request: one message, one yes.
+    const known = db
+      .list(rentalApprovals, { session_id: session.id, status: 'pending' })
+      .find((row) => row.kind === kind && row.expires_at > now);
+    if (known) return onWire(known, now);
+
+    const key = newKey();
+    const asked = db.insert(rentalApprovals, {
+      hash: hasher.findable(key),
+      outlet_id: session.outlet_id,
+      session_id: session.id,
+      kind,
+      ask: body.ask,
+      status: 'pending',
+      reason: '',
+      requested_by: user.id,
+      expires_at: minutesAfter(now, MINUTES),
+    });
+    const owners = db.list(users, { role: 'owner', archived_at: null });
+    const url = `${settings.url}/v1/rental/yes/${key}`;
+    const text = TEXTS[contactLocale(null)];
+    const message = [text.asks(user.display_name), titleOf(db, asked, text), detailOf(db, asked, text), url];
+    const to = owners.flatMap(({ phone_e164, email }): Omit<Message, 'text'>[] =>
+      phone_e164 && sender.whatsApp !== 'down'
+        ? [{ channel: 'whatsapp', to: phone_e164 }]
+        : email
+          ? [{ channel: 'email', to: email }]
+          : [],
+    );
+    if (to.length === 0) refuse(422, 'owner_not_reachable');
+    afterCommit(() => {
+      for (const one of to) {
+        sender.send({ ...one, text: message.filter(Boolean).join('\n') }).catch(() => undefined);
+      }
+    });
+    return onWire(asked, now);
+  });
+
+  route.get('/v1/rental/approvals/:approval_id', { who, answer: RentalApproval }, ({ db, params, now }) =>
+    onWire(db.get(rentalApprovals, params.approval_id), now),
+  );
+
+  route.post(
+    '/v1/rental/approvals/:approval_id/cancel',
+    { who, answer: RentalApproval },
+    ({ db, params, now }) => {
+      const asked = db.get(rentalApprovals, params.approval_id);
+      const isPending = onWire(asked, now).status === 'pending';
+      return onWire(isPending ? db.update(rentalApprovals, asked.id, { status: 'cancelled' }) : asked, now);
+    },
+  );
+
+  route.open.get('/v1/rental/yes/:key', { who: BY_LINK }, (call) => {
+    const found = open(call, call.params.key);
+    return found ? pageOf(call, found.db, found.asked) : refuse(404, 'not_found');
+  });
+
+  route.open.post('/v1/rental/yes/:key', { who: BY_LINK, body: Decision }, (call) => {
+    const found = open(call, call.params.key) ?? refuse(404, 'not_found');
+    const { db, asked } = found;
+    if (onWire(asked, call.now).status !== 'pending') return pageOf(call, db, asked);
+    const { decision, reason = '' } = call.body;
+    const status = decision === 'no' ? 'rejected' : carryOut(call, db, asked);
+    const decided = db.update(rentalApprovals, asked.id, { status, reason: reason.trim() });
+    return pageOf(call, db, decided);
+  });
+});
+
+const onWire = ({ id, status, expires_at, reason }: Row, now: string): RentalApproval => ({
+  id,
+  status: status === 'pending' && expires_at <= now ? 'expired' : status,
+  expires_at: secondOf(expires_at),
+  reason,
+});
+
+function open({ store, hasher }: OpenCall, key: string): { db: Db; asked: Row } | undefined {
+  const hash = hasher.findable(key);
+  const [tenantId] = store.locate(rentalApprovals, { hash });
+  const db = tenantId && store.business(tenantId);
+  return db ? { db, asked: db.first(rentalApprovals, { hash })! } : undefined;
+}
+
+/** Does at once what the owner has agreed to, in the owner's name: the till that asked may be gone. */
+function carryOut(call: OpenCall, db: Db, { ask, session_id }: Row): 'approved' | 'failed' {
+  const owner = db.first(users, { role: 'owner', archived_at: null })!;
+  const session = db.get(rentalSessions, session_id);
+  try {
+    if ('void' in ask) voidSession({ ...inNameOf(call, db, owner), body: ask.void }, session, ask.void);
+    else if ('correct' in ask)
+      correctTimes({ ...inNameOf(call, db, owner), body: ask.correct }, session, ask.correct);
+    else chargeFine({ ...inNameOf(call, db, owner), body: ask.fine }, session);
+    return 'approved';
+  } catch (error) {
+    if (error instanceof Refusal) return 'failed';
+    throw error;
+  }
+}
+
+function inNameOf({ events, ...call }: OpenCall, db: Db, user: UserRow): BusinessCall {
+  const tenantId = db.tenantId!;
+  return {
+    ...call,
+    db,
+    tenantId,
+    user,
+    events,
+    caller: { who: 'account', tenantId, accountId: user.account_id, user, device: null, session: null },
+    isFromQueue: false,
+    author: undefined,
+    publish: (outletId, event) => call.afterCommit(() => events.publish({ tenantId, outletId, event })),
+    can: () => true,
+    isStillIn: () => true,
+    asked: new Set(),
+  };
+}
+
+type Text = (typeof TEXTS)['id'];
+
+function titleOf(db: Db, { kind, session_id }: Row, text: Text): string {
+  const { table_id } = db.get(rentalSessions, session_id);
+  return text[kind as Kind](db.get(floorTables, table_id).code);
+}
+
+/** Worked out of what will be done, not of what the till says about it. */
+function detailOf(db: Db, { ask, session_id, outlet_id }: Row, text: Text): string {
+  if ('void' in ask) return ask.void.reason;
+  if ('fine' in ask) return [formatIDR(ask.fine.amount), ask.fine.reason].filter(Boolean).join(' · ');
+  const session = db.get(rentalSessions, session_id);
+  const { timezone } = db.get(outlets, outlet_id);
+  const clock = (at: number) =>
+    new Date(at * 1000).toLocaleTimeString('id-ID', {
+      hour: '2-digit',
+      minute: '2-digit',
+      timeZone: timezone ?? 'Asia/Jakarta',
+    });
+  const { started_at = session.started_at, stopped_at } = ask.correct;
+  const start = `${text.from} ${clock(session.started_at)} → ${clock(started_at)}`;
+  return stopped_at === undefined ? start : `${start}, ${text.to} ${clock(stopped_at)}`;
+}
+
+function pageOf(call: OpenCall, db: Db, asked: Row): FileAnswer {
+  const lang = readerLanguage(call);
+  const text = TEXTS[lang];
+  const { status } = onWire(asked, call.now);
+  const name = db.find(users, asked.requested_by)?.display_name ?? '';
+  const form = `<form method="post" enctype="multipart/form-data"><button name="decision" value="yes">${text.yes}</button></form>
+<form method="post" enctype="multipart/form-data"><label>${text.why}<input name="reason" maxlength="200"></label>
+<button class="second" name="decision" value="no">${text.no}</button></form>`;
+  return pageAnswer({
+    lang,
+    title: titleOf(db, asked, text),
+    body: `<p>${escaped(text.asks(name))}</p><p>${escaped(detailOf(db, asked, text))}</p>${
+      status === 'pending' ? form : `<p role="status">${text.status[status]}</p>`
+    }`,
+  });
+}
