@@ -10,6 +10,7 @@ import { refreshCustomPaymentMethodsCache } from './payment/customPaymentMethods
 import { refreshPaymentMethodsCache, saveCachedPaymentMethods } from './payment/paymentMethods';
 import { refreshPaymentMethodsCatalogCache } from './payment/paymentMethodsCatalog';
 import { hydrateDiscountPresetsCache } from './promo/discountPresets';
+import { hydratePromotionsCache, refreshPromotions } from './promo/promotions';
 import { hydrateReportCache } from './reports/reportCache';
 import { refreshActiveCashDrawerCache } from './shift/cashDrawers';
 import { refreshCashOutSettingsCache } from './shift/cashOutSettings';
@@ -39,11 +40,12 @@ export const preload = {
     hydrateTeamCache,
     hydrateReportCache,
     hydrateDiscountPresetsCache,
+    hydratePromotionsCache,
     loadCachedCustomers,
     loadCustomerSearches,
   ] as Job[],
   /** From the server, once everything is hydrated. */
-  refresh: [refreshPaymentMethodsCatalogCache, refreshCustomersCache] as Job[],
+  refresh: [refreshPaymentMethodsCatalogCache, refreshCustomersCache, refreshPromotions] as Job[],
   /** The outlet's own, from the disk. */
   hydrateOutlet: [] as OutletJob[],
   /** The outlet's own, from the server, each time that the till comes back to the front. */

@@ -1,4 +1,5 @@
 import { cartItemCount } from '@meradin/domain/bill/billLine';
+import type { Promotion } from '@meradin/wire/promo/promotions';
 import type { CartLine, NewCartLine } from '../order/cartLine';
 import { type DeliveryDetails, EMPTY_DELIVERY } from '../order/deliveryDetails';
 import { mergeOrAppendLine } from '../order/mergeLine';
@@ -15,6 +16,17 @@ export interface CartCustomer {
   id: string;
   name: string;
   phone?: string;
+}
+
+/** An offer of the business that this order has. */
+export interface AppliedPromotion {
+  id: string;
+  /** As the guest said it. */
+  couponCode?: string;
+  /** As it was when it was given: another total than the guest has heard needs a word. */
+  definition: Promotion;
+  /** Some of the guests have paid with it, so the others get it too. */
+  isHeld?: true;
 }
 
 export interface PercentRule {
@@ -56,8 +68,9 @@ export interface Cart {
   delivery: DeliveryDetails;
   tip: number;
   discount: ManualDiscount | null;
-  /** As the promotion engine applied them. */
-  promotions: readonly unknown[];
+  promotions: readonly AppliedPromotion[];
+  /** The methods by which a guest is about to pay: some offers ask for one. */
+  payBy?: readonly string[];
   /** Lines on their way to the kitchen: nothing joins or changes them, and no other guest makes them wait. */
   sending: readonly string[];
   /** Raised whenever the cart becomes another one: late answers and undo steps for the old one are dropped. */
@@ -95,7 +108,8 @@ export const isSent = (cart: Cart, lineId: string): boolean =>
   cart.sending.includes(lineId) || cart.order.findIndex((line) => line.id === lineId) < cart.baseline;
 
 export function addLine(cart: Cart, line: NewCartLine, id: string): { cart: Cart; lineId: string } {
-  const { order, lineId } = mergeOrAppendLine(cart.order, cart.baseline, line, id, new Set(cart.sending));
+  const asked = { ...line, orderedAt: line.orderedAt ?? new Date().toISOString() };
+  const { order, lineId } = mergeOrAppendLine(cart.order, cart.baseline, asked, id, new Set(cart.sending));
   return { cart: { ...cart, order }, lineId };
 }
 

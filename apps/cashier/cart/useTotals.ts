@@ -8,6 +8,7 @@ import { getCatalog, useCatalog } from '../catalog/useCatalog';
 import type { CartLine } from '../order/cartLine';
 import { deliveryFeeMinor } from '../order/deliveryDetails';
 import { taxContextForCart } from '../order/taxContext';
+import { type CartPromotions, promotionsOfCart } from './billPromotions';
 import type { Cart } from './cart';
 import { getCart, useCart } from './cartStore';
 
@@ -24,22 +25,32 @@ export const overpaidOnPlainTab = (
   { totalRounded }: CartTotals,
 ): number => Math.max(0, paidToDate - totalRounded);
 
-let last: { from: readonly unknown[]; totals: CartTotals } | undefined;
+/** With what the order's promotions give. */
+export interface BillTotals extends CartTotals {
+  promo: CartPromotions | null;
+}
+
+let last: { from: readonly unknown[]; totals: BillTotals } | undefined;
 
 /** One sum for pane, payment and receipt: whoever asks for the same cart again gets the same record. */
-function totalsOf(cart: Cart, outlet: Outlet, items: TaxedItems, tenant: Tenant): CartTotals {
-  const { order, orderType, platform, discount, tip, delivery } = cart;
-  const from = [order, orderType, platform, discount, tip, delivery, outlet, items, tenant];
+function totalsOf(cart: Cart, outlet: Outlet, items: TaxedItems, tenant: Tenant): BillTotals {
+  const { order, orderType, platform, discount, tip, delivery, promotions, customer, payBy } = cart;
+  const from = [
+    ...[order, orderType, platform, discount, tip, delivery, outlet, items, tenant],
+    ...[promotions, payBy, promotions.length > 0 && customer],
+  ];
   if (last?.from.every((value, at) => value === from[at])) return last.totals;
   const context = taxContextForCart(cart, outlet, items, tenant);
   const extra = deliveryFeeMinor(delivery, orderType === 'delivery');
-  const totals = computeCartTotals(order, context, { tip, manualDiscount: discount?.amount, extra });
+  const promo = promotionsOfCart(cart, outlet, context);
+  const charges = { tip, manualDiscount: discount?.amount, extra, promoDiscountById: promo?.byLine };
+  const totals = { ...computeCartTotals(order, context, charges), promo };
   last = { from, totals };
   return totals;
 }
 
 /** Outside of what is drawn: of the cart as it is at this moment, or of another one. */
-export function getTotals(cart = getCart()): CartTotals {
+export function getTotals(cart = getCart()): BillTotals {
   const tenant = pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId);
   return totalsOf(cart, getTillOutlet(), getCatalog().itemsById, tenant);
 }
@@ -47,7 +58,7 @@ export function getTotals(cart = getCart()): CartTotals {
 const NOTHING: readonly CartLine[] = [];
 
 /** With `more`, as if those lines stood there too. */
-export function useTotals(more: readonly CartLine[] = NOTHING): CartTotals {
+export function useTotals(more: readonly CartLine[] = NOTHING): BillTotals {
   const present = useCart((now) => now);
   const cart = useMemo(
     () => (more.length > 0 ? { ...present, order: [...present.order, ...more] } : present),

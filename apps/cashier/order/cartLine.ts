@@ -1,9 +1,9 @@
-import type { TaxedLine } from '@meradin/domain/bill/taxContext';
+import type { OrderedLine } from '@meradin/domain/promo/bill/promotionsOfBill';
 import type { KitchenState } from '@meradin/wire/bills/bills';
 import type { Names } from '@meradin/wire/catalog/items';
 
 /** A line of a till's cart. The builders fill it; the cart gives it its `id` when it is added. */
-export interface CartLine extends TaxedLine {
+export interface CartLine extends OrderedLine {
   name: string;
   nameLocalized?: Names;
   itemVariantId?: string;

@@ -59,6 +59,7 @@ function cartLineOf(line: OrderLine, locale: string, item: KnownItem | undefined
     kitchenState: line.kitchen_state,
     batchId: line.batch_id,
     batchSentAt: line.batch_sent_at,
+    orderedAt: line.ordered_at ?? line.batch_sent_at,
     serverCourseNo: line.course_no,
   };
 }

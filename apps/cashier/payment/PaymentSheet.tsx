@@ -1,4 +1,5 @@
 import type { Tender } from '@meradin/wire/bills/bills';
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { LargeSheet } from '../kit/modal/LargeSheet';
@@ -40,6 +41,8 @@ export interface PaymentSheetProps {
   uncertain?: readonly Tender[];
   /** Paid ahead beyond the bill: it goes back to the guest. */
   handBack?: number;
+  /** Hears by which methods the guest is about to pay. */
+  onMethods?: (methods: readonly string[]) => void;
   /** Asks whoever has to agree to this payment. Without them, nothing is taken. */
   onAgree?: () => Promise<boolean>;
   /** Rejects when nothing was taken; the sheet then stays open and says why. */
@@ -57,6 +60,11 @@ export function PaymentSheet(props: PaymentSheetProps) {
   const size = useSheetSize();
   const payment = usePayment(props);
   const { sale, isBusy } = payment;
+  const { onMethods } = props;
+  const methods = [...payment.parts.map(({ method }) => method), payment.choice.method].join(' ');
+  useEffect(() => {
+    if (!sale) onMethods?.(methods.split(' '));
+  }, [methods, onMethods, sale]);
   const leave = sale ? onDone : isBusy ? undefined : onClose;
 
   return (

@@ -1,12 +1,12 @@
 import { resolveOrderId } from '../api/outbox/ids/serverIds';
 import { getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { BILL_DISCOUNTS_KEY } from '../api/storage/keys';
-import type { Cart, ManualDiscount } from '../cart/cart';
+import type { AppliedPromotion, Cart, ManualDiscount } from '../cart/cart';
 
 /** Bills are paid within the day; those of a busy one fit. */
 const MOST_KEPT = 200;
 
-type Kept = [orderId: string, discount: ManualDiscount][];
+type Kept = [orderId: string, discount: ManualDiscount | null, promotions?: readonly AppliedPromotion[]][];
 
 function read(): Kept {
   try {
@@ -21,17 +21,23 @@ function read(): Kept {
  * The server learns of a discount only with the money. Until then this device remembers what the guests were promised,
  * while the cashier serves others.
  */
-export function keepBillDiscount({ orderId, discount }: Pick<Cart, 'orderId' | 'discount'>): void {
+export function keepBillDiscount({
+  orderId,
+  discount,
+  promotions,
+}: Pick<Cart, 'orderId' | 'discount' | 'promotions'>): void {
   if (!orderId) return;
   const bill = resolveOrderId(orderId);
   const before = read();
   const others = before.filter(([id]) => resolveOrderId(id) !== bill);
-  if (!discount && others.length === before.length) return;
-  const kept: Kept = discount ? [...others, [bill, discount]] : others;
+  const isPlain = !discount && promotions.length === 0;
+  if (isPlain && others.length === before.length) return;
+  const kept: Kept = isPlain ? others : [...others, [bill, discount, promotions]];
   setStringSync(BILL_DISCOUNTS_KEY, JSON.stringify(kept.slice(-MOST_KEPT)));
 }
 
-export function keptBillDiscount(orderId: string): ManualDiscount | null {
+export function keptBillDiscount(orderId: string): Pick<Cart, 'discount' | 'promotions'> {
   const bill = resolveOrderId(orderId);
-  return read().find(([id]) => resolveOrderId(id) === bill)?.[1] ?? null;
+  const [, discount = null, promotions = []] = read().find(([id]) => resolveOrderId(id) === bill) ?? [];
+  return { discount, promotions };
 }

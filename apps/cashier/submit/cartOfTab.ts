@@ -1,6 +1,6 @@
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { ActiveTab } from '../api/bills/tabsView';
-import type { Cart } from '../cart/cart';
+import type { AppliedPromotion, Cart } from '../cart/cart';
 import { storedDelivery } from '../order/deliveryDetails';
 import { isSalesPlatform, phoneOrderTypeForFulfillment } from '../order/orderType';
 import { projectActiveTabLines, storedTabManualDiscount } from '../order/projectTabLines';
@@ -14,6 +14,7 @@ export function cartOfTab(
   itemsById?: ReadonlyMap<string, CatalogItem>,
 ): Partial<Cart> {
   const order = projectActiveTabLines(tab, locale, itemsById);
+  const kept = keptBillDiscount(tab.id);
   const { table_id, table_code = '', customer_id, customer_name = '' } = tab;
   const platform = isSalesPlatform(tab.sales_platform) ? tab.sales_platform : null;
   return {
@@ -37,6 +38,15 @@ export function cartOfTab(
     delivery: storedDelivery(tab),
     tip: tab.tip_amount ?? 0,
     // Guests who pay separately have taken their shares of it along.
-    discount: (tab.split_locked ? null : keptBillDiscount(tab.id)) ?? storedTabManualDiscount(tab),
+    discount: (tab.split_locked ? null : kept.discount) ?? storedTabManualDiscount(tab),
+    promotions: heldPromotions(tab) ?? kept.promotions,
   };
+}
+
+/** Some of the guests have paid with them, perhaps at another till. */
+function heldPromotions({ declared_promotions: declared }: ActiveTab): readonly AppliedPromotion[] | null {
+  const held = declared?.flatMap(({ promotion_id: id, definition }) =>
+    definition ? { id, definition, isHeld: true as const } : [],
+  );
+  return held?.length ? held : null;
 }

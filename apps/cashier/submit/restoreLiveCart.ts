@@ -27,7 +27,7 @@ async function readRestoredTab(orderId: string): Promise<ActiveTab | null> {
 
 /** A bill as it is now, and behind it the drafts that it doesn't have yet. */
 export function behindBill(
-  { order, tip, discount }: Pick<LiveCart, 'order' | 'tip' | 'discount'>,
+  { order, tip, discount, promotions }: Pick<LiveCart, 'order' | 'tip' | 'discount' | 'promotions'>,
   tab: ActiveTab,
   locale: string,
 ): Partial<Cart> {
@@ -39,5 +39,7 @@ export function behindBill(
     order: [...(bill.order ?? []), ...order.filter((line) => !onBill.has(localIdOf(line)))],
     tip: tip || bill.tip,
     discount: tab.split_locked ? bill.discount : (discount ?? bill.discount),
+    promotions:
+      bill.promotions?.some(({ isHeld }) => isHeld) || promotions.length === 0 ? bill.promotions : promotions,
   };
 }

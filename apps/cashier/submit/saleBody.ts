@@ -1,4 +1,3 @@
-import type { CartTotals } from '@meradin/domain/bill/cartTotals';
 import type { BillTerms, Tender } from '@meradin/wire/bills/bills';
 import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
 import type { NewSale } from '@meradin/wire/bills/sales';
@@ -12,11 +11,12 @@ import { platformPayloadFields } from '../order/salesPlatform';
 import { billFigures } from './billFigures';
 import { billLines } from './billLines';
 import { manualDiscountFields } from './manualDiscount';
+import { promoFields, type SoldTotals } from './promoFields';
 import { settlementOf } from './settlement';
 
 export interface PaidCart {
   cart: Cart;
-  totals: CartTotals;
+  totals: SoldTotals;
   /** In the order of tendering; together what is due. */
   tenders: readonly Tender[];
   outlet: Outlet;
@@ -37,6 +37,7 @@ const paidFields = ({ cart, totals, tenders, outlet, terms }: PaidCart) => ({
   ...chargeTerms(cart, outlet),
   ...billFigures(totals),
   ...manualDiscountFields(totals, cart.discount, cart.order),
+  ...promoFields(totals, cart.order),
   ...settlementOf(tenders),
   ...terms,
 });

@@ -8,6 +8,7 @@ import { langToLocale } from '../i18n/lang';
 import { orderPaneWidthFor } from '../kit/phone/gridLayout';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { useRefusedCancels } from './cancel/useRefusedCancels';
+import { usePromotionsFollowCart } from './discount/usePromotionsFollowCart';
 import { ProductPane } from './menu/ProductPane';
 import { startNewOrder } from './menu/sellFilter';
 import { OrderPane } from './order/OrderPane';
@@ -43,6 +44,7 @@ function SellingEffects() {
   useDrainToasts();
   useTakenUpNotice();
   useTableFirstCarryOver();
+  usePromotionsFollowCart();
   const epoch = useCart((cart) => cart.epoch);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the next guest wants something else.
   useEffect(startNewOrder, [epoch]);

@@ -1,5 +1,5 @@
 import type { Tender } from '@meradin/wire/bills/bills';
-import type { BillBreakdown } from '@meradin/wire/bills/orderPayments';
+import type { BillBreakdown, PartialPayment } from '@meradin/wire/bills/orderPayments';
 import { apiSend } from '../http/client';
 import { getPairedDeviceId } from '../http/pairedDevice';
 import { resolveOrderId } from '../outbox/ids/serverIds';
@@ -18,7 +18,10 @@ export interface TabPayment {
   orderId: string;
   tender: Tender;
   /** What the bill comes to by this till's figures. */
-  bill: { bill_total_minor: number; bill_breakdown: BillBreakdown };
+  bill: Pick<PartialPayment, 'promo' | 'promo_discount_amount'> & {
+    bill_total_minor: number;
+    bill_breakdown: BillBreakdown;
+  };
   actorUserId?: string;
   /** The same for each try of one payment. */
   clientEventId: string;
@@ -31,7 +34,8 @@ export interface TabPayment {
 export async function submitTabPayment(payment: TabPayment): Promise<'posted' | 'queued' | 'blocked'> {
   const orderId = resolveOrderId(payment.orderId);
   if (await tabSyncRejectedReason(orderId).catch(() => null)) return 'blocked';
-  const { tender, bill, actorUserId = '' } = payment;
+  const { tender, actorUserId = '' } = payment;
+  const { promo, promo_discount_amount: promoDiscountAmount, ...bill } = payment.bill;
   const entry: EntryOf<'partialPayment'> = {
     kind: 'partialPayment',
     ...newWrite(payment.clientEventId),
@@ -44,6 +48,7 @@ export async function submitTabPayment(payment: TabPayment): Promise<'posted' | 
     actorUserId,
     deviceId: getPairedDeviceId() ?? undefined,
     bill,
+    ...(promo && { promo, promoDiscountAmount }),
   };
   const send = () =>
     apiSend('POST', `/v1/orders/${encodeURIComponent(orderId)}/partial-pay`, partialPaymentBody(entry));

@@ -7,11 +7,13 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import { billTitle } from '../../bills/billTitle';
 import { resumeTab } from '../../bills/resumeTab';
-import type { ManualDiscount } from '../../cart/cart';
+import { type Cart, emptyCart, type ManualDiscount } from '../../cart/cart';
 import { changeCart, getCart } from '../../cart/cartStore';
 import { changeOrder } from '../../cart/changeOrder';
 import { manualDiscountReason } from '../../cart/discountReason';
 import { asAmount } from '../../cart/followDiscount';
+import { getTotals } from '../../cart/useTotals';
+import { getCatalog } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { keepBillDiscount } from '../../submit/billDiscounts';
@@ -43,6 +45,7 @@ async function merge(targetId: string, source: ActiveTab): Promise<'merged' | 'q
   // A tenth off one table must not become a tenth off two.
   const own = discountOf(targetId);
   if (own?.rule) promise(targetId, asAmount(own));
+  const offers = promotionsOf(source.id);
   const target = findActiveTab(targetId);
   const wasInCart = isInCart(source.id) && target !== null;
   // Before its own bill is gone.
@@ -51,6 +54,7 @@ async function merge(targetId: string, source: ActiveTab): Promise<'merged' | 'q
   try {
     const outcome = await mergeTabInto(targetId, source.id);
     if (promised) promise(targetId, addDiscounts(discountOf(targetId), asAmount(promised)));
+    keepBetterOffer(targetId, offers);
     return outcome;
   } catch (error) {
     if (own?.rule) promise(targetId, own);
@@ -82,6 +86,24 @@ function discountOf(orderId: string): ManualDiscount | null {
   return (bill && cartOfTab(bill, 'id-ID').discount) ?? null;
 }
 
+const cartOfBill = (orderId: string): Cart | null => {
+  if (isInCart(orderId)) return getCart();
+  const bill = findActiveTab(orderId);
+  return bill && { ...emptyCart, ...cartOfTab(bill, 'id-ID', getCatalog().itemsById) };
+};
+const promotionsOf = (orderId: string) => cartOfBill(orderId)?.promotions ?? [];
+
+/** Of two offers the guests who sit together now have the one that gives them more. */
+function keepBetterOffer(orderId: string, offers: Cart['promotions']): void {
+  const joined = cartOfBill(orderId);
+  if (!joined || offers.length === 0 || joined.promotions.some(({ isHeld }) => isHeld)) return;
+  const offWith = (promotions: Cart['promotions']) =>
+    getTotals({ ...joined, promotions }).promo?.result.totalGross ?? 0;
+  if (joined.discount || offWith(joined.promotions) >= offWith(offers)) return;
+  keepBillDiscount({ orderId, discount: null, promotions: offers });
+  if (isInCart(orderId)) changeCart((cart) => ({ ...cart, promotions: offers }));
+}
+
 function addDiscounts(a: ManualDiscount | null, b: ManualDiscount): ManualDiscount {
   if (!a) return b;
   const amount = a.amount + b.amount;
@@ -89,6 +111,6 @@ function addDiscounts(a: ManualDiscount | null, b: ManualDiscount): ManualDiscou
 }
 
 function promise(orderId: string, discount: ManualDiscount): void {
-  keepBillDiscount({ orderId, discount });
+  keepBillDiscount({ orderId, discount, promotions: [] });
   if (isInCart(orderId)) changeCart((cart) => ({ ...cart, discount }));
 }

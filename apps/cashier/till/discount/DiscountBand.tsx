@@ -1,7 +1,10 @@
 import { StyleSheet, View } from 'react-native';
+import { pickPromoName } from '../../cart/billPromotions';
 import { useCart } from '../../cart/cartStore';
 import { isAmountReason } from '../../cart/discountReason';
-import { useT } from '../../i18n/I18nProvider';
+import { useTotals } from '../../cart/useTotals';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
@@ -14,14 +17,23 @@ import { openSheet } from '../sheets';
 export function DiscountBand() {
   const t = useT();
   const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
   const discount = useCart((cart) => cart.discount);
+  const { promo } = useTotals();
   const empty = useCart((cart) => cart.order.length === 0);
   const guard = useGuarded('sales.discount.manual', { subtitle: t('totals.manualDiscount') });
   if (!guard.isOffered) return <View style={styles.band} />;
 
-  const { bg, fg } = discount ? theme.tonesGreen : { bg: theme.chip, fg: theme.textSub };
+  const [promotion] = promo?.result.applied ?? [];
+  const promoted = promotion && promo?.applied.find(({ id }) => id === promotion.promotionId);
+  const isReduced = promoted || (discount && discount.amount > 0);
+  const { bg, fg } = isReduced ? theme.tonesGreen : { bg: theme.chip, fg: theme.textSub };
   const reason = discount && !isAmountReason(discount.reason) ? discount.reason : t('totals.discount');
-  const label = discount ? `${reason} · −${fmtIDR(discount.amount)}` : t('cta.promoDiscount');
+  const label = promoted
+    ? `${pickPromoName(promoted.definition, locale)} · −${fmtIDR(promotion.amountGross)}`
+    : isReduced
+      ? `${reason} · −${fmtIDR(discount!.amount)}`
+      : t('cta.promoDiscount');
   return (
     <View testID="order-discount-band" style={styles.band}>
       <Press

@@ -1,87 +1,98 @@
-import { computePresetDiscount } from '@meradin/domain/promo/presetDiscount';
-import { ScrollView, StyleSheet } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { useDiscountPresets } from '../../api/promo/discountPresets';
-import type { ManualDiscount } from '../../cart/cart';
-import { changeCart, getCart, useCart } from '../../cart/cartStore';
-import { useTotals } from '../../cart/useTotals';
+import { usePromotions } from '../../api/promo/promotions';
+import { useCart } from '../../cart/cartStore';
+import { discountBaseOf } from '../../cart/followDiscount';
 import { useT } from '../../i18n/I18nProvider';
-import { SelectChip } from '../../kit/controls/SelectChip';
-import { fmtIDR, fmtNum } from '../../kit/format/money';
-import { useToast } from '../../kit/toast/useToast';
-import { keepBillDiscount } from '../../submit/billDiscounts';
+import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
+import { LargeSheet } from '../../kit/modal/LargeSheet';
+import { ModalCloseButton } from '../../kit/modal/ModalCloseButton';
+import { useLargeSheetSize } from '../../kit/sheet/useLargeSheetSize';
+import { useThemeOnly } from '../../kit/theme/useTheme';
 import { closeSheet } from '../sheets';
-import { endSplit } from '../split/splitLock';
+import { DiscountKeys } from './DiscountKeys';
 import { DiscountPad } from './DiscountPad';
-import { useDiscountLimit } from './useDiscountLimit';
+import { OfferTray } from './OfferTray';
+import { useGiveDiscount } from './useGiveDiscount';
+import { useOffers } from './useOffers';
 
-/** Takes an amount off the whole bill. */
+/** Takes something off the whole order: an offer of the business with one tap, or an amount that is typed. */
 export function DiscountSheet() {
-  const t = useT();
-  const toast = useToast();
-  const limit = useDiscountLimit();
+  const isPlain = usePromotions().every(({ archived_at }) => archived_at !== null);
   const presets = useDiscountPresets() ?? [];
-  const { discountBase } = useTotals();
-  const discount = useCart((cart) => cart.discount);
+  return isPlain && presets.length === 0 ? <PadOnly /> : <OffersAndPad />;
+}
 
-  const apply = async (next: ManualDiscount | null) => {
-    const { epoch } = getCart();
-    if (next && !(await limit.allow({ ...getCart(), discount: next }))) return;
-    try {
-      await endSplit(getCart().orderId, t);
-    } catch (error) {
-      toast.show(translateApiError(error, t, 'split.error.unlockNeedsConnection'), { tone: 'danger' });
-      return;
-    }
-    if (getCart().epoch !== epoch) return;
-    changeCart((cart) => ({ ...cart, discount: next }));
-    // The next news of the bill must not bring back one that was taken away.
-    keepBillDiscount(getCart());
-    closeSheet();
-    if (next)
-      toast.show(t('toast.manualDiscountApplied', { amount: fmtIDR(next.amount) }), { tone: 'success' });
-    else if (discount) toast.show(t('toast.manualDiscountRemoved'));
-  };
-
-  const quick = presets
-    .map((preset) => ({ ...preset, amount: computePresetDiscount(preset, discountBase) }))
-    .filter(({ amount }) => amount > 0);
+function PadOnly() {
+  const t = useT();
+  const { give, hint } = useGiveDiscount();
+  const { order, discount } = useCart((cart) => cart);
   return (
     <DiscountPad
       title={t('totals.discount')}
-      of={discountBase}
+      of={discountBaseOf(order)}
       share={(percent) => t('discountSheet.shareTpl', { percent })}
       before={discount?.amount ?? 0}
-      hint={limit.hint}
-      quick={
-        quick.length > 0 && (
-          <ScrollView
-            horizontal
-            showsHorizontalScrollIndicator={false}
-            keyboardShouldPersistTaps="handled"
-            contentContainerStyle={styles.quick}
-          >
-            {quick.map(({ id, name, amount, kind, value, max_discount_minor }) => (
-              <SelectChip
-                key={id}
-                label={`${name} −${fmtNum(amount)}`}
-                selected={discount?.presetId === id}
-                onPress={() => {
-                  const rule = kind === 'percent' ? { kind, value, max_discount_minor } : undefined;
-                  void apply({ amount, reason: name, presetId: id, rule });
-                }}
-              />
-            ))}
-          </ScrollView>
-        )
-      }
+      hint={hint}
       onClose={closeSheet}
       onSave={(amount, reason, value) => {
         const rule = value ? { kind: 'percent' as const, value } : undefined;
-        void apply(amount > 0 ? { amount, reason, rule } : null);
+        void give(amount > 0 ? { amount, reason, rule } : null);
       }}
     />
   );
 }
 
-const styles = StyleSheet.create({ quick: { gap: 8 } });
+function OffersAndPad() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { isPhone } = useLargeSheetSize();
+  const found = useOffers();
+  const presets = useDiscountPresets() ?? [];
+  const giving = useGiveDiscount();
+  const [tab, setTab] = useState<'offers' | 'pad'>(() =>
+    found.offers.length > 0 || presets.length > 0 ? 'offers' : 'pad',
+  );
+  const tray = <OfferTray found={found} giving={giving} />;
+  const close = <ModalCloseButton accessibilityLabel={t('common.close')} onPress={closeSheet} />;
+  return (
+    <LargeSheet label={t('cta.promoDiscount')} onClose={closeSheet} avoidKeyboard testID="discount-sheet">
+      {isPhone ? (
+        <View style={[styles.phone, { backgroundColor: tab === 'offers' ? theme.frameBg : theme.surface }]}>
+          <View style={styles.head}>
+            <View style={styles.tabs}>
+              <SegmentedTabs
+                fullWidth
+                segments={[
+                  { id: 'offers', label: t('promo.tab') },
+                  { id: 'pad', label: t('totals.discount') },
+                ]}
+                value={tab}
+                onChange={setTab}
+              />
+            </View>
+            {close}
+          </View>
+          {tab === 'offers' ? tray : <DiscountKeys giving={giving} />}
+        </View>
+      ) : (
+        <View style={styles.columns}>
+          <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>{tray}</View>
+          <View style={[styles.paper, { backgroundColor: theme.surface }]}>
+            <DiscountKeys giving={giving} close={close} />
+          </View>
+        </View>
+      )}
+    </LargeSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  columns: { flex: 1, flexDirection: 'row' },
+  tray: { flex: 1, minWidth: 0 },
+  paper: { width: 400 },
+  phone: { flex: 1 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 4, padding: 12, paddingBottom: 4 },
+  tabs: { flex: 1 },
+});

@@ -1,7 +1,7 @@
 import type { BillTerms } from '@meradin/wire/bills/bills';
 import type { Cart } from '../../cart/cart';
 import type { PinResult } from '../../session/approval/useManagerPinExchange';
-import { cartManualDiscount } from './cartManualDiscount';
+import { manualDiscountOf } from './cartManualDiscount';
 
 /** The server takes a manager's approval for five minutes. */
 const COUNTS_FOR_MS = 4.5 * 60_000;
@@ -18,13 +18,13 @@ interface Approval {
 let held: Approval | null = null;
 
 export function approveManualDiscount(cart: Cart, by: PinResult): void {
-  held = { epoch: cart.epoch, ...cartManualDiscount(cart), by, at: Date.now() };
+  held = { epoch: cart.epoch, ...manualDiscountOf(cart), by, at: Date.now() };
 }
 
 /** Who agreed to this discount: the same, or a smaller share of the order. */
 function approvalFor(cart: Cart): Approval | null {
   if (held?.epoch !== cart.epoch || Date.now() - held.at > COUNTS_FOR_MS) return null;
-  const { amount, base } = cartManualDiscount(cart);
+  const { amount, base } = manualDiscountOf(cart);
   // A percentage is rounded down anew each time.
   const slack = cart.discount?.rule ? 1 : 0;
   return (amount - slack) * held.base <= held.amount * base ? held : null;
@@ -37,7 +37,7 @@ export function discountApprovalTerms(
   cart: Cart,
 ): Pick<BillTerms, 'discount_approved_by_user_id' | 'discount_approval'> {
   const approval = approvalFor(cart);
-  if (!approval || cartManualDiscount(cart).amount === 0) return {};
+  if (!approval || manualDiscountOf(cart).amount === 0) return {};
   const { userId, token, offlineAuthored } = approval.by;
   return {
     discount_approved_by_user_id: userId,

@@ -1,4 +1,5 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { aLine, anOrder } from '../../../server/src/testing/bills';
 import { fetchActiveTabs } from '../../api/bills/tabsCache';
@@ -22,7 +23,10 @@ import { cartManualDiscount } from './cartManualDiscount';
 import { approveManualDiscount, discountApprovalTerms, manualDiscountApproved } from './discountApproval';
 
 const server = await startTillServer();
-beforeEach(() => closeSheet());
+beforeEach(() => {
+  closeSheet();
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+});
 
 /** On whatever lies on top. */
 const tap = async (name: string | RegExp) =>
@@ -74,7 +78,7 @@ test('beyond the limit a manager has to agree', async () => {
   await screen.findByText('Diskon 30%');
   expect(getCart().discount).toBeNull();
 
-  fireEvent.click(await screen.findByRole('radio', { name: 'Maya' }));
+  fireEvent.click(await screen.findByText('Maya'));
   await type('1234');
   await tap('Setujui');
   await waitFor(() => expect(getCart().discount).toEqual({ amount: 30_000, reason: 'Diskon Rp 30.000' }));
@@ -122,10 +126,16 @@ test('an approval counts for the same share or a smaller one of the same order',
   expect(manualDiscountApproved(getCart())).toBe(false);
 });
 
-test('discounts of lines count too, and never more than there is', () => {
+test('discounts of lines count too, and never more than there is; what the business offers may be left out', () => {
   const tea = aCartLine({ id: 'tea', price: 10_000, lineDiscount: 4_000 });
   const fine = aCartLine({ id: 'fine', price: 50_000, rentalFine: true });
-  expect(cartManualDiscount({ order: [soup, tea, fine], discount: { amount: 999_999, reason: '' } })).toEqual(
-    { amount: 110_000, base: 110_000 },
-  );
+  const all = { order: [soup, tea, fine], discount: { amount: 999_999, reason: '' } };
+  const terms = { includesPresets: true, presets: [], promoted: 0 };
+  expect(cartManualDiscount(all, terms)).toEqual({ amount: 110_000, base: 110_000 });
+
+  const preset = { id: 'p', name: '', kind: 'percent' as const, value: '30', sort_order: 1 };
+  const offered = { presets: [{ ...preset, max_discount_minor: null, archived_at: null }], promoted: 7_000 };
+  const soupWith = (amount: number) => ({ order: [soup], discount: { amount, reason: '', presetId: 'p' } });
+  expect(cartManualDiscount(soupWith(30_000), { ...offered, includesPresets: true }).amount).toBe(37_000);
+  expect(cartManualDiscount(soupWith(35_000), { ...offered, includesPresets: false }).amount).toBe(5_000);
 });

@@ -12,7 +12,7 @@ import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import { askManager } from '../../session/approval/askManager';
 import { useCapMode } from '../../session/permissions/useCan';
-import { cartManualDiscount } from './cartManualDiscount';
+import { manualDiscountOf } from './cartManualDiscount';
 import { approveManualDiscount, manualDiscountApproved } from './discountApproval';
 
 const limitHere = (): DiscountLimitPct =>
@@ -29,7 +29,7 @@ export function useDiscountLimit() {
     /** Whether the order may have the discounts that are in it, if need be with a manager's PIN. */
     allow: async (cart: Cart): Promise<boolean> => {
       const limitPct = limitHere();
-      const figure = cartManualDiscount(cart);
+      const figure = manualDiscountOf(cart);
       const gate = manualDiscountGate({ ...figure, limitPct, canOutright, needsPin: mode === 'approval' });
       if (gate === 'free' || manualDiscountApproved(cart)) return true;
       if (gate === 'blocked') {

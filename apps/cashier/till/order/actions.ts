@@ -19,6 +19,7 @@ import { uncertainSale } from '../../submit/submitSale';
 import { swapTo } from '../../submit/swapTo';
 import { useKasirBillCheck } from '../billCheck/useKasirBillCheck';
 import { useCloseEmptied } from '../cancel/useCloseEmptied';
+import { confirmPromotions } from '../discount/confirmPromotions';
 import { useDiscountLimit } from '../discount/useDiscountLimit';
 import { type DueBill, readDueBill } from '../pay/dueBill';
 import { kasirPayHold } from '../pay/kasirPayHold';
@@ -134,6 +135,7 @@ export function useTillActions(): TillActions {
     }
     // Guests who pay one after the other may leave while the others play on.
     if (!isSplit && !(await endPlay(goOn))) return null;
+    await confirmPromotions();
     const bill = await readDueBill();
     // Something may have been cancelled since the discount was given.
     return bill && (await discountLimit.allow(bill.cart)) ? bill : null;

@@ -1,6 +1,7 @@
 import type { Tender } from '@meradin/wire/bills/bills';
 import { useRef, useState } from 'react';
 import { DisplayError } from '../../api/http/apiError';
+import { apiErrorCode } from '../../api/http/errors';
 import { isTabDriftError } from '../../api/write/refusal';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
@@ -10,6 +11,7 @@ import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import type { PaymentExtras } from '../../payment/usePayment';
 import { isKitchenConnected } from '../../printer/kitchenConnected';
+import { dropPromotions } from '../discount/confirmPromotions';
 import { MemberSheet } from '../place/MemberSheet';
 import { closeSheet, openSheet } from '../sheets';
 import { type DueBill, readDueBill, readRules } from './dueBill';
@@ -51,14 +53,17 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
 
   /** Another till has added to the bill: the guest hears the new sum before anybody takes it. */
   const askAgainIfChanged = async (error: unknown, tenders: readonly Tender[]): Promise<never> => {
-    if (!isTabDriftError(error)) throw error;
+    const isOffer = apiErrorCode(error) === 'promo_changed';
+    if (!isOffer && !isTabDriftError(error)) throw error;
+    if (isOffer) dropPromotions();
     await readRules();
     const changed = await readDueBill();
     if (!changed) throw new DisplayError(t('toast.billClosedElsewhere'));
     // What the guest has handed over stays typed; money that came by code becomes the first part of a new payment.
     const byCode = tenders.some(({ method }) => method === 'qris_dynamic');
     openSheet({ kind: 'pay', bill: byCode ? changed : { ...changed, payment: bill.payment } });
-    throw new DisplayError(t('paysheet.billChangedTpl', { amount: fmtIDR(changed.due) }));
+    const text = isOffer ? 'promo.changedTpl' : 'paysheet.billChangedTpl';
+    throw new DisplayError(t(text, { amount: fmtIDR(changed.due) }));
   };
 
   const next = () => {

@@ -18,6 +18,6 @@ export async function kasirPayPart(
     tender,
     clientEventId,
     actorUserId: getStaffSession()?.staffId,
-    bill: partialPayBill(totals, cart.discount),
+    bill: partialPayBill(totals, cart),
   });
 }

@@ -128,6 +128,8 @@ export function SplitSheet() {
             onPay={(share, left) => setPaying(payments.ofShare(now, share, payNo, left))}
             onPayRest={payRest}
           />
+        ) : cart.promotions.length > 0 ? (
+          <Text style={[styles.kicker, { color: theme.textSub }]}>{t('promo.splitItems')}</Text>
         ) : bill && isKnown ? (
           <ItemSplit
             // The next guest picks anew.

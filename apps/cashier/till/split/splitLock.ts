@@ -30,7 +30,7 @@ export function useSplitLock(bill: ActiveTab | undefined, discount: ManualDiscou
     const lock = async () => {
       await lockSplit(orderId, { bill_discount: amount, manual_discount_reason: reason });
       // From here on the server says what is left of it.
-      keepBillDiscount({ orderId, discount: null });
+      keepBillDiscount({ orderId, discount: null, promotions: [] });
       await refreshActiveTabs(outletId);
     };
     setError(undefined);

@@ -75,6 +75,7 @@ export function useGuestPayments() {
         extra: 0,
         total: share,
         totalRounded: share,
+        promo: null,
       };
       const onPay = async (tenders: readonly Tender[]): Promise<PaidResult> => {
         const outcome = await take(tenders);

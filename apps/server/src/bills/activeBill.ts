@@ -3,10 +3,11 @@ import type { ActiveOrder, OrderLine } from '@meradin/wire/bills/orders';
 import { users } from '../core/identity.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
+import { promisedView } from '../promo/promotionRows.ts';
 import { floorTables } from '../tables/tables.ts';
 import { soldItems } from '../transactions/soldItems.ts';
 import { deliveryView } from './delivery.ts';
-import { grossOf, quantityText } from './lines.ts';
+import { grossOf, orderedAt, quantityText } from './lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders, payments } from './rows.ts';
 import { sharedDiscount } from './split/splitShares.ts';
 
@@ -69,7 +70,7 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
         : declared.manual_discount_gross,
       manual_discount_reason: declared.manual_discount_reason,
       tip_amount: declared.tip_amount,
-      declared_promotions: declared.promotions,
+      declared_promotions: order.promised?.map(promisedView),
       split_locked: order.split_locked,
       ...(guests.length > 0 && {
         split_paid_count: guests.length,
@@ -118,6 +119,7 @@ const lineView = (line: OrderItemRow): OrderLine => ({
   local_id: line.local_id,
   batch_id: line.batch_id,
   batch_sent_at: line.batch_sent_at,
+  ordered_at: line.ordered_ago_s ? orderedAt(line) : undefined,
   line_discount_gross_minor: line.engine_line_discount_gross,
   pieces: line.pieces,
   is_open_item: line.is_open_item,

@@ -5,6 +5,10 @@ import type { OrderItemRow } from './rows.ts';
 export const grossOf = ({ unit_price_minor, quantity, line_add_on_minor = 0 }: OrderItemRow): number =>
   lineGrossMinor(unit_price_minor, quantity) + line_add_on_minor;
 
+/** When a guest asked for it, which may be a while before it was sent. */
+export const orderedAt = ({ batch_sent_at, ordered_ago_s = 0 }: OrderItemRow): string =>
+  new Date(Date.parse(batch_sent_at) - ordered_ago_s * 1000).toISOString();
+
 export const isStanding = ({ kitchen_state }: OrderItemRow): boolean => kitchen_state !== 'cancelled';
 
 /** Quantities travel as decimal text, in millionths at the finest. */

@@ -7,16 +7,19 @@ import { resource } from '../core/resource.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { owe } from '../customers/debts.ts';
 import { missingVoucher } from '../customers/vouchers.ts';
-import { promisedBy } from '../promo/givenPromotions.ts';
+import { givenPromotions, promisedBy } from '../promo/givenPromotions.ts';
 import { refuseWhilePlaying } from '../rental/onBill.ts';
 import { stopWithPayment } from '../rental/stop.ts';
 import { authorOf, permit } from '../session/approvals.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
 import { changeOrder } from './announce.ts';
+import { isStanding } from './lines.ts';
 import { paidFor, takeMoney } from './money.ts';
 import { ifOpen, isOpen, orderOfGuests } from './openOrder.ts';
+import { orderItems } from './rows.ts';
 import { settle } from './settle.ts';
 import { splitOff } from './split/splitOff.ts';
+import { priceBill } from './workedOut.ts';
 
 export const orderPaymentRoutes = resource('order_payments', (route) => {
   route.post(
@@ -69,10 +72,17 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
           owe(call, bill, { customerId, amount, authorId: author.id, isGiven: isPaid });
         else recordAudit(db, { event_type: 'debt_of_nobody', order_id: bill.id, details: { amount } });
       }
+      const lines = db.list(orderItems, { order_id: bill.id }).filter(isStanding);
+      const at = tillTime(body.client_created_at, now);
+      const given = givenPromotions(call, bill, lines, priceBill(db, bill, lines), {
+        body: { promo: body.promo, queued: isPaid },
+        methods: [body.method],
+        at,
+      });
       const [payment] = takeMoney(db, [body], {
         order: bill,
         shift: shiftToBook(db, bill.outlet_id, true),
-        at: tillTime(body.client_created_at, now),
+        at,
         userId: author.id,
         deposit: true,
         isPaid,
@@ -82,11 +92,7 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
         status: 'partial_paid',
         grand_total: body.bill_total_minor,
         declared: body.bill_breakdown,
-        promised: promisedBy(
-          call,
-          bill,
-          body.bill_breakdown?.promotions?.map((each) => each.promotion_id) ?? [],
-        ),
+        promised: promisedBy(call, bill, given),
       });
       return {
         payment_id: payment!.id,

@@ -8,7 +8,7 @@ import { items } from '../catalog/itemRows.ts';
 import { tenants } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { grossOf, isStanding } from './lines.ts';
+import { grossOf, isStanding, orderedAt } from './lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems } from './rows.ts';
 
 /** What nobody but the till can know. */
@@ -84,7 +84,7 @@ export function figuresOfBill(db: Db, order: OrderRow): BillFigures {
 /** As the tills read the lines of an open bill. */
 const factsOf = (line: OrderItemRow, isWeighed: boolean): OrderedLine => ({
   id: line.id,
-  orderedAt: line.batch_sent_at,
+  orderedAt: orderedAt(line),
   // A piece of a dish is one thing with a price of its own.
   qty: line.cut_parts ? 1 : line.quantity,
   price: line.cut_parts ? grossOf(line) : line.unit_price_minor,

@@ -16,7 +16,7 @@ import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { outlets } from '../outlet/outlets.ts';
 import type { KeptPromotion } from './keptPromotion.ts';
-import { keptOf, promotions, promotionUses, promotionViews } from './promotionRows.ts';
+import { keptOf, promisedView, promotions, promotionUses, promotionViews } from './promotionRows.ts';
 
 /** A guest who has heard a total pays it, though the owner changes the offer meanwhile. */
 const HEARD_MS = 15 * 60_000;
@@ -57,10 +57,14 @@ export function givenPromotions(
   const view = promotionViews(db, order.customer_id);
   const read = promoLines(facts, context, at);
 
+  // What the first guest of a table was promised, the others get too.
+  const promised = new Map(order.promised?.map((promotion) => [promotion.id, promotion]));
   const workOut = (versionOf: (id: string) => KeptPromotion | undefined) => {
     const given = declared.flatMap(({ promotion_id }): GivenPromotion[] => {
       const promotion = versionOf(promotion_id);
       const code = promotion?.coupon_code;
+      if (promotion && promised.has(promotion_id))
+        return [{ promotion: promisedView(promotion).definition, couponSatisfied: true }];
       return promotion
         ? [{ promotion: view(promotion), couponSatisfied: code ? codes.includes(code) : false }]
         : [];
@@ -71,7 +75,10 @@ export function givenPromotions(
       online: true,
       isMember: order.customer_id !== null,
       outletId: outlet.id,
-      paymentMethod: decidingMethod(given, methods),
+      paymentMethod: decidingMethod(
+        given.filter(({ promotion }) => !promised.has(promotion.id)),
+        methods,
+      ),
       orderType: order.fulfillment_type ?? '',
     });
   };
@@ -82,8 +89,6 @@ export function givenPromotions(
     });
 
   const rowOf = (id: string) => db.find(promotions, id);
-  // What the first guest of a table was promised, the others get too.
-  const promised = new Map(order.promised?.map((promotion) => [promotion.id, promotion]));
   const since = new Date(Date.parse(now) - HEARD_MS).toISOString();
   const current = workOut((id) => {
     const row = rowOf(id);
@@ -167,7 +172,12 @@ export function releaseUses({ db }: BusinessCall, order: OrderRow): void {
 }
 
 /** As they are when a part of the bill is paid, for whoever pays the rest. */
-export function promisedBy({ db }: BusinessCall, order: OrderRow, ids: readonly string[]): KeptPromotion[] {
+export function promisedBy(
+  { db }: BusinessCall,
+  order: OrderRow,
+  { units }: GivenPromotions,
+): KeptPromotion[] {
+  const ids = [...new Set(units.map(({ promotionId }) => promotionId))];
   const promised = new Map(order.promised?.map((promotion) => [promotion.id, promotion]));
   return ids.flatMap((id) => {
     const row = db.find(promotions, id);

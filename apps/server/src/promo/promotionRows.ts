@@ -63,6 +63,12 @@ export function promotionViews(db: Db, customerId?: string | null): (kept: KeptP
   });
 }
 
+/** What a bill was promised holds for it, however often it has been given since. Its code stays unsaid. */
+export function promisedView({ coupon_code, ...promotion }: KeptPromotion) {
+  const definition: Promotion = { ...promotion, use_count: 0, cap_exhausted: '' };
+  return { promotion_id: promotion.id, ...(coupon_code !== undefined && { coupon: true }), definition };
+}
+
 /** The promotion itself, without what only the table needs. */
 export function keptOf({ former: _former, changed_at: _changed, ...kept }: PromotionRow): KeptPromotion {
   return kept;

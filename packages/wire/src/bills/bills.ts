@@ -59,6 +59,8 @@ export const BillLine = Type.Object({
   pieces: Type.Optional(Type.Number()),
   serial_nos: Texts,
   engine_line_discount_gross: Type.Optional(Amount),
+  /** So long it stood in the cart: an offer that ran then still holds. */
+  ordered_ago_s: Type.Optional(Type.Integer({ minimum: 0, maximum: 1800 })),
   beneficiary_customer_id: Text,
   staff: Type.Optional(Type.Array(Type.Record(Type.String(), Type.Unknown()))),
 });

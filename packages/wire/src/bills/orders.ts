@@ -1,6 +1,7 @@
 import Type, { type Static } from 'typebox';
 import { Amount, Id, IdOrNone, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { Vertical } from '../outlet/outlets.ts';
+import { Promotion } from '../promo/promotions.ts';
 import {
   Authorship,
   BillLine,
@@ -128,6 +129,8 @@ export const OrderLine = Type.Object({
   /** The round that it was sent in. */
   batch_id: Type.String(),
   batch_sent_at: Time,
+  /** When a guest asked for it. */
+  ordered_at: Type.Optional(Time),
   line_discount_gross_minor: Type.Optional(Money),
   pieces: Type.Optional(Type.Number()),
   is_open_item: Type.Optional(Type.Boolean()),
@@ -178,8 +181,15 @@ export const ActiveOrder = Type.Object({
   manual_discount_gross_minor: Type.Optional(Amount),
   manual_discount_reason: Type.Optional(Type.String()),
   tip_amount: Type.Optional(Amount),
+  /** Those that the guests were promised when some of them paid. */
   declared_promotions: Type.Optional(
-    Type.Array(Type.Object({ promotion_id: Type.String(), coupon: Type.Optional(Type.Boolean()) })),
+    Type.Array(
+      Type.Object({
+        promotion_id: Type.String(),
+        coupon: Type.Optional(Type.Boolean()),
+        definition: Type.Optional(Promotion),
+      }),
+    ),
   ),
   /** Guests pay separately: each line has its share of the discount. */
   split_locked: Type.Optional(Type.Boolean()),

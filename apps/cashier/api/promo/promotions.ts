@@ -1,0 +1,67 @@
+import type { NewPromotion, Promotion, PromotionChange, PromotionList } from '@meradin/wire/promo/promotions';
+import { useEffect, useSyncExternalStore } from 'react';
+import { createCoalescer } from '../async';
+import { createFileCache } from '../cache/fileCache';
+import { apiFetch, apiSend } from '../http/client';
+import { subscribeOnlineStatus } from '../online/onlineStatus';
+import { onCatalogStreamSignal } from '../stream/streamSignals';
+import { refreshDiscountPresets } from './discountPresets';
+
+const cache = createFileCache<Promotion[]>({ name: 'promotions', field: 'promotions' });
+const NEWS_MS = 1_000;
+const none: readonly Promotion[] = [];
+
+export const hydratePromotionsCache = cache.load;
+export const getKnownPromotions = (): readonly Promotion[] => cache.peek() ?? none;
+export const findKnownPromotion = (id: string): Promotion | undefined =>
+  getKnownPromotions().find((promotion) => promotion.id === id);
+
+/** With the codes, for people who manage promotions; also says what one customer has had as often as they may. */
+export async function fetchPromotions(customerId?: string): Promise<Promotion[]> {
+  const about = customerId ? `?customer_id=${encodeURIComponent(customerId)}` : '';
+  const { promotions } = await apiFetch<PromotionList>(`/v1/promotions${about}`);
+  return promotions;
+}
+
+/** No device keeps a code: a cashier could read it there. */
+const withoutCode = ({ coupon_code: _, ...promotion }: Promotion): Promotion => promotion;
+
+/** Never fails: what is known stays. */
+export const refreshPromotions = (): Promise<void> =>
+  cache.refresh(async () => (await fetchPromotions()).map(withoutCode));
+
+/** The offers of the business, as the device knows them and then as the server does. */
+export function usePromotions(): readonly Promotion[] {
+  useEffect(() => void refreshPromotions(), []);
+  return useSyncExternalStore(cache.subscribe, getKnownPromotions, getKnownPromotions);
+}
+
+/** What an owner makes or ends elsewhere is known here within seconds, also once the connection is gone. */
+export function followPromotions(): () => void {
+  const refresh = () => {
+    void refreshPromotions();
+    void refreshDiscountPresets();
+  };
+  const news = createCoalescer(refresh, NEWS_MS);
+  const ends = [
+    onCatalogStreamSignal('catalog_changed', () => news.trigger()),
+    subscribeOnlineStatus((status) => status === 'online' && news.trigger()),
+    news.cancel,
+  ];
+  return () => {
+    for (const end of ends) end();
+  };
+}
+
+async function changing(write: Promise<Promotion>): Promise<Promotion> {
+  const written = await write;
+  await refreshPromotions();
+  return written;
+}
+
+export const createPromotion = (promotion: NewPromotion): Promise<Promotion> =>
+  changing(apiSend('POST', '/v1/promotions', promotion));
+export const patchPromotionRules = (id: string, change: PromotionChange): Promise<Promotion> =>
+  changing(apiSend('PATCH', `/v1/promotions/${encodeURIComponent(id)}`, change));
+export const setPromotionActive = (id: string, isOn: boolean): Promise<Promotion> =>
+  patchPromotionRules(id, { archived: !isOn });

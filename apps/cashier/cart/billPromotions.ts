@@ -1,0 +1,68 @@
+import type { TaxContext } from '@meradin/domain/bill/cartTotals';
+import {
+  decidingMethod,
+  type GivenPromotion,
+  promoClock,
+  promoLines,
+  promotionsOfBill,
+} from '@meradin/domain/promo/bill/promotionsOfBill';
+import type { PromoEngineContext, PromoEngineResult } from '@meradin/domain/promo/engine/types';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { Promotion } from '@meradin/wire/promo/promotions';
+import type { CartLine } from '../order/cartLine';
+import { fulfillmentForOrderType } from '../order/orderType';
+import type { AppliedPromotion, Cart } from './cart';
+
+/** What the promotions of an order give, and who they are. */
+export interface CartPromotions {
+  result: PromoEngineResult;
+  byLine: ReadonlyMap<string, number>;
+  applied: readonly AppliedPromotion[];
+}
+
+export const givenOf = ({ definition, couponCode, isHeld }: AppliedPromotion): GivenPromotion => ({
+  promotion: definition,
+  couponSatisfied: isHeld || couponCode !== undefined,
+});
+
+/** Whom and when an order is for, as the offers ask. */
+export function promoContext(
+  cart: Pick<Cart, 'customer' | 'orderType'>,
+  outlet: Outlet | undefined,
+  more: Pick<PromoEngineContext, 'at' | 'online' | 'paymentMethod'>,
+): PromoEngineContext {
+  return {
+    ...promoClock(outlet),
+    ...more,
+    isMember: cart.customer !== null,
+    outletId: outlet?.id ?? '',
+    orderType: fulfillmentForOrderType(cart.orderType) ?? '',
+  };
+}
+
+/** Null while the order has none. What a guest was given stays theirs when the connection goes. */
+export function promotionsOfCart(
+  cart: Cart,
+  outlet: Outlet | undefined,
+  context: TaxContext<CartLine>,
+): CartPromotions | null {
+  const { promotions: applied, order, payBy } = cart;
+  if (applied.length === 0) return null;
+  const at = new Date().toISOString();
+  const given = applied.map(givenOf);
+  const asked = given.filter((_, index) => !applied[index]!.isHeld);
+  const ctx = promoContext(cart, outlet, {
+    at,
+    online: true,
+    paymentMethod: payBy ? decidingMethod(asked, payBy) : null,
+  });
+  return { ...promotionsOfBill(promoLines(order, context, at), given, ctx), applied };
+}
+
+/** As guests read it, in the language of whoever looks. */
+export function pickPromoName(
+  { name_localized, internal_name }: Pick<Promotion, 'name_localized' | 'internal_name'>,
+  locale = 'id-ID',
+): string {
+  return (name_localized[locale] || name_localized['id-ID'] || internal_name).trim();
+}

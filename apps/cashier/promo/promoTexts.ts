@@ -1,0 +1,72 @@
+import { thresholdBase } from '@meradin/domain/promo/engine/amountOutcome';
+import { readConditions } from '@meradin/domain/promo/engine/conditions';
+import { decodeOrderPromoValue } from '@meradin/domain/promo/engine/orderPromoValue';
+import type { PromoEngineLine, PromoReasonCode } from '@meradin/domain/promo/engine/types';
+import type { Promotion } from '@meradin/wire/promo/promotions';
+import type { Translate } from '../i18n/translate';
+import { fmtIDR } from '../kit/format/money';
+
+const SUNDAY_MS = Date.UTC(2026, 0, 4);
+const DAY_MS = 86_400_000;
+
+function dayName(day: number, locale: string): string {
+  const date = new Date(SUNDAY_MS + day * DAY_MS);
+  return new Intl.DateTimeFormat(locale, { weekday: 'short', timeZone: 'UTC' }).format(date);
+}
+
+/** "Sen–Jum" for days in a row, else each by itself; the week begins on Monday. */
+function daysText(days: readonly number[], locale: string): string {
+  const fromMonday = [...new Set(days)].map((day) => (day + 6) % 7).sort((a, b) => a - b);
+  const names = fromMonday.map((day) => dayName((day + 1) % 7, locale));
+  const isRow = names.length > 2 && fromMonday.at(-1)! - fromMonday[0]! === names.length - 1;
+  return isRow ? `${names[0]}–${names.at(-1)}` : names.join(', ');
+}
+
+const clock = (minutes: number) =>
+  `${String(Math.floor(minutes / 60)).padStart(2, '0')}.${String(minutes % 60).padStart(2, '0')}`;
+
+/** At which days and hours an offer runs; empty for one that always does. */
+export function whenText({ conditions }: Pick<Promotion, 'conditions'>, locale: string): string {
+  const { days, window } = readConditions(conditions);
+  return [
+    days.length > 0 && days.length < 7 && daysText(days, locale),
+    window && `${clock(window.start)}–${clock(window.end)}`,
+  ]
+    .filter(Boolean)
+    .join(', ');
+}
+
+/** What a guest has to know about an offer beside its name. */
+export function promoSummary(promotion: Promotion, t: Translate, locale: string): string {
+  const { kind, value } = promotion;
+  const { min_subtotal = 0, max_off_minor = 0 } = decodeOrderPromoValue(kind, value) ?? {};
+  const { paymentMethods } = readConditions(promotion.conditions);
+  return [
+    min_subtotal > 0 && t('promo.sum.fromTpl', { amount: fmtIDR(min_subtotal) }),
+    max_off_minor > 0 && t('promo.sum.mostTpl', { amount: fmtIDR(max_off_minor) }),
+    whenText(promotion, locale),
+    promotion.requires_member && t('promo.sum.member'),
+    paymentMethods.length > 0 &&
+      t('promo.sum.methodTpl', { method: paymentMethods.map((one) => t(`paymentMethod.${one}`)).join(', ') }),
+  ]
+    .filter(Boolean)
+    .join(' · ');
+}
+
+/** Why an offer gives nothing now, as a cashier would tell the guest. */
+export function promoReasonText(
+  { promotion, reason }: { promotion: Promotion; reason: PromoReasonCode },
+  lines: readonly PromoEngineLine[],
+  t: Translate,
+  locale: string,
+): string {
+  const { min_subtotal: min = 0 } = decodeOrderPromoValue(promotion.kind, promotion.value) ?? {};
+  if (reason === 'min_subtotal_not_met' && min > 0) {
+    const short = Math.max(0, min - thresholdBase(lines.filter(({ fixed }) => !fixed)));
+    return t('promo.reasonDetail.minSpendTpl', { short: fmtIDR(short) });
+  }
+  if (reason === 'condition_day_of_week' || reason === 'condition_hour_window') {
+    return whenText(promotion, locale) || t(`promo.reason.${reason}`);
+  }
+  return t(`promo.reason.${reason}`);
+}

@@ -1,0 +1,122 @@
+import { computeManualAmount } from '@meradin/domain/promo/presetDiscount';
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useCart } from '../../cart/cartStore';
+import { type DiscountMode, manualDiscountReason } from '../../cart/discountReason';
+import { discountBaseOf } from '../../cart/followDiscount';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
+import { TextField } from '../../kit/form/TextField';
+import { fmtIDR } from '../../kit/format/money';
+import { PadFigure } from '../../kit/pad/PadFigure';
+import { PadGrid } from '../../kit/pad/PadGrid';
+import type { PadKey } from '../../kit/pad/padKeys';
+import { padReadout } from '../../kit/pad/padReadout';
+import { usePadEntry } from '../../kit/pad/usePadEntry';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { useGiveDiscount } from './useGiveDiscount';
+
+/** Everything of the panel but its keys. */
+const BESIDE_KEYS = 420;
+
+/** Takes off what a cashier types, and says at once what that comes to. */
+export function DiscountKeys(props: { giving: ReturnType<typeof useGiveDiscount>; close?: ReactNode }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { height } = useWindowDimensions();
+  const { order, discount } = useCart((cart) => cart);
+  const { giving } = props;
+  const [mode, setMode] = useState<DiscountMode>('nominal');
+  const [why, setWhy] = useState('');
+  const of = discountBaseOf(order);
+  const inPercent = mode === 'percent';
+  const padMode = inPercent ? 'percent' : 'money';
+  const typed = discount && !discount.presetId ? discount.amount : 0;
+  const { text, fresh, onKey } = usePadEntry({
+    mode: padMode,
+    initial: typed > 0 && !inPercent ? `${typed}` : '',
+    replaceOnType: true,
+    fieldKey: mode,
+    max: inPercent ? 100 : of,
+    decimals: inPercent ? 2 : undefined,
+  });
+  const value = text.replace(',', '.');
+  const amount = computeManualAmount(mode, Number(value), of);
+  const save = () => {
+    if (amount <= 0) return;
+    const reason = why.trim() || manualDiscountReason(mode, amount, of);
+    void giving.give({ amount, reason, rule: inPercent ? { kind: 'percent', value } : undefined });
+  };
+  const share = Math.round((amount / Math.max(1, of)) * 100);
+  const keyHeight = Math.max(44, Math.min(76, Math.floor((Math.min(height, 752) - BESIDE_KEYS) / 4)));
+  return (
+    <View style={styles.panel}>
+      <View style={styles.head}>
+        <View style={styles.modes}>
+          <SegmentedTabs
+            fullWidth
+            segments={[
+              { id: 'nominal', label: 'Rp' },
+              { id: 'percent', label: '%' },
+            ]}
+            value={mode}
+            onChange={setMode}
+          />
+        </View>
+        {props.close}
+      </View>
+      <View style={styles.told}>
+        <Text style={[styles.small, { color: theme.textSub }]}>{t('promo.other')}</Text>
+        <Text numberOfLines={1} style={[styles.small, { color: theme.textSub }]}>
+          {amount > 0
+            ? inPercent
+              ? `−${fmtIDR(amount)}`
+              : t('discountSheet.shareTpl', { percent: share })
+            : (giving.hint ?? '')}
+        </Text>
+      </View>
+      <PadFigure offered={fresh && text !== ''}>{padReadout(text, padMode)}</PadFigure>
+      <TextField
+        size="lg"
+        value={why}
+        maxLength={80}
+        placeholder={t('promo.why')}
+        accessibilityLabel={t('promo.why')}
+        onChangeText={setWhy}
+      />
+      <PadGrid
+        onKey={(key) => onKey(key as PadKey)}
+        onEnter={save}
+        onHoldBack={() => onKey('clear')}
+        left={inPercent ? { k: ',', label: t('pad.comma') } : { k: '000' }}
+        keyHeight={keyHeight}
+      />
+      <View style={styles.foot}>
+        {discount && (
+          <GhostButton tone="danger" onPress={() => void giving.give(null)}>
+            {t('discountSheet.remove')}
+          </GhostButton>
+        )}
+        <PrimaryCta
+          label={t('discountSheet.apply')}
+          disabled={amount <= 0}
+          onPress={save}
+          style={styles.save}
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: { flex: 1, gap: 10, padding: 16 },
+  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  modes: { width: 180 },
+  told: { flexDirection: 'row', justifyContent: 'space-between', gap: 8 },
+  small: { fontSize: 14, lineHeight: 20, fontWeight: '500', fontVariant: ['tabular-nums'] },
+  foot: { marginTop: 'auto', flexDirection: 'row', gap: 8 },
+  save: { flex: 1 },
+});

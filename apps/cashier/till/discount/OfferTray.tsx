@@ -1,0 +1,126 @@
+import { computePresetDiscount } from '@meradin/domain/promo/presetDiscount';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useDiscountPresets } from '../../api/promo/discountPresets';
+import { pickPromoName } from '../../cart/billPromotions';
+import { cartIdentity } from '../../cart/cartIdentity';
+import { useCart } from '../../cart/cartStore';
+import { discountBaseOf } from '../../cart/followDiscount';
+import { getTotals, useTotals } from '../../cart/useTotals';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { fmtIDR } from '../../kit/format/money';
+import { AmountText } from '../../kit/pad/AmountText';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { presetValueLabel } from '../../promo/manage/presetValueLabel';
+import { promoReasonText, promoSummary } from '../../promo/promoTexts';
+import { CouponField } from './CouponField';
+import { OfferRow } from './OfferRow';
+import type { useGiveDiscount } from './useGiveDiscount';
+import type { useOffers } from './useOffers';
+
+/** What this order can have, and what it lacks for more. */
+export function OfferTray(props: {
+  found: ReturnType<typeof useOffers>;
+  giving: ReturnType<typeof useGiveDiscount>;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const cart = useCart((now) => now);
+  const totals = useTotals();
+  const presets = useDiscountPresets() ?? [];
+  const { found, giving } = props;
+  const { discount, promotions, order } = cart;
+  const isReduced = promotions.length > 0 || discount !== null;
+  const nameOf = (lineId: string) => order.find(({ id }) => id === lineId)?.name;
+  const quick = presets
+    .map((preset) => ({ preset, amount: computePresetDiscount(preset, discountBaseOf(order)) }))
+    .filter(({ amount }) => amount > 0);
+  const hasCodes = found.promotions.some(
+    ({ requires_coupon_code, archived_at }) => requires_coupon_code && !archived_at,
+  );
+  return (
+    <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.tray}>
+      <View style={styles.head}>
+        <View style={styles.sum}>
+          <Text numberOfLines={1} style={[styles.small, { color: theme.textSub }]}>
+            {isReduced ? t('promo.sheet.withTpl', { bill: cartIdentity(cart, t) }) : cartIdentity(cart, t)}
+          </Text>
+          <AmountText size={36}>{fmtIDR(totals.totalRounded)}</AmountText>
+        </View>
+        {isReduced && (
+          <Text style={[styles.small, { color: theme.textSub }]}>
+            {t('promo.sheet.withoutTpl', {
+              amount: fmtIDR(getTotals({ ...cart, promotions: [], discount: null }).totalRounded),
+            })}
+          </Text>
+        )}
+      </View>
+      {found.offers.map(({ promotion, amount, freeLineIds }) => {
+        const isGiven = promotions.some(({ id }) => id === promotion.id);
+        const names = [...new Set(freeLineIds.map(nameOf))].join(', ');
+        return (
+          <OfferRow
+            key={promotion.id}
+            name={pickPromoName(promotion, locale)}
+            about={names ? t('promo.freeTpl', { names }) : promoSummary(promotion, t, locale)}
+            amount={amount}
+            isGiven={isGiven}
+            onPress={() => void (isGiven ? giving.takePromotion(promotion) : giving.givePromotion(promotion))}
+          />
+        );
+      })}
+      <View style={styles.quick}>
+        {quick.map(({ preset, amount }) => {
+          const { id, name, kind, value, max_discount_minor } = preset;
+          const isGiven = discount?.presetId === id;
+          const rule = kind === 'percent' ? { kind, value, max_discount_minor } : undefined;
+          return (
+            <OfferRow
+              key={id}
+              isHalf
+              name={name}
+              about={presetValueLabel(preset)}
+              amount={amount}
+              isGiven={isGiven}
+              onPress={() => void giving.give(isGiven ? null : { amount, reason: name, presetId: id, rule })}
+            />
+          );
+        })}
+      </View>
+      {hasCodes && <CouponField found={found} onFound={giving.givePromotion} />}
+      {found.notYet.length > 0 && (
+        <View role="list" aria-label={t('promo.notYet')} style={styles.notYet}>
+          {found.notYet.map(({ promotion, reason }) => (
+            <View key={promotion.id} style={styles.lack}>
+              <Text numberOfLines={1} style={[styles.lackName, { color: theme.textSub }]}>
+                {pickPromoName(promotion, locale)}
+              </Text>
+              <Text numberOfLines={1} style={[styles.small, { color: theme.textSub }]}>
+                {promoReasonText({ promotion, reason }, found.lines, t, locale)}
+              </Text>
+            </View>
+          ))}
+        </View>
+      )}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  tray: { gap: 8, padding: 12, paddingBottom: 24 },
+  head: { flexDirection: 'row', alignItems: 'flex-end', gap: 12, paddingHorizontal: 16, paddingVertical: 12 },
+  sum: { flex: 1, minWidth: 0, gap: 2 },
+  small: { fontSize: 14, lineHeight: 20, fontWeight: '500', fontVariant: ['tabular-nums'] },
+  quick: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  notYet: { gap: 4, paddingTop: 8, paddingHorizontal: 16 },
+  lack: {
+    minHeight: 28,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+  },
+  lackName: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+});

@@ -1,0 +1,102 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { promotionUses } from '../../../server/src/promo/promotionRows';
+import { openTill } from '../../../server/src/testing/bills';
+import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { refreshPromotions } from '../../api/promo/promotions';
+import { fetchMeAccess } from '../../api/session/me';
+import { changeCart, getCart, swapCart } from '../../cart/cartStore';
+import { getTotals } from '../../cart/useTotals';
+import { aCartLine } from '../../order/cartLine.fixture';
+import { SessionContext } from '../../session/SessionContext';
+import { cutConnection, openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { getStaffSession } from '../../session/staffSession';
+import { submitSale } from '../../submit/submitSale';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { closeSheet, openSheet } from '../sheets';
+import { TillSheets } from '../TillSheets';
+import { usePromotionsFollowCart } from './usePromotionsFollowCart';
+
+const server = await startTillServer();
+beforeEach(() => {
+  closeSheet();
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+});
+
+const tap = async (name: string | RegExp) =>
+  fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!);
+
+function Followed() {
+  usePromotionsFollowCart();
+  return null;
+}
+
+async function openOffers() {
+  const { shop, person } = await openShop(server);
+  await openTill(shop);
+  await saveCachedOutlets([shop.outlet]);
+  const offer = async (name: string, kind: string, value: object, more: object = {}) => {
+    const names = { internal_name: name, name_localized: { 'id-ID': name } };
+    return (await shop.owner.post('/v1/promotions', { ...names, kind, value, ...more })).body;
+  };
+  await offer('Hemat 10%', 'percent_off', { percent: 10 });
+  await offer('Hemat 20.000', 'threshold_spend', { min_subtotal: 150_000, amount_minor: 20_000 });
+  await offer(
+    'Kode',
+    'fixed_off',
+    { amount_minor: 15_000 },
+    { requires_coupon_code: true, coupon_code: 'KOPI15' },
+  );
+  await shop.owner.patch('/v1/tenant', { manual_discount_includes_presets: false });
+  await signInWith(person, '1234');
+  await Promise.all([fetchMeAccess(), refreshPromotions()]);
+  swapCart({ order: [aCartLine({ id: 'soup', name: 'Soto', price: 100_000 })] });
+  const session = getStaffSession()!;
+  renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
+      <TillSheets />
+      <Followed />
+    </SessionContext>,
+  );
+  act(() => openSheet({ kind: 'discount' }));
+  return { shop };
+}
+
+const due = () => getTotals().totalRounded;
+
+test('one tap gives what the order can have, and the sale is booked with it', async () => {
+  const { shop } = await openOffers();
+  await screen.findByText('Kurang belanja Rp 50.000');
+  await tap(/^Hemat 10%/);
+  await waitFor(() => expect(due()).toBe(90_000));
+  const outlet = shop.outlet;
+  const sale = {
+    cart: getCart(),
+    totals: getTotals(),
+    outlet,
+    tenders: [{ method: 'cash', amount: 90_000 }],
+  };
+  const result = await submitSale(sale);
+  if (result.kind === 'queued') await result.late;
+  expect(shop.db.list(promotionUses)).toMatchObject([{ discount_gross: 10_000 }]);
+
+  // Without anything to take it from, the offer goes.
+  act(() => changeCart((cart) => ({ ...cart, order: [aCartLine({ price: 0 })] })));
+  await waitFor(() => expect(getCart().promotions).toEqual([]));
+});
+
+test('a guest’s code opens its offer without a connection, in any spelling', async () => {
+  await openOffers();
+  const mend = cutConnection(server);
+  const field = await screen.findByLabelText('Kode promo');
+  fireEvent.change(field, { target: { value: 'kopi51' } });
+  await tap('Pakai');
+  await screen.findByText('Kode ini tidak ada. Cek lagi hurufnya');
+  fireEvent.change(field, { target: { value: ' kopi15 ' } });
+  await tap('Pakai');
+  await waitFor(() => expect(due()).toBe(85_000));
+  mend();
+});

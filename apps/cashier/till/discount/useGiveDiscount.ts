@@ -1,0 +1,75 @@
+import type { Promotion } from '@meradin/wire/promo/promotions';
+import { translateApiError } from '../../api/http/translateApiError';
+import { pickPromoName } from '../../cart/billPromotions';
+import type { AppliedPromotion, Cart, ManualDiscount } from '../../cart/cart';
+import { changeCart, getCart } from '../../cart/cartStore';
+import { getTotals } from '../../cart/useTotals';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { fmtIDR } from '../../kit/format/money';
+import { useToast } from '../../kit/toast/useToast';
+import { keepBillDiscount } from '../../submit/billDiscounts';
+import { closeSheet } from '../sheets';
+import { endSplit } from '../split/splitLock';
+import { useDiscountLimit } from './useDiscountLimit';
+
+type Discounts = Pick<Cart, 'discount' | 'promotions'>;
+
+/** An order has a discount or an offer of the business: the later one takes the place of the earlier. */
+export function useGiveDiscount() {
+  const t = useT();
+  const toast = useToast();
+  const locale = langToLocale(useCurrentLang());
+  const limit = useDiscountLimit();
+
+  const change = async (next: Discounts): Promise<boolean> => {
+    const before = getCart();
+    if (before.promotions.some(({ isHeld }) => isHeld)) {
+      toast.show(t('promo.held'), { tone: 'warn', wrap: true });
+      return false;
+    }
+    const isMore = next.discount !== null || next.promotions.length > 0;
+    if (isMore && !(await limit.allow({ ...before, ...next }))) return false;
+    try {
+      await endSplit(getCart().orderId, t);
+    } catch (error) {
+      toast.show(translateApiError(error, t, 'split.error.unlockNeedsConnection'), { tone: 'danger' });
+      return false;
+    }
+    if (getCart().epoch !== before.epoch) return false;
+    changeCart((cart) => ({ ...cart, ...next }));
+    // The next news of the bill must not bring back one that was taken away.
+    keepBillDiscount(getCart());
+    closeSheet();
+    return true;
+  };
+
+  return {
+    hint: limit.hint,
+    async give(discount: ManualDiscount | null) {
+      const had = getCart().discount;
+      if (!(await change({ discount, promotions: [] }))) return;
+      if (discount) {
+        const amount = fmtIDR(discount.amount);
+        toast.show(t('toast.manualDiscountApplied', { amount }), { tone: 'success' });
+      } else if (had) toast.show(t('toast.manualDiscountRemoved'));
+    },
+    async givePromotion(definition: Promotion, couponCode?: string) {
+      const { discount } = getCart();
+      const applied: AppliedPromotion = { id: definition.id, definition, ...(couponCode && { couponCode }) };
+      if (!(await change({ discount: null, promotions: [applied] }))) return;
+      const name = pickPromoName(definition, locale);
+      if (discount && discount.amount > 0) {
+        const amount = fmtIDR(discount.amount);
+        toast.show(t('promo.replacedManualTpl', { name, amount }), { tone: 'warn' });
+        return;
+      }
+      const amount = fmtIDR(getTotals().promo?.result.totalGross ?? 0);
+      toast.show(t('promo.givenTpl', { name, amount }), { tone: 'success' });
+    },
+    async takePromotion(definition: Promotion) {
+      const name = pickPromoName(definition, locale);
+      if (await change({ discount: null, promotions: [] })) toast.show(t('promo.removedTpl', { name }));
+    },
+  };
+}

@@ -1,0 +1,28 @@
+import { useEffect } from 'react';
+import { pickPromoName } from '../../cart/billPromotions';
+import { changeCart, getCart, useCart } from '../../cart/cartStore';
+import { useTotals } from '../../cart/useTotals';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { useToast } from '../../kit/toast/useToast';
+import { keepBillDiscount } from '../../submit/billDiscounts';
+
+/** An offer that the order doesn't fit any more goes, and the cashier hears of it before the guest does. */
+export function usePromotionsFollowCart(): void {
+  const t = useT();
+  const toast = useToast();
+  const locale = langToLocale(useCurrentLang());
+  const { promo } = useTotals();
+  const isEmpty = useCart((cart) => cart.order.length === 0);
+  const lost =
+    promo && !isEmpty && promo.result.totalGross === 0
+      ? promo.applied.find(({ isHeld }) => !isHeld)
+      : undefined;
+  useEffect(() => {
+    if (!lost || !getCart().promotions.includes(lost)) return;
+    changeCart((cart) => ({ ...cart, promotions: [] }));
+    keepBillDiscount(getCart());
+    const name = pickPromoName(lost.definition, locale);
+    toast.show(t('promo.droppedTpl', { name }), { tone: 'warn', wrap: true });
+  }, [lost, locale, t, toast]);
+}
