@@ -36,7 +36,7 @@ export interface PaymentSheetProps {
   /** Leads to several guests who pay one after the other. */
   onSplitBill?: () => void;
   /** On the button that leads on after the payment, in the place of the usual words. */
-  nextLabel?: string;
+  nextLabel?: string | undefined;
   /** Tenders that were taken before without anybody learning what became of them: only the same may follow. */
   uncertain?: readonly Tender[];
   /** Paid ahead beyond the bill: it goes back to the guest. */

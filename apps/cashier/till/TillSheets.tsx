@@ -9,6 +9,7 @@ import { CancelLineSheet } from './cancel/CancelLineSheet';
 import { DiscountSheet } from './discount/DiscountSheet';
 import { CashierCustomizationSheet } from './line/CashierCustomizationSheet';
 import { LineEditorSheet } from './line/LineEditorSheet';
+import { QtySheet } from './line/QtySheet';
 import { SerialSheet } from './line/SerialSheet';
 import { SizeSheet } from './line/SizeSheet';
 import { WeightSheet } from './line/WeightSheet';
@@ -77,6 +78,8 @@ export function TillSheets() {
       );
     case 'weight':
       return <WeightSheet {...sheet} />;
+    case 'qty':
+      return <QtySheet {...sheet} />;
     case 'line':
       return <LineEditorSheet {...sheet} />;
     case 'openItem':

@@ -30,7 +30,7 @@ export type TillSheet =
   | { kind: 'serial'; item: CatalogItem; name: string; sizeId?: string }
   | { kind: 'bundle'; item: CatalogItem; name: string }
   | { kind: 'weight'; item: CatalogItem; name: string; sizeId?: string; lineId?: string }
-  | { kind: 'line'; lineId: string }
+  | { kind: 'line' | 'qty'; lineId: string }
   | { kind: 'openItem' }
   | { kind: 'quickItem'; name?: string; barcode?: string }
   /** Before the time of guests who may have left is billed. */

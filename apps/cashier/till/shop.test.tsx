@@ -8,6 +8,7 @@ import { bookCount } from '../../server/src/stock/ledger';
 import { clearAllCaches } from '../api/clearCaches';
 import { loadLists } from '../api/outbox/queue/lists';
 import { refreshOutletsCache } from '../api/outlet/outlets';
+import { removePref, setStrPref } from '../api/outlet/settingsPrefs';
 import { refreshInventoryLevelsCache } from '../api/stock/inventoryLevels';
 import { changeCart, getCart, swapCart } from '../cart/cartStore';
 import { useOwnOrderType } from '../cart/nextGuest';
@@ -18,6 +19,7 @@ import { enterAsOwner, lockStaff } from '../session/staffSession';
 import { loadParkedOrders } from '../submit/parkedOrders';
 import { renderInTill } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
+import { changeOrderType } from './order/changeOrderType';
 import { Parked } from './order/Parked';
 import { SellView } from './SellView';
 import { closeSheet } from './sheets';
@@ -163,4 +165,24 @@ test('pieces with serial numbers are picked one by one, and sold once', async ()
   press('Tambah 2 · Rp 378.000');
   expect(bought()).toEqual(['1 Power Bank 189000', '1 Power Bank 189000']);
   expect(getCart().order.map(({ serialNos }) => serialNos)).toEqual([['PB-7Q41'], ['PB-7Q58']]);
+});
+
+test('whoever sells by picture or by name sets the tiles so', async () => {
+  const names = () =>
+    screen.getAllByRole('button', { name: /, Rp / }).map((tile) => tile.getAttribute('aria-label'));
+  expect(names()[0]).toMatch(/^Air Mineral/);
+  act(() => setStrPref('phone.menuSort', 'alpha'));
+  expect(names().slice(0, 2)).toEqual(['Air Mineral 600 ml, Rp 4.000', 'Baterai AA isi 2, Rp 14.000']);
+  act(() => removePref('phone.menuSort'));
+});
+
+test('a quantity is typed, and earns the price for so many', () => {
+  scan(NOODLES);
+  press('Ketik jumlah, sekarang 1');
+  for (const key of ['4', '0', 'Simpan']) press(key);
+  expect(bought()).toEqual(['40 Mi Instan 3100']);
+  press('Kurangi satu');
+  expect(bought()).toEqual(['39 Mi Instan 3500']);
+  act(() => changeOrderType('wholesale'));
+  expect(bought()).toEqual(['39 Mi Instan 3200']);
 });

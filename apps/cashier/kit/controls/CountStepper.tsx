@@ -13,6 +13,8 @@ export function CountStepper(props: {
   max?: number;
   /** There can only be fewer. */
   onlyLess?: boolean;
+  /** Types the count instead. */
+  onType?: () => void;
   /** As high as the main button beside it. */
   tall?: boolean;
 }) {
@@ -38,7 +40,13 @@ export function CountStepper(props: {
       ]}
     >
       {onChange ? step(I.Minus, t('lineRow.decreaseA11y'), count - 1) : <View style={styles.step} />}
-      <Text style={[styles.count, !onChange && { color: theme.textMuted }]}>{count}</Text>
+      {props.onType ? (
+        <Press label={t('lineRow.typeA11yTpl', { n: count })} onPress={props.onType} style={styles.typed}>
+          <Text style={styles.count}>{count}</Text>
+        </Press>
+      ) : (
+        <Text style={[styles.count, !onChange && { color: theme.textMuted }]}>{count}</Text>
+      )}
       {onChange && !onlyLess && step(I.Plus, t('lineRow.increaseA11y'), count + 1)}
     </View>
   );
@@ -79,5 +87,6 @@ const styles = StyleSheet.create({
   step: { width: 42, height: 42, alignItems: 'center', justifyContent: 'center' },
   tallStep: { width: 52, height: 52 },
   off: { opacity: 0.35 },
+  typed: { height: 42, justifyContent: 'center' },
   count: { minWidth: 24, fontSize: 16, lineHeight: 20, fontWeight: '700', textAlign: 'center' },
 });

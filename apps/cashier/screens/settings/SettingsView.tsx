@@ -8,6 +8,7 @@ import { NarrowSettingsProvider } from '../../kit/settings/narrowSettings';
 import { SaveStatusChip } from '../../kit/settings/SaveStatusChip';
 import { resetSaveStatus } from '../../kit/settings/saveStatus';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useTillKind } from '../../order/tillKind';
 import { useRights } from '../../session/permissions/useCan';
 import { SettingsOfflineStrip } from '../../shell/SettingsOfflineStrip';
 import { chooseSettingsPanel, useSettingsPanel } from '../../shell/settingsPanel';
@@ -21,7 +22,10 @@ export function SettingsView() {
   const theme = useThemeOnly();
   const phone = useIsPhone();
   const can = useRights();
-  const panels = settingsPanels.filter(({ needs }) => !needs || can(needs));
+  const { hasRounds } = useTillKind();
+  const panels = settingsPanels.filter(
+    ({ needs, forCafes }) => (!needs || can(needs)) && (hasRounds || !forCafes),
+  );
   const chosenId = useSettingsPanel();
   const open = panels.find(({ id }) => id === chosenId) ?? panels[0];
   useEffect(() => resetSaveStatus, []);

@@ -14,6 +14,7 @@ import { OutletPanel } from './outlet/OutletPanel';
 import { PaymentsPanel } from './payments/PaymentsPanel';
 import { ReceiptPanel } from './receipt/ReceiptPanel';
 import { TaxPanel } from './tax/TaxPanel';
+import { TilesPanel } from './tiles/TilesPanel';
 
 export interface SettingsPanel {
   id: string;
@@ -21,6 +22,8 @@ export interface SettingsPanel {
   icon: IconComponent;
   /** Listed only for people who hold it. */
   needs?: CapabilityKey;
+  /** About kitchens and tables, which shops don't have. */
+  forCafes?: true;
   /** Draws cards one below the other; the page around it scrolls. */
   component: ComponentType;
   /** It has the whole stage for itself, and its own way back to the list. */
@@ -38,6 +41,7 @@ export const settingsPanels: readonly SettingsPanel[] = [
   },
   {
     id: 'rental',
+    forCafes: true,
     labelKey: 'rental.panel',
     icon: I.Clock,
     needs: 'rental.config.manage',
@@ -51,6 +55,7 @@ export const settingsPanels: readonly SettingsPanel[] = [
     labelKey: 'kdsSettings.panel',
     icon: I.Coffee,
     needs: 'settings.outlet.manage',
+    forCafes: true,
     component: KdsPanel,
   },
   {
@@ -65,7 +70,15 @@ export const settingsPanels: readonly SettingsPanel[] = [
     labelKey: 'ordering.panel',
     icon: I.Plate,
     needs: 'settings.outlet.manage',
+    forCafes: true,
     component: OrderingPanel,
+  },
+  {
+    id: 'tiles',
+    labelKey: 'tiles.panel',
+    icon: I.Grid,
+    needs: 'settings.outlet.manage',
+    component: TilesPanel,
   },
   { id: 'payments', labelKey: 'settings.payments.panel', icon: I.Wallet, component: PaymentsPanel },
   {

@@ -17,6 +17,7 @@ import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Spinner } from '../../kit/motion/Spinner';
+import { ScanCatcher } from '../../kit/scan/ScanCatcher';
 import { submittedScanText } from '../../kit/scan/submittedScanText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -114,6 +115,8 @@ export function SerialSheet(props: { item: CatalogItem; name: string; sizeId?: s
         </>
       }
     >
+      {/* After a tap on a row the field has lost the focus. */}
+      <ScanCatcher onScan={({ code }) => submit(code)} />
       <TextField
         autoFocus
         prefixIcon={I.Scan}

@@ -22,6 +22,8 @@ export const ProductCard = memo(function ProductCard(
     /** Its picture has no background of its own. */
     cutOut: boolean;
     kind: TileKind;
+    /** The price is asked for, or stands on the shelf. */
+    hidesPrice: boolean;
     /** Stands beside the price as long as the stock has nothing to say. */
     fact: string;
     onPress: (product: CatalogProduct) => void;
@@ -77,7 +79,9 @@ export const ProductCard = memo(function ProductCard(
             !hasPicture && kind !== 'line' && count > 0 && styles.besideCount,
           ]}
         >
-          <Rupiah amount={rate?.price ?? price} per={rate?.per} style={[shape.price, pale]} />
+          {!props.hidesPrice && (
+            <Rupiah amount={rate?.price ?? price} per={rate?.per} style={[shape.price, pale]} />
+          )}
           {stockText === '' && props.fact !== '' && (
             <Text numberOfLines={1} style={[styles.fact, { color: theme.textMuted }]}>
               {props.fact}

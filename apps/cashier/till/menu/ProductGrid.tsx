@@ -8,11 +8,11 @@ import { useTempOutSheet } from '../../catalog/tempOut/useTempOutSheet';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
 import { gridLayoutFor, lineLayoutFor, TILE_HEIGHT } from '../../kit/phone/gridLayout';
-import { useTillKind } from '../../order/tillKind';
 import { OpenItemTile } from '../openItem/OpenItemTile';
 import { EmptyGrid } from './EmptyGrid';
 import { ProductCard } from './ProductCard';
 import { tileFact } from './tileFact';
+import { useTileLayout, useTilePhotos, useTilePrices, useTileStock } from './tilePrefs';
 import { tileStockOf } from './tileStock';
 import { useAddToCart } from './useAddToCart';
 import { useStock } from './useStock';
@@ -37,10 +37,14 @@ export function ProductGrid(props: {
       everything.length === 0 || everything.some(({ imageThumbUrl, imageUrl }) => imageThumbUrl ?? imageUrl),
     [everything],
   );
-  const { hasLowTiles } = useTillKind();
+  const [layout] = useTileLayout();
+  const [showsPhotos] = useTilePhotos();
+  const [showsPrice] = useTilePrices();
+  const [showsStock] = useTileStock();
+  const isList = layout === 'list';
   const { columns, kind } = useMemo(
-    () => (hasLowTiles ? lineLayoutFor : gridLayoutFor)(width - 2 * GAP, hasPhotos),
-    [width, hasPhotos, hasLowTiles],
+    () => (isList ? lineLayoutFor : gridLayoutFor)(width - 2 * GAP, hasPhotos && showsPhotos),
+    [width, hasPhotos, showsPhotos, isList],
   );
   const t = useT();
   const add = useAddToCart();
@@ -69,17 +73,33 @@ export function ProductGrid(props: {
             product={product}
             category={categoryById.get(product.id)}
             price={item ? lowestPrice(item, { orderType, platform }) : product.price}
-            {...tileStockOf(product, stock.get(product.id))}
+            // What can't be sold says so in any case.
+            {...tileStockOf(product, showsStock ? stock.get(product.id) : undefined)}
             cutOut={item?.image_ground !== undefined}
             kind={kind}
-            fact={item && hasLowTiles ? tileFact(item, { orderType, platform }, t) : ''}
+            hidesPrice={!showsPrice}
+            fact={item && isList ? tileFact(item, { orderType, platform }, t) : ''}
             onPress={tap}
             onLongPress={onLongPress}
           />
         </View>
       );
     },
-    [columns, kind, hasLowTiles, tap, onLongPress, itemsById, categoryById, stock, orderType, platform, t],
+    [
+      columns,
+      kind,
+      isList,
+      showsPrice,
+      showsStock,
+      tap,
+      onLongPress,
+      itemsById,
+      categoryById,
+      stock,
+      orderType,
+      platform,
+      t,
+    ],
   );
   const tiles = useMemo<Tile[]>(() => (products.length ? [...products, OPEN_ITEM] : []), [products]);
   const rowHeight = TILE_HEIGHT[kind] + GAP;

@@ -9,6 +9,7 @@ import { MenuFilter } from './MenuFilter';
 import { ProductGrid } from './ProductGrid';
 
 import { BEST_SELLERS, filterSellGrid, useSellFilter } from './sellFilter';
+import { sortTiles, useTileSort } from './tilePrefs';
 import { useBestSellers } from './useBestSellers';
 
 /** Everything that can be ordered, on its tray. */
@@ -19,7 +20,9 @@ export function ProductPane(props: {
   const theme = useThemeOnly();
   const catalog = useCatalog();
   const best = useBestSellers(catalog.products);
-  const found = useShownProducts(catalog);
+  const [sort] = useTileSort();
+  const inOrder = useMemo(() => sortTiles(catalog.products, sort, best), [catalog.products, sort, best]);
+  const found = useShownProducts(catalog, inOrder);
   const { category, query } = useSellFilter();
   const shown = category === BEST_SELLERS && best.length > 0 && !query.trim() ? best : found;
   const categories = useMemo(
@@ -39,13 +42,19 @@ export function ProductPane(props: {
   );
 }
 
-function useShownProducts(catalog: Catalog) {
+function useShownProducts(catalog: Catalog, products: Catalog['products']) {
   const { category, query } = useSellFilter();
   // A category that got another name hides nothing.
   const known = catalog.cats.includes(category) ? category : ALL_CATEGORY_LABEL;
   return useMemo(
-    () => filterSellGrid(catalog, known, query, query.trim() ? itemIdOfCode(query, catalog) : undefined),
-    [catalog, known, query],
+    () =>
+      filterSellGrid(
+        { ...catalog, products },
+        known,
+        query,
+        query.trim() ? itemIdOfCode(query, catalog) : undefined,
+      ),
+    [catalog, products, known, query],
   );
 }
 

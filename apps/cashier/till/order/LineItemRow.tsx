@@ -18,6 +18,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { CartLine } from '../../order/cartLine';
 import { formatMeasure } from '../../order/openItem';
+import { useTillKind } from '../../order/tillKind';
 import { useCancelSheet } from '../cancel/useCancelSheet';
 import { editOpenItem } from '../openItem/manualItem';
 import { openSheet } from '../sheets';
@@ -38,6 +39,8 @@ export const LineItemRow = memo(function LineItemRow(props: {
   const parts = usePartNames(line);
   const openCancelSheet = useCancelSheet();
   const short = useMinOrderShort(line.id);
+  // A shop sells forty of something; a café never does.
+  const isTyped = useTillKind().scans && !sent && !line.serialNos?.length;
   const isGone = line.kitchenState === 'cancelled';
   // It is corrected at its unit.
   const isTime = isTimeLine(line);
@@ -71,7 +74,12 @@ export const LineItemRow = memo(function LineItemRow(props: {
           {formatMeasure(line.openUnit, line.openAmount ?? 0)}
         </Text>
       ) : (
-        <CountStepper count={line.qty} onlyLess={sent} onChange={isGone ? undefined : step} />
+        <CountStepper
+          count={line.qty}
+          onlyLess={sent}
+          onChange={isGone ? undefined : step}
+          onType={isTyped ? () => openSheet({ kind: 'qty', lineId: line.id }) : undefined}
+        />
       )}
       <Press
         label={

@@ -15,6 +15,7 @@ import { amountOf } from '../../payment/tenders';
 import { createStore, useStore } from '../../platform/createStore';
 import { longPlayOn, stopPlaying } from '../../rental/bill/stopPlaying';
 import { needShift } from '../../shift/needShift';
+import { loadParkedOrders } from '../../submit/parkedOrders';
 import { uncertainSale } from '../../submit/submitSale';
 import { swapTo } from '../../submit/swapTo';
 import { useKasirBillCheck } from '../billCheck/useKasirBillCheck';
@@ -158,7 +159,9 @@ export function useTillActions(): TillActions {
     }),
     park: step(async () => {
       const outletId = getTillOutlet()?.id;
-      if (outletId && swapTo(outletId, nextGuest())) toast.show(t('toast.orderParked'));
+      if (!outletId || !swapTo(outletId, nextGuest())) return;
+      const n = loadParkedOrders(outletId).at(-1)?.number;
+      toast.show(n ? t('shop.parkedTpl', { n }) : t('toast.orderParked'));
     }),
     split: step(async () => {
       if (!(await needShift())) return;

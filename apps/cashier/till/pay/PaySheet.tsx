@@ -7,6 +7,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import { PLATFORM_NAME, platformRef, refShort } from '../../order/salesPlatform';
+import { useTillKind } from '../../order/tillKind';
 import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import type { PaymentExtras } from '../../payment/usePayment';
@@ -29,6 +30,7 @@ interface PaySheetProps {
 export function PaySheet({ bill, uncertain }: PaySheetProps) {
   const t = useT();
   const toast = useToast();
+  const { hasRounds } = useTillKind();
   const tellOtherBills = useOtherBillsNotice();
   const [isPicking, setPicking] = useState(false);
   /** The kitchen got the order with the payment. */
@@ -98,6 +100,7 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
         {...payment}
         onDeposit={bill.cart.orderId ? () => openSheet({ kind: 'deposit', bill }) : undefined}
         onSplitBill={bill.cart.orderId ? () => openSheet({ kind: 'split' }) : undefined}
+        nextLabel={hasRounds ? undefined : t('shop.nextCustomer')}
         uncertain={uncertain}
         onPay={pay}
         onClose={closeSheet}

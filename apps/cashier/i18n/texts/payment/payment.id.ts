@@ -56,7 +56,7 @@ export const texts = {
   'paysheet.received': 'Uang diterima',
   'paysheet.change': 'Kembali',
   'paysheet.short': 'Kurang',
-  'paysheet.changeHint': 'Pilih atau ketik uang dari tamu.',
+  'paysheet.changeHint': 'Pilih atau ketik uang yang diterima.',
   'paysheet.exact': 'Uang pas',
   'paysheet.submit': 'Terima pembayaran',
   'paysheet.nothingDue': 'Tidak ada yang perlu dibayar',

@@ -1,0 +1,17 @@
+export const texts = {
+  'tiles.panel': 'Tampilan kasir',
+  'tiles.title': 'Daftar jualan',
+  'tiles.desc': 'Berlaku di perangkat ini saja.',
+  'tiles.layout': 'Bentuk',
+  'tiles.card': 'Kartu',
+  'tiles.list': 'Baris',
+  'tiles.sort': 'Urutan',
+  'tiles.manual': 'Sesuai daftar',
+  'tiles.alpha': 'Nama',
+  'tiles.photos': 'Tampilkan foto',
+  'tiles.prices': 'Tampilkan harga',
+  'tiles.stock': 'Tampilkan sisa stok',
+  'tiles.stockTitle': 'Stok di kasir',
+  'tiles.oversell': 'Boleh jual melebihi stok',
+  'tiles.oversellDesc': 'Kalau dimatikan, barang yang habis hanya bisa dijual dengan persetujuan manajer.',
+};

@@ -1,0 +1,20 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './tiles.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'tiles.panel': '收银显示',
+  'tiles.title': '商品列表',
+  'tiles.desc': '仅对本设备生效。',
+  'tiles.layout': '样式',
+  'tiles.card': '卡片',
+  'tiles.list': '列表',
+  'tiles.sort': '排序',
+  'tiles.manual': '按列表',
+  'tiles.alpha': '名称',
+  'tiles.photos': '显示图片',
+  'tiles.prices': '显示价格',
+  'tiles.stock': '显示剩余库存',
+  'tiles.stockTitle': '收银台库存',
+  'tiles.oversell': '允许超库存销售',
+  'tiles.oversellDesc': '关闭后，缺货商品须经经理同意才能出售。',
+};

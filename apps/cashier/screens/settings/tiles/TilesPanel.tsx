@@ -1,0 +1,91 @@
+import { moduleState } from '@meradin/domain/outlet/moduleState';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { View } from 'react-native';
+import { putOutletModule } from '../../../api/outlet/outlets';
+import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
+import { useT } from '../../../i18n/I18nProvider';
+import { I } from '../../../kit/icons/I';
+import { Segmented } from '../../../kit/settings/Segmented';
+import { SettingsCard } from '../../../kit/settings/SettingsCard';
+import { SettingsRow } from '../../../kit/settings/SettingsRow';
+import { trackSave } from '../../../kit/settings/saveStatus';
+import { ToggleRow } from '../../../kit/settings/ToggleRow';
+import { useTillKind } from '../../../order/tillKind';
+import {
+  useTileLayout,
+  useTilePhotos,
+  useTilePrices,
+  useTileSort,
+  useTileStock,
+} from '../../../till/menu/tilePrefs';
+
+/** What this device shows of everything that it sells. */
+export function TilesPanel() {
+  const outlet = useTillOutlet();
+  const { capsStock } = useTillKind();
+  return (
+    <View style={{ gap: 16 }}>
+      {outlet && capsStock && <StockCard outlet={outlet} />}
+      <TilesCard />
+    </View>
+  );
+}
+
+function StockCard({ outlet }: { outlet: Outlet }) {
+  const t = useT();
+  return (
+    <SettingsCard icon={I.Box} title={t('tiles.stockTitle')}>
+      <ToggleRow
+        label={t('tiles.oversell')}
+        desc={t('tiles.oversellDesc')}
+        value={moduleState(outlet, 'jual_melebihi_stok') !== 'off'}
+        last
+        onChange={(on) => {
+          trackSave(putOutletModule(outlet.id, 'jual_melebihi_stok', on)).catch(() => undefined);
+        }}
+      />
+    </SettingsCard>
+  );
+}
+
+function TilesCard() {
+  const t = useT();
+  const [layout, setLayout] = useTileLayout();
+  const [sort, setSort] = useTileSort();
+  const [photos, showPhotos] = useTilePhotos();
+  const [prices, showPrices] = useTilePrices();
+  const [stock, showStock] = useTileStock();
+  return (
+    <SettingsCard icon={I.Grid} title={t('tiles.title')} desc={t('tiles.desc')}>
+      <SettingsRow label={t('tiles.layout')} controlEnd>
+        <Segmented
+          options={[
+            { id: 'card', label: t('tiles.card') },
+            { id: 'list', label: t('tiles.list') },
+          ]}
+          value={layout}
+          onChange={setLayout}
+        />
+      </SettingsRow>
+      <SettingsRow label={t('tiles.sort')} controlEnd>
+        <Segmented
+          options={[
+            { id: 'manual', label: t('tiles.manual') },
+            { id: 'alpha', label: t('tiles.alpha') },
+            { id: 'popular', label: t('kasir.bestSellers.chip') },
+          ]}
+          value={sort}
+          onChange={setSort}
+        />
+      </SettingsRow>
+      <ToggleRow
+        label={t('tiles.photos')}
+        value={photos}
+        disabled={layout === 'list'}
+        onChange={showPhotos}
+      />
+      <ToggleRow label={t('tiles.prices')} value={prices} onChange={showPrices} />
+      <ToggleRow label={t('tiles.stock')} value={stock} last onChange={showStock} />
+    </SettingsCard>
+  );
+}

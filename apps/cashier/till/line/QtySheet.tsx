@@ -1,0 +1,30 @@
+import { stepLine } from '../../cart/addItem';
+import { useCart } from '../../cart/cartStore';
+import { useT } from '../../i18n/I18nProvider';
+import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
+import { closeSheet } from '../sheets';
+
+const MOST = 99_999;
+
+/** Nobody taps a plus forty times. */
+export function QtySheet({ lineId }: { lineId: string }) {
+  const t = useT();
+  const line = useCart(({ order }) => order.find(({ id }) => id === lineId));
+  if (!line) return null;
+  return (
+    <PadEntrySheet
+      open
+      onClose={closeSheet}
+      title={line.name}
+      mode="count"
+      max={MOST}
+      initial={`${line.qty}`}
+      replaceOnType
+      primaryLabel={t('common.save')}
+      onSubmit={(text) => {
+        stepLine(line, Number(text) - line.qty);
+        closeSheet();
+      }}
+    />
+  );
+}

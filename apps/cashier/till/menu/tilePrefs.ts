@@ -1,0 +1,32 @@
+import { useBoolPref, useStrPref } from '../../api/outlet/settingsPrefs';
+import type { CatalogProduct } from '../../catalog/catalogProduct';
+import { useTillKind } from '../../order/tillKind';
+
+const LAYOUTS = ['card', 'list'] as const;
+const SORTS = ['manual', 'alpha', 'popular'] as const;
+export type TileSort = (typeof SORTS)[number];
+
+/** How this device shows what is sold. A shop has too many goods for large tiles. */
+export const useTileLayout = () =>
+  useStrPref<(typeof LAYOUTS)[number]>(
+    'phone.menuLayout',
+    useTillKind().hasLowTiles ? 'list' : 'card',
+    LAYOUTS,
+  );
+export const useTileSort = () => useStrPref<TileSort>('phone.menuSort', 'manual', SORTS);
+export const useTilePhotos = () => useBoolPref('phone.menuPhotos', true);
+export const useTilePrices = () => useBoolPref('phone.menuPrice', true);
+export const useTileStock = () => useBoolPref('phone.menuStock', true);
+
+/** As the menu has them, by name, or what sells best before all else. */
+export function sortTiles(
+  products: readonly CatalogProduct[],
+  sort: TileSort,
+  best: readonly CatalogProduct[],
+): readonly CatalogProduct[] {
+  if (sort === 'alpha') return [...products].sort((a, b) => a.name.localeCompare(b.name));
+  if (sort === 'manual' || best.length === 0) return products;
+  const rank = new Map(best.map(({ id }, at) => [id, at]));
+  const rankOf = ({ id }: CatalogProduct) => rank.get(id) ?? best.length;
+  return [...products].sort((a, b) => rankOf(a) - rankOf(b));
+}
