@@ -1,3 +1,4 @@
+import { interpolateTableAware } from '@meradin/domain/text/tableTitle';
 import { Platform } from 'react-native';
 import { LANG_KEY, SIGNED_IN_MARKER_KEYS } from '../api/storage/keys';
 import { createStore } from '../platform/createStore';
@@ -42,6 +43,8 @@ export function translate(key: string, lang: AppLang, params?: TextParams): stri
   const template = copyOverlay.get()?.[lang]?.[key] || dictionaries.get()[lang]?.[key] || indonesian[key];
   if (template === undefined) return key;
   if (!params) return template;
+  // "Meja {code}" of the table "Meja 4" says the word once.
+  if (params['code'] !== undefined) return interpolateTableAware(template, params);
   return template.replace(/\{(\w+)\}/g, (placeholder, name: string) =>
     Object.hasOwn(params, name) ? String(params[name]) : placeholder,
   );

@@ -1,5 +1,6 @@
-import { useEffect } from 'react';
+import { useEffect, useSyncExternalStore } from 'react';
 import { useTillPairing } from '../api/outlet/useTillOutlet';
+import { peekCachedRentalConfig, subscribeRentalConfigCache } from '../api/rental/rentalConfig';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { deviceAlarms } from '../platform/deviceAlarms';
 import { AlarmHost } from '../rental/alarm/AlarmHost';
@@ -11,11 +12,18 @@ import { useBillRoads } from './useBillRoads';
 
 tellShiftOfRentals();
 
+/** Whether something is rented by the hour where this till stands. */
+export function useRents(): boolean {
+  const outletId = useTillPairing()?.outletId;
+  const read = () => rentsAt(peekCachedRentalConfig(), outletId);
+  return useSyncExternalStore(subscribeRentalConfigCache, read, read);
+}
+
 /** Time that is up, whichever view is open. */
 export function RentalAlarms() {
   const outletId = useTillPairing()?.outletId;
-  const { config } = useRentalConfig();
-  return outletId && rentsAt(config, outletId) ? <Alarms outletId={outletId} /> : null;
+  useRentalConfig();
+  return useRents() && outletId ? <Alarms outletId={outletId} /> : null;
 }
 
 function Alarms({ outletId }: { outletId: string }) {

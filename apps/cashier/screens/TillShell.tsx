@@ -6,6 +6,7 @@ import { useIsPhone } from '../kit/phone/useIsPhone';
 import { KitchenPrintFailedBanner } from '../kitchen/KitchenPrintFailedBanner';
 import { useNewOrderCount } from '../orderBoard/newOrders';
 import { useOrderNews } from '../orderBoard/useOrderNews';
+import { useRingingAlarms } from '../rental/alarm/bell';
 import { hydrateRolePermissions } from '../session/permissions/rolePermissions';
 import { useRights, useRightsWithPin } from '../session/permissions/useCan';
 import { openView } from '../shell/currentView';
@@ -23,7 +24,7 @@ import { useHasFootBar } from '../till/PhoneSell';
 import { useCfdCartPush } from '../till/useCfdCartPush';
 import { PhoneProfile } from './profile/PhoneProfile';
 import { TillBar } from './profile/TillBar';
-import { RentalAlarms } from './RentalAlarms';
+import { RentalAlarms, useRents } from './RentalAlarms';
 import { shellKindFor } from './shellKinds';
 import { usePhoneHeader } from './usePhoneHeader';
 import { useTillViews } from './useTillViews';
@@ -59,7 +60,9 @@ function useWaiting() {
   const outletId = useTillPairing()?.outletId;
   const newOrders = useNewOrderCount(outletId);
   const parked = useParkedOrders(outletId ?? '').length;
-  return useMemo(() => ({ newOrders, parked }), [newOrders, parked]);
+  const ringing = useRingingAlarms().length;
+  const timeUp = useRents() ? ringing : null;
+  return useMemo(() => ({ newOrders, parked, timeUp }), [newOrders, parked, timeUp]);
 }
 
 const useShellKind = () => {
@@ -70,11 +73,12 @@ const useShellKind = () => {
 function Phone() {
   const t = useT();
   const kind = useShellKind();
+  const waiting = useWaiting();
   return (
     <PhoneFrame
       views={useTillViews()}
-      tabs={kind.tabs(t, useWaiting())}
-      moreGroups={kind.moreGroups(t)}
+      tabs={kind.tabs(t, waiting)}
+      moreGroups={kind.moreGroups(t, waiting)}
       header={usePhoneHeader()}
       footBar={useHasFootBar()}
       notice={

@@ -10,19 +10,21 @@ import { buildFnbNav, buildRetailNav, type FnbNavGates, type NavEntry } from '..
 interface Waiting {
   newOrders: number;
   parked: number;
+  /** Units whose time is up; null where none are rented out. */
+  timeUp: number | null;
 }
 
 /** The ways through a till of one kind of business. */
 interface ShellKind {
   nav: (gates: FnbNavGates, waiting: Waiting) => NavEntry[];
   tabs: (t: Translate, waiting: Waiting) => PhoneTab[];
-  moreGroups: (t: Translate) => MoreGroup[];
+  moreGroups: (t: Translate, waiting: Waiting) => MoreGroup[];
 }
 
 const cafe: ShellKind = {
   nav: buildFnbNav,
-  tabs: (t, { newOrders }) => fnbTabs(t, newOrders),
-  moreGroups: fnbGroups,
+  tabs: (t, { newOrders, timeUp }) => fnbTabs(t, newOrders, timeUp),
+  moreGroups: (t, { timeUp }) => fnbGroups(t, timeUp !== null),
 };
 
 export function shellKindFor(outlet: Pick<Outlet, 'vertical' | 'modules'> | undefined): ShellKind {
@@ -36,6 +38,6 @@ export function shellKindFor(outlet: Pick<Outlet, 'vertical' | 'modules'> | unde
   return matchVertical(outlet?.vertical ?? 'fnb', {
     fnb: cafe,
     retail: shop,
-    service: { ...shop, moreGroups: serviceGroups },
+    service: { ...shop, moreGroups: (t) => serviceGroups(t) },
   });
 }

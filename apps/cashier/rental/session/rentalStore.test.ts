@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems, orders, payments } from '../../../server/src/bills/rows';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { rentalSessions } from '../../../server/src/rental/rows';
+import { shifts } from '../../../server/src/shift/shiftRows';
 import { floorTables } from '../../../server/src/tables/tables';
 import { drain } from '../../api/outbox/drain';
 import { getLists } from '../../api/outbox/queue/lists';
@@ -97,6 +98,25 @@ test('a start that is taken back leaves nothing, before and after it was sent', 
   const { db } = opened.shop;
   expect(db.get(orders, db.get(rentalSessions, sessionId).order_id).status).toBe('voided');
   expect(db.list(payments)).toEqual([]);
+});
+
+test('says that a down payment must go back once it has arrived, and keeps its bill for that', async () => {
+  const { db, outlet } = opened.shop;
+  const cashier = opened.person.id;
+  db.insert(shifts, {
+    outlet_id: outlet.id,
+    cashier_user_id: cashier,
+    opened_by_user_id: cashier,
+    opened_at: new Date().toISOString(),
+    opening_float: 0,
+  });
+  const { sessionId, dpEventId } = await start({ dp: { amount: 50_000, method: 'cash' } });
+  await arrived();
+  expect(await undoStart(sessionId, dpEventId)).toBe('paid');
+  await arrived();
+  expect(onUnit()).toEqual([]);
+  expect(db.get(orders, db.get(rentalSessions, sessionId).order_id).status).toBe('partial_paid');
+  expect(db.list(payments)).toMatchObject([{ amount: 50_000, method: 'cash' }]);
 });
 
 test('guests who play on after the stop find their clock running', async () => {

@@ -14,19 +14,23 @@ import {
 import { sendRentalEvent } from './rentalWrites';
 
 /**
- * Takes a start back. While it waits here, everything that followed it goes too, also its down payment; else the
- * server is told. `dpAmount` must go back to the guest then.
+ * Takes a start back. While it waits here, everything that followed it goes too; else the server is told. "paid": a down
+ * payment has arrived there, so money must go back to the guest.
  */
-export async function undoStart(sessionId: string): Promise<'cancelled' | 'sent'> {
+export async function undoStart(
+  sessionId: string,
+  takenId: string | null = null,
+): Promise<'cancelled' | 'sent' | 'paid'> {
   const start = queuedRentalEntries().find(
     (entry) => entry.kind === 'rentalStart' && entry.sessionId === sessionId,
   );
+  const dpEventId = takenId ?? (start?.kind === 'rentalStart' ? (start.dpClientEventId ?? null) : null);
   if (!start || !(await cancelEntry(start.clientEventId))) {
+    const isUnpaid = dpEventId === null || (await cancelEntry(dpEventId));
     const found = findRentalSession(sessionId);
     await sendRentalEvent(sessionId, { type: 'undo', device_time: rentalNow(found?.outletId ?? '') });
-    return 'sent';
+    return isUnpaid ? 'sent' : 'paid';
   }
-  const dpEventId = start.kind === 'rentalStart' ? start.dpClientEventId : undefined;
   const followers = getLists().queue.filter(
     (entry) => ('sessionId' in entry && entry.sessionId === sessionId) || entry.clientEventId === dpEventId,
   );

@@ -1,7 +1,7 @@
 import type { RentalWireType } from '@meradin/domain/rental/session/eventTypes';
 import { buildRentalMoveSnapshot, buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
 import { buildRentalTerms, type RentalVariantPrice } from '@meradin/domain/rental/session/terms';
-import type { RentalMode, RentalSnapshot } from '@meradin/domain/rental/types';
+import type { RentalMode, RentalSnapshot, RentalTerms } from '@meradin/domain/rental/types';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { drain } from '../../api/outbox/drain';
 import type { EntryOf, NewOutboxEntry, QueuedTimeLine } from '../../api/outbox/queue/entry';
@@ -10,6 +10,7 @@ import type { RentalSession } from '../../api/rental/rentalBoard';
 import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
 import { newClientEventId, newLocalOrderId } from '../../api/write/clientEventId';
 import { newWrite } from '../../api/write/newWrite';
+import { getStaffSession } from '../../session/staffSession';
 import type { StartPlayer } from './openTable';
 import { isOpenTable } from './openTable';
 import { findRentalSession, markArrival, notifyRental, queuedRentalEntries, rentalNow } from './rentalStore';
@@ -27,6 +28,14 @@ async function write(entry: NewOutboxEntry): Promise<void> {
   void drain().catch(() => {});
 }
 
+/** What the guests pay before they play. */
+export interface DownPayment {
+  amount: number;
+  method: string;
+  /** A method of the outlet's own. */
+  custom?: { id: string; name: string };
+}
+
 export interface RentalStartRequest {
   outletId: string;
   tableId: string;
@@ -41,7 +50,7 @@ export interface RentalStartRequest {
   /** What the dishes of a package cost alone, by their sizes. */
   variantPrices?: Record<string, RentalVariantPrice>;
   players?: StartPlayer[];
-  dp?: { amount: number; method: string } | null;
+  dp?: DownPayment | null;
   alarmMinutes?: number | null;
   /** The guests had booked the unit. */
   arrival?: { reservationId: string; startAt: 'booked' | 'now' };
@@ -55,6 +64,8 @@ export interface StartedHere {
   localOrderId: string;
   /** Of the alarm that was set with it. */
   alarmEventId: string | null;
+  dpEventId: string | null;
+  terms: RentalTerms;
 }
 
 export async function startRental(request: RentalStartRequest): Promise<StartedHere> {
@@ -118,21 +129,19 @@ export async function startRental(request: RentalStartRequest): Promise<StartedH
           device_time: nowSec,
         })
       : null;
-  return { sessionId, localOrderId, alarmEventId };
+  return { sessionId, localOrderId, alarmEventId, dpEventId: dpEventId ?? null, terms };
 }
 
-const takeDownPayment = (
-  orderId: string,
-  { amount, method }: { amount: number; method: string },
-  clientEventId: string,
-) =>
+const takeDownPayment = (orderId: string, { amount, method, custom }: DownPayment, clientEventId: string) =>
   write({
     kind: 'partialPayment',
     ...newWrite(clientEventId),
     orderId,
     amountMinor: amount,
     paymentMethod: method,
-    actorUserId: '',
+    ...(custom && { customMethodId: custom.id, customMethodName: custom.name }),
+    ...(method === 'cash' && { tenderedAmountMinor: amount }),
+    actorUserId: getStaffSession()?.staffId ?? '',
     deviceId: getPairedDeviceId() ?? undefined,
     bill: { bill_total_minor: 0, bill_breakdown: {} },
   });

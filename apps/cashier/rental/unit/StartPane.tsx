@@ -1,10 +1,8 @@
 import type { RentalConfig } from '@meradin/domain/rental/config';
-import { rentalPackageOnSale } from '@meradin/domain/rental/price/dayWindow';
-import { buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
 import type { RentalMode } from '@meradin/domain/rental/types';
-import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
+import { useEffect, useMemo, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useActiveTabs } from '../../api/bills/tabs';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { getCatalog } from '../../catalog/useCatalog';
 import { CustomerSearchSheet } from '../../customers/picker/CustomerSearchSheet';
@@ -13,182 +11,136 @@ import { langToLocale } from '../../i18n/lang';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
-import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
 import { outletClockAt } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Note } from '../../kit/settings/Note';
-import { SectionLabel } from '../../kit/settings/SectionLabel';
+import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { useToast } from '../../kit/toast/useToast';
 import { rentalRateNow } from '../board/useRentalTiles';
-import { startGuestName } from '../session/guest';
-import { startPlayerList } from '../session/openTable';
 import { rentalNow } from '../session/rentalStore';
-import { undoStart } from '../session/rentalUndo';
-import { startRental } from '../session/rentalWrites';
+import { useRentalView } from '../session/useRentalBoard';
 import { menuChoices, variantPrices } from '../settings/packages/menuChoices';
-import {
-  beginStart,
-  changeStart,
-  endStart,
-  readLastDuration,
-  rememberLastDuration,
-  useStartDraft,
-} from './startDraft';
+import { DurationTiles } from './DurationTiles';
+import { isOnSale, PackageRows } from './PackageRows';
+import { StartBill } from './StartBill';
+import { beginStart, changeStart, readLastDuration, type StartDraft, useStartDraft } from './startDraft';
+import { startEstimate } from './startEstimate';
+import { useStart } from './useStart';
+import type { UnitActions } from './useUnitActions';
 
-const DURATIONS = [0, 60, 120, 180];
-
-/** What a free unit offers. Everything has a default: most starts are one press. */
-export function StartPane(props: {
+interface StartPaneProps {
   outletId: string;
   tableId: string;
   code: string;
   config: RentalConfig;
+  actions: Pick<UnitActions, 'order'>;
   onStarted: () => void;
-}) {
+}
+
+/** What a free unit offers. Everything has a default: most starts are one press. */
+export function StartPane(props: StartPaneProps) {
+  const { tableId, config } = props;
+  const draft = useStartDraft();
+  const kelas = config.kelas.find(
+    ({ id }) => id === config.units.find(({ table_id }) => table_id === tableId)?.kelas_id,
+  );
+  const categoryId = kelas?.category_id ?? '';
+  useEffect(() => beginStart(tableId, readLastDuration(categoryId) ?? 0), [tableId, categoryId]);
+  return draft?.tableId === tableId ? (
+    <Start {...props} draft={draft} kelasId={kelas?.id ?? ''} categoryId={categoryId} />
+  ) : null;
+}
+
+function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; categoryId: string }) {
   const t = useT();
   const theme = useThemeOnly();
-  const toast = useToast();
   const locale = langToLocale(useCurrentLang());
-  const { outletId, tableId, code, config } = props;
-  const draft = useStartDraft();
-  const [isPicking, setPicking] = useState(false);
-  const [isBusy, setBusy] = useState(false);
-  const [error, setError] = useState('');
-
-  const kelasId = config.units.find(({ table_id }) => table_id === tableId)?.kelas_id;
-  const categoryId = config.kelas.find(({ id }) => id === kelasId)?.category_id ?? '';
-  useEffect(() => beginStart(tableId, readLastDuration(categoryId) ?? 0), [tableId, categoryId]);
-  if (draft?.tableId !== tableId) return null;
+  const { outletId, tableId, code, config, draft, kelasId } = props;
+  const view = useRentalView(outletId);
+  const { bills, bill } = useBillOfStart(outletId, tableId, draft);
+  const { start, isBusy, error } = useStart();
 
   const nowSec = rentalNow(outletId);
-  const offset = config.outlets.find(({ id }) => id === outletId)?.utc_offset_min ?? 420;
-  const clock = (at: number) => outletClockAt(at * 1000, offset, locale);
+  const outlet = config.outlets.find(({ id }) => id === outletId);
+  const clock = (at: number) => outletClockAt(at * 1000, outlet?.utc_offset_min ?? 420, locale);
+  const booking = view.bookingByTable.get(tableId);
+  const buffer = Math.max(0, Number(outlet?.settings['cleaning_buffer_min']) || 0) * 60;
+  const bookedAt = booking ? booking.at - buffer : null;
+
+  const prices = variantPrices(menuChoices(getCatalog().items, locale), getTillOutlet());
+  const isMember = draft.member !== null;
+  const about = { config, tableId, nowSec, isMember, prices };
   const ofKind = (kind: string) =>
-    config.packages.filter((sold) => sold.kind === kind && sold.kelas_id === kelasId);
+    config.packages
+      .filter((sold) => sold.kind === kind && sold.kelas_id === kelasId)
+      .map((sold) => ({
+        ...sold,
+        onSale: isOnSale(config, tableId, sold, nowSec),
+        total:
+          (kind === 'table' &&
+            startEstimate({ ...about, packageId: sold.id, minutes: sold.duration_min })?.total) ||
+          sold.price,
+      }));
   const [packages, tickets] = [ofKind('table'), ofKind('ticket')];
   const modes: RentalMode[] = [
     'open',
     ...(packages.length > 0 ? ['package' as const] : []),
     ...(tickets.length > 0 ? ['open_table' as const] : []),
   ];
-  const sold = draft.mode === 'package' ? packages : draft.mode === 'open_table' ? tickets : [];
-  const chosen =
-    sold.find(({ id }) => id === draft.packageId) ??
-    sold.find((each) => isOnSale(config, tableId, each, nowSec));
-  const perHour = rentalRateNow(config, tableId, nowSec, draft.member !== null);
-  const isReady = draft.mode === 'open' || chosen !== undefined;
-
-  const start = async () => {
-    if (isBusy || !isReady) return;
-    setBusy(true);
-    setError('');
-    try {
-      const { member, mode, minutes, players } = draft;
-      const { sessionId } = await startRental({
-        outletId,
-        tableId,
-        mode,
-        packageId: chosen?.id ?? null,
-        memberCustomerId: member?.id ?? null,
-        guestName: startGuestName({
-          memberCustomerId: member?.id ?? null,
-          existingOrderId: null,
-          guestName: draft.guestName,
-        }),
-        variantPrices: variantPrices(menuChoices(getCatalog().items, locale), getTillOutlet()),
-        players: mode === 'open_table' ? startPlayerList({ bonIsPlayer1: true, count: players }) : [],
-        alarmMinutes: mode === 'package' ? (chosen?.duration_min ?? null) : mode === 'open' ? minutes : null,
-        nowSec: rentalNow(outletId),
-        ids: draft.ids,
-      });
-      if (mode === 'open') rememberLastDuration(categoryId, minutes);
-      endStart();
-      toast.show(t('rental.toast.startedTpl', { code }), {
-        tone: 'success',
-        action: {
-          label: t('rental.toast.undo'),
-          onPress: () => {
-            undoStart(sessionId).catch((failure) =>
-              toast.show(translateApiError(failure, t, 'rental.undoFailed'), { tone: 'danger' }),
-            );
-          },
-        },
-      });
-      props.onStarted();
-    } catch (failure) {
-      setError(translateApiError(failure, t, 'rental.start.failed'));
-    } finally {
-      setBusy(false);
-    }
-  };
+  const offered = draft.mode === 'package' ? packages : draft.mode === 'open_table' ? tickets : [];
+  const sold = offered.find(({ id }) => id === draft.packageId) ?? offered.find(({ onSale }) => onSale);
+  const perHour = rentalRateNow(config, tableId, nowSec, isMember);
+  const estimate =
+    draft.mode === 'open_table' || (draft.mode === 'open' ? draft.minutes === 0 : !sold)
+      ? null
+      : startEstimate({
+          ...about,
+          packageId: draft.mode === 'package' ? sold!.id : null,
+          minutes: draft.mode === 'package' ? sold!.duration_min : draft.minutes,
+        });
+  const isReady = !view.readOnlyOffline && (draft.mode === 'open' || sold !== undefined);
 
   return (
     <View style={styles.pane}>
-      <View style={styles.form}>
+      <ScrollView
+        style={styles.scroll}
+        contentContainerStyle={styles.form}
+        keyboardShouldPersistTaps="handled"
+      >
+        {view.readOnlyOffline && <Note tone="gold">{t('rental.start.readOnly')}</Note>}
         {modes.length > 1 && (
           <SegmentedTabs
             fullWidth
             segments={modes.map((id) => ({ id, label: t(`rental.mode.${id}`) }))}
             value={draft.mode}
-            onChange={(mode) => changeStart({ mode, packageId: null })}
+            onChange={(mode) => changeStart({ mode, packageId: null, dp: null })}
           />
         )}
-        {draft.mode === 'open' && (
-          <View style={styles.part}>
-            <SectionLabel>{t('rental.start.remind')}</SectionLabel>
-            <View style={styles.chips}>
-              {DURATIONS.map((minutes) => (
-                <SelectChip
-                  key={minutes}
-                  label={
-                    minutes === 0 ? t('rental.start.noAlarm') : t('rental.hoursTpl', { n: minutes / 60 })
-                  }
-                  selected={draft.minutes === minutes}
-                  onPress={() => changeStart({ minutes })}
-                  style={styles.chip}
-                />
-              ))}
-            </View>
-          </View>
+        {draft.mode === 'open' ? (
+          <DurationTiles
+            {...about}
+            bookedAt={bookedAt}
+            clock={clock}
+            minutes={draft.minutes}
+            onChange={(minutes) => changeStart({ minutes })}
+          />
+        ) : (
+          <PackageRows
+            sold={offered}
+            chosen={sold?.id}
+            nowSec={nowSec}
+            bookedAt={bookedAt}
+            clock={clock}
+            onChoose={(packageId) => changeStart({ packageId })}
+          />
         )}
-        {sold.map((each) => {
-          const onSale = isOnSale(config, tableId, each, nowSec);
-          const isChosen = chosen?.id === each.id;
-          return (
-            <Press
-              key={each.id}
-              label={`${each.name} ${fmtNum(each.price)}`}
-              selected={isChosen}
-              disabled={!onSale}
-              onPress={() => changeStart({ packageId: each.id })}
-              style={[
-                styles.package,
-                { borderColor: isChosen ? theme.chosen : theme.chipBorder },
-                !onSale && styles.faded,
-              ]}
-            >
-              <View style={styles.grow}>
-                <Text numberOfLines={2} style={styles.name}>
-                  {each.name}
-                </Text>
-                <Text style={[styles.sub, { color: theme.textMuted }]}>
-                  {onSale
-                    ? t('rental.start.endsTpl', { time: clock(nowSec + each.duration_min * 60) })
-                    : t('rental.start.notNow')}
-                </Text>
-              </View>
-              <Text style={styles.price}>{fmtNum(each.price)}</Text>
-            </Press>
-          );
-        })}
         {draft.mode === 'open_table' && (
           <View style={styles.players}>
-            <Text style={[styles.name, styles.grow]}>{t('rental.start.players')}</Text>
+            <Text style={[styles.label, styles.grow]}>{t('rental.start.players')}</Text>
             <CountStepper
               count={draft.players}
               min={1}
@@ -197,54 +149,95 @@ export function StartPane(props: {
             />
           </View>
         )}
-        <View style={styles.guest}>
-          <View style={styles.grow}>
-            {draft.member ? (
-              <Press
-                label={t('rental.start.dropMemberTpl', { name: draft.member.name })}
-                onPress={() => changeStart({ member: null })}
-                style={[styles.member, { backgroundColor: theme.chip }]}
-              >
-                <Text numberOfLines={1} style={[styles.name, styles.grow]}>
-                  {draft.member.name}
-                </Text>
-                <I.X size={18} color={theme.textSub} />
-              </Press>
-            ) : (
-              <TextField
-                value={draft.guestName}
-                onChangeText={(guestName) => changeStart({ guestName })}
-                placeholder={t('rental.start.guest')}
-                accessibilityLabel={t('rental.start.guest')}
-                maxLength={80}
-                returnKeyType="done"
-              />
-            )}
-          </View>
-          <Press
-            label={t('rental.start.member')}
-            onPress={() => setPicking(true)}
-            style={[styles.find, { backgroundColor: theme.chip }]}
-          >
-            <I.User size={20} color={theme.textSub} />
-          </Press>
-        </View>
+        <Guest draft={draft} isNamed={bill !== undefined} />
+        <StartBill
+          code={code}
+          draft={draft}
+          bill={bill}
+          bills={bills}
+          full={draft.mode === 'open_table' ? null : (estimate?.total ?? null)}
+        />
         {error !== '' && <Note tone="danger">{error}</Note>}
-      </View>
-      <View style={styles.foot}>
-        {perHour !== null && draft.mode === 'open' && (
-          <Text style={[styles.sub, { color: theme.textSub }]}>
-            {t('rental.card.perHourTpl', { price: fmtNum(perHour) })}
+      </ScrollView>
+      <View style={[styles.foot, { borderTopColor: theme.rowRule }]}>
+        <View style={styles.total}>
+          <Text numberOfLines={2} style={[styles.about, { color: theme.textSub }]}>
+            {estimate
+              ? estimate.tax > 0
+                ? t('rental.start.withTaxTpl', { rate: fmtNum(estimate.taxBp / 100) })
+                : t('rental.start.estimate')
+              : perHour !== null && draft.mode === 'open'
+                ? t('rental.card.perHourTpl', { price: fmtNum(perHour) })
+                : ''}
           </Text>
-        )}
+          {estimate && <Rupiah amount={estimate.total} style={styles.sum} />}
+        </View>
         <PrimaryCta
           testID="rental-start"
           label={t('rental.start.goTpl', { code })}
           disabled={!isReady}
           busy={isBusy}
-          onPress={start}
+          onPress={() => void start({ ...props, sold, bill, prices })}
         />
       </View>
+    </View>
+  );
+}
+
+/** Guests who have ordered at the unit already go on with the bill that they have. */
+function useBillOfStart(outletId: string, tableId: string, { billId }: StartDraft) {
+  const open = useActiveTabs(outletId);
+  const { sessions } = useRentalView(outletId);
+  return useMemo(() => {
+    const isHere = (bill: { table_id?: string | null }) => bill.table_id === tableId;
+    const bills = [...(open ?? [])].sort((a, b) => Number(isHere(b)) - Number(isHere(a)));
+    const own = bills.find((bill) => isHere(bill) && !sessions.some(({ order_id }) => order_id === bill.id));
+    const bill = billId === undefined ? own : bills.find(({ id }) => id === billId);
+    return { bills, bill };
+  }, [open, sessions, tableId, billId]);
+}
+
+/** Who plays: a member, a name, or nobody in particular. An open bill knows its guests. */
+function Guest({ draft, isNamed }: { draft: StartDraft; isNamed: boolean }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const [isPicking, setPicking] = useState(false);
+  const isButtonOnly = isNamed && !draft.member;
+  return (
+    <View style={styles.guest}>
+      <View style={!isButtonOnly && styles.grow}>
+        {draft.member ? (
+          <Press
+            label={t('rental.start.dropMemberTpl', { name: draft.member.name })}
+            onPress={() => changeStart({ member: null })}
+            style={[styles.member, { backgroundColor: theme.chip }]}
+          >
+            <Text numberOfLines={1} style={[styles.label, styles.grow]}>
+              {draft.member.name}
+            </Text>
+            <I.X size={18} color={theme.textSub} />
+          </Press>
+        ) : (
+          !isNamed && (
+            <TextField
+              value={draft.guestName}
+              onChangeText={(guestName) => changeStart({ guestName })}
+              placeholder={t('rental.start.guest')}
+              accessibilityLabel={t('rental.start.guest')}
+              maxLength={80}
+              returnKeyType="done"
+            />
+          )
+        )}
+      </View>
+      <Press
+        label={t('rental.start.member')}
+        onPress={() => setPicking(true)}
+        style={[styles.find, isButtonOnly && styles.grow, { backgroundColor: theme.chip }]}
+      >
+        <I.User size={20} color={theme.textSub} />
+        {isButtonOnly && <Text style={styles.label}>{t('rental.start.member')}</Text>}
+      </Press>
       <CustomerSearchSheet
         open={isPicking}
         onClose={() => setPicking(false)}
@@ -257,41 +250,13 @@ export function StartPane(props: {
   );
 }
 
-function isOnSale(
-  config: RentalConfig,
-  tableId: string,
-  { sales_days, sales_start_min, sales_end_min }: RentalConfig['packages'][number],
-  at: number,
-): boolean {
-  try {
-    const terms = { salesDays: sales_days, salesStartMin: sales_start_min, salesEndMin: sales_end_min };
-    return rentalPackageOnSale(terms, buildRentalSnapshot(config, tableId, at), at);
-  } catch {
-    return false;
-  }
-}
-
 const styles = StyleSheet.create({
-  pane: { flex: 1, gap: 16 },
-  form: { flex: 1, gap: 16 },
-  part: { gap: 8 },
-  chips: { flexDirection: 'row', gap: 8 },
-  chip: { flex: 1 },
-  package: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    minHeight: 60,
-    paddingVertical: 8,
-    paddingHorizontal: 14,
-    borderRadius: 14,
-    borderWidth: 1.5,
-  },
-  faded: { opacity: 0.55 },
+  pane: { flex: 1, minHeight: 0 },
+  scroll: { flex: 1, minHeight: 0 },
+  form: { gap: 16, paddingBottom: 8 },
   grow: { flex: 1, minWidth: 0 },
-  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
-  sub: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
-  price: { fontSize: 16, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  about: { flex: 1, fontSize: 14, lineHeight: 18, fontWeight: '500' },
   players: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   guest: { flexDirection: 'row', gap: 8 },
   member: {
@@ -302,6 +267,16 @@ const styles = StyleSheet.create({
     paddingHorizontal: 14,
     borderRadius: 14,
   },
-  find: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center', borderRadius: 14 },
-  foot: { gap: 8 },
+  find: {
+    minWidth: 48,
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    borderRadius: 14,
+  },
+  foot: { gap: 10, paddingTop: 12, borderTopWidth: 1 },
+  total: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 34 },
+  sum: { fontSize: 28, lineHeight: 34, fontWeight: '700', fontVariant: ['tabular-nums'] },
 });

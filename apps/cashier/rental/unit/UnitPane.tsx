@@ -101,6 +101,7 @@ export function UnitPane(props: UnitPaneProps) {
           tableId={tableId}
           code={code}
           config={config}
+          actions={props.actions}
           onStarted={props.onClose}
         />
       ) : Page ? (

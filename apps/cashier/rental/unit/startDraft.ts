@@ -3,6 +3,7 @@ import { getStringSync, setStringSync } from '../../api/storage/fastStorage';
 import { RENTAL_LAST_DURATION_KEY } from '../../api/storage/keys';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { createStore, useStore } from '../../platform/createStore';
+import type { DownPayment } from '../session/rentalWrites';
 
 /** A start that is being prepared. It outlives its screen: a tablet turns while the guests still choose. */
 export interface StartDraft {
@@ -14,6 +15,9 @@ export interface StartDraft {
   guestName: string;
   member: { id: string; name: string } | null;
   players: number;
+  /** An open bill that takes the time: undefined for the unit's own where there is one, null for a new one. */
+  billId?: string | null;
+  dp: (DownPayment & { label: string }) | null;
   /** However often it is pressed, it is one start. */
   ids: { sessionId: string; clientEventId: string };
 }
@@ -30,6 +34,7 @@ export function beginStart(tableId: string, minutes: number): void {
     guestName: '',
     member: null,
     players: 2,
+    dp: null,
     ids: { sessionId: newClientEventId(), clientEventId: newClientEventId() },
   });
 }

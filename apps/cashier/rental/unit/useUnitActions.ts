@@ -62,7 +62,7 @@ export interface UnitActions {
   closeTable: (session: RentalSession) => void;
   playOn: (session: RentalSession) => void;
   pay: (session: RentalSession) => void;
-  order: (session: RentalSession) => void;
+  order: (session: Pick<RentalSession, 'order_id'>) => void;
   check: (session: RentalSession) => void;
 }
 
@@ -88,7 +88,7 @@ export function useUnitActions(codeOf: (tableId: string) => string, roads: BillR
     };
     const tell = (session: RentalSession, type: RentalEvent['type'], fields: object = {}) =>
       sendRentalEvent(session.id, { type, device_time: rentalNow(session.outlet_id), ...fields });
-    const withBill = (session: RentalSession, go: (bill: ActiveTab) => void) => {
+    const withBill = (session: Pick<RentalSession, 'order_id'>, go: (bill: ActiveTab) => void) => {
       const bill = session.order_id && findActiveTab(session.order_id);
       if (bill) go(bill);
       else toast.show(t('rental.billGone'), { tone: 'warn' });

@@ -41,7 +41,7 @@ const soldRows: Row[] = [
   ['member', 'member'],
 ];
 
-export const fnbGroups = (t: Translate): MoreGroup[] =>
+export const fnbGroups = (t: Translate, isHall = false): MoreGroup[] =>
   groups(t, {
     penjualan: [
       ['transaksi', 'transaksi'],
@@ -55,7 +55,7 @@ export const fnbGroups = (t: Translate): MoreGroup[] =>
       ['promo', 'percent'],
     ],
     operasional: [
-      ['meja', 'meja'],
+      isHall ? ['dasbor', 'chart', 'phone.tab.dasbor'] : ['meja', 'meja'],
       ['shift', 'clock'],
       ['riwayatShift', 'history'],
     ],

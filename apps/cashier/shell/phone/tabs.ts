@@ -1,9 +1,20 @@
 import type { Translate } from '../../i18n/translate';
 import type { PhoneTab } from './PhoneTabBar';
 
-/** Of cafés and restaurants. */
-export const fnbTabs = (t: Translate, newOrders = 0): PhoneTab[] => [
+/** Of cafés and restaurants. Halls that rent by the hour live on their units; `timeUp` is null everywhere else. */
+export const fnbTabs = (t: Translate, newOrders = 0, timeUp: number | null = null): PhoneTab[] => [
   { id: 'kasir', label: t('phone.tab.kasir'), icon: 'kasir' },
+  ...(timeUp === null
+    ? []
+    : [
+        {
+          id: 'meja',
+          label: t('phone.more.meja.label'),
+          icon: 'meja',
+          badge: timeUp,
+          badgeLabel: t('phone.tab.timeUpTpl', { n: timeUp }),
+        },
+      ]),
   {
     id: 'pesanan-aktif',
     label: t('phone.tab.pesanan'),
@@ -12,7 +23,7 @@ export const fnbTabs = (t: Translate, newOrders = 0): PhoneTab[] => [
     badgeLabel: t('phone.tab.newOrdersTpl', { n: newOrders }),
   },
   { id: 'stok', label: t('phone.tab.stok'), icon: 'stok' },
-  { id: 'dasbor', label: t('phone.tab.dasbor'), icon: 'chart' },
+  ...(timeUp === null ? [{ id: 'dasbor', label: t('phone.tab.dasbor'), icon: 'chart' }] : []),
 ];
 
 /** Of shops, where nobody waits for an order. */

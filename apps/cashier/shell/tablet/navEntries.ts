@@ -31,11 +31,14 @@ export interface FnbNavGates {
   reportsAny: boolean;
 }
 
-export const buildFnbNav = (gates: FnbNavGates, badges: { newOrders: number }): NavEntry[] =>
+export const buildFnbNav = (
+  gates: FnbNavGates,
+  badges: { newOrders: number; timeUp?: number | null },
+): NavEntry[] =>
   entries(
     [
       ['kasir', 'kasir', I.ShoppingCart, true],
-      ['meja', 'meja', I.Table, true],
+      ['meja', 'meja', I.Table, true, badges.timeUp ?? 0],
       ['pesanan-aktif', 'pesanan', I.Send, true, badges.newOrders],
       ['transaksi', 'transaksi', I.Receipt, true],
       ['member-bon', 'member', I.Users, true],

@@ -19,4 +19,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.alarm.soonSub': 'The guests can still add time.',
   'rental.alarm.refused':
     'This device stays silent while the application is closed. Allow notifications in the Android settings.',
+  'phone.tab.timeUpTpl': '{n} units out of time',
+  'phone.more.dasbor.sub': 'Today’s sales at a glance',
 };

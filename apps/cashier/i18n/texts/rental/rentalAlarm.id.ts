@@ -16,4 +16,6 @@ export const texts = {
   'rental.alarm.soonSub': 'Tamu masih bisa menambah waktu.',
   'rental.alarm.refused':
     'Perangkat ini diam saat aplikasi ditutup. Izinkan notifikasi di pengaturan Android.',
+  'phone.tab.timeUpTpl': '{n} unit waktunya habis',
+  'phone.more.dasbor.sub': 'Penjualan hari ini sekilas',
 } as const;

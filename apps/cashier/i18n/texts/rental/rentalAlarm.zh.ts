@@ -18,4 +18,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.alarm.soonTpl': '{unit} 即将到时',
   'rental.alarm.soonSub': '客人仍可加时。',
   'rental.alarm.refused': '应用关闭后本设备不会响铃。请在 Android 设置中允许通知。',
+  'phone.tab.timeUpTpl': '{n} 个单位时间已到',
+  'phone.more.dasbor.sub': '今日销售概览',
 };

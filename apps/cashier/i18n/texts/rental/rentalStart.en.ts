@@ -1,0 +1,26 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './rentalStart.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'rental.start.free': 'Open end',
+  'rental.start.untilTpl': 'until {time}',
+  'rental.start.untilStopped': 'until stopped',
+  'rental.start.bookedFromTpl': 'booked from {time}',
+  'rental.start.newBill': 'New bill',
+  'rental.start.onBillTpl': 'Bill {number}',
+  'rental.start.noDp': 'nothing paid ahead',
+  'rental.start.dpTpl': '{amount} paid ahead ({method})',
+  'rental.start.change': 'Change',
+  'rental.start.billTitleTpl': 'Bill for {code}',
+  'rental.start.addDp': 'Take money ahead',
+  'rental.start.dpTitle': 'Paid before playing',
+  'rental.start.dpOfTpl': 'About {total} in all',
+  'rental.start.dpTake': 'Use',
+  'rental.start.dpFull': 'All of it',
+  'rental.start.noDpButton': 'Nothing ahead',
+  'rental.start.estimate': 'Estimate',
+  'rental.start.withTaxTpl': 'With {rate}% entertainment tax',
+  'rental.start.readOnly': 'Without a connection, only the main till can start play time.',
+  'rental.toast.dpBackTpl': '{amount} was paid ahead. Hand it back from the bill.',
+  'rental.toast.openBill': 'Open the bill',
+};

@@ -1,0 +1,99 @@
+import type { RentalConfig } from '@meradin/domain/rental/config';
+import { rentalPackageOnSale } from '@meradin/domain/rental/price/dayWindow';
+import { buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { fmtNum } from '../../kit/format/money';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+
+type Sold = RentalConfig['packages'][number];
+
+/** Packages or tickets of a unit; those that aren't sold at this hour can be seen, not chosen. */
+export function PackageRows(props: {
+  sold: readonly (Sold & { onSale: boolean; total: number })[];
+  chosen: string | undefined;
+  nowSec: number;
+  bookedAt: number | null;
+  clock: (second: number) => string;
+  onChoose: (id: string) => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { nowSec, bookedAt, clock } = props;
+  return (
+    <View role="radiogroup" style={styles.rows}>
+      {props.sold.map(({ id, name, onSale, total, duration_min }) => {
+        const isChosen = id === props.chosen;
+        const end = nowSec + duration_min * 60;
+        const clashes = onSale && bookedAt !== null && end > bookedAt;
+        const about = !onSale
+          ? t('rental.start.notNow')
+          : clashes
+            ? t('rental.start.bookedFromTpl', { time: clock(bookedAt) })
+            : t('rental.start.untilTpl', { time: clock(end) });
+        return (
+          <Press
+            key={id}
+            label={`${name}, ${fmtNum(total)}, ${about}`}
+            selected={isChosen}
+            disabled={!onSale}
+            onPress={() => props.onChoose(id)}
+            style={[
+              styles.row,
+              {
+                borderColor: isChosen ? theme.chosen : theme.chipBorder,
+                backgroundColor: isChosen ? theme.chip : undefined,
+              },
+              !onSale && styles.faded,
+            ]}
+          >
+            <View style={styles.grow}>
+              <Text numberOfLines={2} style={styles.name}>
+                {name}
+              </Text>
+              <Text style={[styles.about, { color: clashes ? theme.tonesGold.fg : theme.textMuted }]}>
+                {about}
+              </Text>
+            </View>
+            <Text style={styles.price}>{fmtNum(total)}</Text>
+          </Press>
+        );
+      })}
+    </View>
+  );
+}
+
+export function isOnSale(
+  config: RentalConfig,
+  tableId: string,
+  { sales_days, sales_start_min, sales_end_min }: Sold,
+  at: number,
+): boolean {
+  try {
+    const terms = { salesDays: sales_days, salesStartMin: sales_start_min, salesEndMin: sales_end_min };
+    return rentalPackageOnSale(terms, buildRentalSnapshot(config, tableId, at), at);
+  } catch {
+    return false;
+  }
+}
+
+const styles = StyleSheet.create({
+  rows: { gap: 8 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: 64,
+    paddingVertical: 8,
+    paddingHorizontal: 14,
+    borderRadius: 14,
+    borderWidth: 2,
+  },
+  faded: { opacity: 0.55 },
+  grow: { flex: 1, minWidth: 0 },
+  name: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  about: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
+  price: { fontSize: 16, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});

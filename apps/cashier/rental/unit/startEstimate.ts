@@ -1,0 +1,43 @@
+import type { RentalConfig } from '@meradin/domain/rental/config';
+import { rentalPrice } from '@meradin/domain/rental/price/rentalPrice';
+import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
+import { buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
+import { buildRentalTerms, type RentalVariantPrice } from '@meradin/domain/rental/session/terms';
+
+export interface StartEstimate {
+  /** With all taxes, and with the dishes of a package. */
+  total: number;
+  tax: number;
+  taxBp: number;
+}
+
+/** What guests who start now will pay for a time or a package; null where the prices don't say. */
+export function startEstimate(start: {
+  config: RentalConfig;
+  tableId: string;
+  nowSec: number;
+  packageId: string | null;
+  minutes: number;
+  isMember: boolean;
+  prices: Record<string, RentalVariantPrice>;
+}): StartEstimate | null {
+  const { config, tableId, nowSec: startedAt, packageId, minutes, prices } = start;
+  try {
+    const snapshot = buildRentalSnapshot(config, tableId, startedAt);
+    const terms = buildRentalTerms(config, tableId, packageId, startedAt, prices, snapshot);
+    const mode = packageId ? 'package' : 'open';
+    const record = { startedAt, mode, terms, snapshot, memberAtStart: start.isMember } as const;
+    const price = rentalPrice(rentalSessionInput(record, startedAt + minutes * 60, false));
+    const dishes = (price.packagePart?.items ?? []).reduce(
+      (sum, { amount, tax, taxInclusive }) => sum + amount + (taxInclusive ? 0 : tax),
+      0,
+    );
+    return {
+      total: price.timeTotal + dishes,
+      tax: price.taxes.reduce((sum, { amount }) => sum + amount, 0),
+      taxBp: snapshot.pajakHiburanBp,
+    };
+  } catch {
+    return null;
+  }
+}
