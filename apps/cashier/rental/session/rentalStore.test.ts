@@ -4,6 +4,7 @@ import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { rentalSessions } from '../../../server/src/rental/rows';
 import { shifts } from '../../../server/src/shift/shiftRows';
 import { floorTables } from '../../../server/src/tables/tables';
+import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { drain } from '../../api/outbox/drain';
 import { getLists } from '../../api/outbox/queue/lists';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
@@ -102,13 +103,14 @@ test('a start that is taken back leaves nothing, before and after it was sent', 
 
 test('says that a down payment must go back once it has arrived, and keeps its bill for that', async () => {
   const { db, outlet } = opened.shop;
-  const cashier = opened.person.id;
   db.insert(shifts, {
     outlet_id: outlet.id,
-    cashier_user_id: cashier,
-    opened_by_user_id: cashier,
+    device_id: getPairedDeviceId()!,
+    cashier_user_id: opened.person.id,
     opened_at: new Date().toISOString(),
     opening_float: 0,
+    cash_count_skipped: false,
+    is_end_of_day: false,
   });
   const { sessionId, dpEventId } = await start({ dp: { amount: 50_000, method: 'cash' } });
   await arrived();
