@@ -11,6 +11,7 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { BoardTable } from '../tables/board/useTablesBoard';
 import { changeDesk, newGuest, useDesk } from './desk';
+import { PastReservations } from './PastReservations';
 import { ReservationList } from './ReservationList';
 import type { SeatCandidate } from './seatPlan';
 import { Waitlist } from './Waitlist';
@@ -67,6 +68,7 @@ export function GuestDesk(props: {
         ) : (
           <Waitlist rows={waiting ?? []} now={now} />
         )}
+        {tab === 'reservation' && rows !== null && <PastReservations outletId={props.outletId} now={now} />}
       </ScrollView>
       <GhostButton icon={I.Plus} onPress={() => newGuest(tab)} style={styles.add}>
         {t(tab === 'reservation' ? 'reservasi.new' : 'reservasi.newWaiting')}

@@ -65,7 +65,10 @@ export function GuestRow(props: {
               key={label}
               label={label}
               onPress={onPress}
-              style={[styles.tile, { backgroundColor: theme.chip }]}
+              style={[
+                styles.tile,
+                { backgroundColor: theme.chip, flexBasis: props.more.length > 3 ? '46%' : '28%' },
+              ]}
             >
               <Text numberOfLines={1} style={styles.tileText}>
                 {label}
@@ -91,7 +94,6 @@ const styles = StyleSheet.create({
   more: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   tile: {
     flexGrow: 1,
-    flexBasis: '46%',
     minHeight: 44,
     alignItems: 'center',
     justifyContent: 'center',

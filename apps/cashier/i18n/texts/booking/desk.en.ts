@@ -22,6 +22,8 @@ export const texts = {
   'reservasi.undo': 'Undo',
   'reservasi.seated': 'Seated',
   'reservasi.over': 'Done and cancelled',
+  'reservasi.pastTpl': 'The last {n} days',
+  'reservasi.nonePast': 'No reservations',
   'reservasi.status.completed': 'Done',
   'reservasi.status.cancelled': 'Cancelled',
   'reservasi.status.no_show': 'Didn’t come',

@@ -22,6 +22,8 @@ export const texts = {
   'reservasi.undo': 'Urungkan',
   'reservasi.seated': 'Sudah duduk',
   'reservasi.over': 'Selesai dan batal',
+  'reservasi.pastTpl': '{n} hari terakhir',
+  'reservasi.nonePast': 'Tidak ada reservasi',
   'reservasi.status.completed': 'Selesai',
   'reservasi.status.cancelled': 'Batal',
   'reservasi.status.no_show': 'Tidak datang',

@@ -22,6 +22,8 @@ export const texts = {
   'reservasi.undo': '撤销',
   'reservasi.seated': '已入座',
   'reservasi.over': '已结束和取消',
+  'reservasi.pastTpl': '最近 {n} 天',
+  'reservasi.nonePast': '没有预订',
   'reservasi.status.completed': '已结束',
   'reservasi.status.cancelled': '已取消',
   'reservasi.status.no_show': '未到',
