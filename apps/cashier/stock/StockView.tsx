@@ -5,6 +5,7 @@ import { LabelOffer } from './labels/LabelOffer';
 import { ProductionView } from './production/ProductionView';
 import { ReceiveView } from './receive/ReceiveView';
 import { StockShelf } from './StockShelf';
+import { SerialView } from './serials/SerialView';
 import { type StockPlace, stockPlace } from './stockPlace';
 
 const PLACES: Record<StockPlace, ComponentType> = {
@@ -13,6 +14,7 @@ const PLACES: Record<StockPlace, ComponentType> = {
   transfer: ReceiveView,
   expiry: ExpiryView,
   production: ProductionView,
+  serials: SerialView,
 };
 
 export function StockView() {

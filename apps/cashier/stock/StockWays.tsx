@@ -33,10 +33,12 @@ function useWays(): Way[] {
   const others = useOtherOutlets();
   const expiring = useExpiryRows().filter(({ expiry_date }) => daysUntil(expiry_date, today) <= SOON_DAYS);
   const hasBatches = useMemo(() => items?.some(({ tracks_batches }) => tracks_batches), [items]);
+  const hasSerials = useMemo(() => items?.some(({ tracks_serials }) => tracks_serials), [items]);
   const ways: (Way | false)[] = [
     { place: 'receive', icon: I.Truck, count: orders?.length },
     others.length > 0 && { place: 'transfer', icon: I.Swap },
     hasBatches === true && { place: 'expiry', icon: I.Calendar, count: expiring.length },
+    hasSerials === true && { place: 'serials', icon: I.Scan },
     servesFood && { place: 'production', icon: I.ChefHat },
   ];
   return ways.filter((way) => way !== false);

@@ -1,4 +1,4 @@
-import type { NewSerials, Serial } from '@meradin/wire/stock/serials';
+import type { FoundSerial, NewSerials, Serial, SerialTransition } from '@meradin/wire/stock/serials';
 import { apiFetch, apiSend } from '../http/client';
 
 export type { Serial } from '@meradin/wire/stock/serials';
@@ -14,3 +14,10 @@ export async function fetchInStockSerials(outletId: string, variantId: string): 
 /** Enters numbers of goods that are there already. */
 export const registerSerials = (serials: NewSerials, approval?: string) =>
   apiSend<{ serials: Serial[] }>('POST', PATH, serials, { approval });
+
+/** Rejects with "serial_not_found" for a number that the business doesn't know. */
+export const lookupSerial = (serialNo: string) =>
+  apiFetch<FoundSerial>(`${PATH}/lookup?${new URLSearchParams({ serial_no: serialNo })}`);
+
+export const transitionSerial = (transition: SerialTransition, approval?: string) =>
+  apiSend<FoundSerial>('POST', `${PATH}/transition`, transition, { approval });

@@ -1,0 +1,12 @@
+export const texts = {
+  'stock.place.serials': 'Nomor seri',
+  'serial.lookupHint':
+    'Scan nomor pada barang untuk melihat apakah masih di stok, sudah terjual, atau dikembalikan.',
+  'serial.status.in_stock': 'Di stok',
+  'serial.status.sold': 'Terjual',
+  'serial.status.returned': 'Dikembalikan',
+  'serial.status.written_off': 'Tidak dijual lagi',
+  'serial.to.in_stock': 'Kembalikan ke stok',
+  'serial.to.returned': 'Catat dikembalikan',
+  'serial.to.written_off': 'Keluarkan dari stok',
+};

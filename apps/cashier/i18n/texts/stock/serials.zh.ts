@@ -1,0 +1,14 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './serials.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'stock.place.serials': '序列号',
+  'serial.lookupHint': '扫描商品上的序列号，查看是在库、已售还是已退回。',
+  'serial.status.in_stock': '在库',
+  'serial.status.sold': '已售',
+  'serial.status.returned': '已退回',
+  'serial.status.written_off': '已报废',
+  'serial.to.in_stock': '放回库存',
+  'serial.to.returned': '标记为退回',
+  'serial.to.written_off': '报废',
+};

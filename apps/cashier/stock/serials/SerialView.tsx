@@ -1,0 +1,133 @@
+import type { FoundSerial } from '@meradin/wire/stock/serials';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { lookupSerial, transitionSerial } from '../../api/stock/serials';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { TextField } from '../../kit/form/TextField';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { ScanCatcher } from '../../kit/scan/ScanCatcher';
+import { submittedScanText } from '../../kit/scan/submittedScanText';
+import { Pill } from '../../kit/settings/Pill';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useGuarded } from '../../session/approval/useGuarded';
+import { useAttempt } from '../../session/signin/useAttempt';
+import { openStockPlace } from '../stockPlace';
+
+const TONES = { in_stock: 'success', sold: 'brand', returned: 'gold', written_off: 'ink' } as const;
+type Status = keyof typeof TONES;
+
+/** What may follow: nothing is sold here, and what was sold comes back first. */
+const NEXT: Record<Status, readonly Status[]> = {
+  in_stock: ['written_off'],
+  sold: ['returned'],
+  returned: ['in_stock', 'written_off'],
+  written_off: ['in_stock'],
+};
+
+/** Where one piece is, by the number on it: for a customer with a warranty, or goods that came back. */
+export function SerialView() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const isPhone = useIsPhone();
+  const guard = useGuarded('inventory.adjust', { subtitle: t('stock.place.serials') });
+  const { busy, error, attempt } = useAttempt();
+  const [typed, setTyped] = useState('');
+  const [asked, setAsked] = useState('');
+  const [serial, setSerial] = useState<FoundSerial | null>(null);
+
+  const lookUp = (text: string) => {
+    const wanted = text.trim();
+    if (!wanted || busy) return;
+    // Ready for the next scan.
+    setTyped('');
+    setAsked(wanted);
+    setSerial(null);
+    void attempt(async () => setSerial(await lookupSerial(wanted)));
+  };
+  const move = (status: Status) =>
+    guard.run((approval) =>
+      attempt(async () => {
+        if (!serial) return;
+        const body = { client_event_id: newClientEventId(), serial_id: serial.id, status };
+        setSerial(await transitionSerial(body, approval?.token));
+      }),
+    );
+  return (
+    <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
+      <ScanCatcher onScan={({ code }) => lookUp(code)} />
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+        {isPhone && (
+          <View style={styles.head}>
+            <Press label={t('common.back')} onPress={() => openStockPlace('shelf')} style={styles.back}>
+              <I.ArrowL />
+            </Press>
+            <Text role="heading" style={styles.title}>
+              {t('stock.place.serials')}
+            </Text>
+          </View>
+        )}
+        <TextField
+          autoFocus
+          prefixIcon={I.Scan}
+          value={typed}
+          onChangeText={setTyped}
+          onSubmitEditing={(event) => lookUp(submittedScanText(event, typed))}
+          submitBehavior="submit"
+          autoCorrect={false}
+          autoCapitalize="none"
+          placeholder={t('serial.search')}
+          accessibilityLabel={t('serial.search')}
+        />
+        {error !== null && (
+          <Text role="alert" style={[styles.note, { color: theme.tonesRose.fg }]}>
+            {asked}: {translateApiError(error, t)}
+          </Text>
+        )}
+        {serial && (
+          <View style={[styles.card, { backgroundColor: theme.surface }]}>
+            <View style={styles.head}>
+              <View style={styles.texts}>
+                <Text style={styles.title}>{serial.item_name}</Text>
+                <Text style={[styles.number, { color: theme.textSub }]}>{serial.serial_no}</Text>
+              </View>
+              <Pill size="md" tone={TONES[serial.status]}>
+                {t(`serial.status.${serial.status}`)}
+              </Pill>
+            </View>
+            {guard.isOffered && (
+              <View style={styles.actions}>
+                {NEXT[serial.status].map((status) => (
+                  <GhostButton key={status} disabled={busy} onPress={() => void move(status)}>
+                    {t(`serial.to.${status}`)}
+                  </GhostButton>
+                ))}
+              </View>
+            )}
+          </View>
+        )}
+        {!serial && error === null && (
+          <Text style={[styles.note, { color: theme.textMuted }]}>{t('serial.lookupHint')}</Text>
+        )}
+      </ScrollView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  tray: { flex: 1, borderTopLeftRadius: 22, borderTopRightRadius: 22 },
+  page: { width: '100%', maxWidth: 560, alignSelf: 'center', padding: 16, gap: 12 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  back: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  title: { fontSize: 18, lineHeight: 22, fontWeight: '700' },
+  texts: { flex: 1, gap: 2 },
+  number: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  note: { paddingHorizontal: 4, fontSize: 15, lineHeight: 21 },
+  card: { padding: 16, gap: 16, borderRadius: 18 },
+  actions: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+});
