@@ -28,7 +28,7 @@ export async function printKitchenCancel(slip: CancelSlip): Promise<'printed' | 
     const mode = slip.kitchenPrintMode ?? kitchenOutlet()?.kitchen_print_mode;
     if (mode === 'kitchen_device' || !shouldPrintKitchenTicketOnSend()) return 'skipped';
     const lines = slip.lines.filter((line) => !line.hold_for_later && IN_KITCHEN.includes(line.kitchenState));
-    if (lines.length === 0 || !claimCancelSlip(slip.key)) return 'skipped';
+    if (lines.length === 0) return 'skipped';
 
     const at = new Date().toISOString();
     const { orderId, orderNumber, tableCode, tableLabel, reason } = slip;
@@ -40,6 +40,8 @@ export async function printKitchenCancel(slip: CancelSlip): Promise<'printed' | 
       ...customerNameTicketFields(slip.customerName, slip.fulfillmentType),
     };
     const round = await kitchenRoundOf(head, lines);
+    // Only now: a slip that could not be laid out may be tried again.
+    if (!claimCancelSlip(slip.key)) return 'skipped';
     routeKitchenTickets({ ...round, cancel: { reason: reason?.trim() || undefined, by: round.cashier, at } });
     return 'printed';
   } catch (error) {

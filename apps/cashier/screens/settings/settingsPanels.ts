@@ -1,6 +1,7 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import type { ComponentType } from 'react';
 import { I, type IconComponent } from '../../kit/icons/I';
+import { StationsPanel } from '../../kitchen/stations/StationsPanel';
 import { PrinterPanel } from '../../printer/panel/PrinterPanel';
 import { RentalPanel } from '../../rental/settings/RentalPanel';
 import { AccountPanel } from '../../session/account/AccountPanel';
@@ -58,6 +59,7 @@ export const settingsPanels: readonly SettingsPanel[] = [
     forCafes: true,
     component: KdsPanel,
   },
+  { id: 'stations', labelKey: 'stationBoard.panel', icon: I.ChefHat, component: StationsPanel },
   {
     id: 'display',
     labelKey: 'settings.display.panel',
