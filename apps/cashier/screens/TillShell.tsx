@@ -19,6 +19,7 @@ import { useParkedOrders } from '../submit/parkedOrders';
 import { useKeptCart } from '../submit/useKeptCart';
 import { OutboxStuckBanner } from '../sync/OutboxStuckBanner';
 import { useSyncNews } from '../sync/useSyncNews';
+import { useHasTables } from '../tables/useHasTables';
 import { useLowStock } from '../till/menu/useLowStock';
 import { useHasFootBar } from '../till/PhoneSell';
 import { useCfdCartPush } from '../till/useCfdCartPush';
@@ -61,7 +62,8 @@ function useWaiting() {
   const newOrders = useNewOrderCount(outletId);
   const parked = useParkedOrders(outletId ?? '').length;
   const ringing = useRingingAlarms().length;
-  const timeUp = useRents() ? ringing : null;
+  const [rents, hasTables] = [useRents(), useHasTables(outletId)];
+  const timeUp = rents ? ringing : hasTables ? 0 : null;
   return useMemo(() => ({ newOrders, parked, timeUp }), [newOrders, parked, timeUp]);
 }
 

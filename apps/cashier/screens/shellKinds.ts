@@ -10,7 +10,7 @@ import { buildFnbNav, buildRetailNav, type FnbNavGates, type NavEntry } from '..
 interface Waiting {
   newOrders: number;
   parked: number;
-  /** Units whose time is up; null where none are rented out. */
+  /** Units whose time is up; null where there are neither units nor tables. */
   timeUp: number | null;
 }
 

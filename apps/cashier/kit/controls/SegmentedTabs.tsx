@@ -10,6 +10,8 @@ export interface TabSegment<Id extends string> {
   label: string;
   icon?: IconComponent;
   count?: number;
+  /** A few quieter words after the label. */
+  note?: string;
   testID?: string;
 }
 
@@ -29,7 +31,7 @@ export function SegmentedTabs<Id extends string>(props: {
 }) {
   return (
     <SegmentTrack role="tablist" style={!props.fullWidth && styles.centred}>
-      {props.segments.map(({ id, count, ...segment }) => {
+      {props.segments.map(({ id, count, note, ...segment }) => {
         const selected = id === props.value;
         return (
           <Segment
@@ -39,13 +41,24 @@ export function SegmentedTabs<Id extends string>(props: {
             selected={selected}
             height={props.pillHeight}
             onPress={() => props.onChange(id)}
-            trailing={count === undefined ? undefined : <CountBadge count={count} selected={selected} />}
+            trailing={
+              count !== undefined ? (
+                <CountBadge count={count} selected={selected} />
+              ) : (
+                note && <Note text={note} />
+              )
+            }
             style={props.fullWidth && styles.share}
           />
         );
       })}
     </SegmentTrack>
   );
+}
+
+function Note({ text }: { text: string }) {
+  const { textMuted } = useThemeOnly();
+  return <Text style={[styles.note, { color: textMuted }]}>{text}</Text>;
 }
 
 function CountBadge({ count, selected }: { count: number; selected: boolean }) {
@@ -60,6 +73,7 @@ function CountBadge({ count, selected }: { count: number; selected: boolean }) {
 const styles = StyleSheet.create({
   centred: { alignSelf: 'center' },
   share: { flex: 1, paddingHorizontal: 8 },
+  note: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
   badge: { minWidth: 20, height: 20, borderRadius: 10, paddingHorizontal: 6, justifyContent: 'center' },
   count: { fontSize: 12, lineHeight: 16, fontWeight: '700', textAlign: 'center' },
 });

@@ -1,7 +1,7 @@
 import type { Translate } from '../../i18n/translate';
 import type { PhoneTab } from './PhoneTabBar';
 
-/** Of cafés and restaurants. Halls that rent by the hour live on their units; `timeUp` is null everywhere else. */
+/** Of cafés and restaurants. Who has tables or rents by the hour lives on their board; `timeUp` is null elsewhere. */
 export const fnbTabs = (t: Translate, newOrders = 0, timeUp: number | null = null): PhoneTab[] => [
   { id: 'kasir', label: t('phone.tab.kasir'), icon: 'kasir' },
   ...(timeUp === null

@@ -14,9 +14,15 @@ export function AreaTabRow(props: {
   return (
     <ScrollView horizontal showsHorizontalScrollIndicator={false} style={{ flexGrow: 0 }}>
       <SegmentedTabs
-        segments={props.tabs.map(({ key, label }) => ({
+        segments={props.tabs.map(({ key, label, free }) => ({
           id: key,
           label: label || t(key === ALL_AREAS ? 'tables.area.all' : 'tables.area.lain'),
+          note:
+            key === ALL_AREAS
+              ? undefined
+              : free > 0
+                ? t('tables.freeTpl', { n: free })
+                : t('tables.areaFull'),
         }))}
         value={props.active}
         onChange={props.onPick}

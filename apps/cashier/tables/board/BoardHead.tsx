@@ -3,46 +3,53 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { SearchBox } from '../../kit/form/SearchBox';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { InTopBar } from '../../shell/tablet/InTopBar';
 import { AreaTabRow } from './AreaTabRow';
 import { BoardMenu } from './BoardMenu';
 import { BoardStatusChips } from './BoardStatusChips';
+import type { BoardView } from './boardPrefs';
 import type { useBoardSections } from './useBoardSections';
+import { ViewModeToggle } from './ViewModeToggle';
 
-/** What the board shows, by state and by area. */
+/** What the board shows, by state and by area, and how. */
 export function BoardHead(props: {
   board: ReturnType<typeof useBoardSections>;
   canSearch: boolean;
+  views: readonly BoardView[];
+  view: BoardView;
+  onView: (view: BoardView) => void;
   outletId: string;
   tables: readonly FloorTable[];
   end?: ReactNode;
 }) {
   const t = useT();
-  const { board } = props;
+  const isPhone = useIsPhone();
+  const { board, views } = props;
   const areaTabs = board.hasAreas && (
     <AreaTabRow tabs={board.tabs} active={board.active} onPick={board.pickArea} />
   );
   return (
     <View style={styles.head}>
-      <InTopBar>
-        <View style={styles.row}>
-          <View style={styles.states}>
-            <BoardStatusChips counts={board.counts} active={board.filter} onChange={board.setFilter} />
-          </View>
-          {props.canSearch && (
-            <SearchBox
-              compact
-              iconOnly
-              value={board.query}
-              onChange={board.search}
-              label={t('tables.search')}
-            />
-          )}
-          {props.end}
-          <BoardMenu outletId={props.outletId} tables={props.tables} />
+      {areaTabs && !isPhone && <InTopBar>{areaTabs}</InTopBar>}
+      <View style={styles.row}>
+        <View style={styles.states}>
+          <BoardStatusChips counts={board.counts} active={board.filter} onChange={board.setFilter} />
         </View>
-      </InTopBar>
-      {areaTabs}
+        {views.length > 1 && <ViewModeToggle views={views} view={props.view} onChange={props.onView} />}
+        {props.canSearch && (
+          <SearchBox
+            compact
+            iconOnly
+            value={board.query}
+            onChange={board.search}
+            label={t('tables.search')}
+          />
+        )}
+        {props.end}
+        <BoardMenu outletId={props.outletId} tables={props.tables} />
+      </View>
+      {isPhone && areaTabs}
     </View>
   );
 }

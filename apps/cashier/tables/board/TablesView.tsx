@@ -1,3 +1,4 @@
+import type { PlanDoc } from '@meradin/domain/floorplan/plan';
 import { type ReactNode, useMemo, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
@@ -5,14 +6,19 @@ import { useT } from '../../i18n/I18nProvider';
 import { PrimaryButton } from '../../kit/controls/PrimaryButton';
 import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { useMinuteClock } from '../../sync/useMinuteClock';
 import { QuickTableCreateSheet } from '../edit/QuickTableCreateSheet';
+import { PlanBoard } from '../plan/PlanBoard';
+import { useFloorPlan } from '../plan/useFloorPlan';
 import { BoardHead } from './BoardHead';
+import { BOARD_VIEWS, loadBoardView, saveBoardView } from './boardPrefs';
 import { CompactGrid } from './CompactGrid';
+import { RoomyGrid } from './RoomyGrid';
 import { useBoardSections } from './useBoardSections';
 import { usePicks } from './usePicks';
 import { type BoardTable, useTablesBoard } from './useTablesBoard';
@@ -41,11 +47,17 @@ function OutletTables({ outletId, headEnd, above, onPick }: TablesViewProps & { 
   const now = useMinuteClock(true);
   const [width, setWidth] = useState(useWindowDimensions().width);
   const { tables, state, savedAt, refresh } = useTablesBoard(outletId, now);
-  const board = useBoardSections(outletId, tables);
+  const isPhone = useIsPhone();
+  const [wanted, setWanted] = useState(() => loadBoardView(outletId));
+  const plan = useFloorPlan(outletId)?.plan;
+  const views = BOARD_VIEWS.filter((view) => view === 'kompak' || (!isPhone && (view === 'lega' || plan)));
+  const view = views.includes(wanted) ? wanted : 'kompak';
+  const board = useBoardSections(outletId, tables, view === 'peta');
   const { sheet, pick, ask } = usePicks(tables, onPick);
   const [isAdding, setAdding] = useState(false);
   const add = useCan('settings.tables.manage') ? () => setAdding(true) : undefined;
   const room = width - 2 * PAGE_PAD;
+  const picks = { now, onPick: pick, onMore: ask };
   const rows = useMemo(() => tables.map(({ table }) => table), [tables]);
   return (
     <View
@@ -56,6 +68,12 @@ function OutletTables({ outletId, headEnd, above, onPick }: TablesViewProps & { 
         <BoardHead
           board={board}
           canSearch={tables.length > SEEN_AT_ONCE}
+          views={views}
+          view={view}
+          onView={(next) => {
+            setWanted(next);
+            saveBoardView(outletId, next);
+          }}
           outletId={outletId}
           tables={rows}
           end={headEnd}
@@ -71,17 +89,14 @@ function OutletTables({ outletId, headEnd, above, onPick }: TablesViewProps & { 
         empty={<NoTables text={t('tableSheet.none')} onAdd={add} />}
         style={styles.board}
       >
-        {board.sections.length === 0 ? (
+        {view === 'peta' && plan ? (
+          <PlanOfArea board={board} tables={tables} plan={plan} {...picks} />
+        ) : board.sections.length === 0 ? (
           <NoTables text={t(board.query ? 'tables.noneFound' : 'tables.noneInState')} />
+        ) : view === 'lega' ? (
+          <RoomyGrid places={board.sections.flatMap(({ places }) => places)} width={room} {...picks} />
         ) : (
-          <CompactGrid
-            sections={board.sections}
-            named={board.isNamed}
-            width={room}
-            now={now}
-            onPick={pick}
-            onMore={ask}
-          />
+          <CompactGrid sections={board.sections} named={board.isNamed} width={room} {...picks} />
         )}
       </LoadFrame>
       {sheet}
@@ -90,6 +105,25 @@ function OutletTables({ outletId, headEnd, above, onPick }: TablesViewProps & { 
       )}
     </View>
   );
+}
+
+function PlanOfArea(props: {
+  board: ReturnType<typeof useBoardSections>;
+  tables: readonly BoardTable[];
+  plan: PlanDoc;
+  now: number;
+  onPick: (tableId: string) => void;
+  onMore: (tableId: string) => void;
+}) {
+  const { board, tables, ...map } = props;
+  const { areas, active, sections } = board;
+  const places = useMemo(() => {
+    const ids = new Set(areas.find(({ key }) => key === active)?.ids);
+    return tables.filter(({ table }) => ids.has(table.id));
+  }, [areas, active, tables]);
+  const keys = useMemo(() => areas.map(({ key }) => key), [areas]);
+  const shown = new Set(sections.flatMap((section) => section.places.map(({ table }) => table.id)));
+  return <PlanBoard area={active} areas={keys} places={places} isShown={(id) => shown.has(id)} {...map} />;
 }
 
 function NoTables({ text, onAdd }: { text: string; onAdd?: () => void }) {

@@ -1,21 +1,34 @@
 import { getStringSync, setStringSync } from '../../api/storage/fastStorage';
 import { ALL_AREAS } from '../areas/areaKeys';
 
-const areaKeyOf = (outletId: string) => `meradin.cashier.boardArea.v1.${outletId}`;
+/** What this device remembers of each outlet's board. */
+const keyOf = (what: 'boardArea' | 'boardView', outletId: string) => `meradin.cashier.${what}.v1.${outletId}`;
+
+function read(key: string): string | null {
+  try {
+    return getStringSync(key);
+  } catch {
+    return null;
+  }
+}
+
+function keep(key: string, text: string): void {
+  try {
+    setStringSync(key, text);
+  } catch (error) {
+    console.warn('tables: a choice is remembered only until the next start', error);
+  }
+}
 
 /** The area whose tables this device has shown last. */
-export function loadAreaTab(outletId: string): string {
-  try {
-    return getStringSync(areaKeyOf(outletId)) || ALL_AREAS;
-  } catch {
-    return ALL_AREAS;
-  }
-}
+export const loadAreaTab = (outletId: string): string => read(keyOf('boardArea', outletId)) || ALL_AREAS;
+export const saveAreaTab = (outletId: string, area: string) => keep(keyOf('boardArea', outletId), area);
 
-export function saveAreaTab(outletId: string, area: string): void {
-  try {
-    setStringSync(areaKeyOf(outletId), area);
-  } catch (error) {
-    console.warn('tables: the area is remembered only until the next start', error);
-  }
-}
+export const BOARD_VIEWS = ['kompak', 'lega', 'peta'] as const;
+export type BoardView = (typeof BOARD_VIEWS)[number];
+
+export const loadBoardView = (outletId: string): BoardView => {
+  const stored = read(keyOf('boardView', outletId));
+  return BOARD_VIEWS.find((view) => view === stored) ?? 'kompak';
+};
+export const saveBoardView = (outletId: string, view: BoardView) => keep(keyOf('boardView', outletId), view);

@@ -17,7 +17,7 @@ export interface TableSection {
 }
 
 /** Which tables the board shows, by area and state, and how many there would be in each state. */
-export function useBoardSections(outletId: string, tables: readonly BoardTable[]) {
+export function useBoardSections(outletId: string, tables: readonly BoardTable[], isMap = false) {
   const [chosenArea, chooseArea] = useState(() => loadAreaTab(outletId));
   const [filter, setFilter] = useState<BoardStatusFilter>('all');
   const [query, search] = useState('');
@@ -37,12 +37,14 @@ export function useBoardSections(outletId: string, tables: readonly BoardTable[]
   // The owner may have given it another name since.
   const chosen = areas.find(({ key }) => key === chosenArea);
   const hasAreas = areas.length > 1;
-  const active = chosen && hasAreas ? chosenArea : ALL_AREAS;
+  // A map shows one room.
+  const [first] = areas;
+  const active = isMap && first ? (chosen ?? first).key : chosen && hasAreas ? chosenArea : ALL_AREAS;
 
   const counts = useMemo(() => {
-    const ids = active === ALL_AREAS ? null : new Set(chosen?.ids);
+    const ids = active === ALL_AREAS ? null : new Set(areas.find(({ key }) => key === active)?.ids);
     return tallyBoardTables(tables.filter(({ table }) => !ids || ids.has(table.id)).flatMap(countedOf));
-  }, [tables, chosen, active]);
+  }, [tables, areas, active]);
 
   const sections = useMemo(() => {
     const byId = new Map(tables.map((place) => [place.table.id, place]));
@@ -77,7 +79,8 @@ export function useBoardSections(outletId: string, tables: readonly BoardTable[]
   };
   return {
     hasAreas,
-    tabs,
+    areas,
+    tabs: isMap ? tabs.filter(({ key }) => key !== ALL_AREAS) : tabs,
     active,
     pickArea,
     filter,

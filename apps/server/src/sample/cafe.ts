@@ -6,6 +6,7 @@ import { addRegulars } from './regulars.ts';
 import type { SampleBusiness } from './sampleBusiness.ts';
 import { samples } from './samples.ts';
 import { addSpending } from './spending.ts';
+import { addFullTables } from './tables.ts';
 
 export const cafe: SampleBusiness = {
   name: 'Kopi Serambi',
@@ -39,5 +40,6 @@ export const cafe: SampleBusiness = {
     addSpending,
     addKitchen,
     addExpectedGuests,
+    addFullTables,
   ],
 };

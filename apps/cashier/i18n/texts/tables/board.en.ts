@@ -12,4 +12,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'error.code.qrCodeReplaced': 'This code was replaced. Load the list again.',
   'error.code.planChanged': 'The plan was changed on another device.',
   'error.code.invalidPlan': 'This plan can’t be saved. Check its rooms again.',
+  'tables.areaFull': 'full',
+  'tables.goOn': 'Continue',
+  'tables.begin': 'Start',
+  'tables.moreBillsTpl': '+{n} bills · {amount}',
 };

@@ -9,4 +9,8 @@ export const texts = {
   'error.code.qrCodeReplaced': 'Kode ini sudah diganti. Muat ulang daftarnya.',
   'error.code.planChanged': 'Denah diubah di perangkat lain.',
   'error.code.invalidPlan': 'Denah ini tidak bisa disimpan. Periksa lagi ruangannya.',
+  'tables.areaFull': 'penuh',
+  'tables.goOn': 'Lanjut',
+  'tables.begin': 'Mulai',
+  'tables.moreBillsTpl': '+{n} bon · {amount}',
 };

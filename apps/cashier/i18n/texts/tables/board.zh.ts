@@ -12,4 +12,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'error.code.qrCodeReplaced': '该二维码已更换，请重新加载列表。',
   'error.code.planChanged': '平面图已在其他设备上修改。',
   'error.code.invalidPlan': '无法保存该平面图，请检查房间。',
+  'tables.areaFull': '已满',
+  'tables.goOn': '继续',
+  'tables.begin': '开单',
+  'tables.moreBillsTpl': '另有 {n} 张账单 · {amount}',
 };

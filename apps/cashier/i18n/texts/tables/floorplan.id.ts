@@ -1,0 +1,15 @@
+export const texts = {
+  'floorplan.unplaced': 'Belum di denah',
+  'floorplan.fixture.wall': 'Dinding',
+  'floorplan.fixture.pillar': 'Tiang',
+  'floorplan.fixture.plant': 'Tanaman',
+  'floorplan.fixture.door': 'Pintu masuk',
+  'floorplan.fixture.exit': 'Pintu keluar',
+  'floorplan.fixture.counter': 'Kasir',
+  'floorplan.fixture.kitchen': 'Dapur',
+  'floorplan.fixture.label': 'Tulisan',
+  'floorplan.fixture.stairs': 'Tangga',
+  'tables.view.kompak': 'Ringkas',
+  'tables.view.lega': 'Lega',
+  'tables.view.peta': 'Denah',
+};

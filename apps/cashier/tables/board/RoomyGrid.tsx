@@ -1,0 +1,134 @@
+import { FlatList, StyleSheet, View } from 'react-native';
+import { useTabAmountDue } from '../../bills/useTabAmountDue';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { fmtIDR } from '../../kit/format/money';
+import { elapsedMins, elapsedShort } from '../../kit/format/orderAge';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { StatusLabel } from '../../kit/settings/StatusLabel';
+import { Rupiah } from '../../kit/text/Rupiah';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { pickerStatusLook, pickerTablePickable } from '../states/pickerStatus';
+import { tableElapsedTone } from '../states/tableElapsedTone';
+import { useStillOrder } from './stillOrder';
+import type { BoardTable } from './useTablesBoard';
+
+const GAP = 12;
+const CARD_MIN = 300;
+const SHOWN_BILLS = 2;
+
+interface Picks {
+  now: number;
+  onPick: (tableId: string) => void;
+  onMore: (tableId: string) => void;
+}
+
+/** Fewer tables with more about each, those with guests first. */
+export function RoomyGrid(props: Picks & { places: readonly BoardTable[]; width: number }) {
+  const { places, width, ...picks } = props;
+  const columns = Math.max(1, Math.floor((width + GAP) / (CARD_MIN + GAP)));
+  const { ordered, onTouch } = useStillOrder(places);
+  return (
+    <FlatList
+      key={columns}
+      data={ordered}
+      numColumns={columns}
+      keyExtractor={({ table }) => table.id}
+      onTouchStart={onTouch}
+      columnWrapperStyle={columns > 1 && styles.row}
+      contentContainerStyle={styles.content}
+      renderItem={({ item }) => (
+        <View style={{ width: (width - GAP * (columns - 1)) / columns }}>
+          <RoomyCard place={item} {...picks} />
+        </View>
+      )}
+    />
+  );
+}
+
+function RoomyCard({ place, now, onPick, onMore }: Picks & { place: BoardTable }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const dueOf = useTabAmountDue();
+  const { table, status, bills } = place;
+  const { key, tone } = pickerStatusLook(status, place.booking?.seated ?? false, theme.dark);
+  const [first] = bills;
+  const inks = { muted: theme.textMuted, gold: theme.tonesGold.fg, rose: theme.tonesRose.fg };
+  const about = [table.area?.trim(), table.seats && t('tables.seatsTpl', { n: table.seats })];
+  return (
+    <View
+      pointerEvents="box-none"
+      style={[styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}
+    >
+      {/* Behind the two buttons, which can't lie in another one. */}
+      <Press
+        label={`${table.code} ${t(key)}`}
+        onPress={() => onPick(table.id)}
+        onLongPress={() => onMore(table.id)}
+        style={StyleSheet.absoluteFill}
+      />
+      <View pointerEvents="box-none" style={styles.head}>
+        <Text numberOfLines={1} style={[styles.code, styles.still]}>
+          {table.code}
+        </Text>
+        <View pointerEvents="none" style={styles.grow}>
+          <StatusLabel label={t(key)} dot={tone.dot} color={tone.word} />
+        </View>
+        <Press label={t('tables.moreTpl', { code: table.code })} onPress={() => onMore(table.id)} reach={10}>
+          <I.More size={20} color={theme.textMuted} />
+        </Press>
+      </View>
+      <Text numberOfLines={1} style={[styles.about, styles.still, { color: theme.textMuted }]}>
+        {about.filter(Boolean).join(' · ')}
+        {first && (
+          <Text style={{ color: inks[tableElapsedTone(first.opened_at, now)] }}>
+            {` · ${elapsedShort(elapsedMins(first.opened_at, now), t)}`}
+          </Text>
+        )}
+      </Text>
+      <View pointerEvents="box-none" style={styles.foot}>
+        <View pointerEvents="none" style={styles.bills}>
+          {bills.slice(0, SHOWN_BILLS).map((bill) => (
+            <View key={bill.id} style={styles.bill}>
+              <Rupiah amount={dueOf(bill)} style={styles.due} />
+              <Text numberOfLines={1} style={[styles.guest, { color: theme.textSub }]}>
+                {bill.customer_name?.trim()}
+              </Text>
+            </View>
+          ))}
+          {bills.length > SHOWN_BILLS && (
+            <Text style={[styles.about, { color: theme.textMuted }]}>
+              {t('tables.moreBillsTpl', {
+                n: bills.length - SHOWN_BILLS,
+                amount: fmtIDR(bills.slice(SHOWN_BILLS).reduce((sum, bill) => sum + dueOf(bill), 0)),
+              })}
+            </Text>
+          )}
+        </View>
+        {pickerTablePickable(status) && status !== 'dirty' && (
+          <GhostButton onPress={() => onPick(table.id)}>
+            {t(first ? 'tables.goOn' : 'tables.begin')}
+          </GhostButton>
+        )}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: GAP, paddingBottom: 24 },
+  row: { gap: GAP },
+  card: { height: 168, gap: 4, padding: 16, borderRadius: 16 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  grow: { flex: 1 },
+  still: { pointerEvents: 'none' },
+  code: { flexShrink: 1, fontSize: 24, lineHeight: 30, fontWeight: '700' },
+  about: { fontSize: 13, lineHeight: 18, fontWeight: '500', fontVariant: ['tabular-nums'] },
+  foot: { flex: 1, flexDirection: 'row', alignItems: 'flex-end', gap: 12 },
+  bills: { flex: 1, minWidth: 0 },
+  bill: { flexDirection: 'row', alignItems: 'baseline', gap: 8 },
+  due: { fontSize: 17, lineHeight: 23, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  guest: { flexShrink: 1, fontSize: 14, lineHeight: 19 },
+});

@@ -1,0 +1,26 @@
+import type { FloorPlan } from '@meradin/wire/tables/floorPlans';
+import { useEffect, useSyncExternalStore } from 'react';
+import { onCatalogStreamSignal } from '../../api/stream/streamSignals';
+import {
+  loadCachedFloorPlan,
+  peekFloorPlan,
+  refreshFloorPlan,
+  subscribeFloorPlans,
+} from '../../api/tables/floorPlans';
+
+/** The plan of an outlet as the device knows it, and soon as the server does. Undefined until either is known. */
+export function useFloorPlan(outletId: string): FloorPlan | undefined {
+  const read = () => peekFloorPlan(outletId);
+  useEffect(() => {
+    const refresh = () => void refreshFloorPlan(outletId);
+    void loadCachedFloorPlan(outletId).then(refresh);
+    const ends = [
+      onCatalogStreamSignal('tables_changed', refresh),
+      onCatalogStreamSignal('connected', refresh),
+    ];
+    return () => {
+      for (const end of ends) end();
+    };
+  }, [outletId]);
+  return useSyncExternalStore(subscribeFloorPlans, read, read);
+}
