@@ -53,12 +53,13 @@ function keepSignIns(businesses: SampleSignIns[]): void {
   console.log(`${text}\nAll this is kept in ${file}\n`);
 }
 
-function signInText({ name, email, password, people }: SampleSignIns): string {
+function signInText({ name, email, password, people, toTry = [] }: SampleSignIns): string {
   return [
     `The sample business ${name} is ready.`,
     `Sign in with ${email} and the password ${password}`,
     'PINs at the till:',
     ...people.map(({ name, role, pin }) => `  ${pin}  ${name}, ${role}`),
+    ...toTry,
   ].join('\n');
 }
 

@@ -13,6 +13,7 @@ export interface SampleSignIns {
   email: string;
   password: string;
   people: { name: string; role: Role; pin: string }[];
+  toTry?: readonly string[] | undefined;
 }
 
 /**
@@ -79,5 +80,5 @@ function open(
   }
   const shop = { db, outlet, owner, now: new Date() };
   for (const add of adds) add(shop);
-  return { name, email: about.email, password, people };
+  return { name, email: about.email, password, people, toTry: sample.toTry };
 }

@@ -7,6 +7,8 @@ export interface SampleBusiness {
   owner: { name: string; email: string };
   staff: [name: string, role: Role][];
   outlet: Pick<Outlet, 'name' | 'vertical'> & Partial<Outlet>;
+  /** What a newcomer can try, printed below the PINs. */
+  toTry?: readonly string[];
   /** What it has, in the order in which it is made. */
   has: readonly ((shop: SampleShop) => void)[];
   /** What has happened there by the first start. Tests and journeys begin without it. */

@@ -1,7 +1,16 @@
 import { addPastDays } from '../pastDays.ts';
 import type { SampleBusiness } from '../sampleBusiness.ts';
-import { addGoods } from './goods.ts';
+import { addGoods, sampleBarcode } from './goods.ts';
 import { addShopPlace } from './place.ts';
+
+const CODES_TO_TRY = {
+  'Air Mineral': 1,
+  'Mi Instan, cheaper from 40 on': 2,
+  'Kaos Polos L, a size': 5,
+  'Power Bank, by serial number': 6,
+  'Payung Lipat, two left': 28,
+  'nothing that is registered': 99,
+};
 
 /** A corner shop with a scanner at the counter, and a second one that still stands empty. */
 export const shop: SampleBusiness = {
@@ -24,6 +33,10 @@ export const shop: SampleBusiness = {
     // What is counted down to none can't be sold on.
     modules: [],
   },
+  toTry: [
+    'Barcodes to scan, or to type into the search before Enter:',
+    ...Object.entries(CODES_TO_TRY).map(([what, code]) => `  ${sampleBarcode(code)}  ${what}`),
+  ],
   has: [addShopPlace, addGoods],
   happened: [(place) => addPastDays(place, 28)],
 };
