@@ -1,5 +1,3 @@
-import type { CatalogItem } from '@meradin/wire/catalog/items';
-import { addItem } from '../cart/addItem';
 import { QuickItemSheet } from '../catalog/quickItem/QuickItemSheet';
 import { LongPlaySheet } from '../rental/bill/LongPlaySheet';
 import { BillCheckPreviewSheet } from './billCheck/BillCheckPreviewSheet';
@@ -23,16 +21,9 @@ import { PaySheet } from './pay/PaySheet';
 import { DeliverySheet } from './place/DeliverySheet';
 import { MemberSheet } from './place/MemberSheet';
 import { PlaceSheet } from './place/PlaceSheet';
-import { clearMiss } from './scan/scanMiss';
+import { SellNewItem } from './scan/SellNewItem';
 import { closeSheet, useOpenSheet } from './sheets';
 import { SplitSheet } from './split/SplitSheet';
-
-/** Whoever has registered what a customer holds sells it at once. */
-function sellNew(item: CatalogItem): void {
-  void addItem(item, {});
-  clearMiss();
-  closeSheet();
-}
 
 /** Draws the one sheet that is open, so that opening it redraws nothing else. */
 export function TillSheets() {
@@ -73,8 +64,10 @@ export function TillSheets() {
     case 'bundle':
       return <BundleSheet {...sheet} />;
     case 'quickItem':
-      return (
-        <QuickItemSheet {...sheet} onClose={closeSheet} onCreated={sheet.barcode ? sellNew : undefined} />
+      return sheet.barcode ? (
+        <SellNewItem barcode={sheet.barcode} />
+      ) : (
+        <QuickItemSheet {...sheet} onClose={closeSheet} />
       );
     case 'weight':
       return <WeightSheet {...sheet} />;

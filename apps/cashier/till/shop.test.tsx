@@ -186,3 +186,19 @@ test('a quantity is typed, and earns the price for so many', () => {
   act(() => changeOrderType('wholesale'));
   expect(bought()).toEqual(['39 Mi Instan 3200']);
 });
+
+test('goods that another till has registered meanwhile are sold as that one has them', async () => {
+  scan('2000000000992');
+  press('Daftarkan');
+  const elsewhere = { name_localized: { 'id-ID': 'Korek' }, kind: 'good', unit_price_minor: 2_500 };
+  await shop.owner.post('/v1/items', {
+    client_event_id: crypto.randomUUID(),
+    ...elsewhere,
+    barcode: '2000000000992',
+    is_inventory_tracked: true,
+  });
+  fireEvent.change(screen.getByRole('textbox', { name: 'Nama' }), { target: { value: 'Korek api' } });
+  press('Harga jual');
+  for (const key of ['3', '000', 'Simpan', 'Tambah']) press(key);
+  await waitFor(() => expect(bought()).toEqual(['1 Korek 2500']));
+});

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { pickCategoryName } from '../../api/catalog/categories';
 import { createItem } from '../../api/catalog/itemWrites';
-import { isNetworkFailure, wasNotSent } from '../../api/http/errors';
+import { apiErrorCode, isNetworkFailure, wasNotSent } from '../../api/http/errors';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -33,6 +33,8 @@ export function QuickItemSheet(props: {
   barcode?: string;
   onClose: () => void;
   onCreated?: (item: CatalogItem) => void;
+  /** Somebody has entered goods with this code meanwhile. */
+  onTaken?: () => Promise<void>;
 }) {
   const t = useT();
   const theme = useThemeOnly();
@@ -68,6 +70,7 @@ export function QuickItemSheet(props: {
         nextQuickItem();
         props.onCreated?.(made);
       } catch (failure) {
+        if (props.onTaken && apiErrorCode(failure) === 'barcode_conflict') return props.onTaken();
         const isUnanswered = isNetworkFailure(failure) && (item.isUnanswered || !wasNotSent(failure));
         changeQuickItem({ isUnanswered });
         throw failure;
