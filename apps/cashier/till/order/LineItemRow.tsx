@@ -5,9 +5,11 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KitchenStatePill } from '../../bills/KitchenStatePill';
 import { stepLine } from '../../cart/addItem';
+import { useCart } from '../../cart/cartStore';
 import { lineDetail } from '../../cart/lineDetail';
 import { useMinOrderShort } from '../../cart/minOrders';
 import { usePartNames } from '../../cart/partsOf';
+import { linePriceFact } from '../../cart/priceFact';
 import { getCatalog } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
@@ -101,6 +103,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
               {detail}
             </Text>
           )}
+          {isTyped && <PriceNote line={line} />}
           {short > 0 && !sent && (
             <Text style={[styles.detail, { color: theme.tonesGold.fg }]}>
               {t('minOrder.shortTpl', { n: short })}
@@ -113,6 +116,24 @@ export const LineItemRow = memo(function LineItemRow(props: {
     </View>
   );
 });
+
+/** Customers ask why forty cost less each. */
+function PriceNote({ line }: { line: CartLine }) {
+  const t = useT();
+  const { textMuted } = useThemeOnly();
+  const orderType = useCart((cart) => cart.orderType);
+  const fact = linePriceFact(line, getCatalog().itemsById.get(line.itemId ?? ''), {
+    orderType,
+    platform: null,
+  });
+  if (!fact) return null;
+  const price = fmtNum(line.price);
+  return (
+    <Text style={[styles.detail, { color: textMuted }]}>
+      {fact.kind === 'tier' ? t('shop.tierTpl', { price, n: fact.min }) : t('shop.wholesaleTpl', { price })}
+    </Text>
+  );
+}
 
 /** What was weighed is weighed again, and what was typed is typed again. */
 function editLine(line: CartLine): void {

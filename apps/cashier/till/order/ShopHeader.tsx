@@ -1,8 +1,11 @@
 import { cartItemCount } from '@meradin/domain/bill/billLine';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { StyleSheet, View } from 'react-native';
 import { cartIdentity } from '../../cart/cartIdentity';
 import { useCart } from '../../cart/cartStore';
+import { cartSavings } from '../../cart/priceFact';
 import { useEditorText } from '../../catalog/editor/useEditorText';
+import { getCatalog } from '../../catalog/useCatalog';
 import { itemCountText } from '../../i18n/itemCountText';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
@@ -17,13 +20,14 @@ export function ShopHeader({ compact, onClose }: { compact: boolean; onClose?: (
   const theme = useThemeOnly();
   const clear = useClearOrder();
   const about = useCart((cart) => cartIdentity(cart, t));
+  const saved = useCart((cart) => cartSavings(cart, getCatalog().itemsById));
   const count = useCart(({ order }) => cartItemCount(order));
   const canClear = useCart(({ order, orderId }) => order.length > 0 && orderId === null);
   return (
     <View style={styles.header}>
       <View style={styles.texts}>
         <Text numberOfLines={1} style={[styles.about, { color: theme.textMuted }]}>
-          {about}
+          {saved > 0 ? `${about} · ${t('shop.savedTpl', { amount: formatIDR(saved) })}` : about}
         </Text>
         <Text role="heading" numberOfLines={1} style={styles.count}>
           {itemCountText(t, count)}
