@@ -110,7 +110,7 @@ function Ask({ session, goOn, onClose }: { session: RentalSession; goOn: () => v
           <Choice
             title={t('rental.long.leftTpl', { time: clock(left.at) })}
             sub={t(`rental.long.by.${left.by}`)}
-            amount={timeTotal(session, sessionAt(session, left.at))}
+            amount={timeTotal(session, left.at)}
             disabled={isBusy}
             onPress={stopThen}
           />
@@ -127,10 +127,6 @@ function Ask({ session, goOn, onClose }: { session: RentalSession; goOn: () => v
     </ModalSheet>
   );
 }
-
-/** Nothing can be priced before the latest pause. */
-const sessionAt = ({ record }: RentalSession, at: number) =>
-  Math.max(at, ...record.events.map((event) => event.at));
 
 function Choice(props: {
   title: string;

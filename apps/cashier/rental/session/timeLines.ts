@@ -3,6 +3,7 @@ import { fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
 import { rentalTimeLabel } from '@meradin/domain/rental/bill/timeLineLabel';
 import { type RentalTimeLine, rentalTimeLines } from '@meradin/domain/rental/bill/timeLines';
 import { mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
+import { recordUntil } from '@meradin/domain/rental/session/sessionInput';
 import type { RentalPriceResult } from '@meradin/domain/rental/types';
 import type { QueuedTimeLine } from '../../api/outbox/queue/entry';
 import type { RentalSession } from '../../api/rental/rentalBoard';
@@ -17,7 +18,9 @@ export interface StoppedHere {
 
 /** What a session owes if it ends at a second, before discounts. */
 export function priceAtStop(session: RentalSession, at: number): StoppedHere {
-  const { record } = mirrorAuto(session, at, null);
+  const { record: latest } = mirrorAuto(session, at, null);
+  const isPast = latest.events.some((event) => event.at > at);
+  const record = isPast ? recordUntil(latest, at) : latest;
   const deviceResult = priceNow({ record }, at, false);
   const lines = rentalTimeLines(deviceResult, {
     isPackage: record.mode === 'package',

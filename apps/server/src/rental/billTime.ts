@@ -5,7 +5,7 @@ import { type RentalTicketResult, rentalTicketPrice } from '@meradin/domain/rent
 import { rentalTimeLabel } from '@meradin/domain/rental/bill/timeLineLabel';
 import { type RentalTimeLine, rentalTimeLines } from '@meradin/domain/rental/bill/timeLines';
 import { rentalPrice } from '@meradin/domain/rental/price/rentalPrice';
-import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
+import { recordUntil, rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
 import { RentalPriceError, type RentalPriceResult } from '@meradin/domain/rental/types';
 import type { RentalPlayer } from '@meradin/wire/rental/rentalSessions';
 import { changeOrder, LINES_CHANGED, type Telling } from '../bills/announce.ts';
@@ -24,7 +24,7 @@ import { mirrored, pricedOf } from './session.ts';
 /** What a session owes for its time, stopped at an instant. */
 export function priceAt(db: Db, session: RentalSessionRow, at: number): RentalPriceResult {
   const { record } = mirrored(db, pricedOf(db, session), at);
-  return priced(() => rentalPrice(rentalSessionInput(record, at, false)));
+  return priced(() => rentalPrice(rentalSessionInput(recordUntil(record, at), at, false)));
 }
 
 /** Terms that a till without a connection had sent may be such that no rule can read them. */

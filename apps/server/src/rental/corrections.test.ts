@@ -260,3 +260,16 @@ test('the owner, who isn’t there, agrees by a link: one message, one yes, and 
   expect((await cashier.get(`/v1/rental/approvals/${again.id}`)).body.status).toBe('expired');
   expect(await board()).toHaveLength(1);
 });
+
+test('guests who left without a word pay until then, whatever was pressed for them later', async () => {
+  const played = await play();
+  const left = now() + 7_200;
+  pass(5 * 60);
+  await played.post('events', { type: 'extend', minutes: 30, device_time: now() });
+  await played.post('events', { type: 'ask', device_time: now() });
+  pass(60);
+  const early = { stopped_at_device: left };
+  expect((await played.post('stop', early)).body.error).toBe('manager_override_required');
+  expect((await played.post('stop', early, manager)).status).toBe(204);
+  expect(await timeOn(played.orderId)).toEqual([['Sewa M1 · Reguler', 60_000, 6_000]]);
+});

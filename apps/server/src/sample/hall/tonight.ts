@@ -92,6 +92,7 @@ function addPlay({ db, outlet }: SampleShop, play: Play, now: number): void {
     outlet_id: outlet.id,
     table_id: unit.table_id,
     order_id: order.id,
+    made_bill: true,
     status: stopped_at ? 'stopped' : 'running',
     mode,
     package_id: sold?.id ?? null,

@@ -40,6 +40,15 @@ export function rentalSessionInput(
   };
 }
 
+/**
+ * The session as it was at a second that has passed, such as when guests left whom nobody stopped: what was pressed for
+ * them later doesn't count.
+ */
+export const recordUntil = <Record extends RentalSessionRecord>(record: Record, at: number): Record => ({
+  ...record,
+  events: record.events?.filter((event) => event.at <= at || event.type === 'corrected'),
+});
+
 /** Null for what neither the price nor the alarm reads. A move adds the terms of its unit to `snapshots`. */
 function readEvent(
   { type, at, clientEventId: id, payload = {} }: RentalRecordEvent,
