@@ -1,17 +1,184 @@
-import { StyleSheet, View } from 'react-native';
+import { recordOf } from '@meradin/domain/promo/engine/storedFields';
+import type { Promotion } from '@meradin/wire/promo/promotions';
+import { useCallback, useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { fetchPromotions, usePromotions } from '../../api/promo/promotions';
+import { pickPromoName } from '../../cart/billPromotions';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { TextField } from '../../kit/form/TextField';
+import { I } from '../../kit/icons/I';
+import { AppModal } from '../../kit/modal/AppModal';
+import { Press } from '../../kit/Press';
+import { orderPaneWidthFor } from '../../kit/phone/gridLayout';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { PromoEditor } from '../editor/PromoEditor';
+import { addPromotion, closePromoEditor, editPromotion, usePromoEditing } from '../editor/promoEditing';
+import { usePromoItems } from '../editor/usePromoItems';
+import { promoSummary } from '../promoTexts';
 import { PresetRow } from './PresetRow';
+import { PromoRow } from './PromoRow';
+import { type PromoBucket, promoBucketOf, promoMatchesSearch } from './promoGroups';
 
-/** What the business takes off its prices, and for whom. */
+const GROUPS: readonly PromoBucket[] = ['running', 'scheduled', 'ended'];
+
+/** What the business takes off its prices, and for whom; beside it the offer that is being changed. */
 export function PromoView() {
+  const t = useT();
   const theme = useThemeOnly();
+  const isPhone = useIsPhone();
+  const { width } = useWindowDimensions();
+  const { top, bottom } = useSafeAreaInsets();
+  const editing = usePromoEditing();
+  const [query, setQuery] = useState('');
+  const offers = useOwnOffers();
+  const add = { testID: 'promo-create', icon: I.Plus, onPress: addPromotion };
+  const editor = editing && <PromoEditor key={editing.eventId} editing={editing} />;
   return (
-    <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
-      <PresetRow />
+    <View style={styles.work}>
+      <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
+        <View style={styles.head}>
+          <View style={styles.search}>
+            <TextField
+              purpose="search"
+              prefixIcon={I.Search}
+              value={query}
+              onChangeText={setQuery}
+              placeholder={t('promoManage.search')}
+              accessibilityLabel={t('promoManage.search')}
+            />
+          </View>
+          {editing ? (
+            <GhostButton {...add}>{t('promoManage.add')}</GhostButton>
+          ) : (
+            <PrimaryCta size="md" {...add} label={t('promoManage.add')} />
+          )}
+        </View>
+        <ScrollView keyboardShouldPersistTaps="handled">
+          {query.trim() === '' && <PresetRow />}
+          <Groups offers={offers} query={query} openId={editing?.promotion?.id} />
+        </ScrollView>
+      </View>
+      {isPhone ? (
+        <AppModal visible={editing !== null} onRequestClose={closePromoEditor} label={t('promoEditor.edit')}>
+          <View
+            style={[
+              StyleSheet.absoluteFill,
+              { backgroundColor: theme.surface, paddingTop: top, paddingBottom: bottom },
+            ]}
+          >
+            {editor}
+          </View>
+        </AppModal>
+      ) : (
+        editor && <View style={[styles.pane, { width: orderPaneWidthFor(width) }]}>{editor}</View>
+      )}
     </View>
   );
 }
 
+/** With their codes, which no device keeps. */
+function useOwnOffers(): readonly Promotion[] {
+  const known = usePromotions();
+  const [codes, setCodes] = useState<ReadonlyMap<string, string>>(new Map());
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a changed offer may have another code.
+  useEffect(() => {
+    const read = async () => {
+      const own = await fetchPromotions();
+      setCodes(new Map(own.flatMap(({ id, coupon_code }) => (coupon_code ? [[id, coupon_code]] : []))));
+    };
+    read().catch(() => undefined);
+  }, [known]);
+  return known.map((promotion) => {
+    const coupon_code = codes.get(promotion.id);
+    return coupon_code ? { ...promotion, coupon_code } : promotion;
+  });
+}
+
+function Groups(props: { offers: readonly Promotion[]; query: string; openId: string | undefined }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { itemsById } = usePromoItems();
+  const [showsEnded, showEnded] = useState(false);
+  const open = useCallback((promotion: Promotion) => editPromotion(promotion), []);
+  const now = Date.now();
+  const isSearched = props.query.trim() !== '';
+  const found = props.offers.filter((offer) => promoMatchesSearch(offer, props.query));
+  if (found.length === 0) {
+    return (
+      <Text style={[styles.none, { color: theme.textSub }]}>
+        {t(isSearched ? 'promoManage.none' : 'promoManage.empty')}
+      </Text>
+    );
+  }
+  const aboutOf = (offer: Promotion) => {
+    const stored = recordOf(offer.value);
+    const ids = stored?.['applies_to_item_ids'] ?? stored?.['item_ids'];
+    const names = Array.isArray(ids) ? [...new Set(ids)].flatMap((id) => itemsById.get(id)?.name ?? []) : [];
+    const day = (time: string) =>
+      new Intl.DateTimeFormat(locale, { day: 'numeric', month: 'short', year: 'numeric' }).format(
+        new Date(time),
+      );
+    const from = offer.valid_from && Date.parse(offer.valid_from) > now && offer.valid_from;
+    return [
+      offer.coupon_code && t('promoManage.codeTpl', { code: offer.coupon_code }),
+      names.join(', '),
+      promoSummary(offer, t, locale),
+      from && t('promoManage.fromTpl', { day: day(from) }),
+      offer.valid_to && t('promoManage.untilTpl', { day: day(offer.valid_to) }),
+    ]
+      .filter(Boolean)
+      .join(' · ');
+  };
+  return GROUPS.map((bucket) => {
+    const group = found.filter((offer) => promoBucketOf(offer, now) === bucket);
+    if (group.length === 0) return null;
+    const isFolded = bucket === 'ended' && !showsEnded && !isSearched;
+    const name = t(`promoManage.group.${bucket}`);
+    const title = `${name} ${group.length}`;
+    return (
+      <View key={bucket} style={styles.group}>
+        {bucket === 'ended' && !isSearched ? (
+          <Press expanded={!isFolded} onPress={() => showEnded(isFolded)} style={styles.fold}>
+            <Text style={[styles.label, { color: theme.textSub }]}>{title}</Text>
+            <View style={!isFolded && styles.turned}>
+              <I.Chevron size={18} color={theme.textSub} />
+            </View>
+          </Press>
+        ) : (
+          <Text style={[styles.label, { color: theme.textSub }]}>{title}</Text>
+        )}
+        {!isFolded &&
+          group.map((offer) => (
+            <PromoRow
+              key={offer.id}
+              promotion={offer}
+              name={pickPromoName(offer, locale)}
+              about={aboutOf(offer)}
+              isOpen={offer.id === props.openId}
+              onPress={open}
+            />
+          ))}
+      </View>
+    );
+  });
+}
+
 const styles = StyleSheet.create({
-  tray: { flex: 1, paddingTop: 16, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
+  work: { flex: 1, flexDirection: 'row', minHeight: 0 },
+  tray: { flex: 1, minWidth: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
+  pane: { flexShrink: 0, minHeight: 0, height: '100%' },
+  head: { flexDirection: 'row', gap: 8, padding: 12 },
+  search: { flex: 1 },
+  group: { paddingHorizontal: 12, paddingBottom: 8 },
+  label: { paddingBottom: 8, fontSize: 14, lineHeight: 18, fontWeight: '600' },
+  fold: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  turned: { transform: [{ rotate: '90deg' }] },
+  none: { paddingVertical: 48, paddingHorizontal: 24, fontSize: 15, lineHeight: 21, textAlign: 'center' },
 });

@@ -1,0 +1,245 @@
+import { previewFor } from '@meradin/domain/promo/draft/previewFor';
+import {
+  autoName,
+  MONEY_PARAMS,
+  type PromoMessage,
+  ruleSummary,
+} from '@meradin/domain/promo/draft/promoMessages';
+import { validateDraft } from '@meradin/domain/promo/draft/validateDraft';
+import type { PromotionKind } from '@meradin/wire/promo/promotions';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useT } from '../../i18n/I18nProvider';
+import type { Translate } from '../../i18n/translate';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { FormPart } from '../../kit/form/FormPart';
+import { TextField } from '../../kit/form/TextField';
+import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
+import { ModalCloseButton } from '../../kit/modal/ModalCloseButton';
+import { Press } from '../../kit/Press';
+import { AmountText } from '../../kit/pad/AmountText';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { changeDraft, changeEditing, chooseKind, closePromoEditor, type PromoEditing } from './promoEditing';
+import { Fault, RuleFields } from './RuleFields';
+import { savePromotion } from './savePromotion';
+import { usePromoItems } from './usePromoItems';
+
+const KINDS: readonly PromotionKind[] = [
+  'bxgy',
+  'bundle_price',
+  'percent_off',
+  'threshold_spend',
+  'fixed_off',
+];
+const ORDER_TYPES = ['dine_in', 'takeaway', 'delivery'] as const;
+const TYPE_KEY = { dine_in: 'dinein', takeaway: 'takeaway', delivery: 'delivery' };
+
+function messageText(t: Translate, { key, params = {} }: PromoMessage): string {
+  const shown = Object.entries(params).map(([name, value]) => [
+    name,
+    MONEY_PARAMS.has(name) ? fmtIDR(Number(value)) : value,
+  ]);
+  return t(`settings.promo.editor.${key}`, Object.fromEntries(shown));
+}
+
+/** Makes or changes an offer, and says all the while what a guest would pay. */
+export function PromoEditor({ editing }: { editing: PromoEditing }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { draft, promotion, isForMembers, orderTypes } = editing;
+  return (
+    <View style={styles.editor}>
+      <View style={styles.head}>
+        <View style={styles.titles}>
+          <Text style={[styles.kicker, { color: theme.textSub }]}>
+            {t(promotion ? 'promoEditor.edit' : 'promoEditor.new')}
+          </Text>
+          <Text role="heading" numberOfLines={1} style={styles.title}>
+            {promotion?.internal_name ?? t(draft ? `promoEditor.kind.${draft.kind}` : 'promoEditor.which')}
+          </Text>
+        </View>
+        <ModalCloseButton accessibilityLabel={t('common.close')} onPress={closePromoEditor} />
+      </View>
+      {draft ? (
+        <Form editing={editing} isForMembers={isForMembers} orderTypes={orderTypes} />
+      ) : (
+        <View style={styles.kinds}>
+          {KINDS.map((kind) => (
+            <Press
+              key={kind}
+              testID={`promo-kind-${kind}`}
+              onPress={() => chooseKind(kind)}
+              style={[styles.kind, { borderColor: theme.chipBorder }]}
+            >
+              <Text style={styles.kindName}>{t(`promoEditor.kind.${kind}`)}</Text>
+              <Text style={[styles.kicker, { color: theme.textSub }]}>
+                {t(`promoEditor.example.${kind}`)}
+              </Text>
+            </Press>
+          ))}
+        </View>
+      )}
+    </View>
+  );
+}
+
+function Form({
+  editing,
+  isForMembers,
+  orderTypes,
+}: { editing: PromoEditing } & Pick<PromoEditing, 'isForMembers' | 'orderTypes'>) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const toast = useToast();
+  const { items, itemsById } = usePromoItems();
+  const [busy, setBusy] = useState(false);
+  const draft = editing.draft!;
+  const own = autoName(draft);
+  const usual = own ? messageText(t, own) : '';
+  const name = (draft.nameTouched ? draft.name : usual).trim();
+  const faults = editing.showsFaults ? validateDraft({ ...draft, name }) : new Set<never>();
+  const preview = previewFor(draft, itemsById, items);
+  const summary = ruleSummary(draft, itemsById);
+  const save = async () => {
+    if (busy) return;
+    setBusy(true);
+    try {
+      if (await savePromotion(editing, name)) {
+        toast.show(t('promoEditor.savedTpl', { name }), { tone: 'success' });
+        closePromoEditor();
+      } else changeEditing({ showsFaults: true });
+    } catch (error) {
+      toast.show(translateApiError(error, t, 'presetEditor.failed'), { tone: 'danger', wrap: true });
+    }
+    setBusy(false);
+  };
+  const toggleType = (type: string) =>
+    changeEditing({
+      orderTypes: orderTypes.includes(type)
+        ? orderTypes.filter((each) => each !== type)
+        : [...orderTypes, type],
+    });
+  const tone = summary?.tone === 'warn' ? theme.tonesGold : theme.tonesGreen;
+  return (
+    <>
+      <KeyboardScrollView style={styles.scroll} contentContainerStyle={styles.form}>
+        <RuleFields draft={draft} faults={faults} />
+        {summary && (
+          <View style={[styles.summary, { backgroundColor: tone.bg }]}>
+            <Text style={[styles.told, { color: tone.fg }]}>
+              {summary.parts.map((part) => messageText(t, part)).join(' ')}
+            </Text>
+          </View>
+        )}
+        <FormPart label={t('promoEditor.who')}>
+          <SegmentedTabs
+            fullWidth
+            segments={[
+              { id: 'all', label: t('promoEditor.everybody') },
+              { id: 'members', label: t('promoEditor.members') },
+            ]}
+            value={isForMembers ? 'members' : 'all'}
+            onChange={(who) => changeEditing({ isForMembers: who === 'members' })}
+          />
+        </FormPart>
+        <FormPart label={t('promoEditor.types')} hint={t('promoEditor.typesHint')}>
+          <View style={styles.chips}>
+            {ORDER_TYPES.map((type) => (
+              <SelectChip
+                key={type}
+                label={t(`orderType.${TYPE_KEY[type]}`)}
+                selected={orderTypes.includes(type)}
+                onPress={() => toggleType(type)}
+              />
+            ))}
+          </View>
+        </FormPart>
+        <FormPart label={t('promoEditor.name')} more={faults.has('name') && <Fault name="name" />}>
+          <TextField
+            value={draft.nameTouched ? draft.name : usual}
+            maxLength={60}
+            placeholder={t('promoEditor.namePlaceholder')}
+            accessibilityLabel={t('promoEditor.name')}
+            onChangeText={(text) => changeDraft({ name: text, nameTouched: true })}
+          />
+        </FormPart>
+      </KeyboardScrollView>
+      <View style={[styles.foot, { borderColor: theme.surfaceBorder }]}>
+        {preview?.rows.map((row) => (
+          <Row
+            key={row.name}
+            label={row.qty === null ? t('promoEditor.basket') : `${row.qty} ${row.name}`}
+            amount={row.amount}
+          />
+        ))}
+        {preview && <Row isGreen label={name || t('promoEditor.promo')} amount={-preview.off} />}
+        <View style={styles.pay}>
+          <Text style={styles.kindName}>{t(preview ? 'promoEditor.pays' : 'promoEditor.incomplete')}</Text>
+          {preview && <AmountText size={32}>{fmtIDR(preview.pay)}</AmountText>}
+        </View>
+        <PrimaryCta label={t('common.save')} busy={busy} inactive={!preview} onPress={() => void save()} />
+      </View>
+    </>
+  );
+}
+
+function Row(props: { label: string; amount: number; isGreen?: boolean }) {
+  const theme = useThemeOnly();
+  const color = props.isGreen ? theme.tonesGreen.fg : theme.textSub;
+  return (
+    <View style={styles.row}>
+      <Text numberOfLines={1} style={[styles.rowLabel, { color }]}>
+        {props.label}
+      </Text>
+      <Text style={[styles.rowAmount, props.isGreen && { color }]}>{fmtNum(props.amount)}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  editor: { flex: 1, minHeight: 0 },
+  head: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingLeft: 16,
+    paddingRight: 8,
+    paddingTop: 8,
+  },
+  titles: { flex: 1, minWidth: 0 },
+  kicker: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
+  title: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
+  kinds: { gap: 8, padding: 16 },
+  kind: {
+    minHeight: 72,
+    justifyContent: 'center',
+    gap: 2,
+    paddingHorizontal: 16,
+    borderWidth: 1.5,
+    borderRadius: 16,
+  },
+  kindName: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '700' },
+  scroll: { flex: 1 },
+  form: { padding: 16 },
+  summary: { marginBottom: 20, padding: 12, borderRadius: 12 },
+  told: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  foot: { gap: 4, padding: 16, paddingTop: 12, borderTopWidth: 1 },
+  row: { minHeight: 22, flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
+  rowLabel: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '500' },
+  rowAmount: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  pay: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+    marginBottom: 8,
+  },
+});

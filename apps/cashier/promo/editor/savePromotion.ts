@@ -1,0 +1,42 @@
+import { buildValue } from '@meradin/domain/promo/draft/buildValue';
+import { validateDraft } from '@meradin/domain/promo/draft/validateDraft';
+import { withStoredExtras } from '@meradin/domain/promo/draft/withStoredExtras';
+import type { NewPromotion, PromotionKind } from '@meradin/wire/promo/promotions';
+import { createPromotion, patchPromotionRules } from '../../api/promo/promotions';
+import { pickPromoName } from '../../cart/billPromotions';
+import type { PromoEditing } from './promoEditing';
+
+/** Sends what was changed and leaves the rest alone; false while something is missing. */
+export async function savePromotion(
+  { eventId, promotion, draft, isForMembers, orderTypes }: PromoEditing,
+  name: string,
+): Promise<boolean> {
+  const named = draft && { ...draft, name };
+  const built = named && buildValue(named);
+  if (!named || !built || validateDraft(named).size > 0) return false;
+  const kind = named.kind as PromotionKind;
+  const order_types = [...orderTypes];
+  if (!promotion) {
+    const body: NewPromotion = {
+      client_event_id: eventId,
+      internal_name: name,
+      name_localized: { 'id-ID': name },
+      kind,
+      value: built,
+      requires_member: isForMembers,
+      order_types,
+    };
+    await createPromotion(body);
+    return true;
+  }
+  const isNamedAlike = promotion.internal_name.trim() === pickPromoName(promotion);
+  await patchPromotionRules(promotion.id, {
+    kind,
+    value: withStoredExtras(promotion.value, promotion.kind, built, kind),
+    name_localized: { ...promotion.name_localized, 'id-ID': name },
+    ...(isNamedAlike && { internal_name: name }),
+    ...(isForMembers !== promotion.requires_member && { requires_member: isForMembers }),
+    ...(order_types.join() !== promotion.order_types.join() && { order_types }),
+  });
+  return true;
+}

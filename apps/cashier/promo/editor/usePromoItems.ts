@@ -1,0 +1,26 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
+import type { PromoItem } from '@meradin/domain/promo/draft/promoItem';
+import { useMemo } from 'react';
+import { useCatalog } from '../../catalog/useCatalog';
+import { useCurrentLang } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+
+/** What an offer can be about: everything on the menu that has a price. */
+export function usePromoItems(): { items: readonly PromoItem[]; itemsById: ReadonlyMap<string, PromoItem> } {
+  const locale = langToLocale(useCurrentLang());
+  const { itemsById } = useCatalog();
+  return useMemo(() => {
+    const items = [...itemsById.values()]
+      .filter((item) => !item.archived_at && item.unit_price_minor > 0)
+      .map(
+        (item): PromoItem => ({
+          id: item.id,
+          name: pickName(item, locale),
+          price: item.unit_price_minor,
+          weighed: item.kind === 'weight',
+        }),
+      )
+      .sort((a, b) => a.name.localeCompare(b.name, locale));
+    return { items, itemsById: new Map(items.map((item) => [item.id, item])) };
+  }, [itemsById, locale]);
+}
