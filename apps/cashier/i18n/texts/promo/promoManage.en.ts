@@ -89,4 +89,6 @@ export const texts: SameKeys<typeof id> = {
   'settings.promo.editor.sum.bxgy.mixAny': 'The items may be mixed.',
   'settings.promo.editor.sum.bxgy.repeatFree': 'Take {n}, get {m} free.',
   'settings.promo.editor.sum.bxgy.repeatOff': 'Take {n}, {m} are {pct}% off.',
+  'promoLimit.includes': 'Count offers and quick discounts too',
+  'promoLimit.includesDesc': 'When off, cashiers give them without a manager',
 };

@@ -88,4 +88,6 @@ export const texts = {
   'settings.promo.editor.sum.bxgy.mixAny': 'Menunya boleh dicampur.',
   'settings.promo.editor.sum.bxgy.repeatFree': 'Ambil {n}, gratis {m}.',
   'settings.promo.editor.sum.bxgy.repeatOff': 'Ambil {n}, {m} hemat {pct}%.',
+  'promoLimit.includes': 'Promo dan diskon kasir ikut dihitung',
+  'promoLimit.includesDesc': 'Kalau mati, kasir boleh memberinya tanpa manajer',
 };

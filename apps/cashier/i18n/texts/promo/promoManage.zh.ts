@@ -88,4 +88,6 @@ export const texts: SameKeys<typeof id> = {
   'settings.promo.editor.sum.bxgy.mixAny': '商品可以混搭。',
   'settings.promo.editor.sum.bxgy.repeatFree': '拿 {n} 件，送 {m} 件。',
   'settings.promo.editor.sum.bxgy.repeatOff': '拿 {n} 件，{m} 件减 {pct}%。',
+  'promoLimit.includes': '促销和快捷折扣也计入',
+  'promoLimit.includesDesc': '关闭后，收银员无需经理即可使用',
 };

@@ -11,7 +11,9 @@ import { useT } from '../../../i18n/I18nProvider';
 import { I } from '../../../kit/icons/I';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
+import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { trackSave } from '../../../kit/settings/saveStatus';
+import { ToggleSwitch } from '../../../kit/settings/ToggleSwitch';
 
 const DISCOUNT_LIMIT_CHOICES: readonly DiscountLimitPct[] = [null, 5, 10, 20, 50, 'all'];
 type Choice = number | 'all' | 'none';
@@ -20,7 +22,8 @@ const idOf = (limit: DiscountLimitPct): Choice => limit ?? 'none';
 /** How much cashiers may take off a bill before a manager has to agree. */
 export function DiscountPanel() {
   const t = useT();
-  const limit = readDiscountLimit(pairedTenantOf(useMeAccess(), useTillPairing()?.tenantId));
+  const tenant = pairedTenantOf(useMeAccess(), useTillPairing()?.tenantId);
+  const limit = readDiscountLimit(tenant);
   const choices = DISCOUNT_LIMIT_CHOICES.includes(limit)
     ? DISCOUNT_LIMIT_CHOICES
     : [limit, ...DISCOUNT_LIMIT_CHOICES];
@@ -41,6 +44,17 @@ export function DiscountPanel() {
           onChange={choose}
         />
       </View>
+      {limit !== null && (
+        <SettingsRow label={t('promoLimit.includes')} desc={t('promoLimit.includesDesc')} last controlEnd>
+          <ToggleSwitch
+            value={tenant?.manual_discount_includes_presets !== false}
+            accessibilityLabel={t('promoLimit.includes')}
+            onChange={(manual_discount_includes_presets) => {
+              trackSave(patchTenant({ manual_discount_includes_presets })).catch(() => undefined);
+            }}
+          />
+        </SettingsRow>
+      )}
     </SettingsCard>
   );
 }
