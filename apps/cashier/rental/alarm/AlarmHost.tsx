@@ -10,6 +10,7 @@ import { useKeepAwake } from '../../platform/keepAwake';
 import { onlyTicketOf } from '../session/openTable';
 import { rentalNow } from '../session/rentalStore';
 import { sellRentalTicket, sendRentalEvent } from '../session/rentalWrites';
+import { useBookedStarts } from '../session/useBookedStarts';
 import { useRentalNowSec } from '../session/useRentalBoard';
 import { type BillRoads, useUnitActions } from '../unit/useUnitActions';
 import { type AlarmActions, AlarmSheet } from './AlarmSheet';
@@ -50,10 +51,17 @@ export function AlarmHost(props: AlarmHostProps) {
   const staysAwake = useStaysAwake();
   return (
     <>
+      <BookedStarts outletId={outletId} />
       {staysAwake && <Awake />}
       {alarms.length > 0 && <Ringing alarms={alarms} {...props} />}
     </>
   );
+}
+
+/** Draws nothing, so that its clock redraws nothing. */
+function BookedStarts({ outletId }: { outletId: string }) {
+  useBookedStarts(outletId, codeOfUnit);
+  return null;
 }
 
 function Awake() {

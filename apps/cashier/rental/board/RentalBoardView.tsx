@@ -1,6 +1,8 @@
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import { type ReactNode, useCallback, useMemo, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useDesk } from '../../booking/desk';
+import { GuestForm } from '../../booking/GuestForm';
 import { useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
@@ -65,6 +67,8 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   useRentalBoardFollow(outletId);
   const { tables, state, savedAt, refresh } = useTablesBoard(outletId, now);
   const { sheet, pick, ask } = usePicks(tables);
+  const { draft: guest } = useDesk();
+  const places = useMemo(() => tables.map(({ table }) => table), [tables]);
 
   const categoryOf = useMemo(() => {
     const ofKelas = new Map(config.kelas.map(({ id, category_id }) => [id, category_id]));
@@ -254,6 +258,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
         </ModalSheet>
       )}
       {sheet}
+      {guest && <GuestForm draft={guest} tables={places} />}
     </View>
   );
 }

@@ -13,6 +13,7 @@ export interface UnitBooking {
   seated: boolean;
   startAt: number | null;
   dp: number;
+  arrivals?: number;
 }
 
 /** What screens read: the server's board with everything that this till has done since. */

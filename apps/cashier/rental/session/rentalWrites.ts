@@ -91,7 +91,8 @@ export async function startRental(request: RentalStartRequest): Promise<StartedH
     guest_name: request.guestName ?? null,
     kuota_lot_ids: request.kuotaLotIds ?? [],
     started_at_device: nowSec,
-    device_sent_at: nowSec,
+    // A start may be told later than it was.
+    device_sent_at: rentalNow(outletId),
     device_id: getPairedDeviceId(),
     terms: { ...terms, kuotaLotIds: request.kuotaLotIds ?? [] },
     snapshot,

@@ -24,6 +24,7 @@ import { rentalRateNow } from '../board/useRentalTiles';
 import { rentalNow } from '../session/rentalStore';
 import { useRentalView } from '../session/useRentalBoard';
 import { menuChoices, variantPrices } from '../settings/packages/menuChoices';
+import { BookedGuest, bookUnit } from './BookedGuest';
 import { DurationTiles } from './DurationTiles';
 import { isOnSale, PackageRows } from './PackageRows';
 import { StartBill } from './StartBill';
@@ -31,6 +32,9 @@ import { beginStart, changeStart, readLastDuration, type StartDraft, useStartDra
 import { startEstimate } from './startEstimate';
 import { useStart } from './useStart';
 import type { UnitActions } from './useUnitActions';
+
+/** Whoever comes a little early means their booking. */
+const ARRIVES_WITHIN = 30 * 60;
 
 interface StartPaneProps {
   outletId: string;
@@ -69,7 +73,9 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
   const clock = (at: number) => outletClockAt(at * 1000, outlet?.utc_offset_min ?? 420, locale);
   const booking = view.bookingByTable.get(tableId);
   const buffer = Math.max(0, Number(outlet?.settings['cleaning_buffer_min']) || 0) * 60;
-  const bookedAt = booking ? booking.at - buffer : null;
+  const isDue = booking !== undefined && (booking.seated || booking.at - nowSec <= ARRIVES_WITHIN);
+  const expected = isDue && !draft.isOtherGuest ? booking : null;
+  const bookedAt = booking && !expected ? booking.at - buffer : null;
 
   const prices = variantPrices(menuChoices(getCatalog().items, locale), getTillOutlet());
   const isMember = draft.member !== null;
@@ -149,7 +155,11 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
             />
           </View>
         )}
-        <Guest draft={draft} isNamed={bill !== undefined} />
+        {expected ? (
+          <BookedGuest outletId={outletId} tableId={tableId} booking={expected} time={clock(expected.at)} />
+        ) : (
+          <Guest draft={draft} isNamed={bill !== undefined} />
+        )}
         <StartBill
           code={code}
           draft={draft}
@@ -157,6 +167,18 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
           bills={bills}
           full={draft.mode === 'open_table' ? null : (estimate?.total ?? null)}
         />
+        {!expected && (
+          <Press
+            testID="book-later"
+            label={t('rental.booking.later')}
+            onPress={() => bookUnit(tableId)}
+            style={styles.later}
+          >
+            <I.Calendar size={18} color={theme.textSub} />
+            <Text style={[styles.about, { color: theme.textSub }]}>{t('rental.booking.later')}</Text>
+            <I.Chevron size={16} color={theme.textMuted} />
+          </Press>
+        )}
         {error !== '' && <Note tone="danger">{error}</Note>}
       </ScrollView>
       <View style={[styles.foot, { borderTopColor: theme.rowRule }]}>
@@ -177,7 +199,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
           label={t('rental.start.goTpl', { code })}
           disabled={!isReady}
           busy={isBusy}
-          onPress={() => void start({ ...props, sold, bill, prices })}
+          onPress={() => void start({ ...props, sold, bill, prices, booking: expected })}
         />
       </View>
     </View>
@@ -257,6 +279,7 @@ const styles = StyleSheet.create({
   grow: { flex: 1, minWidth: 0 },
   label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
   about: { flex: 1, fontSize: 14, lineHeight: 18, fontWeight: '500' },
+  later: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44 },
   players: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   guest: { flexDirection: 'row', gap: 8 },
   member: {

@@ -17,6 +17,8 @@ export interface StartDraft {
   players: number;
   /** An open bill that takes the time: undefined for the unit's own where there is one, null for a new one. */
   billId?: string | null;
+  /** Somebody else plays although the unit is booked. */
+  isOtherGuest?: boolean;
   dp: (DownPayment & { label: string }) | null;
   /** However often it is pressed, it is one start. */
   ids: { sessionId: string; clientEventId: string };

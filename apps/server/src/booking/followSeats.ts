@@ -2,6 +2,7 @@ import { orderIsGuests, seatsAfterOrderMove, seatsAfterTablePaid } from '@meradi
 import type { Telling } from '../bills/announce.ts';
 import { OPEN } from '../bills/openOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
+import { rentalUnits } from '../rental/configRows.ts';
 import { type ReservationRow, reservations } from './rows.ts';
 
 type Rule = (list: readonly ReservationRow[]) => readonly ReservationRow[];
@@ -18,6 +19,10 @@ function follow({ db, publish }: Telling, outlet_id: string, rule: Rule): void {
   publish(outlet_id, { kind: 'tables_changed' });
 }
 
+/** Early guests of a rental unit: whoever still plays there pays for themselves. */
+const waitsForUnit = (db: Telling['db'], { table_id }: ReservationRow): boolean =>
+  table_id !== null && db.find(rentalUnits, table_id) !== undefined;
+
 /** Others may sit at the same table: a reservation follows the bill of its own guests, or the last one there. */
 function isTheirs({ db }: Telling, bill: OrderRow, tableId: string | null) {
   const others = tableId
@@ -25,7 +30,7 @@ function isTheirs({ db }: Telling, bill: OrderRow, tableId: string | null) {
         .list(orders, { outlet_id: bill.outlet_id, status: OPEN })
         .filter(({ id, table_id }) => table_id === tableId && id !== bill.id)
     : [];
-  return (row: ReservationRow) => others.length === 0 || orderIsGuests(bill, row);
+  return (row: ReservationRow) => !waitsForUnit(db, row) && (others.length === 0 || orderIsGuests(bill, row));
 }
 
 /** Whoever had reserved has paid: their reservation is over. */

@@ -37,11 +37,18 @@ function stoppedUnpaid(db: Db, outlet_id: string): RentalSessionRow[] {
 
 function nextBookings(db: Db, outlet_id: string, now: number): RentalBoard['bookings'] {
   const next = new Map<string, RentalBoard['bookings'][number]>();
-  const booked = db.list(reservations, { outlet_id, status: 'booked' }, { order: 'reserved_for' });
-  for (const { id, table_id, reserved_for, contact_name } of booked) {
+  const expected = db.list(
+    reservations,
+    { outlet_id, status: ['booked', 'seated'] },
+    { order: 'reserved_for' },
+  );
+  for (const row of expected) {
+    const { id, table_id, reserved_for, contact_name: name, arrived_session_id, dp_paid: dp = 0 } = row;
     const at = secondOf(reserved_for);
-    if (!table_id || at < now - LATE_SECONDS || next.has(table_id)) continue;
-    next.set(table_id, { id, table_id, at, name: contact_name, seated: false, startAt: null, dp: 0 });
+    if (!table_id || arrived_session_id || at < now - LATE_SECONDS || next.has(table_id)) continue;
+    const seated = row.status === 'seated';
+    const arrivals = row.arrival_no ?? 0;
+    next.set(table_id, { id, table_id, at, name, seated, startAt: seated ? at : null, dp, arrivals });
   }
   return [...next.values()];
 }

@@ -202,9 +202,14 @@ function moveSnapshot({ db }: BusinessCall, session: RentalSessionRow, unitId: s
   }
 }
 
+/** Time that was played is paid, however it began. */
+export function refuseLateUndo({ started_at }: RentalSessionRow, at: number): void {
+  if (at - started_at > START_UNDO_SECONDS) refuse(422, 'undo_window_passed');
+}
+
 /** Somebody started the wrong unit. A bill that was made for it and holds nothing goes too. */
 function undoStart(call: BusinessCall, session: RentalSessionRow, body: NewRentalEvent, at: number): void {
-  if (at - session.started_at > START_UNDO_SECONDS) refuse(422, 'undo_window_passed');
+  refuseLateUndo(session, at);
   const { client_event_id, device_id } = body;
   note(
     call,

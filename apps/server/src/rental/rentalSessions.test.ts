@@ -266,3 +266,32 @@ test('refuses who may not run sessions, and units of another business', async ()
   const { tableIds } = openHall(other);
   expect((await play({ table_id: tableIds[0] })).answer.status).toBe(404);
 });
+
+test('guests who had booked may come early, leave their unit, and come again', async () => {
+  const [table_id] = hall.tableIds;
+  const { body: booking } = await cashier.post('/v1/reservations', {
+    client_event_id: randomUUID(),
+    outlet_id: shop.outlet.id,
+    contact_name: 'Ratna',
+    party_size: 2,
+    reserved_for: new Date(Date.now() + 20 * 60_000).toISOString(),
+    table_id,
+  });
+  const at = `/v1/reservations/${booking.id}`;
+  const arrive = () => {
+    const times = { ...written(), started_at_device: now(), session_id: randomUUID() };
+    return cashier.post(`${at}/arrive`, { ...times, mode: 'open', start_at: 'now' });
+  };
+  const leave = () => cashier.post(`${at}/unseat`, { client_event_id: randomUUID() });
+  await cashier.post(`${at}/status`, { client_event_id: randomUUID(), status: 'seated' });
+  expect((await board()).bookings).toMatchObject([{ seated: true, name: 'Ratna' }]);
+
+  pass(20);
+  expect((await arrive()).status).toBe(200);
+  expect(await board()).toMatchObject({ bookings: [], sessions: [{ guest_name: 'Ratna' }] });
+  expect((await leave()).status).toBeLessThan(300);
+  expect(await board()).toMatchObject({ bookings: [{ seated: false, arrivals: 1 }], sessions: [] });
+  expect((await arrive()).status).toBe(200);
+  pass(30);
+  expect((await leave()).body).toMatchObject({ error: 'undo_window_passed' });
+});

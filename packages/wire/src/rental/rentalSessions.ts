@@ -140,6 +140,8 @@ export const RentalBoard = Type.Object({
       seated: Type.Boolean(),
       startAt: Nullable(Second),
       dp: Money,
+      /** How often they were seated and left the unit again. */
+      arrivals: Type.Optional(Type.Integer()),
     }),
   ),
   /** Of each unit, where it was within a day: later guests can't have begun before. */

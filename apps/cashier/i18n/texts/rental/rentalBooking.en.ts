@@ -1,0 +1,12 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './rentalBooking.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'rental.booking.later': 'Book for later',
+  'rental.booking.bookedTpl': 'Booked for {time}',
+  'rental.booking.waitsTpl': 'Is here, starts at {time}',
+  'rental.booking.waitTpl': 'Wait until {time}',
+  'rental.booking.noShow': 'Did not come',
+  'rental.booking.others': 'Other guests',
+  'rental.booking.startedTpl': '{code} started for {name}',
+};

@@ -1,0 +1,47 @@
+import { bookedStartIds } from '@meradin/domain/rental/session/bookedIds';
+import { useEffect, useRef } from 'react';
+import { useT } from '../../i18n/I18nProvider';
+import { useToast } from '../../kit/toast/useToast';
+import { isLive } from './reading';
+import { rentalNow } from './rentalStore';
+import { startRental } from './rentalWrites';
+import { useRentalNowSec, useRentalView } from './useRentalBoard';
+
+/**
+ * Guests who came early play from the hour they had booked, as soon as the unit is free. Several tills may start them at
+ * once: their ids are the same, so it is one start.
+ */
+export function useBookedStarts(outletId: string, codeOf: (tableId: string) => string): void {
+  const t = useT();
+  const toast = useToast();
+  const view = useRentalView(outletId);
+  const minute = Math.floor(useRentalNowSec(outletId) / 10);
+  const tried = useRef(new Set<string>());
+  // biome-ignore lint/correctness/useExhaustiveDependencies: time alone makes a booking due
+  useEffect(() => {
+    const now = rentalNow(outletId);
+    for (const [tableId, { id, name, seated, startAt, arrivals }] of view.bookingByTable) {
+      const ids = bookedStartIds(id, arrivals);
+      const isBusy = view.byTable.get(tableId)?.some(isLive);
+      if (!seated || startAt === null || startAt > now || isBusy || tried.current.has(ids.sessionId))
+        continue;
+      tried.current.add(ids.sessionId);
+      startRental({
+        outletId,
+        tableId,
+        mode: 'open',
+        packageId: null,
+        guestName: name,
+        arrival: { reservationId: id, startAt: 'booked' },
+        // Whoever played before them has paid for the time until then.
+        nowSec: Math.max(startAt, view.lastStops.get(tableId) ?? 0),
+        ids,
+      }).then(
+        () =>
+          toast.show(t('rental.booking.startedTpl', { name, code: codeOf(tableId) }), { tone: 'success' }),
+        // The tile still says that they wait, with the start one tap away.
+        () => undefined,
+      );
+    }
+  }, [view, minute, outletId, toast, t, codeOf]);
+}

@@ -1,0 +1,78 @@
+import { StyleSheet, View } from 'react-native';
+import { setReservationStatus } from '../../api/booking/reservations';
+import { translateApiError } from '../../api/http/translateApiError';
+import { changeDesk, desk, newGuest } from '../../booking/desk';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import type { UnitBooking } from '../session/mergeBoard';
+import { refreshRentalBoard, rentalNow } from '../session/rentalStore';
+import { changeStart } from './startDraft';
+
+/** Writes down guests who call: the unit is chosen already. */
+export function bookUnit(tableId: string): void {
+  newGuest('reservation');
+  const { draft } = desk.get();
+  if (draft) changeDesk({ draft: { ...draft, tableId } });
+}
+
+/** The guests whom the unit waits for: the start is theirs unless somebody says otherwise. */
+export function BookedGuest(props: {
+  outletId: string;
+  tableId: string;
+  booking: UnitBooking;
+  time: string;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const toast = useToast();
+  const { outletId, tableId, booking, time } = props;
+  const { id, name, at, seated } = booking;
+  const set = useOneAtATime(async (status: 'seated' | 'no_show') => {
+    try {
+      await setReservationStatus(id, status, status === 'seated' ? tableId : undefined);
+      await refreshRentalBoard(outletId);
+    } catch (error) {
+      toast.show(translateApiError(error, t, 'rental.actionFailed'), { tone: 'danger' });
+    }
+  });
+  const isEarly = at > rentalNow(outletId);
+  return (
+    <View testID="booked-guest" style={[styles.card, { backgroundColor: theme.chip }]}>
+      <View>
+        <Text numberOfLines={1} style={styles.name}>
+          {name}
+        </Text>
+        <Text style={[styles.about, { color: theme.textSub }]}>
+          {t(seated ? 'rental.booking.waitsTpl' : 'rental.booking.bookedTpl', { time })}
+        </Text>
+      </View>
+      <View style={styles.buttons}>
+        {isEarly && !seated && (
+          <GhostButton style={styles.grow} onPress={() => void set('seated')}>
+            {t('rental.booking.waitTpl', { time })}
+          </GhostButton>
+        )}
+        {!isEarly && !seated && (
+          <GhostButton style={styles.grow} onPress={() => void set('no_show')}>
+            {t('rental.booking.noShow')}
+          </GhostButton>
+        )}
+        <GhostButton style={styles.grow} onPress={() => changeStart({ isOtherGuest: true })}>
+          {t('rental.booking.others')}
+        </GhostButton>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: 12, padding: 14, borderRadius: 14 },
+  name: { fontSize: 16, lineHeight: 22, fontWeight: '700' },
+  about: { fontSize: 14, lineHeight: 20, fontWeight: '500' },
+  buttons: { flexDirection: 'row', gap: 8 },
+  grow: { flex: 1 },
+});
