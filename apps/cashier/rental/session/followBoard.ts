@@ -6,6 +6,9 @@ const STALE_CHECK_MS = 10_000;
 /** For a till whose stream is cut: a board that nobody tells of is asked for. */
 const POLL_MS = 30_000;
 
+/** Bookings of units are told of like those of tables. */
+const TELLING: ReadonlySet<string> = new Set(['rental_board_changed', 'tables_changed', 'connected']);
+
 const followed = new Map<string, { followers: number; end: () => void }>();
 
 /** Keeps an outlet's board in step with the server, once for all who want it, until the returned function is called. */
@@ -27,7 +30,7 @@ export function followRentalBoard(outletId: string): () => void {
 function follow(outletId: string): () => void {
   void refreshRentalBoard(outletId);
   const endSignals = onOrderStreamSignal((outlet, { kind }) => {
-    if (outlet === outletId && (kind === 'rental_board_changed' || kind === 'connected')) {
+    if (outlet === outletId && TELLING.has(kind)) {
       void refreshRentalBoard(outletId);
     }
   });
