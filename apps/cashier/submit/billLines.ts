@@ -12,6 +12,16 @@ type LineSums = Pick<CartTotals, 'lineNetById' | 'lineTaxById' | 'lineTaxesById'
 export const billLines = (lines: readonly CartLine[], totals: LineSums): BillLine[] =>
   lines.map((line) => billLine(line, totals));
 
+/** As the wire takes it. */
+const MOST_AGO_S = 1800;
+
+/** By this device's clock alone, so that it may be wrong. */
+function agoOf({ orderedAt, serverLineId }: CartLine): number | undefined {
+  if (!orderedAt || serverLineId) return undefined;
+  const ago = Math.round((Date.now() - Date.parse(orderedAt)) / 1000);
+  return ago > 0 ? Math.min(ago, MOST_AGO_S) : undefined;
+}
+
 function billLine(line: CartLine, totals: LineSums): BillLine {
   const net = totals.lineNetById.get(line.id) ?? lineGross(line);
   const tax = totals.lineTaxById.get(line.id) ?? 0;
@@ -40,6 +50,7 @@ function billLine(line: CartLine, totals: LineSums): BillLine {
     parent_local_id: line.parentLocalId,
     bundle_slot_id: line.bundleSlotId,
     pieces: line.pieces,
+    ordered_ago_s: agoOf(line),
     serial_nos: serialNos?.length ? serialNos : undefined,
     engine_line_discount_gross: ownDiscount > 0 ? ownDiscount : undefined,
     ...((line.isOpenItem || !itemId) && {
