@@ -1,4 +1,4 @@
-import type { TillMovement, TillMovementList } from '@meradin/wire/shift/tillMovements';
+import type { ListedTillMovement, TillMovement, TillMovementList } from '@meradin/wire/shift/tillMovements';
 import { createScopedFileCache } from '../cache/fileCache';
 import { apiFetch } from '../http/client';
 import type { EntryOf } from '../outbox/queue/entry';
@@ -6,7 +6,7 @@ import { subscribeTakenWrites } from '../write/takenWrites';
 
 /** A movement as people see it: from the server, or from this till's own queue. */
 export type MovementRow = Pick<TillMovement, 'id' | 'type' | 'amount' | 'reason' | 'created_at'> &
-  Partial<TillMovement> & { pending?: true };
+  Partial<ListedTillMovement> & { pending?: true };
 
 const cache = createScopedFileCache<readonly MovementRow[]>({
   name: 'till-movements',
@@ -20,7 +20,7 @@ export const subscribeTillMovements = cache.subscribe;
 
 const pathOf = (shiftId: string) => `/v1/shifts/${encodeURIComponent(shiftId)}/till-movements`;
 
-export const listTillMovements = async (shiftId: string): Promise<TillMovement[]> =>
+export const listTillMovements = async (shiftId: string): Promise<ListedTillMovement[]> =>
   (await apiFetch<TillMovementList>(pathOf(shiftId))).movements;
 
 export const refreshTillMovements = (shiftId: string): Promise<void> =>

@@ -15,6 +15,8 @@ export interface PrimaryCtaProps {
   label: string;
   /** Whole rupiah, drawn after the label: what the press will take. */
   amount?: number;
+  /** Below the label, in small. */
+  sub?: string;
   onPress?: () => void;
   disabled?: boolean;
   /** Looks unavailable but still answers, so that it can say what is missing. */
@@ -43,10 +45,11 @@ export function PrimaryCta({
 }: PrimaryCtaProps) {
   const theme = useThemeOnly();
   const off = props.disabled || props.inactive;
+  const said = props.sub ? `${label}, ${props.sub}` : label;
   const ink = props.disabled ? theme.textMuted : props.inactive ? theme.textSub : theme.gradients.onBrand;
   return (
     <Press
-      label={props.accessibilityLabel ?? (amount === undefined ? label : `${label} ${fmtIDR(amount)}`)}
+      label={props.accessibilityLabel ?? (amount === undefined ? said : `${said} ${fmtIDR(amount)}`)}
       onPress={props.onPress}
       disabled={props.disabled || busy}
       busy={busy}
@@ -65,7 +68,10 @@ export function PrimaryCta({
         ) : (
           Icon && <Icon size={size === 'lg' ? 20 : 18} color={ink} strokeWidth={2} />
         )}
-        <Text numberOfLines={2} style={[styles.label, size === 'md' && styles.smaller, { color: ink }]}>
+        <Text
+          numberOfLines={props.sub ? 3 : 2}
+          style={[styles.label, size === 'md' && styles.smaller, { color: ink }]}
+        >
           {label}
           {amount !== undefined && (
             <>
@@ -73,6 +79,7 @@ export function PrimaryCta({
               {fmtNum(amount)}
             </>
           )}
+          {props.sub && <Text style={styles.sub}>{`\n${props.sub}`}</Text>}
         </Text>
         {IconAfter && !busy && <IconAfter size={20} color={ink} />}
       </View>
@@ -93,5 +100,6 @@ const styles = StyleSheet.create({
   tighter: { paddingHorizontal: 16 },
   label: { flexShrink: 1, fontSize: 16, lineHeight: 20, fontWeight: '700', textAlign: 'center' },
   symbol: { fontWeight: '500', opacity: 0.9 },
+  sub: { fontSize: 12.5, lineHeight: 16, fontWeight: '500' },
   smaller: { fontSize: 15, lineHeight: 19 },
 });

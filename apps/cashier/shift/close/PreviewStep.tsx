@@ -9,7 +9,7 @@ import { clockAt } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
 import { Placeholder, PlaceholderBar } from '../../kit/load/Skeleton';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-
+import { UnclearNote } from '../movements/review/UnclearNote';
 import { NoteRow } from '../NoteRow';
 import { CertaintyNotes } from './CertaintyNotes';
 import { CloseColumns } from './CloseColumns';
@@ -107,6 +107,7 @@ function Notices({ flow }: { flow: CloseShiftFlow }) {
           text={`${openTabCountLine(open, t)}: ${openTabNamesLine(open, t)}`}
         />
       )}
+      <UnclearNote shift={flow.shift} />
       <CertaintyNotes flow={flow} />
       {flow.error && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={flow.error} alert />}
     </>

@@ -19,6 +19,7 @@ import { showHandover } from '../handover/shownHandover';
 import { LateSaleNote } from '../lateSales/LateSaleNote';
 import { DrawerActions } from '../movements/DrawerActions';
 import { MovementList } from '../movements/MovementList';
+import { UnclearNote } from '../movements/review/UnclearNote';
 import { NoShiftPanel } from '../NoShiftPanel';
 import { NoteRow } from '../NoteRow';
 import { needShift } from '../needShift';
@@ -134,6 +135,7 @@ function Running({ shift }: { shift: Shift }) {
             {about}
             {notes}
             {drawer}
+            <UnclearNote shift={shift} />
             {takesMoney && <MovementList shift={shift} isFlat />}
           </ScrollView>
           {takesMoney && <DrawerActions isRow />}
@@ -159,6 +161,7 @@ function Running({ shift }: { shift: Shift }) {
           </View>
         )}
         {bills}
+        <UnclearNote shift={shift} />
         {takesMoney && (
           <>
             <DrawerActions />

@@ -1,9 +1,10 @@
 import { StyleSheet, View } from 'react-native';
+import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import type { Shift } from '../../api/shift/shifts';
 import type { MovementRow } from '../../api/shift/tillMovements';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { clockAt } from '../../kit/format/clock';
+import { outletClockAt } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
 import { Pill } from '../../kit/phone/Pill';
 import { Text } from '../../kit/text/Text';
@@ -28,7 +29,12 @@ export function MovementList({ shift, isFlat = false }: { shift: Shift; isFlat?:
           style={!isFlat && [styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}
         >
           {rows.map((row, at) => (
-            <Row key={row.client_event_id ?? row.id} row={row} isFirst={at === 0} />
+            <Row
+              key={row.client_event_id ?? row.id}
+              row={row}
+              offsetMin={outletUtcOffsetMin(shift.outlet_id)}
+              isFirst={at === 0}
+            />
           ))}
         </View>
       )}
@@ -36,7 +42,7 @@ export function MovementList({ shift, isFlat = false }: { shift: Shift; isFlat?:
   );
 }
 
-function Row({ row, isFirst }: { row: MovementRow; isFirst: boolean }) {
+function Row({ row, offsetMin, isFirst }: { row: MovementRow; offsetMin: number; isFirst: boolean }) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
@@ -56,6 +62,7 @@ function Row({ row, isFirst }: { row: MovementRow; isFirst: boolean }) {
             {t(titleKey)}
           </Text>
           {row.manager_override_user_id && <Pill tone="gold">{t('till.managerTag')}</Pill>}
+          {row.voided_at && <Pill>{t('pgFix.notHappened')}</Pill>}
           {row.pending && <Pill>{t('till.pendingBadge')}</Pill>}
           {row.type === 'pay_out' && (
             <ReceiptPhotoBadge record={{ ...row, clientEventId: row.client_event_id }} />
@@ -71,12 +78,14 @@ function Row({ row, isFirst }: { row: MovementRow; isFirst: boolean }) {
       </View>
       <View style={styles.end}>
         {sign !== '' && (
-          <Text style={styles.amount}>
+          <Text style={[styles.amount, row.voided_at !== undefined && styles.undone]}>
             {sign}
             {fmtNum(row.amount)}
           </Text>
         )}
-        <Text style={[styles.reason, { color: theme.textMuted }]}>{clockAt(row.created_at, locale)}</Text>
+        <Text style={[styles.reason, { color: theme.textMuted }]}>
+          {outletClockAt(Date.parse(row.created_at), offsetMin, locale)}
+        </Text>
       </View>
     </View>
   );
@@ -92,6 +101,7 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   title: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
   reason: { fontSize: 13, lineHeight: 18 },
+  undone: { textDecorationLine: 'line-through', fontWeight: '500' },
   end: { alignItems: 'flex-end' },
   amount: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
 });

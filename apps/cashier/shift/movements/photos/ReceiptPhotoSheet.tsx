@@ -1,4 +1,4 @@
-import { Image, StyleSheet, useWindowDimensions } from 'react-native';
+import { StyleSheet, useWindowDimensions } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
@@ -7,6 +7,7 @@ import type { PickedImage } from '../../../kit/media/pickedImage';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { NoteRow } from '../../NoteRow';
+import { ReceiptPicture } from './ReceiptPicture';
 import { usePickReceipt } from './usePickReceipt';
 
 /** Takes the photo of a receipt, or shows the one that there is. */
@@ -76,22 +77,6 @@ export function ReceiptPhotoSheet(props: {
   );
 }
 
-/** The whole receipt, however long it is. */
-export function ReceiptPicture({ uri, height }: { uri: string; height: number }) {
-  const t = useT();
-  const theme = useThemeOnly();
-  return (
-    <Image
-      source={{ uri }}
-      resizeMode="contain"
-      accessibilityLabel={t('receiptPhoto.title')}
-      testID="receipt-preview-image"
-      style={[styles.picture, { height, backgroundColor: theme.chip }]}
-    />
-  );
-}
-
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  picture: { width: '100%', borderRadius: 16 },
 });

@@ -1,0 +1,3 @@
+export const texts = {
+  'pgFix.notHappened': 'Never happened',
+};

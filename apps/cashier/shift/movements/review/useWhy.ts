@@ -1,0 +1,23 @@
+import { businessToday, daysBetween, outletClock } from '@meradin/domain/schedule/businessDay';
+import { outletUtcOffsetMin, peekCachedOutlets } from '../../../api/outlet/outlets';
+import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
+import { langToLocale } from '../../../i18n/lang';
+import { outletDayTime } from '../../../kit/format/days';
+import type { Suggestion } from './suggest';
+
+/** Says in a few words why a purpose is suggested. */
+export function useWhy(outletId: string): (suggestion: Suggestion) => string {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  return ({ source, at, word = '' }) => {
+    if (source === 'word') return t('pg.kat.why.wordTpl', { word });
+    if (source === 'reason') return t('pg.kat.why.usual');
+    if (source === 'session' || !at) return t('pg.kat.why.before');
+    const clock = outletClock(peekCachedOutlets()?.find(({ id }) => id === outletId));
+    const ago = daysBetween(businessToday(Date.parse(at), clock), businessToday(Date.now(), clock)) - 1;
+    if (ago <= 0) return t('pg.kat.why.before');
+    if (ago === 1) return t('pg.kat.why.yesterday');
+    const [day, month] = outletDayTime(at, outletUtcOffsetMin(outletId), locale).split(' ');
+    return t('pg.kat.why.dayTpl', { day: `${day} ${month}` });
+  };
+}
