@@ -6,6 +6,7 @@ import { ActiveOrdersView } from '../orderBoard/ActiveOrdersView';
 import { PromoView } from '../promo/manage/PromoView';
 import { SalesReportPane } from '../reports/sales/SalesReportPane';
 import { ZHistoryPane } from '../reports/shifts/ZHistoryPane';
+import { SpendingPane } from '../reports/spending/SpendingPane';
 import type { ShellViews } from '../shell/currentView';
 import { ShiftView } from '../shift/close/ShiftView';
 import { StockBar } from '../stock/StockBar';
@@ -32,6 +33,7 @@ export const tillViews: ShellViews = {
   'member-bon': { component: MembersView, needs: 'sales.order.create' },
   dasbor: { component: DashboardView, needs: 'report.dashboard.view' },
   penjualan: { component: SalesReportPane, needs: 'report.sales.view' },
+  pengeluaran: { component: SpendingPane, needs: 'cash.expense.classify' },
   riwayatShift: { component: ZHistoryPane, needs: 'report.zreport.view' },
   shift: { component: ShiftView },
   sinkron: { component: SyncQueueView },

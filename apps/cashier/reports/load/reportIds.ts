@@ -6,6 +6,7 @@ export const TILL_REPORT_CAPS = {
   dashboard: 'report.dashboard.view',
   dashboardAttention: 'report.dashboard.view',
   zreports: 'report.zreport.view',
+  pengeluaran: 'cash.expense.classify',
 } as const satisfies Record<string, CapabilityKey>;
 
 export type ReportId = keyof typeof TILL_REPORT_CAPS;

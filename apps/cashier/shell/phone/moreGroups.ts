@@ -38,6 +38,7 @@ const lastRows: Row[] = [
 const soldRows: Row[] = [
   ['transaksi', 'transaksi'],
   ['penjualan', 'cash'],
+  ['pengeluaran', 'wallet'],
   ['member', 'member'],
 ];
 
@@ -46,6 +47,7 @@ export const fnbGroups = (t: Translate, isHall = false): MoreGroup[] =>
     penjualan: [
       ['transaksi', 'transaksi'],
       ['penjualan', 'cash'],
+      ['pengeluaran', 'wallet'],
       ['parkir', 'pause', undefined, 'phone.more.parkir.subFnb'],
       ['member', 'member'],
     ],

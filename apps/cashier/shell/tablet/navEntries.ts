@@ -49,6 +49,7 @@ export const buildFnbNav = (
       ['sewa', 'sewa', I.Clock, gates.rentalSettings],
       ['dasbor', 'dasbor', I.Chart, gates.reportsAny],
       ['penjualan', 'penjualan', I.Cash, gates.reportsAny],
+      ['pengeluaran', 'pengeluaran', I.Coin, gates.reportsAny],
     ],
     (word) => ({ labelKey: `sidebar.${word}`, a11yKey: `sidebar.${word}.full` }),
   );
@@ -72,6 +73,7 @@ export const buildRetailNav = (gates: RetailNavGates, badges: { parked: number }
       ['promo', 'navPromo', I.Percent, gates.promoManage],
       ['dasbor', 'navReports', I.Chart, gates.reportsAny],
       ['penjualan', 'navTakings', I.Cash, gates.reportsAny],
+      ['pengeluaran', 'navSpending', I.Coin, gates.reportsAny],
     ],
     (word) => ({ labelKey: `retail.sidebar.${word}`, a11yKey: `retail.sidebar.${word}Full` }),
   );

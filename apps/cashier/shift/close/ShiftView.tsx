@@ -20,6 +20,7 @@ import { LateSaleNote } from '../lateSales/LateSaleNote';
 import { DrawerActions } from '../movements/DrawerActions';
 import { MovementList } from '../movements/MovementList';
 import { UnclearNote } from '../movements/review/UnclearNote';
+import { SpendingLink } from '../movements/SpendingLink';
 import { NoShiftPanel } from '../NoShiftPanel';
 import { NoteRow } from '../NoteRow';
 import { needShift } from '../needShift';
@@ -137,6 +138,7 @@ function Running({ shift }: { shift: Shift }) {
             {drawer}
             <UnclearNote shift={shift} />
             {takesMoney && <MovementList shift={shift} isFlat />}
+            <SpendingLink />
           </ScrollView>
           {takesMoney && <DrawerActions isRow />}
         </View>
@@ -168,6 +170,7 @@ function Running({ shift }: { shift: Shift }) {
             <MovementList shift={shift} />
           </>
         )}
+        <SpendingLink />
         {sales}
       </ScrollView>
       <View style={[styles.buttons, styles.foot]}>{end}</View>

@@ -54,6 +54,8 @@ export function purposeLabel(
       const category = categories.find(({ id }) => id === purpose.category_id);
       return category ? categoryLabel(category, t) : '';
     }
+    case 'supplier_payment':
+      return t('pg.kind.supplier_payment');
     case 'transfer':
       return t('pg.label.transferTpl', { place: t(`pg.to.${purpose.to}`) });
     case 'staff_advance':

@@ -1,0 +1,125 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { classifyPayOuts } from '../../api/shift/classifyPayOuts';
+import { type PengeluaranEntry, voidExpense } from '../../api/shift/spending';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { TextField } from '../../kit/form/TextField';
+import { fmtIDR } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { NoteRow } from '../../shift/NoteRow';
+import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
+
+const MIN_REASON = 3;
+
+/** Takes back an expense, or a pay-out that never happened; of a wrong amount it says what to do instead. */
+export function UndoSheet(props: { entry: PengeluaranEntry; onClose: () => void; onDone: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const toast = useToast();
+  const isOnline = useOnlineStatus() === 'online';
+  const { entry, onClose, onDone } = props;
+  const isPayOut = entry.kind === 'till';
+  // The same for every try, so that a lost answer doesn't read as somebody else's change.
+  const [client_event_id] = useState(newClientEventId);
+  const [reason, setReason] = useState('');
+  const [error, setError] = useState<string | null>(null);
+  const [isBusy, setBusy] = useState(false);
+  const isSaid = [...reason.trim()].length >= MIN_REASON;
+
+  const undo = useOneAtATime(async () => {
+    if (!isSaid) return setError(t('error.code.reasonMissing'));
+    setError(null);
+    setBusy(true);
+    try {
+      if (isPayOut) {
+        const payOut = { id: entry.entry_id, seq: entry.seq };
+        const said = { purpose: { kind: 'not_happened' as const }, reason: reason.trim(), client_event_id };
+        const [result] = await classifyPayOuts([payOut], said);
+        if (result && result.status !== 'ok') return setError(t('pgFix.refused'));
+      } else await voidExpense(entry.entry_id, { reason: reason.trim(), client_event_id });
+      notifyShiftCashChanged();
+      toast.show(t('pgFix.doneTpl', { amount: fmtIDR(entry.amount_minor) }), { tone: 'success' });
+      onDone();
+    } catch (failure) {
+      setError(translateApiError(failure, t));
+    } finally {
+      setBusy(false);
+    }
+  });
+
+  const drawer =
+    entry.money_source !== 'drawer' ? null : entry.shift_closed_at ? 'pgFix.shiftClosed' : 'pgFix.shiftOpen';
+  const note = entry.note || t('pg.kat.noNote');
+  return (
+    <ModalSheet
+      open
+      avoidKeyboard
+      width={520}
+      title={t(isPayOut ? 'pgFix.wrong.title' : 'pgFix.void.title')}
+      subtitle={`${note} · ${fmtIDR(entry.amount_minor)}`}
+      onClose={isBusy ? undefined : onClose}
+      footer={
+        <PrimaryCta
+          tone="danger"
+          testID="undo-spending"
+          label={t(isPayOut ? 'pgFix.wrong.cta' : 'pgFix.void.cta')}
+          inactive={!isSaid}
+          disabled={!isOnline}
+          busy={isBusy}
+          onPress={undo}
+          style={styles.fill}
+        />
+      }
+    >
+      <View style={styles.body}>
+        {isPayOut && (
+          <>
+            <Advice title={t('pgFix.wrong.tooMuch')} text={t('pgFix.wrong.tooMuchBody')} />
+            <Advice title={t('pgFix.wrong.tooLittle')} text={t('pgFix.wrong.tooLittleBody')} />
+          </>
+        )}
+        <Advice
+          title={t(isPayOut ? 'pgFix.wrong.never' : 'pgFix.void.lead')}
+          text={drawer ? t(drawer) : t('pgFix.void.stays')}
+        />
+        <TextField
+          value={reason}
+          onChangeText={isBusy ? undefined : setReason}
+          placeholder={t('pgFix.reasonPlaceholder')}
+          accessibilityLabel={t('pgFix.reason')}
+          maxLength={200}
+          purpose="note"
+        />
+        {!isOnline && <NoteRow tone={theme.tonesGold} icon={I.CloudOff} text={t('pgFix.needsOnline')} />}
+        {error && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={error} alert />}
+      </View>
+    </ModalSheet>
+  );
+}
+
+function Advice({ title, text }: { title: string; text: string }) {
+  const theme = useThemeOnly();
+  return (
+    <View style={styles.advice}>
+      <Text style={styles.title}>{title}</Text>
+      <Text style={[styles.text, { color: theme.textSub }]}>{text}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  body: { gap: 14 },
+  advice: { gap: 2 },
+  title: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  text: { fontSize: 14, lineHeight: 20 },
+});

@@ -1,0 +1,106 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import type { PengeluaranEntry } from '../../api/shift/spending';
+import type { UnclearPayOut } from '../../shift/movements/review/reviewRows';
+
+export const FIX_CHIPS = ['all', 'expense', 'not', 'voided'] as const;
+export type FixChip = (typeof FIX_CHIPS)[number];
+
+const isVoid = ({ voided, kind }: PengeluaranEntry) =>
+  voided || kind === 'till_void' || kind === 'expense_void';
+
+export const isUnclear = (entry: PengeluaranEntry): boolean =>
+  entry.bucket === 'uncategorised' && !isVoid(entry);
+
+const MATCHES: Record<FixChip, (entry: PengeluaranEntry) => boolean> = {
+  all: () => true,
+  expense: ({ bucket }) => bucket === 'expense',
+  not: ({ bucket }) => bucket === 'not_expense',
+  voided: isVoid,
+};
+
+export const keyOf = ({ kind, entry_id }: PengeluaranEntry): string => `${kind} ${entry_id}`;
+
+/** What was taken back on its own day has never been spent. */
+const sumOf = (entries: readonly PengeluaranEntry[]): number =>
+  addAmounts(entries.filter(({ counts }) => counts).map(({ amount_minor }) => amount_minor));
+
+export function totals(entries: readonly PengeluaranEntry[]) {
+  const total = sumOf(entries);
+  const drawer = sumOf(entries.filter(({ money_source }) => money_source === 'drawer'));
+  return { total, drawer, outside: total - drawer };
+}
+
+/** Those that leave something, with the number of what they leave. */
+export const chipCounts = (entries: readonly PengeluaranEntry[]): { id: FixChip; count: number }[] =>
+  FIX_CHIPS.map((id) => ({ id, count: entries.filter(MATCHES[id]).length })).filter(
+    ({ id, count }) => id === 'all' || count > 0,
+  );
+
+/** By its note, what it was for, who took it, or the beginning of its amount. */
+export function findSpending(
+  entries: readonly PengeluaranEntry[],
+  chip: FixChip,
+  text: string,
+  labelOf: (entry: PengeluaranEntry) => string,
+): PengeluaranEntry[] {
+  const wanted = text.trim().toLowerCase();
+  const digits = wanted.replace(/^rp/, '').replace(/[\s.,]/g, '');
+  const isAmount = /^\d{2,}$/.test(digits);
+  return entries.filter((entry) => {
+    if (!MATCHES[chip](entry)) return false;
+    if (!wanted) return true;
+    if (isAmount && String(Math.abs(entry.amount_minor)).startsWith(digits)) return true;
+    return [entry.note, labelOf(entry), entry.actor_name].some((part) => part.toLowerCase().includes(wanted));
+  });
+}
+
+export type SpendingRow =
+  | {
+      kind: 'head';
+      key: string;
+      offset: number;
+      group: 'unclear' | 'clear' | 'day';
+      day: string;
+      count: number;
+      sum: number;
+    }
+  | { kind: 'entry'; key: string; offset: number; entry: PengeluaranEntry };
+
+export const HEAD_HEIGHT = 40;
+export const ENTRY_HEIGHT = 72;
+
+/** What needs an answer first, then the rest under its days; a single day needs no name. */
+export function spendingRows(entries: readonly PengeluaranEntry[]): SpendingRow[] {
+  const unclear = entries.filter(isUnclear);
+  const days = new Map<string, PengeluaranEntry[]>();
+  for (const entry of entries) {
+    if (isUnclear(entry)) continue;
+    const day = days.get(entry.day);
+    if (day) day.push(entry);
+    else days.set(entry.day, [entry]);
+  }
+  const rows: SpendingRow[] = [];
+  let offset = 0;
+  const add = (group: 'unclear' | 'clear' | 'day', day: string, of: readonly PengeluaranEntry[]) => {
+    rows.push({ kind: 'head', key: group + day, offset, group, day, count: of.length, sum: sumOf(of) });
+    offset += HEAD_HEIGHT;
+    for (const entry of of) {
+      rows.push({ kind: 'entry', key: keyOf(entry), offset, entry });
+      offset += ENTRY_HEIGHT;
+    }
+  };
+  if (unclear.length > 0) add('unclear', '', unclear);
+  for (const [day, of] of days) add(days.size > 1 ? 'day' : 'clear', day, of);
+  return rows;
+}
+
+export const asPayOut = (entry: PengeluaranEntry): UnclearPayOut => ({
+  id: entry.entry_id,
+  reason: entry.note,
+  amount: entry.amount_minor,
+  seq: entry.seq,
+  at: entry.at,
+  actorName: entry.actor_name,
+  hasPhoto: entry.has_receipt_photo,
+  earlier: entry.earlier,
+});

@@ -1,0 +1,38 @@
+import { outletUtcOffsetMin } from '../../api/outlet/outlets';
+import type { PengeluaranEntry } from '../../api/shift/spending';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { outletClockAt } from '../../kit/format/clock';
+import { outletDayTime } from '../../kit/format/days';
+import { purposeLabel } from '../../shift/movements/purposes';
+import { useExpenseCategories } from '../../shift/movements/useExpenseCategories';
+
+/** How a line of the ledger reads. */
+export function useSpendingTexts(outletId: string | undefined) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const categories = useExpenseCategories();
+  const offset = outletUtcOffsetMin(outletId ?? '');
+  const timeOf = (at: string) => outletClockAt(Date.parse(at), offset, locale);
+  const dayTimeOf = (at: string) => outletDayTime(at, offset, locale);
+  const sourceOf = ({ money_source }: PengeluaranEntry) =>
+    t(money_source === 'drawer' ? 'pgFix.drawer' : `expense.source.${money_source}`);
+  return {
+    timeOf,
+    dayTimeOf,
+    sourceOf,
+    labelOf: (entry: PengeluaranEntry) => purposeLabel(entry.purpose, categories, t),
+    /** `withDay` where no heading says it. */
+    aboutOf(entry: PengeluaranEntry, withDay: boolean): string {
+      const { voided, voided_at, voided_by_name = '', void_reason = '' } = entry;
+      if (voided && voided_at) {
+        const who = t('pgFix.voidedByTpl', { name: voided_by_name, time: timeOf(voided_at) });
+        return [who, void_reason].filter(Boolean).join(' · ');
+      }
+      const when = withDay ? dayTimeOf(entry.at) : timeOf(entry.at);
+      return [when, sourceOf(entry), entry.actor_name].filter(Boolean).join(' · ');
+    },
+  };
+}
+
+export type SpendingTexts = ReturnType<typeof useSpendingTexts>;

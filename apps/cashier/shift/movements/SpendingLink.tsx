@@ -1,0 +1,11 @@
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { useCan } from '../../session/permissions/useCan';
+import { openView } from '../../shell/currentView';
+
+/** From the cash of this shift to everything that was spent. */
+export function SpendingLink() {
+  const t = useT();
+  if (!useCan('cash.expense.classify')) return null;
+  return <GhostButton onPress={() => openView('pengeluaran')}>{t('pgFix.openFromTill')}</GhostButton>;
+}
