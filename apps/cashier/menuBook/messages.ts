@@ -42,6 +42,18 @@ export type MenuBookMessage =
 export type RoundRefusal =
   'table_busy' | 'bill_splitting' | 'till_refused' | 'items_unavailable' | 'note_too_long';
 
+/** What became of an order. */
+export type GuestRoundResult =
+  | {
+      ok: true;
+      /** In the till's cart. */
+      lineIds: string[];
+      /** The device holds it until there is a connection. */
+      queued?: boolean;
+      outboxKeys?: string[];
+    }
+  | { ok: false; code: RoundRefusal /** Of "items_unavailable". */; itemIds?: string[] };
+
 export interface GuestBillLine {
   lineId: string;
   name: BookName;
