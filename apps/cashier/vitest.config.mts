@@ -1,4 +1,7 @@
 import { defineConfig, type Plugin } from 'vitest/config';
+import { bundleBookScript } from './menuBook/bundleBookScript.cjs';
+
+bundleBookScript();
 
 const extensions = ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.jsx', '.json'];
 

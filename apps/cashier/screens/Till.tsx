@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { onReceiptPhotoNotQueued, RECEIPT_PHOTO_QUEUE_CAP } from '../api/payment/keepReceiptPhoto';
 import { KitchenPrinting } from '../kitchen/KitchenPrinting';
+import { MenuBookHost } from '../menuBook/MenuBookHost';
 import { PrintNotices } from '../printer/PrintNotices';
 import { AskedManager } from '../session/approval/AskedManager';
 import { useSession } from '../session/SessionContext';
@@ -22,6 +23,7 @@ export function Till() {
         <TillShell />
         <DrawerHost />
       </ShiftGate>
+      <MenuBookHost />
       <TableMode />
       <AskedManager />
       <PrintNotices />

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { useT } from '../../i18n/I18nProvider';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { useShowMenu } from '../../menuBook/useShowMenu';
 import { ChangePinSheet } from '../../session/account/ChangePinSheet';
 import type { ProfilePerson } from '../../session/account/ProfileHead';
 import type { ProfileMenuActions } from '../../session/account/profileMenuRows';
@@ -30,6 +31,7 @@ export function useProfile(): { person: ProfilePerson; actions: ProfileMenuActio
   const canClose = useCan('shift.close');
   const signOut = useSignOut('till');
   const isPhone = useIsPhone();
+  const showMenu = useShowMenu();
   const [open, setOpen] = useState<'pin' | 'workplace' | 'signOut' | null>(null);
   const close = () => setOpen(null);
   return {
@@ -43,6 +45,7 @@ export function useProfile(): { person: ProfilePerson; actions: ProfileMenuActio
       onLockPos: () => void lockStaff(),
       onOpenTill: shift && takesMoney ? () => openView('shift') : undefined,
       onCloseShift: shift && canClose ? openCloseShift : undefined,
+      onShowMenu: showMenu,
       language: true,
       onSwitchOutlet: canMove ? () => setOpen('workplace') : undefined,
       onOpenPrinterSettings: () => requestSettingsPanel('printer'),

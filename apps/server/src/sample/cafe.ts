@@ -25,6 +25,7 @@ export const cafe: SampleBusiness = {
   outlet: {
     name: 'Tebet, Jakarta',
     vertical: 'fnb',
+    modules: ['buku_menu', 'mode_meja'],
     business_type: 'cafe',
     address_line1: 'Jl. Tebet Raya 12, Jakarta Selatan',
     utc_offset_min: 420,

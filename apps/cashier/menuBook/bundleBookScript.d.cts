@@ -1,0 +1,2 @@
+export function bundleBookScript(): void;
+export function followBookScript(): Promise<void>;

@@ -1,0 +1,175 @@
+import type { BookLang } from '../bookName';
+import type { BookItem, MenuBookData } from '../bookTypes';
+import type { CallReason, HostMessage } from '../messages';
+import type { BasketLine, Dish } from './basket';
+import { BOOK_CSS } from './bookCss';
+import { chime } from './chime';
+import { hasChoices, openDish, openPhoto } from './dishSheet';
+import { el, fill, icon } from './dom';
+import { holdToLeave } from './holdToLeave';
+import { menuLeaf } from './menuLeaf';
+import { countsOf, createOrders, type Orders } from './orders';
+import { createPage, type MountOptions } from './pageContext';
+import { openDone, orderSlip } from './slip';
+
+const LANGS: readonly (readonly [BookLang, string])[] = [
+  ['id', 'ID'],
+  ['en', 'EN'],
+  ['zh', '中文'],
+];
+
+/** Draws the book into `root`, which is all that guests see. */
+export function mountMenuBook(root: HTMLElement, data: MenuBookData, options: MountOptions) {
+  const { order } = options;
+  let lang = options.lang;
+  document.head.append(el('style', {}, BOOK_CSS));
+  Object.assign(root.dataset, {
+    style: options.style,
+    layout: options.layout,
+    theme: options.theme,
+    device: options.device,
+    kind: order ? 'order' : 'browse',
+    ...(order?.reduceMotion && { still: '' }),
+  });
+  root.addEventListener('contextmenu', (event) => event.preventDefault());
+
+  const { page, said, closeTopSheet } = createPage(root, data, options, () => lang);
+  const { t } = page;
+  document.addEventListener('keydown', ({ key }) => key === 'Escape' && closeTopSheet());
+
+  const dishes = new Map(
+    data.sections.flatMap(({ items }) => items).flatMap((item) => (item.id ? [[item.id, item as Dish]] : [])),
+  );
+  let orders: Orders | undefined;
+  let leaf: ReturnType<typeof menuLeaf>;
+  let slip: ReturnType<typeof orderSlip> | undefined;
+  let calledUntil = 0;
+
+  function choose(item: BookItem): void {
+    const dish = dishes.get(item.id ?? '');
+    const name = page.name(item.n);
+    if (!order || !orders || !dish) {
+      if (item.img) openPhoto(page, item);
+    } else if (item.soldOut || orders.state().gone.has(dish.id)) {
+      page.say(t('book.soldOutNow', { name }));
+    } else if (!dish.orderable) {
+      page.say(t('book.askStaff', { name }));
+    } else if (hasChoices(dish)) {
+      openDish(page, dish, undefined, add);
+    } else {
+      const isFirst = !orders.state().lines.some(({ itemId }) => itemId === dish.id);
+      add({ itemId: dish.id, qty: isFirst ? (dish.minQty ?? 1) : 1, modifierIds: [] });
+    }
+  }
+
+  function add(line: BasketLine): void {
+    order?.post({ t: 'haptic', kind: 'light' });
+    orders?.add(line);
+  }
+
+  function call(reason: CallReason): void {
+    const wait = Math.ceil((calledUntil - performance.now()) / 1000);
+    if (wait > 0) page.say(t('book.callWaitTpl', { n: wait }));
+    else order?.post({ t: 'call', reason });
+  }
+
+  function leave(): void {
+    if (!order || !orders) {
+      options.onExit();
+      return;
+    }
+    order.post(orders.exit());
+    root.append(el('div', { class: 'leaving', role: 'status' }, t('book.leaving')));
+  }
+  const showHoldHint = () => page.say(t('book.holdHintTpl', { name: data.name }));
+
+  function draw(): void {
+    document.documentElement.lang = lang;
+    const shop = el('button', { type: 'button', class: 'shop' }, data.name);
+    holdToLeave(shop, leave, showHoldHint);
+    const langs = el(
+      'div',
+      { class: 'langs' },
+      ...LANGS.map(([key, label]) =>
+        el(
+          'button',
+          {
+            type: 'button',
+            'aria-pressed': String(key === lang),
+            click() {
+              // On a phone only the present one has room, and leads to the next.
+              const isAlone = options.device === 'phone';
+              const at = LANGS.findIndex(([each]) => each === key);
+              lang = isAlone ? (LANGS[(at + 1) % LANGS.length]?.[0] ?? 'id') : key;
+              draw();
+            },
+          },
+          label,
+        ),
+      ),
+    );
+    const caller =
+      order &&
+      el(
+        'button',
+        { type: 'button', class: 'call', 'aria-label': t('book.call'), click: () => call('call') },
+        icon('bell'),
+        el('span', {}, t('book.call')),
+      );
+    leaf = menuLeaf(page, choose);
+    slip = order && orderSlip(page, dishes, () => orders as Orders, call);
+    fill(
+      root,
+      el(
+        'main',
+        { class: 'leaf' },
+        el('header', { class: 'top' }, shop, el('span', { class: 'grow' }), langs, caller),
+        leaf.index,
+        leaf.pages,
+      ),
+      ...(slip?.parts ?? []),
+      said,
+    );
+    if (orders) show();
+  }
+
+  function show(): void {
+    const state = orders?.state();
+    if (!state) return;
+    leaf.showCounts(countsOf(state.lines));
+    leaf.showGone(state.gone);
+    slip?.draw(state);
+  }
+
+  if (order)
+    orders = createOrders({
+      dishes,
+      draft: order.draft,
+      post: order.post,
+      onChange: show,
+      onPlaced(batch, isQueued) {
+        slip?.close();
+        if (order.sound) chime();
+        order.post({ t: 'haptic', kind: 'success' });
+        openDone(page, dishes, batch, isQueued);
+      },
+    });
+  draw();
+  order?.post({ t: 'ready' });
+
+  return {
+    showHoldHint,
+    receive(message: HostMessage): void {
+      if (message.t === 'ping') order?.post({ t: 'pong', n: message.n });
+      else if (message.t === 'called') {
+        calledUntil = performance.now() + message.retryAfterS * 1000;
+        page.say(t(message.reason === 'bill' ? 'book.billComing' : 'book.staffComing'));
+      } else if (message.t === 'callFailed') {
+        page.say(
+          message.retryAfterS ? t('book.callWaitTpl', { n: message.retryAfterS }) : t('book.callFailed'),
+        );
+      } else if (message.t === 'online') root.toggleAttribute('data-offline', !message.online);
+      else orders?.receive(message);
+    },
+  };
+}

@@ -1,0 +1,31 @@
+import { oversellAllowed } from '@meradin/domain/stock/oversellAllowed';
+import type { StockMap } from '@meradin/domain/stock/stockSnapshot';
+import { getTillOutlet } from '../api/outlet/useTillOutlet';
+import { loadCachedRentalConfig } from '../api/rental/rentalConfig';
+import { freeStock, getStockMap } from '../api/stock/stockMap';
+import { printedBusinessName } from '../shell/printedBusinessName';
+import { buildMenuBookData } from './bookData';
+import type { MenuBookData } from './bookTypes';
+import { loadMenu } from './loadMenu';
+import { soldOutFromStock } from './soldOutFromStock';
+
+/** The menu of this till's outlet as guests see it now. Null when there is nothing to show; rejects without a menu. */
+export async function readTillBook({ withOrder = false } = {}): Promise<MenuBookData | null> {
+  const outlet = getTillOutlet();
+  const [menu, rental] = await Promise.all([loadMenu(), loadCachedRentalConfig().catch(() => null)]);
+  const playTime = (rental?.kuota_products ?? []).flatMap(({ item_variant_id }) => item_variant_id ?? []);
+  const data = buildMenuBookData({
+    ...menu,
+    outletId: outlet?.id,
+    utcOffsetMin: outlet?.utc_offset_min,
+    businessName: printedBusinessName(outlet?.name ?? ''),
+    soldOutIds: soldOutFromStock(outlet && guestStock(outlet.id), { allowOversell: oversellAllowed(outlet) }),
+    kuotaVariantIds: new Set(playTime),
+    withOrder,
+  });
+  return data.sections.length > 0 ? data : null;
+}
+
+/** What lies on other tables' bills is spoken for. */
+const guestStock = (outletId: string): StockMap =>
+  new Map([...getStockMap(outletId)].map(([id, snapshot]) => [id, freeStock(id, snapshot) ?? snapshot]));
