@@ -125,7 +125,8 @@ export function selectBanner(about: {
     return isOld ? { tone: 'stale', key: 'kitchenMode.banner.stale', at: cachePaintedAt } : null;
   }
   const at = lastOkAt ?? cachePaintedAt;
-  return { tone: 'amber', key: `kitchenMode.banner.offline.display${at === null ? 'NoTime' : ''}`, at };
+  const key = at === null ? 'kitchenMode.banner.offline.displayNoTime' : 'kitchenMode.banner.offline.display';
+  return { tone: 'amber', key, at };
 }
 
 /** "2", or "0.5 kg". */

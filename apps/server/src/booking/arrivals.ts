@@ -59,7 +59,8 @@ export const arrivalRoutes = resource('arrivals', (route) => {
       if (reservation.arrived_session_id) {
         const at = secondOf(now);
         const session = liveSession(call, reservation.arrived_session_id);
-        refuseLateUndo(session, at);
+        // Out of the queue it comes late, but was pressed in time.
+        if (!call.isFromQueue) refuseLateUndo(session, at);
         const undone = { client_event_id: body.client_event_id, type: 'undone', at };
         note(call, session, undone, { status: 'voided', stopped_at: at });
         dropEmptyBill(call, session);

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Route } from '../core/resource.ts';
 import { allTables } from '../core/store/table.ts';
+import { expenseCategories } from '../shift/expenseCategories.ts';
 
 /** Gives the id of a record of that table, or undefined when there is none. */
 export type FindId = (table: string) => string | undefined;
@@ -18,11 +19,15 @@ export function exampleRequest({ method, path, options }: Route, findId: FindId)
     return FIXED[word.slice(1)] ?? idFor(words[at - 1]!.replaceAll('-', '_'), findId);
   });
   const query = options.query && (exampleOf(options.query, '', findId) as Record<string, string>);
+  const body = options.body && method !== 'GET' ? (exampleOf(options.body, '', findId) as object) : undefined;
   return {
     path: filled.join('/') + (query ? `?${new URLSearchParams(query)}` : ''),
-    body: options.body && method !== 'GET' ? (exampleOf(options.body, '', findId) as object) : undefined,
+    body: body && { ...body, ...FIXED_AT[path] },
   };
 }
+
+/** Where a field means something else than it does elsewhere. */
+const FIXED_AT: Record<string, object> = { '/v1/expenses': { category_id: expenseCategories[0]!.id } };
 
 /** What can't be made up from a schema. */
 const FIXED: Record<string, unknown> = {

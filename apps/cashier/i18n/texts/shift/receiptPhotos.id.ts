@@ -10,5 +10,4 @@ export const texts = {
   'receiptPhoto.badgeQueued': 'Foto nota belum terkirim',
   'receiptPhoto.badgeFailed': 'Foto nota gagal terkirim',
   'receiptPhoto.pickFailed': 'Fotonya belum bisa dipakai. Coba lagi.',
-  'receiptPhoto.loadFailed': 'Foto belum bisa dibuka. Coba lagi sebentar.',
 };

@@ -8,5 +8,4 @@ export const texts: SameKeys<typeof id> = {
   'meja.pin.summaryNone': 'The guests have ordered nothing yet',
   'meja.pin.keptTpl': '{dishes} dishes of the guests are not on the bill. Please key them again: {list}',
   'meja.pin.keptGoneItem': 'a dish that was deleted',
-  'meja.pin.keptInCartTpl': '{dishes} dishes of the guests have not reached the kitchen. Check and send them',
 };

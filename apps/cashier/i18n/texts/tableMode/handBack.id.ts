@@ -5,5 +5,4 @@ export const texts = {
   'meja.pin.summaryNone': 'Tamu belum memesan apa-apa',
   'meja.pin.keptTpl': '{dishes} menu tamu belum masuk ke bon. Tolong masukkan lagi: {list}',
   'meja.pin.keptGoneItem': 'menu yang sudah dihapus',
-  'meja.pin.keptInCartTpl': '{dishes} menu tamu belum sampai ke dapur. Cek, lalu kirim',
 };

@@ -8,5 +8,4 @@ export const texts: SameKeys<typeof id> = {
   'meja.pin.summaryNone': '客人还没有点餐',
   'meja.pin.keptTpl': '客人点的 {dishes} 份还没记入账单，请重新录入：{list}',
   'meja.pin.keptGoneItem': '已删除的菜品',
-  'meja.pin.keptInCartTpl': '客人点的 {dishes} 份还没送到厨房，请核对后发送',
 };
