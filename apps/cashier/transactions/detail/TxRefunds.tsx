@@ -40,9 +40,12 @@ function givenBack(refund: OrderRefund, order: RecentOrder, lang: AppLang, t: Tr
   const back = refundLinesBackMinor(refund);
   return refund.lines.map(({ order_item_id: id, quantity }, at) => {
     const line = order.lines.find((sold) => sold.id === id);
+    const name = line ? displayLineName(line, lang) : 'Item';
+    const much = line?.rental_minutes ? t('rental.minutesTpl', { n: quantity }) : `${txQtyText(quantity)}×`;
     return {
       key: `${refund.id} ${id}`,
-      name: `${line?.rental_minutes ? t('rental.minutesTpl', { n: quantity }) : `${txQtyText(quantity)}×`} ${line ? displayLineName(line, lang) : 'Item'}`,
+      // It came back before, and now the rest of its money did.
+      name: Number(quantity) > 0 ? `${much} ${name}` : name,
       amount: back[at]!,
     };
   });

@@ -1,5 +1,5 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
-import type { RefundableLine } from '@meradin/domain/refund/refundPreview';
+import type { RefundableLine } from '@meradin/domain/refund/refundableLine';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { RecentOrder, RecentOrderLine } from '../../api/transactions/recentOrders';
@@ -15,7 +15,7 @@ import type { Refund } from './useRefund';
 /** What was sold, and how much of each comes back. */
 export function RefundLines({ order, refund }: { order: RecentOrder; refund: Refund }) {
   const t = useT();
-  const { lines, quantities, setQuantities } = refund;
+  const { lines, preview, quantities, setQuantities } = refund;
   const soldById = new Map(order.lines.map((line) => [line.id, line]));
   const all = new Map(lines.map(({ orderItemId, maxQty }) => [orderItemId, maxQty]));
   const isAll = lines.every(({ orderItemId, maxQty }) => quantities.get(orderItemId) === maxQty || !maxQty);
@@ -34,7 +34,7 @@ export function RefundLines({ order, refund }: { order: RecentOrder; refund: Ref
           key={line.orderItemId}
           line={line}
           sold={soldById.get(line.orderItemId)!}
-          back={refund.preview.lines.find(({ orderItemId }) => orderItemId === line.orderItemId)}
+          back={preview.lines.find(({ orderItemId }) => orderItemId === line.orderItemId)}
           quantity={quantities.get(line.orderItemId) ?? 0}
           onChange={(quantity) => setQuantities(new Map(quantities).set(line.orderItemId, quantity))}
         />
@@ -73,7 +73,7 @@ function LineRow({ line, sold, back, quantity, onChange }: LineRowProps) {
         </Text>
         <Text style={[styles.detail, { color: theme.textMuted }]}>
           {details.filter(Boolean).join(' · ')}
-          {back && (
+          {back && back.quantity > 0 && (
             <Text style={[styles.back, { color: theme.text }]}>
               {`  ${formatIDR(back.net + back.tax + back.service)}`}
             </Text>

@@ -2,15 +2,18 @@ import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
+import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
+import { NoteRow } from '../../shift/NoteRow';
 import { type RefundWay, refundLegLines } from './refundLegs';
 import type { Refund } from './useRefund';
 
 /** How the money will go back, before it does. */
 export function RefundSums({ refund }: { refund: Refund }) {
   const t = useT();
+  const theme = useThemeOnly();
   const { preview, withTip, setWithTip } = refund;
   return (
     <>
@@ -20,6 +23,9 @@ export function RefundSums({ refund }: { refund: Refund }) {
           selected={withTip}
           onPress={() => setWithTip(!withTip)}
         />
+      )}
+      {preview.isRecounted && (
+        <NoteRow tone={theme.tonesGold} icon={I.Info} text={t('refundLineSheet.offerRecounted')} />
       )}
       {preview.lines.length > 0 && refund.amount > 0 && <RefundLegs way={refund.way} />}
     </>

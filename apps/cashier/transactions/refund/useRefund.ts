@@ -85,7 +85,9 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
   const newAttempt = (): RefundAttempt => ({
     clientEventId: newClientEventId(),
     orderId: order.id,
-    lines: preview.lines.map(({ orderItemId, quantity }) => ({ orderItemId, quantity: String(quantity) })),
+    lines: preview.lines
+      .filter(({ quantity }) => quantity > 0)
+      .map(({ orderItemId, quantity }) => ({ orderItemId, quantity: String(quantity) })),
     expectedAmountMinor: amount,
     reason: reason.trim() || t(refundReasonLabelKey(reasonCode, order.vertical)),
     reasonCode,

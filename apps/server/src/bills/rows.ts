@@ -5,6 +5,7 @@ import { TimeLineFields } from '@meradin/wire/bills/timeLine';
 import { Id, Money, Nullable, Time } from '@meradin/wire/fields';
 import { Vertical } from '@meradin/wire/outlet/outlets';
 import { OrderRefund } from '@meradin/wire/transactions/orderReversals';
+import { RecentOrder } from '@meradin/wire/transactions/recentOrders';
 import Type from 'typebox';
 import { type RowOf, table } from '../core/store/table.ts';
 import { Kept } from '../promo/keptPromotion.ts';
@@ -53,6 +54,7 @@ export const orders = table(
     declared: Type.Optional(BillBreakdown),
     /** Its promotions as they were when a part was paid. */
     promised: Type.Optional(Type.Array(Kept)),
+    offers: RecentOrder.properties.offers,
     merged_into: Nullable(Id),
     /** The bill that a guest's own part was taken off. */
     split_from: Nullable(Id),

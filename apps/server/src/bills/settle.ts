@@ -69,6 +69,7 @@ export function settle(call: BusinessCall, order: OrderRow, body: Settling): Set
           closed_by_event_id: body.client_event_id,
           ...fieldsOf(BillFigures, body),
           terms: { ...fieldsOf(BillTerms, body), discount_approval: undefined },
+          ...(given.offers.length > 0 && { offers: [...given.offers] }),
         }),
     cashier_user_id: userId,
     device_id: body.device_id ? db.get(devices, body.device_id).id : null,

@@ -53,7 +53,7 @@ export function returnToStock(
   at: string,
 ): void {
   const sold = soldLines(call.db, order);
-  for (const { order_item_id, quantity } of lines) {
+  for (const { order_item_id, quantity } of lines.filter((back) => Number(back.quantity) > 0)) {
     const line = sold.find(({ id }) => id === order_item_id);
     if (line) bringBack(call, order, withParts(sold, line), Number(quantity) / line.quantity, at);
   }

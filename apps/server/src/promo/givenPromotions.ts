@@ -6,9 +6,11 @@ import {
   promoLines,
   promotionsOfBill,
 } from '@meradin/domain/promo/bill/promotionsOfBill';
+import { soldOffers } from '@meradin/domain/promo/bill/soldOffers';
 import type { PromoEngineResult, PromoUnit } from '@meradin/domain/promo/engine/types';
 import { normaliseCouponCode } from '@meradin/domain/promo/normaliseCouponCode';
 import type { PromoBlock } from '@meradin/wire/promo/promotions';
+import type { SoldOffer } from '@meradin/wire/promo/soldOffer';
 import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
 import type { PricedBill } from '../bills/workedOut.ts';
 import { recordAudit } from '../core/audit.ts';
@@ -25,13 +27,15 @@ export interface GivenPromotions {
   /** What they take off each line. */
   byLine: ReadonlyMap<string, number>;
   units: readonly PromoUnit[];
+  /** For refunds. */
+  offers: readonly SoldOffer[];
   /** Of what was taken off, the part that the offers of the business explain. */
   confirmed: number;
   /** What the server would have given, where a queue brings something else. */
   differs?: { promotions: PromoEngineResult['applied']; reasons: PromoEngineResult['reasons'] };
 }
 
-const NONE: GivenPromotions = { byLine: new Map(), units: [], confirmed: 0 };
+const NONE: GivenPromotions = { byLine: new Map(), units: [], offers: [], confirmed: 0 };
 
 interface PaidWith {
   promo?: PromoBlock;
@@ -46,7 +50,7 @@ export function givenPromotions(
   call: BusinessCall,
   order: OrderRow,
   lines: readonly OrderItemRow[],
-  { facts, context }: PricedBill,
+  { facts, context: taxes }: PricedBill,
   { body: { promo, queued }, methods, at }: { body: PaidWith; methods: readonly string[]; at: string },
 ): GivenPromotions {
   const declared = promo?.promotions.filter(({ amount_gross_minor }) => amount_gross_minor > 0) ?? [];
@@ -55,7 +59,7 @@ export function givenPromotions(
   const outlet = db.get(outlets, order.outlet_id);
   const codes = promo.coupon_codes.map(normaliseCouponCode);
   const view = promotionViews(db, order.customer_id);
-  const read = promoLines(facts, context, at);
+  const read = promoLines(facts, taxes, at);
 
   // What the first guest of a table was promised, the others get too.
   const promised = new Map(order.promised?.map((promotion) => [promotion.id, promotion]));
@@ -69,7 +73,7 @@ export function givenPromotions(
         ? [{ promotion: view(promotion), couponSatisfied: code ? codes.includes(code) : false }]
         : [];
     });
-    return promotionsOfBill(read, given, {
+    const context = {
       at,
       ...promoClock(outlet),
       online: true,
@@ -80,9 +84,10 @@ export function givenPromotions(
         methods,
       ),
       orderType: order.fulfillment_type ?? '',
-    });
+    };
+    return { ...promotionsOfBill(read, given, context), offers: soldOffers(read, given, context) };
   };
-  const agrees = ({ result }: ReturnType<typeof workOut>) =>
+  const agrees = ({ result }: Pick<ReturnType<typeof workOut>, 'result'>) =>
     declared.every(({ promotion_id, amount_gross_minor }) => {
       const own = result.applied.find(({ promotionId }) => promotionId === promotion_id);
       return own?.amountGross === amount_gross_minor;
@@ -104,8 +109,8 @@ export function givenPromotions(
       }),
   ];
   for (const candidate of candidates) {
-    const { result, byLine } = candidate();
-    if (agrees({ result, byLine })) return { byLine, units: result.units, confirmed: result.totalGross };
+    const { result, byLine, offers } = candidate();
+    if (agrees({ result })) return { byLine, units: result.units, offers, confirmed: result.totalGross };
   }
 
   const { applied, reasons } = current.result;
@@ -116,7 +121,8 @@ export function givenPromotions(
     order_id: order.id,
     details: { declared, worked_out: applied, reasons },
   });
-  return { ...asDeclared(promo, lines), confirmed: current.result.totalGross, differs };
+  const { offers } = current;
+  return { ...asDeclared(promo, lines), offers, confirmed: current.result.totalGross, differs };
 }
 
 /** The guest got it, whatever it should have been. */

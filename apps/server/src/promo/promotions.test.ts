@@ -120,7 +120,7 @@ test.each([
   expect(body.error).toBe('promotion_value_invalid');
 });
 
-test('a free cup is worth nothing when it comes back, also on a bill that was open', async () => {
+test('whoever returns the paid cup and keeps the free one pays for that, also on a bill that was open', async () => {
   const { shop, till } = await shopWith();
   const item = async (name: string, unit_price_minor: number) => {
     const body = { name_localized: { 'id-ID': name }, kind: 'menu_item', unit_price_minor };
@@ -136,11 +136,16 @@ test('a free cup is worth nothing when it comes back, also on a bill that was op
   const { body: bill } = await till.post('/v1/orders', anOrder(shop.outlet.id, { lines }));
   const close = aClose(lines, off(bogo.id, 28_000));
   expect((await till.post(`/v1/orders/${bill.order_id}/close-and-pay`, close)).status).toBe(200);
-  const free = shop.db.list(orderItems, { order_id: bill.order_id })[1]!;
-  const { body } = await shop.owner.post(`/v1/orders/${bill.order_id}/refund`, {
-    client_event_id: randomUUID(),
-    reason: 'Salah buat',
-    lines: [{ order_item_id: free.id, quantity: '1' }],
-  });
-  expect(body.amount).toBe(0);
+  // What the owner changes later is nothing to this guest.
+  await shop.owner.patch(`/v1/promotions/${bogo.id}`, { value: { buy_qty: 5, get_qty: 1 } });
+  const back = async (line: number) => {
+    const { id } = shop.db.list(orderItems, { order_id: bill.order_id })[line]!;
+    const { body } = await shop.owner.post(`/v1/orders/${bill.order_id}/refund`, {
+      client_event_id: randomUUID(),
+      reason: 'Salah buat',
+      lines: [{ order_item_id: id, quantity: '1' }],
+    });
+    return body.amount;
+  };
+  expect([await back(0), await back(1)]).toEqual([4_000, 28_000]);
 });

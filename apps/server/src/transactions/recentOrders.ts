@@ -152,6 +152,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       refund_count: given.length,
       refund_cash_rounding_minor: addAmounts(given.map(({ cash_rounding_minor = 0 }) => cash_rounding_minor)),
       fully_refunded: isFullyRefunded(order, given),
+      offers: order.offers,
       payments: paymentsOf(moneyOf(order.id)),
       lines: linesOf(order.id).map(lineOf),
     };

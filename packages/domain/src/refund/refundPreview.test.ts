@@ -170,6 +170,83 @@ test('in whatever steps a bill comes back, the guest gets exactly what was paid'
   );
 });
 
+/** Buy one, get one, on lines of one or more units. */
+function anOffer(lines: Line[], discount: Record<string, number>, more: Partial<RefundableOrder> = {}) {
+  const order = anOrder(
+    lines.map((line) => ({ ...line, line_discount_net_minor: discount[line.id] ?? 0 })),
+    { discount_total: Object.values(discount).reduce((sum, each) => sum + each, 0), ...more },
+  );
+  const counted = lines.map(({ id, quantity, line_subtotal }) => ({
+    ...{ order_item_id: id, quantity: Number(quantity), unit_price: line_subtotal / Number(quantity) },
+  }));
+  const offer = { buy_qty: 1, get_qty: 1, get_discount_bp: 10_000, select: 'cheapest', lines: counted };
+  return { ...order, offers: [offer] };
+}
+const dear = aLine('dear', 1, 32_000, { line_tax_total: 3_200 });
+const cheap = aLine('cheap', 1, 28_000);
+
+test.each<[string, ReturnType<typeof anOffer>, Step[], number[]]>([
+  [
+    'the cup that was paid for, then the free one',
+    anOffer([dear, cheap], { cheap: 28_000 }),
+    [{ dear: 1 }, { cheap: 1 }],
+    [4_400, 30_800],
+  ],
+  ['the free cup first', anOffer([dear, cheap], { cheap: 28_000 }), [{ cheap: 1 }, { dear: 1 }], [0, 35_200]],
+  ['both at once', anOffer([dear, cheap], { cheap: 28_000 }), [{ dear: 1, cheap: 1 }], [35_200]],
+  [
+    'one of two on a line',
+    anOffer([aLine('latte', 2, 56_000)], { latte: 28_000 }),
+    [{ latte: 1 }, { latte: 1 }],
+    [0, 28_000],
+  ],
+  [
+    'a third cup that made no pair',
+    anOffer([dear, cheap, aLine('water', 1, 5_000)], { cheap: 28_000 }),
+    [{ water: 1 }, { dear: 1, cheap: 1 }],
+    [5_000, 35_200],
+  ],
+])('of buy one, get one: %s', (_name, order, steps, totals) => {
+  expect(refundAll(order, steps).map(({ total }) => total)).toEqual(totals);
+});
+
+test('of buy one, get one, everything comes back in any steps, and nobody keeps a cup unpaid', () => {
+  const cup = fc.record({ quantity: fc.integer({ min: 1, max: 3 }), price: fc.integer({ min: 1, max: 40 }) });
+  const cups = fc.array(cup, { minLength: 1, maxLength: 4 });
+  const picks = fc.array(fc.nat({ max: 3 }), { maxLength: 8 });
+  fc.assert(
+    fc.property(cups, picks, fc.integer({ min: 0, max: 20 }), (drawn, order, tax) => {
+      const units = drawn
+        .flatMap(({ quantity, price }, at) => Array.from({ length: quantity }, () => ({ at, price })))
+        .sort((a, b) => b.price - a.price);
+      const discount: Record<string, number> = {};
+      units.forEach(({ at, price }, place) => {
+        if (place % 2 === 1) discount[at] = (discount[at] ?? 0) + price * 1_000;
+      });
+      const lines = drawn.map(({ quantity, price }, at) => {
+        const net = quantity * price * 1_000;
+        const line_tax_total = Math.round(((net - (discount[at] ?? 0)) * tax) / 100);
+        return aLine(`${at}`, quantity, net, { line_tax_total });
+      });
+      const bill = anOffer(lines, discount);
+      const steps = order.map((pick) => ({ [pick % drawn.length]: 1 }));
+      const left = drawn.map(({ quantity }) => quantity);
+      const refunds = refundAll(bill, [...steps, Object.fromEntries(lines.map(({ id }) => [id, 9]))]);
+      let paid = bill.paid;
+      refunds.forEach(({ lines: back, total }) => {
+        paid -= total;
+        for (const { orderItemId, quantity } of back) left[Number(orderItemId)]! -= quantity;
+        const kept = drawn
+          .flatMap(({ price }, at) => Array.from({ length: left[at]! }, () => price * 1_000))
+          .sort((a, b) => b - a);
+        const due = kept.reduce((sum, price, place) => sum + (place % 2 === 0 ? price : 0), 0);
+        expect(paid).toBeGreaterThanOrEqual(due - drawn.length);
+      });
+      expect(paid).toBe(0);
+    }),
+  );
+});
+
 test('played time comes back by the minute, without what was taken off it', () => {
   const time = { line_kind: 'time', rental_session_id: 'M1', rental_minutes: 120 };
   const order = anOrder([

@@ -1,7 +1,9 @@
 import { addAmounts, type MoneyMinor } from '../money/amounts.ts';
 import { MICROS_PER_UNIT } from '../money/lineTotals.ts';
 import { refundSlice } from '../money/refundLine.ts';
-import { type PaidShare, refundBillShares } from './refundBillShares.ts';
+import { recountOffers, type SoldOffer } from './recountOffers.ts';
+import type { RefundableLine, RefundedLine } from './refundableLine.ts';
+import { refundBillShares } from './refundBillShares.ts';
 
 /** What a refund reads of a paid bill, as the server lists it. */
 export interface RefundableOrder {
@@ -12,6 +14,7 @@ export interface RefundableOrder {
   rounding_adjustment: MoneyMinor;
   tip_amount: MoneyMinor;
   payments: readonly { amount: MoneyMinor; refunded: MoneyMinor }[];
+  offers?: readonly SoldOffer[];
   lines: readonly {
     id: string;
     name: string;
@@ -40,24 +43,6 @@ export interface EarlierRefund {
   }[];
 }
 
-export interface RefundableLine {
-  orderItemId: string;
-  name: string;
-  soldQty: number;
-  /** What earlier refunds left of it. */
-  maxQty: number;
-  paid: PaidShare;
-  refunded: Omit<PaidShare, 'discount'>;
-}
-
-export interface RefundedLine {
-  orderItemId: string;
-  quantity: number;
-  net: MoneyMinor;
-  tax: MoneyMinor;
-  service: MoneyMinor;
-}
-
 export interface RefundPreview {
   total: MoneyMinor;
   tax: MoneyMinor;
@@ -65,6 +50,8 @@ export interface RefundPreview {
   rounding: MoneyMinor;
   tip: MoneyMinor;
   lines: RefundedLine[];
+  /** What the guest keeps costs more, or less, without the rest of its offer. */
+  isRecounted: boolean;
   /** Some of it cost nothing only because of a discount. */
   isDiscounted: boolean;
 }
@@ -156,7 +143,11 @@ export function computeRefundPreview(
   const chosen = lines.filter(
     ({ orderItemId, maxQty }) => maxQty > 0 && (quantities.get(orderItemId) ?? 0) > 0,
   );
-  const back = chosen.map((line) => previewLineRefund(line, quantities.get(line.orderItemId)!));
+  const { lines: back, isRecounted } = recountOffers(
+    order.offers ?? [],
+    lines,
+    chosen.map((line) => previewLineRefund(line, quantities.get(line.orderItemId)!)),
+  );
   const isLast = refundBringsEveryLineBack(lines, quantities);
   const rounding = isLast ? order.rounding_adjustment : 0;
   const tip = withTip && isLast ? order.tip_amount : 0;
@@ -168,6 +159,7 @@ export function computeRefundPreview(
     rounding,
     tip,
     lines: back,
+    isRecounted,
     isDiscounted: chosen.some(({ paid }) => paid.discount > 0),
   };
 }

@@ -4,6 +4,7 @@ import { OrderStatus } from '../bills/orders.ts';
 import { LineKind } from '../bills/timeLine.ts';
 import { Amount, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { Vertical } from '../outlet/outlets.ts';
+import { SoldOffer } from '../promo/soldOffer.ts';
 
 export const RecentOrderQuery = Type.Object({
   outlet_id: Id,
@@ -144,6 +145,8 @@ export const RecentOrder = Type.Object({
   no_sale: Flag,
   staff_shown: Flag,
   tip_staff: Type.Optional(Type.Object({ staff_id: Type.String(), name: Type.String() })),
+  /** Of which a refund takes into account what the guest keeps. */
+  offers: Type.Optional(Type.Array(SoldOffer)),
   payments: Type.Array(RecentPayment),
   lines: Type.Array(RecentLine),
 });

@@ -13,6 +13,7 @@ export const texts = {
   'refundLineSheet.why': 'Alasannya?',
   'refundLineSheet.notePlaceholder': 'Catatan, kalau perlu',
   'refundLineSheet.noteA11y': 'Catatan alasan',
+  'refundLineSheet.offerRecounted': 'Barang gratis yang tetap dibawa dihitung dengan harga biasa',
   'refundLineSheet.tipTpl': 'Tip {amount} ikut kembali',
   'refundLineSheet.total': 'Jumlah yang kembali',
   'refundLineSheet.done': 'Sudah tercatat',

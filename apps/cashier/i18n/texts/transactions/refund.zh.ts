@@ -16,6 +16,7 @@ export const texts: SameKeys<typeof id> = {
   'refundLineSheet.why': '原因？',
   'refundLineSheet.notePlaceholder': '备注（可不填）',
   'refundLineSheet.noteA11y': '原因备注',
+  'refundLineSheet.offerRecounted': '客人留下的赠品按原价计算',
   'refundLineSheet.tipTpl': '小费 {amount} 一并退还',
   'refundLineSheet.total': '退款总额',
   'refundLineSheet.done': '退款已记录',
