@@ -8,6 +8,8 @@ export interface CashOutSettings {
   categoryRequired: boolean;
   /** Costs below it need no manager; 0 for none. */
   pinThresholdMinor: number;
+  /** Missing in what was kept before it was known: then it does. */
+  showsDues?: boolean;
 }
 
 export const CASH_OUT_SETTINGS_UNKNOWN: CashOutSettings = { categoryRequired: false, pinThresholdMinor: 0 };
@@ -30,5 +32,6 @@ export const refreshCashOutSettingsCache = (outletId: string): Promise<void> =>
     return {
       categoryRequired: settings.cash_out_category_required === true,
       pinThresholdMinor: Math.max(0, Number(settings.pay_out_pin_threshold_minor) || 0),
+      showsDues: settings.show_recurring_on_till !== false,
     };
   });

@@ -1,4 +1,9 @@
-import type { MovementPurpose, TillMovement, TillMovementType } from '@meradin/wire/shift/tillMovements';
+import type { RecurringLink } from '@meradin/wire/shift/recurringExpenses';
+import type {
+  BookedTillMovement,
+  MovementPurpose,
+  TillMovementType,
+} from '@meradin/wire/shift/tillMovements';
 import { apiSend } from '../http/client';
 import { getPairedDeviceId } from '../http/pairedDevice';
 import { isOfflineConfirmed } from '../online/onlineStatus';
@@ -19,6 +24,8 @@ export interface CashMovement {
   reason: string;
   actorUserId: string;
   purpose?: MovementPurpose | undefined;
+  /** The due date that it settles. */
+  recurring?: RecurringLink | undefined;
   /** A manager who agreed. Without a token only this device has seen the PIN. */
   approval?: { userId: string; token: string } | undefined;
 }
@@ -27,8 +34,12 @@ export interface CashMovement {
 const ANSWER_PATIENCE_MS = 3_000;
 
 /** Records cash that moved beside the sales. Rejects when the server refuses it, or the device can't keep it. */
-export async function recordTillMovementOrQueue(movement: CashMovement): Promise<{ queued: boolean }> {
-  const { approval, amount, type, reason, actorUserId, purpose } = movement;
+export async function recordTillMovementOrQueue(movement: CashMovement): Promise<{
+  queued: boolean;
+  /** Another till has paid that due date before. */
+  recurringLinkDropped: boolean;
+}> {
+  const { approval, amount, type, reason, actorUserId, purpose, recurring } = movement;
   const shiftId = resolveOrderId(movement.shiftId);
   const write = newWrite(movement.clientEventId);
   const isQueuedOnly = isLocalShiftId(shiftId) || approval?.token === '' || isOfflineConfirmed();
@@ -42,12 +53,13 @@ export async function recordTillMovementOrQueue(movement: CashMovement): Promise
     actorUserId,
     ...(approval && { managerOverrideUserId: approval.userId }),
     ...(purpose && { purpose }),
+    ...(recurring && { recurring }),
     deviceId: getPairedDeviceId() ?? undefined,
     // A token doesn't last until the queue is sent: then the approver's name has to do.
     ...((isQueuedOnly || approval) && { authoredOffline: true }),
   };
   const send = () =>
-    apiSend<TillMovement>(
+    apiSend<BookedTillMovement>(
       'POST',
       `/v1/shifts/${encodeURIComponent(shiftId)}/till-movements`,
       tillMovementBody(entry),
@@ -56,5 +68,8 @@ export async function recordTillMovementOrQueue(movement: CashMovement): Promise
   const sent = await holdPaymentWhile(() =>
     raceOrEnqueue(entry, isQueuedOnly ? null : send, ANSWER_PATIENCE_MS),
   );
-  return { queued: sent.kind === 'queued' };
+  return {
+    queued: sent.kind === 'queued',
+    recurringLinkDropped: sent.kind === 'answered' && sent.answer.recurring_link_dropped === true,
+  };
 }

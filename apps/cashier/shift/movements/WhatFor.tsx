@@ -4,6 +4,8 @@ import { Segment, SegmentTrack } from '../../kit/controls/Segment';
 import { FormPart } from '../../kit/form/FormPart';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { Choices } from './Choices';
+import { DueTiles } from './due/DueTiles';
+import { SupplierBills } from './due/SupplierBills';
 import { PersonChoice } from './PersonChoice';
 import { NoteWithPhoto } from './photos/NoteWithPhoto';
 import { categoryLabel, isAboutPerson, PURPOSES, TRANSFER_TARGETS } from './purposes';
@@ -14,11 +16,14 @@ export function WhatFor({ form, type }: { form: CashMovementForm; type: TillMove
   const t = useT();
   const theme = useThemeOnly();
   const { purpose, categories, isBusy: disabled } = form;
-  const kinds = PURPOSES[type];
+  const { dues, due, bills } = form;
+  const usual = PURPOSES[type];
+  const kinds = bills.length > 0 ? [...(usual ?? []), 'supplier_payment' as const] : usual;
   const isExpense = purpose?.kind === 'expense';
   return (
     <>
-      <FormPart label={t('till.reason')}>
+      <DueTiles dues={dues} chosen={due} onChoose={form.payDue} disabled={disabled} />
+      <FormPart label={t(dues.length > 0 ? 'pg.due.other' : 'till.reason')}>
         {kinds && (
           <SegmentTrack role="radiogroup" style={{ backgroundColor: theme.surfaceBorder }}>
             {kinds.map((kind) => (
@@ -29,7 +34,8 @@ export function WhatFor({ form, type }: { form: CashMovementForm; type: TillMove
                 selected={purpose?.kind === kind}
                 disabled={disabled}
                 onPress={() => form.pickPurpose(kind)}
-                style={{ flex: 1 }}
+                // Four need the room that each word takes.
+                style={kinds.length > 3 ? { flexGrow: 1 } : { flex: 1 }}
               />
             ))}
           </SegmentTrack>
@@ -40,6 +46,14 @@ export function WhatFor({ form, type }: { form: CashMovementForm; type: TillMove
             chosen={TRANSFER_TARGETS.find((target) => target === purpose.to)}
             disabled={disabled}
             onPick={(to) => form.setPurpose({ kind: 'transfer', to })}
+          />
+        )}
+        {purpose?.kind === 'supplier_payment' && (
+          <SupplierBills
+            bills={bills}
+            chosen={purpose.supplier_invoice_id}
+            onChoose={form.payBill}
+            disabled={disabled}
           />
         )}
         {purpose && isAboutPerson(purpose) && (

@@ -2,7 +2,9 @@ import { fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { receiptPhotos } from '../../../server/src/payment/receiptPhotos';
+import { expenseCategories } from '../../../server/src/shift/expenseCategories';
 import { expenses } from '../../../server/src/shift/expenses';
+import { recurringExpenses } from '../../../server/src/shift/recurringExpenses';
 import { tillMovements } from '../../../server/src/shift/shiftRows';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { drain } from '../../api/outbox/drain';
@@ -161,6 +163,42 @@ test('ice is bought without a connection, and its receipt goes after it', async 
   await screen.findByRole('img', { name: 'Ada foto nota' });
   expect(moved()).toHaveLength(1);
   expect(opened.shop.db.list(receiptPhotos)).toMatchObject([{ till_movement_id: moved()[0]!.id }]);
+});
+
+test('what is due is paid with two taps, and says so when another till was faster', async () => {
+  const day = new Date(Date.now() + 7 * 3_600_000 - 86_400_000).toISOString().slice(0, 10);
+  const gas = expenseCategories[1]!.id;
+  opened.shop.db.update(outlets, shift.outlet_id, { pay_out_pin_threshold_minor: 100_000 });
+  await refreshCashOutSettingsCache(shift.outlet_id);
+  const water = opened.shop.db.insert(recurringExpenses, {
+    outlet_id: shift.outlet_id,
+    name: 'Air galon',
+    category_id: gas,
+    amount_minor: 60_000,
+    amount_varies: false,
+    payment_source: 'drawer',
+    schedules: [{ starts_on: day, effective_from: day, freq: 'every_n_days', every_n_days: 30 }],
+  });
+  await tapId('drawer-pay_out');
+  await tapId('due-expense');
+  // Meanwhile, at the other till.
+  await opened.shop.owner.post(`/v1/shifts/${shift.id}/till-movements`, {
+    client_event_id: crypto.randomUUID(),
+    type: 'pay_out',
+    amount: 60_000,
+    reason: 'Air galon',
+    actor_user_id: '',
+    purpose: { kind: 'expense', category_id: gas },
+    recurring: { template_id: water.id, due_date: day },
+  });
+  await tapId('save-movement');
+  await screen.findByText(/Air galon sudah dibayar dari kasir lain$/);
+  expect(moved().map(({ amount, recurring }) => [amount, recurring?.due_date])).toEqual([
+    [60_000, day],
+    [60_000, undefined],
+  ]);
+  await tapId('drawer-pay_out');
+  await waitFor(() => expect(screen.queryByTestId('due-expense')).toBeNull());
 });
 
 test('a colleague takes money in advance, and pays some of it back', async () => {

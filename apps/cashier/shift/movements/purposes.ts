@@ -27,10 +27,11 @@ export function saveBlockedBy(movement: {
   purpose: MovementPurpose | undefined;
   categoryRequired: boolean;
   categoriesAvailable: boolean;
-}): 'purpose' | 'category' | 'person' | null {
+}): 'purpose' | 'category' | 'person' | 'bill' | null {
   const { type, purpose, categoryRequired, categoriesAvailable } = movement;
   if (!purpose) return type === 'pay_out' && categoryRequired ? 'purpose' : null;
   if (isAboutPerson(purpose)) return namesPerson(purpose) ? null : 'person';
+  if (purpose.kind === 'supplier_payment') return purpose.supplier_invoice_id ? null : 'bill';
   const lacksCategory = purpose.kind === 'expense' && !purpose.category_id;
   return lacksCategory && categoryRequired && categoriesAvailable ? 'category' : null;
 }

@@ -1,7 +1,7 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { dropNeedsManager } from '@meradin/domain/shift/cashOut';
 import type { MovementPurpose, TillMovementType } from '@meradin/wire/shift/tillMovements';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { apiErrorCode } from '../../api/http/errors';
 import { translateApiError } from '../../api/http/translateApiError';
 import { isOfflineConfirmed } from '../../api/online/onlineStatus';
@@ -10,7 +10,9 @@ import { peekBoolPref } from '../../api/outlet/settingsPrefs';
 import { keepReceiptPhoto } from '../../api/payment/keepReceiptPhoto';
 import { refreshCashOutSettingsCache } from '../../api/shift/cashOutSettings';
 import { recordTillMovementOrQueue } from '../../api/shift/recordTillMovement';
+import { refreshRecurringDue } from '../../api/shift/recurringDue';
 import type { Shift } from '../../api/shift/shifts';
+import { fetchPayableBills, type PayableBill, peekPayableBills } from '../../api/stock/payableBills';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
@@ -23,6 +25,8 @@ import type { ManagerApproval } from '../../session/approval/useManagerPin';
 import { useCapMode, useRights } from '../../session/permissions/useCan';
 import { useSession } from '../../session/SessionContext';
 import { notifyShiftCashChanged } from '../shiftCashSignal';
+import { billName } from './due/SupplierBills';
+import { type DueExpense, useRecurringDues } from './due/useRecurringDues';
 import { MOVEMENT_KINDS } from './movementKinds';
 import { payOutNeedsPin } from './payOutNeedsPin';
 import { freshPurpose, type PurposeKind, purposeLabel, saveBlockedBy } from './purposes';
@@ -52,6 +56,10 @@ export function useCashMovement(type: TillMovementType, shift: Shift, onDone: ()
   const [note, setNote] = useState('');
   const [chosenText, setChosenText] = useState<string>();
   const [saidPurpose, setPurpose] = useState<MovementPurpose>();
+  const isPayOut = type === 'pay_out';
+  const dues = useRecurringDues(shift.outlet_id, isPayOut && settings.showsDues !== false);
+  const [due, setDue] = useState<DueExpense | null>(null);
+  const bills = usePayableBills(isPayOut);
   const [photo, setPhoto] = useState<PickedImage | null>(null);
   const [error, setError] = useState<string | null>(null);
   const [isBusy, setBusy] = useState(false);
@@ -60,9 +68,15 @@ export function useCashMovement(type: TillMovementType, shift: Shift, onDone: ()
   const choices = reasonChoices(type, presets, categories, t);
   const chosen = choices.find(({ text }) => text === chosenText);
   // Ice is an expense of its own kind, whoever buys it.
-  const purpose = saidPurpose ?? chosen?.purpose;
+  const purpose: MovementPurpose | undefined = due
+    ? { kind: 'expense', category_id: due.category_id }
+    : (saidPurpose ?? chosen?.purpose);
+  const bill = bills.find(({ id }) => id === purpose?.supplier_invoice_id);
   const amount = type === 'no_sale' ? 0 : Number(typed);
-  const reason = movementReason(note, chosen?.text ?? purposeLabel(purpose, categories, t));
+  const reason = movementReason(
+    note,
+    due?.name ?? chosen?.text ?? (bill ? billName(bill) : purposeLabel(purpose, categories, t)),
+  );
   const blocked = saveBlockedBy({
     type,
     purpose,
@@ -97,6 +111,7 @@ export function useCashMovement(type: TillMovementType, shift: Shift, onDone: ()
     return askManager({ title: t(kind.titleKey), subtitle: what, capability: CAPABILITIES[type] });
   };
 
+  let wasPaidBefore = false;
   /** False when a manager was needed and none agreed. */
   async function record(approval?: ManagerApproval): Promise<boolean> {
     const movement = {
@@ -107,9 +122,11 @@ export function useCashMovement(type: TillMovementType, shift: Shift, onDone: ()
       reason,
       actorUserId: staffId,
       purpose,
+      recurring: due ? { template_id: due.template_id, due_date: due.due_date } : undefined,
     };
     try {
-      await recordTillMovementOrQueue({ ...movement, approval });
+      const { recurringLinkDropped } = await recordTillMovementOrQueue({ ...movement, approval });
+      wasPaidBefore = recurringLinkDropped;
       return true;
     } catch (failure) {
       if (approval || !CAPABILITIES[type] || apiErrorCode(failure) !== 'capability_denied') throw failure;
@@ -133,7 +150,11 @@ export function useCashMovement(type: TillMovementType, shift: Shift, onDone: ()
       }
       if (photo) void keepReceiptPhoto({ kind: 'till_movement', clientEventId }, photo);
       notifyShiftCashChanged();
-      toast.show(t(kind.doneKey, { amount: fmtIDR(amount) }), { tone: 'success' });
+      if (due) void refreshRecurringDue(shift.outlet_id);
+      if (due && wasPaidBefore) {
+        const text = t('pg.due.paidElsewhere', { amount: fmtIDR(amount), name: due.name });
+        toast.show(text, { tone: 'warn', ms: 8000 });
+      } else toast.show(t(kind.doneKey, { amount: fmtIDR(amount) }), { tone: 'success' });
       onDone();
     } catch (failure) {
       setError(translateApiError(failure, t, 'till.saveFailed'));
@@ -141,6 +162,12 @@ export function useCashMovement(type: TillMovementType, shift: Shift, onDone: ()
       setBusy(false);
     }
   });
+
+  /** Its amount goes with it. */
+  const letDueGo = () => {
+    if (due) setTyped('');
+    setDue(null);
+  };
 
   const change =
     <T>(set: (value: T) => void) =>
@@ -160,16 +187,34 @@ export function useCashMovement(type: TillMovementType, shift: Shift, onDone: ()
     choices,
     chosen,
     choose: change((text: string) => {
+      letDueGo();
       setChosenText(text === chosenText ? undefined : text);
       setPurpose(undefined);
     }),
     categories,
     /** The chosen reason has said it. */
-    isCategoryKnown: !saidPurpose && purpose?.category_id !== undefined,
+    isCategoryKnown: due !== null || (!saidPurpose && purpose?.category_id !== undefined),
     purpose,
-    setPurpose: change(setPurpose),
+    setPurpose: change((next: MovementPurpose) => {
+      letDueGo();
+      setPurpose(next);
+    }),
+    dues,
+    due,
+    payDue: change((next: DueExpense | null) => {
+      setDue(next);
+      setChosenText(undefined);
+      setPurpose(undefined);
+      setTyped(next?.amount_minor ? String(next.amount_minor) : '');
+    }),
+    bills,
+    payBill: change(({ id, supplierId, leftMinor }: PayableBill) => {
+      setPurpose({ kind: 'supplier_payment', supplier_invoice_id: id, supplier_id: supplierId });
+      setTyped(String(leftMinor));
+    }),
     pickPurpose: change((kind: PurposeKind) => {
       setChosenText(undefined);
+      letDueGo();
       if (kind !== purpose?.kind) setPurpose(freshPurpose(kind));
       // Cash that comes in needs no purpose.
       else if (type === 'pay_in') setPurpose(undefined);
@@ -179,6 +224,19 @@ export function useCashMovement(type: TillMovementType, shift: Shift, onDone: ()
     isBusy,
     save,
   };
+}
+
+/** The bills of suppliers that can be paid, as they were known and then as they are. */
+function usePayableBills(isWanted: boolean): readonly PayableBill[] {
+  const [bills, setBills] = useState<readonly PayableBill[]>(() => (isWanted && peekPayableBills()) || []);
+  useEffect(() => {
+    let isShown = isWanted;
+    if (isWanted) void fetchPayableBills().then((known) => isShown && setBills(known));
+    return () => {
+      isShown = false;
+    };
+  }, [isWanted]);
+  return bills;
 }
 
 export type CashMovementForm = ReturnType<typeof useCashMovement>;

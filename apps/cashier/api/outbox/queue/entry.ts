@@ -1,6 +1,7 @@
 import type { Delivery } from '@meradin/wire/bills/bills';
 import type { PromoBlock } from '@meradin/wire/promo/promotions';
 import type { NewExpense } from '@meradin/wire/shift/expenses';
+import type { RecurringLink } from '@meradin/wire/shift/recurringExpenses';
 import type { MovementPurpose, TillMovementType } from '@meradin/wire/shift/tillMovements';
 import type { LineCancelFields, RentalPlayerRef } from './entryFields';
 
@@ -195,7 +196,7 @@ export interface EntryFields {
     actorUserId: string;
     managerOverrideUserId?: string;
     purpose?: MovementPurpose;
-    recurring?: unknown;
+    recurring?: RecurringLink;
     deviceId?: string;
   };
   expense: {

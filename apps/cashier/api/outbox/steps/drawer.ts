@@ -14,7 +14,7 @@ export const tillMovementBody = (entry: EntryOf<'tillMovement'>): NewTillMovemen
   manager_override_user_id: entry.managerOverrideUserId,
   client_created_at: entry.clientCreatedAt,
   purpose: entry.purpose,
-  recurring: entry.recurring as NewTillMovement['recurring'],
+  recurring: entry.recurring,
   device_id: entry.deviceId,
 });
 

@@ -1,0 +1,23 @@
+import type { RecurringDue, RecurringDueList } from '@meradin/wire/shift/recurringExpenses';
+import { createScopedFileCache } from '../cache/fileCache';
+import { apiFetch } from '../http/client';
+
+export type { RecurringDue } from '@meradin/wire/shift/recurringExpenses';
+
+const cache = createScopedFileCache<readonly RecurringDue[]>({
+  name: 'recurring-due',
+  field: 'due',
+  scopeKey: 'outletId',
+});
+
+export const getCachedRecurringDue = cache.peek;
+export const loadCachedRecurringDue = cache.load;
+export const subscribeRecurringDue = cache.subscribe;
+
+/** What is to be paid out of the drawer by now. Other money is no matter of the till. */
+export const refreshRecurringDue = (outletId: string): Promise<void> =>
+  cache.refresh(outletId, async () => {
+    const path = `/v1/pengeluaran/recurring/due?outlet_id=${encodeURIComponent(outletId)}`;
+    const { due = [] } = await apiFetch<Partial<RecurringDueList>>(path);
+    return due.filter(({ payment_source }) => payment_source === 'drawer');
+  });

@@ -1,0 +1,10 @@
+export const texts = {
+  'pg.due.cardTitle': 'Due now',
+  'pg.due.other': 'Or for something else',
+  'pg.due.lateTpl': '{n} days late',
+  'pg.due.today': 'Today',
+  'pg.due.allTpl': 'Show all ({n})',
+  'pg.due.paidElsewhere': '{amount} recorded, but {name} was already paid at another till',
+  'pg.bill.leftTpl': '{amount} left',
+  'pg.block.bill': 'Choose the bill first.',
+};

@@ -1,0 +1,39 @@
+import { StyleSheet } from 'react-native';
+import type { PayableBill } from '../../../api/stock/payableBills';
+import { useT } from '../../../i18n/I18nProvider';
+import { fmtNum } from '../../../kit/format/money';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { Choices } from '../Choices';
+
+export const billName = ({ supplierName, number }: PayableBill): string => `${supplierName} ${number}`.trim();
+
+/** Which of the suppliers' bills is paid. */
+export function SupplierBills(props: {
+  bills: readonly PayableBill[];
+  chosen: string | undefined;
+  onChoose: (bill: PayableBill) => void;
+  disabled: boolean;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { bills } = props;
+  return (
+    <Choices
+      of={bills.map((bill) => ({
+        id: bill.id,
+        label: billName(bill),
+        trailing: (
+          <Text style={[styles.left, { color: theme.textMuted }]}>
+            {t('pg.bill.leftTpl', { amount: fmtNum(bill.leftMinor) })}
+          </Text>
+        ),
+      }))}
+      chosen={props.chosen}
+      disabled={props.disabled}
+      onPick={(id) => props.onChoose(bills.find((bill) => bill.id === id)!)}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ left: { fontSize: 13, lineHeight: 18, fontWeight: '500' } });

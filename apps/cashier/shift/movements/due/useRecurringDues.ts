@@ -1,0 +1,53 @@
+import { businessToday, daysBetween, outletClock } from '@meradin/domain/schedule/businessDay';
+import { useEffect, useMemo, useSyncExternalStore } from 'react';
+import type { OutboxEntry } from '../../../api/outbox/queue/entry';
+import { getLists, subscribe } from '../../../api/outbox/queue/lists';
+import { peekCachedOutlets } from '../../../api/outlet/outlets';
+import {
+  getCachedRecurringDue,
+  loadCachedRecurringDue,
+  type RecurringDue,
+  refreshRecurringDue,
+  subscribeRecurringDue,
+} from '../../../api/shift/recurringDue';
+
+export interface DueExpense extends RecurringDue {
+  lateDays: number;
+}
+
+const linkOf = ({ template_id, due_date }: Pick<RecurringDue, 'template_id' | 'due_date'>) =>
+  `${template_id} ${due_date}`;
+
+/** What is due on a business day, without what this till has paid and not sent yet; the oldest first. */
+export function duesOn(
+  today: string,
+  dues: readonly RecurringDue[],
+  queue: readonly OutboxEntry[],
+): DueExpense[] {
+  const paid = new Set(
+    queue.flatMap((entry) =>
+      entry.kind === 'tillMovement' && entry.recurring ? [linkOf(entry.recurring)] : [],
+    ),
+  );
+  return dues
+    .filter((due) => due.due_date <= today && !paid.has(linkOf(due)))
+    .map((due) => ({ ...due, lateDays: daysBetween(due.due_date, today) - 1 }))
+    .sort((a, b) => a.due_date.localeCompare(b.due_date) || a.name.localeCompare(b.name));
+}
+
+const NONE: readonly RecurringDue[] = [];
+
+/** Asked anew whenever somebody pays out cash: another till may have paid it. */
+export function useRecurringDues(outletId: string, isWanted: boolean): DueExpense[] {
+  useEffect(() => {
+    if (isWanted) void loadCachedRecurringDue(outletId).then(() => refreshRecurringDue(outletId));
+  }, [outletId, isWanted]);
+  const read = () => getCachedRecurringDue(outletId) ?? NONE;
+  const dues = useSyncExternalStore(subscribeRecurringDue, read, read);
+  const { queue } = useSyncExternalStore(subscribe, getLists, getLists);
+  return useMemo(() => {
+    if (!isWanted) return [];
+    const clock = outletClock(peekCachedOutlets()?.find(({ id }) => id === outletId));
+    return duesOn(businessToday(Date.now(), clock), dues, queue);
+  }, [dues, queue, outletId, isWanted]);
+}
