@@ -110,6 +110,7 @@ function Outcome({ due, sale, labelOf }: Pick<PaidViewProps, 'due' | 'sale' | 'l
         <Text style={[styles.about, { color: theme.textMuted }]}>
           {[order, how].filter(Boolean).join(' · ')}
         </Text>
+        {sale.note && <Text style={styles.about}>{sale.note}</Text>}
         {(sale.slipNumber || sale.isWaiting) && (
           <Text style={[styles.about, { color: theme.textMuted }]}>
             {sale.slipNumber

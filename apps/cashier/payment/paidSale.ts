@@ -6,6 +6,8 @@ import type { ReceiptSnapshot } from './receiptSnapshot';
 interface TakenMoney {
   kind: 'noSale';
   id: string;
+  /** What came of it, for the guest to hear. */
+  note?: string;
 }
 
 /** What became of a payment, and the receipt that the till made of it. */
@@ -20,6 +22,7 @@ export type PaidResult = (SaleResult | TakenMoney) & {
 /** A payment that went well, as the sheet shows it. */
 export interface PaidSale {
   isNoSale?: boolean;
+  note?: string;
   /** Of money that is no sale: its own id. */
   orderId: string;
   orderNumber: string;
@@ -35,7 +38,10 @@ export interface PaidSale {
 
 export function paidSaleOf(result: PaidResult, tenders: readonly Tender[]): PaidSale {
   const { receipt, isShare, handBack } = result;
-  if (result.kind === 'noSale') return { isNoSale: true, orderId: result.id, orderNumber: '', tenders };
+  if (result.kind === 'noSale') {
+    const { id: orderId, note } = result;
+    return { isNoSale: true, orderId, orderNumber: '', tenders, note };
+  }
   const orderNumber = result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber;
   return { orderId: result.orderId, orderNumber, tenders, receipt, isShare, handBack };
 }

@@ -2,6 +2,7 @@ import type { ZReportSummary } from '../api/shift/shiftReports';
 import type { AppLang } from '../i18n/lang';
 import type { Translate } from '../i18n/translate';
 import { lateSaleSlipLines } from './lateSales/lateSaleLines';
+import { memberBalanceLines } from './memberBalanceLines';
 
 export interface SectionPrint {
   t: Translate;
@@ -14,7 +15,7 @@ export interface SectionPrint {
 export type ShiftSection = (summary: ZReportSummary, print: SectionPrint) => string;
 
 /** What single subjects print on the report of a shift, one line each. */
-export const shiftSections: readonly ShiftSection[] = [lateSaleSlipLines];
+export const shiftSections: readonly ShiftSection[] = [lateSaleSlipLines, memberBalanceLines];
 
 /** Each subject names what it adds to the drawer in its own texts. */
 export const cashTermKey = (name: string) => `closeShift.cashTerm.${name}`;

@@ -28,6 +28,7 @@ import { customerRoutes } from './customers/customers.ts';
 import { debtPaymentRoutes } from './customers/debtPayments.ts';
 import { debtRoutes } from './customers/debts.ts';
 import { memberCheckinRoutes } from './customers/memberCheckins.ts';
+import { storedValueRoutes } from './customers/storedValue.ts';
 import { voucherRoutes } from './customers/vouchers.ts';
 import { cashierBootRoutes } from './device/cashierBoot.ts';
 import { customerDisplayRoutes } from './device/customerDisplay.ts';
@@ -198,6 +199,7 @@ export const resources: Resource[] = [
   stockBatchRoutes,
   stockMovementRoutes,
   stockTransferRoutes,
+  storedValueRoutes,
   supplierInvoiceRoutes,
   supplierRoutes,
   tableRoutes,

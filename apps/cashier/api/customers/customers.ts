@@ -20,7 +20,7 @@ const pathOf = (customerId: string) => `/v1/customers/${encodeURIComponent(custo
 export async function searchCustomers(
   query: string,
   limit: number,
-  filter: Pick<CustomerQuery, 'debt' | 'tier'> = {},
+  filter: Pick<CustomerQuery, 'debt' | 'saldo' | 'tier'> = {},
   signal?: AbortSignal,
 ): Promise<ListedCustomer[]> {
   const search = new URLSearchParams({ q: query, limit: String(limit) });

@@ -17,6 +17,8 @@ import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { orderTenderLabel } from '../../payment/methodFamily';
+import { SaldoCard } from '../saldo/SaldoCard';
+import { useSaldo } from '../saldo/useSaldo';
 import { TierText } from '../tier/TierText';
 import { DebtRow } from './DebtRow';
 import { EditMember } from './EditMember';
@@ -33,6 +35,7 @@ export function MemberDetail({ member, onChanged }: { member: ListedCustomer; on
   const offsetMin = outletUtcOffsetMin(outletId ?? '');
   const when = (at: string) => outletDayTime(at, offsetMin, locale);
   const { debts, bought, isOld, read } = useMemberRecord(member.id, outletId);
+  const { saldo, read: readSaldo } = useSaldo(member.id);
   const [left, setLeft] = useState<readonly string[]>([]);
   const [isPaying, setPaying] = useState(false);
   const [isEditing, setEditing] = useState(false);
@@ -40,11 +43,14 @@ export function MemberDetail({ member, onChanged }: { member: ListedCustomer; on
   const chosen = open.filter(({ id }) => !left.includes(id));
   const due = addAmounts(chosen.map(debtOutstanding));
   const owed = new Set(open.map(({ source_order_id }) => source_order_id));
-  const paid = bought.filter(({ id, status }) => status === 'closed' && !owed.has(id));
+  const paid = bought.filter(
+    ({ id, status, kind }) => status === 'closed' && kind !== 'saldo_topup' && !owed.has(id),
+  );
   const toggle = (id: string) =>
     setLeft((ids) => (ids.includes(id) ? ids.filter((each) => each !== id) : [...ids, id]));
   const refresh = () => {
     void read();
+    void readSaldo();
     onChanged();
   };
 
@@ -80,6 +86,9 @@ export function MemberDetail({ member, onChanged }: { member: ListedCustomer; on
               />
             ))}
           </View>
+        )}
+        {saldo && outletId && (saldo.settings.enabled || saldo.entries.length > 0) && (
+          <SaldoCard member={member} saldo={saldo} outletId={outletId} when={when} onChanged={refresh} />
         )}
         {paid.length > 0 && (
           <View style={styles.section}>

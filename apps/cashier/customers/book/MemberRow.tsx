@@ -11,7 +11,7 @@ import { TierText } from '../tier/TierText';
 
 export const MEMBER_ROW = 72;
 
-/** Who owes something stands out by an amount; nobody else has one. */
+/** What somebody owes stands at the end of their row, else what they have paid ahead. */
 export const MemberRow = memo(function MemberRow(props: {
   member: ListedCustomer;
   selected: boolean;
@@ -21,6 +21,7 @@ export const MemberRow = memo(function MemberRow(props: {
   const theme = useThemeOnly();
   const { member, selected } = props;
   const owed = member.open_debt_amount_minor;
+  const amount = owed || (member.stored_value_balance_minor ?? 0);
   return (
     <Press
       selected={selected}
@@ -40,10 +41,12 @@ export const MemberRow = memo(function MemberRow(props: {
           <TierText tier={member.tier} />
         </Text>
       </View>
-      {owed > 0 && (
+      {amount > 0 && (
         <View style={styles.owed}>
-          <Text style={styles.amount}>{fmtNum(owed)}</Text>
-          <Text style={[styles.sub, { color: theme.textMuted }]}>{t('customerSearch.bonPrefix')}</Text>
+          <Text style={styles.amount}>{fmtNum(amount)}</Text>
+          <Text style={[styles.sub, { color: theme.textMuted }]}>
+            {t(owed > 0 ? 'customerSearch.bonPrefix' : 'saldo.title')}
+          </Text>
         </View>
       )}
     </Press>

@@ -16,7 +16,8 @@ import { MemberDetail } from './MemberDetail';
 import { MEMBER_ROW, MemberRow } from './MemberRow';
 import { type MemberFilter, useMembers } from './useMembers';
 
-const FILTERS = ['all', 'debt', 'gold', 'silver', 'karyawan', 'korporat'] as const;
+const FILTERS = ['all', 'debt', 'saldo', 'gold', 'silver', 'karyawan', 'korporat'] as const;
+const KINDS: readonly string[] = ['all', 'debt', 'saldo'];
 
 /** Everybody whom the shop knows by name, and beside the list what one of them owes and buys. */
 export function MembersView() {
@@ -60,7 +61,7 @@ export function MembersView() {
           {FILTERS.map((key) => (
             <FilterChip
               key={key}
-              label={t(key === 'all' || key === 'debt' ? `members.filter.${key}` : `tier.${key}`)}
+              label={t(KINDS.includes(key) ? `members.filter.${key}` : `tier.${key}`)}
               active={filter === key}
               onPress={() => setFilter(key)}
             />

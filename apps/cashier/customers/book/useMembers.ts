@@ -13,12 +13,16 @@ import {
 const PAUSE_MS = 220;
 const SHOWN = 200;
 
-/** "debt", or the key of a tier. */
+/** "debt", "saldo", or the key of a tier. */
 export type MemberFilter = 'all' | 'debt' | (string & {});
 
 const fits = (filter: MemberFilter) => (customer: ListedCustomer) =>
   filter === 'all' ||
-  (filter === 'debt' ? customer.open_debt_amount_minor > 0 : tierKey(customer.tier) === filter);
+  (filter === 'debt'
+    ? customer.open_debt_amount_minor > 0
+    : filter === 'saldo'
+      ? Boolean(customer.stored_value_balance_minor)
+      : tierKey(customer.tier) === filter);
 
 /** The members that a search leaves, first as the device knows them, then as the server does. */
 export function useMembers(query: string, filter: MemberFilter) {
@@ -35,7 +39,8 @@ export function useMembers(query: string, filter: MemberFilter) {
     await loadCachedCustomers();
     if (request.signal.aborted) return;
     setMembers(getCachedCustomerSearch(key) ?? findCachedCustomers(typed, SHOWN).filter(fits(filter)));
-    const wanted = filter === 'debt' ? { debt: true } : filter === 'all' ? {} : { tier: filter };
+    const wanted =
+      filter === 'all' ? {} : ['debt', 'saldo'].includes(filter) ? { [filter]: true } : { tier: filter };
     try {
       const found = await searchCustomers(typed, SHOWN, wanted, request.signal);
       if (request.signal.aborted) return;

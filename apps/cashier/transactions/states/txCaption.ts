@@ -32,9 +32,12 @@ function itemText(line: RecentOrderLine): string {
 /** The payment of an earlier debt: nothing was sold. */
 export const isDebtSettlementRow = ({ kind }: RecentOrder): boolean => kind === 'debt_settlement';
 
+/** Money for a member's balance: it becomes a sale when it is spent. */
+export const isTopUpRow = ({ kind }: RecentOrder): boolean => kind === 'saldo_topup';
+
 export function settlementRowLabel(order: RecentOrder, t: Translate): string {
   const name = order.customer_name?.trim();
-  return t('txdetail.settlementBadge') + (name ? ` · ${name}` : '');
+  return t(isTopUpRow(order) ? 'tx.topUpBadge' : 'txdetail.settlementBadge') + (name ? ` · ${name}` : '');
 }
 
 /** A customer by name; a name that was only typed at the till is marked as a guest's. */
@@ -51,7 +54,7 @@ export function txRowTypeLabel(
   fulfillmentKeys: Record<string, string> = TX_FULFILLMENT_KEYS,
   { service = false, lines }: { service?: boolean; lines?: readonly RecentOrderLine[] } = {},
 ): string {
-  if (isDebtSettlementRow(order)) return settlementRowLabel(order, t);
+  if (isDebtSettlementRow(order) || isTopUpRow(order)) return settlementRowLabel(order, t);
   const customer = txCustomerLabel(order, t);
   const withCustomer = (text: string) => (customer ? `${text} · ${customer}` : text);
 
@@ -79,7 +82,11 @@ export function txShopRowTitle(
   priceList: string,
 ): { title: string; priceList: string } | null {
   const isKnownOtherwise =
-    isDebtSettlementRow(order) || order.table_code || order.customer_name?.trim() || !order.price_list;
+    isDebtSettlementRow(order) ||
+    isTopUpRow(order) ||
+    order.table_code ||
+    order.customer_name?.trim() ||
+    !order.price_list;
   if (isKnownOtherwise || order.fulfillment_type === 'delivery') return null;
   const title = txItemsSummary(order.lines);
   return title ? { title, priceList } : null;

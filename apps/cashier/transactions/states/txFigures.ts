@@ -1,13 +1,16 @@
 import type { MoneyMinor } from '@meradin/domain/money/amounts';
 import type { RecentOrder, RefundsIssued } from '../../api/transactions/recentOrders';
 import { METHOD_FAMILY_ORDER, type MethodFamily, methodFamily } from '../../payment/methodFamily';
-import { isDebtSettlementRow } from './txCaption';
+import { isDebtSettlementRow, isTopUpRow } from './txCaption';
 
 const sum = (amounts: readonly number[]): number => amounts.reduce((total, amount) => total + amount, 0);
 
 /** Takings: what is still owed, open or taken back is none yet, and whoever pays a debt buys nothing. */
 const isRealised = (order: RecentOrder): boolean =>
-  order.status === 'closed' && !isDebtSettlementRow(order) && order.open_debt_amount === 0;
+  order.status === 'closed' &&
+  !isDebtSettlementRow(order) &&
+  !isTopUpRow(order) &&
+  order.open_debt_amount === 0;
 
 type Mix = { family: MethodFamily; amount: MoneyMinor }[];
 
@@ -93,5 +96,6 @@ export function computeTxKpis(orders: readonly RecentOrder[], issued?: RefundsIs
 /** Whether there is still money that could go back. */
 export const isRefundableOrder = ({ kind, status, payments }: RecentOrder): boolean =>
   kind !== 'rental_dp' &&
+  kind !== 'saldo_topup' &&
   status === 'closed' &&
   sum(payments.map(({ amount, refunded }) => amount - refunded)) > 0;

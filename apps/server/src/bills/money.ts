@@ -4,6 +4,7 @@ import type { RecentOrder } from '@meradin/wire/transactions/recentOrders';
 import { recordAudit } from '../core/audit.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
+import { refillBalance, spendBalance } from '../customers/storedValueRows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { takesMethod } from '../payment/paymentMethods.ts';
 import { bookQris, codedBill } from '../payment/qrisCharges.ts';
@@ -31,11 +32,12 @@ export function takeMoney(db: Db, tenders: readonly Tender[], taking: Taking): P
   return tenders.map((tender) => {
     if (tender.method === 'qris_dynamic') bookQris(db, codedBill(order), tender.amount);
     refuseUnseenMoney(tender.method);
-    if (!isFromPlatform(db, order, tender) && !takesMethod(db, order.outlet_id, tender)) {
+    const isKnown = isBalance(tender) || isFromPlatform(db, order, tender);
+    if (!isKnown && !takesMethod(db, order.outlet_id, tender)) {
       if (!isPaid) refuse(422, 'payment_method_off');
       noteMethod(db, order, tender);
     }
-    return db.insert(payments, {
+    const payment = db.insert(payments, {
       ...tender,
       notes,
       deposit,
@@ -44,8 +46,13 @@ export function takeMoney(db: Db, tenders: readonly Tender[], taking: Taking): P
       user_id: userId,
       processed_at: at,
     });
+    if (isBalance(tender)) spendBalance(db, order, payment, { at, userId });
+    return payment;
   });
 }
+
+/** What a member has paid ahead is theirs to spend at every outlet. */
+const isBalance = ({ method }: Pick<Tender, 'method'>): boolean => method === 'stored_value';
 
 /** The platform that brought the order has taken the guest's money for it. */
 const isFromPlatform = (db: Db, { outlet_id, sales_platform }: OrderRow, { method }: Tender): boolean =>
@@ -54,9 +61,8 @@ const isFromPlatform = (db: Db, { outlet_id, sales_platform }: OrderRow, { metho
 const noteMethod = (db: Db, order: OrderRow, { method, amount }: Tender) =>
   recordAudit(db, { event_type: 'payment_method_off', order_id: order.id, details: { method, amount } });
 
-/** Money that only the server can know of. No balance or points programme has told it of any yet. */
+/** Money that only the server can know of. No points programme has told it of any yet. */
 function refuseUnseenMoney(method: string): void {
-  if (method === 'stored_value') refuse(409, 'stored_value_insufficient', { balance: 0 });
   if (method === 'loyalty_points') refuse(422, 'loyalty_program_inactive');
 }
 
@@ -117,4 +123,6 @@ export function giveBack(
       processed_at: at,
     });
   }
+  const toBalance = returns.filter(isBalance).map(({ amount }) => amount);
+  if (toBalance.length > 0) refillBalance(db, order.id, addAmounts(toBalance), { at, userId });
 }

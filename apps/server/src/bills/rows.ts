@@ -2,7 +2,7 @@ import { BillFigures, BillLine, BillTerms, KitchenState, PlatformOrder } from '@
 import { BillBreakdown } from '@meradin/wire/bills/orderPayments';
 import { NewOrder, OrderStatus } from '@meradin/wire/bills/orders';
 import { TimeLineFields } from '@meradin/wire/bills/timeLine';
-import { Id, Money, Nullable, Time } from '@meradin/wire/fields';
+import { Id, Money, Nullable, OneOf, Time } from '@meradin/wire/fields';
 import { Vertical } from '@meradin/wire/outlet/outlets';
 import { OrderRefund } from '@meradin/wire/transactions/orderReversals';
 import { RecentOrder } from '@meradin/wire/transactions/recentOrders';
@@ -23,8 +23,11 @@ export const orders = table(
     order_number: Type.String(),
     client_event_id: Type.String(),
     status: OrderStatus,
-    /** Without it, it is a sale. Money for an old debt has a receipt and is in the drawer, but was earned before. */
-    kind: Type.Optional(Type.Literal('debt_settlement')),
+    /**
+     * Without it, it is a sale. Money for an old debt or a member's balance has a receipt and is in the drawer, but it
+     * was earned before, or will be.
+     */
+    kind: Type.Optional(OneOf(['debt_settlement', 'saldo_topup'])),
     source: Type.String(),
     vertical: Vertical,
     fulfillment_type,

@@ -3,7 +3,10 @@ import type { Db } from '../core/store/store.ts';
 import { customers } from './rows.ts';
 
 /** Whoever was here last comes first: that is who stands at the counter again. */
-export function findCustomers(db: Db, { q = '', limit = 1000, debt, tier }: CustomerQuery): ListedCustomer[] {
+export function findCustomers(
+  db: Db,
+  { q = '', limit = 1000, debt, saldo, tier }: CustomerQuery,
+): ListedCustomer[] {
   const text = q.trim().toLowerCase();
   const found = db.select<{ id: string }>(
     `SELECT customers.id FROM customers
@@ -14,12 +17,15 @@ export function findCustomers(db: Db, { q = '', limit = 1000, debt, tier }: Cust
          OR (:digits <> '' AND instr(COALESCE(phone, ''), :digits) > 0))
        AND (:tier = '' OR lower(tier) = :tier)
        AND (:debt = 0 OR customers.id IN (SELECT customer_id FROM debts WHERE paid_minor < amount_minor))
+       AND (:saldo = 0 OR customers.id IN
+         (SELECT customer_id FROM stored_value_moves GROUP BY customer_id HAVING SUM(amount_minor) > 0))
      ORDER BY COALESCE(visits.at, customers.created_at) DESC, name LIMIT :limit`,
     {
       text,
       digits: numberIn(text),
       tier: tier?.trim().toLowerCase() ?? '',
       debt: Number(debt ?? false),
+      saldo: Number(saldo ?? false),
       limit,
     },
   );
@@ -32,18 +38,22 @@ export function findCustomers(db: Db, { q = '', limit = 1000, debt, tier }: Cust
 /** In the order of the ids. */
 export function listed(db: Db, ids: string[]): ListedCustomer[] {
   const rows = new Map(db.list(customers, { id: ids }).map((row) => [row.id, row]));
-  const owed = new Map(
-    db
-      .select<{ id: string; owed: number }>(
-        `SELECT customer_id AS id, SUM(amount_minor - paid_minor) AS owed FROM debts
-         WHERE customer_id IN (SELECT value FROM json_each(:ids)) GROUP BY customer_id`,
-        { ids: JSON.stringify(ids) },
-      )
-      .map(({ id, owed }) => [id, owed]),
-  );
+  const sumsOf = (sum: string) =>
+    new Map(
+      db
+        .select<{ id: string; sum: number }>(
+          `SELECT customer_id AS id, ${sum}
+           WHERE customer_id IN (SELECT value FROM json_each(:ids)) GROUP BY customer_id`,
+          { ids: JSON.stringify(ids) },
+        )
+        .map(({ id, sum }) => [id, sum]),
+    );
+  const owed = sumsOf('SUM(amount_minor - paid_minor) AS sum FROM debts');
+  const saved = sumsOf('SUM(amount_minor) AS sum FROM stored_value_moves');
   return ids.flatMap((id) => {
     const row = rows.get(id);
-    return row ? [{ ...row, open_debt_amount_minor: owed.get(id) ?? 0 }] : [];
+    const stored_value_balance_minor = saved.get(id) || undefined;
+    return row ? [{ ...row, open_debt_amount_minor: owed.get(id) ?? 0, stored_value_balance_minor }] : [];
   });
 }
 

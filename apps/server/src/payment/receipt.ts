@@ -1,3 +1,4 @@
+import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { itemsHalalSafe } from '@meradin/domain/money/halal';
 import type { BillTerms } from '@meradin/wire/bills/bills';
 import type { ApiReceipt, ApiReceiptLine } from '@meradin/wire/payment/receipts';
@@ -6,6 +7,7 @@ import { type OrderItemRow, type OrderRow, orderItems, payments, refunds } from 
 import { users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
 import { settledDebt } from '../customers/debtPaymentRows.ts';
+import { balanceAfter, topUpOf } from '../customers/storedValueRows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { floorTables } from '../tables/tables.ts';
 import { soldItems, weightUnitOf } from '../transactions/soldItems.ts';
@@ -41,7 +43,7 @@ export function receiptOf(
     delivery_address: delivery?.address,
 
     halal_safe: isHalalSafe(db, order),
-    lines: order.kind === 'debt_settlement' ? [debtLine(db, order)] : linesOf(db, order),
+    lines: order.kind ? [moneyLine(db, order)] : linesOf(db, order),
     subtotal: order.subtotal,
     discount_total: order.discount_total,
     tax_lines: taxLines(order),
@@ -64,21 +66,35 @@ export function receiptOf(
   };
 }
 
-/** A settlement has no goods: its receipt says which debt was paid. */
-function debtLine(db: Db, order: OrderRow): ApiReceiptLine {
-  const number = settledDebt(db, order)?.order_number ?? '';
+/** Where there are no goods, the receipt says what the money was for. */
+function moneyLine(db: Db, order: OrderRow): ApiReceiptLine {
+  const about = order.kind === 'saldo_topup' ? topUpNames(db, order) : debtNames(db, order);
   return {
-    name: `Bayar utang ${number}`,
-    name_localized: {
-      'id-ID': `Bayar utang ${number}`,
-      'en-US': `Debt of ${number}`,
-      'zh-CN': `偿还欠款 ${number}`,
-    },
+    name: about['id-ID'],
+    name_localized: about,
     quantity: '1',
     unit_price: order.grand_total,
     line_total: order.grand_total,
     modifiers: [],
     is_bundle_child: false,
+  };
+}
+
+function debtNames(db: Db, order: OrderRow) {
+  const number = settledDebt(db, order)?.order_number ?? '';
+  return { 'id-ID': `Bayar utang ${number}`, 'en-US': `Debt of ${number}`, 'zh-CN': `偿还欠款 ${number}` };
+}
+
+/** With the balance as it was right after it, so that a later copy says the same. */
+function topUpNames(db: Db, order: OrderRow) {
+  const topUp = topUpOf(db, order);
+  const bonus = topUp ? topUp.amount_minor - topUp.paid_minor : 0;
+  const balance = formatIDR(topUp ? balanceAfter(db, topUp) : 0);
+  const more = formatIDR(bonus);
+  return {
+    'id-ID': `Isi saldo${bonus ? `, bonus ${more}` : ''}. Saldo sekarang ${balance}`,
+    'en-US': `Top-up${bonus ? `, bonus ${more}` : ''}. Balance now ${balance}`,
+    'zh-CN': `充值${bonus ? `，赠送 ${more}` : ''}。当前余额 ${balance}`,
   };
 }
 

@@ -1,3 +1,4 @@
+import { addBalances } from './balances.ts';
 import { addDeliveries } from './deliveries.ts';
 import { addExpectedGuests } from './expectedGuests.ts';
 import { addKitchen } from './kitchen.ts';
@@ -37,6 +38,7 @@ export const cafe: SampleBusiness = {
   happened: [
     (shop) => addPastDays(shop, 28),
     addRegulars,
+    addBalances,
     addDeliveries,
     addSpending,
     addKitchen,

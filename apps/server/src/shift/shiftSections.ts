@@ -1,6 +1,7 @@
 import type { ShiftFigures } from '@meradin/wire/shift/shiftReports';
 import type { ShiftSections } from '@meradin/wire/shift/shiftSections';
 import { lateSales } from './lateSales.ts';
+import { memberBalances } from './memberBalances.ts';
 import type { ShiftMoney } from './shiftMoney.ts';
 
 export interface ShiftSection {
@@ -14,4 +15,4 @@ export interface ShiftSection {
 }
 
 /** What single subjects add to the reports of a shift, one line each. */
-export const shiftSections: ((money: ShiftMoney) => ShiftSection)[] = [lateSales];
+export const shiftSections: ((money: ShiftMoney) => ShiftSection)[] = [lateSales, memberBalances];

@@ -7,6 +7,7 @@ import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { UserRow } from '../core/identity.ts';
 import { oweAgain } from '../customers/debtPaymentRows.ts';
+import { takeBackTopUp } from '../customers/storedValueRows.ts';
 import { releaseVouchers } from '../customers/vouchers.ts';
 import { closeCharges } from '../payment/qrisCharges.ts';
 import { releaseUses } from '../promo/givenPromotions.ts';
@@ -27,6 +28,7 @@ export function voidOrder(call: BusinessCall, order: OrderRow, reversal: Reversa
   releaseVouchers(db, order);
   releaseUses(call, order);
   oweAgain(db, order);
+  takeBackTopUp(db, order, { at: now, userId: reversal.author.id });
   closeCharges(call, order.id);
   changeOrder(call, order, { status: 'voided', closed_at: order.closed_at ?? now });
   noteReversal(call, order, 'void', reversal);

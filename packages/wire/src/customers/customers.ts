@@ -19,6 +19,8 @@ export type Customer = Static<typeof Customer>;
 export const ListedCustomer = Type.Object({
   ...Customer.properties,
   open_debt_amount_minor: Amount,
+  /** What they have paid ahead and can still spend; missing where that is nothing. */
+  stored_value_balance_minor: Type.Optional(Amount),
 });
 export type ListedCustomer = Static<typeof ListedCustomer>;
 
@@ -42,12 +44,13 @@ export type CustomerChange = Static<typeof CustomerChange>;
 
 /**
  * `q` looks in names, phone numbers and e-mail addresses; without it, whoever came last comes first. `debt` gives only
- * those who owe something, `tier` only one kind of member.
+ * those who owe something, `saldo` those who have paid ahead, `tier` only one kind of member.
  */
 export const CustomerQuery = Type.Object({
   q: Type.Optional(Type.String({ maxLength: 200 })),
   limit: Type.Optional(Type.Integer({ minimum: 1, maximum: 1000 })),
   debt: Type.Optional(Type.Boolean()),
+  saldo: Type.Optional(Type.Boolean()),
   tier: Type.Optional(Type.String({ maxLength: 60 })),
 });
 export type CustomerQuery = Static<typeof CustomerQuery>;

@@ -12,10 +12,19 @@ const LateSales = Type.Object({
 });
 export type LateSales = Static<typeof LateSales>;
 
+/** What members paid ahead and spent of it. The money is among the payments; it is no sale until it is spent. */
+const SaldoFigures = Type.Object({
+  topups_by_method: Type.Record(Type.String(), Money),
+  bonus_given: Money,
+  spent: Money,
+});
+export type SaldoFigures = Static<typeof SaldoFigures>;
+
 /**
  * What single subjects add to the reports of a shift, a line each; missing where nothing of it happened. The server
  * fills it in its `shiftSections.ts`, the till prints it by its own.
  */
 export const ShiftSections = {
   late_sales: Type.Optional(LateSales),
+  saldo: Type.Optional(SaldoFigures),
 };

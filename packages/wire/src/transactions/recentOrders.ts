@@ -102,7 +102,7 @@ export const RecentOrder = Type.Object({
   order_number: Type.String(),
   status: OrderStatus,
   /** What is no plain sale: a debt that was paid, or the down payment of a rental. */
-  kind: Type.Optional(OneOf(['debt_settlement', 'rental_dp'])),
+  kind: Type.Optional(OneOf(['debt_settlement', 'saldo_topup', 'rental_dp'])),
   vertical: Vertical,
   opened_at: Time,
   closed_at: Nullable(Time),

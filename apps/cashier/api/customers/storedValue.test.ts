@@ -1,0 +1,27 @@
+import { openTill } from '@meradin/server/testing/bills';
+import { expect, test } from 'vitest';
+import { customers } from '../../../server/src/customers/rows';
+import { openShop } from '../../session/shop.fixture';
+import { startTillServer } from '../../testing/startTillServer';
+import { getSaldo, openTopUpOf, topUpSaldo } from './storedValue';
+
+const server = await startTillServer();
+
+test('a top-up whose answer got lost goes out again as it was, and counts once', async () => {
+  const { shop } = await openShop(server);
+  await openTill(shop);
+  const { id } = shop.db.insert(customers, { name: 'Budi', tier: 'reguler', loyalty_points: 0, notes: '' });
+  const topUp = (amount: number) =>
+    topUpSaldo({ customerId: id, outletId: shop.outlet.id, payment: { method: 'cash', amount } });
+
+  server.fail(/topup$/, { dropAnswer: true }, { times: 1 });
+  await expect(topUp(100_000)).rejects.toThrow();
+  expect(openTopUpOf(id)?.payment.amount).toBe(100_000);
+  // Whatever is asked for meanwhile: the money in the drawer comes first.
+  expect((await topUp(50_000)).balance).toBe(100_000);
+  expect(openTopUpOf(id)).toBeUndefined();
+
+  await expect(topUp(1_000)).rejects.toMatchObject({ body: { error: 'stored_value_below_minimum' } });
+  expect(openTopUpOf(id)).toBeUndefined();
+  expect((await getSaldo(id)).entries).toHaveLength(1);
+});

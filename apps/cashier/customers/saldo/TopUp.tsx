@@ -1,0 +1,133 @@
+import type { Tender } from '@meradin/wire/bills/bills';
+import type { ListedCustomer } from '@meradin/wire/customers/customers';
+import type { StoredValue } from '@meradin/wire/customers/storedValue';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { openTopUpOf, topUpSaldo } from '../../api/customers/storedValue';
+import { DisplayError } from '../../api/http/apiError';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useT } from '../../i18n/I18nProvider';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
+import { padMoney } from '../../kit/pad/padValue';
+import { useToast } from '../../kit/toast/useToast';
+import { printsByItself } from '../../payment/afterPayment';
+import { PaymentSheet } from '../../payment/PaymentSheet';
+import type { PaidResult } from '../../payment/paidSale';
+import { printFirstReceipt } from '../../printer/slips/printReceiptForOrder';
+import { requireShift } from '../../shift/needShift';
+import { topUpPreview } from './topUpPreview';
+
+const METHODS = ['cash', 'qris', 'qris_static'];
+const AMOUNTS = [100_000, 200_000, 500_000];
+
+interface TopUpProps {
+  member: ListedCustomer;
+  saldo: StoredValue;
+  outletId: string;
+  onChanged: () => void;
+  onClose: () => void;
+}
+
+/** First how much, with what it earns; then the money. */
+export function TopUp({ member, saldo, outletId, onChanged, onClose }: TopUpProps) {
+  const t = useT();
+  const toast = useToast();
+  const { id: customerId, name } = member;
+  // Money that may be booked already is asked about before anything else is taken.
+  const [open] = useState(() => openTopUpOf(customerId));
+  const [quick, setQuick] = useState(0);
+  const [amount, setAmount] = useState(open?.payment.amount ?? 0);
+  const title = t('saldo.topUpOfTpl', { name });
+
+  const pay = async ([payment]: readonly Tender[]): Promise<PaidResult> => {
+    await requireShift();
+    if (!payment) throw new Error('saldo: a top-up without money');
+    const answer = await topUpSaldo({ customerId, outletId, payment }).catch((error) => {
+      // Nothing has left this till: the guest may as well keep the money.
+      if (openTopUpOf(customerId)) throw error;
+      throw new DisplayError(translateApiError(error, t, 'paysheet.failed'));
+    });
+    // The money is booked: paper that fails can be printed again from the list of payments.
+    if (printsByItself())
+      printFirstReceipt(answer.order_id).catch(() => toast.show(t('tx.toast.printFailed')));
+    onChanged();
+    return {
+      kind: 'noSale',
+      id: answer.order_id,
+      note: t(answer.bonus > 0 ? 'saldo.doneBonusTpl' : 'saldo.doneTpl', {
+        amount: fmtIDR(answer.balance),
+        bonus: fmtIDR(answer.bonus),
+      }),
+    };
+  };
+
+  if (amount > 0) {
+    return (
+      <PaymentSheet
+        due={amount}
+        title={title}
+        methods={METHODS}
+        parts={false}
+        nextLabel={t('members.payDone')}
+        uncertain={open && [open.payment]}
+        onPay={pay}
+        onClose={onClose}
+        onDone={onClose}
+      />
+    );
+  }
+
+  const { max } = topUpPreview(0, saldo);
+  const about = (text: string): string => {
+    const typed = padMoney(text);
+    const { isBelowMinimum, balanceAfter, bonus, next } = topUpPreview(typed, saldo);
+    if (isBelowMinimum) return t('saldo.minimumTpl', { amount: fmtIDR(saldo.settings.min_topup_minor) });
+    return [
+      bonus > 0 && t('saldo.bonusTpl', { amount: fmtIDR(bonus) }),
+      t('saldo.afterTpl', { amount: fmtIDR(balanceAfter) }),
+      bonus === 0 && next && t('saldo.nextTpl', { from: fmtIDR(next.from), bonus: fmtIDR(next.bonus) }),
+    ]
+      .filter(Boolean)
+      .join(' · ');
+  };
+  const go = (text: string) => {
+    const typed = padMoney(text);
+    if (topUpPreview(typed, saldo).isBelowMinimum) toast.show(about(text), { tone: 'warn' });
+    else setAmount(typed);
+  };
+  return (
+    <PadEntrySheet
+      open
+      title={title}
+      subtitle={t('saldo.nowTpl', { amount: fmtIDR(saldo.balance_minor) })}
+      max={max}
+      initial={quick ? String(quick) : ''}
+      fieldKey={quick}
+      replaceOnType
+      liveLine={about}
+      aboveKeys={
+        <View style={styles.amounts}>
+          {AMOUNTS.filter((each) => each <= max).map((each) => (
+            <SelectChip
+              key={each}
+              label={fmtNum(each)}
+              selected={quick === each}
+              onPress={() => setQuick(each)}
+              style={styles.amount}
+            />
+          ))}
+        </View>
+      }
+      primaryLabel={t('saldo.toPayment')}
+      onClose={onClose}
+      onSubmit={go}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  amounts: { flexDirection: 'row', gap: 8, marginBottom: 12 },
+  amount: { flex: 1 },
+});

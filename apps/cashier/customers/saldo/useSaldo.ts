@@ -1,0 +1,23 @@
+import type { StoredValue } from '@meradin/wire/customers/storedValue';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { isLocalCustomerId } from '../../api/customers/customers';
+import { getSaldo } from '../../api/customers/storedValue';
+
+/** What a member has paid ahead; undefined until the server has said it. */
+export function useSaldo(customerId: string | undefined) {
+  const [known, setKnown] = useState<{ customerId: string; saldo: StoredValue } | null>(null);
+  const wanted = useRef(customerId);
+  wanted.current = customerId;
+  const read = useCallback(async () => {
+    if (!customerId || isLocalCustomerId(customerId)) return;
+    const saldo = await getSaldo(customerId).catch(() => null);
+    if (saldo && wanted.current === customerId) setKnown({ customerId, saldo });
+  }, [customerId]);
+  useEffect(() => {
+    void read();
+    return () => {
+      wanted.current = undefined;
+    };
+  }, [read]);
+  return { saldo: known?.customerId === customerId ? known?.saldo : undefined, read };
+}

@@ -1,0 +1,33 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './saldo.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'saldo.title': 'Balance',
+  'saldo.topUp': 'Top up',
+  'saldo.topUpOfTpl': 'Top up for {name}',
+  'saldo.nowTpl': 'Balance now {amount}',
+  'saldo.bonusInTpl': 'With a bonus of {amount}',
+  'saldo.withBonusTpl': 'With a bonus of {amount}',
+  'saldo.minimumTpl': 'At least {amount}',
+  'saldo.bonusTpl': 'Bonus {amount}',
+  'saldo.afterTpl': 'Balance becomes {amount}',
+  'saldo.nextTpl': '{from} earns {bonus}',
+  'saldo.toPayment': 'Take the money',
+  'saldo.doneTpl': 'Balance now {amount}',
+  'saldo.doneBonusTpl': 'Balance now {amount}, with a bonus of {bonus}',
+  'saldo.makeSure': 'Make sure',
+  'saldo.uncertainTpl':
+    'A top-up of {amount} may not be recorded. Make sure first, and don’t ask for the money again',
+  'saldo.kind.topup': 'Top-up',
+  'saldo.kind.topup_void': 'Top-up taken back',
+  'saldo.kind.spend': 'Spent',
+  'saldo.kind.refund': 'Returned to the balance',
+  'members.filter.saldo': 'Balance',
+  'tx.topUpBadge': 'Top-up',
+  'closeShift.saldo.inTpl': 'Top-ups {amount}, no sales',
+  'closeShift.saldo.spentTpl': 'Paid from balances {amount}',
+  'error.code.storedValueDisabled': 'Top-ups are switched off',
+  'error.code.storedValueBelowMinimum': 'This is below the smallest top-up',
+  'error.code.storedValueOverMaximum': 'The balance would go over its limit. Take a smaller amount',
+  'error.code.storedValueNeedsMember': 'Choose a member first to pay from their balance',
+};

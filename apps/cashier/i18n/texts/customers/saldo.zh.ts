@@ -1,0 +1,32 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './saldo.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'saldo.title': '余额',
+  'saldo.topUp': '充值',
+  'saldo.topUpOfTpl': '为{name}充值',
+  'saldo.nowTpl': '当前余额 {amount}',
+  'saldo.bonusInTpl': '含赠送 {amount}',
+  'saldo.withBonusTpl': '含赠送 {amount}',
+  'saldo.minimumTpl': '最少 {amount}',
+  'saldo.bonusTpl': '赠送 {amount}',
+  'saldo.afterTpl': '充值后余额 {amount}',
+  'saldo.nextTpl': '充 {from} 送 {bonus}',
+  'saldo.toPayment': '去收款',
+  'saldo.doneTpl': '当前余额 {amount}',
+  'saldo.doneBonusTpl': '当前余额 {amount}，含赠送 {bonus}',
+  'saldo.makeSure': '确认',
+  'saldo.uncertainTpl': '{amount} 的充值不确定是否已记录。请先确认，不要再次收款',
+  'saldo.kind.topup': '充值',
+  'saldo.kind.topup_void': '充值已撤销',
+  'saldo.kind.spend': '消费',
+  'saldo.kind.refund': '退回余额',
+  'members.filter.saldo': '有余额',
+  'tx.topUpBadge': '充值',
+  'closeShift.saldo.inTpl': '充值 {amount}，不计入销售',
+  'closeShift.saldo.spentTpl': '余额支付 {amount}',
+  'error.code.storedValueDisabled': '充值未开放',
+  'error.code.storedValueBelowMinimum': '低于最低充值金额',
+  'error.code.storedValueOverMaximum': '余额将超出上限，请减少金额',
+  'error.code.storedValueNeedsMember': '请先选择会员，再用余额付款',
+};

@@ -1,0 +1,124 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, expect, test } from 'vitest';
+import { aSale, openTill } from '../testing/bills.ts';
+import { startTestServer } from '../testing/startTestServer.ts';
+import { customers } from './rows.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+async function aMember() {
+  const shop = await server.business();
+  const till = await openTill(shop);
+  const { id } = shop.db.insert(customers, { name: 'Budi', tier: 'reguler', loyalty_points: 0, notes: '' });
+  await shop.owner.put('/v1/stored-value/settings', {
+    enabled: true,
+    min_topup_minor: 10_000,
+    max_balance_minor: 500_000,
+    bonus_enabled: true,
+    tiers: [{ from_minor: 100_000, percent: 10 }],
+  });
+  const topUp = (amount: number, method = 'cash', client_event_id = randomUUID()) =>
+    till.post(`/v1/customers/${id}/stored-value/topup`, {
+      client_event_id,
+      outlet_id: shop.outlet.id,
+      payment: { method, amount },
+    });
+  const balance = async () => {
+    const { body } = await till.get(`/v1/customers/${id}/stored-value`);
+    return [body.balance_minor, body.paid_balance];
+  };
+  const buy = (payments: object[], more: object = {}) =>
+    till.post(
+      '/v1/sales',
+      aSale(shop.outlet.id, {
+        customer_id: id,
+        payment: payments[0] as never,
+        payments: payments as never,
+        ...more,
+      }),
+    );
+  const report = async () => (await till.get(`/v1/shifts/${till.shiftId}/x-report`)).body;
+  const takeBack = (order: string, what = 'void', more: object = {}) =>
+    shop.owner.post(`/v1/orders/${order}/${what}`, {
+      client_event_id: randomUUID(),
+      reason: 'Salah',
+      ...more,
+    });
+  return { id, shop, till, topUp, balance, buy, report, takeBack };
+}
+
+test('money paid ahead is in the drawer once, and a sale only when it is spent', async () => {
+  const { topUp, balance, buy, report } = await aMember();
+  const eventId = randomUUID();
+  const first = await topUp(100_000, 'cash', eventId);
+  expect(first.body).toMatchObject({ balance: 110_000, paid_balance: 100_000, bonus: 10_000 });
+  expect((await topUp(100_000, 'cash', eventId)).body).toEqual(first.body);
+  expect(await report()).toMatchObject({ expected_cash: 100_000, net_sales: 0, tx_count: 0 });
+
+  expect((await buy([{ method: 'stored_value', amount: 28_000 }])).status).toBe(200);
+  expect(await balance()).toEqual([82_000, 74_546]);
+  expect(await report()).toMatchObject({
+    expected_cash: 100_000,
+    net_sales: 28_000,
+    saldo: { topups_by_method: { cash: 100_000 }, bonus_given: 10_000, spent: 28_000 },
+  });
+});
+
+test('nobody spends more than there is, not even out of a queue', async () => {
+  const { till, shop, topUp, balance, buy, report } = await aMember();
+  await topUp(20_000);
+  const whole = [{ method: 'stored_value', amount: 28_000 }];
+  const tooMuch = await buy(whole);
+  expect([tooMuch.status, tooMuch.body]).toMatchObject([
+    409,
+    { error: 'stored_value_insufficient', balance: 20_000 },
+  ]);
+  const late = aSale(shop.outlet.id, { payment: whole[0]!, queued: true });
+  expect((await till.outbox.post('/v1/sales', late)).body.error).toBe('stored_value_needs_member');
+  expect((await report()).net_sales).toBe(0);
+
+  const parts = [
+    { method: 'stored_value', amount: 20_000 },
+    { method: 'cash', amount: 8_000 },
+  ];
+  expect((await buy(parts)).status).toBe(200);
+  expect(await balance()).toEqual([0, 0]);
+  expect((await buy(parts)).body.error).toBe('stored_value_insufficient');
+});
+
+test('what goes back for a bill fills the balance again', async () => {
+  const { topUp, balance, buy, takeBack } = await aMember();
+  await topUp(100_000);
+  const { body } = await buy([{ method: 'stored_value', amount: 28_000 }]);
+  const refund = await takeBack(body.order_id, 'refund', { amount: 8_000, reason_code: 'other' });
+  expect(refund.body).toMatchObject({ stored_value_returned_minor: 8_000 });
+  expect((await balance())[0]).toBe(90_000);
+  await takeBack(body.order_id);
+  expect(await balance()).toEqual([110_000, 100_000]);
+});
+
+test('a top-up can be taken back while it is there, whole', async () => {
+  const { topUp, balance, buy, report, takeBack } = await aMember();
+  const { body } = await topUp(100_000);
+  expect(
+    (await takeBack(body.order_id, 'refund', { amount: 100_000, reason_code: 'other' })).body.error,
+  ).toBe('stored_value_void_not_allowed');
+  const sale = await buy([{ method: 'stored_value', amount: 28_000 }]);
+  expect((await takeBack(body.order_id)).body).toMatchObject({ reason: 'spent', spent: 28_000 });
+  await takeBack(sale.body.order_id);
+  expect((await takeBack(body.order_id)).status).toBe(200);
+  expect(await balance()).toEqual([0, 0]);
+  expect((await report()).expected_cash).toBe(0);
+});
+
+test.each([
+  [5_000, 'cash', 'stored_value_below_minimum'],
+  [460_000, 'cash', 'stored_value_over_maximum'],
+  [50_000, 'tab', 'payment_method_off'],
+  [50_000, 'stored_value', 'payment_method_off'],
+])('%i by %s cannot be paid ahead', async (amount, method, error) => {
+  const { topUp, balance } = await aMember();
+  expect((await topUp(amount, method)).body.error).toBe(error);
+  expect(await balance()).toEqual([0, 0]);
+});

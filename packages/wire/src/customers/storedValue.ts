@@ -1,0 +1,62 @@
+import Type, { type Static } from 'typebox';
+import { Tender } from '../bills/bills.ts';
+import { Amount, EventId, Id, IdOrNone, Money, Nullable, OneOf, Time } from '../fields.ts';
+
+/** What a business promises to those who pay ahead. */
+export const StoredValueSettings = Type.Object({
+  enabled: Type.Boolean(),
+  min_topup_minor: Amount,
+  max_balance_minor: Amount,
+  bonus_enabled: Type.Boolean(),
+  /** From this amount on, so much of it comes on top. */
+  tiers: Type.Array(Type.Object({ from_minor: Amount, percent: Type.Integer() }), { maxItems: 10 }),
+});
+export type StoredValueSettings = Static<typeof StoredValueSettings>;
+
+export const StoredValueKind = OneOf(['topup', 'topup_void', 'spend', 'refund']);
+
+/** One movement of a balance. What isn't paid of it is bonus. */
+export const StoredValueEntry = Type.Object({
+  id: Id,
+  kind: StoredValueKind,
+  /** Below zero what leaves the balance. */
+  amount_minor: Money,
+  paid_minor: Money,
+  bonus_minor: Money,
+  method: Type.String(),
+  order_id: Id,
+  order_number: Type.String(),
+  outlet_name: Type.String(),
+  actor_name: Nullable(Type.String()),
+  created_at: Time,
+});
+export type StoredValueEntry = Static<typeof StoredValueEntry>;
+
+export const StoredValue = Type.Object({
+  balance_minor: Amount,
+  /** The part that the member has paid for. */
+  paid_balance: Amount,
+  /** The latest first. */
+  entries: Type.Array(StoredValueEntry),
+  settings: StoredValueSettings,
+});
+export type StoredValue = Static<typeof StoredValue>;
+
+export const NewTopUp = Type.Object({
+  client_event_id: EventId,
+  outlet_id: Id,
+  payment: Tender,
+  actor_user_id: Type.Optional(IdOrNone),
+});
+export type NewTopUp = Static<typeof NewTopUp>;
+
+export const TopUpAnswer = Type.Object({
+  tx_id: Id,
+  /** The record of the payment: it has a receipt, but is no sale. */
+  order_id: Id,
+  order_number: Type.String(),
+  balance: Amount,
+  paid_balance: Amount,
+  bonus: Amount,
+});
+export type TopUpAnswer = Static<typeof TopUpAnswer>;
