@@ -87,6 +87,7 @@ import { productionRunRoutes } from './stock/recipes/productionRuns.ts';
 import { recipeComponentRoutes } from './stock/recipes/recipeComponents.ts';
 import { serialRoutes } from './stock/serials.ts';
 import { stockBatchRoutes } from './stock/stockBatches.ts';
+import { stockCountRoutes } from './stock/stockCounts.ts';
 import { stockMovementRoutes } from './stock/stockMovements.ts';
 import { stockTransferRoutes } from './stock/stockTransfers.ts';
 import { supplierInvoiceRoutes } from './stock/supplierInvoices.ts';
@@ -197,6 +198,7 @@ export const resources: Resource[] = [
   spendingRoutes,
   starterMenuRoutes,
   stockBatchRoutes,
+  stockCountRoutes,
   stockMovementRoutes,
   stockTransferRoutes,
   storedValueRoutes,

@@ -39,6 +39,7 @@ const RECORD_OF = {
   source_outlet_id: 'outlets',
   purchase_order_id: 'purchase_orders',
   batch_id: 'stock_batches',
+  stock_count_id: 'stock_counts',
   serial_id: 'serials',
 } as const;
 

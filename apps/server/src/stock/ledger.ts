@@ -139,8 +139,8 @@ export function bookCount(
 ): number {
   const { counted, at } = count;
   const level = levelOf(db, count);
-  const { before, since } = sumsAround(db, count);
-  const expected = level ? Number(level.quantity) - since : before;
+  const since = movedSince(db, count);
+  const expected = level ? Number(level.quantity) - since : sumOf(db, count, '<=');
   const quantity = rounded(counted - expected);
   const kind = level ? 'adjustment' : 'opening';
   const isLatest = !level?.counted_at || level.counted_at <= at;
@@ -166,6 +166,10 @@ export function bookCount(
   }
   return quantity;
 }
+
+/** How many should have been there at an earlier moment. */
+export const expectedAt = (db: Db, level: LevelRow, at: string): number =>
+  rounded(Number(level.quantity) - movedSince(db, { ...level, at }));
 
 export const levelOf = (db: Db, { outlet_id, item_variant_id }: Shelf): LevelRow | undefined =>
   db.first(stockLevels, { outlet_id, item_variant_id });
@@ -201,14 +205,19 @@ function correctNextCount(
   if (next) db.update(stockMoves, next.id, { quantity: rounded(next.quantity - by) });
 }
 
-function sumsAround(db: Db, { outlet_id, item_variant_id, at }: Shelf & { at: string }) {
-  const sum = (condition: string) =>
-    db.select<{ sum: number }>(
-      `SELECT TOTAL(quantity) AS sum FROM stock_moves
-       WHERE outlet_id = :outlet AND item_variant_id = :size AND at ${condition} :at`,
-      { outlet: outlet_id, size: item_variant_id, at },
-    )[0]!.sum;
-  return { before: sum('<='), since: sum('>') };
+const movedSince = (db: Db, moment: Shelf & { at: string }) => sumOf(db, moment, '>');
+
+function sumOf(
+  db: Db,
+  { outlet_id, item_variant_id, at }: Shelf & { at: string },
+  condition: '<=' | '>',
+): number {
+  const [total] = db.select<{ sum: number }>(
+    `SELECT TOTAL(quantity) AS sum FROM stock_moves
+     WHERE outlet_id = :outlet AND item_variant_id = :size AND at ${condition} :at`,
+    { outlet: outlet_id, size: item_variant_id, at },
+  );
+  return total!.sum;
 }
 
 const rounded = (quantity: number) => Number(quantityText(quantity));

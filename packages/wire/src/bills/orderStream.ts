@@ -34,6 +34,7 @@ export const SIGNAL_KINDS = [
   'kitchen_overdue',
   'waiter_call',
   'stock_changed',
+  'stock_count_changed',
   'tables_changed',
   'rental_board_changed',
   'rental_approvals_changed',

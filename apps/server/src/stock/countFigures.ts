@@ -1,0 +1,75 @@
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
+import { Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
+import type { CountFigure } from '@meradin/wire/stock/stockCounts';
+import Type from 'typebox';
+import { quantityText } from '../bills/lines.ts';
+import { items, itemVariants } from '../catalog/itemRows.ts';
+import type { Db } from '../core/store/store.ts';
+import { table } from '../core/store/table.ts';
+import { namesIn } from '../shift/namesIn.ts';
+import { expectedAt, levelOf } from './ledger.ts';
+import { costNow } from './unitCosts.ts';
+
+/** What people typed and scanned, from which the figures of a count are worked out: the order of arrival is no matter. */
+export const countEntries = table(
+  'stock_count_entries',
+  Type.Object({
+    id: Id,
+    stock_count_id: Id,
+    item_variant_id: Id,
+    kind: OneOf(['set', 'add']),
+    quantity: Nullable(Type.Number()),
+    /** When somebody counted, not when it got here. */
+    at: Time,
+    user_id: Id,
+  }),
+  { indexes: [['stock_count_id', 'item_variant_id']] },
+);
+
+interface Counted {
+  item_variant_id: string;
+  counted: number;
+  at: string;
+  user_id: string;
+}
+
+/** The latest figure of each size, and what was added to it since. */
+function countedIn(db: Db, stock_count_id: string, sizes?: readonly string[]): Counted[] {
+  const where = { stock_count_id, ...(sizes && { item_variant_id: sizes }) };
+  const counted = new Map<string, Counted>();
+  for (const entry of db.list(countEntries, where, { order: 'at' })) {
+    const { item_variant_id, kind, quantity, at, user_id } = entry;
+    const before = kind === 'add' ? (counted.get(item_variant_id)?.counted ?? 0) : 0;
+    if (quantity === null) counted.delete(item_variant_id);
+    else counted.set(item_variant_id, { item_variant_id, counted: before + quantity, at, user_id });
+  }
+  return [...counted.values()];
+}
+
+/** What was counted beside what should have been there at that moment. Sales go on meanwhile. */
+export function figuresOf(
+  db: Db,
+  count: { id: string; outlet_id: string },
+  { seesCosts, sizes }: { seesCosts: boolean; sizes?: readonly string[] },
+): CountFigure[] {
+  const nameOf = namesIn(db);
+  return countedIn(db, count.id, sizes).map(({ item_variant_id, counted, at, user_id }) => {
+    const shelf = { outlet_id: count.outlet_id, item_variant_id };
+    const level = levelOf(db, shelf);
+    const item = db.get(items, db.get(itemVariants, item_variant_id).item_id);
+    const expected = level ? expectedAt(db, level, at) : null;
+    const difference = expected === null ? 0 : counted - expected;
+    const isRecounted = Boolean(level?.counted_at && level.counted_at > at);
+    const skipped = !item.is_inventory_tracked || item.archived_at ? 'untracked' : isRecounted && 'recounted';
+    const cost = seesCosts && difference ? costNow(db, shelf, level).unit_cost_micros : null;
+    return {
+      item_variant_id,
+      counted: quantityText(counted),
+      counted_at: at,
+      counted_by: nameOf(user_id),
+      expected: expected === null ? null : quantityText(expected),
+      ...(cost && { worth_minor: Math.round((difference * cost) / MICROS_PER_RUPIAH) }),
+      ...(skipped && { skipped }),
+    };
+  });
+}

@@ -1,0 +1,211 @@
+import { Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
+import {
+  CancelCount,
+  ClosedCount,
+  CountEntries,
+  CountEntriesAnswer,
+  type CountFigure,
+  CountsAnswer,
+  CountsQuery,
+  FinishCount,
+  OpenCount,
+  StockCount,
+} from '@meradin/wire/stock/stockCounts';
+import Type from 'typebox';
+import { quantityText } from '../bills/lines.ts';
+import { itemVariants } from '../catalog/itemRows.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
+import { type RowOf, table } from '../core/store/table.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { namesIn } from '../shift/namesIn.ts';
+import { allowed } from './allowed.ts';
+import { countEntries, figuresOf } from './countFigures.ts';
+import { bookCount } from './ledger.ts';
+import { stockMovements } from './stockMovements.ts';
+
+const { scope, category_id, moved_ids } = StockCount.properties;
+const { counted, differences, skipped } = ClosedCount.properties;
+
+const stockCounts = table(
+  'stock_counts',
+  Type.Object({
+    id: Id,
+    outlet_id: Id,
+    ...{ scope, category_id, moved_ids, counted, differences, skipped },
+    status: OneOf(['open', 'finished', 'cancelled']),
+    opened_at: Time,
+    user_id: Id,
+    closed_at: Nullable(Time),
+    closed_by_user_id: Nullable(Id),
+    approver_user_id: Nullable(Id),
+    worth_minor: Nullable(Type.Integer()),
+  }),
+  {
+    indexes: [
+      ['outlet_id', 'status'],
+      ['outlet_id', 'closed_at'],
+    ],
+  },
+);
+type CountRow = RowOf<typeof stockCounts>;
+
+/** Counting changes nothing yet. Whoever may do so with a PIN counts alone, and is asked for it once, at the end. */
+const counts = { canWithPin: 'inventory.adjust' } as const;
+const decides = { asks: 'inventory.adjust' } as const;
+
+const LONGEST_AGO_MS = 30 * 86_400_000;
+
+export const stockCountRoutes = resource('stock_counts', (route) => {
+  route.get('/v1/stock-counts', { who: counts, query: CountsQuery, answer: CountsAnswer }, (call) => {
+    const { db, query, can } = call;
+    const { id: outlet_id } = db.get(outlets, query.outlet_id);
+    const open = openCountOf(db, outlet_id);
+    const last = db.first(stockCounts, { outlet_id, status: 'finished' }, { order: '-closed_at' });
+    return {
+      open: open ? viewOf(call, open) : null,
+      last: last ? closedView(db, last, can('report.sales.view')) : null,
+      moved: movedAt(db, outlet_id).length,
+    };
+  });
+
+  route.post('/v1/stock-counts', { who: counts, body: OpenCount, answer: StockCount }, (call) => {
+    const { db, body, user, now, publish } = call;
+    const { id: outlet_id } = db.get(outlets, body.outlet_id);
+    const isOfCategory = body.scope === 'category';
+    if (isOfCategory && !body.category_id) refuse(400, 'invalid_request', { fields: ['category_id'] });
+    // Two phones that begin at the same time take one count together.
+    const open = openCountOf(db, outlet_id);
+    if (open) return viewOf(call, open);
+    const count = db.insert(stockCounts, {
+      ...{ outlet_id, scope: body.scope, status: 'open', opened_at: now, user_id: user.id },
+      ...{ counted: 0, differences: 0, skipped: 0 },
+      category_id: isOfCategory ? body.category_id! : null,
+      moved_ids: body.scope === 'moved' ? movedAt(db, outlet_id) : null,
+    });
+    publish(outlet_id, { kind: 'stock_count_changed' });
+    return viewOf(call, count);
+  });
+
+  route.post(
+    '/v1/stock-counts/:stock_count_id/entries',
+    { who: counts, body: CountEntries, answer: CountEntriesAnswer },
+    (call) => {
+      const { db, body, params, user, now, publish, can } = call;
+      const count = openCount(db, params.stock_count_id);
+      for (const { id, ago_ms, quantity, ...entry } of body.entries) {
+        if (db.find(countEntries, id)) continue;
+        db.get(itemVariants, entry.item_variant_id);
+        db.insert(countEntries, {
+          ...{ id, ...entry, stock_count_id: count.id, user_id: user.id },
+          quantity: quantity === null ? null : Number(quantity),
+          at: new Date(Date.parse(now) - Math.min(ago_ms, LONGEST_AGO_MS)).toISOString(),
+        });
+      }
+      publish(count.outlet_id, { kind: 'stock_count_changed' });
+      const sizes = [...new Set(body.entries.map(({ item_variant_id }) => item_variant_id))];
+      const figures = figuresOf(db, count, { sizes, seesCosts: can('report.sales.view') });
+      const known = new Set(figures.map(({ item_variant_id }) => item_variant_id));
+      return {
+        figures,
+        cleared: sizes.filter((id) => !known.has(id)),
+        entries: entriesIn(db, count),
+      };
+    },
+  );
+
+  route.post(
+    '/v1/stock-counts/:stock_count_id/finish',
+    { who: decides, body: FinishCount, answer: ClosedCount },
+    (call) => {
+      const { db, body, params, user, now, publish, can } = call;
+      const { outlet_id, id: source_id } = db.get(stockCounts, params.stock_count_id);
+      const approver_user_id = allowed(call, outlet_id);
+      const count = openCount(db, source_id);
+      // Whoever agrees has seen every difference.
+      if (entriesIn(db, count) !== body.entries) refuse(409, 'stock_count_changed');
+      const figures = figuresOf(db, count, { seesCosts: true });
+      const booked = figures.filter((figure) => !figure.skipped);
+      if (booked.length === 0) refuse(422, 'stock_count_empty');
+      for (const { item_variant_id, counted, counted_at: at } of booked) {
+        const shelf = { outlet_id, item_variant_id };
+        const delta = bookCount(db, { ...shelf, at, counted: Number(counted), source_id });
+        db.insert(stockMovements, {
+          ...{ ...shelf, movement_type: 'count_correction', delta: quantityText(delta) },
+          ...{ user_id: user.id, approver_user_id, moved_at: at },
+        });
+      }
+      const closed = db.update(stockCounts, count.id, {
+        ...{ status: 'finished', closed_at: now, closed_by_user_id: user.id, approver_user_id },
+        counted: booked.length,
+        differences: booked.filter(isDifferent).length,
+        skipped: figures.length - booked.length,
+        worth_minor: booked.reduce((sum, { worth_minor = 0 }) => sum + worth_minor, 0),
+      });
+      publish(outlet_id, { kind: 'stock_changed' });
+      publish(outlet_id, { kind: 'stock_count_changed' });
+      return closedView(db, closed, can('report.sales.view'));
+    },
+  );
+
+  route.post('/v1/stock-counts/:stock_count_id/cancel', { who: decides, body: CancelCount }, (call) => {
+    const { db, params, user, now, publish } = call;
+    const { outlet_id, id } = db.get(stockCounts, params.stock_count_id);
+    const approver_user_id = allowed(call, outlet_id);
+    openCount(db, id);
+    db.update(stockCounts, id, {
+      ...{ status: 'cancelled', closed_at: now, closed_by_user_id: user.id, approver_user_id },
+    });
+    publish(outlet_id, { kind: 'stock_count_changed' });
+  });
+});
+
+const isDifferent = ({ counted, expected }: CountFigure) => expected !== null && counted !== expected;
+
+const openCountOf = (db: Db, outlet_id: string) => db.first(stockCounts, { outlet_id, status: 'open' });
+
+/** Refuses what comes after the end, and says whose end that was: whoever still has figures wants to know. */
+function openCount(db: Db, id: string): CountRow {
+  const count = db.get(stockCounts, id);
+  if (count.status === 'open') return count;
+  return refuse(409, 'stock_count_closed', { details: closedView(db, count, false) });
+}
+
+const entriesIn = (db: Db, { id }: CountRow): number =>
+  db.select<{ n: number }>('SELECT COUNT(*) AS n FROM stock_count_entries WHERE stock_count_id = :id', {
+    id,
+  })[0]!.n;
+
+const movedAt = (db: Db, outlet: string): string[] =>
+  db
+    .select<{ id: string }>(
+      `SELECT size.id FROM stock_levels level
+         CROSS JOIN item_variants size ON size.id = level.item_variant_id
+         CROSS JOIN items ON items.id = size.item_id
+       WHERE level.outlet_id = :outlet AND level.last_movement_at > COALESCE(level.counted_at, '')
+         AND items.is_inventory_tracked AND items.archived_at IS NULL AND size.archived_at IS NULL`,
+      { outlet },
+    )
+    .map(({ id }) => id);
+
+function viewOf({ db, can }: BusinessCall, count: CountRow): StockCount {
+  const { id, outlet_id, scope, category_id, moved_ids, opened_at, user_id } = count;
+  return {
+    ...{ id, outlet_id, scope, category_id, moved_ids, opened_at },
+    opened_by: namesIn(db)(user_id),
+    figures: figuresOf(db, count, { seesCosts: can('report.sales.view') }),
+    entries: entriesIn(db, count),
+  };
+}
+
+function closedView(db: Db, count: CountRow, seesCosts: boolean): ClosedCount {
+  const { id, counted, differences, skipped, worth_minor, closed_at, closed_by_user_id } = count;
+  return {
+    ...{ id, counted, differences, skipped, closed_at: closed_at! },
+    closed_by: namesIn(db)(closed_by_user_id!),
+    is_cancelled: count.status === 'cancelled',
+    ...(seesCosts && { worth_minor: worth_minor ?? 0 }),
+  };
+}
