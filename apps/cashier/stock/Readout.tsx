@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Press } from '../kit/Press';
 import { AmountText } from '../kit/pad/AmountText';
+import { useIsPhone } from '../kit/phone/useIsPhone';
 import { Text } from '../kit/text/Text';
 import type { ToneGroup } from '../kit/theme/cashierTheme';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -41,6 +42,8 @@ export function Readout(props: {
 /** What follows from it. */
 export function Result({ label, value, tone }: { label: string; value: string; tone?: ToneGroup }) {
   const theme = useThemeOnly();
+  // Two tiles share a phone's width, and a difference must never lose its unit.
+  const fitted = useIsPhone() && { fontSize: Math.min(22, Math.floor(232 / value.length)) };
   const background = tone?.bg ?? theme.chip;
   const ink = tone && { color: tone.fg };
   return (
@@ -52,7 +55,7 @@ export function Result({ label, value, tone }: { label: string; value: string; t
       <Text numberOfLines={1} style={[styles.label, ink ?? { color: theme.textSub }]}>
         {label}
       </Text>
-      <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.result, ink]}>
+      <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.result, fitted, ink]}>
         {value}
       </Text>
     </View>

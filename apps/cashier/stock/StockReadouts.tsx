@@ -52,7 +52,15 @@ export function StockReadouts(props: {
 }
 
 /** Whoever counts learns at once whether it is right, and looks again while still at the shelf. */
-function Difference({ row, size, counted }: { row: StockRow; size: StockSize; counted: number | null }) {
+export function Difference({
+  row,
+  size,
+  counted,
+}: {
+  row: StockRow;
+  size: StockSize;
+  counted: number | null;
+}) {
   const t = useT();
   const theme = useThemeOnly();
   if (size.neverCounted) return <Result label={t('stock.class.uncounted')} value="–" />;

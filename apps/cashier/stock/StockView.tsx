@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
 import { useStore } from '../platform/createStore';
+import { CountView } from './count/CountView';
 import { ExpiryView } from './expiry/ExpiryView';
 import { LabelOffer } from './labels/LabelOffer';
 import { ProductionView } from './production/ProductionView';
@@ -10,6 +11,7 @@ import { type StockPlace, stockPlace } from './stockPlace';
 
 const PLACES: Record<StockPlace, ComponentType> = {
   shelf: StockShelf,
+  count: CountView,
   receive: ReceiveView,
   transfer: ReceiveView,
   expiry: ExpiryView,

@@ -35,6 +35,7 @@ function useWays(): Way[] {
   const hasBatches = useMemo(() => items?.some(({ tracks_batches }) => tracks_batches), [items]);
   const hasSerials = useMemo(() => items?.some(({ tracks_serials }) => tracks_serials), [items]);
   const ways: (Way | false)[] = [
+    { place: 'count', icon: I.Rows },
     { place: 'receive', icon: I.Truck, count: orders?.length },
     others.length > 0 && { place: 'transfer', icon: I.Swap },
     hasBatches === true && { place: 'expiry', icon: I.Calendar, count: expiring.length },

@@ -30,6 +30,7 @@ export interface StockSize {
 export interface StockRow {
   itemId: string;
   name: string;
+  categoryId: string | undefined;
   codes: readonly string[];
   class: StockRowClass;
   /** Which of its sizes are short, where not all are. */
@@ -86,6 +87,7 @@ function rowOf(item: CatalogItem, stock: StockSnapshot, locale: string): StockRo
   return {
     itemId: item.id,
     name: pickName(item, locale),
+    categoryId: item.category_id,
     codes: codesOf(item),
     class: classOf(item, stock),
     reason: productStatusReason(stock.reorderThreshold, labelled),

@@ -47,7 +47,16 @@ function milk() {
   bookCount(shop.db, { ...shelf, counted: 10, at: new Date().toISOString() });
   const size = { variantId, label: '', codes: [], quantity: 10, neverCounted: false, minimum: undefined };
   const row: StockRow = {
-    ...{ itemId, name: 'Susu', codes: [], class: 'ok', reason: null, quantity: 10, minimum: null },
+    ...{
+      itemId,
+      name: 'Susu',
+      categoryId: undefined,
+      codes: [],
+      class: 'ok',
+      reason: null,
+      quantity: 10,
+      minimum: null,
+    },
     ...{ sizes: [size], uncounted: 0, unit: undefined, units: [BOX, PIECES], tracksBatches: false },
   };
   return {

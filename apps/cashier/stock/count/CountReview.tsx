@@ -1,0 +1,191 @@
+import { roundQuantity } from '@meradin/domain/stock/stockSnapshot';
+import type { CountFigure } from '@meradin/wire/stock/stockCounts';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { fmtIDR } from '../../kit/format/money';
+import { SheetHeader } from '../../kit/modal/SheetHeader';
+import { Press } from '../../kit/Press';
+import { Note } from '../../kit/settings/Note';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { useStore } from '../../platform/createStore';
+import { useGuarded } from '../../session/approval/useGuarded';
+import { useAttempt } from '../../session/signin/useAttempt';
+import { stockText } from '../stockTexts';
+import { cancelCount, countDesk, finishCount, leaveReview } from './countDesk';
+import type { CountLine } from './countLines';
+
+interface Variance {
+  line: CountLine;
+  figure: CountFigure;
+  difference: number;
+}
+
+/** What isn't as it should be, the dearest first, and the one button that books all of it. */
+export function CountReview(props: {
+  lines: ReadonlyMap<string, CountLine>;
+  /** How many of those that were to be counted nobody has. */
+  left: number;
+  onOpen: (line: CountLine) => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const toast = useToast();
+  const { figures, waiting, ending } = useStore(countDesk);
+  const isOffline = useOnlineStatus() === 'offline';
+  const { isOffered, run } = useGuarded('inventory.adjust', { subtitle: t('stock.place.count') });
+  const { busy, attempt } = useAttempt();
+  const [isSure, setIsSure] = useState(false);
+
+  const known = [...figures.values()];
+  const skipped = known.filter((figure) => figure.skipped);
+  const rows = variances(known, props.lines);
+  const worth = rows.reduce((sum, { figure }) => sum + (figure.worth_minor ?? 0), 0);
+  const booked = known.length - skipped.length;
+  const nameOf = (figure: CountFigure) => props.lines.get(figure.item_variant_id)?.name;
+
+  const finish = () =>
+    run((approval) =>
+      attempt(async () => {
+        try {
+          const done = await finishCount(approval?.token);
+          if (!done) return;
+          const { counted: n, differences } = done;
+          toast.show(t('count.finishedTpl', { n, differences }), { tone: 'success' });
+        } catch (error) {
+          toast.show(translateApiError(error, t), { tone: 'danger' });
+        }
+      }),
+    );
+  const cancel = () =>
+    run((approval) =>
+      attempt(async () => {
+        try {
+          await cancelCount(approval?.token);
+          toast.show(t('count.cancelled'));
+        } catch (error) {
+          toast.show(translateApiError(error, t), { tone: 'danger' });
+        }
+      }),
+    );
+  return (
+    <>
+      <SheetHeader title={t('count.reviewTitle')} onClose={leaveReview} margin={16} />
+      <ScrollView style={styles.list} contentContainerStyle={styles.rows}>
+        {rows.length === 0 && (
+          <Text style={[styles.hint, { color: theme.textSub }]}>{t('count.noDifference')}</Text>
+        )}
+        {rows.map((row) => (
+          <VarianceRow key={row.line.key} {...row} onPress={() => props.onOpen(row.line)} />
+        ))}
+        {props.left > 0 && (
+          <Text style={[styles.hint, { color: theme.textSub }]}>{t('count.leftTpl', { n: props.left })}</Text>
+        )}
+        {skipped.length > 0 && (
+          <Note tone="gold">
+            {t('count.skippedTpl', { names: skipped.flatMap((each) => nameOf(each) ?? []).join(', ') })}
+          </Note>
+        )}
+      </ScrollView>
+      <View style={styles.foot}>
+        {waiting.length > 0 && <Note tone="gold">{t('count.unsentTpl', { n: waiting.length })}</Note>}
+        {ending && !busy && <Note tone="gold">{t('stock.unsure')}</Note>}
+        {worth !== 0 && (
+          <View style={styles.total}>
+            <Text style={styles.name}>{t('count.totalWorth')}</Text>
+            <Text style={styles.worth}>{fmtIDR(worth)}</Text>
+          </View>
+        )}
+        <PrimaryCta
+          label={
+            isOffline
+              ? t('stock.save.offline')
+              : ending
+                ? t('stock.save.again')
+                : t('count.finishTpl', { n: booked })
+          }
+          busy={busy}
+          disabled={!isOffered || isOffline || waiting.length > 0 || booked === 0}
+          onPress={() => void finish()}
+          testID="count-finish"
+        />
+        <GhostButton
+          tone={isSure ? 'danger' : undefined}
+          disabled={busy || isOffline || !isOffered || ending !== null}
+          onPress={() => (isSure ? void cancel() : setIsSure(true))}
+        >
+          {t(isSure ? 'count.cancelSure' : 'count.cancel')}
+        </GhostButton>
+      </View>
+    </>
+  );
+}
+
+function variances(figures: readonly CountFigure[], lines: ReadonlyMap<string, CountLine>): Variance[] {
+  const found = figures.flatMap((figure): Variance[] => {
+    const line = lines.get(figure.item_variant_id);
+    if (!line || figure.skipped) return [];
+    const difference =
+      figure.expected === null ? 0 : roundQuantity(Number(figure.counted) - Number(figure.expected));
+    return difference === 0 ? [] : [{ line, figure, difference }];
+  });
+  const size = ({ figure, difference }: Variance) => [
+    Math.abs(figure.worth_minor ?? 0),
+    Math.abs(difference),
+  ];
+  return found.sort((a, b) => size(b)[0]! - size(a)[0]! || size(b)[1]! - size(a)[1]!);
+}
+
+function VarianceRow({ line, figure, difference, onPress }: Variance & { onPress: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const text = (quantity: number) => stockText(t, quantity, line.row.unit);
+  const tone = difference < 0 ? theme.tonesRose : theme.tonesGold;
+  const changed = t('count.changeTpl', {
+    from: text(Number(figure.expected)),
+    to: text(Number(figure.counted)),
+  });
+  const amount = `${difference > 0 ? '+' : '−'}${text(Math.abs(difference))}`;
+  return (
+    <Press
+      label={`${line.name}, ${changed}, ${amount}`}
+      onPress={onPress}
+      style={[styles.row, { borderColor: theme.rowRule }]}
+    >
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={styles.name}>
+          {line.name}
+        </Text>
+        <Text numberOfLines={1} style={[styles.note, { color: theme.textMuted }]}>
+          {changed}
+        </Text>
+      </View>
+      <View style={styles.figures}>
+        <Text style={[styles.worth, { color: tone.fg }]}>{amount}</Text>
+        {figure.worth_minor !== undefined && (
+          <Text style={[styles.note, { color: theme.textMuted }]}>{fmtIDR(figure.worth_minor)}</Text>
+        )}
+      </View>
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flex: 1 },
+  rows: { paddingHorizontal: 16, paddingBottom: 12 },
+  row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, borderBottomWidth: 1 },
+  texts: { flex: 1, minWidth: 0, gap: 1 },
+  figures: { alignItems: 'flex-end', gap: 1 },
+  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  note: { fontSize: 13, lineHeight: 17, fontVariant: ['tabular-nums'] },
+  worth: { fontSize: 16, lineHeight: 22, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  hint: { paddingVertical: 12, fontSize: 14, lineHeight: 20 },
+  total: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center' },
+  foot: { gap: 8, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 12 },
+});

@@ -1,0 +1,84 @@
+import { roundQuantity } from '@meradin/domain/stock/stockSnapshot';
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { stockText } from '../stockTexts';
+import { type Counted, type CountLine, expectedOf } from './countLines';
+
+export const COUNT_ROW_HEIGHT = 60;
+
+/** One size: how many there should be, and how many somebody found. */
+export const CountRow = memo(function CountRow(props: {
+  line: CountLine;
+  counted: Counted | undefined;
+  selected: boolean;
+  onPress: (line: CountLine) => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { line, counted, selected } = props;
+  const { row, name } = line;
+  const expected = expectedOf(line, counted);
+  const text = (quantity: number) => stockText(t, quantity, row.unit);
+  const difference = counted && expected !== null ? roundQuantity(counted.quantity - expected) : 0;
+  const booked =
+    expected === null ? t('stock.class.uncounted') : t('stock.bookedTpl', { quantity: text(expected) });
+  const who = counted && (counted.isSent ? counted.by : t('count.waiting'));
+  const note = [booked, who].filter(Boolean).join(' · ');
+  const tone = difference < 0 ? theme.tonesRose : theme.tonesGold;
+  return (
+    <View style={styles.place}>
+      <Press
+        label={[name, note, counted && text(counted.quantity)].filter(Boolean).join(', ')}
+        selected={selected}
+        onPress={() => props.onPress(line)}
+        style={({ pressed }) => [
+          styles.row,
+          { backgroundColor: pressed ? theme.chip : theme.surface, boxShadow: theme.liftShadow },
+          { borderColor: selected ? theme.text : theme.surface },
+        ]}
+      >
+        <View style={styles.texts}>
+          <Text numberOfLines={1} style={styles.name}>
+            {name}
+          </Text>
+          <Text numberOfLines={1} style={[styles.note, { color: theme.textMuted }]}>
+            {note}
+          </Text>
+        </View>
+        {difference !== 0 && (
+          <View style={[styles.badge, { backgroundColor: tone.bg }]}>
+            <Text style={[styles.difference, { color: tone.fg }]}>
+              {`${difference > 0 ? '+' : '−'}${text(Math.abs(difference))}`}
+            </Text>
+          </View>
+        )}
+        <Text style={[styles.figure, !counted && { color: theme.textMuted }]}>
+          {counted ? text(counted.quantity) : '–'}
+        </Text>
+      </Press>
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  place: { height: COUNT_ROW_HEIGHT, paddingHorizontal: 8, paddingBottom: 4 },
+  row: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    paddingHorizontal: 16,
+    borderWidth: 1.5,
+    borderRadius: 16,
+  },
+  texts: { flex: 1, minWidth: 0, gap: 1 },
+  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  note: { fontSize: 13, lineHeight: 17 },
+  badge: { paddingVertical: 3, paddingHorizontal: 8, borderRadius: 9 },
+  difference: { fontSize: 13, lineHeight: 17, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  figure: { minWidth: 44, fontSize: 17, lineHeight: 24, fontWeight: '700', textAlign: 'right' },
+});

@@ -1,0 +1,110 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
+import type { CatalogCategory } from '@meradin/wire/catalog/categories';
+import { useMemo } from 'react';
+import { catalogLists } from '../../catalog/catalogStore';
+import { useCurrentLang } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { useStore } from '../../platform/createStore';
+import type { StockRow, StockSize } from '../stockRows';
+import { useStockRows } from '../useStockRows';
+import { type CountDesk, countDesk } from './countDesk';
+
+/** One size, as somebody finds it on a shelf. */
+export interface CountLine {
+  key: string;
+  row: StockRow;
+  size: StockSize;
+  name: string;
+}
+
+export interface Shelf {
+  /** Empty for goods without a category. */
+  id: string;
+  name: string;
+  lines: CountLine[];
+}
+
+/** What was counted of one size, on whatever device. */
+export interface Counted {
+  quantity: number;
+  /** Null of what nobody has counted before. */
+  expected: number | null;
+  by: string;
+  isSent: boolean;
+}
+
+/** Everything that can be counted, by category: goods of one kind stand together. */
+export function useShelves(): Shelf[] {
+  const rows = useStockRows();
+  const categories = useStore(catalogLists, (lists) => lists?.categories);
+  const locale = langToLocale(useCurrentLang());
+  return useMemo(() => shelvesOf(rows, categories ?? [], locale), [rows, categories, locale]);
+}
+
+function shelvesOf(
+  rows: readonly StockRow[],
+  categories: readonly CatalogCategory[],
+  locale: string,
+): Shelf[] {
+  const sorted = [...categories].sort((a, b) => a.display_order - b.display_order);
+  const shelves = new Map<string, Shelf>(
+    sorted.map((category) => [category.id, { id: category.id, name: pickName(category, locale), lines: [] }]),
+  );
+  const others: Shelf = { id: '', name: '', lines: [] };
+  for (const row of rows) {
+    if (row.class === 'derived') continue;
+    const { lines } = shelves.get(row.categoryId ?? '') ?? others;
+    for (const size of row.sizes) {
+      const name = row.sizes.length > 1 ? `${row.name} · ${size.label}` : row.name;
+      lines.push({ key: size.variantId, row, size, name });
+    }
+  }
+  const filled = [...shelves.values(), others].filter(({ lines }) => lines.length > 0);
+  // The rows come with what is short first, which changes while people count.
+  for (const { lines } of filled) lines.sort((a, b) => (a.name < b.name ? -1 : a.name > b.name ? 1 : 0));
+  return filled;
+}
+
+/** Those that this count is about. */
+export function inScope(shelves: readonly Shelf[], open: CountDesk['open']): Shelf[] {
+  if (!open || open.scope === 'all') return [...shelves];
+  if (open.scope === 'category') return shelves.filter(({ id }) => id === open.category_id);
+  const moved = new Set(open.moved_ids);
+  return shelves
+    .map((shelf) => ({ ...shelf, lines: shelf.lines.filter(({ key }) => moved.has(key)) }))
+    .filter(({ lines }) => lines.length > 0);
+}
+
+/** By size, the latest last: what the server knows, and over it what waits here. */
+export function countedSizes({ figures, waiting }: Pick<CountDesk, 'figures' | 'waiting'>) {
+  const counted = new Map<string, Counted>();
+  const byTime = [...figures.values()].sort((a, b) => (a.counted_at < b.counted_at ? -1 : 1));
+  for (const { item_variant_id, counted: text, expected, counted_by } of byTime) {
+    counted.set(item_variant_id, {
+      quantity: Number(text),
+      expected: expected === null ? null : Number(expected),
+      ...{ by: counted_by, isSent: true },
+    });
+  }
+  for (const { variantId, kind, quantity } of waiting) {
+    const before = counted.get(variantId);
+    counted.delete(variantId);
+    if (quantity === null) continue;
+    counted.set(variantId, {
+      quantity: kind === 'add' ? (before?.quantity ?? 0) + quantity : quantity,
+      expected: before?.expected ?? null,
+      ...{ by: '', isSent: false },
+    });
+  }
+  return counted;
+}
+
+export function useCounted(): ReadonlyMap<string, Counted> {
+  const figures = useStore(countDesk, (desk) => desk.figures);
+  const waiting = useStore(countDesk, (desk) => desk.waiting);
+  return useMemo(() => countedSizes({ figures, waiting }), [figures, waiting]);
+}
+
+/** What should be there: as it was when somebody counted, else as it is now. */
+export const expectedOf = ({ size }: CountLine, counted: Counted | undefined): number | null =>
+  counted?.expected ?? (size.neverCounted ? null : size.quantity);
