@@ -9,14 +9,22 @@ import { useStore } from '../platform/createStore';
 import { useKeepAwake } from '../platform/keepAwake';
 import type { PageFrameHandle } from '../platform/pageFrameProps';
 import { BookPage, type MenuBookView, showHoldHint } from './BookPage';
+import { loadBookParts } from './bookParts';
 import { openedBook } from './openBook';
 
+const PREPARE_MS = 5_000;
 const close = () => openedBook.set(null);
 
 /** Covers the till with the book that a guest reads. */
 export function MenuBookHost() {
   const view = useStore(openedBook);
   const book = moduleState(useTillOutlet(), 'buku_menu');
+  // A guest waits for the book, and nobody for this.
+  useEffect(() => {
+    if (book !== 'on') return;
+    const later = setTimeout(() => loadBookParts().catch(() => undefined), PREPARE_MS);
+    return () => clearTimeout(later);
+  }, [book]);
   // Switched off on another device while a guest reads. The owner may still try a book that is off.
   const before = useRef(book);
   useEffect(() => {

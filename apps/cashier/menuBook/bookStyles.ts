@@ -61,3 +61,20 @@ export const defaultBookStyle = (
   businessType: string | null | undefined,
   vertical: string | null | undefined,
 ): BookStyle => recommendedBookStyles(businessType, vertical)[0] ?? 'klasik';
+
+/** Enough of each style to tell them apart in a small picture. */
+export const BOOK_COVERS: Record<
+  BookStyle,
+  { desk: string; leaf: string; ink: string; act: string; isSerif: boolean; corner: number }
+> = {
+  klasik: cover('klasik', '#f8f3e6', '#2b1a14', '#7c1f22', true, 0),
+  kafe: cover('kafe', '#fbf7f0', '#2b1b12', '#8c3a22', true, 3),
+  modern: cover('modern', '#ffffff', '#141414', '#c2381a', false, 4),
+  minimal: cover('minimal', '#fafaf8', '#232322', '#232322', false, 0),
+  kaca: cover('kaca', '#f6f4ff', '#1e1b3a', '#5546c8', false, 6),
+  meradin: cover('meradin', '#f5f9ff', '#0f172a', '#1d4ed8', false, 4),
+};
+
+function cover(style: BookStyle, leaf: string, ink: string, act: string, isSerif: boolean, corner: number) {
+  return { desk: BOOK_DESK_COLORS[style].light, leaf, ink, act, isSerif, corner };
+}

@@ -9,6 +9,7 @@ import { startView } from '../shell/currentView';
 import { ReceiptPhotoNotQueuedNotice } from '../shell/notices/EventToasts';
 import { DrawerHost } from '../shift/movements/DrawerHost';
 import { ShiftGate } from '../shift/ShiftGate';
+import { GuestMenuHost } from '../tableMode/guestMenu/GuestMenuHost';
 import { TableMode } from '../tableMode/TableMode';
 import { TillShell } from './TillShell';
 
@@ -23,6 +24,7 @@ export function Till() {
         <TillShell />
         <DrawerHost />
       </ShiftGate>
+      <GuestMenuHost />
       <MenuBookHost />
       <TableMode />
       <AskedManager />

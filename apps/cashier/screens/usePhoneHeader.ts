@@ -7,6 +7,7 @@ import { openView } from '../shell/currentView';
 import type { PhoneMainHeader } from '../shell/phone/PhoneHeader';
 import { useShift } from '../shift/ShiftContext';
 import { shiftChipLabel } from '../shift/sharedShift';
+import { useGuestMenu } from '../tableMode/guestMenu/guestMenu';
 import { openSheet } from '../till/sheets';
 
 const chooseMember = () => openSheet({ kind: 'member' });
@@ -18,7 +19,8 @@ export function usePhoneHeader(): Partial<PhoneMainHeader> {
   const locale = langToLocale(useCurrentLang());
   const { shift } = useShift();
   const memberName = useCart((cart) => cart.customer?.name || guestNameOf(cart));
-  const header = { onMember: chooseMember, memberName };
+  const { onPress: onShowGuests } = useGuestMenu();
+  const header = { onMember: chooseMember, memberName, onShowGuests };
   if (!shift) return header;
   // The first name leaves room for the rest.
   const name = shift.cashier_name?.trim().split(/\s/)[0] || t('shift.takeover.unknownCashier');

@@ -1,6 +1,7 @@
 import { useT } from '../../i18n/I18nProvider';
 import type { NavEntry } from '../../shell/tablet/navEntries';
 import { TopBar } from '../../shell/tablet/TopBar';
+import { useGuestMenu } from '../../tableMode/guestMenu/guestMenu';
 import { useFnbBarOrder } from '../../till/useFnbBarOrder';
 import { tillViews } from '../tillViews';
 import { useProfileMenu } from './useProfileMenu';
@@ -25,12 +26,14 @@ export function TillBar({ view, nav }: { view: string; nav: readonly NavEntry[] 
   const titleKey = nav.find(({ key }) => key === view)?.labelKey ?? TITLE_KEYS[view];
   const Bar = tillViews[view]?.bar;
   const { profile, menu } = useProfileMenu();
+  const { onPress: showGuests, ...guests } = useGuestMenu();
   return (
     <>
       <TopBar
         order={selling ? order : Bar && { estimate: VIEW_BAR, render: () => <Bar /> }}
         title={!selling && !Bar && titleKey ? t(titleKey) : undefined}
         profile={profile}
+        menu={selling && showGuests ? { ...guests, onPress: showGuests } : undefined}
       />
       {menu}
     </>

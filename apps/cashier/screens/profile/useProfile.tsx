@@ -1,7 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { useT } from '../../i18n/I18nProvider';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
-import { useShowMenu } from '../../menuBook/useShowMenu';
 import { ChangePinSheet } from '../../session/account/ChangePinSheet';
 import type { ProfilePerson } from '../../session/account/ProfileHead';
 import type { ProfileMenuActions } from '../../session/account/profileMenuRows';
@@ -19,6 +18,7 @@ import { useChromeOutletLabel, useOutletName } from '../../shell/outletLabel';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { openCloseShift } from '../../shift/close/isClosingShift';
 import { useShift } from '../../shift/ShiftContext';
+import { useGuestMenu } from '../../tableMode/guestMenu/guestMenu';
 
 /** Who works the till, and what every till offers them. Draw `sheets` beside the menu. */
 export function useProfile(): { person: ProfilePerson; actions: ProfileMenuActions; sheets: ReactNode } {
@@ -31,7 +31,7 @@ export function useProfile(): { person: ProfilePerson; actions: ProfileMenuActio
   const canClose = useCan('shift.close');
   const signOut = useSignOut('till');
   const isPhone = useIsPhone();
-  const showMenu = useShowMenu();
+  const { onShowMenu, onModeMeja } = useGuestMenu();
   const [open, setOpen] = useState<'pin' | 'workplace' | 'signOut' | null>(null);
   const close = () => setOpen(null);
   return {
@@ -45,7 +45,8 @@ export function useProfile(): { person: ProfilePerson; actions: ProfileMenuActio
       onLockPos: () => void lockStaff(),
       onOpenTill: shift && takesMoney ? () => openView('shift') : undefined,
       onCloseShift: shift && canClose ? openCloseShift : undefined,
-      onShowMenu: showMenu,
+      onShowMenu,
+      onModeMeja,
       language: true,
       onSwitchOutlet: canMove ? () => setOpen('workplace') : undefined,
       onOpenPrinterSettings: () => requestSettingsPanel('printer'),

@@ -6,6 +6,7 @@ import { PrinterPanel } from '../../printer/panel/PrinterPanel';
 import { RentalPanel } from '../../rental/settings/RentalPanel';
 import { AccountPanel } from '../../session/account/AccountPanel';
 import { ShiftPanel } from '../../shift/settings/ShiftPanel';
+import { GuestPanel } from '../../tableMode/panel/GuestPanel';
 import { UsersPanel } from '../../team/UsersPanel';
 import { DiscountPanel } from './discount/DiscountPanel';
 import { DisplayPanel } from './display/DisplayPanel';
@@ -74,6 +75,13 @@ export const settingsPanels: readonly SettingsPanel[] = [
     needs: 'settings.outlet.manage',
     forCafes: true,
     component: OrderingPanel,
+  },
+  {
+    id: 'guest',
+    labelKey: 'guest.panel',
+    icon: I.BookOpen,
+    needs: 'settings.outlet.manage',
+    component: GuestPanel,
   },
   {
     id: 'tiles',

@@ -14,6 +14,8 @@ export interface PhoneMainHeader {
   outletName: string;
   onMember?: () => void;
   memberName?: string;
+  /** What guests may see on this phone. */
+  onShowGuests?: () => void;
   unread: number;
   onBell?: () => void;
   /** How many changes haven't been sent, and the list of them. */
@@ -74,6 +76,9 @@ function MainHeader(props: PhoneMainHeader) {
             <CountBadge count={queued} fill={pt.warningSoft} ink={pt.warningInk} />
           )}
         </HeaderButton>
+      )}
+      {props.onShowGuests && (
+        <HeaderButton icon="book" label={t('phone.menuBook.button')} onPress={props.onShowGuests} />
       )}
       {props.onMember && (
         <HeaderButton icon="addMember" label={t('phone.header.member')} onPress={props.onMember} />

@@ -1,0 +1,16 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './guestMenu.id';
+
+export const texts: SameKeys<typeof id> = {
+  'menuPop.title': 'For guests',
+  'menuPop.book.title': 'Menu book',
+  'menuPop.book.sub': 'Guests look through the menu on this screen',
+  'menuPop.meja.title': 'Guests order themselves',
+  'menuPop.meja.sub': 'Hand this device to one table',
+  'menuPop.meja.table': 'Table {code}',
+  'guest.explain.book':
+    'This screen turns into a menu book. To get back to the till, hold the name of the business at the upper left for two seconds.',
+  'guest.explain.dontShow': 'Don’t show this again',
+  'guest.explain.go': 'Open the menu book',
+  'phone.menuBook.button': 'Show guests the menu',
+};

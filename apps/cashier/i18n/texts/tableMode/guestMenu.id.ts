@@ -1,0 +1,13 @@
+export const texts = {
+  'menuPop.title': 'Untuk tamu',
+  'menuPop.book.title': 'Buku menu',
+  'menuPop.book.sub': 'Tamu melihat-lihat menu di layar ini',
+  'menuPop.meja.title': 'Tamu pesan sendiri',
+  'menuPop.meja.sub': 'Serahkan perangkat ini ke satu meja',
+  'menuPop.meja.table': 'Meja {code}',
+  'guest.explain.book':
+    'Layar ini berubah menjadi buku menu. Untuk kembali ke kasir, tahan nama usaha di kiri atas selama dua detik.',
+  'guest.explain.dontShow': 'Jangan tampilkan lagi',
+  'guest.explain.go': 'Buka buku menu',
+  'phone.menuBook.button': 'Tunjukkan menu ke tamu',
+};

@@ -1,0 +1,15 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './guestMenu.id';
+
+export const texts: SameKeys<typeof id> = {
+  'menuPop.title': '给客人',
+  'menuPop.book.title': '菜单册',
+  'menuPop.book.sub': '客人在此屏幕上浏览菜单',
+  'menuPop.meja.title': '客人自助点餐',
+  'menuPop.meja.sub': '把本设备交给一桌客人',
+  'menuPop.meja.table': '{code} 号桌',
+  'guest.explain.book': '屏幕会变成菜单册。要返回收银台，请按住左上角的店名两秒。',
+  'guest.explain.dontShow': '不再提示',
+  'guest.explain.go': '打开菜单册',
+  'phone.menuBook.button': '给客人看菜单',
+};

@@ -1,0 +1,43 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './guestPanel.id';
+
+export const texts: SameKeys<typeof id> = {
+  'guest.panel': 'Menu for guests',
+  'guest.reason.offline':
+    'The menu book and ordering by guests can only be switched with an internet connection.',
+  'guest.book.desc': 'The till’s tablet becomes a menu that guests can hold.',
+  'guest.book.tryNow': 'See the book',
+  'guest.book.switch': 'Menu book button at the till',
+  'guest.book.switchDesc': 'For all devices of this outlet',
+  'guest.photosTpl': '{n} of {total} items have a photo',
+  'guest.photosDesc': 'Dishes with a photo are easier to choose',
+  'guest.addPhotos': 'Add photos',
+  'guest.style.klasik': 'Classic',
+  'guest.style.kafe': 'Café',
+  'guest.style.modern': 'Modern',
+  'guest.style.minimal': 'Minimal',
+  'guest.style.kaca': 'Glass',
+  'guest.style.meradin': 'Meradin',
+  'guest.style.fits': 'suits you',
+  'guest.layout.mix': 'Photos and lists',
+  'guest.layout.photo': 'Large photos',
+  'guest.meja.desc': 'Hand the tablet to a table. What guests order goes straight to the kitchen.',
+  'guest.meja.tryNow': 'Hand to guests',
+  'guest.meja.switch': 'Guests may order from the tablet',
+  'guest.meja.switchDesc': 'A staff PIN takes the tablet back',
+  'guest.meja.tryNeedPin':
+    'Make your cashier PIN first. Without one the tablet can’t be taken back from guests.',
+  'guest.meja.tryNeedTables': 'Add tables on the floor plan first.',
+  'guest.meja.soleTill': 'This outlet has only one till. When guests call, this tablet itself rings.',
+  'settings.meja.ringWhenAlone': 'Ring on the guests’ tablet when there is no other till',
+  'settings.meja.desc.ringWhenAlone': 'When guests call the staff',
+  'settings.meja.tillSound': 'Ring on the other tills',
+  'settings.meja.desc.tillSound': 'When guests call the staff',
+  'settings.meja.sound': 'Chime when an order goes in',
+  'settings.meja.desc.sound': 'Guests hear it on their tablet',
+  'settings.meja.reduceMotion': 'Less motion',
+  'settings.meja.desc.reduceMotion': 'Lighter on old tablets',
+  'settings.meja.returnAfter': 'After ordering, back to the menu',
+  'settings.meja.returnAfter8': 'After 8 seconds',
+  'settings.meja.returnNever': 'When tapped',
+};

@@ -1,2 +1,0 @@
-export function bundleBookScript(): void;
-export function followBookScript(): Promise<void>;

@@ -1,0 +1,159 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { GUEST_BOOK_EXPLAINER_KEY } from '../../api/storage/keys';
+import { useCart } from '../../cart/cartStore';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { I, type IconComponent } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useShowMenu } from '../../menuBook/useShowMenu';
+import { useStore } from '../../platform/createStore';
+import { markSeen } from '../../shell/seenMarks';
+import { guestMenuSheet, useGuestMenu } from './guestMenu';
+
+const close = () => guestMenuSheet.set(null);
+
+/** The questions between the till's menu button and what a guest gets to see. */
+export function GuestMenuHost() {
+  const sheet = useStore(guestMenuSheet);
+  return (
+    <>
+      <Choices open={sheet === 'choices'} />
+      {sheet === 'aboutBook' && <AboutBook />}
+    </>
+  );
+}
+
+function Choices({ open }: { open: boolean }) {
+  const t = useT();
+  const { onShowMenu, onModeMeja } = useGuestMenu();
+  const table = useCart((cart) => cart.table?.code);
+  return (
+    <ModalSheet open={open} onClose={close} title={t('menuPop.title')} width={460}>
+      <View style={styles.choices}>
+        {onShowMenu && (
+          <Choice
+            icon={I.BookOpen}
+            title={t('menuPop.book.title')}
+            sub={t('menuPop.book.sub')}
+            onPress={onShowMenu}
+          />
+        )}
+        {onModeMeja && (
+          <Choice
+            icon={I.Plate}
+            title={t('menuPop.meja.title')}
+            sub={t('menuPop.meja.sub')}
+            right={table && t('menuPop.meja.table', { code: table })}
+            onPress={onModeMeja}
+          />
+        )}
+      </View>
+    </ModalSheet>
+  );
+}
+
+function Choice(props: {
+  icon: IconComponent;
+  title: string;
+  sub: string;
+  right?: string;
+  onPress: () => void;
+}) {
+  const theme = useThemeOnly();
+  const { icon: Icon } = props;
+  return (
+    <Press
+      label={props.title}
+      onPress={() => {
+        close();
+        props.onPress();
+      }}
+      style={[styles.choice, { backgroundColor: theme.chip }]}
+    >
+      <Icon size={24} color={theme.textSub} />
+      <View style={styles.texts}>
+        <Text style={styles.title}>{props.title}</Text>
+        <Text style={[styles.sub, { color: theme.textSub }]}>{props.sub}</Text>
+      </View>
+      {props.right && <Text style={styles.title}>{props.right}</Text>}
+      <I.Chevron size={18} color={theme.textMuted} />
+    </Press>
+  );
+}
+
+/** Before the first book: how it is left again. */
+function AboutBook() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const showMenu = useShowMenu();
+  const [isLast, setIsLast] = useState(true);
+  return (
+    <ModalSheet
+      open
+      onClose={close}
+      title={t('menuPop.book.title')}
+      icon={I.BookOpen}
+      width={460}
+      footer={
+        <>
+          <GhostButton onPress={close}>{t('common.cancel')}</GhostButton>
+          <PrimaryCta
+            label={t('guest.explain.go')}
+            style={styles.fill}
+            onPress={() => {
+              if (isLast) markSeen(GUEST_BOOK_EXPLAINER_KEY);
+              close();
+              showMenu?.();
+            }}
+          />
+        </>
+      }
+    >
+      <Text style={[styles.about, { color: theme.textSub }]}>{t('guest.explain.book')}</Text>
+      <Press
+        role="checkbox"
+        checked={isLast}
+        label={t('guest.explain.dontShow')}
+        onPress={() => setIsLast(!isLast)}
+        style={styles.check}
+      >
+        <View style={[styles.box, { borderColor: theme.text }, isLast && { backgroundColor: theme.text }]}>
+          {isLast && <I.Check size={15} color={theme.surface} />}
+        </View>
+        <Text style={styles.checkLabel}>{t('guest.explain.dontShow')}</Text>
+      </Press>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  choices: { gap: 8 },
+  choice: {
+    minHeight: 76,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    padding: 14,
+    borderRadius: 16,
+  },
+  texts: { flex: 1, gap: 2 },
+  title: { fontSize: 16, lineHeight: 20, fontWeight: '700' },
+  sub: { fontSize: 13, lineHeight: 18 },
+  fill: { flex: 1 },
+  about: { fontSize: 15, lineHeight: 22 },
+  check: { minHeight: 48, marginTop: 8, flexDirection: 'row', alignItems: 'center', gap: 10 },
+  box: {
+    width: 22,
+    height: 22,
+    borderRadius: 7,
+    borderWidth: 1.5,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  checkLabel: { fontSize: 15, lineHeight: 20 },
+});
