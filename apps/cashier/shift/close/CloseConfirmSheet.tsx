@@ -17,7 +17,8 @@ interface ConfirmProps {
 
 /** The last word before a shift ends. */
 export const CloseConfirmSheet = ({ open, ...props }: ConfirmProps & { open: boolean }) =>
-  open ? <Confirm {...props} /> : null;
+  // Other figures are another question, which can be confirmed again.
+  open ? <Confirm key={props.rows.map(({ text }) => text).join('\n')} {...props} /> : null;
 
 function Confirm({ rows, onBack, onConfirm }: ConfirmProps) {
   const t = useT();

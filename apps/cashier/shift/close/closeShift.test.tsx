@@ -8,6 +8,7 @@ import { drain } from '../../api/outbox/drain';
 import { getLists } from '../../api/outbox/queue/lists';
 import { enqueue } from '../../api/outbox/queue/queue';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
+import { fetchXReport } from '../../api/shift/shiftReports';
 import { newWrite } from '../../api/write/newWrite';
 import { Text } from '../../kit/text/Text';
 import { DEFAULT_STATION } from '../../printer/printerDevice';
@@ -197,12 +198,16 @@ test('whoever counts blind learns the result afterwards, and counts again only w
   expect(shiftRow().notes).toMatch(/izin Maya.*Rp 400\.000/);
 });
 
-test('asks once more when another till has sold since the count was compared', async () => {
+test.each([
+  ['', async () => {}],
+  [', also when this till has heard of it', () => act(() => fetchXReport(shiftRow().id))],
+])('asks once more when another till has sold since the count was compared%s', async (_, hear) => {
   await startToClose({ cash_count_blind: false });
   await look();
   await count('5');
   await screen.findByText(/Uang di laci Rp.500\.000, cocok/);
   await sell();
+  await hear();
   await pressId('confirm-close');
   await screen.findByText(/seharusnya Rp.528\.000 \(−Rp.28\.000\)/);
   expect(shiftRow().closed_at).toBeNull();

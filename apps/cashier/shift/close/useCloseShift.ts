@@ -42,7 +42,9 @@ const NO_BILLS: BillChoices = { carry: [], forceVoid: [], carriedBills: [], void
 
 /** What the open dialog above the sheet asks. */
 type Question =
-  { kind: 'confirm'; rows: ConfirmRow[] } | { kind: 'manager'; error: string | null } | { kind: 'recount' };
+  | { kind: 'confirm'; rows: ConfirmRow[]; expected: number }
+  | { kind: 'manager'; error: string | null }
+  | { kind: 'recount' };
 
 export interface Closer {
   staffId: string;
@@ -122,7 +124,7 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
       },
       t,
     );
-    ask({ kind: 'confirm', rows });
+    ask({ kind: 'confirm', rows, expected });
   }
 
   const countedShift = (): CountedShift => ({
@@ -147,6 +149,11 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
   }
 
   function confirmed(): void {
+    // The report goes on while the question stands there.
+    if (question?.kind === 'confirm' && question.expected !== report!.expected_cash) {
+      askToConfirm(report!);
+      return;
+    }
     ask(null);
     const variance = countedCash - report!.expected_cash;
     const isFarOff = !isSkipped && closeNeedsManager(variance, report!.variance_threshold_minor);
