@@ -24,9 +24,8 @@ export function ApprovalSummary(props: {
         {props.amount}
       </Text>
       {props.detail ? (
-        <Text numberOfLines={2} style={[styles.small, { color: theme.textSub }]}>
-          {props.detail}
-        </Text>
+        // Whoever vouches for something reads all of it.
+        <Text style={[styles.small, { color: theme.textSub }]}>{props.detail}</Text>
       ) : null}
     </View>
   );

@@ -30,13 +30,11 @@ export function ManagerPinBody({ flow, error }: { flow: CloseShiftFlow; error: s
   const bills = t('closeShift.approveBillsTpl', {
     bills: voidedBills.map(({ name, amount }) => `${name} (${formatIDR(amount)})`).join(', '),
   });
-  const detail = [
+  const gap = [
     isFarOff && t('closeShift.r4.approveDetailTpl', figures),
     isFarOff && limit ? t('closeShift.r4.approveLimitPart', { limit: formatIDR(limit) }) : '',
-    voidedBills.length > 0 && bills,
-  ]
-    .filter(Boolean)
-    .join(' ');
+  ];
+  const detail = [gap.filter(Boolean).join(' '), voidedBills.length > 0 && bills].filter(Boolean).join('\n');
   const lost = formatIDR(addAmounts(voidedBills.map(({ amount }) => amount)));
   return (
     <ManagerPinSheet
