@@ -8,6 +8,7 @@ import { getPairing } from '../api/device/pairing';
 import { drain } from '../api/outbox/drain';
 import { enqueue } from '../api/outbox/queue/queue';
 import { clearActiveShiftCache } from '../api/shift/shifts';
+import { emitStreamSignal } from '../api/stream/streamSignals';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { SessionContext } from '../session/SessionContext';
@@ -202,6 +203,15 @@ test.each([
   slots.hasPendingFloorWork = (outletId) => hasWork && outletId === getPairing()?.outletId;
   opened.shop.db.update(shifts, openShiftRow()!.id, { closed_at: new Date().toISOString() });
   await afterProbe(() => screen.getByTestId(expected));
+});
+
+test('hears at once that another till has closed the shift', async () => {
+  startTill();
+  await press('Buka shift');
+  await tillText();
+  opened.shop.db.update(shifts, openShiftRow()!.id, { closed_at: new Date().toISOString() });
+  act(() => emitStreamSignal(opened.shop.outlet.id, { kind: 'drawer_changed' }));
+  await screen.findByTestId('open-shift');
 });
 
 test('interrupts nobody whose shift runs past midnight', async () => {

@@ -9,6 +9,7 @@ import {
   saveCachedActiveShift,
   subscribeActiveShiftCache,
 } from '../api/shift/shifts';
+import { onOrderStreamSignal } from '../api/stream/streamSignals';
 import { createStore, useStore } from '../platform/createStore';
 import { setTillNoShift } from './noShiftGuard';
 import { isSharedShift, shiftReprobeMs } from './sharedShift';
@@ -177,11 +178,17 @@ export function runShiftGate(pairing: DevicePairing | null): () => void {
     }
   });
 
+  /** A drawer opens and closes with its shift: without this, the till would sell on for minutes after a close. */
+  const stopHearing = onOrderStreamSignal((where, { kind }) => {
+    if (where === outletId && kind === 'drawer_changed') void ask();
+  });
+
   const stopRestarting = gate.subscribe(keepAsking);
   probe = ask;
   stopRunning = () => {
     running = false;
     stopRestarting();
+    stopHearing();
     clearTimeout(timer);
     stopFollowing();
     probe = async () => {};
