@@ -303,7 +303,7 @@ const styles = StyleSheet.create({
   chipsFrame: { flexGrow: 0 },
   chips: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   content: { gap: 12, paddingBottom: 80 },
-  area: { paddingHorizontal: GAP / 2, paddingBottom: 4, fontSize: 14, lineHeight: 20, fontWeight: '700' },
+  area: { paddingBottom: 4, fontSize: 14, lineHeight: 20, fontWeight: '700' },
   tiles: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -GAP / 2 },
   side: { width: PANE, padding: 16, gap: 8 },
   back: { minHeight: 44, justifyContent: 'center' },

@@ -1,4 +1,3 @@
-import { useWindowDimensions } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { Segment, SegmentTrack } from '../../kit/controls/Segment';
 import { I, type IconComponent } from '../../kit/icons/I';
@@ -13,7 +12,6 @@ export function ViewModeToggle(props: {
   onChange: (view: BoardView) => void;
 }) {
   const t = useT();
-  const hasRoom = useWindowDimensions().width >= 1200;
   return (
     <SegmentTrack role="tablist" style={{ flexShrink: 0 }}>
       {props.views.map((view) => (
@@ -23,7 +21,7 @@ export function ViewModeToggle(props: {
           testID={`board-view-${view}`}
           label={t(`tables.view.${view}`)}
           icon={ICONS[view]}
-          iconOnly={!hasRoom}
+          iconOnly
           selected={view === props.view}
           onPress={() => props.onChange(view)}
         />
