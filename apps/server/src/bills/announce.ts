@@ -1,6 +1,8 @@
 import type { OrderEvent } from '@meradin/wire/bills/orderStream';
 import type { BusinessCall } from '../core/call.ts';
+import { rentalSessions } from '../rental/rows.ts';
 import { floorTables } from '../tables/tables.ts';
+import { isOpen } from './openOrder.ts';
 import { type OrderRow, orders } from './rows.ts';
 
 /** All that a change of a bill needs, also where no request makes it. */
@@ -17,6 +19,10 @@ export function announce({ db, now, publish }: Telling, order: OrderRow, topic: 
     order_number: order.order_number,
     occurred_at: now,
   });
+  // The units whose time stands on it ask for money no longer.
+  if (!isOpen(order) && db.first(rentalSessions, { order_id: order.id })) {
+    publish(order.outlet_id, { kind: 'rental_board_changed' });
+  }
 }
 
 /** Of a bill whose lines are others now: what was worked out from the old ones holds no longer. */

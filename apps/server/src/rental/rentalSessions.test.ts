@@ -94,10 +94,14 @@ test.each([
       payment: { method: 'cash', amount: time + taxes },
     });
   expect((await close(0, 0)).body.error).toBe('line_totals_mismatch');
+  const told: unknown[] = [];
+  const hush = server.events.subscribe(({ event }) => told.push('kind' in event && event.kind));
   expect(await close(net, tax)).toMatchObject({
     status: 200,
     body: { status: 'closed', grand_total: net + tax },
   });
+  hush();
+  expect(told).toContain('rental_board_changed');
   expect((await board()).sessions).toEqual([]);
 });
 

@@ -3,6 +3,7 @@ import type { AddressInfo } from 'node:net';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { Role } from '@meradin/wire/team/users';
 import { signBearer } from '../core/bearer.ts';
+import type { EventBus } from '../core/events.ts';
 import type { Hasher } from '../core/hashing.ts';
 import { devices, pins, type UserRow, users } from '../core/identity.ts';
 import type { Db, Store } from '../core/store/store.ts';
@@ -18,6 +19,8 @@ export interface TestServer {
   url: string;
   store: Store;
   hasher: Hasher;
+  /** What the server tells tills that listen. */
+  events: EventBus;
   /** Codes and links that the server sent to people. */
   inbox: MessageInbox;
   /** Where guests pay by QRIS; `decide` says what happens there. */
@@ -95,5 +98,18 @@ export async function startTestServer(
       },
     };
   };
-  return { url, store, hasher, inbox, gateway, timer, fail, nobody: new Client(url), business, close };
+  const { events } = services;
+  return {
+    url,
+    store,
+    hasher,
+    events,
+    inbox,
+    gateway,
+    timer,
+    fail,
+    nobody: new Client(url),
+    business,
+    close,
+  };
 }
