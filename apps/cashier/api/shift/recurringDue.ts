@@ -1,4 +1,4 @@
-import type { RecurringDue, RecurringDueList } from '@meradin/wire/shift/recurringExpenses';
+import type { RecurringDue, RecurringDueList, RecurringLink } from '@meradin/wire/shift/recurringExpenses';
 import { createScopedFileCache } from '../cache/fileCache';
 import { apiFetch } from '../http/client';
 
@@ -21,3 +21,12 @@ export const refreshRecurringDue = (outletId: string): Promise<void> =>
     const { due = [] } = await apiFetch<Partial<RecurringDueList>>(path);
     return due.filter(({ payment_source }) => payment_source === 'drawer');
   });
+
+/** It is paid, or will be once the queue is sent. */
+export async function dropRecurringDue(outletId: string, paid: RecurringLink): Promise<void> {
+  const known = await cache.load(outletId);
+  const left = known?.filter(
+    ({ template_id, due_date }) => template_id !== paid.template_id || due_date !== paid.due_date,
+  );
+  if (left && left.length !== known?.length) await cache.save(outletId, left);
+}

@@ -18,6 +18,7 @@ import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { openDrawerSheet } from '../../shift/movements/openDrawerSheet';
 import { ReviewSheet } from '../../shift/movements/review/ReviewSheet';
 import type { UnclearPayOut } from '../../shift/movements/review/reviewRows';
 import { useReport } from '../load/useReport';
@@ -39,6 +40,7 @@ import {
   spendingRows,
   totals,
 } from './spendingRows';
+import { useFollowedSpending } from './useFollowedSpending';
 import { useSpendingTexts } from './useSpendingTexts';
 
 const days = createPeriodChoice('today');
@@ -67,6 +69,7 @@ export function SpendingPane() {
     fetch: () => fetchSpending(params),
     isEmpty,
   });
+  useFollowedSpending(refresh);
   const all = data?.entries ?? NONE;
   const texts = useSpendingTexts(outletId);
   const [chip, setChip] = useState<FixChip>('all');
@@ -106,14 +109,21 @@ export function SpendingPane() {
         <PeriodBar period={period} today={today} isNarrow={isPhone} onChoose={days.choose} />
         <OutletChoice />
       </View>
-      <TextField
-        purpose="search"
-        prefixIcon={I.Search}
-        value={query}
-        onChangeText={setQuery}
-        placeholder={t('pgFix.search')}
-        accessibilityLabel={t('pgFix.search')}
-      />
+      <View style={styles.inRow}>
+        <View style={styles.search}>
+          <TextField
+            purpose="search"
+            prefixIcon={I.Search}
+            value={query}
+            onChangeText={setQuery}
+            placeholder={t('pgFix.search')}
+            accessibilityLabel={t('pgFix.search')}
+          />
+        </View>
+        <GhostButton icon={I.Plus} onPress={() => openDrawerSheet('expense')}>
+          {t('phone.shift.row.expense')}
+        </GhostButton>
+      </View>
       {chips.length > 1 && (
         <ScrollView
           horizontal
@@ -233,7 +243,8 @@ const styles = StyleSheet.create({
   tray: { flex: 1, minWidth: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, paddingTop: 12 },
   head: { gap: 10, paddingHorizontal: 16, paddingBottom: 4 },
   tools: { gap: 8 },
-  inRow: { flexDirection: 'row', alignItems: 'center' },
+  inRow: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  search: { flex: 1, minWidth: 0 },
   chips: { gap: 8 },
   sums: { flexDirection: 'row', gap: 28, paddingHorizontal: 12, paddingTop: 2 },
   sumName: { fontSize: 12.5, lineHeight: 16, fontWeight: '600' },

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import type { Shift } from '../../api/shift/shifts';
 import { useT } from '../../i18n/I18nProvider';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -15,11 +16,14 @@ import { closeDrawerSheet, useDrawerSheet } from './openDrawerSheet';
 export function DrawerHost() {
   const { shift } = useShift();
   const sheet = useDrawerSheet();
+  const pairing = useTillPairing();
   // Whoever comes in next has not asked for it.
   useEffect(() => closeDrawerSheet, []);
-  if (!shift || !sheet) return null;
+  // What was paid elsewhere needs no drawer.
+  const outletId = shift?.outlet_id ?? pairing?.outletId;
+  if (sheet === 'expense' && outletId) return <ExpenseSheet outletId={outletId} onClose={closeDrawerSheet} />;
+  if (!shift || !sheet || sheet === 'expense') return null;
   if (sheet === 'all') return <Overview shift={shift} />;
-  if (sheet === 'expense') return <ExpenseSheet outletId={shift.outlet_id} onClose={closeDrawerSheet} />;
   return <CashMovementSheet key={sheet} type={sheet} shift={shift} onClose={closeDrawerSheet} />;
 }
 

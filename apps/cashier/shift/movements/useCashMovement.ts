@@ -10,7 +10,7 @@ import { peekBoolPref } from '../../api/outlet/settingsPrefs';
 import { keepReceiptPhoto } from '../../api/payment/keepReceiptPhoto';
 import { refreshCashOutSettingsCache } from '../../api/shift/cashOutSettings';
 import { recordTillMovementOrQueue } from '../../api/shift/recordTillMovement';
-import { refreshRecurringDue } from '../../api/shift/recurringDue';
+import { dropRecurringDue } from '../../api/shift/recurringDue';
 import type { Shift } from '../../api/shift/shifts';
 import { fetchPayableBills, type PayableBill, peekPayableBills } from '../../api/stock/payableBills';
 import { newClientEventId } from '../../api/write/clientEventId';
@@ -150,7 +150,7 @@ export function useCashMovement(type: TillMovementType, shift: Shift, onDone: ()
       }
       if (photo) void keepReceiptPhoto({ kind: 'till_movement', clientEventId }, photo);
       notifyShiftCashChanged();
-      if (due) void refreshRecurringDue(shift.outlet_id);
+      if (due) void dropRecurringDue(shift.outlet_id, due);
       if (due && wasPaidBefore) {
         const text = t('pg.due.paidElsewhere', { amount: fmtIDR(amount), name: due.name });
         toast.show(text, { tone: 'warn', ms: 8000 });
