@@ -111,6 +111,7 @@ test('a shift that was opened without a connection gets the id of the server', a
   startTill();
   await press('Buka shift');
   expect(await tillText()).toMatch(/^shift-local-.* unsent$/);
+  expect(getShiftGate().shift?.cashier_name).toBe(session.staffName);
   mend();
   await drain();
   await vi.waitFor(async () => expect(await tillText()).toBe(`${openShiftRow()?.id} sent`));

@@ -69,9 +69,10 @@ export function useOpenShift(place: OpenShiftPlace) {
 
   function begin(shift: Shift): null {
     slots.noteShiftOpened(shift.id);
-    if (isLocalShiftId(shift.id)) beginXReport(shift, session.staffName);
+    const isLocal = isLocalShiftId(shift.id);
+    if (isLocal) beginXReport(shift, session.staffName);
     clearCloseShiftNotice(place.priorShiftId);
-    enterShift(shift);
+    enterShift(isLocal ? { ...shift, cashier_name: session.staffName } : shift);
     return null;
   }
 
