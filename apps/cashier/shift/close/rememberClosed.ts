@@ -1,7 +1,6 @@
 import type { ClosedShift } from '@meradin/wire/shift/shifts';
 import { drain } from '../../api/outbox/drain';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
-import { closeShiftPendingCount } from '../../api/outbox/queue/counts';
 import { getLists } from '../../api/outbox/queue/lists';
 import { discardWhere } from '../../api/outbox/queue/removal';
 import { fetchZReportSummary, type XReport, type ZReportSummary } from '../../api/shift/shiftReports';
@@ -13,6 +12,7 @@ import {
 } from '../../api/shift/shifts';
 import { clearCloseShiftNotice } from '../closeShiftNotice';
 import { provisionalZFromX } from './provisionalZ';
+import { queuedOfShift } from './queuedWrites';
 import type { CountedShift, SentClose } from './sendClose';
 import { forgetCount } from './storedCount';
 
@@ -51,8 +51,7 @@ export async function rememberClosed(
     net_sales_pretax: summary.net_sales_pretax,
   });
   settleShift(shift.id);
-  // The close itself waits, too.
-  const waiting = isPending ? Math.max(0, (await closeShiftPendingCount()) - 1) : 0;
+  const waiting = isPending ? queuedOfShift(getLists().queue, shift).length : 0;
   return { summary, isPending, waiting };
 }
 
