@@ -13,6 +13,7 @@ import { HandConfirmPanel } from './HandConfirmPanel';
 import { MethodTiles } from './MethodTiles';
 import { choiceOfGroup } from './paymentChoice';
 import { QrisPanel } from './qris/QrisPanel';
+import { SaldoPanel } from './SaldoPanel';
 import { SubmitPayment } from './SubmitPayment';
 import { TipButton } from './tip/TipButton';
 import { TipChoice } from './tip/TipChoice';
@@ -156,6 +157,7 @@ function Panel({ payment, size }: FormProps) {
     const { account, isFixed } = payment;
     return <BonPanel account={account} due={open} width={size.panelWidth} disabled={isFixed} />;
   }
+  if (payment.saldo) return <SaldoPanel saldo={payment.saldo} due={open} width={size.panelWidth} />;
   if (payment.isTyped || !tick) return <AmountPanel payment={payment} size={size} />;
   return (
     <HandConfirmPanel

@@ -8,6 +8,7 @@ import { NothingDue } from './NothingDue';
 import { PaidView } from './PaidView';
 import { PaymentForm } from './PaymentForm';
 import type { PaidResult } from './paidSale';
+import type { MemberSaldo } from './SaldoPanel';
 import type { TipOffer } from './tip/tipOffer';
 import { type PaymentExtras, usePayment } from './usePayment';
 import { useSheetSize } from './useSheetSize';
@@ -23,6 +24,8 @@ export interface PaymentSheetProps {
   billId?: string;
   /** Lets a customer pay later. */
   account?: BonAccount;
+  /** What the customer has paid ahead. */
+  saldo?: MemberSaldo | undefined;
   /** The only methods that will do, by their wire names; else whatever the outlet takes. */
   methods?: readonly string[];
   /** For sales, which use the voucher up. */

@@ -55,7 +55,7 @@ export function SubmitPayment(props: {
           <PrimaryCta
             style={styles.main}
             label={props.label ?? t(doubt ? 'paysheet.submitAnyway' : label)}
-            amount={isPart ? Number(payment.typed) : undefined}
+            amount={isPart ? payment.handedOver : undefined}
             icon={isPart ? I.Plus : I.Check}
             onPress={payment.pay}
             disabled={!canPay}

@@ -1,6 +1,7 @@
 import type { Tender } from '@meradin/wire/bills/bills';
 import { useState } from 'react';
 import { DisplayError } from '../api/http/apiError';
+import { apiErrorCode } from '../api/http/errors';
 import { translateApiError } from '../api/http/translateApiError';
 import { useOnlineStatus } from '../api/online/onlineStatus';
 import { isRefusal } from '../api/write/refusal';
@@ -17,6 +18,7 @@ import { type PaidResult, type PaidSale, paidSaleOf } from './paidSale';
 import { choiceOfGroup, choiceOfTender, groupOfChoice, type PaymentChoice } from './paymentChoice';
 import { clearQrisCharge, loadQrisCharge } from './qris/savedCharge';
 import { useQrisCharge } from './qris/useQrisCharge';
+import type { MemberSaldo } from './SaldoPanel';
 import { amountOf, tenderOf } from './tenders';
 import { useKept } from './useKept';
 import { usePaymentMethods } from './usePaymentMethods';
@@ -37,6 +39,7 @@ interface Wanted {
   /** An open bill that the server knows. */
   billId?: string | undefined;
   account?: BonAccount | undefined;
+  saldo?: MemberSaldo | undefined;
   methods?: readonly string[] | undefined;
   /** A voucher may pay a part of it, or all. */
   takesVoucher?: boolean | undefined;
@@ -47,11 +50,12 @@ interface Wanted {
 
 const byCode: PaymentChoice = { method: 'qris_dynamic' };
 const inCash: PaymentChoice = { method: 'cash' };
+const isBalance = ({ method }: Pick<Tender, 'method'>) => method === 'stored_value';
 const isVoucher = ({ method }: Pick<Tender, 'method'>) => method === 'voucher';
 
 /** One payment, from the choice of the method to the change. */
 export function usePayment(sum: Wanted) {
-  const { due, billId, account, methods, takesVoucher, uncertain: before, onAgree, onPay } = sum;
+  const { due, billId, account, saldo, methods, takesVoucher, uncertain: before, onAgree, onPay } = sum;
   const [own] = useState({});
   const payment = sum.about ?? own;
   const last = before?.at(-1);
@@ -77,10 +81,13 @@ export function usePayment(sum: Wanted) {
     before?.slice(0, -1) ?? (partByCode ? [partByCode] : []),
   );
   const isOnline = useOnlineStatus() === 'online';
+  /** What the parts leave of it. */
+  const balance = (saldo?.balance ?? 0) - amountOf(parts.filter(isBalance));
   const { groups, labelOf } = usePaymentMethods({
     byCode: billId !== undefined && !isSplit,
     onAccount: account !== undefined && !isSplit,
     byVoucher: takesVoucher,
+    fromBalance: balance > 0,
     only: methods,
     // A code that the guest has can still be paid.
     isOffline: !isOnline && !hasCode,
@@ -113,8 +120,10 @@ export function usePayment(sum: Wanted) {
   const isCash = choice.method === 'cash';
   /** Its code is still to be looked up. */
   const isByVoucher = isVoucher(choice);
-  const isTyped = !isByVoucher && (isCash || isSplit);
-  const handedOver = isTyped ? Number(typed) : open;
+  /** As much of it as there is; the rest is paid in another way. */
+  const isFromBalance = isBalance(choice);
+  const isTyped = !isByVoucher && !isFromBalance && (isCash || isSplit);
+  const handedOver = isTyped ? Number(typed) : isFromBalance ? Math.min(balance, open) : open;
   const isCovered = handedOver >= open;
   const bigChange = isCash ? bigChangeToConfirm(handedOver, open) : 0;
   const isByCode = choice.method === byCode.method;
@@ -126,8 +135,9 @@ export function usePayment(sum: Wanted) {
       ? Boolean(account?.customerName)
       : isByVoucher
         ? voucher.code.trim() !== ''
-        : isTyped || ticked;
-  const canPay = uncertain !== undefined || (isProven && (isCovered || (isSplit && handedOver > 0)));
+        : isTyped || isFromBalance || ticked;
+  const canPay =
+    uncertain !== undefined || (isProven && (isCovered || ((isSplit || isFromBalance) && handedOver > 0)));
 
   const startOver = () => {
     setTicked(false);
@@ -155,7 +165,8 @@ export function usePayment(sum: Wanted) {
       const isCertain = isRefusal(failure) || failure instanceof DisplayError;
       setUncertain(isCertain ? undefined : tenders);
       // Of a payment that began before a restart, the code isn't known here.
-      if (isCertain) setParts(parts.filter((part) => !isVoucher(part)));
+      const hasLess = apiErrorCode(failure) === 'stored_value_insufficient';
+      if (isCertain) setParts(parts.filter((part) => !isVoucher(part) && !(hasLess && isBalance(part))));
       setError(translateApiError(failure, t, arrived ? 'error.qrisSettledCloseFailed' : 'paysheet.failed'));
     } finally {
       setBusy(false);
@@ -201,6 +212,11 @@ export function usePayment(sum: Wanted) {
     if (!isCovered) {
       setParts([...parts, tenderOf(choice, handedOver, open)]);
       startOver();
+      if (isFromBalance) {
+        setSplit(true);
+        setPicked(undefined);
+        setTyped('');
+      }
     } else if (bigChange > 0 && bigChange !== armed) setArmed(bigChange);
     else await take();
   });
@@ -220,6 +236,9 @@ export function usePayment(sum: Wanted) {
     qris: isByCode && !isSplit ? qris : undefined,
     /** Who pays later, while this is how they pay. */
     account: isOnAccount ? account : undefined,
+    /** Whose balance pays, while this is how they pay. */
+    saldo: isFromBalance && saldo ? { ...saldo, balance } : undefined,
+    handedOver,
     voucher,
     isByVoucher,
     credit,

@@ -32,6 +32,8 @@ export interface SpecialMethods {
   onAccount?: boolean;
   /** Part of a sale, which uses the voucher up. */
   byVoucher?: boolean;
+  /** The member at the counter has paid ahead. */
+  fromBalance?: boolean;
   /** Nothing but these. */
   only?: readonly string[] | undefined;
   isOffline?: boolean;
@@ -55,7 +57,7 @@ export interface PaymentMethods {
 
 /** What the outlet takes, from the device's copy at once and from the server as soon as it answers. */
 export function usePaymentMethods(wanted: SpecialMethods = {}): PaymentMethods {
-  const { byCode, onAccount, byVoucher, only, isOffline } = wanted;
+  const { byCode, onAccount, byVoucher, fromBalance, only, isOffline } = wanted;
   const outletId = useSyncExternalStore(subscribePairing, getPairing, getPairing)?.outletId;
   const [, redraw] = useReducer((count: number) => count + 1, 0);
   const t = useT();
@@ -80,12 +82,12 @@ export function usePaymentMethods(wanted: SpecialMethods = {}): PaymentMethods {
   // Callers write the list anew each time.
   const allowed = only?.join(' ');
   return useMemo(() => {
-    const special = { byCode, onAccount, byVoucher, only: allowed?.split(' '), isOffline };
+    const special = { byCode, onAccount, byVoucher, fromBalance, only: allowed?.split(' '), isOffline };
     return {
       groups: groupsTaken({ configs, catalog, own }, special, locale, t),
       labelOf: (method, ownName) => ownName ?? pickMethodLabel(method, { configs, catalog }, locale, t),
     };
-  }, [configs, catalog, own, locale, t, byCode, onAccount, byVoucher, allowed, isOffline]);
+  }, [configs, catalog, own, locale, t, byCode, onAccount, byVoucher, fromBalance, allowed, isOffline]);
 }
 
 function groupsTaken(
@@ -95,7 +97,10 @@ function groupsTaken(
   t: Translate,
 ): PaymentMethodGroup[] {
   const groups = takenHere(buildMethodGroupsFromConfig(known, locale, t), special);
-  return groups.some(isUsable) ? groups : takenHere(fallbackMethodGroups(t), special);
+  const taken = groups.some(isUsable) ? groups : takenHere(fallbackMethodGroups(t), special);
+  if (!special.fromBalance) return taken;
+  const saldo = { key: 'saldo', label: t('tx.method.saldo'), methods: ['stored_value'] };
+  return taken.toSpliced(1, 0, special.isOffline ? offlineGroup(saldo) : saldo);
 }
 
 /** For guests who ask how they can pay, in their language. */

@@ -20,6 +20,7 @@ export async function paymentWriteOf(sale: PaidCart): Promise<PaymentWrite> {
   const sequence = device_id ? await takeSequence() : undefined;
   const localReceiptNumber = offlineReceiptNumber(sequence ?? Date.now() % 10_000);
   const write = newWrite();
+  const isFromBalance = sale.tenders.some(({ method }) => method === 'stored_value');
   const about = stampCashier({
     client_event_id: write.clientEventId,
     client_created_at: write.clientCreatedAt,
@@ -38,7 +39,8 @@ export async function paymentWriteOf(sale: PaidCart): Promise<PaymentWrite> {
     : {
         kind: 'sale',
         ...write,
-        body: buildSaleBody(sale, { ...about, device_seq: sequence }),
+        // Sent at once or not at all, it needs no place among those that may wait.
+        body: buildSaleBody(sale, { ...about, ...(!isFromBalance && { device_seq: sequence }) }),
         tableCode: cart.orderType === 'dinein' ? cart.table?.code : undefined,
       };
   return { entry, outletId: outlet.id, lineIds: cart.order.map(localIdOf), localReceiptNumber };

@@ -3,11 +3,13 @@ import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
 import type { NewSale, SaleAnswer } from '@meradin/wire/bills/sales';
 import { createSale } from '../api/bills/sales';
 import { closeAndPayTab } from '../api/bills/tabsClose';
+import { hasSaldoLeg } from '../api/customers/saldoLeg';
 import type { EntryOf } from '../api/outbox/queue/entry';
 import { cancelEntry } from '../api/outbox/queue/queue';
 import { SALE_ACK_RACE_MS } from '../api/write/acknowledgement';
 import { localSaleId } from '../api/write/clientEventId';
 import { raceOrEnqueue } from '../api/write/raceOrEnqueue';
+import { sendNow } from '../api/write/sendNow';
 import type { PaymentWrite } from './paymentWrite';
 import { printSaleRound } from './printSaleRound';
 
@@ -31,8 +33,11 @@ export const sendPayment = ({ entry, localReceiptNumber }: PaymentWrite): Promis
   entry.kind === 'sale' ? sendSale(entry, localReceiptNumber) : sendClose(entry, localReceiptNumber);
 
 async function sendSale(entry: EntryOf<'sale'>, localReceiptNumber: string): Promise<SaleResult> {
-  const { clientEventId } = entry;
-  const sent = await raceOrEnqueue(entry, () => createSale(entry.body as NewSale, entry), SALE_ACK_RACE_MS);
+  const { clientEventId, body } = entry;
+  const send = () => createSale(body as NewSale, entry);
+  const sent = hasSaldoLeg(body.payment?.method, body.payments)
+    ? { kind: 'answered' as const, answer: await sendNow(entry, send) }
+    : await raceOrEnqueue(entry, send, SALE_ACK_RACE_MS);
   printSaleRound(entry, sent);
   if (sent.kind === 'answered') {
     return { kind: 'answered', ...bookedAs(sent.answer), kitchenPrintOwner: sent.answer.kitchen_print_owner };

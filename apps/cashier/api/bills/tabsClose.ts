@@ -1,4 +1,5 @@
 import type { ClosedOrder, CloseOrder } from '@meradin/wire/bills/orderPayments';
+import { hasSaldoLeg } from '../customers/saldoLeg';
 import { ApiError } from '../http/apiError';
 import { apiSend } from '../http/client';
 import { codeInJson } from '../http/errors';
@@ -13,6 +14,7 @@ import { discardWhere } from '../outbox/queue/removal';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { newWrite } from '../write/newWrite';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { needsConnection, sendNow } from '../write/sendNow';
 import { clearOverpaidHandBack, overpaidHandBackToken } from './overpaidHandBack';
 import { findActiveTab, noteTaken } from './tabsCache';
 import { changesSettled, isBehindQueue } from './tabsUnderWay';
@@ -54,7 +56,12 @@ export async function closeAndPayTab(
     paidTableId,
   };
   const orderNumber = findActiveTab(bill)?.order_number ?? body.local_receipt_number ?? '';
-  if (isBehindQueue(resolveOrderId(changed))) return closeThroughOutbox(entry, orderNumber);
+  const isFromBalance = hasSaldoLeg(body.payment.method, body.payments);
+  if (isFromBalance && isBehindQueue(resolveOrderId(changed))) await drainWithin(TAB_ACK_RACE_MS);
+  if (isBehindQueue(resolveOrderId(changed))) {
+    if (isFromBalance) throw needsConnection();
+    return closeThroughOutbox(entry, orderNumber);
+  }
 
   const path = `/v1/orders/${encodeURIComponent(bill)}/close-and-pay`;
   const send = () =>
@@ -64,11 +71,13 @@ export async function closeAndPayTab(
       {
         ...entry.body,
         actor_authenticated_offline: entry.authoredOffline === true,
-        wait_for_open_shift: true,
+        wait_for_open_shift: !isFromBalance,
       },
       { approval },
     );
-  const sent = await raceOrEnqueue(entry, send, TAB_ACK_RACE_MS);
+  const sent = isFromBalance
+    ? { kind: 'answered' as const, answer: await sendNow(entry, send) }
+    : await raceOrEnqueue(entry, send, TAB_ACK_RACE_MS);
   if (sent.kind === 'queued') return { ...closedBy(entry, orderNumber), isPending: true, late: sent.late };
   noteTaken({ entry });
   return { ...sent.answer, isPending: false, late: null };

@@ -71,7 +71,7 @@ export async function raceOrEnqueue<T>(
 }
 
 /** The server would book it into the shift whose drawer has been counted, but whose close it doesn't have yet. */
-const belongsToNextShift = (entry: NewOutboxEntry): boolean =>
+export const belongsToNextShift = (entry: NewOutboxEntry): boolean =>
   movesMoney(entry) &&
   entry.kind !== 'closeShift' &&
   getLists().queue.some(

@@ -68,7 +68,7 @@ export function SaldoCard({ member, saldo, outletId, when, onChanged }: CardProp
             entry.order_number,
             when(entry.created_at),
             entry.kind === 'topup' && entry.bonus_minor > 0
-              ? t('saldo.withBonusTpl', { amount: fmtIDR(entry.bonus_minor) })
+              ? t('saldo.bonusTpl', { amount: fmtIDR(entry.bonus_minor) })
               : entry.actor_name,
           ]}
           amount={entry.amount_minor}

@@ -7,6 +7,7 @@ import { outlets } from '../../../server/src/outlet/outlets';
 import { paymentMethods } from '../../../server/src/payment/paymentMethods';
 import { aLine, anOrder, openTill } from '../../../server/src/testing/bills';
 import { fetchActiveTabs } from '../../api/bills/tabsCache';
+import { getSaldo, topUpSaldo } from '../../api/customers/storedValue';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { refreshPaymentMethodsCache } from '../../api/payment/paymentMethods';
 import { resumeTab } from '../../bills/resumeTab';
@@ -150,6 +151,41 @@ test('before a member pays later the cashier reads what they owe, and whoever is
   await waitFor(() => expect(screen.queryByText(/Utang sekarang/)).toBeNull());
   await press('Pilih member');
   expect(paid()).toEqual(['tab 28000']);
+});
+
+test('a balance pays what it can, cash the rest, and once though the answer got lost', async () => {
+  const { shop, draw, add, paid, askForMoney } = await openCounter();
+  const member = { name: 'Budi', tier: 'reguler', loyalty_points: 0, notes: '' };
+  const { id } = shop.db.insert(customers, member);
+  const topUp = (amount: number) =>
+    topUpSaldo({ customerId: id, outletId: shop.outlet.id, payment: { method: 'cash', amount } });
+  await topUp(20_000);
+  add('Latte', 28_000);
+  changeCart((cart) => ({ ...cart, customer: { id, name: 'Budi' } }));
+  await askForMoney();
+  draw();
+  await press('Saldo', 'radio');
+  await screen.findByText(/kurang Rp 8\.000/);
+  await press(/^Terima Rp/);
+  await press(/^(Semua|Uang pas)/);
+  server.fail(/sales$/, { dropAnswer: true }, { times: 1 });
+  await press('Terima pembayaran');
+  await screen.findByText('Lunas', undefined, { timeout: 4000 });
+  expect(paid()).toEqual(['cash 20000', 'stored_value 20000', 'cash 8000']);
+  expect((await getSaldo(id)).balance_minor).toBe(0);
+  await press('Pesanan baru');
+
+  await topUp(50_000);
+  const order = anOrder(shop.outlet.id, { lines: [aLine({ unit_price_minor: 45_000 })], customer_id: id });
+  const { order_id } = (await shop.owner.post('/v1/orders', order)).body;
+  const [bill] = await fetchActiveTabs(shop.outlet.id);
+  resumeTab(bill!);
+  await askForMoney();
+  await press('Saldo', 'radio');
+  await press('Terima pembayaran');
+  await screen.findByText('Lunas');
+  expect(shop.db.get(orders, order_id).status).toBe('closed');
+  expect((await getSaldo(id)).balance_minor).toBe(5_000);
 });
 
 test('a delivery app that lets its guest pay less pays less itself', async () => {

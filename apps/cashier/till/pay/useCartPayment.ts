@@ -8,6 +8,7 @@ import type { Cart } from '../../cart/cart';
 import { cartIdentity } from '../../cart/cartIdentity';
 import { changeCart, useCart } from '../../cart/cartStore';
 import { dueOf, getTotals, overpaidOnPlainTab } from '../../cart/useTotals';
+import { useSaldo } from '../../customers/saldo/useSaldo';
 import { useOwed } from '../../customers/useOwed';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -38,6 +39,7 @@ type CartPayment = Pick<
   | 'title'
   | 'billId'
   | 'account'
+  | 'saldo'
   | 'takesVoucher'
   | 'tip'
   | 'handBack'
@@ -60,6 +62,7 @@ export function useCartPayment(
   // Taken off the order meanwhile, nobody is the debtor any more. Once it is paid, the till has another order.
   const customer = useCart((now) => (now.epoch === bill.cart.epoch ? now : bill.cart).customer);
   const owed = useOwed(customer?.id);
+  const { saldo, read: readSaldo } = useSaldo(customer?.id);
   const [notes, setNotes] = useState('');
   const { cart, totals } = bill;
   const handBack = overpaidOnPlainTab(cart, totals);
@@ -73,7 +76,11 @@ export function useCartPayment(
       ...(handBack > 0 && { dp_change_method: 'cash' }),
     };
     const paid = { ...bill, cart: { ...cart, customer }, tenders, terms };
-    const result = await submitSale(paid);
+    const result = await submitSale(paid).catch((error) => {
+      // Another till may have spent it meanwhile.
+      void readSaldo();
+      throw error;
+    });
     // At once: whoever comes back to a till that has locked itself must not find a paid order.
     resetCartAfterPay(cart);
     if (result.kind === 'answered') refreshAfterSale();
@@ -109,6 +116,8 @@ export function useCartPayment(
     title: cartIdentity(cart, t),
     billId: serverBillId(cart),
     account: { customerName: customer?.name, owed, onPickCustomer, notes, onNotes: setNotes },
+    saldo:
+      customer && saldo?.balance_minor ? { name: customer.name, balance: saldo.balance_minor } : undefined,
     takesVoucher: true,
     tip: getTillKind().takesTips
       ? {
