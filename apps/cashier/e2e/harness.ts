@@ -72,6 +72,8 @@ export function journey(name: string, go: (start: Start) => Promise<void>, devic
 
 /** Runs in the page before the till does, whose secure storage then holds the choice already. */
 function chooseLang({ key, lang }: { key: string; lang: AppLang }): void {
+  // The guests' book stands in a frame, which may store nothing.
+  if (globalThis.top !== globalThis.self) return;
   const opening = indexedDB.open('meradin-secure', 1);
   opening.onupgradeneeded = () => opening.result.createObjectStore('records').put(lang, key);
   opening.onsuccess = () => opening.result.close();

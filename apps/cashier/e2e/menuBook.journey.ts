@@ -20,8 +20,8 @@ journey(
     expect(await page.locator('iframe').count()).toBe(1);
     await shop.hover();
     await page.mouse.down();
-    await button(page, /^Croissant Mentega/).waitFor();
-    await page.mouse.up();
     await page.locator('iframe').waitFor({ state: 'detached' });
+    await page.mouse.up();
+    await button(page, /^Croissant Mentega/).click();
   },
 );

@@ -1,9 +1,8 @@
-import { type Ref, useEffect, useEffectEvent, useMemo, useState } from 'react';
+import { type ComponentType, type Ref, useEffect, useEffectEvent, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useFontScale } from '../kit/text/textScale';
-import { PageFrame } from '../platform/PageFrame';
-import type { PageFrameHandle } from '../platform/pageFrameProps';
+import type { PageFrameHandle, PageFrameProps } from '../platform/pageFrameProps';
 import { loadBookParts } from './bookParts';
 import { bookDeskColor } from './bookStyles';
 import type { MenuBookData } from './bookTypes';
@@ -36,16 +35,21 @@ export function BookPage(props: {
   const insets = useSafeAreaInsets();
   const textZoom = bookTextZoom(useFontScale());
   const desk = bookDeskColor(view.style, view.theme);
-  const [built, setBuilt] = useState<{ view: MenuBookView; html: string }>();
+  const [built, setBuilt] = useState<{
+    view: MenuBookView;
+    html: string;
+    Frame: ComponentType<PageFrameProps>;
+  }>();
   const fail = useEffectEvent(props.onFailure);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each page has a watch of its own
   const watch = useMemo(() => bookWatchdog((error) => fail(error)), [view]);
 
   useEffect(() => {
     let isGone = false;
-    loadBookParts()
-      .then((parts) => {
-        if (!isGone) setBuilt({ view, html: buildNativeBookHtml(view.data, view, parts) });
+    // Some devices have no web view: they have a till all the same.
+    Promise.all([loadBookParts(), import('../platform/PageFrame')])
+      .then(([parts, { PageFrame: Frame }]) => {
+        if (!isGone) setBuilt({ view, html: buildNativeBookHtml(view.data, view, parts), Frame });
       })
       .catch((error) => !isGone && watch.fail(error));
     return () => {
@@ -59,7 +63,7 @@ export function BookPage(props: {
   return (
     <View style={[styles.fill, padding, { backgroundColor: desk }]}>
       {built?.view === view && (
-        <PageFrame
+        <built.Frame
           ref={props.page}
           html={built.html}
           background={desk}
