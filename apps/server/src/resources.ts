@@ -102,6 +102,7 @@ import { userChangeRoutes } from './team/userChanges.ts';
 import { userRoutes } from './team/users.ts';
 import { titipanRoutes } from './titipan/titipan.ts';
 import { titipanSettingsRoutes } from './titipan/titipanSettings.ts';
+import { gatewayReturnRoutes } from './transactions/gatewayReturns.ts';
 import { orderAuditRoutes } from './transactions/orderAudit.ts';
 import { orderNoteRoutes } from './transactions/orderNotes.ts';
 import { orderReversalRoutes } from './transactions/orderReversals.ts';
@@ -158,6 +159,7 @@ export const resources: Resource[] = [
   bestSellerRoutes,
   billSplitRoutes,
   orderReversalRoutes,
+  gatewayReturnRoutes,
   orderRoutes,
   orderStreamRoutes,
   otpRoutes,

@@ -23,7 +23,8 @@ export const segmentCountColours = (theme: CashierTheme, selected: boolean) =>
 /** Tabs of which one is open. */
 export function SegmentedTabs<Id extends string>(props: {
   segments: readonly TabSegment<Id>[];
-  value: Id;
+  /** Null: none of them. */
+  value: Id | null;
   onChange: (id: Id) => void;
   /** Spans its container; the tabs share the width. */
   fullWidth?: boolean;

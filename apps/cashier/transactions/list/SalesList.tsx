@@ -12,6 +12,7 @@ import { PrintSummary } from '../summary/PrintSummary';
 import { DayHeading } from './DayHeading';
 import { formatWibRange } from './formatWibRange';
 import { NoSales } from './NoSales';
+import { ReturnsNotice } from './ReturnsNotice';
 import { SalesHead } from './SalesHead';
 import { TxRow } from './TxRow';
 import { TxSummary } from './TxSummary';
@@ -60,6 +61,9 @@ export function SalesList(props: {
   return (
     <View style={styles.list} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
       <SalesHead sales={sales} isNarrow={width < IN_ONE_ROW} />
+      {sales.returns.length > 0 && sales.period && (
+        <ReturnsNotice count={sales.returns.length} onPress={sales.showReturns} />
+      )}
       <FlatList
         data={rows}
         keyExtractor={keyOf}

@@ -1,6 +1,7 @@
 import { aLine, aSale, openTill } from '@meradin/server/testing/bills';
 import { fireEvent, screen } from '@testing-library/react';
 import { beforeEach, expect, test } from 'vitest';
+import { payments } from '../../../server/src/bills/rows';
 import { drain } from '../../api/outbox/drain';
 import { enqueue } from '../../api/outbox/queue/queue';
 import { newWrite } from '../../api/write/newWrite';
@@ -14,11 +15,13 @@ import { TransactionsView } from './TransactionsView';
 
 const server = await startTillServer();
 
+let shop: Awaited<ReturnType<typeof openShop>>['shop'];
 let outletId: string;
 let till: Awaited<ReturnType<typeof openTill>>;
 beforeEach(async () => {
-  const { shop, person } = await openShop(server);
-  await signInWith(person, '1234');
+  const opened = await openShop(server);
+  shop = opened.shop;
+  await signInWith(opened.person, '1234');
   outletId = shop.outlet.id;
   till = await openTill(shop);
 });
@@ -75,4 +78,21 @@ test('without a connection it lists what is known, and what this till has sold s
   await drain();
   await row(/0003.*Bolu/);
   await screen.findByText('#0003');
+});
+
+test('leads to a sale of last month whose money the gateway has given back', async () => {
+  const client_created_at = new Date(Date.now() - 30 * 86_400_000).toISOString();
+  const queued = { client_created_at, queued: true };
+  await till.outbox.post('/v1/sales', sale('Roti', 20_000, queued));
+  const payment = { method: 'qris_static', amount: 28_000 };
+  await till.outbox.post('/v1/sales', sale('Latte', 28_000, { ...queued, payment }));
+  const { id } = shop.db.first(payments, { amount: 28_000 })!;
+  shop.db.update(payments, id, { gateway_returned: 28_000 });
+  draw();
+  fireEvent.click(await row(/^1 pembayaran sudah dikembalikan/));
+  fireEvent.click(await row(/Latte.*Belum dicatat/));
+  expect(screen.queryByRole('button', { name: /Roti/ })).toBeNull();
+  // Back to the sales of today.
+  fireEvent.click(await row(/^Semua$/));
+  await row(/^1 pembayaran sudah dikembalikan/);
 });

@@ -9,7 +9,7 @@ import {
 import { computeMethodMix, computeTxKpis, type TxKpis } from '../states/txFigures';
 import { isRentalBill, matchesTxKind, type TxKindFilter } from '../states/txKind';
 import { matchesRecentOrderQuery, matchesTxQuery } from '../states/txSearch';
-import { orderHasRefund } from '../states/txState';
+import { isReturnedByGateway, orderHasRefund } from '../states/txState';
 import { isUnsentSale } from './unsentSales';
 
 export interface TxFilter {
@@ -28,8 +28,11 @@ const kind = (id: TxKindFilter): TxFilter => ({
 
 export const ALL = kind('all');
 
+/** Guests have money back that no refund has booked. */
+export const RETURNED = 'returned';
 const STATES: readonly TxFilter[] = [
   { id: 'unsent', labelKey: 'tx.row.unsent', matches: isUnsentSale },
+  { id: RETURNED, labelKey: 'tx.returns.filter', matches: isReturnedByGateway },
   { id: 'bon', labelKey: 'tx.row.bonOpen', matches: ({ open_debt_amount }) => open_debt_amount > 0 },
   { id: 'refund', labelKey: 'tx.filter.refund', matches: orderHasRefund },
   { id: 'void', labelKey: 'tx.row.voided', matches: ({ status }) => status === 'voided' },

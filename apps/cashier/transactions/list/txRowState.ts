@@ -1,7 +1,7 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import type { Translate } from '../../i18n/translate';
-import { refundStateOf } from '../states/txState';
+import { isReturnedByGateway, refundStateOf } from '../states/txState';
 import { isUnsentSale } from './unsentSales';
 
 export interface TxRowState {
@@ -15,6 +15,7 @@ export interface TxRowState {
 export function txRowState(order: RecentOrder, t: Translate): TxRowState | null {
   if (isUnsentSale(order)) return { label: t('tx.row.unsent'), tone: 'gold' };
   if (order.status === 'voided') return { label: t('tx.row.voided'), tone: 'rose', strike: true };
+  if (isReturnedByGateway(order)) return { label: t('tx.returns.row'), tone: 'gold' };
   const refund = refundStateOf(order);
   if (refund === 'full') return { label: t('tx.row.refundFull'), tone: 'rose', strike: true };
   if (refund === 'partial') {

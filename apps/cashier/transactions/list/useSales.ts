@@ -1,4 +1,4 @@
-import { useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { createCoalescer } from '../../api/async';
 import { useOutboxValue } from '../../api/outbox/useOutboxValue';
 import { useOrderStream } from '../../api/stream/stream';
@@ -9,11 +9,12 @@ import { useLoadView } from '../../kit/load/useLoadView';
 import { useShift } from '../../shift/ShiftContext';
 import { useEntryLook } from '../../sync/useEntryLook';
 import { useMinuteClock } from '../../sync/useMinuteClock';
-import { type TxPeriod, txPeriodRange } from '../api/txPeriod';
+import { type TxPeriod, type TxRange, txPeriodRange } from '../api/txPeriod';
 import { useOutletUtcOffsetMin } from '../states/useOutletUtcOffsetMin';
-import { ALL, figuresOf, isFound, offeredFilters } from './txFilters';
+import { ALL, figuresOf, isFound, offeredFilters, RETURNED } from './txFilters';
 import { txRows } from './txRows';
 import { readUnsentSales, unsentSale, withUnsent } from './unsentSales';
+import { rangeOfReturns, useGatewayReturns } from './useGatewayReturns';
 import { useTxList } from './useTxList';
 
 /** Several changes within this time are read at once. */
@@ -30,10 +31,25 @@ export function useSales(outletId: string) {
   const [period, setPeriod] = useState<TxPeriod>('today');
   const [query, setQuery] = useState('');
   const [filterId, setFilter] = useState(ALL.id);
+  const returns = useGatewayReturns(outletId);
+  /** Instead of a period: the days of sales whose money the gateway has given back. */
+  const [returnedWithin, setReturnedWithin] = useState<TxRange | null>(null);
 
   // The day may turn while the list is open.
-  const { from, to, window } = txPeriodRange(period, useMinuteClock(true), shiftStart, offsetMin)!;
-  const { orders, refundsIssued, fetch, catchUp, ...list } = useTxList(outletId, { from, to, window });
+  const ofPeriod = txPeriodRange(period, useMinuteClock(true), shiftStart, offsetMin)!;
+  const { from, to, window } = returnedWithin ?? ofPeriod;
+  const {
+    orders,
+    refundsIssued,
+    fetch,
+    catchUp: readChanges,
+    ...list
+  } = useTxList(outletId, { from, to, window });
+  const { read: readReturns } = returns;
+  const catchUp = useCallback(() => {
+    readChanges();
+    readReturns();
+  }, [readChanges, readReturns]);
   useFollowedSales(outletId, catchUp);
 
   const entries = useOutboxValue(readUnsentSales, null);
@@ -62,13 +78,27 @@ export function useSales(outletId: string) {
     state: useLoadView(fetch, hasData, sales.length === 0),
     range: { from, to },
     offsetMin,
-    period,
-    setPeriod,
+    /** None while it shows what the gateway has given back. */
+    period: returnedWithin ? null : period,
+    setPeriod(next: TxPeriod) {
+      if (returnedWithin) setFilter(ALL.id);
+      setReturnedWithin(null);
+      setPeriod(next);
+    },
+    returns: returns.rows,
+    showReturns() {
+      setReturnedWithin(rangeOfReturns(returns.rows));
+      setFilter(RETURNED);
+      setQuery('');
+    },
     query,
     setQuery,
     filters,
     filter,
-    setFilter,
+    setFilter(id: string) {
+      if (id !== RETURNED) setReturnedWithin(null);
+      setFilter(id);
+    },
     sales,
     rows,
     figures: hasData ? figures : null,

@@ -39,12 +39,18 @@ function LatestSale({ outletId }: { outletId: string }) {
 }
 
 /** Two lattes and a toast that were sold, before somebody who has to take some of them back. */
-async function openSale(role: 'cashier' | 'manager', sale: Parameters<typeof aSale>[1] = {}) {
+async function openSale(
+  role: 'cashier' | 'manager',
+  sale: Parameters<typeof aSale>[1] = {},
+  returnedByGateway = 0,
+) {
   const { shop, person } = await openShop(server);
   const { user } = await shop.staff('manager', { display_name: 'Maya' });
   await openTill(shop);
   const lines = [aLine({ quantity: 2 }), aLine({ open_name: 'Roti', unit_price_minor: 12_000 })];
   const { body } = await shop.owner.post('/v1/sales', aSale(shop.outlet.id, { lines, ...sale }));
+  const [payment] = shop.db.list(payments, { order_id: body.order_id });
+  if (returnedByGateway) shop.db.update(payments, payment!.id, { gateway_returned: returnedByGateway });
   const who = role === 'cashier' ? person : { ...person, id: user.id, userId: user.id, name: 'Maya' };
   const session = (await signInWith(who, '1234')) as StaffPinSession;
   renderInTill(
@@ -127,6 +133,16 @@ test('money that went several ways stays on the screen until the cashier has dea
   expect(sheet.textContent).toContain('Lewat KartuRp 48.000');
   await press('Selesai');
   await screen.findByRole('button', { name: 'Buka' });
+});
+
+test('money that the gateway has given back is recorded, and none is handed over', async () => {
+  const { shop } = await openSale('manager', { payment: { method: 'qris', amount: 68_000 } }, 68_000);
+  await press('Semua');
+  await screen.findByText('Sudah kembali lewat QRIS');
+  await press('Tidak jadi');
+  await press('Catat pengembalian Rp 68.000');
+  await waitFor(() => expect(shop.db.list(refunds)).toMatchObject([{ amount: 68_000 }]));
+  expect(kickDrawer).not.toHaveBeenCalled();
 });
 
 test('without a connection nothing is sent', async () => {

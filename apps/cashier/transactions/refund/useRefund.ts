@@ -54,7 +54,7 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
   const [quantities, setQuantities] = useState(() => quantitiesOf(pending));
   const [reasonCode, setReasonCode] = useState(pending?.reasonCode ?? '');
   const [reason, setReason] = useState('');
-  const [withTip, setWithTip] = useState(pending?.refundTip === true);
+  const [withTip, setWithTip] = useState(pending ? pending.refundTip === true : hasAllBack(order));
   const [error, setError] = useState<string | null>(null);
   const [busy, setBusy] = useState(false);
   const [asksPin, askPin] = useState(false);
@@ -173,6 +173,10 @@ function useRefundCashRule() {
 
 const quantitiesOf = (attempt: RefundAttempt | undefined): ReadonlyMap<string, number> =>
   new Map(attempt?.lines.map(({ orderItemId, quantity }) => [orderItemId, Number(quantity)]));
+
+/** The gateway has given the guest everything back, the tip too. */
+const hasAllBack = ({ payments }: RecentOrder): boolean =>
+  payments.every(({ amount, refunded, returned_minor = 0 }) => returned_minor >= amount - refunded);
 
 const approvedBy = ({ userId, token }: RefundApproval) => ({
   managerOverrideUserId: userId,

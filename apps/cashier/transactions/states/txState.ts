@@ -45,3 +45,7 @@ const TAGS: Record<Exclude<TxState, 'paid'>, TxTag> = {
 /** Most orders are paid: a list marks only the others. */
 export const txRowTag = (state: TxState): TxTag | undefined => (state === 'paid' ? undefined : TAGS[state]);
 export const txHeadTag = (state: TxState): TxTag => txRowTag(state) ?? PAID;
+
+/** The gateway has given a guest money back that no refund has booked. */
+export const isReturnedByGateway = ({ payments, fully_refunded }: RecentOrder): boolean =>
+  !fully_refunded && payments.some(({ returned_minor = 0 }) => returned_minor > 0);

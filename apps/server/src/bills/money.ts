@@ -30,7 +30,8 @@ export interface Taking {
 export function takeMoney(db: Db, tenders: readonly Tender[], taking: Taking): PaymentRow[] {
   const { order, shift, at, userId, deposit, isPaid, notes } = taking;
   return tenders.map((tender) => {
-    if (tender.method === 'qris_dynamic') bookQris(db, codedBill(order), tender.amount);
+    const charges =
+      tender.method === 'qris_dynamic' ? bookQris(db, codedBill(order), tender.amount) : undefined;
     refuseUnseenMoney(tender.method);
     const isKnown = isBalance(tender) || isFromPlatform(db, order, tender);
     if (!isKnown && !takesMethod(db, order.outlet_id, tender)) {
@@ -39,6 +40,7 @@ export function takeMoney(db: Db, tenders: readonly Tender[], taking: Taking): P
     }
     const payment = db.insert(payments, {
       ...tender,
+      charges,
       notes,
       deposit,
       order_id: order.id,
@@ -80,16 +82,23 @@ export const heldFor = (db: Db, order: OrderRow): number =>
 export function paymentsOf(rows: readonly PaymentRow[]): RecentOrder['payments'] {
   return rows
     .filter(({ amount }) => amount > 0)
-    .map((payment) => ({
+    .map((payment) => ({ payment, refunded: refundedOf(rows, payment) }))
+    .map(({ payment, refunded }) => ({
       id: payment.id,
       method: payment.method,
       custom_method_name: payment.custom_method_name,
       amount: payment.amount,
-      refunded: addAmounts(rows.filter((row) => row.returns_payment_id === payment.id).map(refundedBy)),
+      refunded,
+      ...((payment.gateway_returned ?? 0) > refunded && {
+        returned_minor: payment.gateway_returned! - refunded,
+      }),
       deposit: payment.deposit,
       processed_at: payment.processed_at,
     }));
 }
+
+const refundedOf = (rows: readonly PaymentRow[], { id }: PaymentRow): number =>
+  addAmounts(rows.filter((row) => row.returns_payment_id === id).map(refundedBy));
 
 /** Rounded cash counts in full. */
 const refundedBy = ({ amount, rounding_kept = 0 }: PaymentRow): number => rounding_kept - amount;

@@ -2,7 +2,7 @@ import { BillFigures, BillLine, BillTerms, KitchenState, PlatformOrder } from '@
 import { BillBreakdown } from '@meradin/wire/bills/orderPayments';
 import { NewOrder, OrderStatus } from '@meradin/wire/bills/orders';
 import { TimeLineFields } from '@meradin/wire/bills/timeLine';
-import { Id, Money, Nullable, OneOf, Time } from '@meradin/wire/fields';
+import { Amount, Id, Money, Nullable, OneOf, Time } from '@meradin/wire/fields';
 import { Vertical } from '@meradin/wire/outlet/outlets';
 import { OrderRefund } from '@meradin/wire/transactions/orderReversals';
 import { RecentOrder } from '@meradin/wire/transactions/recentOrders';
@@ -144,12 +144,16 @@ export const payments = table(
     device_id: Type.Optional(Id),
     /** The payment that this one gives back. */
     returns_payment_id: Nullable(Id),
+    /** Of money that came through the payment gateway: which codes it was paid with. */
+    charges: Type.Optional(Type.Array(Type.Object({ id: Id, amount: Amount }))),
+    /** What the gateway has given back of it by itself. */
+    gateway_returned: Type.Optional(Amount),
     /** Of cash that went back: what rounding kept in the drawer. Below zero when more went out. */
     rounding_kept: Type.Optional(Money),
     notes: Type.Optional(Type.String()),
     processed_at: Time,
   }),
-  { indexes: [['order_id'], ['shift_id']] },
+  { indexes: [['order_id'], ['shift_id'], ['gateway_returned']] },
 );
 export type PaymentRow = RowOf<typeof payments>;
 

@@ -5,6 +5,7 @@ import {
   QrisNotice,
   QrisStatus,
 } from '@meradin/wire/payment/qris';
+import { changeOrder, type Telling } from '../bills/announce.ts';
 import { openOrder } from '../bills/openOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
@@ -14,7 +15,7 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { paymentMethodsOf } from './paymentMethods.ts';
-import { liveCharge, noteStatus, type QrisChargeRow, qrisCharges } from './qrisCharges.ts';
+import { liveCharge, noteStatus, paymentsBy, type QrisChargeRow, qrisCharges } from './qrisCharges.ts';
 
 export const NOTICE_PATH = '/v1/payments/midtrans/notice';
 
@@ -87,12 +88,17 @@ export const qrisRoutes = resource('qris', (route) => {
   route.open.post(
     NOTICE_PATH,
     { who: { anyone: 'The gateway signs what it says.' }, body: QrisNotice },
-    ({ store, body, gateway }) => {
+    ({ store, body, gateway, now, events, afterCommit }) => {
       if (!gateway.isGenuine(body)) refuse(403, 'signature_invalid');
       const { charge_id, status } = body;
       for (const tenantId of store.locate(qrisCharges, { charge_id })) {
         const db = store.business(tenantId);
-        noteStatus(db, db.first(qrisCharges, { charge_id })!.id, status);
+        const charge = noteStatus(db, db.first(qrisCharges, { charge_id })!.id, status);
+        if (status !== 'refunded') continue;
+        const publish: Telling['publish'] = (outletId, event) =>
+          afterCommit(() => events.publish({ tenantId, outletId, event }));
+        for (const { order_id } of paymentsBy(db, charge))
+          changeOrder({ db, now, publish }, db.get(orders, order_id));
       }
     },
   );

@@ -4,7 +4,7 @@ import { AggregatorStatus, QrisCharge } from '@meradin/wire/payment/qris';
 import type { AuditKind } from '@meradin/wire/transactions/orderAudit';
 import Type from 'typebox';
 import { isOpen } from '../bills/openOrder.ts';
-import { type OrderRow, orders } from '../bills/rows.ts';
+import { type OrderRow, orders, type PaymentRow, payments } from '../bills/rows.ts';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
@@ -47,17 +47,19 @@ export const liveCharge = (db: Db, orderId: string, now: string): QrisChargeRow 
     (charge) => unbooked(charge) > 0 || (charge.status === 'pending' && charge.expires_at > now),
   );
 
-/** Turns money that has arrived into a payment of the bill, and refuses what has not. */
-export function bookQris(db: Db, orderId: string, amount: number): void {
+/** Turns money that has arrived into a payment of the bill, and refuses what has not. Answers where it came from. */
+export function bookQris(db: Db, orderId: string, amount: number): NonNullable<PaymentRow['charges']> {
   const arrived = ofOrder(db, orderId).filter((charge) => unbooked(charge) > 0);
   const settled_minor = unbookedQris(arrived);
   if (settled_minor < amount) refuse(422, 'qris_not_settled', { settled_minor });
   let rest = amount;
-  for (const charge of arrived) {
+  return arrived.flatMap((charge) => {
     const part = Math.min(rest, unbooked(charge));
-    db.update(qrisCharges, charge.id, { booked: charge.booked + part });
     rest -= part;
-  }
+    if (part === 0) return [];
+    db.update(qrisCharges, charge.id, { booked: charge.booked + part });
+    return { id: charge.id, amount: part };
+  });
 }
 
 /** Ends the codes of a bill that is paid in another way or no more. A guest who was faster keeps the right to the money. */
@@ -98,9 +100,24 @@ export function noteStatus(db: Db, id: string, status: AggregatorStatus): QrisCh
   if (!MAY_BECOME[charge.status].includes(status)) return charge;
   const order = db.get(orders, charge.order_id);
   if (status === 'settled' && !isOpen(order)) noteMoney(db, charge, 'qris_money_to_return');
-  if (status === 'refunded' && charge.booked > 0) noteMoney(db, charge, 'qris_payment_refunded');
+  if (status === 'refunded' && charge.booked > 0) {
+    noteMoney(db, charge, 'qris_payment_refunded');
+    for (const { id, part } of paymentsBy(db, charge)) {
+      const { gateway_returned = 0 } = db.get(payments, id);
+      db.update(payments, id, { gateway_returned: gateway_returned + part });
+    }
+  }
   return db.update(qrisCharges, id, { status });
 }
+
+/** Guests who pay separately may have shared the code. */
+export const paymentsBy = (db: Db, charge: Pick<QrisChargeRow, 'id'>) =>
+  db.select<{ id: string; order_id: string; part: number }>(
+    `SELECT payments.id, order_id, part.value ->> 'amount' AS part
+    FROM payments, json_each(payments.charges) part
+    WHERE payments.charges IS NOT NULL AND part.value ->> 'id' = :id`,
+    { id: charge.id },
+  );
 
 const noteMoney = (db: Db, { order_id, charge_id, amount }: QrisChargeRow, event_type: AuditKind) =>
   recordAudit(db, { event_type, order_id, details: { charge_id, amount } });

@@ -1,6 +1,7 @@
 import { addBalances } from './balances.ts';
 import { addDeliveries } from './deliveries.ts';
 import { addExpectedGuests } from './expectedGuests.ts';
+import { addGatewayReturn } from './gatewayReturn.ts';
 import { addKitchen } from './kitchen.ts';
 import { addPastDays } from './pastDays.ts';
 import { addRegulars } from './regulars.ts';
@@ -39,6 +40,7 @@ export const cafe: SampleBusiness = {
     (shop) => addPastDays(shop, 28),
     addRegulars,
     addBalances,
+    addGatewayReturn,
     addDeliveries,
     addSpending,
     addKitchen,

@@ -95,6 +95,7 @@ export const orderReversalRoutes = resource('order_reversals', (route) => {
         })),
         debt_reduced_minor: partOf('bon'),
         stored_value_returned_minor: partOf('saldo'),
+        aggregator_returned_minor: partOf('aggregator_returned'),
         cash_hand_over_minor: cash.handOver,
         cash_rounding_minor: cash.rounding,
       };

@@ -11,15 +11,13 @@ import {
 /** Named after its method, and paid at noon. */
 function aPayment(method: string, amount: number, payment: Partial<RefundPayment> = {}): RefundPayment {
   const processedAt = '2026-05-01T12:00:00Z';
-  return { id: method, method, amount, refunded: 0, processedAt, returned: false, ...payment };
+  return { id: method, method, amount, refunded: 0, processedAt, returned: 0, ...payment };
 }
 
 function plan(amount: number, payments: RefundPayment[], refund: Partial<RefundTenderInput> = {}) {
   return planRefundTenders({
     amount,
     bon: 0,
-    aggregator: 0,
-    aggregatorPaymentId: '',
     saldo: 0,
     payments,
     paidOutByMethod: {},
@@ -36,12 +34,10 @@ const atTen = '2026-05-01T10:00:00Z';
 
 test('pays back in the order of kinds, each no more than what is left', () => {
   const payments = ['cash', 'loyalty_points', 'stamp_card_reward', 'stored_value', 'qris', 'tab'].map(
-    (method) => aPayment(method, 10_000),
+    (method) => aPayment(method, 10_000, { returned: method === 'qris' ? 10_000 : 0 }),
   );
   const fixed = {
     bon: 10_000,
-    aggregator: 10_000,
-    aggregatorPaymentId: 'qris',
     saldo: 10_000,
     stamp: 10_000,
   };
@@ -77,12 +73,13 @@ describe('rails', () => {
       ],
     ],
     [
-      'what the gateway returned last',
-      [aPayment('qris', 60_000, { processedAt: atTen, returned: true }), aPayment('cash', 60_000)],
+      'what the gateway returned in part, its rest last',
+      [aPayment('qris', 60_000, { processedAt: atTen, returned: 10_000 }), aPayment('cash', 60_000)],
       {},
       [
+        ['qris', 10_000],
         ['cash', 60_000],
-        ['qris', 40_000],
+        ['qris', 30_000],
       ],
     ],
     [
@@ -137,7 +134,7 @@ test('adds up to the refund and pays no payment back more than it holds', () => 
       fc.record({
         method: fc.constantFrom('cash', 'card', 'qris', 'loyalty_points'),
         amount: fc.integer({ min: 1, max: 1_000 }),
-        returned: fc.boolean(),
+        returned: fc.nat({ max: 1_000 }),
       }),
       { minLength: 1, maxLength: 6 },
     )
@@ -145,11 +142,7 @@ test('adds up to the refund and pays no payment back more than it holds', () => 
   fc.assert(
     fc.property(payments, fc.double({ min: 0, max: 1, noNaN: true }), (paid, part) => {
       const amount = Math.round(part * addAmounts(paid.map((payment) => payment.amount)));
-      const gateway = paid.find((payment) => payment.returned);
-      const legs = plan(amount, paid, {
-        aggregator: gateway?.amount ?? 0,
-        aggregatorPaymentId: gateway?.id ?? '',
-      });
+      const legs = plan(amount, paid);
       expect(addAmounts(legs.map((leg) => leg.amount))).toBe(amount);
       for (const payment of paid) {
         const back = legs.filter((leg) => leg.paymentId === payment.id).map((leg) => leg.amount);

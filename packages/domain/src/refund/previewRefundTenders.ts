@@ -14,6 +14,8 @@ export interface PaidOrder {
     method: string;
     amount: MoneyMinor;
     refunded: MoneyMinor;
+    /** What the payment gateway has given back, and no refund has booked. */
+    returned_minor?: MoneyMinor;
     processed_at: string;
   }[];
 }
@@ -47,12 +49,15 @@ export function previewRefundTenders(order: PaidOrder, amount: MoneyMinor): Refu
   return planRefundTenders({
     amount,
     bon,
-    aggregator: 0,
-    aggregatorPaymentId: '',
     saldo: heldBy(order, 'stored_value'),
-    payments: payments.map((payment) => ({ ...payment, processedAt: payment.processed_at, returned: false })),
+    payments: payments.map(({ processed_at, returned_minor = 0, ...payment }) => ({
+      ...payment,
+      processedAt: processed_at,
+      returned: returned_minor,
+    })),
     paidOutByMethod: {},
-    originalPaymentId: payments.at(-1)?.id ?? '',
+    originalPaymentId:
+      (payments.findLast(({ returned_minor }) => !returned_minor) ?? payments.at(-1))?.id ?? '',
     debtSplit: true,
   });
 }

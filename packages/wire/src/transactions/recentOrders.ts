@@ -31,6 +31,8 @@ export const RecentPayment = Type.Object({
   custom_method_name: Type.Optional(Type.String()),
   amount: Amount,
   refunded: Amount,
+  /** What the payment gateway has given back, and no refund has booked. */
+  returned_minor: Type.Optional(Amount),
   deposit: Type.Boolean(),
   processed_at: Time,
 });

@@ -1,0 +1,8 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './returns.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'tx.returns.noticeTpl': 'Sent back by QRIS, not recorded yet: {n}',
+  'tx.returns.filter': 'Sent back',
+  'tx.returns.row': 'Not recorded',
+};

@@ -1,0 +1,8 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './returns.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'tx.returns.noticeTpl': '{n} 笔付款已通过 QRIS 退回，尚未登记',
+  'tx.returns.filter': '已退回',
+  'tx.returns.row': '未登记',
+};

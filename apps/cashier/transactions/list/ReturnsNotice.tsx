@@ -1,0 +1,36 @@
+import { StyleSheet } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+
+/** Says that guests got money back by themselves, and leads to their sales. */
+export function ReturnsNotice({ count, onPress }: { count: number; onPress: () => void }) {
+  const t = useT();
+  const tone = useThemeOnly().tonesGold;
+  const text = t('tx.returns.noticeTpl', { n: count });
+  return (
+    <Press label={text} onPress={onPress} style={[styles.note, { backgroundColor: tone.bg }]}>
+      <I.RotateCcw size={18} color={tone.fg} />
+      <Text numberOfLines={2} style={[styles.text, { color: tone.fg }]}>
+        {text}
+      </Text>
+      <I.Chevron size={18} color={tone.fg} />
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  note: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    marginHorizontal: 16,
+    paddingVertical: 10,
+    paddingHorizontal: 14,
+    borderRadius: 14,
+  },
+  text: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+});
