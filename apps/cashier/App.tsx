@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { getPairing } from './api/device/pairing';
 import { preload } from './api/preload';
+import { GuestOrders } from './guests/GuestOrders';
 import { I18nProvider } from './i18n/I18nProvider';
 import { ToastProvider } from './kit/toast/ToastProvider';
 import { kitchen } from './kitchenDisplay/kitchenPart';
@@ -43,6 +44,7 @@ const parts: RootParts = {
     sessionExpiredRedirect: SessionEnd,
     suspensionProbe: ClosingWatch,
     businessSuspendedPanel: ClosedBusinessPanel,
+    guestOrders: GuestOrders,
   },
   Till,
 };

@@ -3,6 +3,7 @@ import { type BoardAction, offerActions, type TableAction } from '../tables/acti
 import { EditTable } from '../tables/actions/EditTable';
 import { canMerge, MergeBills } from '../tables/actions/MergeBills';
 import { MoveGuests } from '../tables/actions/MoveGuests';
+import { TableCode } from '../tables/code/TableCode';
 import { QuickTableCreateSheet } from '../tables/edit/QuickTableCreateSheet';
 import { printTableBill, TableBillCheck } from '../till/billCheck/TableBillCheck';
 
@@ -37,6 +38,7 @@ const atTable: TableAction[] = [
     onPress: printTableBill,
     Sheet: TableBillCheck,
   },
+  { id: 'code', icon: I.Qr, labelKey: 'qrTables.title', Sheet: TableCode },
   { id: 'edit', icon: I.Pencil, labelKey: 'tables.edit', needs: manages, Sheet: EditTable },
 ];
 

@@ -36,6 +36,8 @@ import { deviceRoutes } from './device/devices.ts';
 import { feedbackRoutes } from './device/feedback.ts';
 import { healthRoutes } from './device/health.ts';
 import { pushTokenRoutes } from './device/pushTokens.ts';
+import { guestRoundRoutes } from './guests/guestRounds.ts';
+import { tableMenuRoutes } from './guests/tableMenu.ts';
 import { attendanceRoutes } from './hr/attendance.ts';
 import { kitchenStationRoutes } from './kitchen/kitchenStations.ts';
 import { kitchenTicketRoutes } from './kitchen/kitchenTickets.ts';
@@ -132,6 +134,7 @@ export const resources: Resource[] = [
   expenseRoutes,
   feedbackRoutes,
   floorPlanRoutes,
+  guestRoundRoutes,
   healthRoutes,
   identifierRoutes,
   inventoryRoutes,
@@ -206,6 +209,7 @@ export const resources: Resource[] = [
   storedValueRoutes,
   supplierInvoiceRoutes,
   supplierRoutes,
+  tableMenuRoutes,
   tableRoutes,
   taxCategoryRoutes,
   teamRoutes,

@@ -50,6 +50,7 @@ export const QRIS_CHARGE_INDEX_KEY = 'meradin-qris-charge-index-v1';
 export const PRINT_QUEUE_KEY = 'meradin.cashier.printQueue.v1';
 export const PRINT_STATE_KEY = 'meradin.kitchen.printState.v1';
 export const KITCHEN_CANCEL_PRINTED_KEY = 'meradin.kitchen.cancelPrinted.v1';
+export const GUEST_TICKETS_KEY = 'meradin.kitchen.guestTickets.v1';
 export const KITCHEN_BOARD_CACHE_KEY = 'meradin.kitchen.boardCache.v1';
 export const FLOOR_LAYOUT_PREFIX = 'meradin.meja.floorLayout.v1.';
 export const BILL_DISCOUNTS_KEY = 'meradin.cashier.billDiscounts.v1';

@@ -34,6 +34,7 @@ export interface BootActivities {
   sessionExpiredRedirect: boolean;
   businessSuspendedPanel: boolean;
   prefetchCashierSheets: boolean;
+  guestOrders: boolean;
 }
 
 export function bootActivities(phase: BootPhase): BootActivities {
@@ -45,5 +46,6 @@ export function bootActivities(phase: BootPhase): BootActivities {
     sessionExpiredRedirect: till,
     businessSuspendedPanel: till,
     prefetchCashierSheets: till,
+    guestOrders: phase === 'in',
   };
 }

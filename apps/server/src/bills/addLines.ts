@@ -2,10 +2,9 @@ import { randomUUID } from 'node:crypto';
 import type { BillLine } from '@meradin/wire/bills/bills';
 import type { Names } from '@meradin/wire/catalog/items';
 import { items } from '../catalog/itemRows.ts';
-import type { BusinessCall } from '../core/call.ts';
 import { stationFinder } from '../kitchen/stationFinder.ts';
 import { type OrderItemRow, orderItems, orders } from './rows.ts';
-import { takeFromStock } from './stock.ts';
+import { type Serving, takeFromStock } from './stock.ts';
 
 /** Lines that come to a bill together. */
 export interface Round {
@@ -16,7 +15,7 @@ export interface Round {
   toDisplay: boolean;
 }
 
-export function addLines(call: BusinessCall, lines: readonly BillLine[], round: Round): OrderItemRow[] {
+export function addLines(call: Serving, lines: readonly BillLine[], round: Round): OrderItemRow[] {
   const { db } = call;
   // One by one: a list of ids would walk through the whole menu.
   const nameOf = (itemId: string) => itemId && nameIn(db.find(items, itemId)?.name_localized);

@@ -11,7 +11,7 @@ import { tableOfBill } from '../tables/tables.ts';
 import { deliveryOf } from './delivery.ts';
 import { type OrderRow, orders } from './rows.ts';
 
-const NO_FIGURES = {
+export const NO_FIGURES = {
   subtotal: 0,
   tax_total: 0,
   discount_total: 0,

@@ -11,6 +11,7 @@ import { refuse } from '../core/refusal.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { owe } from '../customers/debts.ts';
 import { payWithVoucher } from '../customers/vouchers.ts';
+import { cookPaid } from '../guests/cookPaid.ts';
 import { closeCharges, codedBill, endCharges, liveCharge } from '../payment/qrisCharges.ts';
 import { allowDiscount } from '../promo/discountLimit.ts';
 import { type GivenPromotions, givenPromotions, keepUses } from '../promo/givenPromotions.ts';
@@ -83,6 +84,7 @@ export function settle(call: BusinessCall, order: OrderRow, body: Settling): Set
   } else {
     closeCharges(call, order.id);
     releaseHeld(call, settled, lines, at);
+    cookPaid(call, settled, lines);
     keepUses(call, settled, given.units);
     if (given.units.length > 0) noteDiscounts(call, lines, totals);
   }

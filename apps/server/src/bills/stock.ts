@@ -10,13 +10,16 @@ import { isStanding } from './lines.ts';
 import { isOpen } from './openOrder.ts';
 import { type OrderItemRow, type OrderRow, orderItems, refunds } from './rows.ts';
 
+/** All that goods need to leave the shelf, also where guests order by themselves. */
+export type Serving = Pick<BusinessCall, 'db' | 'publish' | 'isFromQueue'>;
+
 /** A till may name a size that the catalog doesn't have. */
 const sizeOf = (db: Db, { item_variant_id }: OrderItemRow) =>
   item_variant_id ? db.find(itemVariants, item_variant_id) : undefined;
 
 /** Goods leave the shelf when their line is sent, whenever somebody pays; those held back, when they are released. */
 export function takeFromStock(
-  call: BusinessCall,
+  call: Serving,
   outlet_id: string,
   lines: readonly OrderItemRow[],
   at: string,

@@ -20,7 +20,11 @@ export interface PricedBill {
   context: TaxContext<TaxedLine>;
 }
 
-export function priceBill(db: Db, order: OrderRow, lines: readonly OrderItemRow[]): PricedBill {
+export function priceBill(
+  db: Db,
+  order: Pick<OrderRow, 'outlet_id' | 'fulfillment_type' | 'sales_platform'>,
+  lines: readonly OrderItemRow[],
+): PricedBill {
   const tenant = db.first(tenants, {});
   const outlet = db.get(outlets, order.outlet_id);
   const known = db.list(items, { id: lines.map(({ item_id }) => item_id).filter(Boolean) });

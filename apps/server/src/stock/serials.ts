@@ -110,7 +110,11 @@ interface SerialLine {
  * The pieces of a line leave the shelf. Two tills may have picked the same one: the second customer hears it before
  * they pay. What comes out of a queue has happened, and the number goes to whoever has the piece now.
  */
-export function sellSerials({ db, isFromQueue }: BusinessCall, outlet_id: string, line: SerialLine): void {
+export function sellSerials(
+  { db, isFromQueue }: Pick<BusinessCall, 'db' | 'isFromQueue'>,
+  outlet_id: string,
+  line: SerialLine,
+): void {
   const { item_variant_id, id: order_item_id } = line;
   if (!item_variant_id) return;
   for (const serial_no of line.serial_nos ?? []) {

@@ -33,6 +33,7 @@ export const SIGNAL_KINDS = [
   'drawer_changed',
   'kitchen_overdue',
   'waiter_call',
+  'guests_ordered',
   'stock_changed',
   'stock_count_changed',
   'tables_changed',

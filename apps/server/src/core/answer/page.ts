@@ -12,6 +12,14 @@ export interface Page {
   refresh?: number;
 }
 
+/** Light or dark, as the reader's device has it. */
+export const PAGE_COLOURS = `:root { color-scheme: light dark; font: 16px/1.5 Inter, system-ui, sans-serif;
+    --ink: #0f172a; --sub: #475569; --paper: #fff; --tray: #edf1f6; --line: #cbd5e1; --link: #1d4ed8;
+    --alert: #ffe4e6; --on-alert: #be123c; --good: #d1fae5; --on-good: #065f46 }
+  @media (prefers-color-scheme: dark) { :root {
+    --ink: #f1f5f9; --sub: #cbd5e1; --paper: #172033; --tray: #0b1220; --line: #3d4e6b; --link: #93c5fd;
+    --alert: #42131f; --on-alert: #fda4af; --good: #0b3326; --on-good: #6ee7b7 } }`;
+
 export const pageAnswer = ({ lang, title, body, refresh }: Page): FileAnswer =>
   new FileAnswer(
     'text/html; charset=utf-8',
@@ -19,12 +27,7 @@ export const pageAnswer = ({ lang, title, body, refresh }: Page): FileAnswer =>
 <html lang="${lang}"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
 ${refresh ? `<meta http-equiv="refresh" content="${refresh}">` : ''}<title>${escaped(title)}</title>
 <style>
-  :root { color-scheme: light dark; font: 16px/1.5 Inter, system-ui, sans-serif;
-    --ink: #0f172a; --sub: #475569; --paper: #fff; --tray: #edf1f6; --line: #cbd5e1; --link: #1d4ed8;
-    --alert: #ffe4e6; --on-alert: #be123c; --good: #d1fae5; --on-good: #065f46 }
-  @media (prefers-color-scheme: dark) { :root {
-    --ink: #f1f5f9; --sub: #cbd5e1; --paper: #172033; --tray: #0b1220; --line: #3d4e6b; --link: #93c5fd;
-    --alert: #42131f; --on-alert: #fda4af; --good: #0b3326; --on-good: #6ee7b7 } }
+  ${PAGE_COLOURS}
   body { margin: 0; padding: clamp(16px, 8vh, 72px) 16px; background: var(--tray); color: var(--ink) }
   main { max-width: 26rem; margin: auto; padding: 24px; border-radius: 24px; background: var(--paper) }
   h1 { margin: 0; font-size: 28px; line-height: 34px; font-weight: 800; letter-spacing: -.02em; text-wrap: balance }

@@ -1,0 +1,75 @@
+import type { GuestRound } from '@meradin/wire/guests/guestRounds';
+import { useEffect, useRef } from 'react';
+import { fetchGuestRounds } from '../api/guests/guestRounds';
+import { peekBoolPref } from '../api/outlet/settingsPrefs';
+import { useTillPairing } from '../api/outlet/useTillOutlet';
+import { useOrderStream } from '../api/stream/stream';
+import { onOrderStreamSignal } from '../api/stream/streamSignals';
+import { useT } from '../i18n/I18nProvider';
+import { fmtIDR } from '../kit/format/money';
+import { useToast } from '../kit/toast/useToast';
+import { playNewOrderSound } from '../shell/newOrderChime';
+import { pushNotification } from '../shell/notices/notifications';
+import { qrNoticeText, qrToastText } from '../shell/notices/qrTexts';
+import { printGuestTickets } from './printGuestTickets';
+
+/** For a till that hears nothing at the moment. */
+const LOOK_MS = 30_000;
+
+const SOURCE = 'qr_self_order';
+/** Of this run, by outlet: a till that was switched off rings only for what comes from now on. */
+const known = new Map<string, Set<string>>();
+
+/** Tells of what guests order with their own phones, and brings it to the kitchen; also while the till is locked. */
+export function GuestOrders() {
+  const t = useT();
+  const toast = useToast();
+  const outletId = useTillPairing()?.outletId;
+  useOrderStream(outletId ?? null, ignore);
+
+  const tell = (round: GuestRound, isNew: boolean) => {
+    const { order_id: orderId, order_number: orderNumber, table_code: code } = round;
+    pushNotification({
+      id: round.id,
+      kind: 'qr_order',
+      ...qrNoticeText(t, { code, source: SOURCE, orderNumber }, fmtIDR),
+      createdAt: Date.parse(round.ordered_at),
+      action: { type: 'resume_tab', orderId },
+    });
+    if (!isNew || !peekBoolPref('notif.onlineOrder', true)) return;
+    void playNewOrderSound();
+    toast.show(qrToastText(t, code, SOURCE), { tone: 'warn', ms: 5000 });
+  };
+  const latest = useRef(tell);
+  latest.current = tell;
+
+  useEffect(() => {
+    if (!outletId) return;
+    const look = async () => {
+      const rounds = await fetchGuestRounds(outletId);
+      const before = known.get(outletId);
+      const heard = before ?? new Set<string>();
+      known.set(outletId, heard);
+      for (const round of rounds) {
+        if (heard.has(round.id)) continue;
+        heard.add(round.id);
+        latest.current(round, before !== undefined);
+      }
+      await printGuestTickets(outletId, rounds);
+    };
+    // Without an answer, the next look brings it.
+    const lookAgain = () => void look().catch(() => undefined);
+    lookAgain();
+    const timer = setInterval(lookAgain, LOOK_MS);
+    const end = onOrderStreamSignal((where, { kind }) => {
+      if (where === outletId && (kind === 'guests_ordered' || kind === 'connected')) lookAgain();
+    });
+    return () => {
+      clearInterval(timer);
+      end();
+    };
+  }, [outletId]);
+  return null;
+}
+
+const ignore = () => {};

@@ -1,0 +1,20 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './qrTables.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'qrTables.title': 'Table QR code',
+  'qrTables.none': 'With this code guests order from their own phones.',
+  'qrTables.noneAsk': 'This table has no code yet. Ask a manager to make one.',
+  'qrTables.create': 'Make a code',
+  'qrTables.hint': 'Scan to see the menu and order',
+  'qrTables.onlyHere':
+    'Only this device can reach this server, so guests’ phones can’t use the code yet. You can try it here.',
+  'qrTables.look': 'See it as a guest',
+  'qrTables.print': 'Print',
+  'qrTables.printTpl': 'QR code of table {code}',
+  'qrTables.replace': 'Replace',
+  'qrTables.replaceSure': 'Old code stops. Replace?',
+  'qrTables.off': 'Turn off',
+  'qrTables.offSure': 'Tap again',
+  'qrTables.failed': 'The code hasn’t changed. Check the connection and try again.',
+};

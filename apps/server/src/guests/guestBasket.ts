@@ -1,0 +1,124 @@
+import { randomUUID } from 'node:crypto';
+import type { CartTotals } from '@meradin/domain/bill/cartTotals';
+import { pickName } from '@meradin/domain/catalog/localizedName';
+import { minOrderShortfalls } from '@meradin/domain/catalog/minOrder';
+import {
+  groupsFallingShort,
+  selectedModifierIds,
+  selectionFromIds,
+  selectionPriceDelta,
+} from '@meradin/domain/options/selection';
+import type { BillLine } from '@meradin/wire/bills/bills';
+import type { Modifier } from '@meradin/wire/catalog/items';
+import type { GuestPick } from '@meradin/wire/guests/guestOrders';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { OrderItemRow } from '../bills/rows.ts';
+import { priceBill, workOut } from '../bills/workedOut.ts';
+import type { Db } from '../core/store/store.ts';
+import { type GuestDish, type GuestSize, guestDishes } from './guestMenu.ts';
+
+export interface BasketLine {
+  dish: GuestDish;
+  size: GuestSize;
+  options: Modifier[];
+  bill: BillLine;
+}
+
+export type PricedBasket =
+  | { kind: 'priced'; lines: BasketLine[]; totals: CartTotals }
+  /** The page is older than the menu, or somebody has made up what it sends. */
+  | { kind: 'menu_changed' }
+  | { kind: 'sold_out' | 'too_few'; dish: GuestDish; count: number };
+
+/** What guests want, by the menu and the prices of this moment. */
+export function priceBasket(db: Db, outlet: Outlet, picks: readonly GuestPick[], now: Date): PricedBasket {
+  const ids = [...new Set(picks.map(({ item_id }) => item_id))];
+  const dishes = new Map(guestDishes(db, outlet, now, ids).map((dish) => [dish.item.id, dish]));
+  const lines: BasketLine[] = [];
+  for (const pick of picks) {
+    const dish = dishes.get(pick.item_id);
+    const size = dish?.sizes.find((each) => each.size.id === pick.size_id);
+    const line = dish && size && lineOf(dish, size, pick);
+    if (!line) return { kind: 'menu_changed' };
+    lines.push(line);
+  }
+  for (const { dish, size } of lines) {
+    const same = lines.filter((line) => line.size === size);
+    const wanted = same.reduce((sum, { bill }) => sum + bill.quantity, 0);
+    if (wanted > size.left) return { kind: 'sold_out', dish, count: size.left };
+  }
+  const wanted = picks.map(({ item_id, size_id, quantity }) => ({
+    itemId: item_id,
+    variantId: size_id,
+    qty: quantity,
+  }));
+  const [short] = minOrderShortfalls(wanted, (id) => dishes.get(id)?.item);
+  if (short) return { kind: 'too_few', dish: dishes.get(short.itemId)!, count: short.minOrderQty };
+  return { kind: 'priced', ...withTaxes(db, outlet, lines, now) };
+}
+
+/** Undefined when the options don't go with the dish. */
+function lineOf(dish: GuestDish, size: GuestSize, pick: GuestPick): BasketLine | undefined {
+  const groups = dish.item.modifier_groups ?? [];
+  const chosen = selectionFromIds(groups, pick.option_ids);
+  const ids = selectedModifierIds(groups, chosen);
+  const isKnown = pick.option_ids.every((id) => ids.includes(id));
+  const isTooMuch = groups.some(({ id, selection_max }) => (chosen[id]?.length ?? 0) > selection_max);
+  if (!isKnown || isTooMuch || groupsFallingShort(groups, chosen).length > 0) return undefined;
+
+  const { item_id, quantity } = pick;
+  const options = groups.flatMap(({ modifiers }) => modifiers).filter(({ id }) => ids.includes(id));
+  const price = size.priceOf(quantity) + selectionPriceDelta(groups, chosen, undefined, size.size.id);
+  const bill = {
+    item_id,
+    item_variant_id: size.size.id,
+    quantity,
+    unit_price_minor: Math.max(0, price),
+    line_subtotal: 0,
+    line_total: 0,
+    modifiers: options.map((option) => pickName(option, 'id-ID')),
+    modifier_ids: ids,
+    note: plainNote(pick.note),
+    kitchen_name: pickName(dish.item, 'id-ID'),
+    local_id: randomUUID(),
+  };
+  return { dish, size, options, bill };
+}
+
+/** One line, without the signs that move a printer's head or turn the text around. */
+const plainNote = (note = ''): string | undefined =>
+  note.replace(/[\p{Cc}\u2028-\u202e\u2066-\u2069]+/gu, ' ').trim() || undefined;
+
+/** Bills keep their lines without taxes. */
+function withTaxes(db: Db, outlet: Outlet, lines: BasketLine[], now: Date) {
+  const rows = lines.map(
+    ({ bill }): OrderItemRow => ({
+      ...bill,
+      id: bill.local_id!,
+      order_id: '',
+      name: '',
+      item_variant_id: null,
+      parent_order_item_id: null,
+      kitchen_state: 'pending',
+      batch_id: '',
+      batch_sent_at: now.toISOString(),
+      cancelled_at: null,
+      cancelled_by_user_id: null,
+      cancel_approved_by_user_id: null,
+      ready_at: null,
+      state_changed_at: null,
+      called_at: null,
+    }),
+  );
+  const priced = priceBill(db, { outlet_id: outlet.id, fulfillment_type: 'dine_in' }, rows);
+  const { totals } = workOut(priced, { discount_total: 0, tip_amount: 0 });
+  const taxed = lines.map((line) => {
+    const id = line.bill.local_id!;
+    const line_subtotal = totals.lineNetById.get(id)!;
+    const line_tax_total = totals.lineTaxById.get(id) ?? 0;
+    const line_taxes_by_code = Object.fromEntries(totals.lineTaxesById.get(id) ?? []);
+    const sums = { line_subtotal, line_tax_total, line_taxes_by_code };
+    return { ...line, bill: { ...line.bill, ...sums, line_total: line_subtotal + line_tax_total } };
+  });
+  return { lines: taxed, totals };
+}

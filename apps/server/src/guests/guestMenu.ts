@@ -1,0 +1,94 @@
+import { isAvailableNow, isTempOutActive, type SellingTimes } from '@meradin/domain/catalog/availability';
+import { sizePriceFor } from '@meradin/domain/catalog/channelPrice';
+import { lineMinOrder } from '@meradin/domain/catalog/minOrder';
+import { pickQtyTier } from '@meradin/domain/money/qtyTiers';
+import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { businessDefaults, catalogItems } from '../catalog/catalogItems.ts';
+import { items } from '../catalog/itemRows.ts';
+import type { Db } from '../core/store/store.ts';
+import { levelsOf } from '../stock/levels.ts';
+
+/** Something that guests may order by themselves, at the prices of their channel. */
+export interface GuestDish {
+  item: CatalogItem;
+  sizes: GuestSize[];
+}
+
+export interface GuestSize {
+  size: ItemVariant;
+  /** Nothing of it can be had while this is 0. */
+  left: number;
+  minimum: number;
+  priceOf(quantity: number): number;
+}
+
+/** A person has to weigh, set up or look after everything else. */
+const ORDERED_ALONE = ['menu_item', 'good'];
+
+/** What guests see at this moment. What is sold out stays on the menu, marked. */
+export function guestDishes(db: Db, outlet: Outlet, now: Date, ids?: readonly string[]): GuestDish[] {
+  const rows = db.list(items, { archived_at: null, ...(ids && { id: [...ids] }) });
+  const offered = catalogItems(db, rows, businessDefaults(db, '')).filter((item) =>
+    isOffered(item, outlet, now),
+  );
+  const leftOf = shelf(db, outlet);
+  return offered.map((item) => ({
+    item,
+    sizes: (item.variants ?? []).map((size) => ({
+      size,
+      left: isTempOutActive(item.temp_out_until, now) ? 0 : leftOf(size.id),
+      minimum: lineMinOrder(item, size.id).minOrderQty ?? 1,
+      priceOf: (quantity) => priceOf(item, size, quantity),
+    })),
+  }));
+}
+
+function isOffered(item: CatalogItem, outlet: Outlet, now: Date): boolean {
+  const isHidden = item.outlet_channels?.some(
+    ({ outlet_id, channel, is_active }) => outlet_id === outlet.id && channel === 'qr_menu' && !is_active,
+  );
+  return (
+    ORDERED_ALONE.includes(item.kind) &&
+    item.is_sellable &&
+    !isHidden &&
+    !item.price_is_minimum &&
+    !item.tracks_serials &&
+    item.variants?.length !== 0 &&
+    isSoldAt(item, outlet, now)
+  );
+}
+
+function isSoldAt(item: SellingTimes, { utc_offset_min = 420 }: Outlet, now: Date): boolean {
+  const times = { ignoreTempOut: true, utcOffsetMin: utc_offset_min };
+  const { availability_windows, ...others } = item;
+  // Windows go by the clock of the device, and this one may stand anywhere.
+  const there = new Date(now.getTime() + (utc_offset_min + now.getTimezoneOffset()) * 60_000);
+  return isAvailableNow(others, now, times) && isAvailableNow({ availability_windows }, there, times);
+}
+
+/** Without prices of their own, guests pay what the table pays. */
+function priceOf(item: CatalogItem, size: ItemVariant, quantity: number): number {
+  const hasOwn = item.channel_prices.some(({ is_active, channel }) => is_active && channel === 'qr_menu');
+  const tiers = item.qty_price_tiers
+    .filter((tier) => tier.is_active && tier.item_variant_id === size.id)
+    .map((tier) => ({
+      channel: tier.channel ?? null,
+      minQty: tier.min_qty,
+      unitPriceMinor: tier.unit_price_minor,
+    }));
+  return pickQtyTier(tiers, 'qr_menu', quantity) ?? sizePriceFor(item, size, hasOwn ? 'qr_menu' : 'dine_in');
+}
+
+/** How many of a size may still be ordered. What nobody has counted has no end, nor what is made when it is ordered. */
+function shelf(db: Db, { id: outlet_id }: Outlet): (sizeId: string) => number {
+  const { levels } = levelsOf(db, { outlet_id }, false);
+  const counted = levels.filter(({ never_counted, is_derived }) => !never_counted && !is_derived);
+  const left = new Map(
+    counted.map(({ item_variant_id, quantity, held_in_open_bills }) => [
+      item_variant_id,
+      Math.max(0, Math.floor(Number(quantity) - Number(held_in_open_bills?.qty ?? 0))),
+    ]),
+  );
+  return (sizeId) => left.get(sizeId) ?? Number.POSITIVE_INFINITY;
+}

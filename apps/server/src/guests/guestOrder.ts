@@ -1,0 +1,102 @@
+import { randomUUID } from 'node:crypto';
+import { clockMinutes } from '@meradin/domain/text/clockMinutes';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { FloorTable } from '@meradin/wire/tables/tables';
+import { addLines } from '../bills/addLines.ts';
+import { announce, changeOrder, LINES_CHANGED, type Telling } from '../bills/announce.ts';
+import { NO_FIGURES, nextNumber } from '../bills/newOrder.ts';
+import { OPEN } from '../bills/openOrder.ts';
+import { type OrderRow, orders } from '../bills/rows.ts';
+import type { Serving } from '../bills/stock.ts';
+import type { Db } from '../core/store/store.ts';
+import { billMinimum } from '../rental/minimum.ts';
+import { openShiftAt, type ShiftRow } from '../shift/shiftRows.ts';
+import type { BasketLine } from './guestBasket.ts';
+import { guestRounds } from './roundRows.ts';
+
+/** Where a guest sits who has scanned the code of a table. */
+export interface GuestPlace {
+  outlet: Outlet;
+  table: FloorTable;
+}
+
+export const paysFirst = ({ pay_mode }: Outlet): boolean => pay_mode === 'pay_first';
+
+/**
+ * The shift that takes guests' orders. A photographed code works from home too: once the outlet has closed, a
+ * shift that nobody ended takes none, while one that was opened after hours says that somebody is there.
+ */
+export function servingShift(db: Db, outlet: Outlet, now: Date): ShiftRow | undefined {
+  const shift = openShiftAt(db, outlet.id);
+  const isServing = shift && (isOpenAt(outlet, now) || !isOpenAt(outlet, new Date(shift.opened_at)));
+  return isServing ? shift : undefined;
+}
+
+function isOpenAt({ opens_at, closes_at, utc_offset_min = 420 }: Outlet, time: Date): boolean {
+  const [opens, closes] = [clockMinutes(opens_at), clockMinutes(closes_at)];
+  if (opens === null || closes === null || opens === closes) return true;
+  const minute = Math.floor(time.getTime() / 60_000 + utc_offset_min) % 1440;
+  return opens < closes ? minute >= opens && minute < closes : minute >= opens || minute < closes;
+}
+
+/** Puts what guests ordered by themselves onto the bill of their table, and tells the tills. */
+export function takeOrder(
+  call: Telling & Serving,
+  { outlet, table }: GuestPlace,
+  shift: ShiftRow,
+  { client_event_id, lines }: { client_event_id: string; lines: readonly BasketLine[] },
+): string {
+  const { db, now, publish } = call;
+  const id = randomUUID();
+  const known = billAt(db, outlet, table);
+  const order = known ?? openBill(db, { outlet, table }, shift, { client_event_id: id, opened_at: now });
+  const waits = paysFirst(outlet);
+  const bills = lines.map(({ bill }) => ({ ...bill, ...(waits && { hold_for_later: true }) }));
+  addLines(call, bills, { orderId: order.id, batchId: id, sentAt: now, toDisplay: outlet.uses_kds === true });
+  const { order_number } = order;
+  db.insert(guestRounds, {
+    ...{ id, client_event_id, outlet_id: outlet.id, order_id: order.id, order_number },
+    table_code: table.code,
+    due_at: waits ? null : now,
+  });
+  if (known) {
+    changeOrder(call, order, LINES_CHANGED);
+    billMinimum(call, order.id);
+  } else announce(call, order, 'order.created');
+  publish(outlet.id, { kind: 'guests_ordered' });
+  return order_number;
+}
+
+/** Undefined where nobody can tell whose it is, and where everybody pays for what they order. */
+function billAt(db: Db, outlet: Outlet, table: FloorTable): OrderRow | undefined {
+  const bills = db
+    .list(orders, { outlet_id: outlet.id, status: OPEN })
+    .filter(({ table_id }) => table_id === table.id);
+  const [bill] = bills;
+  const isTheirs = bills.length === 1 && bill!.status === 'open' && !bill!.split_locked;
+  return isTheirs && !paysFirst(outlet) ? bill : undefined;
+}
+
+function openBill(
+  db: Db,
+  { outlet, table }: GuestPlace,
+  { cashier_user_id }: ShiftRow,
+  event: { client_event_id: string; opened_at: string },
+): OrderRow {
+  const { sequence, order_number } = nextNumber(db, outlet.id);
+  return db.insert(orders, {
+    ...NO_FIGURES,
+    ...event,
+    sequence,
+    order_number: `Q-${order_number}`,
+    outlet_id: outlet.id,
+    status: 'open',
+    source: 'qr_self_order',
+    vertical: outlet.vertical,
+    fulfillment_type: 'dine_in',
+    table_id: table.id,
+    opened_by_user_id: cashier_user_id,
+    received_at: event.opened_at,
+    terms: {},
+  });
+}

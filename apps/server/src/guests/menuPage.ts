@@ -1,0 +1,151 @@
+import { createHash } from 'node:crypto';
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
+import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
+import { formatNumber } from '@meradin/domain/money/formatIDR';
+import { minimumOf } from '@meradin/domain/options/selection';
+import { categories } from '../catalog/categories.ts';
+import { FileAnswer } from '../core/answer/fileAnswer.ts';
+import { escaped, PAGE_COLOURS } from '../core/answer/page.ts';
+import type { Db } from '../core/store/store.ts';
+import type { GuestDish } from './guestMenu.ts';
+import { MENU_TEXTS, type MenuTexts } from './menuTexts.ts';
+
+export const LOCALES = { id: 'id-ID', en: 'en-US', zh: 'zh-CN' };
+const LANGUAGES = { id: 'ID', en: 'EN', zh: '中文' };
+
+// Within the page, so that a phone on a slow network asks only once.
+const fileOf = (name: string) => readFileSync(join(import.meta.dirname, 'page', name), 'utf8');
+const LOOK = fileOf('menu.css');
+const CODE = fileOf('menu.js');
+const CODE_HASH = createHash('sha256').update(CODE).digest('base64');
+
+export interface GuestMenu {
+  lang: ContactLocale;
+  title: string;
+  /** Its code. */
+  table: string;
+  dishes: readonly GuestDish[];
+  isServing: boolean;
+  paysFirst: boolean;
+}
+
+/** The menu with everything that a guest needs to order from it. */
+export function menuPage(db: Db, menu: GuestMenu): FileAnswer {
+  const { lang, title, table, isServing } = menu;
+  const text = MENU_TEXTS[lang];
+  const sections = sectionsOf(db, menu);
+  const languages = Object.entries(LANGUAGES).map(([code, label]) =>
+    code === lang ? `<b>${label}</b>` : `<a href="?lang=${code}">${label}</a>`,
+  );
+  const chips = sections.map(({ name }, at) => `<a href="#s${at}">${escaped(name)}</a>`);
+  const data = {
+    lang,
+    isServing,
+    done: menu.paysFirst ? text.payFirst : text.onBill,
+    text,
+    dishes: menu.dishes.map((dish) => dishData(dish, lang)),
+  };
+  return new FileAnswer(
+    'text/html; charset=utf-8',
+    `<!doctype html>
+<html lang="${lang}"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">
+<title>${escaped(title)}</title><style>${PAGE_COLOURS}${LOOK}</style>
+<header><div><h1>${escaped(title)}</h1><p>${text.table} ${escaped(table)}</p></div><nav class="lang">${languages.join('')}</nav></header>
+${chips.length > 1 ? `<nav class="chips">${chips.join('')}</nav>` : ''}
+<main>${isServing ? '' : `<p role="status">${text.closed}</p>`}${
+      sections.length === 0 ? `<p>${text.empty}</p>` : ''
+    }${sections
+      .map(
+        ({ name, dishes }, at) =>
+          `<section id="s${at}"><h2>${escaped(name)}</h2><ul>${dishes
+            .map((dish) => cardOf(dish, lang, text))
+            .join('')}</ul></section>`,
+      )
+      .join('')}</main>
+<div id="bar" hidden></div><div id="sheet" hidden></div>
+<script type="application/json" id="menu">${JSON.stringify(data).replaceAll('<', '\\u003c')}</script>
+<script>${CODE}</script></html>`,
+    {
+      'Cache-Control': 'no-store',
+      'Referrer-Policy': 'same-origin',
+      'Content-Security-Policy': `default-src 'none'; script-src 'sha256-${CODE_HASH}'; style-src 'unsafe-inline'; img-src 'self'; connect-src 'self'; form-action 'none'; frame-ancestors 'none'; base-uri 'none'`,
+    },
+  );
+}
+
+interface Section {
+  name: string;
+  dishes: GuestDish[];
+}
+
+/** In the order of the categories. What has none comes last. */
+function sectionsOf(db: Db, { dishes, lang }: GuestMenu): Section[] {
+  const live = db.list(categories, {}, { order: 'display_order' }).filter(({ archived_at }) => !archived_at);
+  const ids = new Set(live.map(({ id }) => id));
+  const named = live.map((category) => ({
+    name: pickName(category, LOCALES[lang]),
+    dishes: dishes.filter(({ item }) => item.category_id === category.id),
+  }));
+  const others = dishes.filter(({ item }) => !ids.has(item.category_id ?? ''));
+  return [...named, { name: MENU_TEXTS[lang].others, dishes: others }].filter((one) => one.dishes.length > 0);
+}
+
+const isSoldOut = ({ sizes }: GuestDish): boolean => sizes.every(({ left }) => left === 0);
+
+function cardOf(dish: GuestDish, lang: ContactLocale, text: MenuTexts): string {
+  const { item, sizes } = dish;
+  const name = pickName(item, LOCALES[lang]);
+  const prices = sizes.map(({ priceOf }) => priceOf(1));
+  const [least, most] = [Math.min(...prices), Math.max(...prices)];
+  const price = `${least < most ? `<small>${text.from}</small> ` : ''}${formatNumber(least)}`;
+  const picture = item.image_url
+    ? `<img src="${escaped(item.image_url)}" alt="" loading="lazy" width="320" height="320">`
+    : `<span>${escaped([...name][0] ?? '')}</span>`;
+  const out = isSoldOut(dish);
+  return `<li${out ? ' class="out"' : ''}><button class="dish" data-dish="${item.id}"${out ? ' disabled' : ''}>
+<span class="pic"${groundOf(dish)}>${picture}</span><strong>${escaped(name)}</strong><span class="price">${
+    out ? text.soldOut : price
+  }</span></button></li>`;
+}
+
+/** Pictures without a ground of their own stand on these two colours. */
+function groundOf({ item }: GuestDish): string {
+  const colours = item.image_ground ?? [];
+  const isReadable = colours.length === 2 && colours.every((colour) => /^#[\da-f]{3,8}$/i.test(colour));
+  return isReadable ? ` style="background:linear-gradient(135deg,${colours.join(',')})"` : '';
+}
+
+/** For the page's own code. Prices are texts: it never counts. */
+function dishData({ item, sizes }: GuestDish, lang: ContactLocale) {
+  const name = (named: Parameters<typeof pickName>[0]) => pickName(named, LOCALES[lang]);
+  const delta = (amount: number) => (amount === 0 ? '' : `${amount > 0 ? '+' : ''}${formatNumber(amount)}`);
+  return {
+    id: item.id,
+    name: name(item),
+    about: pickLocalized(item.description_localized, LOCALES[lang], ''),
+    sizes: sizes.map(({ size, left, minimum, priceOf }) => ({
+      id: size.id,
+      name: name(size),
+      price: formatNumber(priceOf(1)),
+      isOut: left === 0,
+      minimum,
+    })),
+    groups: (item.modifier_groups ?? [])
+      .filter(({ modifiers }) => modifiers.length > 0)
+      .map((group) => ({
+        name: name(group),
+        min: minimumOf(group),
+        max: Math.min(group.selection_max, group.modifiers.length),
+        options: group.modifiers.map((option) => ({
+          id: option.id,
+          name: name(option),
+          price: delta(option.price_delta_minor),
+          bySize: Object.fromEntries(
+            Object.entries(option.size_overrides ?? {}).map(([size, amount]) => [size, delta(amount)]),
+          ),
+        })),
+      })),
+  };
+}

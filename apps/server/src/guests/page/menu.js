@@ -1,0 +1,396 @@
+// Runs on the phones of guests. It only says which dishes they want: names, prices and sums are the server's.
+(() => {
+  const byId = (id) => document.getElementById(id);
+  const menu = JSON.parse(byId('menu').textContent);
+  const { text, dishes, lang } = menu;
+  const [bar, sheet] = [byId('bar'), byId('sheet')];
+  const KEY = `meradin.order.${location.pathname}`;
+  const KEPT_MS = 3 * 3600 * 1000;
+  const PATIENCE_MS = 15000;
+
+  /** Texts only ever become text. */
+  function make(tag, props, ...children) {
+    const node = Object.assign(document.createElement(tag), props);
+    node.append(...children.filter((child) => child || child === 0));
+    return node;
+  }
+
+  /** `randomUUID` is missing where a café's own server is reached without https. */
+  function newId() {
+    const bytes = crypto.getRandomValues(new Uint8Array(16));
+    bytes[6] = (bytes[6] & 15) | 64;
+    bytes[8] = (bytes[8] & 63) | 128;
+    const hex = Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('');
+    return hex.replace(/(.{8})(.{4})(.{4})(.{4})(.{12})/, '$1-$2-$3-$4-$5');
+  }
+
+  const emptyOrder = () => ({ id: newId(), lines: [], isSent: false });
+  const dishOf = (line) => dishes.find(({ id }) => id === line.item_id);
+
+  function readOrder() {
+    try {
+      const kept = JSON.parse(localStorage.getItem(KEY));
+      if (!kept || Date.now() - kept.at > KEPT_MS) return emptyOrder();
+      // What may have arrived is sent again as it was; anything else follows the menu.
+      if (!kept.isSent) kept.lines = kept.lines.filter(dishOf);
+      return kept;
+    } catch {
+      return emptyOrder();
+    }
+  }
+
+  let order = readOrder();
+  /** What the server last said of the basket. */
+  let quote = null;
+  let view = null;
+  let isSending = false;
+
+  function changed() {
+    quote = null;
+    keep();
+    drawBar();
+    ask();
+  }
+
+  function keep() {
+    try {
+      localStorage.setItem(KEY, JSON.stringify({ ...order, at: Date.now() }));
+    } catch {
+      // Private windows keep nothing: then it lasts as long as the page.
+    }
+  }
+
+  async function post(path, body) {
+    const stop = new AbortController();
+    const timer = setTimeout(() => stop.abort(), PATIENCE_MS);
+    try {
+      const answer = await fetch(`${location.pathname}${path}?lang=${lang}`, {
+        method: 'POST',
+        headers: { 'Content-Type': 'application/json' },
+        body: JSON.stringify(body),
+        signal: stop.signal,
+      });
+      if (answer.status === 429) return { trouble: text.tooMany };
+      if (answer.status === 404) return { trouble: `${text.unknown}. ${text.askNew}` };
+      if (answer.status === 400) return { trouble: text.menuChanged };
+      // A hotel's login page answers everything with a page of its own.
+      return answer.ok ? await answer.json() : null;
+    } catch {
+      return null;
+    } finally {
+      clearTimeout(timer);
+    }
+  }
+
+  let asking = 0;
+  function ask() {
+    clearTimeout(asking);
+    if (order.lines.length === 0) return;
+    const { lines } = order;
+    asking = setTimeout(async () => {
+      const answer = (await post('/basket', { lines })) || { isLost: true };
+      if (order.lines !== lines) return;
+      quote = answer;
+      drawBar();
+      if (view === basketView) draw();
+    }, 250);
+  }
+
+  // The basket
+
+  function addLine(line) {
+    const isSame = (other) =>
+      ['item_id', 'size_id', 'note'].every((field) => other[field] === line[field]) &&
+      other.option_ids.join() === line.option_ids.join();
+    const known = order.lines.find((other) => isSame(other) && other.quantity + line.quantity <= 20);
+    order.lines = known
+      ? order.lines.map((other) =>
+          other === known ? { ...other, quantity: other.quantity + line.quantity } : other,
+        )
+      : [...order.lines, line];
+    changed();
+  }
+
+  function setQuantity(line, quantity) {
+    order.lines = order.lines
+      .map((other) => (other === line ? { ...other, quantity } : other))
+      .filter((other) => other.quantity > 0);
+    changed();
+    if (order.lines.length === 0) close();
+    else draw();
+  }
+
+  async function send() {
+    if (isSending) return;
+    isSending = true;
+    order.isSent = true;
+    keep();
+    draw();
+    const { id, lines } = order;
+    const answer = await post('', { client_event_id: id, lines });
+    isSending = false;
+    if (answer?.order_number) {
+      order = emptyOrder();
+      quote = null;
+      keep();
+      drawBar();
+      show(() => doneView(answer.order_number));
+      return;
+    }
+    if (answer?.trouble) {
+      order.isSent = false;
+      quote = answer;
+      keep();
+    }
+    draw();
+  }
+
+  // What is drawn
+
+  function drawBar() {
+    const count = order.lines.reduce((sum, { quantity }) => sum + quantity, 0);
+    bar.hidden = count === 0;
+    bar.replaceChildren(
+      make(
+        'button',
+        { className: 'main', type: 'button', onclick: () => open(basketView) },
+        make('em', {}, count),
+        text.yourOrder,
+        make('i', {}, quote?.total || ''),
+      ),
+    );
+  }
+
+  function draw() {
+    if (!view) return;
+    const at = sheet.querySelector('.rest')?.scrollTop || 0;
+    sheet.replaceChildren(view());
+    const rest = sheet.querySelector('.rest');
+    if (rest) rest.scrollTop = at;
+  }
+
+  function show(next) {
+    view = next;
+    sheet.hidden = false;
+    document.body.style.overflow = 'hidden';
+    draw();
+    sheet.querySelector('button')?.focus({ preventScroll: true });
+  }
+
+  /** The phone's own way back closes the sheet, not the page. */
+  function open(next) {
+    history.pushState({ isSheet: true }, '');
+    show(next);
+  }
+  function close() {
+    if (history.state?.isSheet) history.back();
+    else hide();
+  }
+  function hide() {
+    view = null;
+    sheet.hidden = true;
+    document.body.style.overflow = '';
+  }
+  addEventListener('popstate', hide);
+  addEventListener('keydown', ({ key }) => key === 'Escape' && view && close());
+  sheet.addEventListener('click', ({ target }) => target === sheet && close());
+
+  function card(title, rest, foot) {
+    const shut = make('button', { type: 'button', onclick: close, ariaLabel: text.close }, '×');
+    const node = make(
+      'div',
+      { className: 'card' },
+      make('div', { className: 'head' }, make('h2', {}, title), shut),
+      make('div', { className: 'rest' }, ...rest),
+      make('div', { className: 'foot' }, ...foot),
+    );
+    node.setAttribute('role', 'dialog');
+    node.setAttribute('aria-modal', 'true');
+    node.setAttribute('aria-label', title);
+    return node;
+  }
+
+  function steps(quantity, least, onChange) {
+    const step = (label, sign, to) =>
+      make('button', { type: 'button', ariaLabel: label, onclick: () => onChange(to) }, sign);
+    const less = step(text.less, '−', quantity - 1);
+    const more = step(text.more, '+', quantity + 1);
+    less.disabled = quantity <= least;
+    more.disabled = quantity >= 20;
+    return make('div', { className: 'steps' }, less, make('span', {}, quantity), more);
+  }
+
+  const alertOf = (message) => {
+    const node = make('p', {}, message);
+    node.setAttribute('role', 'alert');
+    return node;
+  };
+
+  function dishView(dish) {
+    const first = dish.sizes.find(({ isOut }) => !isOut);
+    const pick = { size: first, options: new Set(), quantity: first.minimum, note: '' };
+
+    const choice = (kind, name, one, isChosen, onChange) => {
+      const input = make('input', { type: kind, name, checked: isChosen, disabled: one.isOut === true });
+      input.onchange = () => {
+        onChange(input.checked);
+        draw();
+      };
+      return make(
+        'label',
+        {},
+        input,
+        make('span', {}, one.name),
+        make('span', { className: 'cost' }, one.isOut ? text.soldOut : one.price),
+      );
+    };
+    const chosenIn = (group) => group.options.filter(({ id }) => pick.options.has(id));
+    const hintOf = ({ min, max }) => {
+      if (min === 1 && max === 1) return text.pickOne;
+      return (min > 0 ? text.pickMin : text.pickMax).replace('{n}', min > 0 ? min : max);
+    };
+    const groupOf = (group, at) => {
+      const isSingle = group.max === 1;
+      const isFull = !isSingle && chosenIn(group).length >= group.max;
+      const options = group.options.map((option) => {
+        const isChosen = pick.options.has(option.id);
+        const price = option.bySize[pick.size.id] ?? option.price;
+        const kind = isSingle && group.min === 1 ? 'radio' : 'checkbox';
+        const label = choice(kind, `group${at}`, { ...option, price }, isChosen, (isOn) => {
+          if (isSingle) for (const { id } of group.options) pick.options.delete(id);
+          if (isOn) pick.options.add(option.id);
+          else pick.options.delete(option.id);
+        });
+        if (isFull && !isChosen) label.querySelector('input').disabled = true;
+        return label;
+      });
+      return make(
+        'fieldset',
+        {},
+        make('legend', {}, group.name, make('small', {}, hintOf(group))),
+        ...options,
+      );
+    };
+
+    return () => {
+      const note = make('input', { type: 'text', maxLength: 200, value: pick.note, placeholder: text.note });
+      note.setAttribute('aria-label', text.note);
+      note.oninput = () => {
+        pick.note = note.value;
+      };
+      const sizes = dish.sizes.map((size) =>
+        choice('radio', 'size', size, size === pick.size, () => {
+          pick.size = size;
+          pick.quantity = Math.max(pick.quantity, size.minimum);
+        }),
+      );
+      const add = make('button', { className: 'main', type: 'button' }, text.add);
+      add.disabled = dish.groups.some((group) => chosenIn(group).length < group.min);
+      add.onclick = () => {
+        const { size, options, quantity } = pick;
+        const line = { item_id: dish.id, size_id: size.id, option_ids: [...options], quantity };
+        addLine({ ...line, note: pick.note.trim() });
+        close();
+      };
+      return card(
+        dish.name,
+        [
+          dish.about && make('p', {}, dish.about),
+          sizes.length > 1 && make('fieldset', {}, make('legend', {}, text.size), ...sizes),
+          ...dish.groups.map(groupOf),
+          menu.isServing && note,
+        ],
+        menu.isServing
+          ? [
+              steps(pick.quantity, pick.size.minimum, (quantity) => {
+                pick.quantity = quantity;
+                draw();
+              }),
+              add,
+            ]
+          : [],
+      );
+    };
+  }
+
+  function basketView() {
+    const isUnsure = order.isSent && !isSending;
+    const lines = order.lines.map((line, at) => {
+      const dish = dishOf(line);
+      const said = quote?.lines?.[at];
+      const about = said?.about || line.note;
+      return make(
+        'div',
+        { className: 'line' },
+        make(
+          'div',
+          {},
+          make('strong', {}, said?.name || dish?.name || ''),
+          about && make('small', {}, about),
+          make('small', {}, said?.amount || ''),
+        ),
+        order.isSent
+          ? make('b', {}, `${line.quantity}×`)
+          : steps(line.quantity, 0, (quantity) => {
+              const least = dish?.sizes.find(({ id }) => id === line.size_id)?.minimum || 1;
+              setQuantity(line, quantity < line.quantity && quantity < least ? 0 : quantity);
+            }),
+      );
+    });
+    const sums = [
+      ...(quote?.charges || []),
+      ...(quote?.total ? [{ label: text.total, amount: quote.total }] : []),
+    ];
+    const press = make('button', { className: 'main', type: 'button', onclick: send });
+    press.append(isSending ? text.sending : isUnsure ? text.again : text.order);
+    press.disabled = isSending || (!isUnsure && (!menu.isServing || Boolean(quote?.trouble)));
+    return card(
+      text.yourOrder,
+      [
+        isUnsure && alertOf(text.noAnswer),
+        !isUnsure && !menu.isServing && alertOf(text.closed),
+        !isUnsure && quote?.trouble && alertOf(quote.trouble),
+        !isUnsure && quote?.isLost && alertOf(text.noSum),
+        ...lines,
+        ...sums.map(({ label, amount }, at) =>
+          make(
+            'div',
+            { className: at === sums.length - 1 ? 'sum total' : 'sum' },
+            make('span', {}, label),
+            make('span', {}, amount),
+          ),
+        ),
+      ],
+      [press],
+    );
+  }
+
+  function doneView(number) {
+    return make(
+      'div',
+      { className: 'card' },
+      make(
+        'div',
+        { className: 'done' },
+        make('h2', {}, text.done),
+        make('p', {}, `${text.number} ${number}`),
+        make('p', {}, menu.done),
+      ),
+      make(
+        'div',
+        { className: 'foot' },
+        make('button', { className: 'main', type: 'button', onclick: close }, text.orderMore),
+      ),
+    );
+  }
+
+  document.querySelector('main').addEventListener('click', ({ target }) => {
+    const dish = dishes.find(({ id }) => id === target.closest('[data-dish]')?.dataset.dish);
+    if (!dish) return;
+    // First the order that may have arrived, then another one.
+    open(order.isSent ? basketView : dishView(dish));
+  });
+  drawBar();
+  ask();
+  if (order.isSent) open(basketView);
+})();

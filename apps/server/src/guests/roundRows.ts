@@ -1,0 +1,38 @@
+import { Id, Nullable, Time } from '@meradin/wire/fields';
+import Type from 'typebox';
+import { type OrderItemRow, type OrderRow, orderItems, orders } from '../bills/rows.ts';
+import type { Db } from '../core/store/store.ts';
+import { type RowOf, table } from '../core/store/table.ts';
+
+/** What guests sent by themselves, in one go. Its lines carry its id as their batch. */
+export const guestRounds = table(
+  'guest_rounds',
+  Type.Object({
+    id: Id,
+    outlet_id: Id,
+    /** Made by the guest's phone. */
+    client_event_id: Id,
+    /** The bill that it was ordered on; its guests may have joined others since. */
+    order_id: Id,
+    order_number: Type.String(),
+    table_code: Type.String(),
+    created_at: Time,
+    /** Since when the kitchen may have it; null while it waits to be paid. */
+    due_at: Nullable(Time),
+    /** When a till took it to print its ticket. */
+    taken_at: Nullable(Time),
+  }),
+  { unique: [['client_event_id']], indexes: [['outlet_id', 'created_at']] },
+);
+export type GuestRoundRow = RowOf<typeof guestRounds>;
+
+/** The bill of the round's guests by now. */
+export function billOfRound(db: Db, { order_id }: Pick<GuestRoundRow, 'order_id'>): OrderRow {
+  const order = db.get(orders, order_id);
+  return order.merged_into ? billOfRound(db, { order_id: order.merged_into }) : order;
+}
+
+export const linesOfRound = (db: Db, round: GuestRoundRow): OrderItemRow[] =>
+  db
+    .list(orderItems, { order_id: billOfRound(db, round).id })
+    .filter(({ batch_id }) => batch_id === round.id);

@@ -1,0 +1,147 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { items } from '../catalog/itemRows.ts';
+import { aClose, openTill } from '../testing/bills.ts';
+import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+
+let server: TestServer;
+let shop: TestBusiness;
+let till: Awaited<ReturnType<typeof openTill>>;
+let table: string;
+let path: string;
+let latte: { id: string; sizes: string[] };
+
+const event = () => ({ client_event_id: crypto.randomUUID() });
+
+async function addTable(code: string) {
+  const { id } = (await shop.owner.post('/v1/tables', { outlet_id: shop.outlet.id, code })).body;
+  const made = await shop.owner.post('/v1/qr-codes', {
+    ...event(),
+    outlet_id: shop.outlet.id,
+    mode: 'self_order',
+    table_id: id,
+  });
+  return { id, codeId: made.body.qr_code.id, path: `/m/qr/${made.body.qr_code.token}` };
+}
+
+async function addDish(name: string, more: object = {}) {
+  const name_localized = { 'id-ID': name };
+  const dish = { name_localized, kind: 'menu_item', unit_price_minor: 28_000, ...more };
+  const { item } = (await shop.owner.post('/v1/items', dish)).body;
+  return { id: item.id, sizes: item.variants.map(({ id }: { id: string }) => id) };
+}
+
+const pick = (more: object = {}) => ({
+  item_id: latte.id,
+  size_id: latte.sizes[0],
+  option_ids: [],
+  quantity: 2,
+  ...more,
+});
+const order = (lines: object[] = [pick()], to = path) => server.nobody.post(to, { ...event(), lines });
+const bills = async () =>
+  (await till.get(`/v1/orders/active?outlet_id=${shop.outlet.id}`)).body.orders.filter(
+    (bill: { table_id: string }) => bill.table_id === table,
+  );
+const tickets = async () =>
+  (await till.post('/v1/guest-rounds/tickets', { ...event(), outlet_id: shop.outlet.id })).body.tickets;
+
+beforeAll(async () => {
+  server = await startTestServer();
+  shop = await server.business({ outlet: { pay_mode: 'order_first' } });
+  till = await openTill(shop);
+  latte = await addDish('Latte <script>');
+});
+beforeEach(async () => {
+  ({ id: table, path } = await addTable(crypto.randomUUID().slice(0, 8)));
+});
+afterAll(() => server.close());
+
+test('what guests order stands on the bill of their table and reaches the kitchen once', async () => {
+  const sent = { ...event(), lines: [pick({ note: 'tanpa\n\u001bgula', quantity: 2 })] };
+  const answers = [await server.nobody.post(path, sent), await server.nobody.post(path, sent)];
+  expect(answers[0]!.body).toEqual({ order_number: expect.stringMatching(/^Q-/) });
+  expect(answers[1]!.body).toEqual(answers[0]!.body);
+  await order([pick({ quantity: 1 })]);
+
+  const [bill, ...others] = await bills();
+  expect(others).toEqual([]);
+  expect(bill).toMatchObject({ source: 'qr_self_order' });
+  expect(bill.lines.map((line: object) => line)).toMatchObject([
+    { quantity: '2', unit_price: 28_000, note: 'tanpa gula' },
+    { quantity: '1' },
+  ]);
+  const asked = { ...event(), outlet_id: shop.outlet.id };
+  const taken = await till.post('/v1/guest-rounds/tickets', asked);
+  expect(taken.body.tickets).toMatchObject([{ lines: [{ quantity: 2 }] }, { lines: [{ quantity: 1 }] }]);
+  expect((await till.post('/v1/guest-rounds/tickets', asked)).body).toEqual(taken.body);
+  expect(await tickets()).toEqual([]);
+});
+
+test('the page shows names as text, and nothing behind a code that was replaced', async () => {
+  const read = async () => (await server.nobody.get(path)).body as string;
+  expect(await read()).toContain('Latte &lt;script&gt;');
+  expect(await read()).not.toContain('Latte <script>');
+  const other = await addTable('lama');
+  await shop.owner.post(`/v1/qr-codes/${other.codeId}/rotate`, event());
+  expect((await server.nobody.get(other.path)).body).not.toContain('Latte');
+  expect((await order([pick()], other.path)).status).toBe(404);
+});
+
+test('the sum of a basket is that of the bill', async () => {
+  const { body } = await server.nobody.post(`${path}/basket`, { lines: [pick()] });
+  expect(body).toMatchObject({ lines: [{ amount: '56.000' }], total: 'Rp 56.000' });
+});
+
+test.each([
+  ['a size of another dish', async () => pick({ size_id: (await addDish('Teh')).sizes[0] }), /berubah/],
+  ['an option that it does not have', async () => pick({ option_ids: [crypto.randomUUID()] }), /berubah/],
+  [
+    'what is sold out',
+    async () => {
+      const { id, sizes } = await addDish('Roti');
+      await shop.owner.post(`/v1/items/${id}/temp-out`, event());
+      return pick({ item_id: id, size_id: sizes[0] });
+    },
+    /Roti baru saja habis/,
+  ],
+  [
+    'what only the staff sells',
+    async () => {
+      const { id, sizes } = await addDish('Jasa', { kind: 'service' });
+      return pick({ item_id: id, size_id: sizes[0] });
+    },
+    /berubah/,
+  ],
+])('%s is not ordered', async (_, line, trouble) => {
+  expect((await order([await line()])).body.trouble).toMatch(trouble);
+  expect(await bills()).toEqual([]);
+});
+
+test('where guests pay first, the kitchen gets the order with the payment', async () => {
+  await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { pay_mode: 'pay_first' });
+  await order();
+  await order();
+  const [bill, second] = await bills();
+  expect(second.lines).toHaveLength(1);
+  expect(bill.lines[0].kitchen_state).toBe('held');
+  expect(await tickets()).toEqual([]);
+  const line = {
+    item_id: latte.id,
+    quantity: 2,
+    unit_price_minor: 28_000,
+    line_subtotal: 56_000,
+    line_total: 56_000,
+  };
+  expect((await till.post(`/v1/orders/${bill.id}/close-and-pay`, aClose([line]))).status).toBe(200);
+  expect(await tickets()).toMatchObject([{ order_id: bill.id, lines: [{ quantity: 2 }] }]);
+  await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { pay_mode: 'order_first' });
+});
+
+test('nobody orders while no shift is open', async () => {
+  const closed = await server.business();
+  closed.db.list(items);
+  const { body } = await closed.owner.post('/v1/tables', { outlet_id: closed.outlet.id, code: '1' });
+  const code = { ...event(), outlet_id: closed.outlet.id, mode: 'self_order', table_id: body.id };
+  const { token } = (await closed.owner.post('/v1/qr-codes', code)).body.qr_code;
+  expect((await order([pick()], `/m/qr/${token}`)).body.trouble).toMatch(/belum menerima/);
+});

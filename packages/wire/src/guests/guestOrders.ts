@@ -1,0 +1,39 @@
+import Type, { type Static } from 'typebox';
+import { Id, OneOf } from '../fields.ts';
+
+/** What a guest's phone says of a dish. Names and prices are the server's. */
+export const GuestPick = Type.Object({
+  item_id: Id,
+  size_id: Id,
+  option_ids: Type.Array(Id, { maxItems: 40 }),
+  quantity: Type.Integer({ minimum: 1, maximum: 20 }),
+  note: Type.Optional(Type.String({ maxLength: 200 })),
+});
+export type GuestPick = Static<typeof GuestPick>;
+
+export const GuestBasket = Type.Object({ lines: Type.Array(GuestPick, { minItems: 1, maxItems: 30 }) });
+
+/** The id is made when the basket begins, and stays until the server has answered. */
+export const GuestOrder = Type.Object({ client_event_id: Id, ...GuestBasket.properties });
+
+export const GuestLanguage = Type.Object({ lang: Type.Optional(OneOf(['id', 'en', 'zh'])) });
+export type GuestLanguage = Static<typeof GuestLanguage>;
+
+/** Why nothing was ordered, in the guest's language. */
+const Trouble = Type.Object({ trouble: Type.String() });
+
+const Sum = Type.Object({ label: Type.String(), amount: Type.String() });
+
+/** Amounts are texts: the page never counts. */
+export const BasketAnswer = Type.Union([
+  Type.Object({
+    lines: Type.Array(Type.Object({ name: Type.String(), about: Type.String(), amount: Type.String() })),
+    charges: Type.Array(Sum),
+    total: Type.String(),
+  }),
+  Trouble,
+]);
+export type BasketAnswer = Static<typeof BasketAnswer>;
+
+export const GuestOrderAnswer = Type.Union([Type.Object({ order_number: Type.String() }), Trouble]);
+export type GuestOrderAnswer = Static<typeof GuestOrderAnswer>;

@@ -1,0 +1,38 @@
+import Type, { type Static } from 'typebox';
+import { BillLine } from '../bills/bills.ts';
+import { EventId, Id, Time } from '../fields.ts';
+
+/** Dishes that guests ordered by themselves, in one go. */
+export const GuestRound = Type.Object({
+  id: Id,
+  /** The bill that they stand on by now. */
+  order_id: Id,
+  order_number: Type.String(),
+  table_code: Type.String(),
+  ordered_at: Time,
+  dishes: Type.Integer(),
+  /** The kitchen may have it, and no till has taken it to print. */
+  needs_ticket: Type.Boolean(),
+});
+export type GuestRound = Static<typeof GuestRound>;
+
+export const GuestRoundQuery = Type.Object({ outlet_id: Id });
+export const GuestRoundList = Type.Object({ rounds: Type.Array(GuestRound) });
+export type GuestRoundList = Static<typeof GuestRoundList>;
+
+/** Who takes a ticket has to print it. The same event gets the same ones again, should the answer be lost. */
+export const TakeTickets = Type.Object({ client_event_id: EventId, outlet_id: Id });
+
+const TicketLine = Type.Pick(BillLine, [
+  'item_id',
+  'item_variant_id',
+  'quantity',
+  'modifiers',
+  'note',
+  'kitchen_name',
+  'kitchen_station',
+]);
+export const TakenTickets = Type.Object({
+  tickets: Type.Array(Type.Object({ ...GuestRound.properties, lines: Type.Array(TicketLine) })),
+});
+export type TakenTickets = Static<typeof TakenTickets>;
