@@ -43,7 +43,9 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
     live.map((size) => sizeKey(localizedVariantName(size.name_localized))).filter(Boolean),
   );
   const basePrice = String(item.unit_price_minor || '');
-  const body = newSizesBody(rows, names, mayCount ? outletId : undefined);
+  // What was sent without an answer may be on the menu by now, and is asked for again as it was.
+  const others = form.isUnanswered ? new Set<string>() : names;
+  const body = newSizesBody(rows, others, mayCount ? outletId : undefined);
   // The first size takes the place of what is sold today, which would then be gone without a choice.
   const isLonely = names.size === 0 && live.length === 1 && rows.length === 1;
   const isLocked = busy || form.isUnanswered === true;

@@ -1,6 +1,7 @@
 import { screen, waitFor } from '@testing-library/react';
 import { afterEach, expect, test } from 'vitest';
 import { clearAllCaches } from '../../../api/clearCaches';
+import { emitStreamSignal } from '../../../api/stream/streamSignals';
 import { lockStaff } from '../../../session/staffSession';
 import { startTillServer } from '../../../testing/startTillServer';
 import { enter, openMenuView, press, stored } from '../../menu/menuView.fixture';
@@ -30,6 +31,9 @@ test('sizes are added in one go, once, though the answer got lost; one can be st
   server.fail(/variants.generate$/, { dropAnswer: true }, { times: 1 });
   press('Tambah 2 ukuran');
   await screen.findByText(/Belum ada jawaban dari server/);
+  // The menu brings them before the person presses again.
+  emitStreamSignal(shop.outlet.id, { kind: 'catalog_changed' });
+  await screen.findByRole('button', { name: 'Kecil, sudah ada' });
   press('Kirim lagi');
   await screen.findByText(/^2 ukuran ditambahkan/);
   await screen.findByRole('button', { name: 'Besar' });
