@@ -10,6 +10,7 @@ import { ReceiptPhotoNotQueuedNotice } from '../shell/notices/EventToasts';
 import { DrawerHost } from '../shift/movements/DrawerHost';
 import { ShiftGate } from '../shift/ShiftGate';
 import { GuestMenuHost } from '../tableMode/guestMenu/GuestMenuHost';
+import { TabletMenuCoach } from '../tableMode/guestMenu/TabletMenuCoach';
 import { TableMode } from '../tableMode/TableMode';
 import { TillShell } from './TillShell';
 
@@ -24,6 +25,7 @@ export function Till() {
         <TillShell />
         <DrawerHost />
       </ShiftGate>
+      <TabletMenuCoach />
       <GuestMenuHost />
       <MenuBookHost />
       <TableMode />

@@ -2,6 +2,7 @@ import { useT } from '../../i18n/I18nProvider';
 import type { NavEntry } from '../../shell/tablet/navEntries';
 import { TopBar } from '../../shell/tablet/TopBar';
 import { useGuestMenu } from '../../tableMode/guestMenu/guestMenu';
+import { dismissMenuCoach, menuChipAnchor } from '../../tableMode/guestMenu/TabletMenuCoach';
 import { useFnbBarOrder } from '../../till/useFnbBarOrder';
 import { tillViews } from '../tillViews';
 import { useProfileMenu } from './useProfileMenu';
@@ -33,7 +34,18 @@ export function TillBar({ view, nav }: { view: string; nav: readonly NavEntry[] 
         order={selling ? order : Bar && { estimate: VIEW_BAR, render: () => <Bar /> }}
         title={!selling && !Bar && titleKey ? t(titleKey) : undefined}
         profile={profile}
-        menu={selling && showGuests ? { ...guests, onPress: showGuests } : undefined}
+        menu={
+          selling && showGuests
+            ? {
+                ...guests,
+                onPlace: menuChipAnchor.set,
+                onPress() {
+                  dismissMenuCoach();
+                  showGuests();
+                },
+              }
+            : undefined
+        }
       />
       {menu}
     </>

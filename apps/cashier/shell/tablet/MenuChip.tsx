@@ -1,9 +1,11 @@
-import { StyleSheet } from 'react-native';
+import { useEffect, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { Anchor } from './ProfileButton';
 import type { ChipForm } from './placeMenuChip';
 
 export interface MenuChipActions {
@@ -23,20 +25,32 @@ export function MenuChip(props: {
   kind: NonNullable<ReturnType<typeof menuChipKind>>;
   form: Exclude<ChipForm, 'none'>;
   onPress: () => void;
+  /** Where it stands in the window; null once it is gone. */
+  onPlace?: (at: Anchor | null) => void;
 }) {
   const t = useT();
   const theme = useThemeOnly();
+  const frame = useRef<View>(null);
+  const { onPlace } = props;
+  useEffect(() => () => onPlace?.(null), [onPlace]);
   const label = t(props.kind.labelKey);
   return (
-    <Press label={label} onPress={props.onPress} style={[styles.chip, { backgroundColor: theme.chip }]}>
-      <I.BookOpen size={18} color={theme.textSub} />
-      {props.form === 'full' && (
-        <Text numberOfLines={1} style={styles.label}>
-          {label}
-        </Text>
-      )}
-      {props.kind.chevron && props.form === 'full' && <I.ChevronD size={16} color={theme.textMuted} />}
-    </Press>
+    <View
+      ref={frame}
+      onLayout={() =>
+        frame.current?.measureInWindow((x, y, width, height) => onPlace?.({ x, y, width, height }))
+      }
+    >
+      <Press label={label} onPress={props.onPress} style={[styles.chip, { backgroundColor: theme.chip }]}>
+        <I.BookOpen size={18} color={theme.textSub} />
+        {props.form === 'full' && (
+          <Text numberOfLines={1} style={styles.label}>
+            {label}
+          </Text>
+        )}
+        {props.kind.chevron && props.form === 'full' && <I.ChevronD size={16} color={theme.textMuted} />}
+      </Press>
+    </View>
   );
 }
 

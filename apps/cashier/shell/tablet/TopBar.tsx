@@ -35,7 +35,7 @@ export interface TopBarProps {
     onPress: () => void;
     onMeasure: (at: Anchor) => void;
   };
-  menu?: MenuChipActions & { onPress: () => void };
+  menu?: MenuChipActions & { onPress: () => void; onPlace?: (at: Anchor | null) => void };
   attention?: Attention & { a11yLabel: string };
   rentalAlert?: Attention & { a11yLabel: string };
   polling?: boolean;
@@ -111,7 +111,7 @@ export function TopBar({
       )}
       {placed.update !== 'none' && updateReady && <UpdateReadyChip form={placed.update} />}
       {menu && menuKind && placed.menu !== 'none' && (
-        <MenuChip kind={menuKind} form={placed.menu} onPress={menu.onPress} />
+        <MenuChip kind={menuKind} form={placed.menu} onPress={menu.onPress} onPlace={menu.onPlace} />
       )}
       <SyncPill view={sync.view} compact={fit.syncCompact} onPress={() => void sync.onPress()} />
       <InboxButton

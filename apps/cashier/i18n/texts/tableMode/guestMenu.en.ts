@@ -8,6 +8,9 @@ export const texts: SameKeys<typeof id> = {
   'menuPop.meja.title': 'Guests order themselves',
   'menuPop.meja.sub': 'Hand this device to one table',
   'menuPop.meja.table': 'Table {code}',
+  'guest.coach.tablet':
+    'Show guests the menu on this screen. They can look around without getting into the till.',
+  'guest.coach.ok': 'Got it',
   'guest.explain.book':
     'This screen turns into a menu book. To get back to the till, hold the name of the business at the upper left for two seconds.',
   'guest.explain.dontShow': 'Don’t show this again',

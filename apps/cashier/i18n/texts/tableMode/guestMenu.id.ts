@@ -5,6 +5,9 @@ export const texts = {
   'menuPop.meja.title': 'Tamu pesan sendiri',
   'menuPop.meja.sub': 'Serahkan perangkat ini ke satu meja',
   'menuPop.meja.table': 'Meja {code}',
+  'guest.coach.tablet':
+    'Tunjukkan menu ke tamu di layar ini. Mereka bisa melihat-lihat tanpa masuk ke kasir.',
+  'guest.coach.ok': 'Mengerti',
   'guest.explain.book':
     'Layar ini berubah menjadi buku menu. Untuk kembali ke kasir, tahan nama usaha di kiri atas selama dua detik.',
   'guest.explain.dontShow': 'Jangan tampilkan lagi',

@@ -8,6 +8,8 @@ export const texts: SameKeys<typeof id> = {
   'menuPop.meja.title': '客人自助点餐',
   'menuPop.meja.sub': '把本设备交给一桌客人',
   'menuPop.meja.table': '{code} 号桌',
+  'guest.coach.tablet': '可以在此屏幕上给客人看菜单，客人不会进入收银系统。',
+  'guest.coach.ok': '知道了',
   'guest.explain.book': '屏幕会变成菜单册。要返回收银台，请按住左上角的店名两秒。',
   'guest.explain.dontShow': '不再提示',
   'guest.explain.go': '打开菜单册',

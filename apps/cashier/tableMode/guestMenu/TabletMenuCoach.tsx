@@ -1,0 +1,76 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { GUEST_TABLET_COACH_KEY } from '../../api/storage/keys';
+import { useCart } from '../../cart/cartStore';
+import { useT } from '../../i18n/I18nProvider';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { createStore, useStore } from '../../platform/createStore';
+import { readLastActivityMs } from '../../session/lastActivity';
+import { markSeen, wasSeen } from '../../shell/seenMarks';
+import type { Anchor } from '../../shell/tablet/ProfileButton';
+import { tabletCoachPlace } from './tabletCoachPlace';
+
+/** Where the menu button stands, while it does. */
+export const menuChipAnchor = createStore<Anchor | null>(null);
+
+/** Null until somebody asked the device. */
+const isTold = createStore<boolean | null>(null);
+
+/** Whoever has pressed the button knows it. */
+export function dismissMenuCoach(): void {
+  if (isTold.get() !== true) markSeen(GUEST_TABLET_COACH_KEY);
+  isTold.set(true);
+}
+
+const REST_MS = 15_000;
+
+/** Nobody touches the till, and no order lies before it: a tip over its tiles is in nobody's way. */
+function useIsResting(): boolean {
+  const isEmpty = useCart(({ order }) => order.length === 0);
+  const [isStill, setIsStill] = useState(false);
+  useEffect(() => {
+    const look = () => setIsStill(Date.now() - (readLastActivityMs() ?? 0) >= REST_MS);
+    const watch = setInterval(look, 1_000);
+    return () => clearInterval(watch);
+  }, []);
+  return isEmpty && isStill;
+}
+
+/** Tells once on a device what the button in the top bar is for. Taps beside it reach the till. */
+export function TabletMenuCoach() {
+  const anchor = useStore(menuChipAnchor);
+  const told = useStore(isTold) ?? wasSeen(GUEST_TABLET_COACH_KEY);
+  return told || !anchor ? null : <Tip anchor={anchor} />;
+}
+
+function Tip({ anchor }: { anchor: Anchor }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const window = useWindowDimensions();
+  if (!useIsResting()) return null;
+  const { top, left, width, tip } = tabletCoachPlace(anchor, window);
+  const ink = theme.dark ? theme.modalSurface : theme.text;
+  const letters = theme.dark ? theme.text : theme.surface;
+  return (
+    <View pointerEvents="box-none" style={[StyleSheet.absoluteFill, styles.layer]}>
+      <View role="alert" style={[styles.bubble, { top, left, width, backgroundColor: ink }]}>
+        <View style={[styles.tip, { left: tip, backgroundColor: ink }]} />
+        <Text style={[styles.text, { color: letters }]}>{t('guest.coach.tablet')}</Text>
+        <Press label={t('guest.coach.ok')} onPress={dismissMenuCoach} style={styles.ok}>
+          <Text style={[styles.strong, { color: letters }]}>{t('guest.coach.ok')}</Text>
+        </Press>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  layer: { zIndex: 50 },
+  bubble: { position: 'absolute', borderRadius: 16, paddingTop: 14, paddingLeft: 18, paddingRight: 8 },
+  tip: { position: 'absolute', top: -6, width: 14, height: 14, transform: [{ rotate: '45deg' }] },
+  text: { fontSize: 15, lineHeight: 21, paddingRight: 10 },
+  ok: { alignSelf: 'flex-end', height: 44, paddingHorizontal: 12, justifyContent: 'center' },
+  strong: { fontSize: 15, fontWeight: '700' },
+});
