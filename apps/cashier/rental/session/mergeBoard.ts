@@ -1,5 +1,6 @@
 import { RENTAL_RECORD_TYPES, type RentalWireType } from '@meradin/domain/rental/session/eventTypes';
 import type { RentalSnapshot, RentalTerms } from '@meradin/domain/rental/types';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { EntryOf, OutboxEntry } from '../../api/outbox/queue/entry';
 import type { RentalBoard, RentalSession } from '../../api/rental/rentalBoard';
 import { applyQueuedTickets, bonPlayerOf, startPlayersOf } from './openTable';
@@ -143,7 +144,10 @@ function withQueued(session: RentalSession, queue: readonly OutboxEntry[]): Rent
   for (const entry of queue) {
     if (entry.kind === 'closeAndPay') {
       const stop = entry.body.rental_stops?.find(({ session_id }) => session_id === session.id);
-      const isBilled = session.order_id === entry.localOrderId;
+      const isBilled =
+        !entry.body.split &&
+        session.order_id !== null &&
+        resolveOrderId(session.order_id) === resolveOrderId(entry.localOrderId);
       if (stop) change({ status: 'stopped', stopped_at: Number(stop.stopped_at_device) || null });
       if (stop || (isBilled && merged.status === 'stopped')) change({ order_status: 'closed' });
       continue;

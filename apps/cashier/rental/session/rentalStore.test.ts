@@ -4,10 +4,13 @@ import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { rentalSessions } from '../../../server/src/rental/rows';
 import { shifts } from '../../../server/src/shift/shiftRows';
 import { floorTables } from '../../../server/src/tables/tables';
+import { aLine, figuresOf } from '../../../server/src/testing/bills';
+import { closeAndPayTab } from '../../api/bills/tabsClose';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { drain } from '../../api/outbox/drain';
 import { getLists } from '../../api/outbox/queue/lists';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
+import { newClientEventId } from '../../api/write/clientEventId';
 import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { startTillServer } from '../../testing/startTillServer';
@@ -48,6 +51,18 @@ const start = (more: Partial<Parameters<typeof startRental>[0]> = {}) =>
     nowSec: rentalNow(outletId),
     ...more,
   });
+function openShift() {
+  const { db, outlet } = opened.shop;
+  db.insert(shifts, {
+    outlet_id: outlet.id,
+    device_id: getPairedDeviceId()!,
+    cashier_user_id: opened.person.id,
+    opened_at: new Date().toISOString(),
+    opening_float: 0,
+    cash_count_skipped: false,
+    is_end_of_day: false,
+  });
+}
 const onUnit = (unit = units[0]!) => getRentalView(outletId).byTable.get(unit) ?? [];
 const arrived = async () => {
   await drain({ sendWhileOffline: true });
@@ -83,6 +98,33 @@ test('an evening without a connection shows at once, and the server then has the
   ]);
 });
 
+test('guests who have paid owe nothing, and others play on, before the server and its board can say so', async () => {
+  openShift();
+  mend = cutConnection(server);
+  const { sessionId, localOrderId } = await start();
+  const other = await start({ tableId: units[1]! });
+  await stopRental(sessionId, rentalNow(outletId));
+  await closeAndPayTab(localOrderId, {
+    client_event_id: newClientEventId(),
+    ...figuresOf([aLine({ unit_price_minor: 30_000 })], { tax_total: 3_000 }),
+    payment: { method: 'cash', amount: 33_000 },
+  });
+  const seen = () => [onUnit(), onUnit(units[1])];
+  const expected = [
+    [{ status: 'stopped', order_status: 'closed' }],
+    [{ id: other.sessionId, status: 'running' }],
+  ];
+  expect(seen()).toMatchObject(expected);
+  mend();
+  mend = server.fail('/v1/rental/board', { status: 503 });
+  await arrived();
+  expect(getLists()).toMatchObject({ queue: [], quarantine: [] });
+  expect(seen()).toMatchObject(expected);
+  mend();
+  await refreshRentalBoard(outletId);
+  expect(seen()).toMatchObject([[], [{ id: other.sessionId }]]);
+});
+
 test('a start that is taken back leaves nothing, before and after it was sent', async () => {
   mend = cutConnection(server);
   const early = await start({ dp: { amount: 50_000, method: 'cash' } });
@@ -102,16 +144,8 @@ test('a start that is taken back leaves nothing, before and after it was sent', 
 });
 
 test('says that a down payment must go back once it has arrived, and keeps its bill for that', async () => {
-  const { db, outlet } = opened.shop;
-  db.insert(shifts, {
-    outlet_id: outlet.id,
-    device_id: getPairedDeviceId()!,
-    cashier_user_id: opened.person.id,
-    opened_at: new Date().toISOString(),
-    opening_float: 0,
-    cash_count_skipped: false,
-    is_end_of_day: false,
-  });
+  openShift();
+  const { db } = opened.shop;
   const { sessionId, dpEventId } = await start({ dp: { amount: 50_000, method: 'cash' } });
   await arrived();
   expect(await undoStart(sessionId, dpEventId)).toBe('paid');

@@ -1,7 +1,8 @@
 import { onCacheWipe } from '../../api/cache/cacheWipe';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { currentStatus, subscribeOnlineStatus } from '../../api/online/onlineStatus';
-import type { OutboxEntry } from '../../api/outbox/queue/entry';
+import { wasAcked } from '../../api/outbox/ids/memos';
+import type { EntryOf, OutboxEntry } from '../../api/outbox/queue/entry';
 import { getLists, subscribe as subscribeOutbox } from '../../api/outbox/queue/lists';
 import {
   fetchRentalBoard,
@@ -37,6 +38,8 @@ const version = createStore(0);
 const views = new Map<string, { version: number; view: LoadedBoardView }>();
 /** Counts the requests for boards. */
 let asked = 0;
+/** What the server has taken, until a board that was asked for later shows it: that may take a new sign-in first. */
+let arrivedUnseen: { entry: OutboxEntry; sentBefore: number }[] = [];
 let isFollowing = false;
 
 export const subscribeRental = version.subscribe;
@@ -65,6 +68,7 @@ function stateOf(outletId: string): OutletBoard {
 onCacheWipe(() => {
   outlets.clear();
   views.clear();
+  arrivedUnseen = [];
   notifyRental();
 });
 
@@ -95,8 +99,11 @@ const RENTAL_KINDS: ReadonlySet<OutboxEntry['kind']> = new Set([
 
 export const queuedRentalEntries = (): OutboxEntry[] =>
   getLists().queue.filter(
-    (entry) => RENTAL_KINDS.has(entry.kind) || (entry.kind === 'closeAndPay' && entry.body.rental_stops),
+    (entry) => RENTAL_KINDS.has(entry.kind) || (entry.kind === 'closeAndPay' && isOfRental(entry)),
   );
+
+/** A guest's own part leaves the bill of all open. */
+const isOfRental = ({ body }: EntryOf<'closeAndPay'>) => body.rental_stops !== undefined || !body.split;
 
 /** What screens read. The same object until something has changed. */
 export function getRentalView(outletId: string): LoadedBoardView {
@@ -108,7 +115,8 @@ export function getRentalView(outletId: string): LoadedBoardView {
   const primary = settings?.['offline_primary_device_id'];
   const marked = (seated: boolean) =>
     new Set([...arrivals].filter(([, mark]) => mark.seated === seated).map(([id]) => id));
-  const merged = mergeRentalBoard(board ?? emptyBoard(outletId), queuedRentalEntries(), {
+  const own = [...arrivedUnseen.map(({ entry }) => entry), ...queuedRentalEntries()];
+  const merged = mergeRentalBoard(board ?? emptyBoard(outletId), own, {
     nowSec: rentalNow(outletId),
     lastSyncedAt,
     online: currentStatus() === 'online',
@@ -185,6 +193,7 @@ async function readBoard(outletId: string, state: OutletBoard): Promise<void> {
     for (const [id, { sentBefore }] of state.arrivals) {
       if (sentBefore !== null && sentBefore <= request) state.arrivals.delete(id);
     }
+    arrivedUnseen = arrivedUnseen.filter(({ sentBefore }) => sentBefore > request);
     state.clockOffsetMs = board.server_time * 1000 - Date.now();
     state.foreign = actionsFromOtherDevices(state.board, board, getPairedDeviceId() ?? '');
     state.board = board;
@@ -212,6 +221,7 @@ export function markRentalStreamAlive(outletId: string): void {
 export function recheckRentalStale(outletId: string): void {
   const state = outlets.get(outletId);
   if (!state) return;
+  if (state.fetchFailed && currentStatus() === 'online') void refreshRentalBoard(outletId);
   const isStale = isRentalStale(state, rentalNow(outletId));
   if (isStale === state.wasStale) return;
   state.wasStale = isStale;
@@ -233,14 +243,18 @@ export function markArrival(outletId: string, reservationId: string, seated: boo
 function followOutbox(): void {
   if (isFollowing) return;
   isFollowing = true;
-  let waiting = new Set<string>();
+  let waiting: OutboxEntry[] = [];
   subscribeOutbox(() => {
     const entries = queuedRentalEntries();
     const ids = new Set(entries.map(({ clientEventId }) => clientEventId));
-    const hasLeft = [...waiting].some((id) => !ids.has(id));
-    const isSame = !hasLeft && ids.size === waiting.size;
-    waiting = ids;
+    const left = waiting.filter(({ clientEventId }) => !ids.has(clientEventId));
+    const hasLeft = left.length > 0;
+    const isSame = !hasLeft && ids.size === waiting.length;
+    waiting = entries;
     if (isSame) return;
+    for (const entry of left) {
+      if (wasAcked(entry.clientEventId)) arrivedUnseen.push({ entry, sentBefore: asked + 1 });
+    }
     if (hasLeft) noteArrivalsSent(entries);
     notifyRental();
     if (hasLeft) for (const outletId of outlets.keys()) void refreshRentalBoard(outletId);
