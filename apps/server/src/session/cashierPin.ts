@@ -32,8 +32,8 @@ export const cashierPinRoutes = resource('cashier_pin', (route) => {
         const db = store.business(tenantId);
         if (isRepeat(db, body)) return { db };
         checkNewPin(body.new_pin);
-        const userId = body.actor_user_id ?? user!.id;
-        const proof = await proveOwnPin(call, db, userId, userId === user!.id);
+        const userId = body.actor_user_id ?? user?.id ?? refuse(403, 'person_required');
+        const proof = await proveOwnPin(call, db, userId, userId === user?.id);
         return { db, userId, proof, hash: await hasher.pin.hash(body.new_pin) };
       },
     },
