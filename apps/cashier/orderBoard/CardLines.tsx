@@ -1,3 +1,4 @@
+import { formatWeighedQty } from '@meradin/domain/money/weighedRate';
 import { StyleSheet, View } from 'react-native';
 import { KitchenStatePill } from '../bills/KitchenStatePill';
 import { useT } from '../i18n/I18nProvider';
@@ -43,7 +44,9 @@ function Line({ line, tellsState }: { line: CartLine; tellsState: boolean }) {
   const options = (line.modifiers ?? []).join(' · ');
   return (
     <View style={styles.line}>
-      <Text style={[styles.qty, gone]}>{`${fmtQty(line.qty)}×`}</Text>
+      <Text style={[styles.qty, gone]}>
+        {line.qtyUnitLabel ? formatWeighedQty(line.qty, line.qtyUnitLabel) : `${fmtQty(line.qty)}×`}
+      </Text>
       <View style={styles.texts}>
         <Text style={[styles.name, gone]}>{line.name}</Text>
         {options !== '' && <Text style={[styles.detail, { color: theme.textSub }, gone]}>{options}</Text>}

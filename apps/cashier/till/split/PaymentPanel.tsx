@@ -1,4 +1,5 @@
 import { lineGross } from '@meradin/domain/bill/billLine';
+import { formatWeighedQty } from '@meradin/domain/money/weighedRate';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
@@ -58,12 +59,17 @@ export function PhoneBreakdown({ payNo, payment }: { payNo: number; payment: Pri
   );
 }
 
+const nameWithQty = ({ qty, qtyUnitLabel, name }: PricedPayment['lines'][number]): string => {
+  if (qtyUnitLabel) return `${formatWeighedQty(qty, qtyUnitLabel)} ${name}`;
+  return qty > 1 ? `${qty} × ${name}` : name;
+};
+
 const Lines = ({ payment }: { payment: PricedPayment }) => (
   <ScrollView style={styles.lines}>
     {payment.lines.map((line) => (
       <View key={line.id} style={styles.row}>
         <Text numberOfLines={1} style={styles.name}>
-          {line.qty > 1 ? `${line.qty} × ${line.name}` : line.name}
+          {nameWithQty(line)}
         </Text>
         <Text style={styles.amount}>{fmtNum(lineGross(line))}</Text>
       </View>
