@@ -33,11 +33,12 @@ function Cards({ outlet }: { outlet: Outlet }) {
   const t = useT();
   const facts = useGuestFacts(outlet);
   const isOffline = useOnlineStatus() === 'offline';
+  const start = useGuestStart();
   return (
     <View style={styles.cards}>
       {isOffline && <Note>{t('guest.reason.offline')}</Note>}
       <BookCard outlet={outlet} photos={facts.photos} />
-      {mejaOffered(outlet) && <TableCard outlet={outlet} facts={facts} />}
+      {start && mejaOffered(outlet) && <TableCard outlet={outlet} facts={facts} start={start} />}
     </View>
   );
 }
@@ -95,11 +96,11 @@ function BookCard({ outlet, photos }: { outlet: Outlet; photos: GuestFacts['phot
   );
 }
 
-function TableCard({ outlet, facts }: { outlet: Outlet; facts: GuestFacts }) {
+function TableCard(props: { outlet: Outlet; facts: GuestFacts; start: () => void }) {
+  const { outlet, facts, start } = props;
   const t = useT();
   const toast = useToast();
   const meja = useModule(outlet, 'mode_meja');
-  const start = useGuestStart();
   const blocked = tryBlockedKey(facts);
   return (
     <SettingsCard icon={I.Plate} title={t('menuPop.meja.title')} desc={t('guest.meja.desc')}>
@@ -121,7 +122,7 @@ function TableCard({ outlet, facts }: { outlet: Outlet; facts: GuestFacts }) {
         </View>
       )}
       {meja.on && <MejaPrefsRows outletId={outlet.id} />}
-      {meja.on && start && (
+      {meja.on && (
         <View style={styles.start}>
           <GhostButton
             icon={I.Table}
