@@ -41,7 +41,7 @@ test('a list of several pages is whole, and there again after a restart', async 
   await sell(5);
   const { orders, truncated, refundsIssued } = await listRecentOrdersAll(today());
   expect(orders.map(({ order_number }) => order_number)).toHaveLength(5);
-  expect([truncated, refundsIssued]).toEqual([false, { amount_minor: 0, by_method: [] }]);
+  expect([truncated, refundsIssued]).toEqual([false, { amount_minor: 0, order_count: 0, by_method: [] }]);
   expect(getCachedRefundsIssued(today())).toEqual(refundsIssued);
   expect(getCachedRecentOrders(today())).toBe(orders);
 

@@ -26,6 +26,8 @@ export interface SalesSummaryInput {
   outletName?: string;
   /** The period as the screen names it. */
   rangeLabel: string;
+  /** It counts only so many of the period's orders, the latest. */
+  onlyLatest?: number | undefined;
   printedAt: Date;
   grossRevenue: number;
   refund: number;
@@ -58,6 +60,7 @@ const LABELS = {
     voided: 'Dibatalkan',
     printed: 'Dicetak',
     cashier: 'Kasir',
+    onlyLatest: 'Hanya {n} transaksi terbaru',
   },
   EN: {
     title: 'SALES SUMMARY',
@@ -72,6 +75,7 @@ const LABELS = {
     voided: 'Voided',
     printed: 'Printed',
     cashier: 'Cashier',
+    onlyLatest: 'Only the latest {n} transactions',
   },
   中: {
     title: '销售汇总',
@@ -86,12 +90,20 @@ const LABELS = {
     voided: '已作废',
     printed: '打印于',
     cashier: '收银员',
+    onlyLatest: '仅含最近 {n} 笔交易',
   },
 } satisfies Record<PrintLang, Record<string, string>>;
 
 /** A period on one slip, for whoever takes the money home. */
 export function renderSalesSummary(summary: SalesSummaryInput): Uint8Array {
-  const { tenantName = 'Meradin', outletName = '', payments = [], cashierName, lang = 'ID' } = summary;
+  const {
+    tenantName = 'Meradin',
+    outletName = '',
+    payments = [],
+    cashierName,
+    onlyLatest,
+    lang = 'ID',
+  } = summary;
   const words = LABELS[lang];
   const width = receiptWidth();
   const money = (label: string, amount: number) => rowLine(label, formatRp(amount));
@@ -109,6 +121,7 @@ export function renderSalesSummary(summary: SalesSummaryInput): Uint8Array {
     bold(false),
     text(outletLineDiffers(tenantName, outletName) ? `${truncate(oneLine(outletName), width)}\n` : ''),
     text(`${words.title}\n${oneLine(summary.rangeLabel)}\n`),
+    text(onlyLatest ? `${words.onlyLatest.replace('{n}', fmtNum(onlyLatest))}\n` : ''),
     alignLeft(),
     text(
       [

@@ -11,6 +11,7 @@ export function SoldLineRow({ line, first }: { line: SoldLine; first: boolean })
   const lang = useCurrentLang();
   const theme = useThemeOnly();
   const gone = line.cancelled && { color: theme.textMuted, textDecorationLine: 'line-through' as const };
+  const free = (line.promotions ?? []).reduce((sum, { free_units = 0 }) => sum + free_units, 0);
   const details = [
     ...(line.parts ?? []).map((part) => [displayLineName(part, lang), ...part.modifiers].join(', ')),
     line.modifiers.length > 0 && `+ ${line.modifiers.join(', ')}`,
@@ -29,6 +30,11 @@ export function SoldLineRow({ line, first }: { line: SoldLine; first: boolean })
             {detail}
           </Text>
         ))}
+        {free > 0 && !line.cancelled && (
+          <Text style={[styles.detail, { color: theme.tonesGreen.fg }]}>
+            {t('txdetail.line.freeTpl', { n: free })}
+          </Text>
+        )}
         {line.note && (
           <Text style={[styles.detail, { color: line.allergy ? theme.tonesRose.fg : theme.textMuted }]}>
             {line.note}

@@ -87,7 +87,16 @@ export function SalesList(props: {
                 figures={sales.figures}
                 failed={state.kind !== 'data' && state.kind !== 'loading'}
                 only={filter === ALL ? undefined : t(filter.labelKey)}
-                action={<PrintSummary orders={sales.sales} rangeLabel={rangeLabel} />}
+                action={
+                  sales.figures && (
+                    <PrintSummary
+                      orders={sales.sales}
+                      figures={sales.figures}
+                      truncated={sales.truncated}
+                      rangeLabel={rangeLabel}
+                    />
+                  )
+                }
               />
             )}
           </>

@@ -15,7 +15,12 @@ test('only what was sold and paid counts', () => {
     paidBy('cash', 5_000, { status: 'open' }),
     paidBy('cash', 5_000, { kind: 'debt_settlement' }),
   ];
-  expect(computeTxKpis(orders)).toEqual({ gross: 140_000, refundTotal: 10_000, net: 130_000, count: 1 });
+  expect(computeTxKpis(orders)).toMatchObject({
+    gross: 140_000,
+    refundTotal: 10_000,
+    net: 130_000,
+    count: 1,
+  });
   expect(computeMethodMix(orders)).toEqual([{ family: 'cash', amount: 130_000 }]);
   const issued = { amount_minor: 30_000, by_method: [{ method: 'manual_edc', amount_minor: 30_000 }] };
   expect(computeTxKpis(orders, issued).net).toBe(110_000);

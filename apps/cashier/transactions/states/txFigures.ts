@@ -76,6 +76,8 @@ export function computeTenderSplit(
 export interface TxKpis {
   gross: MoneyMinor;
   refundTotal: MoneyMinor;
+  /** Orders of which something went back. */
+  refundCount: number;
   net: MoneyMinor;
   count: number;
 }
@@ -88,6 +90,9 @@ export function computeTxKpis(orders: readonly RecentOrder[], issued?: RefundsIs
   return {
     gross,
     refundTotal,
+    refundCount:
+      issued?.order_count ??
+      realised.filter(({ payments }) => payments.some(({ refunded }) => refunded > 0)).length,
     net: gross - refundTotal,
     count: realised.filter(({ no_sale }) => !no_sale).length,
   };

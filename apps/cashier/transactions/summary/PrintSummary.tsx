@@ -7,10 +7,17 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { ensureCanPrint } from '../../printer/printSupport';
 import { enqueuePrint } from '../../printer/queue';
+import type { TxKpis } from '../states/txFigures';
 import { summarySlipBytes } from './summarySlip';
 
-/** Prints what the listed period came to. */
-export function PrintSummary({ orders, rangeLabel }: { orders: readonly RecentOrder[]; rangeLabel: string }) {
+/** Prints what the listed period came to, as the screen shows it. */
+export function PrintSummary(props: {
+  orders: readonly RecentOrder[];
+  figures: TxKpis;
+  truncated: boolean;
+  rangeLabel: string;
+}) {
+  const { rangeLabel } = props;
   const t = useT();
   const toast = useToast();
   const lang = useCurrentLang();
@@ -20,7 +27,7 @@ export function PrintSummary({ orders, rangeLabel }: { orders: readonly RecentOr
     enqueuePrint({
       kind: 'summary',
       label: `${t('tx.more.printSummary')} · ${rangeLabel}`,
-      payload: summarySlipBytes({ rangeLabel, orders, printedAt: new Date(), lang }),
+      payload: summarySlipBytes({ ...props, printedAt: new Date(), lang }),
     });
     toast.show(t('tx.toast.printing'));
   };

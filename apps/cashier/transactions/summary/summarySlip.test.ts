@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { linesFromBytes } from '../../printer/escposPreview';
 import { renderSalesSummary } from '../../printer/slips/renderSalesSummary';
 import { aRecentOrder, aRecentPayment } from '../recentOrder.fixture';
+import { computeTxKpis } from '../states/txFigures';
 import { salesSummaryFigures, summarySlipBytes } from './summarySlip';
 
 test('a summary tells what came in, what went back and what is still owed', () => {
@@ -11,7 +12,7 @@ test('a summary tells what came in, what went back and what is still owed', () =
     aRecentOrder({ grand_total: 40_000, open_debt_amount: 40_000 }),
     aRecentOrder({ grand_total: 90_000, status: 'voided' }),
   ];
-  expect(salesSummaryFigures(orders)).toEqual({
+  expect(salesSummaryFigures(orders, computeTxKpis(orders))).toEqual({
     grossRevenue: 50_001,
     refund: 5_000,
     revenue: 45_001,
@@ -26,19 +27,23 @@ test('a summary tells what came in, what went back and what is still owed', () =
 
 const rowsOf = (slip: Uint8Array) => linesFromBytes(slip).flatMap(({ text }) => text || []);
 
-test('a day without a sale prints zeros', () => {
-  const day = { rangeLabel: 'Hari ini', orders: [], printedAt: new Date(2026, 11, 23, 21, 0) };
-  expect(rowsOf(summarySlipBytes({ ...day, lang: 'ID' }))).toEqual([
+test('the paper says what the screen does, also of refunds of earlier sales and of what it left out', () => {
+  const orders = [aRecentOrder({ grand_total: 50_000 })];
+  const issued = { amount_minor: 28_000, order_count: 2, by_method: [] };
+  const figures = computeTxKpis(orders, issued);
+  const day = { rangeLabel: 'Hari ini', orders, figures, printedAt: new Date(2026, 11, 23, 21, 0) };
+  expect(rowsOf(summarySlipBytes({ ...day, truncated: true, lang: 'ID' }))).toEqual([
     'MERADIN',
     'RINGKASAN PENJUALAN',
     'Hari ini',
+    'Hanya 1 transaksi terbaru',
     '--------------------------------',
-    'Penjualan kotor             Rp 0',
-    'Refund                     -Rp 0',
-    'Pesanan direfund               0',
-    'Uang diterima               Rp 0',
-    'Transaksi                      0',
-    'Rata-rata                   Rp 0',
+    'Penjualan kotor        Rp 50.000',
+    'Refund                -Rp 28.000',
+    'Pesanan direfund               2',
+    'Uang diterima          Rp 22.000',
+    'Transaksi                      1',
+    'Rata-rata              Rp 22.000',
     '--------------------------------',
     'Bon belum lunas             Rp 0',
     'Pesanan bon                    0',
@@ -52,7 +57,7 @@ test('a day without a sale prints zeros', () => {
 test('a long name is cut to what fits at twice the size, and each way of paying has its row', () => {
   const rows = rowsOf(
     renderSalesSummary({
-      ...salesSummaryFigures([]),
+      ...salesSummaryFigures([], computeTxKpis([])),
       tenantName: 'Kedai Kopi Serambi Nusantara Jaya',
       rangeLabel: '7 hari',
       printedAt: new Date(),

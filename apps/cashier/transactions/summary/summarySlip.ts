@@ -3,17 +3,19 @@ import type { RecentOrder } from '../../api/transactions/recentOrders';
 import type { PrintLang } from '../../printer/printLang';
 import { renderSalesSummary, type SalesSummaryInput } from '../../printer/slips/renderSalesSummary';
 import { printedBusinessName } from '../../shell/printedBusinessName';
-import { computeTxKpis } from '../states/txFigures';
+import type { TxKpis } from '../states/txFigures';
 
 type Figures = Pick<
   SalesSummaryInput,
   'grossRevenue' | 'refund' | 'revenue' | 'avg' | 'debt' | 'refundCount' | 'count' | 'debtCount' | 'voidCount'
 >;
 
-export function salesSummaryFigures(orders: readonly RecentOrder[]): Figures {
-  const { gross, refundTotal, net, count } = computeTxKpis(orders);
+/** What the screen says of these orders, and what it has no room for. */
+export function salesSummaryFigures(
+  orders: readonly RecentOrder[],
+  { gross, refundTotal, refundCount, net, count }: TxKpis,
+): Figures {
   const owed = orders.filter(({ open_debt_amount }) => open_debt_amount > 0);
-  const isRefunded = ({ payments }: RecentOrder) => payments.some(({ refunded }) => refunded > 0);
   return {
     grossRevenue: gross,
     refund: refundTotal,
@@ -22,7 +24,7 @@ export function salesSummaryFigures(orders: readonly RecentOrder[]): Figures {
     avg: count > 0 ? Math.round(net / count) : 0,
     debt: owed.reduce((sum, { open_debt_amount }) => sum + open_debt_amount, 0),
     debtCount: owed.length,
-    refundCount: orders.filter(isRefunded).length,
+    refundCount,
     voidCount: orders.filter(({ status }) => status === 'voided').length,
   };
 }
@@ -35,7 +37,15 @@ function summarySlipHeader(): Pick<SalesSummaryInput, 'tenantName' | 'outletName
 export const summarySlipBytes = (summary: {
   rangeLabel: string;
   orders: readonly RecentOrder[];
+  figures: TxKpis;
+  /** There were more orders than these. */
+  truncated: boolean;
   printedAt: Date;
   lang: PrintLang;
 }): Uint8Array =>
-  renderSalesSummary({ ...summary, ...summarySlipHeader(), ...salesSummaryFigures(summary.orders) });
+  renderSalesSummary({
+    ...summary,
+    ...summarySlipHeader(),
+    ...salesSummaryFigures(summary.orders, summary.figures),
+    onlyLatest: summary.truncated ? summary.orders.length : undefined,
+  });

@@ -138,6 +138,8 @@ test('whoever returns the paid cup and keeps the free one pays for that, also on
   expect((await till.post(`/v1/orders/${bill.order_id}/close-and-pay`, close)).status).toBe(200);
   // What the owner changes later is nothing to this guest.
   await shop.owner.patch(`/v1/promotions/${bogo.id}`, { value: { buy_qty: 5, get_qty: 1 } });
+  const past = (await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}`)).body.orders[0];
+  expect(past.lines[1].promotions).toEqual([{ discount_minor: 28_000, free_units: 1 }]);
   const back = async (line: number) => {
     const { id } = shop.db.list(orderItems, { order_id: bill.order_id })[line]!;
     const { body } = await shop.owner.post(`/v1/orders/${bill.order_id}/refund`, {

@@ -21,10 +21,11 @@ test('only refunds count as refunds, not the money of sales that were taken back
     (await owner.get(`/v1/orders/recent?outlet_id=${outlet.id}`)).body.refunds_issued;
   expect(await issued()).toEqual({
     amount_minor: 8_000,
+    order_count: 1,
     by_method: [{ method: 'cash', amount_minor: 8_000 }],
   });
   await reverse(refunded, 'void');
-  expect(await issued()).toEqual({ amount_minor: 0, by_method: [] });
+  expect(await issued()).toEqual({ amount_minor: 0, order_count: 0, by_method: [] });
 });
 
 test('a past sale says what was sold by weight, and by which numbers', async () => {

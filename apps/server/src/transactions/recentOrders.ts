@@ -10,6 +10,7 @@ import type { Db } from '../core/store/store.ts';
 import { debts } from '../customers/debts.ts';
 import { customers } from '../customers/rows.ts';
 import { qrisCharges, unbookedQris } from '../payment/qrisCharges.ts';
+import { promotionUses } from '../promo/promotionRows.ts';
 import { floorTables } from '../tables/tables.ts';
 import { isFullyRefunded } from './refundOf.ts';
 import { refundsIssued } from './refundsIssued.ts';
@@ -65,6 +66,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
   const moneyOf = lookUpBy(db, payments, 'order_id', ids);
   const refundsOf = lookUpBy(db, refunds, 'order_id', ids);
   const chargesOf = lookUpBy(db, qrisCharges, 'order_id', ids);
+  const usesOf = lookUpBy(db, promotionUses, 'order_id', ids);
   const debtsOf = lookUpBy(db, debts, 'source_order_id', ids);
   const { itemOf, variantOf } = soldItems(db, ids.flatMap(linesOf));
   const tableOf = lookUp(
@@ -86,6 +88,15 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
 
   const voided = page.filter(({ status }) => status === 'voided').map(({ id }) => id);
   const eventsOf = lookUpBy(db, auditEvents, 'order_id', voided);
+
+  const promotionsOn = ({ id, order_id }: OrderItemRow) => {
+    const uses = usesOf(order_id).filter(({ order_item_id }) => order_item_id === id);
+    if (uses.length === 0) return undefined;
+    return uses.map(({ discount_net, free, units }) => ({
+      discount_minor: discount_net,
+      ...(free && { free_units: units }),
+    }));
+  };
 
   const lineOf = (line: OrderItemRow): RecentOrder['lines'][number] => ({
     id: line.id,
@@ -110,6 +121,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     modifiers: line.modifiers ?? [],
     note: line.note,
     allergy: line.allergy,
+    promotions: promotionsOn(line),
     serials: line.serial_nos?.map((serial_no) => ({ serial_no })),
   });
 

@@ -7,18 +7,24 @@ import type { Db } from '../core/store/store.ts';
  * taken back counts nowhere, so what was paid for it is no refund; neither is the change of a deposit.
  */
 export function refundsIssued(db: Db, { outlet_id, from, since, to }: RecentOrderQuery): RefundsIssued {
-  const by_method = db.select<{ method: string; amount_minor: number }>(
-    `SELECT method, SUM(COALESCE(rounding_kept, 0) - amount) AS amount_minor
+  const rows = db.select<{ order_id: string; method: string; amount_minor: number }>(
+    `SELECT order_id, method, SUM(COALESCE(rounding_kept, 0) - amount) AS amount_minor
     FROM payments JOIN orders ON orders.id = payments.order_id
     WHERE outlet_id = :outlet_id AND amount < 0 AND status <> 'voided'
       AND processed_at >= :from AND processed_at < :to
       AND EXISTS (SELECT 1 FROM refunds
         WHERE refunds.order_id = orders.id AND refunds.created_at = processed_at)
-    GROUP BY method ORDER BY amount_minor DESC`,
+    GROUP BY order_id, method`,
     { outlet_id, from: from ?? since ?? '', to: to ?? '9' },
   );
+  const byMethod = new Map<string, number>();
+  for (const { method, amount_minor } of rows)
+    byMethod.set(method, (byMethod.get(method) ?? 0) + amount_minor);
   return {
-    amount_minor: addAmounts(by_method.map(({ amount_minor }) => amount_minor)),
-    by_method: by_method.map((row) => ({ ...row })),
+    amount_minor: addAmounts(rows.map(({ amount_minor }) => amount_minor)),
+    order_count: new Set(rows.map(({ order_id }) => order_id)).size,
+    by_method: [...byMethod]
+      .map(([method, amount_minor]) => ({ method, amount_minor }))
+      .sort((a, b) => b.amount_minor - a.amount_minor),
   };
 }

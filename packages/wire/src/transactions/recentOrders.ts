@@ -75,7 +75,15 @@ export const RecentLine = Type.Object({
   ),
   note: Text,
   allergy: Flag,
-  promotions: Type.Optional(Type.Array(Type.Object({ discount_minor: Money }))),
+  promotions: Type.Optional(
+    Type.Array(
+      Type.Object({
+        discount_minor: Money,
+        /** So many of it were given away whole. */
+        free_units: Type.Optional(Type.Number()),
+      }),
+    ),
+  ),
   serials: Type.Optional(Type.Array(Type.Object({ serial_no: Type.String(), refunded: Flag }))),
   staff: Type.Optional(
     Type.Array(
@@ -157,6 +165,8 @@ export type RecentOrder = Static<typeof RecentOrder>;
 /** Given back within a range, whenever the sale was. */
 export const RefundsIssued = Type.Object({
   amount_minor: Amount,
+  /** Of so many orders. */
+  order_count: Type.Optional(Type.Integer()),
   by_method: Type.Array(Type.Object({ method: Type.String(), amount_minor: Amount })),
 });
 export type RefundsIssued = Static<typeof RefundsIssued>;

@@ -1,5 +1,6 @@
 export const texts = {
   'txdetail.lines': 'Isi pesanan',
+  'txdetail.line.freeTpl': '{n} gratis',
   'txdetail.line.cancelled': 'Dibatalkan',
   'txdetail.tax': 'Pajak',
   'txdetail.payments': 'Pembayaran',
