@@ -1,12 +1,13 @@
 import type {
   ClosedCount,
+  CountEntries,
   CountEntriesAnswer,
-  CountEntry,
   CountsAnswer,
   OpenCount,
   StockCount,
 } from '@meradin/wire/stock/stockCounts';
 import { apiFetch, apiSend } from '../http/client';
+import { streamClientId } from '../stream/streamClientId';
 
 const countPath = (countId: string) => `/v1/stock-counts/${encodeURIComponent(countId)}`;
 
@@ -16,8 +17,11 @@ export const fetchStockCounts = (outletId: string) =>
 /** The one that is open already, where somebody else was faster. */
 export const openStockCount = (count: OpenCount) => apiSend<StockCount>('POST', '/v1/stock-counts', count);
 /** An entry counts once, however often it is sent. */
-export const sendCountEntries = (countId: string, entries: CountEntry[]) =>
-  apiSend<CountEntriesAnswer>('POST', `${countPath(countId)}/entries`, { entries });
+export const sendCountEntries = (countId: string, entries: CountEntries['entries']) =>
+  apiSend<CountEntriesAnswer>('POST', `${countPath(countId)}/entries`, {
+    client_id: streamClientId(),
+    entries,
+  } satisfies CountEntries);
 
 interface Ending {
   eventId: string;

@@ -1,6 +1,7 @@
 import { useDeferredValue, useMemo, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
 import { SearchBox } from '../../kit/form/SearchBox';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
@@ -11,6 +12,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { CountProgress } from './CountProgress';
 import { COUNT_ROW_HEIGHT, CountRow } from './CountRow';
+import { reviewCount } from './countDesk';
 import type { Counted, CountLine, Shelf } from './countLines';
 
 type Entry = { key: string; line: CountLine } | { key: string; heading: string };
@@ -65,6 +67,10 @@ export function CountList(props: {
           >
             <I.Scan />
           </Press>
+        )}
+        {/* Its large button stands where the pad is now. */}
+        {!isPhone && props.chosenId !== undefined && counted.size > 0 && (
+          <GhostButton onPress={() => void reviewCount()}>{t('count.review')}</GhostButton>
         )}
       </View>
       <FlatList

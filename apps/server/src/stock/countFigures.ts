@@ -22,6 +22,7 @@ export const countEntries = table(
     /** When somebody counted, not when it got here. */
     at: Time,
     user_id: Id,
+    client_id: Type.String(),
   }),
   { indexes: [['stock_count_id', 'item_variant_id']] },
 );

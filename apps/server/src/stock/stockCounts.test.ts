@@ -27,7 +27,10 @@ const entry = (size: { id: string }, quantity: string | null, minutes = 0, kind 
   ago_ms: minutes * MINUTE,
 });
 const enter = (count: { id: string }, entries: object[], client: Client = shop.owner) =>
-  client.post(`/v1/stock-counts/${count.id}/entries`, { entries });
+  client.post(`/v1/stock-counts/${count.id}/entries`, {
+    client_id: client === shop.owner ? 'tablet' : 'phone',
+    entries,
+  });
 const finish = (count: { id: string }, entries: number, client: Client = shop.owner, headers = {}) => {
   const body = { client_event_id: randomUUID(), entries };
   return client.post(`/v1/stock-counts/${count.id}/finish`, body, headers);
@@ -64,6 +67,14 @@ test('two phones count together, in whatever order and however often their figur
     figures: [{ counted: '10', counted_by: dimas.user.display_name }],
   });
   expect((await enter(count, [entry(milk, null)])).body).toMatchObject({ figures: [], cleared: [milk.id] });
+});
+
+test('what one device sends later was counted later, however slow the way was', async () => {
+  const milk = someGoods(shop, 10);
+  const count = await begin();
+  await enter(count, [entry(milk, '12')]);
+  const { body } = await enter(count, [entry(milk, '1', 1, 'add')]);
+  expect(body.figures[0].counted).toBe('13');
 });
 
 test('nobody books what they have not looked through, and a count ends once', async () => {

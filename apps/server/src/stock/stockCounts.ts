@@ -97,11 +97,13 @@ export const stockCountRoutes = resource('stock_counts', (route) => {
       const count = openCount(db, params.stock_count_id);
       for (const { id, ago_ms, quantity, ...entry } of body.entries) {
         if (db.find(countEntries, id)) continue;
-        db.get(itemVariants, entry.item_variant_id);
+        const { id: item_variant_id } = db.get(itemVariants, entry.item_variant_id);
+        const own = { stock_count_id: count.id, item_variant_id, client_id: body.client_id };
+        const before = db.first(countEntries, own, { order: '-at' })?.at ?? '';
+        const at = new Date(Date.parse(now) - Math.min(ago_ms, LONGEST_AGO_MS)).toISOString();
         db.insert(countEntries, {
-          ...{ id, ...entry, stock_count_id: count.id, user_id: user.id },
+          ...{ id, ...own, kind: entry.kind, user_id: user.id, at: at > before ? at : before },
           quantity: quantity === null ? null : Number(quantity),
-          at: new Date(Date.parse(now) - Math.min(ago_ms, LONGEST_AGO_MS)).toISOString(),
         });
       }
       publish(count.outlet_id, { kind: 'stock_count_changed' });

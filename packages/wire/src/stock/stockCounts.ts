@@ -69,6 +69,8 @@ export type OpenCount = Static<typeof OpenCount>;
 
 /** What one device has counted, in the order in which it did. */
 export const CountEntries = Type.Object({
+  /** The running application: what it sends later was counted later, however slow the way was. */
+  client_id: Type.String({ minLength: 1, maxLength: 64 }),
   entries: Type.Array(
     Type.Object({
       /** An entry that arrives twice counts once. */
@@ -84,7 +86,7 @@ export const CountEntries = Type.Object({
     { minItems: 1, maxItems: 500 },
   ),
 });
-export type CountEntry = Static<typeof CountEntries>['entries'][number];
+export type CountEntries = Static<typeof CountEntries>;
 export const CountEntriesAnswer = Type.Object({
   figures: Type.Array(CountFigure),
   /** Sizes without a figure. */

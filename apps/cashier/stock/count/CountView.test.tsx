@@ -1,0 +1,67 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { afterEach, expect, test, vi } from 'vitest';
+import { addItem, itemVariants } from '../../../server/src/catalog/itemRows';
+import { bookCount, levelOf } from '../../../server/src/stock/ledger';
+import { clearAllCaches } from '../../api/clearCaches';
+import { ToastHost } from '../../kit/toast/ToastHost';
+import { SessionContext } from '../../session/SessionContext';
+import { anAccount, openShop } from '../../session/shop.fixture';
+import { enterAsOwner, lockStaff } from '../../session/staffSession';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { CountView } from './CountView';
+
+const server = await startTillServer();
+afterEach(async () => {
+  await clearAllCaches();
+  await lockStaff();
+});
+
+const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
+const scan = (code: string) => {
+  for (const key of [...code, 'Enter']) {
+    const event = new KeyboardEvent('keydown', { key, bubbles: true });
+    fireEvent(document.body, Object.defineProperty(event, 'timeStamp', { value: 1 }));
+  }
+};
+
+test('typed, confirmed and scanned in one go, looked through and booked', async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  const { shop } = await openShop(server);
+  const shelves = ['Air', 'Bolu', 'Coklat'].map((name, at) => {
+    const about = { name_localized: { 'id-ID': name }, kind: 'good', unit_price_minor: 0, is_sellable: true };
+    const item = addItem(shop.db, { ...about, is_inventory_tracked: true, barcode: `899100210000${at}` });
+    const { id } = shop.db.insert(itemVariants, { item_id: item.id, unit_price_minor: 0 });
+    const shelf = { outlet_id: shop.outlet.id, item_variant_id: id };
+    bookCount(shop.db, { ...shelf, counted: 12, at: new Date().toISOString() });
+    return shelf;
+  });
+  const till = (
+    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
+      <CountView />
+      <ToastHost />
+    </SessionContext>
+  );
+  const first = renderInTill(till);
+  await press('Semua barang, 3');
+  await press(/^Air, /);
+  await press('1');
+  // The tablet turns.
+  first.unmount();
+  renderInTill(till);
+  await press('0');
+  screen.getByRole('status', { name: 'Tercatat 12 pcs, Kurang 2 pcs' });
+  await press('Simpan & lanjut');
+  await press('Sama: 12 pcs');
+  // The digits of a code stand where a figure was begun.
+  await press('7');
+  scan('8991002100001');
+  await press('Tinjau selisih');
+  await screen.findByRole('button', { name: /^Coklat, Seharusnya 12 pcs, ada 7 pcs/ });
+  await press('Selesaikan 3 barang');
+  await screen.findByText(/^Opname selesai: 3 barang, 3 selisih/);
+  await waitFor(() =>
+    expect(shelves.map((shelf) => levelOf(shop.db, shelf)?.quantity)).toEqual(['10', '13', '7']),
+  );
+});
