@@ -1,5 +1,10 @@
 import type { Tender } from '@meradin/wire/bills/bills';
-import type { NewTopUp, StoredValue, TopUpAnswer } from '@meradin/wire/customers/storedValue';
+import type {
+  NewTopUp,
+  StoredValue,
+  StoredValueSettings,
+  TopUpAnswer,
+} from '@meradin/wire/customers/storedValue';
 import { createStore } from '../../platform/createStore';
 import { apiFetch, apiSend } from '../http/client';
 import { wasNotSent } from '../http/errors';
@@ -14,6 +19,9 @@ const pathOf = (customerId: string) => `/v1/customers/${encodeURIComponent(custo
 /** Only the server knows it: another till may have spent it this minute. */
 export const getSaldo = (customerId: string): Promise<StoredValue> =>
   apiFetch<StoredValue>(pathOf(customerId));
+
+export const putSaldoSettings = (settings: StoredValueSettings): Promise<StoredValueSettings> =>
+  apiSend<StoredValueSettings>('PUT', '/v1/stored-value/settings', settings);
 
 /** Money that was taken for a balance without anybody learning whether it was booked. */
 export interface OpenTopUp {

@@ -1,5 +1,6 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import type { ComponentType } from 'react';
+import { MemberMoneyPanel } from '../../customers/settings/MemberMoneyPanel';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { StationsPanel } from '../../kitchen/stations/StationsPanel';
 import { PrinterPanel } from '../../printer/panel/PrinterPanel';
@@ -91,6 +92,13 @@ export const settingsPanels: readonly SettingsPanel[] = [
     component: TilesPanel,
   },
   { id: 'payments', labelKey: 'settings.payments.panel', icon: I.Wallet, component: PaymentsPanel },
+  {
+    id: 'memberMoney',
+    labelKey: 'memberMoney.panel',
+    icon: I.Users,
+    needs: 'settings.permissions.manage',
+    component: MemberMoneyPanel,
+  },
   {
     id: 'shift',
     labelKey: 'shiftSettings.panel',

@@ -13,7 +13,7 @@ export const Tenant = Type.Object({
   item_tax_inclusive_default: Type.Boolean({ default: true }),
   wa_receipts_enabled: Type.Boolean({ default: true }),
   /** What one customer may owe at most; missing or 0 for no limit. */
-  member_debt_ceiling_minor: Type.Optional(Type.Integer()),
+  member_debt_ceiling_minor: Type.Optional(Type.Integer({ minimum: 0 })),
   /** What cashiers may take off a bill by themselves, in percent; missing or 0 for no limit. */
   manual_discount_limit_pct: Type.Optional(Nullable(Type.Integer({ minimum: 0, maximum: 100 }))),
   /** Every discount needs a manager. The percent then stays at 10, for tills that don't know this. */
@@ -52,6 +52,7 @@ export const ReceiptSettings = Type.Partial(
 export type ReceiptSettings = Static<typeof ReceiptSettings>;
 
 const { manual_discount_limit_pct, manual_discount_limit_all } = Tenant.properties;
+const { member_debt_ceiling_minor } = Tenant.properties;
 const { manual_discount_includes_presets, discount_owner_code } = Tenant.properties;
 const { default_halal_status, halal_certificate_body } = Tenant.properties;
 
@@ -60,6 +61,7 @@ export const TenantChange = Type.Object({
   receipt_config: Type.Optional(ReceiptSettings),
   default_halal_status,
   halal_certificate_body,
+  member_debt_ceiling_minor,
   manual_discount_limit_pct,
   manual_discount_limit_all,
   manual_discount_includes_presets,

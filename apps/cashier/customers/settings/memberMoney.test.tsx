@@ -1,0 +1,37 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { tenants } from '../../../server/src/core/identity';
+import { settingsOf } from '../../../server/src/customers/storedValueRows';
+import { openShop } from '../../session/shop.fixture';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { MemberMoneyPanel } from './MemberMoneyPanel';
+
+const server = await startTillServer();
+
+const press = async (name: string | RegExp) =>
+  fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!);
+const type = async (digits: string) => {
+  for (const digit of digits) await press(digit);
+  await press('Simpan');
+};
+
+test('an owner gives a bonus on top-ups, but none that rewards paying less, and limits debts', async () => {
+  const { shop } = await openShop(server);
+  renderInTill(<MemberMoneyPanel />);
+  await press('Tambah');
+  await waitFor(() => expect(settingsOf(shop.db).tiers).toEqual([{ from_minor: 100_000, percent: 5 }]));
+  await press('Tambah');
+  await screen.findByRole('button', { name: /persen 10%/ });
+  await press(/persen 10%/);
+  await type('3');
+  await screen.findByText('Isi yang lebih besar harus dapat bonus yang lebih besar');
+  expect(settingsOf(shop.db)).toMatchObject({
+    bonus_enabled: true,
+    tiers: [{ percent: 5 }, { percent: 10 }],
+  });
+
+  await press(/Batas utang/);
+  await type('500000');
+  await waitFor(() => expect(shop.db.get(tenants, shop.tenantId).member_debt_ceiling_minor).toBe(500_000));
+});

@@ -1,0 +1,30 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './memberMoney.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'memberMoney.panel': 'Members’ money',
+  'memberMoney.saldoDesc': 'Members pay ahead and buy from their balance',
+  'memberMoney.enabled': 'Take top-ups',
+  'memberMoney.enabledDesc': 'Switched off, what is on a balance can still be spent',
+  'memberMoney.minimum': 'Smallest top-up',
+  'memberMoney.maximum': 'Largest balance',
+  'memberMoney.bonus': 'Bonus on top-ups',
+  'memberMoney.bonusDesc': 'Who pays more ahead gets more',
+  'memberMoney.bonusOn': 'Give a bonus',
+  'memberMoney.from': 'Top-ups from',
+  'memberMoney.percent': 'Bonus in percent',
+  'memberMoney.remove': 'Remove',
+  'memberMoney.more': 'Bonus step',
+  'memberMoney.add': 'Add',
+  'memberMoney.debt': 'Debts',
+  'memberMoney.debtDesc': 'Past the limit, a member can’t pay later',
+  'memberMoney.ceiling': 'Limit for each member',
+  'memberMoney.noLimit': 'No limit',
+  'memberMoney.failed': 'Not saved yet. Try again',
+  'memberMoney.loadFailed': 'The settings can’t be read yet',
+  'memberMoney.fault.tier_too_many': 'At most 10 steps',
+  'memberMoney.fault.tier_percent_range': 'A bonus is between 1% and 100%',
+  'memberMoney.fault.tier_below_minimum': 'A bonus can’t begin below the smallest top-up',
+  'memberMoney.fault.tier_threshold_order': 'There is a bonus for this amount already',
+  'memberMoney.fault.tier_percent_order': 'A larger top-up has to earn a larger bonus',
+};

@@ -1,0 +1,30 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './memberMoney.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'memberMoney.panel': '会员资金',
+  'memberMoney.saldoDesc': '会员先存钱，再用余额消费',
+  'memberMoney.enabled': '接受充值',
+  'memberMoney.enabledDesc': '关闭后，已有余额仍可消费',
+  'memberMoney.minimum': '单次最低充值',
+  'memberMoney.maximum': '余额上限',
+  'memberMoney.bonus': '充值赠送',
+  'memberMoney.bonusDesc': '充得越多，送得越多',
+  'memberMoney.bonusOn': '赠送',
+  'memberMoney.from': '充值满',
+  'memberMoney.percent': '赠送百分比',
+  'memberMoney.remove': '删除',
+  'memberMoney.more': '赠送档位',
+  'memberMoney.add': '添加',
+  'memberMoney.debt': '欠款',
+  'memberMoney.debtDesc': '超过限额的会员不能赊账',
+  'memberMoney.ceiling': '每位会员的欠款限额',
+  'memberMoney.noLimit': '不限',
+  'memberMoney.failed': '尚未保存，请重试',
+  'memberMoney.loadFailed': '暂时无法打开设置',
+  'memberMoney.fault.tier_too_many': '最多 10 个档位',
+  'memberMoney.fault.tier_percent_range': '赠送比例须在 1% 到 100% 之间',
+  'memberMoney.fault.tier_below_minimum': '赠送门槛不能低于最低充值',
+  'memberMoney.fault.tier_threshold_order': '该金额已有赠送',
+  'memberMoney.fault.tier_percent_order': '充值越多，赠送比例须越高',
+};
