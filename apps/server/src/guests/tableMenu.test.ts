@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
-import { items } from '../catalog/itemRows.ts';
+import { shifts } from '../shift/shiftRows.ts';
 import { aClose, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 
@@ -137,9 +137,20 @@ test('where guests pay first, the kitchen gets the order with the payment', asyn
   await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { pay_mode: 'order_first' });
 });
 
+test('a shift that nobody ended takes no orders after hours, one that was opened then does', async () => {
+  const clock = (minutes: number) =>
+    new Date(Date.now() + (420 + minutes) * 60_000).toISOString().slice(11, 16);
+  const hours = { opens_at: clock(-120), closes_at: clock(-60) };
+  await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, hours);
+  expect((await order()).body).toHaveProperty('order_number');
+  const opened_at = new Date(Date.now() - 90 * 60_000).toISOString();
+  shop.db.update(shifts, till.shiftId, { opened_at });
+  expect((await order()).body).toHaveProperty('trouble');
+  await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { opens_at: '00:00', closes_at: '00:00' });
+});
+
 test('nobody orders while no shift is open', async () => {
   const closed = await server.business();
-  closed.db.list(items);
   const { body } = await closed.owner.post('/v1/tables', { outlet_id: closed.outlet.id, code: '1' });
   const code = { ...event(), outlet_id: closed.outlet.id, mode: 'self_order', table_id: body.id };
   const { token } = (await closed.owner.post('/v1/qr-codes', code)).body.qr_code;

@@ -34,6 +34,8 @@ const query = GuestLanguage;
 
 /** Of addresses that look for codes. A right one takes its try back: a whole café may share one address. */
 const GUESSES = { burst: 60, burstSeconds: 60 };
+/** Of one table, without a pause: each request works out the whole menu. */
+const REQUESTS = { burst: 600, burstSeconds: 20 };
 /** More than the largest table sends, and few enough for the kitchen to see that somebody is joking. */
 const ORDERS = { burst: 30, burstSeconds: 300 };
 
@@ -46,7 +48,10 @@ export const tableMenuRoutes = resource('table_menu', (route) => {
   const prepare = async ({ store, params, address, countAttempt }: Scan) => {
     const allow = countAttempt(`table codes ${address}`, GUESSES);
     const found = find(store, params.token);
-    if (found) allow();
+    if (found) {
+      allow();
+      countAttempt(`guests at ${found.table.id}`, REQUESTS);
+    }
     return found;
   };
 
