@@ -48,7 +48,7 @@ export function recountOffers(
     const sold = worthOf(({ line }) => line.soldQty);
     const kept = worthOf(({ line, slice }) => line.maxQty - slice.quantity);
     if (members.every(({ line }) => isRefundedPlainly(line)) && isInProportion(sold, kept)) continue;
-    isRecounted = true;
+    isRecounted ||= kept.some(({ quantity }) => quantity > 0);
     for (const slice of recounted(members, sold, kept)) slices.set(slice.orderItemId, slice);
   }
   const given = [...slices.values()].filter(

@@ -210,6 +210,12 @@ test.each<[string, ReturnType<typeof anOffer>, Step[], number[]]>([
   expect(refundAll(order, steps).map(({ total }) => total)).toEqual(totals);
 });
 
+test('the guest hears of the free cup while they keep it, and no longer', () => {
+  const order = anOffer([dear, cheap], { cheap: 28_000 });
+  const steps = refundAll(order, [{ dear: 1 }, { cheap: 1 }]);
+  expect(steps.map(({ isRecounted }) => isRecounted)).toEqual([true, false]);
+});
+
 test('of buy one, get one, everything comes back in any steps, and nobody keeps a cup unpaid', () => {
   const cup = fc.record({ quantity: fc.integer({ min: 1, max: 3 }), price: fc.integer({ min: 1, max: 40 }) });
   const cups = fc.array(cup, { minLength: 1, maxLength: 4 });
