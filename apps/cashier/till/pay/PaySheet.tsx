@@ -12,6 +12,7 @@ import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import type { PaymentExtras } from '../../payment/usePayment';
 import { isKitchenConnected } from '../../printer/kitchenConnected';
+import { useHoldCloseSummary } from '../../shift/ShiftContext';
 import { dropPromotions } from '../discount/confirmPromotions';
 import { MemberSheet } from '../place/MemberSheet';
 import { closeSheet, openSheet } from '../sheets';
@@ -33,6 +34,8 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
   const { hasRounds } = useTillKind();
   const tellOtherBills = useOtherBillsNotice();
   const [isPicking, setPicking] = useState(false);
+  // Another till may close the shift while this one still counts the change.
+  useHoldCloseSummary(true);
   /** The kitchen got the order with the payment. */
   const isCooking = useRef(false);
   const payment = useCartPayment(bill, {

@@ -17,6 +17,7 @@ import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { getStaffSession } from '../../session/staffSession';
+import { CloseSummaryHoldContext } from '../../shift/ShiftContext';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { closeSheet, openSheet } from '../sheets';
@@ -76,6 +77,26 @@ test('a till that is drawn anew knows what was handed over, and that it was paid
   await press('Terima pembayaran');
   await screen.findByText('Lunas');
   expect(paid()).toEqual(['cash 28000', 'cash 15000']);
+});
+
+test('a shift that another till closes leaves the change on the screen until it is handed over', async () => {
+  const { add, askForMoney } = await openCounter();
+  add('Latte', 28_000);
+  const letGo = vi.fn();
+  renderInTill(
+    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
+      <CloseSummaryHoldContext value={{ hold: () => letGo }}>
+        <TillSheets />
+      </CloseSummaryHoldContext>
+    </SessionContext>,
+  );
+  await askForMoney();
+  await press('50.000');
+  await press('Terima pembayaran');
+  await screen.findByText('Lunas');
+  expect(letGo).not.toHaveBeenCalled();
+  await press('Pesanan baru');
+  await waitFor(() => expect(letGo).toHaveBeenCalledOnce());
 });
 
 test('when the owner has just turned a tax on, the guest hears the new sum first', async () => {

@@ -16,6 +16,7 @@ import { useLargeSheetSize } from '../../kit/sheet/useLargeSheetSize';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { PaymentSheet } from '../../payment/PaymentSheet';
+import { useHoldCloseSummary } from '../../shift/ShiftContext';
 import { uncertainSale } from '../../submit/submitSale';
 import { useDiscountLimit } from '../discount/useDiscountLimit';
 import { readDueBill } from '../pay/dueBill';
@@ -39,6 +40,7 @@ export function SplitSheet() {
   const discountLimit = useDiscountLimit();
   const [orderId] = useState(cart.orderId);
   const [paying, setPaying] = useState<GuestPayment>();
+  useHoldCloseSummary(paying !== undefined);
   const billId = orderId && resolveOrderId(orderId);
   const bill = bills?.find(({ id }) => id === billId);
   const { split_paid_count = 0, split_paid_total_minor = 0, deposit_event_ids = [] } = bill ?? {};
