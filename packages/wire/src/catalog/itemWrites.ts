@@ -31,7 +31,7 @@ export const NewItem = Type.Object({
   ...switches,
   unit_price_minor: Amount,
   ...once,
-  /** Brings the sizes, options and special prices of that item along, without its codes. */
+  /** Brings the sizes, options, recipes and special prices of that item along, without its codes. */
   copy_of: Type.Optional(Id),
 });
 export type NewItem = Static<typeof NewItem>;

@@ -69,6 +69,13 @@ export function setYield(db: Db, parent_variant_id: string, quantity: string): v
   else db.insert(recipeYields, { parent_variant_id, quantity });
 }
 
+/** Gives a size that has none yet the recipe of another. */
+export function copyRecipe(db: Db, from: string, parent_variant_id: string): void {
+  const { rows, yieldQty } = recipeOf(db, from);
+  for (const { id: _, ...row } of rows) db.insert(recipeRows, { ...row, parent_variant_id });
+  if (rows.length > 0) setYield(db, parent_variant_id, yieldQty);
+}
+
 /** What is counted itself was made before anybody orders it, unless the business says otherwise. */
 export const stockModeOf = ({ stock_mode, is_inventory_tracked }: ItemRow): StockMode =>
   stock_mode ?? (is_inventory_tracked ? 'from_stock' : 'made_to_order');

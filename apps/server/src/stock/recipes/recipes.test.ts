@@ -276,3 +276,22 @@ test('a batch draws what went in, also below zero, and costs what that cost', as
   await put(bread, dough, '1');
   expect((await recipeOf(bread)).total_cost_minor).toBe(1_200);
 });
+
+test('a copy of an item is made of the same', async () => {
+  const [latte, milk] = [something('Latte'), ingredient('Susu', 'ml', 20, 1_000)];
+  const row = { component_item_variant_id: milk.size, quantity: '150', unit: 'ml' };
+  await shop.owner.post(`/v1/items/${latte.item}/recipe`, row);
+  await shop.owner.patch(`/v1/items/${latte.item}/recipe`, {
+    parent_variant_id: latte.size,
+    recipe_yield_qty: '2',
+  });
+  await shop.owner.patch(`/v1/items/${latte.item}`, { stock_mode: 'from_stock' });
+  const copy = { name_localized: { 'id-ID': 'Latte Dingin' }, kind: 'menu_item', unit_price_minor: 0 };
+  const { item } = (await shop.owner.post('/v1/items', { ...copy, copy_of: latte.item })).body;
+  const recipe = (await shop.owner.get(`/v1/items/${item.id}/recipe`)).body;
+  expect(recipe).toMatchObject({
+    stock_mode: 'from_stock',
+    recipe_yield_qty: '2',
+    rows: [{ quantity: '150' }],
+  });
+});
