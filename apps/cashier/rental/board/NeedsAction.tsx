@@ -37,11 +37,7 @@ export function NeedsAction(props: NeedsActionProps) {
         <Text role="heading" aria-level={2} style={styles.title}>
           {t('rental.perlu.title')}
         </Text>
-        {count > 0 && (
-          <View style={[styles.badge, { backgroundColor: theme.tonesRose.bg }]}>
-            <Text style={[styles.count, { color: theme.tonesRose.fg }]}>{count}</Text>
-          </View>
-        )}
+        {count > 0 && <NeedsCount count={count} />}
       </View>
       {rows.length === 0 && (
         <Text style={[styles.sub, { color: theme.textMuted }]}>{t('rental.perlu.empty')}</Text>
@@ -61,6 +57,15 @@ export function NeedsAction(props: NeedsActionProps) {
         );
       })}
     </ScrollView>
+  );
+}
+
+export function NeedsCount({ count }: { count: number }) {
+  const { bg, fg } = useThemeOnly().tonesRose;
+  return (
+    <View style={[styles.badge, { backgroundColor: bg }]}>
+      <Text style={[styles.count, { color: fg }]}>{count}</Text>
+    </View>
   );
 }
 

@@ -22,7 +22,7 @@ import { useSystemRings } from '../alarm/bell';
 import { useRentalBoardFollow } from '../session/useRentalBoard';
 import { UnitPane } from '../unit/UnitPane';
 import { type BillRoads, useUnitActions } from '../unit/useUnitActions';
-import { NeedsAction } from './NeedsAction';
+import { NeedsAction, NeedsCount } from './NeedsAction';
 import { perluTindakan, sewaKpis } from './perluTindakan';
 import { RentalCard } from './RentalCard';
 import type { RentalTileModel } from './tileModel';
@@ -234,7 +234,11 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
           </Press>
         )}
       </View>
-      {!isPhone && <Side onBack={unit ? () => choose(null) : undefined}>{unit ?? list}</Side>}
+      {!isPhone && (
+        <Side count={needs.count} onBack={unit ? () => choose(null) : undefined}>
+          {unit ?? list}
+        </Side>
+      )}
       {isPhone && unit && (
         <ModalSheet
           open
@@ -263,14 +267,22 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   );
 }
 
-function Side({ onBack, children }: { onBack?: () => void; children: ReactNode }) {
+/** An open unit lies over the list, so the way back says how many wait there. */
+function Side({ count, onBack, children }: { count: number; onBack?: () => void; children: ReactNode }) {
   const t = useT();
   const theme = useThemeOnly();
   return (
     <View style={styles.side}>
       {onBack && (
-        <Press label={t('rental.perlu.back')} onPress={onBack} style={styles.back}>
+        <Press
+          label={[t('rental.perlu.back'), count > 0 && t('rental.perlu.pillTpl', { n: count })]
+            .filter(Boolean)
+            .join(', ')}
+          onPress={onBack}
+          style={styles.back}
+        >
           <Text style={[styles.backText, { color: theme.textSub }]}>{`‹ ${t('rental.perlu.title')}`}</Text>
+          {count > 0 && <NeedsCount count={count} />}
         </Press>
       )}
       {children}
@@ -306,7 +318,7 @@ const styles = StyleSheet.create({
   area: { paddingBottom: 4, fontSize: 14, lineHeight: 20, fontWeight: '700' },
   tiles: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -GAP / 2 },
   side: { width: PANE, padding: 16, gap: 8 },
-  back: { minHeight: 44, justifyContent: 'center' },
+  back: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
   backText: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
   pill: {
     position: 'absolute',
