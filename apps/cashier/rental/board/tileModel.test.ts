@@ -4,6 +4,7 @@ import { anEvent, aRecord, clock } from '../../../../packages/domain/src/rental/
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import { perluTindakan, sewaKpis } from './perluTindakan';
 import { type BillDue, type RentalTileInput, rentalTileModel } from './tileModel';
+import { agreedRate } from './useRentalTiles';
 
 type Event = [type: string, at: string, payload?: RentalEventPayload];
 const aSession = (
@@ -167,4 +168,16 @@ test('lists first whose time is up, then who hasn’t paid, then whose time ends
   const { rows, count } = perluTindakan(tiles);
   expect([rows.map(({ tableId }) => tableId), count]).toEqual([['over', 'unpaid', 'two', 'five'], 2]);
   expect(sewaKpis(tiles)).toMatchObject({ terisi: 3, belumBayar: 1, tersedia: 0 });
+});
+
+test('an hour costs guests what it did when they began or moved', () => {
+  const at = clock('20:00');
+  const session = aSession();
+  expect(agreedRate(session, at)).toBe(30_000);
+  const { snapshot } = session.record;
+  const dearer = {
+    ...snapshot,
+    windows: snapshot.windows.map((each) => ({ ...each, pricePerHour: 60_000 })),
+  };
+  expect(agreedRate(aSession([['moved', '19:30', { snapshot: dearer }]]), at)).toBe(60_000);
 });

@@ -3,6 +3,7 @@ import type { RentalConfig } from '@meradin/domain/rental/config';
 import { buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
 import type { FloorTable } from '@meradin/wire/tables/tables';
 import { useMemo, useRef } from 'react';
+import type { RentalSession } from '../../api/rental/rentalBoard';
 import { useRentalNowSec, useRentalView } from '../session/useRentalBoard';
 import { type RentalTileModel, rentalTileModel } from './tileModel';
 import { useBillDue } from './useBillDue';
@@ -18,6 +19,18 @@ export function rentalRateNow(
     const snapshot = buildRentalSnapshot(config, tableId, at);
     const hit = rentalWindowAt(snapshot, snapshot.rules.midnightMode, at, at);
     return (member ? hit.memberPricePerHour : null) ?? hit.pricePerHour;
+  } catch {
+    return null;
+  }
+}
+
+/** What an hour costs guests who play: the prices of their start or their last move, whatever has changed since. */
+export function agreedRate({ record, member_customer_id }: RentalSession, at: number): number | null {
+  const moved = record.events.findLast(({ payload }) => payload?.snapshot)?.payload?.snapshot;
+  const snapshot = moved ?? record.snapshot;
+  try {
+    const hit = rentalWindowAt(snapshot, snapshot.rules.midnightMode, record.startedAt, at);
+    return (member_customer_id ? hit.memberPricePerHour : null) ?? hit.pricePerHour;
   } catch {
     return null;
   }
