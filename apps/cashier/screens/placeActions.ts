@@ -3,6 +3,7 @@ import { type BoardAction, offerActions, type TableAction } from '../tables/acti
 import { EditTable } from '../tables/actions/EditTable';
 import { canMerge, MergeBills } from '../tables/actions/MergeBills';
 import { MoveGuests } from '../tables/actions/MoveGuests';
+import { AllTableCodes } from '../tables/code/AllTableCodes';
 import { TableCode } from '../tables/code/TableCode';
 import { QuickTableCreateSheet } from '../tables/edit/QuickTableCreateSheet';
 import { printTableBill, TableBillCheck } from '../till/billCheck/TableBillCheck';
@@ -45,6 +46,7 @@ const atTable: TableAction[] = [
 /** What the "⋯" of the board offers, one line for each. */
 const onBoard: BoardAction[] = [
   { id: 'add', icon: I.Plus, labelKey: 'tables.add', needs: manages, Sheet: QuickTableCreateSheet },
+  { id: 'codes', icon: I.Qr, labelKey: 'qrTables.all', needs: manages, Sheet: AllTableCodes },
 ];
 
 offerActions({ atTable, onBoard });

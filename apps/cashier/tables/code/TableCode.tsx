@@ -3,7 +3,6 @@ import { useEffect, useRef, useState } from 'react';
 import { Linking, StyleSheet, View } from 'react-native';
 import { apiUrl } from '../../api/http/serverAddress';
 import { translateApiError } from '../../api/http/translateApiError';
-import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { createTableCode, fetchQrCodes, replaceQrCode, switchQrCodeOff } from '../../api/tables/qrCodes';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -14,25 +13,17 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Spinner } from '../../kit/motion/Spinner';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { useToast } from '../../kit/toast/useToast';
-import { printPage } from '../../platform/printer/printPage';
 import { secureUuidV4 } from '../../platform/random';
-import { DEFAULT_STATION } from '../../printer/printerDevice';
-import { ensureCanPrint } from '../../printer/printSupport';
-import { enqueuePrint } from '../../printer/queue';
-import { servingPrinter } from '../../printer/routing';
-import { slipHtml } from '../../printer/slipHtml';
 import { useCan } from '../../session/permissions/useCan';
-import { printedBusinessName } from '../../shell/printedBusinessName';
 import type { TableActionProps } from '../actions/actions';
 import { menuAddress } from './menuAddress';
-import { signBytes } from './signBytes';
+import { usePrintSigns } from './usePrintSigns';
 
 /** The code by which guests order from their table, to show and to print. */
 export function TableCode({ place: { table }, onClose }: TableActionProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const toast = useToast();
+  const printSigns = usePrintSigns();
   const mayChange = useCan('settings.tables.manage');
   const [base, setBase] = useState<string | null>(null);
   const [code, setCode] = useState<QrCode | null>(null);
@@ -68,14 +59,6 @@ export function TableCode({ place: { table }, onClose }: TableActionProps) {
 
   const label = t('sellCart.tableTpl', { code: table.code });
   const address = code && base !== null ? menuAddress(code.token, [base, `${apiUrl()}/m/qr`]) : null;
-  const print = (url: string) => {
-    const business = printedBusinessName(getTillOutlet()?.name ?? '');
-    const payload = signBytes({ business, table: label, url, hint: t('qrTables.hint') });
-    if (!servingPrinter('qr_signage', DEFAULT_STATION) && printPage) return printPage(slipHtml(payload));
-    if (!ensureCanPrint()) return;
-    enqueuePrint({ kind: 'qr_signage', label: t('qrTables.printTpl', { code: table.code }), payload });
-    toast.show(t('tx.toast.printing'));
-  };
   const twice = (what: 'replace' | 'off', work: () => void) => (sure === what ? work() : setSure(what));
 
   return (
@@ -90,7 +73,7 @@ export function TableCode({ place: { table }, onClose }: TableActionProps) {
           <PrimaryCta
             label={t('qrTables.print')}
             disabled={isBusy}
-            onPress={() => print(address.url)}
+            onPress={() => printSigns([{ tableCode: table.code, url: address.url }])}
             style={{ flex: 1 }}
           />
         ) : undefined
