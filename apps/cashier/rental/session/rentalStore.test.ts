@@ -1,5 +1,7 @@
+import { bookedStartIds } from '@meradin/domain/rental/session/bookedIds';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems, orders, payments } from '../../../server/src/bills/rows';
+import { reservations } from '../../../server/src/booking/rows';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { rentalSessions } from '../../../server/src/rental/rows';
 import { shifts } from '../../../server/src/shift/shiftRows';
@@ -15,7 +17,7 @@ import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { startTillServer } from '../../testing/startTillServer';
 import { getRentalView, refreshRentalBoard, rentalNow } from './rentalStore';
-import { revertStop, undoStart } from './rentalUndo';
+import { revertStop, undoStart, unseatBooking } from './rentalUndo';
 import { sellRentalTicket, sendRentalEvent, startRental, stopRental } from './rentalWrites';
 
 const server = await startTillServer();
@@ -185,4 +187,28 @@ test('players of an open table get their tickets, each on a bill of their own', 
   expect(getLists()).toMatchObject({ queue: [], quarantine: [] });
   expect(counts()).toEqual(expected);
   expect(new Set(onUnit()[0]?.players.map(({ order_id }) => order_id)).size).toBe(3);
+});
+
+test('guests who had booked play on the server too, and again when they come back', async () => {
+  const { db } = opened.shop;
+  const { id: reservationId } = db.insert(reservations, {
+    outlet_id: outletId,
+    table_id: units[0]!,
+    reserved_for: new Date().toISOString(),
+    contact_name: 'Budi',
+    party_size: 2,
+    status: 'booked',
+  });
+  const come = async (arrivals: number) => {
+    const ids = bookedStartIds(reservationId, arrivals);
+    await start({ arrival: { reservationId, startAt: 'now' }, ids });
+    await arrived();
+    expect(getLists()).toMatchObject({ queue: [], quarantine: [] });
+    expect(db.get(rentalSessions, ids.sessionId).status).toBe('running');
+  };
+  await come(0);
+  await unseatBooking({ outletId, tableId: units[0]!, reservationId });
+  await arrived();
+  expect(onUnit()).toEqual([]);
+  await come(1);
 });

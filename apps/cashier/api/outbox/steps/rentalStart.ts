@@ -75,9 +75,10 @@ function newBill(entry: Start, orderId?: string | null, orderNumber?: string | n
 }
 
 export const drainBookingArrive: DrainStep<'bookingArrive'> = async (entry) => {
-  const { sessionId } = entry;
+  const { sessionId, clientEventId } = entry;
   const { package_price_v2, ...body } = entry.body;
   const arrival = {
+    client_event_id: clientEventId,
     ...body,
     session_id: sessionId,
     start_at: entry.startAt,
