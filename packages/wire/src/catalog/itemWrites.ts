@@ -38,6 +38,7 @@ export type NewItem = Static<typeof NewItem>;
 
 /** Forms empty a number with -1. */
 const Clearable = Type.Optional(Nullable(Type.Number({ minimum: -1 })));
+const ClearableWhole = Type.Optional(Nullable(Type.Integer({ minimum: -1 })));
 
 const StockRecount = Type.Object({
   outlet_id: Id,
@@ -52,8 +53,8 @@ export const ItemChange = Type.Object({
   name_localized: Type.Optional(Names),
   kind: Type.Optional(others.kind),
   unit_price_minor: Type.Optional(Amount),
-  unit_cost_minor: Clearable,
-  prep_time_seconds: Clearable,
+  unit_cost_minor: ClearableWhole,
+  prep_time_seconds: ClearableWhole,
   reorder_threshold: Clearable,
   weight_step_qty: Type.Optional(Nullable(Type.String({ pattern: '^(\\d+(\\.\\d+)?)?$' }))),
   /** An address that the server gave out. */
@@ -147,7 +148,7 @@ export type BarcodeConflicts = Static<typeof BarcodeConflicts>;
 export const VariantChange = Type.Object({
   ...changeable(sizeFields),
   unit_price_minor: Type.Optional(Amount),
-  unit_cost_minor: Clearable,
+  unit_cost_minor: ClearableWhole,
 });
 export type VariantChange = Static<typeof VariantChange>;
 export const VariantList = Type.Object({ variants: Type.Array(ItemVariant) });

@@ -10,4 +10,5 @@ export const texts = {
   'receiptPhoto.badgeQueued': 'Receipt photo not sent yet',
   'receiptPhoto.badgeFailed': 'Receipt photo could not be sent',
   'receiptPhoto.pickFailed': 'The photo can’t be used yet. Try again.',
+  'receiptPhoto.loadFailed': 'The photo can’t be opened yet. Try again in a moment.',
 };

@@ -10,4 +10,5 @@ export const texts = {
   'receiptPhoto.badgeQueued': 'Foto nota belum terkirim',
   'receiptPhoto.badgeFailed': 'Foto nota gagal terkirim',
   'receiptPhoto.pickFailed': 'Fotonya belum bisa dipakai. Coba lagi.',
+  'receiptPhoto.loadFailed': 'Foto belum bisa dibuka. Coba lagi sebentar.',
 };

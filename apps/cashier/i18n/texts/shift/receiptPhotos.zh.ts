@@ -10,4 +10,5 @@ export const texts = {
   'receiptPhoto.badgeQueued': '票据照片未发送',
   'receiptPhoto.badgeFailed': '票据照片发送失败',
   'receiptPhoto.pickFailed': '照片暂时无法使用，请重试。',
+  'receiptPhoto.loadFailed': '照片暂时打不开，请稍后再试。',
 };

@@ -35,7 +35,6 @@ export const texts: SameKeys<typeof id> = {
   'count.reviewTpl': 'Review {n} differences',
   'count.reviewTitle': 'Differences',
   'count.changeTpl': 'Expected {from}, found {to}',
-  'count.first': 'Counted for the first time',
   'count.noDifference': 'Everything you counted matches.',
   'count.leftTpl': '{n} items aren’t counted yet. Their stock stays as it is.',
   'count.unsentTpl': '{n} figures haven’t been sent. Wait for a connection.',

@@ -32,7 +32,6 @@ export const texts = {
   'count.reviewTpl': 'Tinjau {n} selisih',
   'count.reviewTitle': 'Selisih',
   'count.changeTpl': 'Seharusnya {from}, ada {to}',
-  'count.first': 'Baru pertama dihitung',
   'count.noDifference': 'Semua yang dihitung cocok.',
   'count.leftTpl': '{n} barang belum dihitung. Stoknya tidak berubah.',
   'count.unsentTpl': '{n} hitungan belum terkirim. Tunggu sampai ada koneksi.',

@@ -1,8 +1,12 @@
 import type { TSchema } from 'typebox';
 import { Compile } from 'typebox/compile';
+import { IsDateTime, Set as setFormat } from 'typebox/format';
 import { Convert } from 'typebox/value';
 import { refuse } from '../refusal.ts';
 import { dropUnknownFields } from './dropUnknownFields.ts';
+
+// A leap second is written like a time, and no program can count with it.
+setFormat('date-time', (text) => IsDateTime(text) && !Number.isNaN(Date.parse(text)));
 
 /** What `repeats.ts` and `queued.ts` read in any body. */
 const OF_THE_CORE = [

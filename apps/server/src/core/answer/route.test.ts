@@ -117,6 +117,12 @@ test.each([
   expect((await fetch(`${server.url}/v1/cups`, { method: 'POST', headers, body })).status).toBe(413);
 });
 
+test('takes no time that can’t be reckoned with', () => {
+  const check = requestCheck(Type.Object({ at: Time }));
+  expect(() => check({ at: '2026-12-31T23:59:60Z' }, false)).toThrow('invalid_request');
+  check({ at: '2026-12-31T23:59:59Z' }, false);
+});
+
 test('tells whoever writes the till of a misspelt field, and drops it in a shop', async () => {
   const cup = { colour: 'red', paid: true };
   expect((await shop.owner.post('/v1/cups', cup)).body).toEqual({
