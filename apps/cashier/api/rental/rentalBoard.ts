@@ -43,5 +43,8 @@ const cache = createScopedFileCache<RentalBoard>({
 export const loadCachedRentalBoard = cache.load;
 export const saveCachedRentalBoard = cache.save;
 
+/** Always asked anew: payments and arrivals of guests change it as well, which are other resources. */
 export const fetchRentalBoard = (outletId: string): Promise<RentalBoard> =>
-  apiFetch<RentalBoard>(`/v1/rental/board?outlet_id=${encodeURIComponent(outletId)}`);
+  apiFetch<RentalBoard>(`/v1/rental/board?outlet_id=${encodeURIComponent(outletId)}`, {
+    revalidateBootReuse: true,
+  });

@@ -9,6 +9,7 @@ import { floorTables } from '../../../server/src/tables/tables';
 import { aLine, figuresOf } from '../../../server/src/testing/bills';
 import { closeAndPayTab } from '../../api/bills/tabsClose';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
+import { armBootGetReuse } from '../../api/http/readSharing';
 import { drain } from '../../api/outbox/drain';
 import { getLists } from '../../api/outbox/queue/lists';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
@@ -199,12 +200,16 @@ test('guests who had booked play on the server too, and again when they come bac
     party_size: 2,
     status: 'booked',
   });
+  // As in the first seconds after a sign-in.
+  armBootGetReuse(10_000);
+  await refreshRentalBoard(outletId);
   const come = async (arrivals: number) => {
     const ids = bookedStartIds(reservationId, arrivals);
     await start({ arrival: { reservationId, startAt: 'now' }, ids });
     await arrived();
     expect(getLists()).toMatchObject({ queue: [], quarantine: [] });
     expect(db.get(rentalSessions, ids.sessionId).status).toBe('running');
+    expect(onUnit()).toMatchObject([{ id: ids.sessionId, order_number: expect.any(String) }]);
   };
   await come(0);
   await unseatBooking({ outletId, tableId: units[0]!, reservationId });
