@@ -153,6 +153,7 @@ function withQueued(session: RentalSession, queue: readonly OutboxEntry[]): Rent
       continue;
     }
     if (!('sessionId' in entry) || entry.sessionId !== session.id || known.has(entry.clientEventId)) continue;
+    if (entry.kind === 'bookingUnseat') return null;
     if (entry.kind === 'rentalEvent') {
       const { type, device_time, client_event_id: _id, device_id, ...payload } = entry.body;
       if (type === 'undo') return null;

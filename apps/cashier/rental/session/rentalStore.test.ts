@@ -210,10 +210,35 @@ test('guests who had booked play on the server too, and again when they come bac
     expect(getLists()).toMatchObject({ queue: [], quarantine: [] });
     expect(db.get(rentalSessions, ids.sessionId).status).toBe('running');
     expect(onUnit()).toMatchObject([{ id: ids.sessionId, order_number: expect.any(String) }]);
+    return ids.sessionId;
   };
-  await come(0);
-  await unseatBooking({ outletId, tableId: units[0]!, reservationId });
+  const booking = { outletId, tableId: units[0]!, reservationId };
+  const sessionId = await come(0);
+  expect(await unseatBooking({ ...booking, sessionId })).toBe('sent');
+  // The unit is free at once, and the server hears of it without being asked to.
+  expect(onUnit()).toEqual([]);
+  await vi.waitFor(() => expect(db.get(rentalSessions, sessionId).status).toBe('voided'));
   await arrived();
   expect(onUnit()).toEqual([]);
   await come(1);
+});
+
+test('a start of guests who had booked leaves no alarm behind when it is taken back before it was sent', async () => {
+  const { id: reservationId } = opened.shop.db.insert(reservations, {
+    outlet_id: outletId,
+    table_id: units[0]!,
+    reserved_for: new Date().toISOString(),
+    contact_name: 'Budi',
+    party_size: 2,
+    status: 'booked',
+  });
+  mend = cutConnection(server);
+  const { sessionId } = await start({
+    arrival: { reservationId, startAt: 'now' },
+    ids: bookedStartIds(reservationId, 0),
+    alarmMinutes: 60,
+  });
+  expect(await unseatBooking({ outletId, tableId: units[0]!, reservationId, sessionId })).toBe('cancelled');
+  expect(getLists().queue).toEqual([]);
+  expect(onUnit()).toEqual([]);
 });

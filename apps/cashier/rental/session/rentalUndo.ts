@@ -1,6 +1,7 @@
 import { apiSend } from '../../api/http/client';
+import type { OutboxEntry } from '../../api/outbox/queue/entry';
 import { getLists } from '../../api/outbox/queue/lists';
-import { cancelEntry, enqueue } from '../../api/outbox/queue/queue';
+import { cancelEntry } from '../../api/outbox/queue/queue';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { newWrite } from '../../api/write/newWrite';
 import {
@@ -11,7 +12,7 @@ import {
   refreshRentalBoard,
   rentalNow,
 } from './rentalStore';
-import { sendRentalEvent } from './rentalWrites';
+import { sendRentalEvent, write } from './rentalWrites';
 
 /**
  * Takes a start back. While it waits here, everything that followed it goes too; else the server is told. "paid": a down
@@ -25,18 +26,28 @@ export async function undoStart(
     (entry) => entry.kind === 'rentalStart' && entry.sessionId === sessionId,
   );
   const dpEventId = takenId ?? (start?.kind === 'rentalStart' ? (start.dpClientEventId ?? null) : null);
-  if (!start || !(await cancelEntry(start.clientEventId))) {
+  if (!start || !(await cancelStart(start, sessionId, dpEventId))) {
     const isUnpaid = dpEventId === null || (await cancelEntry(dpEventId));
     const found = findRentalSession(sessionId);
     await sendRentalEvent(sessionId, { type: 'undo', device_time: rentalNow(found?.outletId ?? '') });
     return isUnpaid ? 'sent' : 'paid';
   }
+  return 'cancelled';
+}
+
+/** Takes a start that still waits out of the queue, with its alarm, its down payment and all else that needs it. */
+async function cancelStart(
+  start: OutboxEntry,
+  sessionId: string,
+  dpEventId: string | null,
+): Promise<boolean> {
+  if (!(await cancelEntry(start.clientEventId))) return false;
   const followers = getLists().queue.filter(
     (entry) => ('sessionId' in entry && entry.sessionId === sessionId) || entry.clientEventId === dpEventId,
   );
   for (const { clientEventId } of followers) await cancelEntry(clientEventId);
   notifyRental();
-  return 'cancelled';
+  return true;
 }
 
 /** Takes added or cut time back; `priorAlarmAt` is the alarm before it. */
@@ -75,20 +86,21 @@ export async function revertStop(sessionId: string): Promise<'cancelled' | 'sent
   return 'sent';
 }
 
-/** Guests who were seated at their booked unit leave it again, before they have played. */
-export async function unseatBooking(booking: {
-  outletId: string;
-  tableId: string;
-  reservationId: string;
-}): Promise<void> {
-  const { outletId, reservationId } = booking;
-  const arrival = queuedRentalEntries().findLast(
-    (entry) => entry.kind === 'bookingArrive' && entry.reservationId === reservationId,
+/** Guests who were seated at their booked unit leave it again, before they have played. Answers like `undoStart`. */
+export async function unseatBooking(
+  booking: { outletId: string; tableId: string; reservationId: string; sessionId: string },
+  dpEventId: string | null = null,
+): Promise<'cancelled' | 'sent' | 'paid'> {
+  const { outletId, reservationId, sessionId } = booking;
+  const arrival = queuedRentalEntries().find(
+    (entry) => entry.kind === 'bookingArrive' && entry.sessionId === sessionId,
   );
-  if (arrival && (await cancelEntry(arrival.clientEventId))) {
+  if (arrival && (await cancelStart(arrival, sessionId, dpEventId))) {
     markArrival(outletId, reservationId, null);
-    return;
+    return 'cancelled';
   }
+  const isUnpaid = dpEventId === null || (await cancelEntry(dpEventId));
   markArrival(outletId, reservationId, false);
-  await enqueue({ kind: 'bookingUnseat', ...newWrite(), ...booking });
+  await write({ kind: 'bookingUnseat', ...newWrite(), ...booking });
+  return isUnpaid ? 'sent' : 'paid';
 }

@@ -22,7 +22,7 @@ const fail = (code: string): never => {
 };
 
 /** Kept on the device first, then sent at once: no start or stop ever waits for the network. */
-async function write(entry: NewOutboxEntry): Promise<void> {
+export async function write(entry: NewOutboxEntry): Promise<void> {
   await enqueue(entry);
   notifyRental();
   void drain().catch(() => {});

@@ -79,8 +79,12 @@ export function useStart() {
 
     const undo = async () => {
       try {
-        if (booking) await unseatBooking({ outletId, tableId, reservationId: booking.id });
-        const outcome = booking ? 'sent' : await undoStart(sessionId, started.dpEventId);
+        const outcome = booking
+          ? await unseatBooking(
+              { outletId, tableId, reservationId: booking.id, sessionId },
+              started.dpEventId,
+            )
+          : await undoStart(sessionId, started.dpEventId);
         cancelDishes(dishes);
         if (outcome !== 'paid' || !dp) return;
         toast.show(t('rental.toast.dpBackTpl', { amount: fmtIDR(dp.amount) }), {

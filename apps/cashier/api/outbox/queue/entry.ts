@@ -357,7 +357,7 @@ export interface EntryFields {
     localOrderId: string;
     body: WireBody;
   };
-  bookingUnseat: { reservationId: string; outletId?: string; tableId?: string };
+  bookingUnseat: { reservationId: string; sessionId?: string; outletId?: string; tableId?: string };
 }
 
 export interface QueuedTimeLine {
