@@ -19,7 +19,8 @@ afterEach(async () => {
   await lockStaff();
 });
 
-const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
+const press = async (name: string | RegExp) =>
+  fireEvent.click(await screen.findByRole('button', { name, busy: false }));
 
 test('a batch is noted once though the answer got lost, and says first what is missing', async () => {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
