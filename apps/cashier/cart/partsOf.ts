@@ -15,12 +15,17 @@ function partsByPackage(order: readonly CartLine[]): ReadonlyMap<string, CartLin
   return parts;
 }
 
+function partsIn(order: readonly CartLine[], id: string, localId = ''): readonly CartLine[] {
+  const parts = partsByPackage(order);
+  return parts.get(id) ?? parts.get(localId) ?? [];
+}
+
+export const partsOfPackage = (order: readonly CartLine[], lineId: string): readonly CartLine[] =>
+  partsIn(order, lineId, order.find(({ id }) => id === lineId)?.localId);
+
 /** What is in a package, as one text for each part; empty for everything else. */
 export const usePartNames = ({ id, localId }: Pick<CartLine, 'id' | 'localId'>): string =>
-  useCart(({ order }) => {
-    const parts = partsByPackage(order);
-    return (parts.get(id) ?? parts.get(localId ?? '') ?? []).map(partName).join('\n');
-  });
+  useCart(({ order }) => partsIn(order, id, localId).map(partName).join('\n'));
 
 const partName = ({ name, modifiers = [] }: CartLine) =>
   modifiers.length > 0 ? `${name} (${modifiers.join(', ')})` : name;

@@ -28,7 +28,7 @@ export type TillSheet =
   | { kind: 'switchType'; to: OrderType }
   | { kind: 'item' | 'size'; item: CatalogItem; name: string; sizeId?: string }
   | { kind: 'serial'; item: CatalogItem; name: string; sizeId?: string }
-  | { kind: 'bundle'; item: CatalogItem; name: string }
+  | { kind: 'bundle'; item: CatalogItem; name: string; lineId?: string }
   | { kind: 'weight'; item: CatalogItem; name: string; sizeId?: string; lineId?: string }
   | { kind: 'line' | 'qty'; lineId: string }
   | { kind: 'openItem' }

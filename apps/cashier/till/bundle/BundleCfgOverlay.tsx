@@ -7,6 +7,7 @@ import {
 import {
   emptyModifierSelection,
   groupsFallingShort,
+  selectionFromIds,
   selectionPriceDelta,
 } from '@meradin/domain/options/selection';
 import { useState } from 'react';
@@ -21,6 +22,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { CartLine } from '../../order/cartLine';
 import { recordRecentNote } from '../../order/recentNotes';
 import { ChoiceButton } from '../line/ChoiceButton';
 import { NoteField } from '../line/NoteField';
@@ -32,18 +34,22 @@ import { PartWishes } from './PartWishes';
 export function BundleCfgOverlay(props: {
   open: boolean;
   product: { id: string; name: string; price: number };
+  /** What is in it already. */
+  parts?: readonly CartLine[];
   showNote?: boolean;
   onCancel: () => void;
   onConfirm: (result: BundleResult) => void;
 }) {
-  const { product, showNote } = props;
+  const { product, parts, showNote } = props;
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const { itemsById } = useCatalog();
   const item = itemsById.get(product.id);
   const choices = item ? bundleChoices(item, itemsById, locale) : null;
-  const [picks, setPicks] = useState<BundlePicks>(() => onlyWays(choices ?? []));
-  const [wishes, setWishes] = useState<Readonly<Record<string, OptionPicks>>>({});
+  const [picks, setPicks] = useState<BundlePicks>(() =>
+    parts ? picksOf(choices ?? [], parts) : onlyWays(choices ?? []),
+  );
+  const [wishes, setWishes] = useState(() => wishesOf(choices ?? [], parts ?? []));
   const [full, setFull] = useState('');
   const [note, setNote] = useState('');
 
@@ -78,7 +84,7 @@ export function BundleCfgOverlay(props: {
       onClose={props.onCancel}
       footer={
         <PrimaryCta
-          label={t('customization.add')}
+          label={t(parts ? 'common.save' : 'customization.add')}
           amount={bundleTotal(choices ?? [], picks, partOptions, product.price)}
           disabled={!isComplete}
           onPress={confirm}
@@ -111,6 +117,32 @@ const onlyWays = (choices: readonly BundleChoice[]): BundlePicks =>
       const there = options.filter(({ isOut }) => !isOut);
       return [id, there.length === minPick ? there.map((option) => option.id) : []];
     }),
+  );
+
+const isPart = (choice: BundleChoice, option: BundleOption) => (part: CartLine) =>
+  part.bundleSlotId === choice.id && part.itemVariantId === option.itemVariantID;
+
+const picksOf = (choices: readonly BundleChoice[], parts: readonly CartLine[]): BundlePicks =>
+  Object.fromEntries(
+    choices.map((choice) => [
+      choice.id,
+      choice.options.filter((option) => parts.some(isPart(choice, option))).map(({ id }) => id),
+    ]),
+  );
+
+const wishesOf = (
+  choices: readonly BundleChoice[],
+  parts: readonly CartLine[],
+): Readonly<Record<string, OptionPicks>> =>
+  Object.fromEntries(
+    choices.flatMap((choice) =>
+      choice.options.flatMap((option) => {
+        const part = parts.find(isPart(choice, option));
+        if (!part?.modifierIds) return [];
+        const selection = selectionFromIds(groupsOf(option), part.modifierIds);
+        return [[option.id, { selection, quantities: part.modifierQuantities ?? {} }]];
+      }),
+    ),
   );
 
 const groupsOf = ({ item }: BundleOption) => item.modifier_groups ?? [];

@@ -1,21 +1,32 @@
 import type { CatalogItem } from '@meradin/wire/catalog/items';
-import { useCart } from '../../cart/cartStore';
+import { isSent } from '../../cart/cart';
+import { getCart, useCart } from '../../cart/cartStore';
 import { unitPrice } from '../../cart/newLine';
+import { partsOfPackage } from '../../cart/partsOf';
+import { useT } from '../../i18n/I18nProvider';
+import { useToast } from '../../kit/toast/useToast';
 import { closeSheet } from '../sheets';
-import { addBundle } from './addBundle';
+import { addBundle, changeBundle } from './addBundle';
 import { BundleCfgOverlay } from './BundleCfgOverlay';
 
-export function BundleSheet({ item, name }: { item: CatalogItem; name: string }) {
+/** With a `lineId` it changes what is in that package of the order. */
+export function BundleSheet({ item, name, lineId }: { item: CatalogItem; name: string; lineId?: string }) {
+  const t = useT();
+  const toast = useToast();
   const orderType = useCart((cart) => cart.orderType);
   const platform = useCart((cart) => cart.platform);
   return (
     <BundleCfgOverlay
       open
       product={{ id: item.id, name, price: unitPrice(item, { orderType, platform }) }}
-      showNote
+      parts={lineId === undefined ? undefined : partsOfPackage(getCart().order, lineId)}
+      showNote={lineId === undefined}
       onCancel={closeSheet}
       onConfirm={(result) => {
-        addBundle(item, result);
+        if (lineId === undefined) addBundle(item, result);
+        // It may have gone to the kitchen while the sheet was open.
+        else if (isSent(getCart(), lineId)) toast.show(t('toast.confirmedNotEditable'), { tone: 'warn' });
+        else changeBundle(item, lineId, result);
         closeSheet();
       }}
     />

@@ -1,4 +1,5 @@
 import type { CatalogItem } from '@meradin/wire/catalog/items';
+import { isSent } from '../../cart/cart';
 import { changeOrder } from '../../cart/changeOrder';
 import { noteAdded } from '../../cart/lastAdded';
 import { firstQty } from '../../cart/minOrders';
@@ -6,6 +7,7 @@ import { newLine } from '../../cart/newLine';
 import { langToLocale } from '../../i18n/lang';
 import { currentLang } from '../../i18n/translate';
 import type { CartLine } from '../../order/cartLine';
+import { localIdOf } from '../../submit/billLines';
 import type { BundleChild, BundleResult } from './bundleResult';
 
 /**
@@ -17,16 +19,11 @@ export function addBundle(item: CatalogItem, { parent, children }: BundleResult)
   changeOrder((cart) => {
     const qty = firstQty(item, cart);
     const own = newLine(item, { qty, note: parent.note }, cart, locale);
-    const extra = children.reduce(
-      (sum, { upchargeMinor, modifierPriceDelta = 0 }) => sum + upchargeMinor + modifierPriceDelta,
-      0,
-    );
     const line: CartLine = {
       ...own,
+      ...priceWith(children, own.price),
       id: parent.localId,
       localId: parent.localId,
-      price: Math.max(0, own.price + extra),
-      ...(extra !== 0 && { optionsPerUnit: extra }),
     };
     return {
       ...cart,
@@ -34,6 +31,32 @@ export function addBundle(item: CatalogItem, { parent, children }: BundleResult)
     };
   });
   noteAdded(parent.localId);
+}
+
+/** Other parts for a package that the kitchen doesn't have yet. What else was said about it stays. */
+export const changeBundle = (item: CatalogItem, lineId: string, { children }: BundleResult): void =>
+  changeOrder((cart) => {
+    const locale = langToLocale(currentLang() ?? 'ID');
+    const line = cart.order.find(({ id }) => id === lineId);
+    if (!line || isSent(cart, lineId)) return cart;
+    const parentLocalId = localIdOf(line);
+    const { price } = newLine(item, { qty: line.qty }, cart, locale);
+    const parts = children.map((child) => partLine({ ...child, parentLocalId }, line.qty, locale));
+    return {
+      ...cart,
+      order: cart.order.flatMap((each) => {
+        if (each.id === lineId) return [{ ...line, ...priceWith(children, price) }, ...parts];
+        return each.parentLocalId === parentLocalId ? [] : [each];
+      }),
+    };
+  });
+
+function priceWith(children: readonly BundleChild[], price: number) {
+  const extra = children.reduce(
+    (sum, { upchargeMinor, modifierPriceDelta = 0 }) => sum + upchargeMinor + modifierPriceDelta,
+    0,
+  );
+  return { price: Math.max(0, price + extra), optionsPerUnit: extra || undefined };
 }
 
 function partLine(child: BundleChild, qty: number, locale: string): CartLine {

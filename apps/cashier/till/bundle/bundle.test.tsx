@@ -97,6 +97,32 @@ test('a guest puts a package together, and the order shows one price for it', ()
   expect(getCart().order).toEqual([]);
 });
 
+test('what is in a package changes within the order, with its price, and the rest of the line stays', () => {
+  tap(/^Paket Sarapan/);
+  tap(/^Latte — Besar, \+6.000/, 'radio');
+  tap(/^Latte — Besar: Susu/);
+  tap(/^Susu oat/, 'radio');
+  tap(/^Tambah Rp 57.000/);
+  tap(/^Tambah satu/);
+  tap(/^Ubah Paket Sarapan/);
+  tap(/^Tamu alergi/, 'checkbox');
+  tap(/^Ganti isi paket/);
+  expect(screen.getByRole('button', { name: /^Simpan Rp 57.000/ })).toBeTruthy();
+  tap(/^Cappuccino/, 'radio');
+  tap(/^Simpan Rp 45.000/);
+  const { order: lines } = getCart();
+  expect(lines.map(({ name, qty, price }) => [name, qty, price])).toEqual([
+    ['Paket Sarapan', 2, 45_000],
+    ['Cappuccino', 2, 0],
+    ['Croissant', 2, 0],
+  ]);
+  expect(lines[0]!.allergy).toBe(true);
+  expect(lines.slice(1).map(({ parentLocalId }) => parentLocalId)).toEqual([
+    lines[0]!.localId,
+    lines[0]!.localId,
+  ]);
+});
+
 test('a package that can’t be filled says so instead of opening', () => {
   tap(/^Paket Donat.*Habis/);
   expect(screen.getByText(/Kue habis/)).toBeTruthy();

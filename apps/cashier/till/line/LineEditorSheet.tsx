@@ -1,11 +1,12 @@
 import { canDiscountLine, lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
+import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import {
   groupsFallingShort,
   type OptionSelection,
   selectionFromIds,
   selectionPriceDelta,
 } from '@meradin/domain/options/selection';
-import type { ModifierGroup } from '@meradin/wire/catalog/items';
+import type { CatalogItem, ModifierGroup } from '@meradin/wire/catalog/items';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { changeDraft, isSent } from '../../cart/cart';
@@ -27,7 +28,7 @@ import { recordRecentNote } from '../../order/recentNotes';
 import { secureUuidV4 } from '../../platform/random';
 import { LineDiscountField } from '../discount/LineDiscountField';
 import { useRemoveWithUndo } from '../order/useRemoveWithUndo';
-import { closeSheet } from '../sheets';
+import { closeSheet, openSheet } from '../sheets';
 import { ChoiceButton } from './ChoiceButton';
 import { NoteField } from './NoteField';
 import { OptionGroups, type OptionPicks } from './OptionGroups';
@@ -37,12 +38,13 @@ const NO_GROUPS: readonly ModifierGroup[] = [];
 export function LineEditorSheet({ lineId }: { lineId: string }) {
   const line = useCart((cart) => cart.order.find(({ id }) => id === lineId));
   const { itemsById } = useCatalog();
-  const groups = itemsById.get(line?.itemId ?? '')?.modifier_groups ?? NO_GROUPS;
-  return line ? <OpenSheet line={line} groups={groups} /> : null;
+  const item = itemsById.get(line?.itemId ?? '');
+  return line ? <OpenSheet line={line} item={item} groups={item?.modifier_groups ?? NO_GROUPS} /> : null;
 }
 
 /** Changes what is special about a draft. */
-function OpenSheet({ line, groups }: { line: CartLine; groups: readonly ModifierGroup[] }) {
+function OpenSheet(props: { line: CartLine; item?: CatalogItem; groups: readonly ModifierGroup[] }) {
+  const { line, item, groups } = props;
   const t = useT();
   const toast = useToast();
   const removeWithUndo = useRemoveWithUndo();
@@ -85,6 +87,12 @@ function OpenSheet({ line, groups }: { line: CartLine; groups: readonly Modifier
       changeCart((cart) => changeDraft(cart, line.id, (now) => applyLinePatch(now, patch)));
       void recordRecentNote(note);
     });
+  const changeParts = (bundle: CatalogItem) => {
+    save();
+    if (!isSent(getCart(), line.id)) {
+      openSheet({ kind: 'bundle', item: bundle, name: line.name, lineId: line.id });
+    }
+  };
   const split = () =>
     change('toast.confirmedNotEditable', () => {
       changeOrder((cart) => splitOne(cart, line.id, patch, secureUuidV4()));
@@ -123,6 +131,11 @@ function OpenSheet({ line, groups }: { line: CartLine; groups: readonly Modifier
       }
     >
       <View style={styles.body}>
+        {item && isBundle(item) && (
+          <GhostButton icon={I.Layers} onPress={() => changeParts(item)}>
+            {t('bundlePicker.change')}
+          </GhostButton>
+        )}
         <OptionGroups groups={groups} picks={picks} onChange={setPicks} sizeId={size} />
         {canNoteLine(line) && <NoteField note={note} onChange={setNote} />}
         <ChoiceButton

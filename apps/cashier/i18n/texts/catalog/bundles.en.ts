@@ -7,6 +7,7 @@ export const texts: SameKeys<typeof id> = {
   'bundles.outTpl': '{name} sold out',
   'bundles.outUntilTpl': 'Sold out until {when}',
   'bundles.cantSellTpl': '{name} can’t be sold now. {why}',
+  'bundlePicker.change': 'Change what’s in it',
   'bundlePicker.fullTpl': '{n} already. Take one off first',
   'bundlePicker.wishesTpl': '{name}: {about}',
   'bundles.tab': 'Contents',

@@ -4,6 +4,7 @@ export const texts = {
   'bundles.outTpl': '{name} habis',
   'bundles.outUntilTpl': 'Habis sampai {when}',
   'bundles.cantSellTpl': '{name} belum bisa dijual. {why}',
+  'bundlePicker.change': 'Ganti isi paket',
   'bundlePicker.fullTpl': 'Sudah {n}. Lepas satu dulu',
   'bundlePicker.wishesTpl': '{name}: {about}',
   'bundles.tab': 'Isi',

@@ -7,6 +7,7 @@ export const texts: SameKeys<typeof id> = {
   'bundles.outTpl': '{name}已售完',
   'bundles.outUntilTpl': '售完，{when}恢复',
   'bundles.cantSellTpl': '{name}暂时不能销售。{why}',
+  'bundlePicker.change': '更换套餐内容',
   'bundlePicker.fullTpl': '已选{n}项，请先取消一项',
   'bundlePicker.wishesTpl': '{name}：{about}',
   'bundles.tab': '内容',
