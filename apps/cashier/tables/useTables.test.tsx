@@ -77,3 +77,21 @@ test('without a connection the tables stay as the device knows them, and come by
   act(reconnect);
   await waitFor(() => expect(result.current.data).toHaveLength(2));
 });
+
+test('a request that failed while the till was online is made again by itself', async () => {
+  const { shop } = await openShop(server);
+  const { result } = renderHook(() => useTables(shop.outlet.id));
+  await waitFor(() => expect(result.current.fetched.status).toBe('ok'));
+  const mend = server.fail('/v1/tables', { status: 503 });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+  try {
+    act(() => result.current.refresh());
+    await vi.waitFor(() => expect(result.current.fetched.status).toBe('error'));
+    mend();
+    await act(() => vi.advanceTimersByTimeAsync(10_000));
+    await vi.waitFor(() => expect(result.current.fetched.status).toBe('ok'));
+  } finally {
+    mend();
+    vi.useRealTimers();
+  }
+});

@@ -12,6 +12,8 @@ import { type FetchRecord, failedFetch, LOADING_FETCH, okFetch, startFetch } fro
 import { useOnAppResume } from '../kit/load/useOnAppResume';
 import { useRetryWhenBack } from '../kit/load/useRetryWhenBack';
 
+const RETRY_MS = 10_000;
+
 export interface OutletTables {
   /** As the device knows them; null until it knows any list. */
   data: readonly FloorTable[] | null;
@@ -56,6 +58,14 @@ export function useTables(outletId: string | undefined, reloadKey = 0): OutletTa
   }, [outletId, refresh, reloadKey]);
   useOnAppResume(refresh, true);
   useRetryWhenBack(fetched.status === 'error', refresh);
+  // A short cut is over before the till counts as offline, so nothing tells of its end.
+  useEffect(() => {
+    const { status, http } = fetched;
+    const isRefused = http !== null && http >= 400 && http < 500;
+    if (status !== 'error' || isRefused) return;
+    const timer = setTimeout(refresh, RETRY_MS);
+    return () => clearTimeout(timer);
+  }, [fetched, refresh]);
 
   return { data, fetched, refresh };
 }
