@@ -25,6 +25,7 @@ import { useToast } from '../kit/toast/useToast';
 import { changeDesk, desk, type GuestDraft } from './desk';
 import { tablesFor } from './guestLists';
 import { dayOfOutlet, dayText, halfHoursOf, onDay } from './outletDays';
+import { type Taken, TakenTable, takenIn } from './TakenTable';
 
 const SIZES = [1, 2, 3, 4, 5, 6, 7, 8];
 const DAYS = [0, 1, 2, 3, 4, 5, 6];
@@ -38,17 +39,19 @@ export function GuestForm({ draft, tables }: { draft: GuestDraft; tables: readon
   const toast = useToast();
   const { tonesRose } = useThemeOnly();
   const [problem, setProblem] = useState<string | null>(null);
+  const [taken, setTaken] = useState<Taken | null>(null);
   const [isSaving, setSaving] = useState(false);
   const change = (next: Partial<GuestDraft>) => {
     setProblem(null);
+    setTaken(null);
     changeDesk({ draft: { ...draft, ...next } });
   };
   const [outletId] = tables.map(({ outlet_id }) => outlet_id);
   const isReservation = draft.kind === 'reservation';
   const close = () => changeDesk({ draft: null });
 
-  const save = useOneAtATime(async () => {
-    const { clientEventId: client_event_id, at, id, tableId } = draft;
+  const save = useOneAtATime(async (tableId: string | null) => {
+    const { clientEventId: client_event_id, at, id } = draft;
     const contact_name = draft.name.trim();
     if (!outletId) return;
     if (!contact_name) return setProblem(t('reservasi.form.missingName'));
@@ -71,7 +74,12 @@ export function GuestForm({ draft, tables }: { draft: GuestDraft; tables: readon
       const said = isReservation ? 'reservasi.savedTpl' : 'reservasi.waitingSavedTpl';
       toast.show(t(said, { name: contact_name }), { tone: 'success' });
     } catch (error) {
-      setProblem(translateApiError(error, t));
+      const quicker = takenIn(error, tableId);
+      // What is saved next is what the form shows: no table is chosen any more.
+      const typed = desk.get().draft;
+      if (quicker && typed) changeDesk({ draft: { ...typed, tableId: null } });
+      setTaken(quicker);
+      setProblem(quicker ? null : translateApiError(error, t));
       // Whoever was quicker may have the table: show what is left.
       void refreshReservationsCache(outletId);
     } finally {
@@ -94,7 +102,24 @@ export function GuestForm({ draft, tables }: { draft: GuestDraft; tables: readon
               {problem}
             </Text>
           )}
-          <SaveButton draft={draft} outletId={outletId} busy={isSaving} onPress={() => void save()} />
+          {taken && outletId && (
+            <TakenTable
+              taken={taken}
+              draft={draft}
+              outletId={outletId}
+              tables={tables}
+              onTake={(tableId) => {
+                change({ tableId });
+                void save(tableId);
+              }}
+            />
+          )}
+          <SaveButton
+            draft={draft}
+            outletId={outletId}
+            busy={isSaving}
+            onPress={() => void save(draft.tableId)}
+          />
         </View>
       }
     >

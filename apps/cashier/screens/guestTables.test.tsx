@@ -97,9 +97,8 @@ test('a table that another till was quicker to promise is replaced with one pres
   const minutes = (Date.parse(`${wall}T12:00:00.000Z`) - Date.now()) / 60_000;
   await reserve('Bu Rina', minutes, one);
   await press('Simpan untuk 19.00');
-  await screen.findByText('Meja itu sudah dijanjikan untuk jam yang sama.');
-  await press('Meja 2');
-  await press('Simpan untuk 19.00');
+  await screen.findByText('Meja 1 sudah untuk Bu Rina, jam 19.00.');
+  await press('Pakai meja 2');
   await screen.findByText('Reservasi Pak Joko tersimpan');
   expect((await reservations()).map((row: { table_id: string }) => row.table_id).sort()).toEqual(
     [one, two].sort(),

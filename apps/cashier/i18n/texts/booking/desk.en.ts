@@ -57,6 +57,8 @@ export const texts = {
   'reservasi.form.saveAt': 'Save for {time}',
   'reservasi.form.missingName': 'Enter the name first.',
   'reservasi.form.missingTime': 'Pick the time first.',
+  'reservasi.form.takenTpl': 'Table {code} is kept for {name}, {time}.',
+  'reservasi.form.takeOtherTpl': 'Take table {code}',
   'seat.pickOccupiedToast': 'Table {code} is still taken',
   'seat.reserved.title': 'Table {code} is reserved',
   'seat.reserved.holder': '{name} · {time} · {n} guests',

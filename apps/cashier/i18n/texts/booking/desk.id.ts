@@ -57,6 +57,8 @@ export const texts = {
   'reservasi.form.saveAt': 'Simpan untuk {time}',
   'reservasi.form.missingName': 'Isi namanya dulu.',
   'reservasi.form.missingTime': 'Pilih jamnya dulu.',
+  'reservasi.form.takenTpl': 'Meja {code} sudah untuk {name}, jam {time}.',
+  'reservasi.form.takeOtherTpl': 'Pakai meja {code}',
   'seat.pickOccupiedToast': 'Meja {code} masih dipakai',
   'seat.reserved.title': 'Meja {code} sudah dipesan',
   'seat.reserved.holder': '{name} · {time} · {n} orang',

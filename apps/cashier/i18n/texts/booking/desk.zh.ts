@@ -57,6 +57,8 @@ export const texts = {
   'reservasi.form.saveAt': '保存 {time} 的预订',
   'reservasi.form.missingName': '请先填姓名。',
   'reservasi.form.missingTime': '请先选时间。',
+  'reservasi.form.takenTpl': '{code} 号桌已留给 {name}（{time}）。',
+  'reservasi.form.takeOtherTpl': '改用 {code} 号桌',
   'seat.pickOccupiedToast': '{code} 号桌还有客人',
   'seat.reserved.title': '{code} 号桌已被预订',
   'seat.reserved.holder': '{name} · {time} · {n} 人',

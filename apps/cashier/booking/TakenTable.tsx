@@ -1,0 +1,57 @@
+import type { FloorTable } from '@meradin/wire/tables/tables';
+import { useReservations } from '../api/booking/useGuestLists';
+import { ApiError } from '../api/http/apiError';
+import { outletUtcOffsetMin } from '../api/outlet/outlets';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { GhostButton } from '../kit/controls/GhostButton';
+import { outletClockAt } from '../kit/format/clock';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import type { GuestDraft } from './desk';
+import { tablesFor } from './guestLists';
+
+/** Another till was quicker to promise a table. */
+export interface Taken {
+  tableId: string;
+  holder: { contact_name: string; reserved_for: string };
+}
+
+export function takenIn(error: unknown, tableId: string | null): Taken | null {
+  const { error: code, holder } = (error instanceof ApiError && error.body) || {};
+  return tableId && code === 'table_reserved' && holder
+    ? { tableId, holder: holder as Taken['holder'] }
+    : null;
+}
+
+/** Says whose the table is, and offers the next best one. */
+export function TakenTable(props: {
+  taken: Taken;
+  draft: GuestDraft;
+  outletId: string;
+  tables: readonly FloorTable[];
+  onTake: (tableId: string) => void;
+}) {
+  const t = useT();
+  const { tonesRose } = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { taken, draft, outletId, tables } = props;
+  const { contact_name: name, reserved_for } = taken.holder;
+  const reservations = useReservations(outletId) ?? [];
+  const party = { at: draft.at ?? 0, size: draft.size, reservationId: draft.id };
+  const other = tablesFor(tables, party, reservations).find(({ id }) => id !== taken.tableId);
+  const code = tables.find(({ id }) => id === taken.tableId)?.code ?? '';
+  const time = outletClockAt(Date.parse(reserved_for), outletUtcOffsetMin(outletId), locale);
+  return (
+    <>
+      <Text role="alert" style={{ color: tonesRose.fg, fontSize: 14, lineHeight: 20, fontWeight: '600' }}>
+        {t('reservasi.form.takenTpl', { code, name, time })}
+      </Text>
+      {other && (
+        <GhostButton onPress={() => props.onTake(other.id)}>
+          {t('reservasi.form.takeOtherTpl', { code: other.code })}
+        </GhostButton>
+      )}
+    </>
+  );
+}
