@@ -25,12 +25,14 @@ export function DoubleStart({ outletId, tableId, code, session }: UnitPageProps)
       <Note tone="gold">{t('rental.do.double.sub')}</Note>
       {started.map((each) => {
         const time = outletClockAt(each.record.startedAt * 1000, each.record.snapshot.utcOffsetMin, locale);
+        // Both can have begun in the same minute: then the bill tells them apart.
+        const bill = each.order_number && t('rental.start.onBillTpl', { number: each.order_number });
         return (
           <ChoiceRow
             key={each.id}
             testID={`keep-${time}`}
             title={t('rental.do.double.pickTpl', { time })}
-            sub={sessionGuest(each)?.name}
+            sub={[sessionGuest(each)?.name, bill].filter(Boolean).join(' · ')}
             value={fmtNum(timeTotal(each, sessionNow(each, rentalNow(outletId))))}
             disabled={isBusy || each.localOnly}
             onPress={() =>
