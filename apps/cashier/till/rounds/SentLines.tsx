@@ -3,13 +3,14 @@ import type { KitchenState } from '@meradin/wire/bills/bills';
 import { useMemo, useSyncExternalStore } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { getLists, subscribe } from '../../api/outbox/queue/lists';
+import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { KitchenStatePill } from '../../bills/KitchenStatePill';
 import { groupSentLinesByBatch, type SentBatch } from '../../bills/sentBatches';
 import { useCart } from '../../cart/cartStore';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { clockAt } from '../../kit/format/clock';
+import { outletClockAt } from '../../kit/format/clock';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { CartLine } from '../../order/cartLine';
@@ -71,7 +72,8 @@ const rowsOf = (lines: readonly CartLine[], tellsStates: boolean): Row[] =>
 function BatchHead({ batch, tellsState }: { batch: SentBatch; tellsState: boolean }) {
   const t = useT();
   const { textMuted } = useThemeOnly();
-  const time = clockAt(batch.batchSentAt, langToLocale(useCurrentLang()));
+  const offset = outletUtcOffsetMin(useTillOutlet()?.id ?? '');
+  const time = outletClockAt(Date.parse(batch.batchSentAt), offset, langToLocale(useCurrentLang()));
   const isQueued = useIsQueued(batch.batchId);
   const state = isQueued ? 'queued' : batch.collectiveState;
   return (
