@@ -46,7 +46,7 @@ export function OrderHeader({ compact, onClose }: { compact: boolean; onClose?: 
         </Press>
       </View>
       {atTable && <CartHeaderChip icon={I.Swap} label={t('order.move')} compact={compact} onPress={move} />}
-      <WaitingOrders compact={isBusy} narrow={compact} />
+      <WaitingOrders compact={isBusy || atTable} narrow={compact} />
       <LeaveOrder compact={compact} />
       <View style={styles.edge}>
         {canClear && <CartHeaderChip icon={I.Trash} label={t('order.clear')} compact onPress={clear} />}
