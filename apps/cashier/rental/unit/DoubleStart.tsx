@@ -27,18 +27,21 @@ export function DoubleStart({ outletId, tableId, code, session }: UnitPageProps)
         const time = outletClockAt(each.record.startedAt * 1000, each.record.snapshot.utcOffsetMin, locale);
         // Both can have begun in the same minute: then the bill tells them apart.
         const bill = each.order_number && t('rental.start.onBillTpl', { number: each.order_number });
+        const title = t('rental.do.double.pickTpl', { time });
+        const sub = [sessionGuest(each)?.name, bill].filter(Boolean).join(' · ');
         return (
           <ChoiceRow
             key={each.id}
             testID={`keep-${time}`}
-            title={t('rental.do.double.pickTpl', { time })}
-            sub={[sessionGuest(each)?.name, bill].filter(Boolean).join(' · ')}
+            title={title}
+            sub={sub}
+            accessibilityLabel={[title, sub].filter(Boolean).join(', ')}
             value={fmtNum(timeTotal(each, sessionNow(each, rentalNow(outletId))))}
             disabled={isBusy || each.localOnly}
             onPress={() =>
               void run(
                 'rental.session.resolve',
-                `${code} · ${t('rental.do.double.pickTpl', { time })}`,
+                `${code} · ${title}`,
                 (client_event_id, request) =>
                   postRentalResolve(session.id, { client_event_id, keep_session_id: each.id }, request),
                 t('rental.do.double.toastTpl', { code, time }),
