@@ -1,3 +1,4 @@
+import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import { editorMargin, netPrice } from '@meradin/domain/catalog/margin';
 import type { MoneyMinor } from '@meradin/domain/money/amounts';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
@@ -20,11 +21,11 @@ import { useEditorText } from '../useEditorText';
 import { SizeCosts } from './SizeCosts';
 import { useTaxBasis } from './useTaxBasis';
 
-/** What one costs the business, and what is left of its price. */
+/** What one costs the business, and what is left of its price. A package costs what its parts do. */
 export function CostPart() {
-  const { item } = useOpenItem();
+  const { item, draft } = useOpenItem();
   const access = useCostAccess();
-  if (!access.visible || item?.cost_hidden) return null;
+  if (!access.visible || item?.cost_hidden || isBundle(draft)) return null;
   return item ? <KnownCost item={item} /> : <TypedCost />;
 }
 
