@@ -1,9 +1,11 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { anOrder } from '../../server/src/testing/bills';
 import { fetchActiveTabs } from '../api/bills/tabsCache';
+import { armBootGetReuse } from '../api/http/readSharing';
 import { saveCachedOutlets } from '../api/outlet/outlets';
+import { emitStreamSignal } from '../api/stream/streamSignals';
 import { changeDesk } from '../booking/desk';
 import { getCart, swapCart } from '../cart/cartStore';
 import { SessionContext } from '../session/SessionContext';
@@ -103,4 +105,18 @@ test('a table that another till was quicker to promise is replaced with one pres
   expect((await reservations()).map((row: { table_id: string }) => row.table_id).sort()).toEqual(
     [one, two].sort(),
   );
+});
+
+test('guests whom another till writes down are seen at once, also by a till that has just been started', async () => {
+  const { shop, outlet_id, show } = await openDesk();
+  armBootGetReuse(15_000);
+  await show();
+  fireEvent.click(await screen.findByRole('tab', { name: /^Antrean/ }));
+  await screen.findByText('Tidak ada yang menunggu');
+  await shop.owner.post('/v1/waitlist', {
+    ...{ client_event_id: crypto.randomUUID(), outlet_id, contact_name: 'Citra', party_size: 2 },
+  });
+  act(() => emitStreamSignal(outlet_id, { kind: 'tables_changed' }));
+  await screen.findByText('Citra');
+  armBootGetReuse(0);
 });

@@ -20,7 +20,9 @@ export const subscribeWaitlist = cache.subscribe;
 export const refreshWaitlistCache = (outletId: string): Promise<void> =>
   cache.refresh(outletId, async () => {
     const path = `/v1/waitlist?outlet_id=${encodeURIComponent(outletId)}`;
-    return (await apiFetch<{ waitlist: WaitlistEntry[] }>(path)).waitlist;
+    // Another till may have written somebody down since this one was started.
+    const options = { revalidateBootReuse: true };
+    return (await apiFetch<{ waitlist: WaitlistEntry[] }>(path, options)).waitlist;
   });
 
 const pathOf = (id: string) => `/v1/waitlist/${encodeURIComponent(id)}`;
