@@ -122,6 +122,7 @@ export function ReservationList(props: {
     const phone = row.contact_phone?.trim();
     const guest = { kind: 'reservation', reservation: row } as const;
     const hasBegun = reservationPhase(row.reserved_for, now) !== 'future';
+    const isToday = daysAhead(row.reserved_for, now, offset) <= 0 || hasBegun;
     return (
       <GuestRow
         key={row.id}
@@ -139,7 +140,8 @@ export function ReservationList(props: {
                 }
               : undefined
         }
-        next={{ ...next, isMain: row === main }}
+        // Nobody sits down today who comes on Saturday.
+        next={isToday || !placeOf(row) ? { ...next, isMain: row === main } : undefined}
         isOpen={openId === row.id}
         onToggle={() => setOpenId(openId === row.id ? null : row.id)}
         more={[
