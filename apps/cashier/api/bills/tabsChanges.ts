@@ -5,6 +5,7 @@ import { apiSend } from '../http/client';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf } from '../outbox/queue/entry';
 import { getLists } from '../outbox/queue/lists';
+import { attachCustomerBody, guestCountBody, moveTableBody } from '../outbox/steps/billChanges';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { isLocalOrderId } from '../write/clientEventId';
 import { newWrite } from '../write/newWrite';
@@ -24,10 +25,7 @@ export function moveOrderTable(orderId: string, newTableId: string, newTableCode
     newTableCode,
     fromTableId: findActiveTab(orderId)?.table_id ?? undefined,
   };
-  return change(entry, entry.localOrderId, 'table', () => ({
-    client_event_id: entry.clientEventId,
-    table_id: newTableId,
-  }));
+  return change(entry, entry.localOrderId, 'table', () => moveTableBody(entry));
 }
 
 /** Null takes the customer off the bill. Where it is brought to stays as it is unless that is said too. */
@@ -45,11 +43,9 @@ export function attachTabCustomer(
     customerName,
     delivery,
   };
-  return change(entry, entry.orderId, 'customer', () => ({
-    customer_id: customerId && customerIdToSend(customerId),
-    customer_name: customerName,
-    delivery,
-  }));
+  return change(entry, entry.orderId, 'customer', () =>
+    attachCustomerBody({ ...entry, customerId: customerId && customerIdToSend(customerId) }),
+  );
 }
 
 export function saveTabGuestCount(orderId: string, guestCount: number): Promise<void> {
@@ -59,10 +55,7 @@ export function saveTabGuestCount(orderId: string, guestCount: number): Promise<
     orderId: resolveOrderId(orderId),
     guestCount,
   };
-  return change(entry, entry.orderId, 'guest-count', () => ({
-    client_event_id: entry.clientEventId,
-    guest_count: guestCount,
-  }));
+  return change(entry, entry.orderId, 'guest-count', () => guestCountBody(entry));
 }
 
 /** One that overtook an earlier one of its kind would be undone by it. */

@@ -11,13 +11,28 @@ import { knownIsDone, settled } from './settled';
 
 const pathOf = (orderId: string, change: string) => `/v1/orders/${encodeURIComponent(orderId)}/${change}`;
 
+export const guestCountBody = (entry: EntryOf<'setTabGuestCount'>): SetGuestCount => ({
+  client_event_id: entry.clientEventId,
+  guest_count: entry.guestCount,
+});
+
+export const attachCustomerBody = (entry: EntryOf<'attachTabCustomer'>): AttachCustomer => ({
+  customer_id: entry.customerId,
+  customer_name: entry.customerName,
+  delivery: entry.delivery,
+});
+
+export const moveTableBody = (entry: EntryOf<'moveTable'>): MoveTable => ({
+  client_event_id: entry.clientEventId,
+  table_id: entry.newTableId,
+  actor_authenticated_offline: entry.authoredOffline === true,
+});
+
 export const drainSetTabGuestCount: DrainStep<'setTabGuestCount'> = async (entry) => {
-  const { orderId, guestCount, clientEventId } = entry;
-  const orphan = notYetSynced('parent tab', orderId);
+  const orphan = notYetSynced('parent tab', entry.orderId);
   if (orphan) return orphan;
-  const body = { client_event_id: clientEventId, guest_count: guestCount } satisfies SetGuestCount;
   try {
-    await sendEntry(entry, 'PATCH', pathOf(orderId, 'guest-count'), body);
+    await sendEntry(entry, 'PATCH', pathOf(entry.orderId, 'guest-count'), guestCountBody(entry));
     return acked;
   } catch (error) {
     // A bill that was paid meanwhile needs no guests any more.
@@ -26,16 +41,11 @@ export const drainSetTabGuestCount: DrainStep<'setTabGuestCount'> = async (entry
 };
 
 export const drainAttachTabCustomer: DrainStep<'attachTabCustomer'> = async (entry) => {
-  const { orderId, customerId, customerName, delivery } = entry;
+  const { orderId, customerId } = entry;
   const orphan = notYetSynced('parent tab', orderId);
   if (orphan) return orphan;
-  const body = {
-    customer_id: customerId,
-    customer_name: customerName,
-    delivery,
-  } satisfies AttachCustomer;
   try {
-    await sendEntry(entry, 'PATCH', pathOf(orderId, 'customer'), body);
+    await sendEntry(entry, 'PATCH', pathOf(orderId, 'customer'), attachCustomerBody(entry));
     return acked;
   } catch (error) {
     if (!isOrderNotOpenMessage(drainErrorMessage(error))) return failureOutcome(error);
@@ -44,15 +54,10 @@ export const drainAttachTabCustomer: DrainStep<'attachTabCustomer'> = async (ent
 };
 
 export const drainMoveTable: DrainStep<'moveTable'> = async (entry) => {
-  const { localOrderId: orderId, newTableId, newTableCode = '', clientEventId, authoredOffline } = entry;
+  const { localOrderId: orderId, newTableId, newTableCode = '' } = entry;
   const orphan = notYetSynced('parent tab', orderId);
   if (orphan) return orphan;
-  const body = {
-    client_event_id: clientEventId,
-    table_id: newTableId,
-    actor_authenticated_offline: authoredOffline === true,
-  } satisfies MoveTable;
-  const outcome = await settled(sendEntry(entry, 'PATCH', pathOf(orderId, 'table'), body));
+  const outcome = await settled(sendEntry(entry, 'PATCH', pathOf(orderId, 'table'), moveTableBody(entry)));
   if (outcome.outcome === 'acked') noteOrderTable(orderId, newTableId);
   if (outcome.outcome !== 'quarantine') return outcome;
   return { ...outcome, moveTableRejected: { orderId, tableCode: newTableCode, reason: outcome.error } };
