@@ -3,13 +3,11 @@ import type { Reservation } from '@meradin/wire/booking/reservations';
 import { useState } from 'react';
 import { Linking, StyleSheet, View } from 'react-native';
 import { changeReservation, setReservationStatus } from '../api/booking/reservations';
-import { translateApiError } from '../api/http/translateApiError';
 import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { outletClockAt } from '../kit/format/clock';
 import { elapsedMins, elapsedShort } from '../kit/format/orderAge';
-import { useOneAtATime } from '../kit/load/oneAtATime';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
@@ -20,6 +18,7 @@ import { GuestRow, type GuestRowAction } from './GuestRow';
 import { reservationPhase, sortReservations, tablesFor } from './guestLists';
 import { dayOfOutlet, daysAhead } from './outletDays';
 import type { SeatCandidate } from './seatPlan';
+import { useGuestChange } from './useGuestChange';
 
 /** Who comes today and later, who sits already, and what became of the others. */
 export function ReservationList(props: {
@@ -52,31 +51,17 @@ export function ReservationList(props: {
       .filter(Boolean)
       .join(' · ');
   };
-  const change = useOneAtATime(async (work: () => Promise<unknown>, done?: () => void) => {
-    try {
-      await work();
-      done?.();
-    } catch (error) {
-      toast.show(translateApiError(error, t), { tone: 'warn' });
-    }
-  });
+  const change = useGuestChange();
   const end = (row: Reservation, status: 'cancelled' | 'no_show') =>
-    change(
-      () => setReservationStatus(row.id, status),
-      () =>
-        toast.show(
-          t(status === 'no_show' ? 'reservasi.noShowTpl' : 'reservasi.cancelledTpl', {
-            name: row.contact_name,
-          }),
-          {
-            ms: 6000,
-            action: {
-              label: t('reservasi.undo'),
-              onPress: () => void change(() => setReservationStatus(row.id, 'booked')),
-            },
-          },
-        ),
-    );
+    change(async () => {
+      await setReservationStatus(row.id, status);
+      const said = status === 'no_show' ? 'reservasi.noShowTpl' : 'reservasi.cancelledTpl';
+      const undo = () => void change(() => setReservationStatus(row.id, 'booked'));
+      toast.show(t(said, { name: row.contact_name }), {
+        ms: 6000,
+        action: { label: t('reservasi.undo'), onPress: undo },
+      });
+    });
 
   /** What is pressed next for whoever is expected. */
   function nextFor(row: Reservation): GuestRowAction & { isBlocked?: boolean } {

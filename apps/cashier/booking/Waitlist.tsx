@@ -2,26 +2,19 @@ import type { WaitlistEntry } from '@meradin/wire/booking/waitlist';
 import { useState } from 'react';
 import { Linking, View } from 'react-native';
 import { callWaitlistGuests, setWaitlistStatus } from '../api/booking/waitlist';
-import { translateApiError } from '../api/http/translateApiError';
 import { useT } from '../i18n/I18nProvider';
 import { elapsedMins, elapsedShort } from '../kit/format/orderAge';
-import { useOneAtATime } from '../kit/load/oneAtATime';
 import { useToast } from '../kit/toast/useToast';
 import { changeDesk } from './desk';
 import { GuestRow } from './GuestRow';
+import { useGuestChange } from './useGuestChange';
 
 /** Who waits for a table, in the order in which they came. */
 export function Waitlist({ rows, now }: { rows: readonly WaitlistEntry[]; now: number }) {
   const t = useT();
   const toast = useToast();
   const [openId, setOpenId] = useState<string | null>(null);
-  const change = useOneAtATime(async (work: () => Promise<unknown>) => {
-    try {
-      await work();
-    } catch (error) {
-      toast.show(translateApiError(error, t), { tone: 'warn' });
-    }
-  });
+  const change = useGuestChange();
   const since = (time: string) => elapsedShort(elapsedMins(time, now), t);
   const leave = (entry: WaitlistEntry) =>
     change(async () => {

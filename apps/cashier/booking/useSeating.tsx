@@ -3,15 +3,14 @@ import { type ReactNode, useState } from 'react';
 import { changeReservation, setReservationStatus } from '../api/booking/reservations';
 import { setWaitlistStatus } from '../api/booking/waitlist';
 import { clockNow } from '../api/http/serverClock';
-import { translateApiError } from '../api/http/translateApiError';
 import { useT } from '../i18n/I18nProvider';
-import { useOneAtATime } from '../kit/load/oneAtATime';
 import { useToast } from '../kit/toast/useToast';
 import { useOpenTable } from '../tables/board/useOpenTable';
 import type { BoardTable } from '../tables/board/useTablesBoard';
 import { changeDesk } from './desk';
 import { SeatReservedSheet } from './SeatReservedSheet';
 import { recordOf, type SeatCandidate, seatPickPlan } from './seatPlan';
+import { useGuestChange } from './useGuestChange';
 
 /** Seats guests at a table, or keeps it for them. `sheet` asks when others have reserved it. */
 export function useSeating(reservations: readonly Reservation[]): {
@@ -27,10 +26,7 @@ export function useSeating(reservations: readonly Reservation[]): {
     place: BoardTable;
     holder: Reservation;
   } | null>(null);
-  // A second press while the server is asked means the same.
-  const once = useOneAtATime((work: () => Promise<void>) =>
-    work().catch((error) => toast.show(translateApiError(error, t), { tone: 'warn' })),
-  );
+  const once = useGuestChange();
 
   function seat(guest: SeatCandidate, place: BoardTable, confirmed = false) {
     const { table } = place;
