@@ -11,6 +11,7 @@ import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { BillAge } from './BillAge';
 import { orderSourceBadge } from './orderSource';
 import { useBillFacts } from './useBillFacts';
 
@@ -53,6 +54,7 @@ export function BillRow({ bill, isFirst, sharesTable = false, selected, onPress 
           {title}
         </Text>
         <Text style={[styles.about, { color: theme.textMuted }]}>{about.join(' · ')}</Text>
+        <BillAge since={bill.opened_at} />
         {bill.paid_to_date_minor > 0 && (
           <Text style={[styles.about, { color: theme.tonesGreen.fg }]}>
             {t('order.partPaidTpl', { amount: fmtIDR(bill.paid_to_date_minor) })}

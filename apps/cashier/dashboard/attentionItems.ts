@@ -1,7 +1,7 @@
 import type { DashboardAttention } from '@meradin/wire/reports/dashboard';
 import type { Translate } from '../i18n/translate';
 import { fmtIDR } from '../kit/format/money';
-import { elapsedMins, STALE_AFTER_MIN } from '../kit/format/orderAge';
+import { countNeedingAttention } from '../kit/format/orderAge';
 import { formatBusinessDate } from '../shift/shiftAge';
 import { VARIANCE_ALERT_MINOR } from '../shift/varianceTone';
 
@@ -28,7 +28,7 @@ export function attentionItems(situation: Situation, t: Translate): AttentionIte
   const { attention, unsent, now, locale } = situation;
   const at = (outlet: string, text: string) => (situation.isOfAll ? `${outlet}: ${text}` : text);
   const { stock, open_bills, forgotten_shifts, last_closes } = attention;
-  const late = open_bills.filter((since) => elapsedMins(since, now) >= STALE_AFTER_MIN).length;
+  const late = countNeedingAttention(open_bills, now);
   const [first] = stock.rows;
   const items: (AttentionItem | false)[] = [
     ...forgotten_shifts.map((shift) => ({

@@ -1,3 +1,5 @@
+import { Suspense } from 'react';
+import { gateSlots } from '../session/gate/gateSlots';
 import { LaterScreen, screenCode } from '../shell/boot/LaterScreen';
 import type { RootParts } from '../shell/boot/rootParts';
 import { KitchenPairScreen } from './KitchenPairScreen';
@@ -11,3 +13,10 @@ export const kitchen: NonNullable<RootParts['kitchen']> = {
   Display: () => <LaterScreen code={displayCode} />,
   Pairing: KitchenPairScreen,
 };
+
+const chipCode = screenCode(() => import('./entry/GateKitchenChip').then((chip) => chip.GateKitchenChip));
+gateSlots.exits.push(() => (
+  <Suspense fallback={null}>
+    <LaterScreen code={chipCode} />
+  </Suspense>
+));

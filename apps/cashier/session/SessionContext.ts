@@ -5,7 +5,7 @@ import type { StaffPinSession } from './types';
 export interface SessionValue {
   /** Who works the till. */
   session: StaffPinSession;
-  /** Signs the till out so that the device can become a kitchen display. */
+  /** Signs the till out of a device that has been paired as a kitchen display. */
   signOutForKitchen: () => Promise<void>;
 }
 

@@ -12,6 +12,7 @@ import {
 } from './days';
 import { formatDecimalQty, formatDecimalQtyGrouped, parseDecimalQty } from './decimalQty';
 import { fmtIDR } from './money';
+import { countNeedingAttention, elapsedMins, stalenessFromMinutes } from './orderAge';
 import { fmtQty, fmtStock } from './quantity';
 
 test.each([
@@ -168,4 +169,15 @@ describe('days', () => {
     expect(outletDayTime('2026-01-05T17:30:00.000Z', 540, 'id-ID')).toBe('6 Jan 02.30');
     expect(dataTime('kemarin', 'id-ID')).toBe('');
   });
+});
+
+test.each([
+  [179, 'fresh', 0],
+  [180, 'stale', 1],
+  [720, 'abandoned', 1],
+])('a bill that has been open for %i minutes is %s', (minutes, staleness, count) => {
+  const now = Date.parse('2026-12-23T12:00:00Z');
+  const openedAt = new Date(now - minutes * 60_000).toISOString();
+  expect(stalenessFromMinutes(elapsedMins(openedAt, now))).toBe(staleness);
+  expect(countNeedingAttention([openedAt, 'no time'], now)).toBe(count);
 });

@@ -14,6 +14,10 @@ export function elapsedShort(minutes: number, t: Translate): string {
   return t('orders.board.elapsedMinTpl', { m: minutes });
 }
 
+/** How many bills somebody should look after. */
+export const countNeedingAttention = (openedAt: readonly string[], now: number): number =>
+  openedAt.filter((time) => stalenessFromMinutes(elapsedMins(time, now)) !== 'fresh').length;
+
 /** Guests who left hours ago may have forgotten to pay, or the cashier to close their bill. */
 export const stalenessFromMinutes = (minutes: number): 'fresh' | 'stale' | 'abandoned' =>
   minutes >= ABANDONED_AFTER_MIN ? 'abandoned' : minutes >= STALE_AFTER_MIN ? 'stale' : 'fresh';

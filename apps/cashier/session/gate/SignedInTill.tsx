@@ -1,27 +1,18 @@
 import { type ReactNode, useMemo, useState } from 'react';
 import { currentStatus } from '../../api/online/onlineStatus';
-import { enterPhase } from '../../shell/boot/rootState';
 import { VerifyLaterReminder } from '../account/VerifyLaterReminder';
 import { IdleWatcher } from '../IdleWatcher';
 import { PIN_IDLE_TIMEOUT_MS } from '../lastActivity';
 import { hasLiveCachedPin } from '../pinCache';
 import { SessionContext } from '../SessionContext';
-import { lockStaff, signOut } from '../staffSession';
+import { lockStaff } from '../staffSession';
 import type { StaffPinSession } from '../types';
 import { OutboxMismatchNotice } from '../workplace/OutboxMismatchNotice';
+import { leaveForKitchen } from './leaveForKitchen';
 
 /** The till of the person who has come in, until nobody touches it any more. */
 export function SignedInTill({ session, children }: { session: StaffPinSession; children: ReactNode }) {
-  const value = useMemo(
-    () => ({
-      session,
-      signOutForKitchen: async () => {
-        await signOut();
-        enterPhase('kitchenPair');
-      },
-    }),
-    [session],
-  );
+  const value = useMemo(() => ({ session, signOutForKitchen: leaveForKitchen }), [session]);
   const [watchedSince, setWatchedSince] = useState(() => Date.parse(session.signedInAt));
 
   async function lockIdle() {

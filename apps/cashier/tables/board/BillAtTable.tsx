@@ -2,12 +2,13 @@ import { cartItemCount } from '@meradin/domain/bill/billLine';
 import { StyleSheet, View } from 'react-native';
 import type { ActiveTab } from '../../api/bills/tabsView';
 import { clockNow } from '../../api/http/serverClock';
+import { BillAge } from '../../bills/BillAge';
 import { useBillFacts } from '../../bills/useBillFacts';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { itemCountText } from '../../i18n/itemCountText';
 import { langToLocale } from '../../i18n/lang';
 import { clockAt } from '../../kit/format/clock';
-import { elapsedMins, elapsedShort } from '../../kit/format/orderAge';
+import { elapsedMins, elapsedShort, stalenessFromMinutes } from '../../kit/format/orderAge';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -20,6 +21,7 @@ export function BillAtTable({ bill }: { bill: ActiveTab }) {
   const locale = langToLocale(useCurrentLang());
   const { cart, due } = useBillFacts(bill);
   const now = clockNow();
+  const minutes = elapsedMins(bill.opened_at, now);
   const inks = { muted: theme.textSub, gold: theme.tonesGold.fg, rose: theme.tonesRose.fg };
   const since = t('tables.sinceTpl', { time: clockAt(bill.opened_at, locale) });
   return (
@@ -33,9 +35,13 @@ export function BillAtTable({ bill }: { bill: ActiveTab }) {
         )}
       </View>
       <View style={styles.time}>
-        <Text style={[styles.elapsed, { color: inks[tableElapsedTone(bill.opened_at, now)] }]}>
-          {elapsedShort(elapsedMins(bill.opened_at, now), t)}
-        </Text>
+        {stalenessFromMinutes(minutes) === 'fresh' ? (
+          <Text style={[styles.elapsed, { color: inks[tableElapsedTone(bill.opened_at, now)] }]}>
+            {elapsedShort(minutes, t)}
+          </Text>
+        ) : (
+          <BillAge since={bill.opened_at} />
+        )}
         <Text style={[styles.about, { color: theme.textMuted }]}>
           {`${since} · ${itemCountText(t, cartItemCount(cart.order))}`}
         </Text>

@@ -2,11 +2,13 @@ import { useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 import { useActiveTabs } from '../../api/bills/tabs';
 import type { ActiveTab } from '../../api/bills/tabsView';
+import { clockNow } from '../../api/http/serverClock';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { BillRow } from '../../bills/BillRow';
 import { resumeTab } from '../../bills/resumeTab';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
+import { countNeedingAttention } from '../../kit/format/orderAge';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
@@ -20,6 +22,10 @@ export function ActiveTabsSheet() {
   const toast = useToast();
   const bills = useActiveTabs(useTillPairing()?.outletId);
   const byPlace = useMemo(() => [...(bills ?? [])].sort(compareBills), [bills]);
+  const old = countNeedingAttention(
+    byPlace.map(({ opened_at }) => opened_at),
+    clockNow(),
+  );
   const print = usePrintTableOrders();
   const resume = (bill: ActiveTab) => {
     if (resumeTab(bill)) toast.show(t('till.putAside'));
@@ -29,6 +35,7 @@ export function ActiveTabsSheet() {
     <ModalSheet
       open
       title={t('activeTabs.title')}
+      subtitle={old > 0 ? t('billAge.attentionTpl', { n: old }) : undefined}
       icon={I.Receipt}
       width={560}
       onClose={closeSheet}

@@ -12,11 +12,13 @@ import { langToLocale } from '../../../i18n/lang';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { clockAt } from '../../../kit/format/clock';
 import { I } from '../../../kit/icons/I';
+import { useIsPhone } from '../../../kit/phone/useIsPhone';
 import { Note } from '../../../kit/settings/Note';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { trackSave } from '../../../kit/settings/saveStatus';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
+import { KitchenEntrySheet } from '../../../kitchenDisplay/entry/KitchenEntrySheet';
 import { PairingCodeBox } from '../PairingCodeBox';
 
 export function KdsPanel() {
@@ -31,6 +33,8 @@ function OutletKitchen({ outlet }: { outlet: Outlet }) {
   const [devices, setDevices] = useState<Device[]>([]);
   const [code, setCode] = useState<{ code: string; expires_at: string } | null>(null);
   const [error, setError] = useState<string | null>(null);
+  const isPhone = useIsPhone();
+  const [sendsTill, setSendsTill] = useState(false);
   const read = useCallback(async () => {
     const all = await listOutletDevices(outlet.id, { revalidateBootReuse: true }).catch(() => null);
     const displays = all?.filter(({ device_kind }) => device_kind === 'kds');
@@ -64,7 +68,7 @@ function OutletKitchen({ outlet }: { outlet: Outlet }) {
           label={t('kdsSettings.uses')}
           desc={t('kdsSettings.usesDesc')}
           value={outlet.uses_kds === true}
-          last={!outlet.uses_kds}
+          last={!outlet.uses_kds && isPhone}
           onChange={(uses_kds) => void attempt(() => trackSave(patchOutlet(outlet.id, { uses_kds })))}
         />
         {outlet.uses_kds && (
@@ -106,7 +110,19 @@ function OutletKitchen({ outlet }: { outlet: Outlet }) {
             </View>
           </>
         )}
+        {!isPhone && (
+          <SettingsRow
+            icon={I.ChefHat}
+            label={t('kitchenEntry.row')}
+            desc={t('kitchenEntry.rowDesc')}
+            controlEnd
+            last
+          >
+            <GhostButton onPress={() => setSendsTill(true)}>{t('kitchenEntry.chip')}</GhostButton>
+          </SettingsRow>
+        )}
       </SettingsCard>
+      {sendsTill && <KitchenEntrySheet outlet={outlet} onClose={() => setSendsTill(false)} />}
     </View>
   );
 }
