@@ -53,7 +53,8 @@ export function GuestOrders() {
       for (const round of rounds) {
         if (heard.has(round.id)) continue;
         heard.add(round.id);
-        latest.current(round, before !== undefined);
+        // What is fetched has been accepted at a till.
+        if (round.table_code) latest.current(round, before !== undefined);
       }
       await printGuestTickets(outletId, rounds);
     };

@@ -4,8 +4,10 @@ import { takeGuestTickets } from '../api/guests/guestRounds';
 import { isTransient } from '../api/http/errors';
 import { deleteSync, getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { GUEST_TICKETS_KEY } from '../api/storage/keys';
+import { customerNameTicketFields } from '../kitchen/printKitchenRound';
 import { printOwedRound } from '../kitchen/printOwedRound';
 import { getPrintState, setPrintState } from '../kitchen/printStates';
+import { tableLabelFromBody } from '../kitchen/tableLabel';
 import { secureUuidV4 } from '../platform/random';
 import { shouldAutoPrintNewOrder } from '../printer/autoPrint';
 import { canPrintKitchenTickets } from '../printer/kitchenConnected';
@@ -44,29 +46,26 @@ async function takeAndPrint(outletId: string): Promise<void> {
   }
   // All of them are owed by now, and the print states outlive the program.
   deleteSync(GUEST_TICKETS_KEY);
-  for (const { id, order_id: orderId, ordered_at: clientCreatedAt, ...ticket } of fresh) {
-    const { table_code: tableCode, order_number: orderNumber, lines } = ticket;
+  for (const ticket of fresh) {
+    const { tableCode, tableLabel, orderNumber, lines, orderId, clientCreatedAt, ...guest } = owedOf(ticket);
     await printOwedRound(
-      id,
-      { lines, tableCode, orderNumber },
-      { orderId, clientCreatedAt },
+      ticket.id,
+      { lines, tableCode, orderNumber, ...guest },
+      { orderId, clientCreatedAt, fallbackTableLabel: tableLabel },
       { offline: false },
     );
   }
 }
 
-const owedOf = ({
-  order_id,
-  order_number,
-  table_code,
-  ordered_at,
-  lines,
-}: TakenTickets['tickets'][number]) => ({
-  orderId: order_id,
-  orderNumber: order_number,
-  tableCode: table_code,
-  tableLabel: tableTitle(table_code, 'MEJA'),
-  clientCreatedAt: ordered_at,
+const owedOf = (ticket: TakenTickets['tickets'][number]) => ({
+  orderId: ticket.order_id,
+  orderNumber: ticket.order_number,
+  tableCode: ticket.table_code,
+  tableLabel: ticket.table_code
+    ? tableTitle(ticket.table_code, 'MEJA')
+    : tableLabelFromBody({ fulfillment_type: 'takeaway' }),
+  clientCreatedAt: ticket.ordered_at,
   offline: false,
-  lines,
+  lines: ticket.lines,
+  ...customerNameTicketFields(ticket.customer_name, 'takeaway'),
 });

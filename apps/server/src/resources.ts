@@ -37,6 +37,9 @@ import { feedbackRoutes } from './device/feedback.ts';
 import { healthRoutes } from './device/health.ts';
 import { pushTokenRoutes } from './device/pushTokens.ts';
 import { guestRoundRoutes } from './guests/guestRounds.ts';
+import { siteOrderRoutes } from './guests/siteOrders.ts';
+import { siteRequestRoutes } from './guests/siteRequests.ts';
+import { siteSettingsRoutes } from './guests/siteSettings.ts';
 import { tableMenuRoutes } from './guests/tableMenu.ts';
 import { attendanceRoutes } from './hr/attendance.ts';
 import { kitchenStationRoutes } from './kitchen/kitchenStations.ts';
@@ -200,6 +203,9 @@ export const resources: Resource[] = [
   shiftReportRoutes,
   shiftRoutes,
   signupRoutes,
+  siteOrderRoutes,
+  siteRequestRoutes,
+  siteSettingsRoutes,
   spendingRoutes,
   starterMenuRoutes,
   stockBatchRoutes,

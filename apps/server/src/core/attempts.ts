@@ -3,7 +3,7 @@ import { tooMany } from './refusal.ts';
 import type { Store } from './store/store.ts';
 import { serverTable } from './store/table.ts';
 
-const attempts = serverTable(
+export const attempts = serverTable(
   'attempts',
   Type.Object({
     id: Type.String(),

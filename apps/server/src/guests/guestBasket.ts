@@ -15,7 +15,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { OrderItemRow } from '../bills/rows.ts';
 import { priceBill, workOut } from '../bills/workedOut.ts';
 import type { Db } from '../core/store/store.ts';
-import { type GuestDish, type GuestSize, guestDishes } from './guestMenu.ts';
+import { type GuestChannel, type GuestDish, type GuestSize, guestDishes } from './guestMenu.ts';
 
 export interface BasketLine {
   dish: GuestDish;
@@ -31,9 +31,15 @@ export type PricedBasket =
   | { kind: 'sold_out' | 'too_few'; dish: GuestDish; count: number };
 
 /** What guests want, by the menu and the prices of this moment. */
-export function priceBasket(db: Db, outlet: Outlet, picks: readonly GuestPick[], now: Date): PricedBasket {
+export function priceBasket(
+  db: Db,
+  outlet: Outlet,
+  picks: readonly GuestPick[],
+  now: Date,
+  channel: GuestChannel = 'dine_in',
+): PricedBasket {
   const ids = [...new Set(picks.map(({ item_id }) => item_id))];
-  const dishes = new Map(guestDishes(db, outlet, now, ids).map((dish) => [dish.item.id, dish]));
+  const dishes = new Map(guestDishes(db, outlet, now, { channel, ids }).map((dish) => [dish.item.id, dish]));
   const lines: BasketLine[] = [];
   for (const pick of picks) {
     const dish = dishes.get(pick.item_id);
@@ -54,7 +60,7 @@ export function priceBasket(db: Db, outlet: Outlet, picks: readonly GuestPick[],
   }));
   const [short] = minOrderShortfalls(wanted, (id) => dishes.get(id)?.item);
   if (short) return { kind: 'too_few', dish: dishes.get(short.itemId)!, count: short.minOrderQty };
-  return { kind: 'priced', ...withTaxes(db, outlet, lines, now) };
+  return { kind: 'priced', ...withTaxes(db, outlet, lines, { now, channel }) };
 }
 
 /** Undefined when the options don't go with the dish. */
@@ -90,7 +96,12 @@ const plainNote = (note = ''): string | undefined =>
   note.replace(/[\p{Cc}\u2028-\u202e\u2066-\u2069]+/gu, ' ').trim() || undefined;
 
 /** Bills keep their lines without taxes. */
-function withTaxes(db: Db, outlet: Outlet, lines: BasketLine[], now: Date) {
+function withTaxes(
+  db: Db,
+  outlet: Outlet,
+  lines: BasketLine[],
+  { now, channel }: { now: Date; channel: GuestChannel },
+) {
   const rows = lines.map(
     ({ bill }): OrderItemRow => ({
       ...bill,
@@ -110,7 +121,7 @@ function withTaxes(db: Db, outlet: Outlet, lines: BasketLine[], now: Date) {
       called_at: null,
     }),
   );
-  const priced = priceBill(db, { outlet_id: outlet.id, fulfillment_type: 'dine_in' }, rows);
+  const priced = priceBill(db, { outlet_id: outlet.id, fulfillment_type: channel }, rows);
   const { totals } = workOut(priced, { discount_total: 0, tip_amount: 0 });
   const taxed = lines.map((line) => {
     const id = line.bill.local_id!;

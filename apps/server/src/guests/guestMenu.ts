@@ -23,14 +23,22 @@ export interface GuestSize {
   priceOf(quantity: number): number;
 }
 
+/** Where guests eat what they order by themselves: its price and taxes depend on it, and whether they may have it. */
+export type GuestChannel = 'dine_in' | 'takeaway';
+
 /** A person has to weigh, set up or look after everything else. */
 const ORDERED_ALONE = ['menu_item', 'good'];
 
 /** What guests see at this moment. What is sold out stays on the menu, marked. */
-export function guestDishes(db: Db, outlet: Outlet, now: Date, ids?: readonly string[]): GuestDish[] {
+export function guestDishes(
+  db: Db,
+  outlet: Outlet,
+  now: Date,
+  { channel = 'dine_in', ids }: { channel?: GuestChannel; ids?: readonly string[] } = {},
+): GuestDish[] {
   const rows = db.list(items, { archived_at: null, ...(ids && { id: [...ids] }) });
-  const offered = catalogItems(db, rows, businessDefaults(db, '')).filter((item) =>
-    isOffered(item, outlet, now),
+  const offered = catalogItems(db, rows, businessDefaults(db, '')).filter(
+    (item) => isOffered(item, outlet, channel) && isSoldAt(item, outlet, now),
   );
   const leftOf = shelf(db, outlet);
   return offered.map((item) => ({
@@ -39,14 +47,16 @@ export function guestDishes(db: Db, outlet: Outlet, now: Date, ids?: readonly st
       size,
       left: isTempOutActive(item.temp_out_until, now) ? 0 : leftOf(size.id),
       minimum: lineMinOrder(item, size.id).minOrderQty ?? 1,
-      priceOf: (quantity) => priceOf(item, size, quantity),
+      priceOf: (quantity) => priceOf(item, size, channel, quantity),
     })),
   }));
 }
 
-function isOffered(item: CatalogItem, outlet: Outlet, now: Date): boolean {
+function isOffered(item: CatalogItem, outlet: Outlet, channel: GuestChannel): boolean {
+  // What guests may not order by themselves at the table, they may not order from home either.
+  const needed: string[] = channel === 'takeaway' ? ['qr_menu', 'takeaway'] : ['qr_menu'];
   const isHidden = item.outlet_channels?.some(
-    ({ outlet_id, channel, is_active }) => outlet_id === outlet.id && channel === 'qr_menu' && !is_active,
+    (row) => row.outlet_id === outlet.id && needed.includes(row.channel) && !row.is_active,
   );
   return (
     ORDERED_ALONE.includes(item.kind) &&
@@ -54,8 +64,7 @@ function isOffered(item: CatalogItem, outlet: Outlet, now: Date): boolean {
     !isHidden &&
     !item.price_is_minimum &&
     !item.tracks_serials &&
-    item.variants?.length !== 0 &&
-    isSoldAt(item, outlet, now)
+    item.variants?.length !== 0
   );
 }
 
@@ -67,9 +76,8 @@ function isSoldAt(item: SellingTimes, { utc_offset_min = 420 }: Outlet, now: Dat
   return isAvailableNow(others, now, times) && isAvailableNow({ availability_windows }, there, times);
 }
 
-/** Without prices of their own, guests pay what the table pays. */
-function priceOf(item: CatalogItem, size: ItemVariant, quantity: number): number {
-  const hasOwn = item.channel_prices.some(({ is_active, channel }) => is_active && channel === 'qr_menu');
+/** Without prices of their own, guests at a table pay what the table pays. */
+function priceOf(item: CatalogItem, size: ItemVariant, served: GuestChannel, quantity: number): number {
   const tiers = item.qty_price_tiers
     .filter((tier) => tier.is_active && tier.item_variant_id === size.id)
     .map((tier) => ({
@@ -77,7 +85,9 @@ function priceOf(item: CatalogItem, size: ItemVariant, quantity: number): number
       minQty: tier.min_qty,
       unitPriceMinor: tier.unit_price_minor,
     }));
-  return pickQtyTier(tiers, 'qr_menu', quantity) ?? sizePriceFor(item, size, hasOwn ? 'qr_menu' : 'dine_in');
+  const channel = served === 'dine_in' ? 'qr_menu' : served;
+  const hasOwn = item.channel_prices.some((price) => price.is_active && price.channel === channel);
+  return pickQtyTier(tiers, channel, quantity) ?? sizePriceFor(item, size, hasOwn ? channel : served);
 }
 
 /** How many of a size may still be ordered. What nobody has counted has no end, nor what is made when it is ordered. */

@@ -32,7 +32,7 @@ export function servingShift(db: Db, outlet: Outlet, now: Date): ShiftRow | unde
   return isServing ? shift : undefined;
 }
 
-function isOpenAt({ opens_at, closes_at, utc_offset_min = 420 }: Outlet, time: Date): boolean {
+export function isOpenAt({ opens_at, closes_at, utc_offset_min = 420 }: Outlet, time: Date): boolean {
   const [opens, closes] = [clockMinutes(opens_at), clockMinutes(closes_at)];
   if (opens === null || closes === null || opens === closes) return true;
   const minute = Math.floor(time.getTime() / 60_000 + utc_offset_min) % 1440;

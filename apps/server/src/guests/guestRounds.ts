@@ -60,12 +60,13 @@ function latest(db: Db, outletId: string, now: string): GuestRoundRow[] {
 const needsTicket = ({ due_at, taken_at }: GuestRoundRow) => due_at !== null && taken_at === null;
 
 function viewOf(db: Db, round: GuestRoundRow, lines: readonly OrderItemRow[]): GuestRound {
-  const { id, order_number } = billOfRound(db, round);
+  const { id, order_number, customer_name } = billOfRound(db, round);
   return {
     id: round.id,
     order_id: id,
     order_number,
     table_code: round.table_code,
+    ...(round.table_code === '' && { customer_name }),
     ordered_at: round.created_at,
     dishes: lines.filter(isStanding).reduce((sum, { quantity }) => sum + quantity, 0),
     needs_ticket: needsTicket(round),

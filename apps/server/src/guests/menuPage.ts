@@ -10,7 +10,7 @@ import { FileAnswer } from '../core/answer/fileAnswer.ts';
 import { escaped, PAGE_COLOURS } from '../core/answer/page.ts';
 import type { Db } from '../core/store/store.ts';
 import type { GuestDish } from './guestMenu.ts';
-import { MENU_TEXTS, type MenuTexts } from './menuTexts.ts';
+import type { MenuTexts } from './menuTexts.ts';
 
 export const LOCALES = { id: 'id-ID', en: 'en-US', zh: 'zh-CN' };
 const LANGUAGES = { id: 'ID', en: 'EN', zh: '中文' };
@@ -18,23 +18,31 @@ const LANGUAGES = { id: 'ID', en: 'EN', zh: '中文' };
 // Within the page, so that a phone on a slow network asks only once.
 const fileOf = (name: string) => readFileSync(join(import.meta.dirname, 'page', name), 'utf8');
 const LOOK = fileOf('menu.css');
-const CODE = fileOf('menu.js');
-const CODE_HASH = createHash('sha256').update(CODE).digest('base64');
+const codeOf = (...names: string[]) => {
+  const code = names.map(fileOf).join('\n');
+  return { code, hash: createHash('sha256').update(code).digest('base64') };
+};
+const AT_TABLE = codeOf('menu.js');
+const WITH_PICKUP = codeOf('pickup.js', 'menu.js');
 
 export interface GuestMenu {
   lang: ContactLocale;
   title: string;
-  /** Its code. */
-  table: string;
+  /** Below the title: the table, or where guests fetch what they ordered. */
+  place: string;
+  text: MenuTexts;
   dishes: readonly GuestDish[];
   isServing: boolean;
-  paysFirst: boolean;
+  /** What guests at a table read once their order is in. */
+  done?: string;
+  /** Of a page whose guests come later. */
+  pickup?: { phone: string };
 }
 
 /** The menu with everything that a guest needs to order from it. */
 export function menuPage(db: Db, menu: GuestMenu): FileAnswer {
-  const { lang, title, table, isServing } = menu;
-  const text = MENU_TEXTS[lang];
+  const { lang, title, text, isServing, pickup } = menu;
+  const { code, hash } = pickup ? WITH_PICKUP : AT_TABLE;
   const sections = sectionsOf(db, menu);
   const languages = Object.entries(LANGUAGES).map(([code, label]) =>
     code === lang ? `<b>${label}</b>` : `<a href="?lang=${code}">${label}</a>`,
@@ -43,7 +51,8 @@ export function menuPage(db: Db, menu: GuestMenu): FileAnswer {
   const data = {
     lang,
     isServing,
-    done: menu.paysFirst ? text.payFirst : text.onBill,
+    done: menu.done,
+    pickup,
     text,
     dishes: menu.dishes.map((dish) => dishData(dish, lang)),
   };
@@ -52,7 +61,7 @@ export function menuPage(db: Db, menu: GuestMenu): FileAnswer {
     `<!doctype html>
 <html lang="${lang}"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">
 <title>${escaped(title)}</title><style>${PAGE_COLOURS}${LOOK}</style>
-<header><div><h1>${escaped(title)}</h1><p>${text.table} ${escaped(table)}</p></div><nav class="lang">${languages.join('')}</nav></header>
+<header><div><h1>${escaped(title)}</h1><p>${escaped(menu.place)}</p></div><nav class="lang">${languages.join('')}</nav></header>
 ${chips.length > 1 ? `<nav class="chips">${chips.join('')}</nav>` : ''}
 <main>${isServing ? '' : `<p role="status">${text.closed}</p>`}${
       sections.length === 0 ? `<p>${text.empty}</p>` : ''
@@ -66,11 +75,11 @@ ${chips.length > 1 ? `<nav class="chips">${chips.join('')}</nav>` : ''}
       .join('')}</main>
 <div id="bar" hidden></div><div id="sheet" hidden></div>
 <script type="application/json" id="menu">${JSON.stringify(data).replaceAll('<', '\\u003c')}</script>
-<script>${CODE}</script></html>`,
+<script>${code}</script></html>`,
     {
       'Cache-Control': 'no-store',
       'Referrer-Policy': 'same-origin',
-      'Content-Security-Policy': `default-src 'none'; script-src 'sha256-${CODE_HASH}'; style-src 'unsafe-inline'; img-src 'self'; connect-src 'self'; form-action 'none'; frame-ancestors 'none'; base-uri 'none'`,
+      'Content-Security-Policy': `default-src 'none'; script-src 'sha256-${hash}'; style-src 'unsafe-inline'; img-src 'self'; connect-src 'self'; form-action 'none'; frame-ancestors 'none'; base-uri 'none'`,
     },
   );
 }
@@ -81,7 +90,7 @@ interface Section {
 }
 
 /** In the order of the categories. What has none comes last. */
-function sectionsOf(db: Db, { dishes, lang }: GuestMenu): Section[] {
+function sectionsOf(db: Db, { dishes, lang, text }: GuestMenu): Section[] {
   const live = db.list(categories, {}, { order: 'display_order' }).filter(({ archived_at }) => !archived_at);
   const ids = new Set(live.map(({ id }) => id));
   const named = live.map((category) => ({
@@ -89,7 +98,7 @@ function sectionsOf(db: Db, { dishes, lang }: GuestMenu): Section[] {
     dishes: dishes.filter(({ item }) => item.category_id === category.id),
   }));
   const others = dishes.filter(({ item }) => !ids.has(item.category_id ?? ''));
-  return [...named, { name: MENU_TEXTS[lang].others, dishes: others }].filter((one) => one.dishes.length > 0);
+  return [...named, { name: text.others, dishes: others }].filter((one) => one.dishes.length > 0);
 }
 
 const isSoldOut = ({ sizes }: GuestDish): boolean => sizes.every(({ left }) => left === 0);

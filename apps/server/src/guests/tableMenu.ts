@@ -1,9 +1,6 @@
-import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
-import { formatIDR, formatNumber } from '@meradin/domain/money/formatIDR';
 import {
-  type BasketAnswer,
-  BasketAnswer as BasketAnswerSchema,
+  BasketAnswer,
   GuestBasket,
   GuestLanguage,
   GuestOrder,
@@ -20,10 +17,11 @@ import type { Db, Store } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { qrCodes } from '../tables/qrCodeRows.ts';
 import { floorTables } from '../tables/tables.ts';
-import { type PricedBasket, priceBasket } from './guestBasket.ts';
+import { basketAnswer, troubleText } from './basketAnswer.ts';
+import { priceBasket } from './guestBasket.ts';
 import { guestDishes } from './guestMenu.ts';
 import { type GuestPlace, paysFirst, servingShift, takeOrder } from './guestOrder.ts';
-import { LOCALES, menuPage } from './menuPage.ts';
+import { menuPage } from './menuPage.ts';
 import { MENU_TEXTS } from './menuTexts.ts';
 import { guestRounds } from './roundRows.ts';
 
@@ -58,30 +56,32 @@ export const tableMenuRoutes = resource('table_menu', (route) => {
   route.open.get('/m/qr/:token', { who, query, prepare }, (call) => {
     const { ready: found, now } = call;
     const lang = languageOf(call);
-    const { unknown, askNew } = MENU_TEXTS[lang];
+    const text = MENU_TEXTS[lang];
     // Codes that were switched off look like those that never were.
-    if (!found) return hidden(pageAnswer({ lang, title: unknown, body: `<p>${askNew}</p>` }));
+    if (!found) return hidden(pageAnswer({ lang, title: text.unknown, body: `<p>${text.askNew}</p>` }));
     const { db, outlet, table } = found;
     const time = new Date(now);
     return hidden(
       menuPage(db, {
         lang,
         title: db.get(tenants, db.tenantId!).display_name,
-        table: table.code,
+        place: `${text.table} ${table.code}`,
+        text,
         dishes: guestDishes(db, outlet, time),
         isServing: servingShift(db, outlet, time) !== undefined,
-        paysFirst: paysFirst(outlet),
+        done: paysFirst(outlet) ? text.payFirst : text.onBill,
       }),
     );
   });
 
   route.open.post(
     '/m/qr/:token/basket',
-    { who, query, prepare, body: GuestBasket, answer: BasketAnswerSchema },
+    { who, query, prepare, body: GuestBasket, answer: BasketAnswer },
     (call) => {
       const { db, outlet } = call.ready ?? refuse(404, 'not_found');
       const lang = languageOf(call);
-      return basketAnswer(priceBasket(db, outlet, call.body.lines, new Date(call.now)), lang);
+      const basket = priceBasket(db, outlet, call.body.lines, new Date(call.now));
+      return basket.kind === 'priced' ? basketAnswer(basket, lang) : { trouble: troubleText(basket, lang) };
     },
   );
 
@@ -142,36 +142,3 @@ const languageOf = (call: OpenCall & { query: GuestLanguage }): ContactLocale =>
 /** Nobody finds a table by searching for it. */
 const hidden = ({ type, content, headers }: FileAnswer): FileAnswer =>
   new FileAnswer(type, content, { ...headers, 'X-Robots-Tag': 'noindex' });
-
-function basketAnswer(basket: PricedBasket, lang: ContactLocale): BasketAnswer {
-  if (basket.kind !== 'priced') return { trouble: troubleText(basket, lang) };
-  const { lines, totals } = basket;
-  const text = MENU_TEXTS[lang];
-  const name = (named: Parameters<typeof pickName>[0]) => pickName(named, LOCALES[lang]);
-  const charges: [string, number][] = [
-    [text.service, totals.serviceCharge],
-    [text.tax, totals.taxAddedTotal],
-    [text.rounding, totals.totalRounded - totals.total],
-  ];
-  return {
-    lines: lines.map(({ dish, size, options, bill }) => ({
-      name: name(dish.item),
-      about: [dish.sizes.length > 1 && name(size.size), ...options.map(name), bill.note]
-        .filter(Boolean)
-        .join(' · '),
-      amount: formatNumber(bill.unit_price_minor * bill.quantity),
-    })),
-    charges: charges
-      .filter(([, amount]) => amount !== 0)
-      .map(([label, amount]) => ({ label, amount: formatNumber(amount) })),
-    total: formatIDR(totals.totalRounded),
-  };
-}
-
-function troubleText(basket: Exclude<PricedBasket, { kind: 'priced' }>, lang: ContactLocale): string {
-  const text = MENU_TEXTS[lang];
-  if (basket.kind === 'menu_changed') return text.menuChanged;
-  const { kind, dish, count } = basket;
-  const said = kind === 'too_few' ? text.tooFew : count > 0 ? text.onlyLeft : text.isOut;
-  return said.replace('{name}', () => pickName(dish.item, LOCALES[lang])).replace('{n}', String(count));
-}

@@ -7,6 +7,7 @@ import { addPastDays } from './pastDays.ts';
 import { addRegulars } from './regulars.ts';
 import type { SampleBusiness } from './sampleBusiness.ts';
 import { samples } from './samples.ts';
+import { addSiteOrders } from './siteOrders.ts';
 import { addSpending } from './spending.ts';
 import { addFullTables } from './tables.ts';
 
@@ -46,5 +47,6 @@ export const cafe: SampleBusiness = {
     addKitchen,
     addExpectedGuests,
     addFullTables,
+    addSiteOrders,
   ],
 };

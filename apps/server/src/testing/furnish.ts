@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { reservations, waitlistEntries } from '../booking/rows.ts';
 import { categories } from '../catalog/categories.ts';
 import {
@@ -10,6 +11,7 @@ import {
 import { plannedPrices } from '../catalog/plannedPrices.ts';
 import { customers } from '../customers/rows.ts';
 import { vouchers } from '../customers/vouchers.ts';
+import { siteRequests } from '../guests/siteRows.ts';
 import { customPaymentMethods } from '../payment/paymentMethods.ts';
 import { rentalSessions } from '../rental/rows.ts';
 import { resources } from '../resources.ts';
@@ -81,6 +83,11 @@ export async function furnish(server: TestServer): Promise<TestBusiness> {
     status: 'booked' as const,
   };
   db.insert(reservations, { outlet_id, table_id, ...booked });
+  db.insert(siteRequests, {
+    ...{ outlet_id, client_event_id: randomUUID(), kind: 'food_order', status: 'open' },
+    ...{ contact_name: 'Ani', contact_phone: '+6281200000000', wanted_at: booked.reserved_for },
+    ...{ created_at: booked.reserved_for, lines: [], bill_lines: [] },
+  });
   await till.post('/v1/sales', aSale(outlet_id));
 
   const posts = resources.flatMap(({ routes }) => routes).filter(({ method }) => method === 'POST');

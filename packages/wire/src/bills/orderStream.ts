@@ -34,6 +34,7 @@ export const SIGNAL_KINDS = [
   'kitchen_overdue',
   'waiter_call',
   'guests_ordered',
+  'site_requests_changed',
   'stock_changed',
   'stock_count_changed',
   'tables_changed',

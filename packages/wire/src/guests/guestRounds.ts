@@ -8,7 +8,9 @@ export const GuestRound = Type.Object({
   /** The bill that they stand on by now. */
   order_id: Id,
   order_number: Type.String(),
+  /** "" for what is fetched; then its ticket says for whom. */
   table_code: Type.String(),
+  customer_name: Type.Optional(Type.String()),
   ordered_at: Time,
   dishes: Type.Integer(),
   /** The kitchen may have it, and no till has taken it to print. */

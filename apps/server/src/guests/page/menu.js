@@ -44,9 +44,14 @@
   let quote = null;
   let view = null;
   let isSending = false;
+  /** Why the last order was refused, until the basket changes. */
+  let refusal = '';
+  /** Of guests who fetch their order: who they are, and how they hear of the shop's answer. */
+  let pickup = null;
 
   function changed() {
     quote = null;
+    refusal = '';
     keep();
     drawBar();
     ask();
@@ -92,7 +97,7 @@
       if (order.lines !== lines) return;
       quote = answer;
       drawBar();
-      if (view === basketView) draw();
+      if (view === basketView || (pickup && view === pickup.contactView)) draw();
     }, 250);
   }
 
@@ -126,22 +131,27 @@
     order.isSent = true;
     keep();
     draw();
-    const { id, lines } = order;
-    const answer = await post('', { client_event_id: id, lines });
+    const { id, lines, visit } = order;
+    const answer = await post('', { client_event_id: id, lines, ...visit });
     isSending = false;
-    if (answer?.order_number) {
+    if (answer?.order_number || answer?.state) {
+      const done = pickup ? pickup.placed(order, answer) : () => doneView(answer.order_number);
       order = emptyOrder();
       quote = null;
       keep();
       drawBar();
-      show(() => doneView(answer.order_number));
+      show(done);
       return;
     }
     if (answer?.trouble) {
       order.isSent = false;
-      quote = answer;
       keep();
-    }
+      // Only a fresh sum and fresh times tell what is possible now.
+      if (pickup) {
+        refusal = answer.trouble;
+        ask();
+      } else quote = answer;
+    } else if (pickup) view = basketView;
     draw();
   }
 
@@ -195,12 +205,12 @@
   addEventListener('keydown', ({ key }) => key === 'Escape' && view && close());
   sheet.addEventListener('click', ({ target }) => target === sheet && close());
 
-  function card(title, rest, foot) {
+  function card(title, rest, foot, onBack) {
     const shut = make('button', { type: 'button', onclick: close, ariaLabel: text.close }, '×');
     const node = make(
       'div',
       { className: 'card' },
-      make('div', { className: 'head' }, make('h2', {}, title), shut),
+      make('div', { className: 'head' }, onBack && back(onBack), make('h2', {}, title), shut),
       make('div', { className: 'rest' }, ...rest),
       make('div', { className: 'foot' }, ...foot),
     );
@@ -209,6 +219,8 @@
     node.setAttribute('aria-label', title);
     return node;
   }
+
+  const back = (onclick) => make('button', { type: 'button', onclick, ariaLabel: text.yourOrder }, '‹');
 
   function steps(quantity, least, onChange) {
     const step = (label, sign, to) =>
@@ -341,9 +353,12 @@
       ...(quote?.charges || []),
       ...(quote?.total ? [{ label: text.total, amount: quote.total }] : []),
     ];
+    const goesOn = pickup && !order.isSent;
     const press = make('button', { className: 'main', type: 'button', onclick: send });
-    press.append(isSending ? text.sending : isUnsure ? text.again : text.order);
-    press.disabled = isSending || (!isUnsure && (!menu.isServing || Boolean(quote?.trouble)));
+    if (goesOn) press.onclick = () => show(pickup.contactView);
+    press.append(isSending ? text.sending : isUnsure ? text.again : goesOn ? text.next : text.order);
+    press.disabled =
+      isSending || (!isUnsure && (!menu.isServing || Boolean(quote?.trouble) || (goesOn && !quote)));
     return card(
       text.yourOrder,
       [
@@ -389,6 +404,28 @@
     if (!dish) return;
     // First the order that may have arrived, then another one.
     open(order.isSent ? basketView : dishView(dish));
+  });
+  pickup = globalThis.startPickup?.({
+    ...{ menu, make, card, alertOf, post },
+    page: {
+      open,
+      close,
+      draw,
+      isOpen: () => view !== null,
+      isShown: (wanted) => view === wanted,
+      state: () => ({ quote, isSending, trouble: refusal || quote?.trouble }),
+      showBasket: () => show(basketView),
+      send(visit) {
+        order.visit = visit;
+        return send();
+      },
+      startAgain(lines) {
+        order = { ...emptyOrder(), lines: lines.filter(dishOf) };
+        changed();
+        if (order.lines.length > 0) show(basketView);
+        else close();
+      },
+    },
   });
   drawBar();
   ask();

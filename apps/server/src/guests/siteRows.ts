@@ -1,0 +1,53 @@
+import { BillLine } from '@meradin/wire/bills/bills';
+import { Nullable, OneOf, Time } from '@meradin/wire/fields';
+import { SiteLine, SiteOrderSettings, SiteRequest } from '@meradin/wire/guests/siteRequests';
+import Type from 'typebox';
+import { type RowOf, table } from '../core/store/table.ts';
+
+const {
+  prior_orders: _orders,
+  prior_no_shows: _missed,
+  order_number: _number,
+  ...fields
+} = SiteRequest.properties;
+
+/** What guests asked for on the outlet's page. What runs out, and what was fetched, is worked out when somebody asks. */
+export const siteRequests = table(
+  'site_requests',
+  Type.Object({
+    ...fields,
+    /** Made by the guest's phone. */
+    client_event_id: Type.String(),
+    status: OneOf(['open', 'accepted', 'declined', 'no_show']),
+    lines: Type.Array(SiteLine),
+    /** The same, as they go onto the bill. */
+    bill_lines: Type.Array(BillLine),
+    /** Of the press that accepted it. */
+    accept_tap: Nullable(Type.String()),
+    reason: Nullable(Type.String()),
+  }),
+  {
+    unique: [['client_event_id']],
+    indexes: [['outlet_id', 'status'], ['contact_phone'], ['order_id']],
+  },
+);
+export type SiteRequestRow = RowOf<typeof siteRequests>;
+
+/** The id is the outlet's. */
+export const siteSettings = table(
+  'site_settings',
+  Type.Object({ id: Type.String(), ...SiteOrderSettings.properties }),
+);
+
+/** Phone numbers that didn't come for what they had ordered. */
+export const siteBlocks = table(
+  'site_blocks',
+  Type.Object({
+    id: Type.String(),
+    phone: Type.String(),
+    blocked_at: Time,
+    /** What happened before was forgiven. */
+    lifted_at: Nullable(Time),
+  }),
+  { indexes: [['phone']] },
+);

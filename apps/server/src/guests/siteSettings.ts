@@ -1,0 +1,97 @@
+import {
+  SITE_LEAD_MINUTES,
+  SiteOrderSettings,
+  SiteSettingsAnswer,
+  SiteSettingsChange,
+  SiteSettingsQuery,
+  UnblockSitePhone,
+} from '@meradin/wire/guests/siteRequests';
+import type { BusinessCall } from '../core/call.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import { worksAt } from '../core/rights.ts';
+import type { Db } from '../core/store/store.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { siteBlocks, siteRequests, siteSettings } from './siteRows.ts';
+
+const USUAL: SiteOrderSettings = {
+  paused: false,
+  lead_minutes: SITE_LEAD_MINUTES[2],
+  decline_reasons: ['Dapur sedang penuh', 'Bahannya habis', 'Sudah mau tutup'],
+};
+
+/** As often somebody may leave an order behind. */
+const NO_SHOWS = 3;
+
+const who = { can: 'settings.outlet.manage' } as const;
+const query = SiteSettingsQuery;
+
+export const siteSettingsRoutes = resource('site_settings', (route) => {
+  route.get('/v1/site-order-settings', { who, query, answer: SiteSettingsAnswer }, (call) => {
+    const { db, settings } = call;
+    const all = outletsMeant(call).map((id) => settingsOf(db, id));
+    return {
+      settings: { ...(all[0] ?? USUAL), paused: all.length > 0 && all.every(({ paused }) => paused) },
+      blocked: db
+        .list(siteBlocks, { lifted_at: null }, { order: '-blocked_at' })
+        .map(({ phone, blocked_at }) => ({ phone, blocked_at })),
+      page_url: `${settings.url}/pesan`,
+    };
+  });
+
+  route.patch('/v1/site-order-settings', { who, query, body: SiteSettingsChange }, (call) =>
+    change(call, call.body),
+  );
+  route.put('/v1/site-order-settings', { who, query, body: SiteOrderSettings }, (call) =>
+    change(call, call.body),
+  );
+
+  route.post('/v1/site-order-settings/unblock', { who, body: UnblockSitePhone }, ({ db, body, now }) => {
+    for (const { id } of db.list(siteBlocks, { phone: body.phone, lifted_at: null })) {
+      db.update(siteBlocks, id, { lifted_at: now });
+    }
+  });
+});
+
+export function settingsOf(db: Db, outletId: string): SiteOrderSettings {
+  const { id: _id, ...settings } = db.find(siteSettings, outletId) ?? { id: outletId, ...USUAL };
+  return settings;
+}
+
+/** Without an outlet: all at which the caller works. */
+function outletsMeant({ db, query, user }: BusinessCall & { query: SiteSettingsQuery }): string[] {
+  if (query.outlet_id) return [db.get(outlets, query.outlet_id).id];
+  return db
+    .list(outlets, { archived_at: null })
+    .map(({ id }) => id)
+    .filter((id) => worksAt(user, id));
+}
+
+function change(call: BusinessCall & { query: SiteSettingsQuery }, wanted: Partial<SiteOrderSettings>): void {
+  const { db, publish } = call;
+  const reasons = wanted.decline_reasons?.map((reason) => reason.trim().toLowerCase()) ?? [];
+  if (new Set(reasons).size < reasons.length || reasons.some((reason) => reason.length < 3)) {
+    refuse(422, 'site_reasons_invalid', { fields: ['decline_reasons'] });
+  }
+  for (const id of outletsMeant(call)) {
+    if (db.find(siteSettings, id)) db.update(siteSettings, id, wanted);
+    else db.insert(siteSettings, { id, ...settingsOf(db, id), ...wanted });
+    publish(id, { kind: 'site_requests_changed' });
+  }
+}
+
+export const isBlocked = (db: Db, phone: string): boolean =>
+  db.first(siteBlocks, { phone, lifted_at: null }) !== undefined;
+
+/** Blocks whoever has left too many orders behind since they were last forgiven. */
+export function blockIfAgain(db: Db, phone: string, now: string): void {
+  const forgiven = db
+    .list(siteBlocks, { phone })
+    .map(({ lifted_at }) => lifted_at ?? '')
+    .sort()
+    .at(-1);
+  const missed = db
+    .list(siteRequests, { contact_phone: phone, status: 'no_show' })
+    .filter(({ created_at }) => created_at > (forgiven ?? ''));
+  if (missed.length >= NO_SHOWS && !isBlocked(db, phone)) db.insert(siteBlocks, { phone, blocked_at: now });
+}

@@ -1,0 +1,34 @@
+import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { isOpenAt } from './guestOrder.ts';
+
+const MINUTE_MS = 60_000;
+const QUARTER_MS = 15 * MINUTE_MS;
+/** Nobody plans further ahead for a coffee. */
+const AHEAD_MS = 8 * 60 * MINUTE_MS;
+
+/** When an order can be fetched: as soon as it is ready, then each quarter of an hour until the outlet closes. */
+export function pickupTimes(outlet: Outlet, leadMinutes: number, now: Date): Date[] {
+  const soonest = roundUp(now.getTime() + leadMinutes * MINUTE_MS, 5 * MINUTE_MS);
+  const times: Date[] = [];
+  for (let at = soonest; at <= now.getTime() + AHEAD_MS; at = roundUp(at + 1, QUARTER_MS)) {
+    const time = new Date(at);
+    if (!isOpenAt(outlet, time)) break;
+    times.push(time);
+  }
+  return times;
+}
+
+const roundUp = (time: number, step: number): number => Math.ceil(time / step) * step;
+
+/** What the clock on the outlet's wall shows. */
+export const wallClock = (
+  { utc_offset_min = 420 }: Outlet,
+  time: string | Date,
+  lang: ContactLocale,
+): string =>
+  clockText(new Date(new Date(time).getTime() + utc_offset_min * MINUTE_MS).toISOString().slice(11), lang);
+
+/** Of a text that begins with hours and minutes. */
+export const clockText = (time: string, lang: ContactLocale): string =>
+  time.slice(0, 5).replace(':', lang === 'id' ? '.' : ':');

@@ -1,0 +1,117 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
+import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
+import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
+import type { SiteOrder } from '@meradin/wire/guests/siteOrders';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { Static } from 'typebox';
+import type { Db } from '../core/store/store.ts';
+import { openShiftAt } from '../shift/shiftRows.ts';
+import { troubleText } from './basketAnswer.ts';
+import { type BasketLine, priceBasket } from './guestBasket.ts';
+import { type SiteRequestRow, siteRequests } from './siteRows.ts';
+import { isBlocked, settingsOf } from './siteSettings.ts';
+import { SITE_TEXTS } from './siteTexts.ts';
+import { clockText, pickupTimes } from './siteTimes.ts';
+import { hasLapsed } from './siteView.ts';
+
+/** That wait for an answer: more is a joke, or nobody could cook it. */
+const OPEN_OF_PHONE = 2;
+const OPEN_OF_OUTLET = 40;
+
+export interface Shop {
+  db: Db;
+  outlet: Outlet;
+}
+
+/** None while nobody is there to answer. */
+export function timesFor({ db, outlet }: Shop, now: Date, late = 0): Date[] {
+  const { paused, lead_minutes } = settingsOf(db, outlet.id);
+  return paused || !openShiftAt(db, outlet.id) ? [] : pickupTimes(outlet, lead_minutes - late, now);
+}
+
+export function closedText({ outlet }: Shop, lang: ContactLocale): string {
+  const { closed, hours } = SITE_TEXTS[lang];
+  const clocks = [outlet.opens_at, outlet.closes_at].map((time) => time && clockText(time, lang));
+  if (!clocks.every(Boolean)) return closed;
+  return `${closed} ${hours.replace('{from}', clocks[0]!).replace('{to}', clocks[1]!)}`;
+}
+
+/** Somebody reads the menu, thinks, and types their name: a time that was possible then still is. */
+const THINKING_MINUTES = 10;
+
+type Wish = Pick<
+  SiteRequestRow,
+  'contact_name' | 'contact_phone' | 'wanted_at' | 'quote_total_minor' | 'lines' | 'bill_lines'
+>;
+
+/** What the guest asks for, or why it can't be had. */
+export function wishOf(
+  shop: Shop,
+  body: Static<typeof SiteOrder>,
+  { lang, now }: { lang: ContactLocale; now: string },
+): Wish | { trouble: string } {
+  const { db, outlet } = shop;
+  const text = SITE_TEXTS[lang];
+  const time = new Date(now);
+  const [soonest] = timesFor(shop, time);
+  if (!soonest) return { trouble: closedText(shop, lang) };
+
+  const contact_name = plainName(body.name);
+  if (contact_name === '') return { trouble: text.nameMissing };
+  const contact_phone = normalizeIDPhone(body.phone);
+  if (!contact_phone) return { trouble: text.phoneWrong };
+  if (isBlocked(db, contact_phone)) return { trouble: text.blocked };
+
+  const waiting = db
+    .list(siteRequests, { outlet_id: outlet.id, status: 'open' })
+    .filter((request) => !hasLapsed(request, now));
+  const ofPhone = waiting.filter((request) => request.contact_phone === contact_phone);
+  if (ofPhone.length >= OPEN_OF_PHONE) return { trouble: text.waits };
+  if (waiting.length >= OPEN_OF_OUTLET) return { trouble: text.busy };
+
+  const wanted_at = new Date(body.wanted_at ?? soonest).toISOString();
+  const isPossible =
+    !body.wanted_at ||
+    timesFor(shop, time, THINKING_MINUTES).some((possible) => possible.toISOString() === wanted_at);
+  if (!isPossible) return { trouble: text.timePassed };
+
+  const basket = priceBasket(db, outlet, body.lines, time, 'takeaway');
+  if (basket.kind !== 'priced') return { trouble: troubleText(basket, lang) };
+  const quote_total_minor = basket.totals.totalRounded;
+  const total = formatIDR(quote_total_minor);
+  if (body.total && body.total !== total) return { trouble: text.priceChanged.replace('{total}', total) };
+  return { contact_name, contact_phone, wanted_at, quote_total_minor, ...siteLines(basket.lines) };
+}
+
+/** For those who answer, and for the bill. */
+export const siteLines = (lines: readonly BasketLine[]): Pick<SiteRequestRow, 'lines' | 'bill_lines'> => ({
+  lines: lines.map(lineOf),
+  bill_lines: lines.map(({ bill }) => bill),
+});
+
+/** One line, without the signs that turn text around or move a printer's head. */
+const plainName = (name: string): string =>
+  [
+    ...name
+      .replace(/[\p{Cc}\p{Cf}\u2028\u2029]+/gu, ' ')
+      .replace(/\s+/g, ' ')
+      .trim(),
+  ]
+    .slice(0, 40)
+    .join('');
+
+/** As the tills read it, in the words of the business. */
+function lineOf({ dish, size, options, bill }: BasketLine) {
+  const nameOf = (named: { name_localized?: Record<string, string> }) => pickName(named, 'id-ID');
+  const { note } = bill;
+  return {
+    name: dish.sizes.length > 1 ? `${nameOf(dish.item)} ${nameOf(size.size)}` : nameOf(dish.item),
+    quantity: bill.quantity,
+    item_id: dish.item.id,
+    variant_id: size.size.id,
+    line_total_quoted: bill.unit_price_minor * bill.quantity,
+    ...(options.length > 0 && { modifier_names: options.map(nameOf) }),
+    ...(note && { note }),
+  };
+}

@@ -1,0 +1,37 @@
+import Type, { type Static } from 'typebox';
+import { Id, OneOf, Time } from '../fields.ts';
+import { BasketAnswer, GuestOrder } from './guestOrders.ts';
+
+/** What a guest's phone sends who fetches the order later. Sums are the server's. */
+export const SiteOrder = Type.Object({
+  ...GuestOrder.properties,
+  name: Type.String({ maxLength: 200 }),
+  phone: Type.String({ maxLength: 40 }),
+  /** Missing: as soon as it is ready. */
+  wanted_at: Type.Optional(Time),
+  /** The total that the guest agreed to, as the page showed it. */
+  total: Type.Optional(Type.String({ maxLength: 40 })),
+});
+
+/** How an order stands, in the guest's language. */
+export const SitePlaced = Type.Object({
+  state: OneOf(['open', 'accepted', 'declined', 'expired']),
+  title: Type.String(),
+  about: Type.String(),
+});
+export type SitePlaced = Static<typeof SitePlaced>;
+
+export const SiteOrderAnswer = Type.Union([SitePlaced, Type.Object({ trouble: Type.String() })]);
+export type SiteOrderAnswer = Static<typeof SiteOrderAnswer>;
+
+export const SitePlacedQuery = Type.Object({ client_event_id: Id });
+
+/** When an order can be fetched, which the page can't know: it may have been open for hours. */
+export const SiteTimes = Type.Array(Type.Object({ at: Type.String(), label: Type.String() }));
+export type SiteTimes = Static<typeof SiteTimes>;
+
+export const SiteBasketAnswer = Type.Union([
+  Type.Object({ ...BasketAnswer.anyOf[0].properties, times: SiteTimes }),
+  BasketAnswer.anyOf[1],
+]);
+export type SiteBasketAnswer = Static<typeof SiteBasketAnswer>;
