@@ -2,7 +2,7 @@ import { percentBp } from '@meradin/domain/bill/outletCharges';
 import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { FormPart } from '../../../kit/form/FormPart';
-import { fmtIDR } from '../../../kit/format/money';
+import { fmtIDR, fmtNum } from '../../../kit/format/money';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { Text } from '../../../kit/text/Text';
@@ -11,7 +11,8 @@ import { changeDraft, editorVertical } from '../editorStore';
 import { sizesOf } from '../itemDraft';
 import { useDraft, useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
-import { priceWithTaxes, type Tax, taxesOf } from './taxBasis';
+import { priceBreakdown } from './priceBreakdown';
+import { type Tax, taxesOf } from './taxBasis';
 import { useTaxBasis } from './useTaxBasis';
 
 const MODES = ['inherit', 'inclusive', 'exclusive'] as const;
@@ -27,10 +28,12 @@ export function TaxPart() {
   const outlet = useTillOutlet();
   const taxes = taxesOf(outlet, editorVertical());
   const service = percentBp(outlet?.default_service_charge_pct);
+  const preview = <PricePreview taxes={taxes} service={service} />;
   return (
     <>
+      {taxes.length === 0 && service > 0 && preview}
       {taxes.length > 0 && (
-        <FormPart label={t('catalogItemEditor.tax.title')} more={<PricePreview taxes={taxes} />}>
+        <FormPart label={t('catalogItemEditor.tax.title')} more={preview}>
           <Segmented
             full
             options={MODES.map((id) => ({ id, label: t(`catalogItemEditor.tax.${id}`) }))}
@@ -60,38 +63,57 @@ export function TaxPart() {
 }
 
 /** What the guest reads on the receipt for one of them. */
-function PricePreview({ taxes }: { taxes: readonly Tax[] }) {
+function PricePreview({ taxes, service }: { taxes: readonly Tax[]; service: number }) {
   const t = useEditorText();
   const theme = useThemeOnly();
   const { draft, item } = useOpenItem();
+  const outlet = useTillOutlet();
   const basis = useTaxBasis();
   if (!basis.known || draft.priceMinor === 0 || sizesOf(item).length > 0) return null;
-  const parts = taxes.filter(({ flag }) => draft[flag]).map(taxText);
-  const kind = parts.length === 0 ? 'noTax' : basis.inclusive ? 'incl' : 'excl';
+  const totals = priceBreakdown(draft.priceMinor, draft, basis.inclusive, outlet);
+  const borne = taxes.filter(({ flag }) => draft[flag]);
+  const kind = borne.length === 0 ? 'noTax' : basis.inclusive ? 'incl' : 'excl';
+  const parts = [
+    ...borne.map((tax) => ({ label: taxText(tax), amount: totals.taxByCode.get(tax.code) ?? 0 })),
+    ...(totals.serviceCharge > 0
+      ? [
+          {
+            label: t('catalogItemEditor.tax.serviceTpl', { rate: formatPctLabel(service) }),
+            amount: totals.serviceCharge,
+          },
+        ]
+      : []),
+  ];
   return (
     <View style={[styles.preview, { backgroundColor: theme.chip }]}>
-      <View style={styles.texts}>
-        <Text style={styles.label}>{t('catalogItemEditor.pricePreview.label')}</Text>
-        <Text style={[styles.taxes, { color: theme.textMuted }]}>
-          {t(`catalogItemEditor.pricePreview.${kind}`, { parts: parts.join(' + ') })}
-        </Text>
+      <View style={styles.row}>
+        <View style={styles.texts}>
+          <Text style={styles.label}>{t('catalogItemEditor.pricePreview.label')}</Text>
+          <Text style={[styles.part, { color: theme.textMuted }]}>
+            {t(`catalogItemEditor.pricePreview.${kind}`)}
+          </Text>
+        </View>
+        <Text style={styles.amount}>{fmtIDR(totals.total)}</Text>
       </View>
-      <Text style={styles.amount}>{fmtIDR(priceWithTaxes(draft.priceMinor, basis))}</Text>
+      {parts.length > 0 &&
+        [{ label: t('catalogItemEditor.pricePreview.base'), amount: totals.subtotal }, ...parts].map(
+          ({ label, amount }) => (
+            <View key={label} style={styles.row}>
+              <Text style={[styles.texts, styles.part, { color: theme.textSub }]}>{label}</Text>
+              <Text style={[styles.part, styles.figure, { color: theme.textSub }]}>{fmtNum(amount)}</Text>
+            </View>
+          ),
+        )}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  preview: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingVertical: 10,
-    paddingHorizontal: 14,
-    borderRadius: 14,
-  },
+  preview: { gap: 4, paddingVertical: 10, paddingHorizontal: 14, borderRadius: 14 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1 },
   label: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
-  taxes: { fontSize: 13, lineHeight: 18 },
+  part: { fontSize: 13, lineHeight: 18 },
+  figure: { fontVariant: ['tabular-nums'] },
   amount: { fontSize: 18, lineHeight: 24, fontWeight: '700', fontVariant: ['tabular-nums'] },
 });

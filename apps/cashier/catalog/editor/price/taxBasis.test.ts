@@ -2,18 +2,32 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { expect, test } from 'vitest';
 import { aMenuItem } from '../../../till/menuItem.fixture';
 import { type ItemDraft, toDraft } from '../itemDraft';
-import { listMarginPct, priceWithTaxes, taxBasisOf, taxesOf } from './taxBasis';
+import { priceBreakdown } from './priceBreakdown';
+import { listMarginPct, taxesOf } from './taxBasis';
 
 const outlet = { ppn_rate: '11', pb1_rate: '10.00', ppn_bm_rate: null } as unknown as Outlet;
+interface Charging {
+  service?: string;
+  stacked?: boolean;
+}
 const draft = (change: Partial<ItemDraft> = {}): ItemDraft => ({ ...toDraft(undefined, 'fnb'), ...change });
 
 test.each([
-  ['on top, both', draft({ taxInclusiveMode: 'exclusive' }), 12_100],
-  ['on top, one of them', draft({ applyPpn: false }), 11_000],
-  ['within the price', draft({ taxInclusiveMode: 'inclusive' }), 10_000],
-  ['none', draft({ applyPpn: false, applyPb1: false }), 10_000],
-])('a guest pays taxes %s', (_, item, paid) => {
-  expect(priceWithTaxes(10_000, taxBasisOf(item, 'fnb', outlet, false))).toBe(paid);
+  ['taxes on top', false, {}, {}, 12_100],
+  ['one of them', false, { applyPpn: false }, {}, 11_000],
+  ['taxes within the price', true, {}, {}, 10_000],
+  ['none', false, { applyPpn: false, applyPb1: false }, {}, 10_000],
+  // 9.091 without the tax, and 5 % of that.
+  ['service on top of a price with its tax', true, { applyPpn: false }, { service: '5' }, 10_455],
+  ['tax on the service too', false, { applyPpn: false }, { service: '5', stacked: true }, 11_550],
+  ['no service where the item has none', true, { applyServiceCharge: false }, { service: '5' }, 10_000],
+])('a guest pays %s', (_, isInclusive, change, { service, stacked }: Charging, paid) => {
+  const charging = {
+    ...outlet,
+    default_service_charge_pct: service,
+    tax_stacking_mode: stacked ? 'stacked' : 'parallel',
+  } as Outlet;
+  expect(priceBreakdown(10_000, draft(change), isInclusive, charging).total).toBe(paid);
 });
 
 test('restaurant tax is no matter of a shop', () => {

@@ -1,6 +1,5 @@
 import { percentBp } from '@meradin/domain/bill/outletCharges';
 import { editorMargin, netPrice, type TaxBasis } from '@meradin/domain/catalog/margin';
-import { applyExclusiveTax } from '@meradin/domain/money/percent';
 import type { Vertical } from '@meradin/domain/outlet/vertical';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
@@ -12,12 +11,14 @@ export type TaxSettings = Pick<
 >;
 
 const TAXES = [
-  { label: 'PPN', flag: 'applyPpn', rate: 'ppn_rate' },
-  { label: 'PB1', flag: 'applyPb1', rate: 'pb1_rate' },
-  { label: 'PPnBM', flag: 'applyPpnBm', rate: 'ppn_bm_rate' },
+  { code: 'PPN', label: 'PPN', flag: 'applyPpn', rate: 'ppn_rate' },
+  { code: 'PB1', label: 'PB1', flag: 'applyPb1', rate: 'pb1_rate' },
+  { code: 'PPN_BM', label: 'PPnBM', flag: 'applyPpnBm', rate: 'ppn_bm_rate' },
 ] as const;
 
 export interface Tax {
+  /** As bills call it. */
+  code: string;
   label: string;
   flag: (typeof TAXES)[number]['flag'];
   bp: number;
@@ -43,16 +44,6 @@ export const taxBasisOf = (
     .map(({ bp }) => bp),
   known: [outlet?.ppn_rate, outlet?.pb1_rate, outlet?.ppn_bm_rate].some((rate) => rate !== undefined),
 });
-
-/** What the guest pays for one, before any service charge. */
-export const priceWithTaxes = (price: number, { inclusive, ratesBp }: TaxBasis): number =>
-  inclusive
-    ? price
-    : applyExclusiveTax(
-        price,
-        ratesBp.reduce((sum, bp) => sum + bp, 0),
-        'half_up',
-      ).total;
 
 /** Null for what has no cost, or one for each of its sizes. */
 export function listMarginPct(
