@@ -2,14 +2,16 @@ import { expect, test } from 'vitest';
 import { daysOfPeriod, periodOfDays } from './periodDays.ts';
 
 test.each([
-  [420, '2026-03-20T00:00:00+07:00', '2026-03-26T00:00:00+07:00'],
-  [480, '2026-03-20T00:00:00+08:00', '2026-03-26T00:00:00+08:00'],
-  [-210, '2026-03-20T00:00:00-03:30', '2026-03-26T00:00:00-03:30'],
+  [420, 0, 1440, '2026-03-20T00:00:00+07:00', '2026-03-26T00:00:00+07:00'],
+  [480, 0, 1440, '2026-03-20T00:00:00+08:00', '2026-03-26T00:00:00+08:00'],
+  [-210, 0, 1440, '2026-03-20T00:00:00-03:30', '2026-03-26T00:00:00-03:30'],
+  [480, 17 * 60 + 30, 21 * 60, '2026-03-20T17:30:00+08:00', '2026-03-25T21:00:00+08:00'],
 ])(
-  '20 to 25 March holds from midnight to midnight, %i minutes ahead of UTC',
-  (offset, starts_at, ends_at) => {
-    expect(periodOfDays('2026-03-20', '2026-03-25', offset)).toEqual({ starts_at, ends_at });
-    expect(daysOfPeriod({ starts_at, ends_at }, offset)).toEqual({ first: '2026-03-20', last: '2026-03-25' });
+  '20 to 25 March, %i minutes ahead of UTC, from minute %i to minute %i',
+  (offset, from, until, starts_at, ends_at) => {
+    const days = { first: '2026-03-20', last: '2026-03-25', from, until };
+    expect(periodOfDays(days, offset)).toEqual({ starts_at, ends_at });
+    expect(daysOfPeriod({ starts_at, ends_at }, offset)).toEqual(days);
   },
 );
 

@@ -1,24 +1,42 @@
 import { addDays } from './businessDay.ts';
 
+export const DAY_MINUTES = 24 * 60;
+const MINUTE_MS = 60_000;
+
 const two = (value: number) => String(Math.floor(value)).padStart(2, '0');
+const clock = (minutes: number) => `${two(minutes / 60)}:${two(minutes % 60)}`;
 const DAY = /^\d{4}-\d{2}-\d{2}$/;
 
-/** From the first day's midnight to that behind the last day, by the clock of an outlet. */
-export function periodOfDays(first: string, last: string, offsetMin: number) {
-  const offset = `${offsetMin < 0 ? '-' : '+'}${two(Math.abs(offsetMin) / 60)}:${two(Math.abs(offsetMin) % 60)}`;
-  const midnight = (day: string) => `${day}T00:00:00${offset}`;
-  return { starts_at: midnight(first), ends_at: midnight(addDays(last, 1)) };
+export interface DaysOfPeriod {
+  first: string;
+  last: string;
+  /** Minutes after the first day's midnight. */
+  from: number;
+  /** Minutes after the last day's midnight: all of them where it holds until the day is over. */
+  until: number;
+}
+
+/** What holds between two days of an outlet, by its clock. */
+export function periodOfDays(
+  { first, last, from = 0, until = DAY_MINUTES }: Partial<DaysOfPeriod> & { first: string; last: string },
+  offsetMin: number,
+) {
+  const offset = `${offsetMin < 0 ? '-' : '+'}${clock(Math.abs(offsetMin))}`;
+  const at = (day: string, minutes: number) =>
+    `${addDays(day, Math.floor(minutes / DAY_MINUTES))}T${clock(minutes % DAY_MINUTES)}:00${offset}`;
+  return { starts_at: at(first, from), ends_at: at(last, until) };
 }
 
 /** The first and last day on which something holds there; null for what nobody can read. */
 export function daysOfPeriod(
   { starts_at, ends_at }: { starts_at: string; ends_at: string },
   offsetMin: number,
-): { first: string; last: string } | null {
-  const dayAt = (ms: number) => {
-    const day = new Date(ms + offsetMin * 60_000);
-    return Number.isNaN(day.getTime()) ? '' : day.toISOString().slice(0, 10);
-  };
-  const [first, last] = [dayAt(Date.parse(starts_at)), dayAt(Date.parse(ends_at) - 1)];
-  return DAY.test(first) && DAY.test(last) ? { first, last } : null;
+): DaysOfPeriod | null {
+  const shifted = (at: string) => Date.parse(at) + offsetMin * MINUTE_MS;
+  const dayAt = (ms: number) => (Number.isNaN(ms) ? '' : new Date(ms).toISOString().slice(0, 10));
+  const [start, end] = [shifted(starts_at), shifted(ends_at)];
+  const [first, last] = [dayAt(start), dayAt(end - 1)];
+  if (!DAY.test(first) || !DAY.test(last)) return null;
+  const minutesOf = (day: string, ms: number) => Math.floor((ms - Date.parse(day)) / MINUTE_MS);
+  return { first, last, from: minutesOf(first, start), until: minutesOf(last, end) };
 }

@@ -9,9 +9,12 @@ import { MonthGrid } from '../../../kit/dates/MonthGrid';
 import { FormPart } from '../../../kit/form/FormPart';
 import { TextField } from '../../../kit/form/TextField';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
+import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
+import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { useAttempt } from '../../../session/signin/useAttempt';
 import { useOpenItem } from '../useDraft';
-import { usePeriodForm } from './usePeriodForm';
+import { periodRange } from './periodRange';
+import { daysOfForm, usePeriodForm } from './usePeriodForm';
 import { useTimesWrite } from './useSellingTimes';
 
 const LAST_DAY = '9999-12-31';
@@ -27,15 +30,18 @@ export function PeriodSheet() {
   const write = useTimesWrite();
   if (!form || !item) return null;
 
-  const { label, first, last } = form;
+  const { label, first, last, times } = form;
   const pick = (day: string) => {
     if (last !== null) change({ first: day, last: null });
     else change(day < first ? { first: day, last: first } : { last: day });
   };
   const end = last ?? first;
+  const days = daysOfForm(form);
+  const isValid = days !== null && (first < end || days.from < days.until);
   const save = () =>
     attempt(async () => {
-      const period = { label: label.trim(), ...periodOfDays(first, end, utcOffsetMin) };
+      if (!days) return;
+      const period = { label: label.trim(), ...periodOfDays(days, utcOffsetMin) };
       const isDone = await write(
         () => createAvailabilityPeriod(item.id, period, form.eventId),
         'avail.periods.saved',
@@ -53,10 +59,13 @@ export function PeriodSheet() {
       width={440}
       footer={
         <PrimaryCta
-          label={t('avail.periods.saveTpl', {
-            range: [...new Set([first, end])].map((day) => dayLabel(day, locale)).join(' – '),
-          })}
+          label={
+            isValid
+              ? t('avail.periods.saveTpl', { range: periodRange(days, locale) })
+              : t('avail.periods.endsFirst')
+          }
           busy={busy}
+          disabled={!isValid}
           onPress={() => void save()}
           style={styles.save}
         />
@@ -74,8 +83,42 @@ export function PeriodSheet() {
       <View style={styles.days}>
         <MonthGrid from={first} to={end} today={LAST_DAY} onPick={pick} />
       </View>
+      <ToggleRow
+        label={t('avail.periods.times')}
+        value={times !== null}
+        onChange={(on) => change({ times: on ? { from: '0700', until: '2300' } : null })}
+        last
+      />
+      {times && (
+        <View style={styles.times}>
+          {(['from', 'until'] as const).map((side) => {
+            const title = t(`avail.periods.${side}Tpl`, {
+              day: dayLabel(side === 'from' ? first : end, locale),
+            });
+            return (
+              <View key={side} style={styles.time}>
+                <FormPart label={title}>
+                  <PadAmountTile
+                    mode="time"
+                    clockLocale={locale}
+                    title={title}
+                    value={times[side]}
+                    onChange={(text) => change({ times: { ...times, [side]: text } })}
+                    disabled={busy}
+                  />
+                </FormPart>
+              </View>
+            );
+          })}
+        </View>
+      )}
     </ModalSheet>
   );
 }
 
-const styles = StyleSheet.create({ save: { flex: 1 }, days: { marginTop: 4 } });
+const styles = StyleSheet.create({
+  save: { flex: 1 },
+  days: { marginTop: 4 },
+  times: { flexDirection: 'row', gap: 12, marginTop: 4 },
+  time: { flex: 1 },
+});

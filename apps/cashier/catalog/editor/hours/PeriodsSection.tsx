@@ -7,13 +7,13 @@ import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { GhostButton } from '../../../kit/controls/GhostButton';
-import { dayLabel } from '../../../kit/dates/dayLabel';
 import { I } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useAttempt } from '../../../session/signin/useAttempt';
 import { PeriodSheet } from './PeriodSheet';
+import { periodRange } from './periodRange';
 import { usePeriodForm } from './usePeriodForm';
 import { useSellingTimes, useTimesWrite } from './useSellingTimes';
 
@@ -39,8 +39,7 @@ export function PeriodsSection() {
       </Text>
       {periods.map(({ id, label, starts_at, ends_at }) => {
         const days = daysOfPeriod({ starts_at, ends_at }, utcOffsetMin);
-        const range =
-          days && [...new Set([days.first, days.last])].map((day) => dayLabel(day, locale)).join(' – ');
+        const range = days && periodRange(days, locale);
         const state =
           Date.parse(ends_at) <= now ? 'past' : Date.parse(starts_at) > now ? 'upcoming' : 'activeNow';
         const tone = state === 'activeNow' ? theme.tonesGreen.fg : theme.textMuted;

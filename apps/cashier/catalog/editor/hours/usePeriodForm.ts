@@ -1,7 +1,9 @@
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { DAY_MINUTES, type DaysOfPeriod } from '@meradin/domain/schedule/periodDays';
 import { serverNow } from '../../../api/http/serverClock';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { newClientEventId } from '../../../api/write/clientEventId';
+import { parseClock } from '../../../kit/format/clock';
 import { useTyped } from '../editorStore';
 
 export interface PeriodForm {
@@ -9,7 +11,18 @@ export interface PeriodForm {
   first: string;
   /** Null until the second day is tapped. */
   last: string | null;
+  /** Digits of the clock on the first and on the last day; null while whole days are meant. */
+  times: { from: string; until: string } | null;
   eventId: string;
+}
+
+/** Null for hours that can't be read. Midnight at the end is that behind the last day. */
+export function daysOfForm({ first, last, times }: PeriodForm): DaysOfPeriod | null {
+  const days = { first, last: last ?? first };
+  if (!times) return { ...days, from: 0, until: DAY_MINUTES };
+  const [from, until] = [parseClock(times.from), parseClock(times.until)];
+  if (!from || !until) return null;
+  return { ...days, from: from.h * 60 + from.m, until: until.h * 60 + until.m || DAY_MINUTES };
 }
 
 export function usePeriodForm() {
@@ -17,7 +30,7 @@ export function usePeriodForm() {
   const clock = outletClock(useTillOutlet());
   const open = () => {
     const today = businessToday(serverNow() ?? Date.now(), { ...clock, cutoffSeconds: 0 });
-    setForm({ label: '', first: today, last: today, eventId: newClientEventId() });
+    setForm({ label: '', first: today, last: today, times: null, eventId: newClientEventId() });
   };
   const change = (part: Partial<PeriodForm>) => form && setForm({ ...form, ...part });
   return { form, open, change, close: () => setForm(undefined), utcOffsetMin: clock.utcOffsetMin };
