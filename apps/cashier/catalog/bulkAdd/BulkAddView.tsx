@@ -17,6 +17,7 @@ import { catalogLists } from '../catalogStore';
 import { useCostAccess } from '../costAccess';
 import { useCatalog } from '../useCatalog';
 import { BulkCard } from './BulkCard';
+import { BulkDone } from './BulkDone';
 import { BulkColumns, BulkTableRow } from './BulkTableRow';
 import { type BulkAdd, changeBulk, closeBulkAdd, goTo } from './bulkAddStore';
 import { type BulkRow, bulkRowStates, knownGoods, needsLook, troubledField } from './bulkRows';
@@ -58,8 +59,7 @@ export function BulkAddView({ bulk }: { bulk: BulkAdd }) {
   const save = () =>
     attempt(async () => {
       goTo(null);
-      const { saved, error } = await saveBulk(states, setsCosts);
-      if (saved > 0) toast.show(t('phone.bulkAdd.savedTpl', { count: saved }), { tone: 'success' });
+      const error = await saveBulk(states, setsCosts);
       if (error) {
         toast.show(translateApiError(error, t, 'phone.bulkAdd.err.failed'), { tone: 'danger', wrap: true });
       }
@@ -82,6 +82,7 @@ export function BulkAddView({ bulk }: { bulk: BulkAdd }) {
     [isTable, states, active, setsCosts, width, busy],
   );
 
+  if (bulk.done) return <BulkDone names={bulk.done} states={states} />;
   return (
     <View style={styles.view} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
       <View style={styles.head}>

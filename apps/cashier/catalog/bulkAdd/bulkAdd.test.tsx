@@ -74,5 +74,7 @@ test('a delivery note is typed with Enter and a scanner, survives a restart, and
   expect(await stored(shop, 'Sabun')).toMatchObject([
     { unit_price_minor: 4_000, unit_cost_minor: 3_000, barcode: '8992222222222', is_inventory_tracked: true },
   ]);
+  screen.getByText('Masih di daftar: 1 belum lengkap');
+  press('Selesaikan sisanya');
   await waitFor(() => expect(getBulkAdd()?.rows.map(({ name }) => name)).toEqual(['Odol', '']));
 });

@@ -24,6 +24,8 @@ interface Kept {
 export interface BulkAdd extends Kept {
   /** Where somebody types. */
   active: { key: string; field: BulkField } | null;
+  /** What the last save made, until somebody goes on. */
+  done: readonly string[] | null;
 }
 
 /** Null while nobody adds many goods. What is typed is kept on the device until it is saved. */
@@ -51,7 +53,8 @@ const withRoom = (rows: readonly BulkRow[]): readonly BulkRow[] => {
 export function openBulkAdd(): void {
   const { rows = [], categoryId = '', held = [], refusals = {} } = stored();
   const shown = withRoom(rows);
-  bulkAdd.set({ rows: shown, categoryId, held, refusals, active: { key: shown.at(-1)!.key, field: 'name' } });
+  const active = { key: shown.at(-1)!.key, field: 'name' } as const;
+  bulkAdd.set({ rows: shown, categoryId, held, refusals, active, done: null });
 }
 
 export const closeBulkAdd = () => bulkAdd.set(null);

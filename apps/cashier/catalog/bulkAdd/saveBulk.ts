@@ -35,16 +35,14 @@ export function buildBatches(
 }
 
 /**
- * Sends what is ready, and first what got no answer before. Answers how many are on sale now, and what went wrong. A
+ * Sends what is ready, and first what got no answer before. Answers what went wrong. A
  * batch counts as sent before it is: an app that dies meanwhile finds its rows locked.
  */
-export async function saveBulk(
-  states: readonly BulkRowState[],
-  setsCosts: boolean,
-): Promise<{ saved: number; error: unknown }> {
+export async function saveBulk(states: readonly BulkRowState[], setsCosts: boolean): Promise<unknown> {
   const now = getBulkAdd();
-  if (!now) return { saved: 0, error: null };
-  let [saved, error]: [number, unknown] = [0, null];
+  if (!now) return null;
+  const saved = new Set<string>();
+  let error: unknown = null;
   const batches = [...now.held, ...buildBatches(now.rows, states, { ...now, setsCosts })];
   for (const batch of batches) {
     const others = (held: BulkAdd['held']) => held.filter(({ batchId }) => batchId !== batch.batchId);
@@ -58,7 +56,7 @@ export async function saveBulk(
       const refused = results.flatMap(({ status, line_number, codes = [] }) =>
         status === 'error' ? [[keyOf(line_number), codes[0] ?? 'other'] as const] : [],
       );
-      saved += done.size;
+      for (const key of done) saved.add(key);
       changeBulk(({ rows, held, refusals }) => ({
         rows: rows.filter(({ key }) => !done.has(key)),
         held: others(held),
@@ -71,6 +69,10 @@ export async function saveBulk(
       if (isNetworkFailure(failure)) break;
     }
   }
-  if (saved > 0) await refreshCatalogCache();
-  return { saved, error };
+  if (saved.size > 0) {
+    const names = now.rows.filter(({ key }) => saved.has(key)).map(({ name }) => name.trim());
+    changeBulk(() => ({ done: names }));
+    await refreshCatalogCache();
+  }
+  return error;
 }
