@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
@@ -7,12 +6,13 @@ import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { reloadCatalog } from '../catalogStore';
+import { useEditorText } from '../editor/useEditorText';
 import { StarterMenuButton } from '../starterMenu/StarterMenuButton';
 import { useCatalogState } from '../useCatalogState';
 
 /** What stands where the rows would be. */
 export function MenuEmpty(props: { search: string; isFiltered: boolean; onCreate: () => void }) {
-  const t = useT();
+  const t = useEditorText();
   const theme = useThemeOnly();
   const state = useCatalogState();
   if (state.kind !== 'data') {

@@ -1,10 +1,11 @@
+import { isTempOutActive } from '@meradin/domain/catalog/availability';
 import { asVertical } from '@meradin/domain/outlet/vertical';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { useCallback, useDeferredValue, useMemo, useState } from 'react';
 import { FlatList, ScrollView, StyleSheet, View } from 'react-native';
 import { pickCategoryName } from '../../api/catalog/categories';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { useCurrentLang } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -20,6 +21,7 @@ import { useCostAccess } from '../costAccess';
 import { addItem, editItem, useOpenId } from '../editor/editorStore';
 import { leaveEditor } from '../editor/leaveEditor';
 import { listMarginPct } from '../editor/price/taxBasis';
+import { useEditorText } from '../editor/useEditorText';
 import { StarterMenuButton } from '../starterMenu/StarterMenuButton';
 import { useCatalog } from '../useCatalog';
 import { ArchivedItemSheet } from './ArchivedItemSheet';
@@ -31,6 +33,7 @@ import { matchesSearch, menuItems } from './menuRows';
 const TABLE_FROM = 860;
 
 const ALL = '';
+const OUT = 'out';
 const NOT_SOLD = 'off';
 const ARCHIVED = 'archived';
 
@@ -40,7 +43,7 @@ const layoutOf = (_: unknown, index: number) => ({ length: ROW_HEIGHT, offset: R
 
 /** The menu as a list that is searched rather than scrolled. */
 export function MenuList() {
-  const t = useT();
+  const t = useEditorText();
   const locale = langToLocale(useCurrentLang());
   // Keeps the lists fresh while somebody looks at them.
   useCatalog();
@@ -63,6 +66,7 @@ export function MenuList() {
   const labels = useMemo(() => new Map(categories.map(({ id, label }) => [id, label])), [categories]);
   const filters = useMemo(() => {
     const special = [
+      { id: OUT, label: t('till.soldOut') },
       { id: NOT_SOLD, label: t('menuManager.row.notSellable') },
       { id: ARCHIVED, label: t('menuManager.row.archived') },
     ].filter(({ id }) => items.some((item) => isIn(item, id)));
@@ -175,6 +179,7 @@ function useMarginText() {
 function isIn(item: CatalogItem, filter: string): boolean {
   if (filter === ARCHIVED || item.archived_at) return filter === ARCHIVED && !!item.archived_at;
   if (filter === NOT_SOLD) return !item.is_sellable;
+  if (filter === OUT) return item.is_sellable && isTempOutActive(item.temp_out_until);
   return filter === ALL || item.category_id === filter;
 }
 

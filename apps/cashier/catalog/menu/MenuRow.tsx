@@ -1,7 +1,7 @@
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { memo, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { useCurrentLang } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
@@ -9,6 +9,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { catalogProduct } from '../catalogProduct';
 import { itemStatus, sizesOf } from '../editor/itemDraft';
+import { useEditorText } from '../editor/useEditorText';
 import { ProductPicture } from '../ProductPicture';
 
 export const ROW_HEIGHT = 68;
@@ -16,7 +17,7 @@ const GAP = 4;
 
 /** The names of what stands in a row of the table. */
 export function MenuColumns({ withMargins }: { withMargins: boolean }) {
-  const t = useT();
+  const t = useEditorText();
   const { textMuted } = useThemeOnly();
   const label = (key: string, style: object) => (
     <Text numberOfLines={1} style={[styles.column, { color: textMuted }, style]}>
@@ -44,7 +45,7 @@ export const MenuRow = memo(function MenuRow(props: {
   isOpen: boolean;
   onPress: (item: CatalogItem) => void;
 }) {
-  const t = useT();
+  const t = useEditorText();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { item, category, isTable } = props;
