@@ -4,6 +4,7 @@ import { fastStore } from '../../platform/storage/fastStore';
 import { bumpCacheEpoch } from '../cache/cacheEpoch';
 import { currentStatus, recordFetchOutcome, setForcedOffline } from '../online/onlineStatus';
 import { setActiveTenant } from '../storage/activeTenant';
+import { emitStreamSignal } from '../stream/streamSignals';
 import type { ApiError } from './apiError';
 import { apiFetch, apiFetchRaw } from './client';
 import { gotNoAnswer, isNotFromApi, isTransient, wasNotSent } from './errors';
@@ -135,6 +136,18 @@ test('answers start-up reads again without asking, until something is written', 
   await write;
   await apiFetch('/v1/outlets');
   expect(sent).toHaveBeenCalledTimes(6);
+});
+
+test('asks anew once another till has changed something, also while an older answer is on its way', async () => {
+  armBootGetReuse(15_000);
+  server.fail('/v1/outlets', { delay: 40 }, { times: 1 });
+  const old = apiFetch('/v1/outlets');
+  emitStreamSignal('outlet', { kind: 'settings_changed' });
+  await Promise.all([old, apiFetch('/v1/outlets')]);
+  expect(sent).toHaveBeenCalledTimes(2);
+  emitStreamSignal('outlet', { kind: 'settings_changed' });
+  await apiFetch('/v1/outlets');
+  expect(sent).toHaveBeenCalledTimes(3);
 });
 
 test.each([200, 403, 409] as const)(

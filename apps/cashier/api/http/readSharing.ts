@@ -1,7 +1,7 @@
 /**
  * Ten screens that ask for one list at start-up cost one request: whoever asks while it is on its way
  * waits for the same answer, and for a short while after the start the answer itself is used again.
- * A write ends both for all reads of its resource.
+ * A write ends both for all reads of its resource, and word of a change elsewhere for all.
  */
 
 interface Pending<T> {
@@ -51,6 +51,12 @@ function invalidateForWrite(path: string): void {
   for (const reads of [...shared, kept]) {
     for (const [key, read] of reads) if (resourceOf(read.path) === resourceOf(path)) reads.delete(key);
   }
+}
+
+/** Something has changed elsewhere, and nobody says what: whatever was read before may be old. */
+export function forgetReads(): void {
+  for (const count of writes.values()) count.begunOrEnded++;
+  for (const reads of [...shared, kept]) reads.clear();
 }
 
 /**

@@ -1,5 +1,6 @@
 import type { StreamSignal } from '@meradin/wire/bills/orderStream';
 import { createChannel } from '../../platform/createChannel';
+import { forgetReads } from '../http/readSharing';
 
 /** What the outlet's stream tells beside its orders. "connected" also says that something may have been missed. */
 export interface OrderStreamSignal {
@@ -23,5 +24,7 @@ export const onCatalogStreamSignal = (kind: OrderStreamSignal['kind'], listener:
 
 export function emitStreamSignal(outletId: string, { kind, table_id, table_code, reason, at }: StreamSignal) {
   const signal: OrderStreamSignal = { kind, tableId: table_id, tableCode: table_code, reason, at };
+  // Each start begins with a "connected".
+  if (kind !== 'connected') forgetReads();
   orderSignals.emit([outletId, signal]);
 }
