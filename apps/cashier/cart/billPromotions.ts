@@ -6,8 +6,11 @@ import {
   promoLines,
   promotionsOfBill,
 } from '@meradin/domain/promo/bill/promotionsOfBill';
+import { promoLevel } from '@meradin/domain/promo/engine/promoLevel';
 import type { PromoEngineContext, PromoEngineResult } from '@meradin/domain/promo/engine/types';
+import type { Names } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { LinePromo } from '@meradin/wire/payment/receipts';
 import type { Promotion } from '@meradin/wire/promo/promotions';
 import type { CartLine } from '../order/cartLine';
 import { fulfillmentForOrderType } from '../order/orderType';
@@ -65,4 +68,22 @@ export function pickPromoName(
   locale = 'id-ID',
 ): string {
   return (name_localized[locale] || name_localized['id-ID'] || internal_name).trim();
+}
+
+/** In every language that it has one in. */
+export const promoNames = ({
+  name_localized,
+  internal_name,
+}: Pick<Promotion, 'name_localized' | 'internal_name'>): Names => ({
+  'id-ID': internal_name,
+  ...name_localized,
+});
+
+/** Which offers are about units of a line. What is taken off the whole order says nothing of its lines. */
+export function promosOfLine({ result, applied }: CartPromotions, lineId: string): LinePromo[] {
+  return result.units.flatMap((unit) => {
+    const offer = unit.lineId === lineId && applied.find(({ id }) => id === unit.promotionId);
+    if (!offer || promoLevel(offer.definition.kind) !== 'item' || unit.discountGross === 0) return [];
+    return { name_localized: promoNames(offer.definition), units: unit.units, free: unit.free };
+  });
 }

@@ -1,3 +1,4 @@
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { formatWeighedQty } from '@meradin/domain/money/weighedRate';
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
@@ -8,7 +9,8 @@ import { clockAt } from '../kit/format/clock';
 import { fmtNum } from '../kit/format/money';
 import { fmtQty } from '../kit/format/quantity';
 import { Text } from '../kit/text/Text';
-import type { ReceiptSnapshot } from './receiptSnapshot';
+import { linePromoText } from './linePromoText';
+import type { ReceiptLine, ReceiptSnapshot } from './receiptSnapshot';
 import { paidOn } from './tenders';
 import type { PaymentMethods } from './usePaymentMethods';
 
@@ -31,14 +33,27 @@ export function ReceiptPreview(props: {
   });
   const sums = [
     { label: t('totals.subtotal'), amount: receipt.subtotal },
+    ...(receipt.promotions ?? []).map(({ names, amount }) => ({
+      label: pickLocalized(names, locale, 'Promo'),
+      amount: -amount,
+    })),
     { label: t('totals.discount'), amount: -receipt.discount },
     { label: t('totals.service'), amount: receipt.serviceCharge ?? 0 },
-    ...receipt.taxLines.map(({ label, amount }) => ({ label: taxCodeLabel(label, t), amount })),
+    ...receipt.taxLines
+      .filter(({ isWithin }) => !isWithin)
+      .map(({ label, amount }) => ({ label: taxCodeLabel(label, t), amount })),
     { label: t('totals.tip'), amount: receipt.tip ?? 0 },
     { label: t('totals.delivery'), amount: receipt.deliveryFee ?? 0 },
     { label: t('totals.rounding'), amount: receipt.roundingAdjustment ?? 0 },
   ].filter(({ amount }, at) => at === 0 || amount !== 0);
   const paid = paidOn(receipt);
+  const detailsOf = ({ modifiers = [], lineDiscount = 0, promos = [], note }: ReceiptLine) =>
+    [
+      ...modifiers,
+      lineDiscount > 0 ? `${t('totals.discount')} ${fmtNum(-lineDiscount)}` : '',
+      ...promos.map((promo) => linePromoText(promo, t, locale)),
+      note,
+    ].filter(Boolean);
 
   return (
     <View style={styles.paper}>
@@ -68,7 +83,7 @@ export function ReceiptPreview(props: {
             right={line.isBundleChild && line.lineTotal === 0 ? '' : fmtNum(line.lineTotal)}
             style={line.isBundleChild && styles.detail}
           />
-          {[...(line.modifiers ?? []), line.note].filter(Boolean).map((detail) => (
+          {detailsOf(line).map((detail) => (
             <Print key={detail} style={styles.detail}>
               {detail}
             </Print>
@@ -80,6 +95,15 @@ export function ReceiptPreview(props: {
         <Row key={label} left={label} right={fmtNum(amount)} />
       ))}
       <Row left={t('totals.total')} right={fmtNum(receipt.total)} style={styles.total} />
+      {receipt.taxLines
+        .filter(({ isWithin }) => isWithin)
+        .map(({ label, amount }) => (
+          <Row
+            key={label}
+            left={t('promo.sums.taxWithinTpl', { tax: taxCodeLabel(label, t) })}
+            right={fmtNum(amount)}
+          />
+        ))}
       <Rule />
       {paid.rows.map((tender, at) => (
         <Row

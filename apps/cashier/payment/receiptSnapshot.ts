@@ -1,5 +1,6 @@
 import type { FulfillmentType } from '@meradin/wire/bills/bills';
 import type { Names } from '@meradin/wire/catalog/items';
+import type { LinePromo } from '@meradin/wire/payment/receipts';
 
 /** What a receipt says about a sale that was just paid, made on the device. Amounts are whole rupiah. */
 export interface ReceiptSnapshot {
@@ -19,9 +20,10 @@ export interface ReceiptSnapshot {
   halalSafe?: boolean;
   lines: ReceiptLine[];
   subtotal: number;
+  promotions?: readonly ReceiptPromo[];
   discount: number;
-  /** The label is a tax's code, or text that is ready to print. */
-  taxLines: { label: string; amount: number }[];
+  /** The label is a tax's code, or text that is ready to print. Those within add nothing to the total. */
+  taxLines: readonly ReceiptTax[];
   serviceCharge?: number;
   tip?: number;
   deliveryFee?: number;
@@ -41,6 +43,17 @@ export interface ReceiptSnapshot {
   footerNote?: string;
 }
 
+export interface ReceiptPromo {
+  names: Names;
+  amount: number;
+}
+
+export interface ReceiptTax {
+  label: string;
+  amount: number;
+  isWithin?: boolean;
+}
+
 export interface ReceiptLine {
   name: string;
   nameLocalized?: Names;
@@ -49,7 +62,10 @@ export interface ReceiptLine {
   /** Of a weighed line. */
   qtyUnitLabel?: string;
   unitPrice?: number;
+  /** Without what the line has off by itself. */
   lineTotal: number;
+  lineDiscount?: number;
+  promos?: readonly LinePromo[];
   modifiers?: string[];
   note?: string;
   allergy?: boolean;

@@ -6,6 +6,7 @@ import { vi } from 'vitest';
 import { orders, payments } from '../../server/src/bills/rows';
 import { outlets } from '../../server/src/outlet/outlets';
 import { openShop } from '../api/outbox/shop.fixture';
+import { promotionsOfCart } from '../cart/billPromotions';
 import { type Cart, emptyCart } from '../cart/cart';
 import type { CartLine } from '../order/cartLine';
 import { aCartLine } from '../order/cartLine.fixture';
@@ -24,11 +25,14 @@ export async function openCounter(server: TestServer, about: Partial<Outlet> = {
     paid: (order: readonly CartLine[] = [aCartLine()], more: Partial<Cart> = {}): PaidCart => {
       const cart = { ...emptyCart, order, ...more };
       const context = taxContextForCart(cart, outlet, null, undefined);
-      const totals = computeCartTotals(order, context, {
+      const promo = promotionsOfCart(cart, outlet, context);
+      const sums = computeCartTotals(order, context, {
+        promoDiscountById: promo?.byLine,
         tip: cart.tip,
         manualDiscount: cart.discount?.amount,
         extra: deliveryFeeMinor(cart.delivery, cart.orderType === 'delivery'),
       });
+      const totals = { ...sums, promo };
       const tenders: Tender[] = [{ method: 'cash', amount: totals.totalRounded }];
       return { cart, totals, tenders, outlet };
     },

@@ -1,5 +1,5 @@
 import type { ReceiptConfig } from '../../api/payment/receiptConfig';
-import type { ReceiptLine } from '../../payment/receiptSnapshot';
+import type { ReceiptLine, ReceiptPromo, ReceiptTax } from '../../payment/receiptSnapshot';
 import type { PrintLang } from '../printLang';
 
 /** What guests are asked to look at before they pay. */
@@ -18,10 +18,11 @@ export interface BillCheckInput {
   orderCustomerName?: string;
   lines: readonly BillCheckLine[];
   subtotal: number;
+  promotions?: readonly ReceiptPromo[];
   /** Of the whole bill; what single lines cost less stands with them. */
   discount: number;
   /** The label is a tax's code, perhaps with its rate. */
-  taxLines: readonly { label: string; amount: number }[];
+  taxLines: readonly ReceiptTax[];
   /** The prices hold all of the taxes. */
   taxInclusive?: boolean;
   serviceCharge?: number;
@@ -38,8 +39,6 @@ export interface BillCheckInput {
 }
 
 export interface BillCheckLine extends ReceiptLine {
-  /** What the line costs less; `lineTotal` is without it. */
-  lineDiscount?: number;
   /** In `lineTotal` already. */
   addOn?: { label: string; amount: number };
   /** Ready to print. */

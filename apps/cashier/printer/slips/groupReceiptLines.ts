@@ -1,3 +1,4 @@
+import type { LinePromo } from '@meradin/wire/payment/receipts';
 import type { ReceiptLine } from '../../payment/receiptSnapshot';
 
 /** What was ordered in several rounds prints once. The given lines stay as they are: a reprint groups them again. */
@@ -13,10 +14,29 @@ export function groupReceiptLines(lines: readonly ReceiptLine[]): ReceiptLine[] 
       return;
     }
     const first = printed[place]!;
-    printed[place] = { ...first, qty: first.qty + line.qty, lineTotal: first.lineTotal + line.lineTotal };
+    const lineDiscount = (first.lineDiscount ?? 0) + (line.lineDiscount ?? 0);
+    printed[place] = {
+      ...first,
+      qty: first.qty + line.qty,
+      lineTotal: first.lineTotal + line.lineTotal,
+      ...(lineDiscount > 0 && { lineDiscount }),
+      promos: together([...(first.promos ?? []), ...(line.promos ?? [])]),
+    };
   });
   return printed;
 }
+
+/** An offer that gave one unit of each of two lines gave two. */
+const together = (promos: readonly LinePromo[]): LinePromo[] =>
+  promos.reduce<LinePromo[]>((all, promo) => {
+    const same = all.find(
+      ({ name_localized, free }) =>
+        free === promo.free && JSON.stringify(name_localized) === JSON.stringify(promo.name_localized),
+    );
+    return same
+      ? all.map((each) => (each === same ? { ...same, units: same.units + promo.units } : each))
+      : [...all, promo];
+  }, []);
 
 /** Packages stay together with their parts. */
 const isAlone = (line: ReceiptLine, next: ReceiptLine | undefined): boolean =>

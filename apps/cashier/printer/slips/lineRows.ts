@@ -3,7 +3,9 @@ import { formatQtyID } from '@meradin/domain/money/formatQtyID';
 import { formatWeighedQty } from '@meradin/domain/money/weighedRate';
 import { type AppLang, langToLocale } from '../../i18n/lang';
 import { pickSecondaryNames } from '../../i18n/localizedNames';
+import { type Translate, translate } from '../../i18n/translate';
 import { fmtNum } from '../../kit/format/money';
+import { linePromoText } from '../../payment/linePromoText';
 import type { ReceiptLine } from '../../payment/receiptSnapshot';
 import { visualWidth } from '../columns';
 import { receiptWidth, wrapText } from '../escpos';
@@ -38,8 +40,16 @@ export function lineRows(
   return [
     besideValue(head, [name, line.variant].filter(Boolean).join(' '), value),
     ...details.map((detail) => blockRows(`${indent}  `, detail)),
+    ...offRows(line, lang).map((off) => blockRows(`${indent}  `, off)),
     ...(note ? [blockRows(`${indent}  ${line.allergy ? '!! ' : ''}`, note)] : []),
   ].join('');
+}
+
+/** Why it costs less than its price says. */
+function offRows({ lineDiscount = 0, promos = [] }: ReceiptLine, lang: AppLang): string[] {
+  const t: Translate = (key, params) => translate(key, lang, params);
+  const texts = promos.map((promo) => linePromoText(promo, t, langToLocale(lang)));
+  return lineDiscount > 0 ? [`${t('totals.discount')} ${fmtNum(-lineDiscount)}`, ...texts] : texts;
 }
 
 /** A long name goes on below itself, never into the column of the amounts. */

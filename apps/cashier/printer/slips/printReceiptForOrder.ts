@@ -37,9 +37,7 @@ export function snapshotOf(receipt: ApiReceipt): ReceiptSnapshot {
     ...receiptDeliveryFields(storedDelivery(receipt), receipt.fulfillment_type === 'delivery'),
     halalSafe: receipt.halal_safe,
     lines: receipt.lines.map(lineOf),
-    subtotal: receipt.subtotal,
-    discount: receipt.discount_total,
-    taxLines: receipt.tax_lines,
+    ...sumsOf(receipt),
     serviceCharge: receipt.service_charge_total,
     tip: receipt.tip_amount,
     deliveryFee: receipt.delivery_fee_minor,
@@ -54,6 +52,24 @@ export function snapshotOf(receipt: ApiReceipt): ReceiptSnapshot {
   };
 }
 
+/** Bills from before nobody kept it have only the sums without tax. */
+function sumsOf({ promo_totals: told, subtotal, discount_total: discount, tax_lines: taxLines }: ApiReceipt) {
+  if (!told) return { subtotal, discount, taxLines };
+  return {
+    subtotal: told.subtotal_minor,
+    promotions: told.promotions.map(({ name_localized: names, amount_gross_minor: amount }) => ({
+      names,
+      amount,
+    })),
+    discount: told.manual_discount_minor,
+    taxLines: told.taxes.map(({ code: label, amount_minor: amount, included }) => ({
+      label,
+      amount,
+      ...(included && { isWithin: true }),
+    })),
+  };
+}
+
 const lineOf = (line: ApiReceiptLine): ReceiptLine => ({
   name: line.name,
   nameLocalized: line.name_localized,
@@ -61,7 +77,9 @@ const lineOf = (line: ApiReceiptLine): ReceiptLine => ({
   qty: Number(line.quantity),
   qtyUnitLabel: line.weight_unit_label,
   unitPrice: line.unit_price,
-  lineTotal: line.line_total,
+  lineTotal: line.line_total - (line.line_discount_minor ?? 0),
+  lineDiscount: line.line_discount_minor,
+  promos: line.promo,
   modifiers: line.modifiers,
   note: line.note,
   allergy: line.allergy,

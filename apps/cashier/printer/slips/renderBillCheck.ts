@@ -1,6 +1,5 @@
 import { maskPhone } from '@meradin/domain/text/maskPhone';
 import { printTaxLabel } from '../../i18n/taxLabels';
-import { translate } from '../../i18n/translate';
 import { fmtNum } from '../../kit/format/money';
 import { visualWidth } from '../columns';
 import {
@@ -23,6 +22,7 @@ import { BILL_CHECK_LABELS } from './billCheckLabels';
 import { blockRows } from './blockRows';
 import { besideValue, lineRows } from './lineRows';
 import { centred, slipHeading } from './slipHeading';
+import { promoRows, taxWithin } from './sumRows';
 
 type Row = readonly [label: string, value: string | undefined];
 const rowsOf = (rows: readonly Row[]): string =>
@@ -63,7 +63,7 @@ export function renderBillCheck(bill: BillCheckInput): Uint8Array {
           asked(words.remaining, Math.max(0, total - paid)),
         ]
       : [asked(words.total, total)]),
-    text(rowsOf(brand.showTaxBreakdown || !tax ? [] : [[translate('slip.taxWithin', lang), fmtNum(tax)]])),
+    text(taxWithin(bill, bill)),
     text(separatorLine()),
     alignCenter(),
     text(footer.map((line) => (line ? centred(line) : '')).join('')),
@@ -107,7 +107,7 @@ function printTime(at: Date): string {
 function orderedRows(line: BillCheckLine, { lang, brand }: BillCheckInput): string {
   if (line.amountOnly) return besideValue('', line.name, fmtNum(line.lineTotal));
   const words = BILL_CHECK_LABELS[lang];
-  const { addOn, lineDiscount = 0, detailLines = [] } = line;
+  const { addOn, detailLines = [] } = line;
   const note = [line.allergy && words.allergy, line.note?.trim()].filter(Boolean).join(': ');
   const ordered = {
     ...line,
@@ -115,9 +115,9 @@ function orderedRows(line: BillCheckLine, { lang, brand }: BillCheckInput): stri
     note,
     allergy: false,
   };
-  const below = [...detailLines, lineDiscount > 0 ? `${words.discount} ${fmtNum(-lineDiscount)}` : ''];
   return (
-    lineRows(ordered, lang, brand) + below.map((detail) => (detail ? blockRows('  ', detail) : '')).join('')
+    lineRows(ordered, lang, brand) +
+    detailLines.map((detail) => (detail ? blockRows('  ', detail) : '')).join('')
   );
 }
 
@@ -126,10 +126,13 @@ function sums(bill: BillCheckInput): Row[] {
   const words = BILL_CHECK_LABELS[lang];
   const rate = Number(bill.serviceChargeRatePct);
   const charges: readonly (readonly [string, number | undefined])[] = [
+    ...promoRows(bill, lang),
     [words.discount, -bill.discount],
     [rate > 0 ? `${words.service} ${rate}%` : words.service, bill.serviceCharge],
     ...(brand.showTaxBreakdown
-      ? taxLines.map(({ label, amount }) => [printTaxLabel(label, lang), amount] as const)
+      ? taxLines
+          .filter(({ isWithin }) => !isWithin)
+          .map(({ label, amount }) => [printTaxLabel(label, lang), amount] as const)
       : []),
     ...extras.map(({ label, amount }) => [label, amount] as const),
     [words.rounding, bill.roundingAdjustment],

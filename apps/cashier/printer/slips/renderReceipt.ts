@@ -26,6 +26,7 @@ import { groupReceiptLines } from './groupReceiptLines';
 import { lineRows } from './lineRows';
 import { centred, slipHeading } from './slipHeading';
 import { slipTime } from './slipTime';
+import { promoRows, taxWithin } from './sumRows';
 
 export interface ReceiptPrintOptions {
   lang: AppLang;
@@ -60,7 +61,7 @@ export function renderReceipt(receipt: ReceiptSnapshot, options: ReceiptPrintOpt
     text(rowLine(t('totals.total'), fmtNum(receipt.total), Math.floor(receiptWidth() / 2))),
     doubleSize(false),
     bold(false),
-    text(brand.showTaxBreakdown ? '' : taxWithin(receipt, lang)),
+    text(taxWithin(receipt, options)),
     text(separatorLine() + tenders(receipt, lang)),
     gap,
     alignCenter(),
@@ -111,12 +112,12 @@ function about(receipt: ReceiptSnapshot, options: ReceiptPrintOptions): string {
 function sums(receipt: ReceiptSnapshot, { lang, brand }: ReceiptPrintOptions): string {
   const t = (key: string) => translate(key, lang);
   const charges: [string, number | undefined][] = [
+    ...promoRows(receipt, lang),
     [t('totals.discount'), -receipt.discount],
     [t('totals.service'), receipt.serviceCharge],
-    ...(brand.showTaxBreakdown ? receipt.taxLines : []).map(({ label, amount }): [string, number] => [
-      printTaxLabel(label, lang),
-      amount,
-    ]),
+    ...(brand.showTaxBreakdown ? receipt.taxLines : [])
+      .filter(({ isWithin }) => !isWithin)
+      .map(({ label, amount }): [string, number] => [printTaxLabel(label, lang), amount]),
     [t('totals.tip'), receipt.tip],
     [t('totals.delivery'), receipt.deliveryFee],
     [t('totals.rounding'), receipt.roundingAdjustment],
@@ -124,12 +125,6 @@ function sums(receipt: ReceiptSnapshot, { lang, brand }: ReceiptPrintOptions): s
   const shown = charges.flatMap(([label, amount]) => (amount ? rowLine(label, fmtNum(amount)) : []));
   // Alone it would only repeat the total.
   return shown.length ? rowLine(t('totals.subtotal'), fmtNum(receipt.subtotal)) + shown.join('') : '';
-}
-
-/** In the place of a row for each tax. */
-function taxWithin({ taxLines }: ReceiptSnapshot, lang: AppLang): string {
-  const tax = taxLines.reduce((sum, { amount }) => sum + amount, 0);
-  return tax ? rowLine(translate('slip.taxWithin', lang), fmtNum(tax)) : '';
 }
 
 function tenders(receipt: ReceiptSnapshot, lang: AppLang): string {

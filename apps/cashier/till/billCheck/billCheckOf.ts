@@ -9,6 +9,7 @@ import type { PrintLang } from '../../printer/printLang';
 import type { BillCheckInput } from '../../printer/slips/billCheckInput';
 import { getStaffSession } from '../../session/staffSession';
 import { printedBusinessName } from '../../shell/printedBusinessName';
+import { paperSums } from '../pay/paperSums';
 import { cartLineToBillCheckLine } from './cartLineToBillCheckLine';
 
 /** The bill of what is in this cart, which may be another one than the till's own. The language must be loaded. */
@@ -32,11 +33,8 @@ export function billCheckOf(cart: Cart, lang: PrintLang): BillCheckInput {
     customerName: customer?.name,
     customerPhone: customer?.phone,
     orderCustomerName: cart.customerName,
-    lines: cart.order.map((line) => cartLineToBillCheckLine(line, lang, itemsById)),
-    // The lines are printed without what was taken off them.
-    subtotal: totals.subtotal - totals.lineDiscount,
-    discount: totals.discount - totals.lineDiscount,
-    taxLines: [...totals.taxByCode].map(([label, amount]) => ({ label, amount })),
+    lines: cart.order.map((line) => cartLineToBillCheckLine(line, lang, itemsById, totals.promo)),
+    ...paperSums(totals),
     taxInclusive: !totals.taxOnTop,
     serviceCharge: totals.serviceCharge,
     serviceChargeRatePct: outlet?.default_service_charge_pct,

@@ -1,6 +1,6 @@
-import { lineDiscountGross } from '@meradin/domain/bill/billLine';
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { CartPromotions } from '../../cart/billPromotions';
 import { langToLocale } from '../../i18n/lang';
 import { translate } from '../../i18n/translate';
 import type { CartLine } from '../../order/cartLine';
@@ -13,18 +13,16 @@ export function cartLineToBillCheckLine(
   line: CartLine,
   lang: PrintLang,
   itemsById?: ReadonlyMap<string, CatalogItem>,
+  promo?: CartPromotions | null,
 ): BillCheckLine {
   const item = itemsById?.get(line.itemId ?? '');
-  const printed = receiptLine(line);
+  const printed = receiptLine(line, promo);
   const modifiers = optionNames(line, lang, item) ?? printed.modifiers;
   const { lineAddOn } = line;
-  const lineDiscount = lineDiscountGross(line);
   return {
     ...printed,
     nameLocalized: item?.name_localized ?? printed.nameLocalized,
     modifiers,
-    lineTotal: printed.lineTotal - lineDiscount,
-    ...(lineDiscount > 0 && { lineDiscount }),
     ...(lineAddOn && {
       addOn: { label: modifiers?.join(', ') || translate('slip.addOn', lang), amount: lineAddOn },
     }),

@@ -1,13 +1,13 @@
-import type { CartTotals } from '@meradin/domain/bill/cartTotals';
 import { StyleSheet } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { Press } from '../../kit/Press';
+import type { SoldTotals } from '../../submit/promoFields';
 import { openSheet } from '../sheets';
 import { rincianRows, shortRows } from './rincianRows';
 import { SUM_ROW_HEIGHT, SumRows } from './SumRows';
 
 /** Three rows high at all times, so that the order above doesn't jump with each tap. */
-export function FootSums({ totals }: { totals: CartTotals }) {
+export function FootSums({ totals }: { totals: SoldTotals }) {
   const t = useT();
   const rows = rincianRows(totals);
   const short = shortRows(rows);

@@ -1,4 +1,4 @@
-import { isTimeLine, lineGross } from '@meradin/domain/bill/billLine';
+import { isTimeLine, lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
 import { formatWeighedQty } from '@meradin/domain/money/weighedRate';
 import type { KitchenState } from '@meradin/wire/bills/bills';
 import { memo } from 'react';
@@ -22,6 +22,7 @@ import type { CartLine } from '../../order/cartLine';
 import { formatMeasure } from '../../order/openItem';
 import { useTillKind } from '../../order/tillKind';
 import { useCancelSheet } from '../cancel/useCancelSheet';
+import { LinePromos } from '../discount/LinePromos';
 import { editOpenItem } from '../openItem/manualItem';
 import { openSheet } from '../sheets';
 import { LineFlash } from './LineFlash';
@@ -103,6 +104,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
               {detail}
             </Text>
           )}
+          <LinePromos lineId={line.id} />
           {isTyped && <PriceNote line={line} />}
           {short > 0 && !sent && (
             <Text style={[styles.detail, { color: theme.tonesGold.fg }]}>
@@ -111,7 +113,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
           )}
         </View>
         {props.state && <KitchenStatePill state={props.state} />}
-        <Text style={[styles.amount, gone]}>{fmtNum(lineGross(line))}</Text>
+        <Text style={[styles.amount, gone]}>{fmtNum(lineGross(line) - lineDiscountGross(line))}</Text>
       </Press>
     </View>
   );

@@ -1,6 +1,8 @@
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { taxCodeLabel } from '../../i18n/taxLabels';
 import type { Translate } from '../../i18n/translate';
 import { Rupiah } from '../../kit/text/Rupiah';
@@ -14,6 +16,7 @@ export function SumRows({ rows }: { rows: readonly SumRow[] }) {
   const t = useT();
   const theme = useThemeOnly();
   const outlet = useTillOutlet();
+  const locale = langToLocale(useCurrentLang());
   const rates: Partial<Record<string, string>> = {
     PPN: outlet?.ppn_rate,
     PB1: outlet?.pb1_rate,
@@ -21,10 +24,10 @@ export function SumRows({ rows }: { rows: readonly SumRow[] }) {
   };
   return rows.map((row) => (
     <TotalsRow
-      key={`${row.kind} ${row.code}`}
-      label={labelOf(t, row, rates)}
+      key={`${row.kind} ${row.code} ${row.names?.['id-ID']}`}
+      label={labelOf(t, row, rates, locale)}
       amount={row.amount}
-      valueColor={row.kind === 'discount' ? theme.tonesGreen.fg : undefined}
+      valueColor={row.kind === 'discount' || row.kind === 'promo' ? theme.tonesGreen.fg : undefined}
     />
   ));
 }
@@ -46,11 +49,19 @@ function TotalsRow(props: { label: string; amount: number; valueColor?: string }
   );
 }
 
-function labelOf(t: Translate, { kind, code }: SumRow, rates: Partial<Record<string, string>>): string {
-  if (kind !== 'tax' || !code) return t(`totals.${kind}`);
+function labelOf(
+  t: Translate,
+  { kind, code, names }: SumRow,
+  rates: Partial<Record<string, string>>,
+  locale: string,
+): string {
+  if (kind === 'promo') return pickLocalized(names, locale, t('promo.tab'));
+  if (!code) return t(`totals.${kind}`);
   const rate = Number(rates[code]);
   // "10.00" is 10%, "11.50" is 11,5%.
-  return rate > 0 ? `${taxCodeLabel(code, t)} ${String(rate).replace('.', ',')}%` : taxCodeLabel(code, t);
+  const tax =
+    rate > 0 ? `${taxCodeLabel(code, t)} ${String(rate).replace('.', ',')}%` : taxCodeLabel(code, t);
+  return kind === 'taxWithin' ? t('promo.sums.taxWithinTpl', { tax }) : tax;
 }
 
 const styles = StyleSheet.create({

@@ -1,47 +1,62 @@
-import type { CartTotals } from '@meradin/domain/bill/cartTotals';
+import { guestSums } from '@meradin/domain/bill/guestSums';
+import type { Names } from '@meradin/wire/catalog/items';
+import { promoNames } from '../../cart/billPromotions';
+import type { SoldTotals } from '../../submit/promoFields';
 
 export interface SumRow {
-  kind: 'subtotal' | 'discount' | 'tax' | 'service' | 'rounding' | 'tip' | 'delivery' | 'charges';
+  kind:
+    | 'subtotal'
+    | 'promo'
+    | 'discount'
+    | 'tax'
+    | 'service'
+    | 'rounding'
+    | 'tip'
+    | 'delivery'
+    | 'charges'
+    | 'taxWithin';
   /** Below zero for what is taken off. */
   amount: number;
   /** Of a tax. */
   code?: string;
+  /** Of an offer. */
+  names?: Names;
 }
 
 const TAX_ORDER = ['PPN', 'PB1', 'PPN_BM'];
 const rank = (code: string) => (TAX_ORDER.includes(code) ? TAX_ORDER.indexOf(code) : TAX_ORDER.length);
 
-/** Everything that adds up to the rounded total. */
-export function rincianRows(totals: CartTotals): SumRow[] {
-  const taxes = [...totals.taxByCode]
-    .sort(([a], [b]) => rank(a) - rank(b))
-    .map(([code, amount]): SumRow => ({ kind: 'tax', code, amount }));
+/** Everything that adds up to the rounded total; behind it the taxes that the other rows hold already. */
+export function rincianRows(totals: SoldTotals): SumRow[] {
+  const { subtotal, promotions, discount, taxes } = guestSums(totals, totals.promo?.result.applied);
+  const sorted = taxes.sort((a, b) => rank(a.code) - rank(b.code));
+  const taxRows = (included: boolean, kind: SumRow['kind']) =>
+    sorted
+      .filter((tax) => tax.included === included)
+      .map(({ code, amount }): SumRow => ({ kind, code, amount }));
   const rows: SumRow[] = [
-    { kind: 'discount', amount: -totals.discount },
-    ...taxes,
+    ...promotions.map(({ promotionId, amount }): SumRow => {
+      const offer = totals.promo?.applied.find(({ id }) => id === promotionId);
+      return { kind: 'promo', amount: -amount, ...(offer && { names: promoNames(offer.definition) }) };
+    }),
+    { kind: 'discount', amount: -discount },
+    ...taxRows(false, 'tax'),
     { kind: 'service', amount: totals.serviceCharge },
     { kind: 'rounding', amount: totals.totalRounded - totals.total },
     { kind: 'tip', amount: totals.tip },
     { kind: 'delivery', amount: totals.extra },
+    ...taxRows(true, 'taxWithin'),
   ];
-  return [{ kind: 'subtotal', amount: totals.subtotal }, ...rows.filter(({ amount }) => amount !== 0)];
+  return [{ kind: 'subtotal', amount: subtotal }, ...rows.filter(({ amount }) => amount !== 0)];
 }
 
 /** The foot has room for three: what is taken off and what is added stand for their parts. */
 export function shortRows(rows: readonly SumRow[]): readonly SumRow[] {
   if (rows.length <= 3) return rows;
   const [subtotal, ...rest] = rows;
-  const sumOf = (kind: SumRow['kind'], parts: readonly SumRow[]): SumRow[] =>
-    parts.length ? [{ kind, amount: parts.reduce((sum, { amount }) => sum + amount, 0) }] : [];
-  return [
-    subtotal!,
-    ...sumOf(
-      'discount',
-      rest.filter(({ kind }) => kind === 'discount'),
-    ),
-    ...sumOf(
-      'charges',
-      rest.filter(({ kind }) => kind !== 'discount'),
-    ),
-  ];
+  const off = rest.filter(({ kind }) => kind === 'promo' || kind === 'discount');
+  const charges = rest.filter((row) => !off.includes(row) && row.kind !== 'taxWithin');
+  const together = (kind: SumRow['kind'], parts: readonly SumRow[]): readonly SumRow[] =>
+    parts.length > 1 ? [{ kind, amount: parts.reduce((sum, { amount }) => sum + amount, 0) }] : parts;
+  return [subtotal!, ...together('discount', off), ...together('charges', charges)];
 }

@@ -1,5 +1,6 @@
-import { isPaketComponent, lineGross } from '@meradin/domain/bill/billLine';
+import { isPaketComponent, lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
 import { itemsHalalSafe } from '@meradin/domain/money/halal';
+import { type CartPromotions, promosOfLine } from '../../cart/billPromotions';
 import { getCatalog } from '../../catalog/useCatalog';
 import type { CartLine } from '../../order/cartLine';
 import { effectiveCustomerName } from '../../order/customerName';
@@ -8,6 +9,7 @@ import { fulfillmentForOrderType } from '../../order/orderType';
 import type { ReceiptLine, ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import { receiptTenders } from '../../payment/tenders';
 import type { PaidCart } from '../../submit/saleBody';
+import { paperSums } from './paperSums';
 import { rentalNote } from './rentalNote';
 
 /** The receipt of a paid cart, made here: a guest without the server's answer gets the same paper. */
@@ -26,12 +28,8 @@ export function receiptOf(
     orderCustomerName: effectiveCustomerName(cart.customer, cart.customerName) ?? undefined,
     ...receiptDeliveryFields(cart.delivery, cart.orderType === 'delivery'),
     halalSafe: itemsHalalSafe(cart.order.map(({ itemId = '' }) => getCatalog().itemsById.get(itemId))),
-    lines: cart.order.map(receiptLine),
-    subtotal: totals.subtotal,
-    discount: totals.discount,
-    taxLines: [...totals.taxByCode]
-      .filter(([, amount]) => amount > 0)
-      .map(([label, amount]) => ({ label, amount })),
+    lines: cart.order.map((line) => receiptLine(line, totals.promo)),
+    ...paperSums(totals),
     serviceCharge: totals.serviceCharge,
     tip: totals.tip,
     deliveryFee: totals.extra,
@@ -42,8 +40,10 @@ export function receiptOf(
   };
 }
 
-export function receiptLine(line: CartLine): ReceiptLine {
+export function receiptLine(line: CartLine, promo?: CartPromotions | null): ReceiptLine {
   const { name, variantLabel: size } = line;
+  const lineDiscount = lineDiscountGross(line);
+  const promos = promo ? promosOfLine(promo, line.id) : [];
   const behind = ` — ${size}`;
   return {
     // Other languages know the item by its name, without the size.
@@ -53,7 +53,9 @@ export function receiptLine(line: CartLine): ReceiptLine {
     qty: line.qty,
     qtyUnitLabel: line.qtyUnitLabel,
     unitPrice: line.price,
-    lineTotal: lineGross(line),
+    lineTotal: lineGross(line) - lineDiscount,
+    ...(lineDiscount > 0 && { lineDiscount }),
+    ...(promos.length > 0 && { promos }),
     modifiers: line.modifiers,
     note: line.note?.trim() || undefined,
     allergy: line.allergy,

@@ -4,6 +4,7 @@ import { NewOrder, OrderStatus } from '@meradin/wire/bills/orders';
 import { TimeLineFields } from '@meradin/wire/bills/timeLine';
 import { Amount, Id, Money, Nullable, OneOf, Time } from '@meradin/wire/fields';
 import { Vertical } from '@meradin/wire/outlet/outlets';
+import { PromoTotals } from '@meradin/wire/payment/receipts';
 import { OrderRefund } from '@meradin/wire/transactions/orderReversals';
 import { RecentOrder } from '@meradin/wire/transactions/recentOrders';
 import Type from 'typebox';
@@ -58,6 +59,8 @@ export const orders = table(
     /** Its promotions as they were when a part was paid. */
     promised: Type.Optional(Type.Array(Kept)),
     offers: RecentOrder.properties.offers,
+    /** Missing where nothing was taken off. */
+    promo_totals: Type.Optional(PromoTotals),
     merged_into: Nullable(Id),
     /** The bill that a guest's own part was taken off. */
     split_from: Nullable(Id),

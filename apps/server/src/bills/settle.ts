@@ -15,6 +15,7 @@ import { cookPaid } from '../guests/cookPaid.ts';
 import { closeCharges, codedBill, endCharges, liveCharge } from '../payment/qrisCharges.ts';
 import { allowDiscount } from '../promo/discountLimit.ts';
 import { type GivenPromotions, givenPromotions, keepUses } from '../promo/givenPromotions.ts';
+import { promoTotalsOf } from '../promo/promoOnReceipt.ts';
 import { approvalOf, authorOf, requireRight } from '../session/approvals.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
 import { figuresFault, unseenLines } from './figures.ts';
@@ -71,6 +72,8 @@ export function settle(call: BusinessCall, order: OrderRow, body: Settling): Set
           ...fieldsOf(BillFigures, body),
           terms: { ...fieldsOf(BillTerms, body), discount_approval: undefined },
           ...(given.offers.length > 0 && { offers: [...given.offers] }),
+          // What doesn't agree must not stand on a receipt.
+          promo_totals: fault ? undefined : promoTotalsOf(db, totals, given.units),
         }),
     cashier_user_id: userId,
     device_id: body.device_id ? db.get(devices, body.device_id).id : null,

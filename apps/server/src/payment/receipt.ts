@@ -9,6 +9,7 @@ import type { Db } from '../core/store/store.ts';
 import { settledDebt } from '../customers/debtPaymentRows.ts';
 import { balanceAfter, topUpOf } from '../customers/storedValueRows.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { promosOfLines } from '../promo/promoOnReceipt.ts';
 import { floorTables } from '../tables/tables.ts';
 import { soldItems, weightUnitOf } from '../transactions/soldItems.ts';
 
@@ -46,6 +47,7 @@ export function receiptOf(
     lines: order.kind ? [moneyLine(db, order)] : linesOf(db, order),
     subtotal: order.subtotal,
     discount_total: order.discount_total,
+    promo_totals: order.promo_totals,
     tax_lines: taxLines(order),
     tax_total: order.tax_total,
     taxes_by_code: order.taxes_by_code,
@@ -104,9 +106,10 @@ function isHalalSafe(db: Db, { id }: OrderRow): boolean {
   return itemsHalalSafe(lines.map((line) => itemOf(line.item_id)));
 }
 
-function linesOf(db: Db, { id }: OrderRow): ApiReceiptLine[] {
+function linesOf(db: Db, { id, promo_totals }: OrderRow): ApiReceiptLine[] {
   const lines = db.list(orderItems, { order_id: id }).filter(isStanding);
   const { itemOf, variantOf } = soldItems(db, lines);
+  const promosOf = promosOfLines(db, id);
   return lines.map((line: OrderItemRow) => {
     const item = itemOf(line.item_id);
     return {
@@ -117,6 +120,8 @@ function linesOf(db: Db, { id }: OrderRow): ApiReceiptLine[] {
       weight_unit_label: weightUnitOf(item),
       unit_price: line.cut_parts ? grossOf(line) : line.unit_price_minor,
       line_total: grossOf(line),
+      line_discount_minor: (promo_totals && line.engine_line_discount_gross) || undefined,
+      promo: promosOf(line.id),
       modifiers: [...(line.cut_parts ? [`1/${line.cut_parts}`] : []), ...(line.modifiers ?? [])],
       note: line.note,
       allergy: line.allergy,

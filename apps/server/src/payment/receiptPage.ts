@@ -26,6 +26,8 @@ const TEXTS = {
     cashier: 'Kasir',
     subtotal: 'Subtotal',
     discount: 'Diskon',
+    free: 'gratis',
+    within: 'Termasuk ',
     service: 'Biaya layanan',
     delivery: 'Ongkos kirim',
     tip: 'Tip',
@@ -44,6 +46,8 @@ const TEXTS = {
     cashier: 'Cashier',
     subtotal: 'Subtotal',
     discount: 'Discount',
+    free: 'free',
+    within: 'Includes ',
     service: 'Service charge',
     delivery: 'Delivery',
     tip: 'Tip',
@@ -62,6 +66,8 @@ const TEXTS = {
     cashier: '收银员',
     subtotal: '小计',
     discount: '折扣',
+    free: '份免费',
+    within: '含',
     service: '服务费',
     delivery: '配送费',
     tip: '小费',
@@ -149,10 +155,20 @@ function bodyOf(receipt: ApiReceipt, lang: ContactLocale, offset: number): strin
   ].filter(Boolean);
   const notice = status === 'voided' ? text.voided : status === 'closed' ? '' : text.open;
 
+  const told = receipt.promo_totals;
+  const taxes = told?.taxes.map(({ code: label, amount_minor: amount, included }) => ({
+    ...{ label, amount, included },
+  }));
   const sums: [string, number | undefined][] = [
-    [text.discount, -receipt.discount_total],
+    ...(told?.promotions ?? []).map(({ name_localized, amount_gross_minor }): [string, number] => [
+      pickLocalized(name_localized, LOCALES[lang], 'Promo'),
+      -amount_gross_minor,
+    ]),
+    [text.discount, -(told ? told.manual_discount_minor : receipt.discount_total)],
     [text.service, receipt.service_charge_total],
-    ...receipt.tax_lines.map(({ label, amount }): [string, number] => [label, amount]),
+    ...(taxes?.filter(({ included }) => !included) ?? receipt.tax_lines).map(
+      ({ label, amount }): [string, number] => [label, amount],
+    ),
     [text.delivery, receipt.delivery_fee_minor],
     [text.tip, receipt.tip_amount],
     [text.rounding, receipt.rounding_adjustment],
@@ -162,10 +178,13 @@ function bodyOf(receipt: ApiReceipt, lang: ContactLocale, offset: number): strin
   const change = status === 'closed' ? given - receipt.grand_total : 0;
   return `${LOOK}${outlet}<p><small>${escaped(about.join(' · '))}</small></p>${
     notice && `<p role="alert">${notice}</p>`
-  }${table(receipt.lines.map((line) => lineRow(line, LOCALES[lang])))}${table([
-    ...(shown.length ? [row(text.subtotal, receipt.subtotal)] : []),
+  }${table(receipt.lines.map((line) => lineRow(line, lang)))}${table([
+    ...(shown.length ? [row(text.subtotal, told?.subtotal_minor ?? receipt.subtotal)] : []),
     ...shown.map(([label, amount]) => row(label, amount!)),
     row(text.total, receipt.grand_total, 'total'),
+    ...(taxes ?? [])
+      .filter(({ included }) => included)
+      .map(({ label, amount }) => row(`${text.within}${label}`, amount)),
   ])}${table([
     ...receipt.payments.map((payment) =>
       row(methodName(payment, LOCALES[lang]), payment.tendered_amount ?? payment.amount),
@@ -183,12 +202,21 @@ const table = (rows: readonly string[]) =>
 const row = (label: string, amount: number, look = '') =>
   `<tr${look && ` class="${look}"`}><td>${escaped(label)}</td><td>${formatNumber(amount)}</td></tr>`;
 
-function lineRow(line: ApiReceiptLine, locale: string): string {
+function lineRow(line: ApiReceiptLine, lang: ContactLocale): string {
+  const locale = LOCALES[lang];
+  const text = TEXTS[lang];
   const name = pickLocalized(line.name_localized, locale, line.name);
   const size = pickLocalized(line.variant_name_localized, locale, '');
   const amount = [formatQtyID(Number(line.quantity)), line.weight_unit_label].filter(Boolean).join(' ');
-  const details = line.modifiers.map((option) => `<small>${escaped(option)}</small>`).join('');
-  const total = line.is_bundle_child && line.line_total === 0 ? '' : formatNumber(line.line_total);
+  const { modifiers, promo = [], line_discount_minor: off = 0 } = line;
+  const offers = promo.map(({ name_localized, units, free }) => {
+    const offer = pickLocalized(name_localized, locale, 'Promo');
+    return free ? `${formatQtyID(units)} ${text.free} · ${offer}` : offer;
+  });
+  const details = [...modifiers, ...(off > 0 ? [`${text.discount} ${formatNumber(-off)}`] : []), ...offers]
+    .map((detail) => `<small>${escaped(detail)}</small>`)
+    .join('');
+  const total = line.is_bundle_child && line.line_total === 0 ? '' : formatNumber(line.line_total - off);
   return `<tr><td>${escaped([amount, name, size].filter(Boolean).join(' '))}${details}</td><td>${total}</td></tr>`;
 }
 

@@ -2,6 +2,7 @@ import fc from 'fast-check';
 import { expect, test } from 'vitest';
 import type { BillLineFacts } from './billLine.ts';
 import { computeCartTotals, type TaxContext } from './cartTotals.ts';
+import { guestSums } from './guestSums.ts';
 
 const line = (price: number, qty = 1, more: Partial<BillLineFacts> = {}): BillLineFacts => ({
   id: `${price}-${qty}`,
@@ -124,6 +125,9 @@ test('adds up on any bill', () => {
         expect(
           Math.min(t.diskon, t.manualDiscount, t.lineDiscount, t.taxTotal, t.total),
         ).toBeGreaterThanOrEqual(0);
+        // Guests find on the paper what the cashier typed.
+        const typed = Math.min(charges.manualDiscount, t.discountBase);
+        if (t.discount > 0) expect(guestSums(t).discount).toBe(typed);
       },
     ),
   );

@@ -59,6 +59,8 @@ export interface CartTotals {
   discount: MoneyMinor;
   /** Gross: what a discount of the bill may be taken from. */
   discountBase: MoneyMinor;
+  /** Gross: what the lines cost, less what each has off by itself. */
+  menuSubtotal: MoneyMinor;
   taxTotal: MoneyMinor;
   taxByCode: Map<string, MoneyMinor>;
   /** The part that stood in the prices already, and the part added to them. */
@@ -143,7 +145,8 @@ export function computeCartTotals<Line extends BillLineFacts>(
   });
 
   const serviceCharge = chargeService(priced, context);
-  return addUp(priced, serviceCharge, discountBase, context, charges);
+  const menuSubtotal = opened.reduce((sum, { afterOwn }) => sum + afterOwn, 0);
+  return { ...addUp(priced, serviceCharge, discountBase, context, charges), menuSubtotal };
 }
 
 /** Played time brings the tax that its own rules worked out. */
@@ -182,7 +185,7 @@ function addUp<Line extends BillLineFacts>(
   discountBase: MoneyMinor,
   context: TaxContext<Line>,
   charges: CartCharges,
-): CartTotals {
+): Omit<CartTotals, 'menuSubtotal'> {
   const included = new Map<string, MoneyMinor>();
   const added = new Map<string, MoneyMinor>();
   const sums = { subtotal: 0, net: 0, diskon: 0, manualDiscount: 0, lineDiscount: 0 };

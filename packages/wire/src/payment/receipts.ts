@@ -8,6 +8,28 @@ import { NewReceiptLink } from './receiptLinks.ts';
 
 const Text = Type.Optional(Type.String());
 
+/** The sums of a bill that something was taken off, at the prices of the menu, as its guests were told them. */
+export const PromoTotals = Type.Object({
+  subtotal_minor: Money,
+  promotions: Type.Array(
+    Type.Object({ promotion_id: Id, name_localized: Names, amount_gross_minor: Amount }),
+  ),
+  /** Of the whole bill. */
+  manual_discount_minor: Amount,
+  /** Those that are included are in the other sums already. */
+  taxes: Type.Array(Type.Object({ code: Type.String(), included: Type.Boolean(), amount_minor: Money })),
+});
+export type PromoTotals = Static<typeof PromoTotals>;
+
+/** An offer that took something off some units of a line. */
+export const LinePromo = Type.Object({
+  name_localized: Names,
+  units: Type.Number(),
+  /** The units were given away whole. */
+  free: Type.Boolean(),
+});
+export type LinePromo = Static<typeof LinePromo>;
+
 export const ApiReceiptLine = Type.Object({
   name: Type.String(),
   name_localized: Type.Optional(Names),
@@ -18,6 +40,9 @@ export const ApiReceiptLine = Type.Object({
   weight_unit_label: Text,
   unit_price: Money,
   line_total: Money,
+  /** What it costs less by itself. */
+  line_discount_minor: Type.Optional(Amount),
+  promo: Type.Optional(Type.Array(LinePromo)),
   modifiers: Type.Array(Type.String()),
   note: Text,
   allergy: Type.Optional(Type.Boolean()),
@@ -53,6 +78,7 @@ export const ApiReceipt = Type.Object({
   lines: Type.Array(ApiReceiptLine),
   subtotal: Money,
   discount_total: Money,
+  promo_totals: Type.Optional(PromoTotals),
   /** The label is a tax's code, perhaps with its rate: "PB1 10%". */
   tax_lines: Type.Array(Type.Object({ label: Type.String(), amount: Money })),
   tax_total: Money,

@@ -1,0 +1,4 @@
+export const texts = {
+  'promo.line.freeTpl': '{n} gratis · {name}',
+  'promo.sums.taxWithinTpl': 'Termasuk {tax}',
+};

@@ -1,0 +1,25 @@
+import { guestSums } from '@meradin/domain/bill/guestSums';
+import { promoNames } from '../../cart/billPromotions';
+import type { ReceiptSnapshot } from '../../payment/receiptSnapshot';
+import type { SoldTotals } from '../../submit/promoFields';
+
+/** What guests read on their bill and on their receipt is one and the same. */
+export function paperSums(
+  totals: SoldTotals,
+): Required<Pick<ReceiptSnapshot, 'subtotal' | 'promotions' | 'discount' | 'taxLines'>> {
+  const { promo } = totals;
+  const { subtotal, promotions, discount, taxes } = guestSums(totals, promo?.result.applied);
+  return {
+    subtotal,
+    promotions: promotions.flatMap(({ promotionId, amount }) => {
+      const offer = promo?.applied.find(({ id }) => id === promotionId);
+      return offer ? { names: promoNames(offer.definition), amount } : [];
+    }),
+    discount,
+    taxLines: taxes.map(({ code: label, amount, included }) => ({
+      label,
+      amount,
+      ...(included && { isWithin: true }),
+    })),
+  };
+}
