@@ -1,4 +1,6 @@
-import { isPaketComponent, lineGross } from '@meradin/domain/bill/billLine';
+import { isPaketComponent, lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import type { DisplayCart } from '@meradin/wire/device/customerDisplay';
 import { useEffect } from 'react';
 import { DISPLAY_REFRESH_MS, showCartToGuest } from '../api/device/customerDisplay';
@@ -6,9 +8,12 @@ import { useTillPairing } from '../api/outlet/useTillOutlet';
 import type { Cart } from '../cart/cart';
 import { useCart } from '../cart/cartStore';
 import { dueOf, useTotals } from '../cart/useTotals';
+import { useCurrentLang } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
 import { fmtQty } from '../kit/format/quantity';
 import { useStore } from '../platform/createStore';
 import { paidCart } from './pay/paidCart';
+import { paperSums } from './pay/paperSums';
 
 /** While a cashier types, the guest needs not see every key. */
 const QUIET_MS = 300;
@@ -17,16 +22,28 @@ const QUIET_MS = 300;
 export function cfdCartBody(
   { order, customer, paidToDate }: Pick<Cart, 'order' | 'customer' | 'paidToDate'>,
   totals: ReturnType<typeof useTotals>,
+  locale: string,
 ): DisplayCart | null {
   if (order.length === 0) return null;
+  const { subtotal, promotions, discount, taxLines } = paperSums(totals);
   const { total, totalRounded, serviceCharge, extra, tip } = totals;
   return {
     lines: order
       .filter((line) => !isPaketComponent(line))
-      .map((line) => ({ name: line.name, qty: fmtQty(line.qty), amount: lineGross(line) })),
-    subtotal: totals.subtotal,
-    discount: totals.discount,
-    tax: totals.taxTotal,
+      .map((line) => ({
+        name: line.name,
+        qty: fmtQty(line.qty),
+        amount: lineGross(line) - lineDiscountGross(line),
+      })),
+    subtotal,
+    discount,
+    ...(promotions.length > 0 && {
+      promotions: promotions.map(({ names, amount }) => ({
+        name: pickLocalized(names, locale, 'Promo'),
+        amount,
+      })),
+    }),
+    tax: addAmounts(taxLines.map(({ amount, isWithin }) => (isWithin ? 0 : amount))),
     total: dueOf({ paidToDate }, totals),
     ...(serviceCharge !== 0 && { service_charge: serviceCharge }),
     ...(extra !== 0 && { delivery_fee: extra }),
@@ -46,7 +63,8 @@ export function useCfdCartPush(): void {
   const epoch = useCart((cart) => cart.epoch);
   const isPaid = useStore(paidCart)?.epoch === epoch;
   const totals = useTotals();
-  const body = isPaid ? null : cfdCartBody({ order, customer, paidToDate }, totals);
+  const locale = langToLocale(useCurrentLang());
+  const body = isPaid ? null : cfdCartBody({ order, customer, paidToDate }, totals, locale);
   const shown = body && JSON.stringify(body);
   useEffect(() => {
     if (!outletId || !shown) return;

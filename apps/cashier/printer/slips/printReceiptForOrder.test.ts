@@ -66,7 +66,7 @@ test('both name what a guest got for nothing, at the prices of the menu', async 
   const sold = (name: string, price: number) => {
     const names = { 'id-ID': name };
     const { id } = shop.db.insert(items, {
-      ...{ name_localized: names, unit_price_minor: price, kind: 'menu_item', category_id: null },
+      ...{ name_localized: names, unit_price_minor: price, kind: 'menu_item', is_sellable: true },
     });
     return aCartLine({ name, price, itemId: id, isOpenItem: false });
   };

@@ -8,11 +8,16 @@ const DisplayLine = Type.Object({
   amount: Money,
 });
 
+const DisplayPromo = Type.Object({ name: Type.String({ maxLength: 300 }), amount: Money });
+
 /** What the guest sees of the order while it is taken. */
 export const DisplayCart = Type.Object({
   lines: Type.Array(DisplayLine, { maxItems: 500 }),
   subtotal: Money,
+  /** Offers, each by its name. */
+  promotions: Type.Optional(Type.Array(DisplayPromo, { maxItems: 20 })),
   discount: Money,
+  /** Only what comes on top of the prices. */
   tax: Money,
   total: Amount,
   service_charge: Type.Optional(Money),

@@ -106,8 +106,18 @@ async function pair(code) {
   askForCode(true);
 }
 
-const sumsOf = ({ discount, service_charge, tax, delivery_fee, tip, rounding, paid_ahead }) =>
+const sumsOf = ({
+  promotions = [],
+  discount,
+  service_charge,
+  tax,
+  delivery_fee,
+  tip,
+  rounding,
+  paid_ahead,
+}) =>
   [
+    ...promotions.map(({ name, amount }) => [name, -amount]),
     [text.discount, -discount],
     [text.service, service_charge],
     [text.tax, tax],
