@@ -55,16 +55,6 @@ test('a round goes once, and leaves alone what was tapped meanwhile', async () =
   expect(till.getCart()).toBe(cart);
 });
 
-test('an order with an id of its own is found by it on the bill', async () => {
-  const till = await openTill();
-  const ids = [randomUUID(), randomUUID()];
-  till.swapCart({ order: [food] });
-  await till.sendDrafts(ids[0]);
-  till.changeCart((cart) => ({ ...cart, order: [...cart.order, tea] }));
-  await till.sendDrafts(ids[1]);
-  expect(till.shop.db.list(orderItems).map(({ batch_id }) => batch_id)).toEqual(ids);
-});
-
 test('what comes after the bill was paid elsewhere is a new order', async () => {
   const till = await openTill();
   till.swapCart({ order: [food] });

@@ -1,23 +1,12 @@
 import { cartItemCount } from '@meradin/domain/bill/billLine';
-import { appendOrderLines, openTab } from '../api/bills/tabs';
 import { apiErrorCode } from '../api/http/errors';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { newClientEventId } from '../api/write/clientEventId';
 import { isRefusal } from '../api/write/refusal';
 import { type Cart, draftsOf, leaveBill, roundSent } from '../cart/cart';
 import { changeCart, getCart } from '../cart/cartStore';
-import { getTotals } from '../cart/useTotals';
-import { effectiveCustomerName } from '../order/customerName';
-import { fulfillmentForOrderType } from '../order/orderType';
-import { billLines } from '../submit/billLines';
-import { buildOpenTabBody } from '../submit/openTabBody';
 import { parkedFrom, parkOrder } from '../submit/parkedOrders';
-
-interface HandedOver {
-  orderId: string;
-  orderNumber: string | null;
-  isQueued: boolean;
-}
+import { type HandedOver, kitchenRound } from './kitchenRound';
 
 export type RoundEnd =
   | ({ kind: 'sent' /** Pieces. */; count: number } & HandedOver)
@@ -41,48 +30,19 @@ const rounds = new Map<number, Round>();
 /**
  * Brings the drafts to the kitchen, on the cart's bill or on a new one. Whoever asks again meanwhile gets the same
  * round's end. Rejects when neither the server nor the device took it over: the next call sends the same round again.
- * An order that has an id already, such as one of guests, brings it along: the server takes it once.
  */
-export function sendDrafts(eventId = newClientEventId()): Promise<RoundEnd> {
+export function sendDrafts(): Promise<RoundEnd> {
   const cart = getCart();
-  const round = rounds.get(cart.epoch) ?? roundOf(cart, eventId);
+  const round = rounds.get(cart.epoch) ?? roundOf(cart);
   rounds.set(cart.epoch, round);
   round.end ??= run(round);
   return round.end;
 }
 
-function roundOf(cart: Cart, clientEventId: string): Round {
+function roundOf(cart: Cart): Round {
   const outlet = getTillOutlet();
   if (!outlet) throw new Error('till: its outlet is not known yet');
-  const { orderId, orderNumber } = cart;
-  const lines = billLines(draftsOf(cart), getTotals());
-  const options = {
-    kitchenPrintMode: outlet.kitchen_print_mode ?? 'cashier',
-    tableCode: cart.table?.code,
-    printKitchenTicketOnline: true,
-  } as const;
-
-  if (!orderId) {
-    const body = { ...buildOpenTabBody(cart, outlet, lines), client_event_id: clientEventId };
-    const open = async () => {
-      const { order_id, order_number, isQueued } = await openTab(body, options);
-      return { orderId: order_id, orderNumber: order_number, isQueued };
-    };
-    return { cart, outletId: outlet.id, handOver: open };
-  }
-  const about = {
-    ...options,
-    outletId: outlet.id,
-    orderNumber: orderNumber ?? undefined,
-    customerName: effectiveCustomerName(cart.customer, cart.customerName) ?? undefined,
-    fulfillmentType: fulfillmentForOrderType(cart.orderType),
-    clientEventId,
-  };
-  const append = async () => {
-    const { isQueued } = await appendOrderLines(orderId, lines, about);
-    return { orderId, orderNumber, isQueued };
-  };
-  return { cart, outletId: outlet.id, handOver: append };
+  return { cart, outletId: outlet.id, handOver: kitchenRound(cart, outlet, newClientEventId()) };
 }
 
 async function run(round: Round): Promise<RoundEnd> {

@@ -113,12 +113,6 @@ export function addLine(cart: Cart, line: NewCartLine, id: string): { cart: Cart
   return { cart: { ...cart, order }, lineId };
 }
 
-/** For lines that have to be found again by their own id, such as those of guests: no like draft takes them in. */
-export const appendLine = (cart: Cart, line: NewCartLine, id: string): Cart => ({
-  ...cart,
-  order: [...cart.order, { ...line, id }],
-});
-
 /** Changes one draft; a line on the bill stays as it is. */
 export function changeDraft(cart: Cart, lineId: string, change: (line: CartLine) => CartLine): Cart {
   let changed = false;

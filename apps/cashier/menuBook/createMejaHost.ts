@@ -107,8 +107,6 @@ export function createMejaHost(host: {
       tell({ t: 'visible', visible });
     },
     refreshOrders,
-    queuedSent: (cid: string) => tell({ t: 'settled', cid, end: 'sent' }),
-    queuedRefused: (cid: string) => tell({ t: 'settled', cid, end: 'refused' }),
 
     onRuntimeMessage(data: unknown) {
       const message = parseRuntimeMessage(data);

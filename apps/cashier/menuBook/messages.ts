@@ -50,7 +50,6 @@ export type GuestRoundResult =
       lineIds: string[];
       /** The device holds it until there is a connection. */
       queued?: boolean;
-      outboxKeys?: string[];
     }
   | { ok: false; code: RoundRefusal /** Of "items_unavailable". */; itemIds?: string[] };
 
@@ -78,7 +77,6 @@ export type HostMessage =
   | { t: 'refused'; cid: string; code: RoundRefusal; itemIds?: string[] }
   /** Nobody knows what became of it: the page sends the same round again. */
   | { t: 'unanswered'; cid: string }
-  | { t: 'settled'; cid: string; end: 'sent' | 'refused' }
   | { t: 'called'; reason: CallReason; retryAfterS: number; devices: number }
   | { t: 'callFailed'; reason: CallReason; retryAfterS?: number }
   | { t: 'online'; online: boolean }

@@ -1,11 +1,10 @@
 import { oversellAllowed } from '@meradin/domain/stock/oversellAllowed';
-import type { StockMap } from '@meradin/domain/stock/stockSnapshot';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { loadCachedRentalConfig } from '../api/rental/rentalConfig';
-import { freeStock, getStockMap } from '../api/stock/stockMap';
 import { printedBusinessName } from '../shell/printedBusinessName';
 import { buildMenuBookData } from './bookData';
 import type { MenuBookData } from './bookTypes';
+import { guestStock } from './guestStock';
 import { loadMenu } from './loadMenu';
 import { soldOutFromStock } from './soldOutFromStock';
 
@@ -25,7 +24,3 @@ export async function readTillBook({ withOrder = false } = {}): Promise<MenuBook
   });
   return data.sections.length > 0 ? data : null;
 }
-
-/** What lies on other tables' bills is spoken for. */
-const guestStock = (outletId: string): StockMap =>
-  new Map([...getStockMap(outletId)].map(([id, snapshot]) => [id, freeStock(id, snapshot) ?? snapshot]));

@@ -11,6 +11,8 @@ import { DrawerHost } from '../shift/movements/DrawerHost';
 import { ShiftGate } from '../shift/ShiftGate';
 import { GuestMenuHost } from '../tableMode/guestMenu/GuestMenuHost';
 import { TabletMenuCoach } from '../tableMode/guestMenu/TabletMenuCoach';
+import { HandBack } from '../tableMode/HandBack';
+import { HandOverHost } from '../tableMode/handOver/HandOverHost';
 import { TableMode } from '../tableMode/TableMode';
 import { TillShell } from './TillShell';
 
@@ -24,6 +26,8 @@ export function Till() {
       <ShiftGate>
         <TillShell />
         <DrawerHost />
+        <HandOverHost />
+        <HandBack />
       </ShiftGate>
       <TabletMenuCoach />
       <GuestMenuHost />

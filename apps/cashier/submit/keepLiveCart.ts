@@ -1,11 +1,15 @@
 import { type Cart, draftsOf, emptyCart } from '../cart/cart';
 import { getCart, subscribeCart, swapCart } from '../cart/cartStore';
 import type { AppLocale } from '../i18n/lang';
+import { createStore } from '../platform/createStore';
 import { saveLiveCart } from './liveCart';
 import { parkOnSwap, parkOrder } from './parkedOrders';
 import { restoreLiveCart } from './restoreLiveCart';
 
 const SAVE_SOON_MS = 200;
+
+/** Whether the last run's cart is back, and changes are stored. Before that, what is put into the cart may be lost. */
+export const isCartKept = createStore(false);
 
 /**
  * Brings back the cart of the last run and from then on stores its changes. For as long as the till works for the
@@ -58,7 +62,9 @@ function storeChanges(outletId: string): () => void {
     else timer ??= setTimeout(save, SAVE_SOON_MS);
   });
   save();
+  isCartKept.set(true);
   return () => {
+    isCartKept.set(false);
     end();
     if (timer) save();
   };

@@ -1,24 +1,137 @@
-import { useEffect } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useActiveTabs } from '../api/bills/tabs';
+import { useOnlineStatus } from '../api/online/onlineStatus';
+import { useCatalog } from '../catalog/useCatalog';
+import { useT } from '../i18n/I18nProvider';
+import { GhostButton } from '../kit/controls/GhostButton';
+import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { AppModal } from '../kit/modal/AppModal';
 import { holdGuestModals } from '../kit/modal/guestScreenHolds';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { useToast } from '../kit/toast/useToast';
+import { BookPage, type MenuBookView, showHoldHint } from '../menuBook/BookPage';
+import { createMejaHost, type MejaHost } from '../menuBook/createMejaHost';
+import { encodeHostMessage, RECV_FN } from '../menuBook/messages';
 import { useStore } from '../platform/createStore';
+import { guestHaptic } from '../platform/guestHaptic';
+import { useKeepAwake } from '../platform/keepAwake';
+import { lifecycle } from '../platform/lifecycle';
+import type { PageFrameHandle } from '../platform/pageFrameProps';
 import { holdIdleLock } from '../session/idleHolds';
 import { holdUpdate } from '../shell/update/restPoints';
 import { holdShiftGate } from '../shift/shiftGate';
-import { tableRun } from './run';
+import { guestBill } from './rounds/guestBill';
+import { leaveTable, placeOrder } from './rounds/guestRounds';
+import { type TableRun, tableRun } from './run';
 
 /** Covers everything of the till while guests at a table have the device. */
 export function TableMode() {
-  const isRunning = useStore(tableRun, (run) => run !== null);
-  return isRunning ? <GuestScreen /> : null;
+  const run = useStore(tableRun);
+  return run && <GuestScreen key={run.since} run={run} />;
 }
 
-function GuestScreen() {
+function GuestScreen({ run }: { run: TableRun }) {
+  const t = useT();
+  const toast = useToast();
+  const page = useRef<PageFrameHandle>(null);
+  const [view, setView] = useState(run.view);
+  const [isFrozen, setIsFrozen] = useState(false);
+  const host = useMejaHost(run, view, page, setIsFrozen);
+  useKeepAwake();
   useEffect(() => {
     const ends = [holdGuestModals(), holdIdleLock(), holdUpdate(), holdShiftGate()];
     return () => {
       for (const end of ends) end();
     };
   }, []);
-  return <AppModal visible guestScreen />;
+
+  /** A new page, on which nobody has chosen anything. */
+  const reload = () => {
+    const { draft: _, ...order } = view.order!;
+    setIsFrozen(false);
+    setView({ ...view, order });
+  };
+  return (
+    <AppModal visible guestScreen label={view.data.name} onRequestClose={() => showHoldHint(page.current)}>
+      <BookPage
+        view={view}
+        page={page}
+        onMessage={(data) => host.current?.onRuntimeMessage(data)}
+        onFailure={(error) => {
+          console.warn('table mode: the guests’ page has failed', error);
+          toast.show(t('meja.start.failed'), { tone: 'warn', wrap: true });
+          void leaveTable();
+        }}
+      />
+      {isFrozen && <Frozen onReload={reload} onExit={() => void leaveTable()} />}
+    </AppModal>
+  );
 }
+
+/** Connects the page to the till, for as long as that page stands. */
+function useMejaHost(
+  run: TableRun,
+  view: MenuBookView,
+  page: React.RefObject<PageFrameHandle | null>,
+  onFrozen: (isFrozen: boolean) => void,
+) {
+  const host = useRef<MejaHost>(null);
+  const isOnline = useOnlineStatus() === 'online';
+  const bills = useActiveTabs(run.outletId);
+  // Guests who order what has just run out are told so at once.
+  useCatalog();
+  const tellOnline = useEffectEvent((made: MejaHost) => made.setOnline(isOnline));
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each page has a host of its own
+  useEffect(() => {
+    const made = createMejaHost({
+      send: (message) => page.current?.call(RECV_FN, encodeHostMessage(message)),
+      onFrozen,
+      actions: () => ({
+        placeOrder,
+        callWaiter: () => Promise.reject(new Error('table mode: nobody can be called yet')),
+        tableBill: () => guestBill(tableRun.get() ?? run),
+        onExit: (exit) => void leaveTable(exit),
+        onHaptic: guestHaptic,
+      }),
+    });
+    host.current = made;
+    made.start();
+    tellOnline(made);
+    const ends = [
+      lifecycle.onForeground(() => made.setVisible(true)),
+      lifecycle.onBackground(() => made.setVisible(false)),
+    ];
+    return () => {
+      for (const end of ends) end();
+      made.stop();
+    };
+  }, [view]);
+  useEffect(() => host.current?.setOnline(isOnline), [isOnline]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what stands on their bill has changed
+  useEffect(() => void host.current?.refreshOrders(), [bills, run.billId]);
+  return host;
+}
+
+/** The guests' page answers nothing any more. */
+function Frozen({ onReload, onExit }: { onReload: () => void; onExit: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  return (
+    <View role="alert" style={[StyleSheet.absoluteFill, styles.frozen, { backgroundColor: theme.surface }]}>
+      <Text style={styles.text}>{t('meja.shell.frozen')}</Text>
+      <PrimaryCta label={t('meja.shell.reload')} onPress={onReload} style={styles.button} />
+      <GhostButton onPress={onExit} style={styles.button}>
+        {t('meja.shell.exit')}
+      </GhostButton>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  frozen: { alignItems: 'center', justifyContent: 'center', gap: 12, padding: 24 },
+  text: { paddingBottom: 12, fontSize: 20, lineHeight: 28, fontWeight: '700', textAlign: 'center' },
+  button: { width: 280 },
+});

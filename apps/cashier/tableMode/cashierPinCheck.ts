@@ -1,23 +1,28 @@
 import { getPairing } from '../api/device/pairing';
+import { currentStatus } from '../api/online/onlineStatus';
 import { fetchSessionAccountMe, isCashierPinSetConfirmed } from '../api/session/me';
+import { inTime } from '../platform/inTime';
 import { getSession } from '../session/merchantSession';
 import { listCachedStaff } from '../session/pinCache';
+import { getStaffSession } from '../session/staffSession';
 
-export const FRESH_PIN_WAIT_MS = 3_000;
+const FRESH_PIN_WAIT_MS = 3_000;
 
-/** Whether the signed-in account has a PIN. Without one nobody may get back in after guests had the device. */
-export async function cashierPinCheck(): Promise<{ hasPin: boolean; fromServer: boolean }> {
-  const late = new Promise<undefined>((done) => setTimeout(done, FRESH_PIN_WAIT_MS));
-  const me = await Promise.race([fetchSessionAccountMe().catch(() => undefined), late]);
-  if (typeof me?.cashier_pin_set === 'boolean') return { hasPin: me.cashier_pin_set, fromServer: true };
+/** Whether the signed-in account has a PIN. */
+export async function cashierPinCheck(): Promise<boolean> {
+  const me = await inTime(fetchSessionAccountMe(), FRESH_PIN_WAIT_MS, () => undefined).catch(() => undefined);
+  if (typeof me?.cashier_pin_set === 'boolean') return me.cashier_pin_set;
   const account = await getSession().catch(() => null);
-  const hasPin = await isCashierPinSetConfirmed(account?.user.userID ?? '', getPairing()?.tenantId ?? '');
-  return { hasPin, fromServer: false };
+  return isCashierPinSetConfirmed(account?.user.userID ?? '', getPairing()?.tenantId ?? '');
 }
 
-/** Whether somebody's PIN opens this device without a connection. */
-export const canVerifyHandBackOffline = (): Promise<boolean> =>
-  listCachedStaff().then(
-    (staff) => staff.length > 0,
-    () => false,
-  );
+/** What keeps the staff from getting back in after guests had the device; a text's key. */
+export async function noWayBack(): Promise<string | undefined> {
+  if (currentStatus() === 'offline') {
+    const staff = await listCachedStaff().catch(() => []);
+    return staff.length > 0 ? undefined : 'meja.start.noPinOffline';
+  }
+  // Whoever came in with a PIN has one.
+  const hasPin = !getStaffSession()?.ownerDirect || (await cashierPinCheck());
+  return hasPin ? undefined : 'guest.meja.tryNeedPin';
+}

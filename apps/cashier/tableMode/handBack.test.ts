@@ -39,22 +39,22 @@ test('a device that guests had asks for a PIN until somebody shows one, and keep
   const afterPin = await start();
   expect(afterPin.asksForPin).toBe(false);
   expect(afterPin.takeMejaHandBack('another')).toBeNull();
-  expect(afterPin.takeMejaHandBack('cafe')).toEqual(record);
+  expect(afterPin.takeMejaHandBack('cafe')).toMatchObject(record);
   expect(afterPin.takeMejaHandBack('cafe')).toBeNull();
   expect((await start()).peekMejaHandBack()).toBeNull();
 });
 
 test('a late answer counts, and a taken device stays taken', async () => {
   const till = await start();
-  const onEnd = vi.fn();
-  till.setMejaHandBack(record, onEnd);
+  const onStaff = vi.fn();
+  till.setMejaHandBack(record, onStaff);
+  expect(onStaff).not.toHaveBeenCalled();
   till.showPin();
+  expect(onStaff).toHaveBeenCalledOnce();
   till.patchMejaHandBack('cafe', 't5', (now) => ({ ...now, rounds: 3 }));
   till.patchMejaHandBack('cafe', 't6', (now) => ({ ...now, rounds: 9 }));
   expect(till.mejaHandBackAwaitingPin()).toBe(false);
-  expect(onEnd).not.toHaveBeenCalled();
   expect(till.takeMejaHandBack('cafe')?.rounds).toBe(3);
-  expect(onEnd).toHaveBeenCalledOnce();
 });
 
 test('a record that can’t be read still asks for a PIN, once', async () => {

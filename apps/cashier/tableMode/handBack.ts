@@ -10,12 +10,11 @@ export interface MejaHandBack {
   rounds: number;
   dishes: number;
   since?: number;
+  /** On which the guests ordered. */
+  billId?: string | null;
   /** Ordered, and not placed when the guests gave the device back. */
   unsentRounds?: number;
   unsentDishes?: number;
-}
-
-interface StoredHandBack extends MejaHandBack {
   /** Somebody has taken the device back; the till hasn't opened the table yet. */
   pinShown?: true;
 }
@@ -26,10 +25,10 @@ export const peekMejaHandBack = owed.get;
 export const subscribeMejaHandBack = owed.subscribe;
 export const useMejaHandBack = (): MejaHandBack | null => useStore(owed);
 
-let atTheEnd: (() => void) | undefined;
-let isAbandoned = false;
+/** Notices of the till wait until staff have the device again. */
+let releaseToasts: (() => void) | undefined;
 
-function readStored(): StoredHandBack | null {
+function readStored(): MejaHandBack | null {
   try {
     const stored = JSON.parse(getStringSync(MEJA_HANDBACK_KEY) ?? 'null');
     const isWhole =
@@ -42,7 +41,7 @@ function readStored(): StoredHandBack | null {
   }
 }
 
-function write(record: StoredHandBack | null): void {
+function write(record: MejaHandBack | null): void {
   try {
     if (record) setStringSync(MEJA_HANDBACK_KEY, JSON.stringify(record));
     else deleteSync(MEJA_HANDBACK_KEY);
@@ -51,17 +50,22 @@ function write(record: StoredHandBack | null): void {
   }
 }
 
-function end(): void {
-  const tell = atTheEnd;
-  atTheEnd = undefined;
+function forget(): void {
+  write(null);
+  letToastsGo();
   owed.set(null);
-  tell?.();
 }
 
-/** The guests are done. `onEnd` runs once the staff has the table, or nobody wants it any more. */
-export function setMejaHandBack(record: MejaHandBack, onEnd?: () => void): void {
-  atTheEnd?.();
-  atTheEnd = onEnd;
+function letToastsGo(): void {
+  const release = releaseToasts;
+  releaseToasts = undefined;
+  release?.();
+}
+
+/** The guests are done. `onStaff` runs as soon as somebody has shown a PIN, or nobody is asked for one any more. */
+export function setMejaHandBack(record: MejaHandBack, onStaff?: () => void): void {
+  letToastsGo();
+  releaseToasts = onStaff;
   write(record);
   owed.set(record);
 }
@@ -78,8 +82,7 @@ export function patchMejaHandBack(
   const record = owed.get();
   if (record?.outletId !== outletId || record.table.id !== tableId) return;
   const next = change(record);
-  const stored = readStored();
-  if (stored) write({ ...next, ...(stored.pinShown && { pinShown: true }) });
+  write(next);
   owed.set(next);
 }
 
@@ -92,15 +95,15 @@ export function takeMejaHandBack(outletId: string): MejaHandBack | null {
 }
 
 export function clearMejaHandBack(): void {
-  if (!owed.get()) return;
-  write(null);
-  end();
+  if (owed.get()) forget();
 }
 
 /** Somebody has shown a PIN. The record stays until the till has taken it, should the program end in between. */
 export function noteMejaPinShown(): void {
   const stored = readStored();
   write(stored && { ...stored, pinShown: true });
+  letToastsGo();
+  owed.set((record) => record && { ...record, pinShown: true });
 }
 
 export const mejaHandBackAwaitingPin = (): boolean =>
@@ -110,28 +113,12 @@ export const mejaHandBackAwaitingPin = (): boolean =>
 export function restoreMejaHandBack(): void {
   const stored = readStored();
   if (!stored || owed.get()) return;
-  const { pinShown: _, ...record } = stored;
   const count = (value: unknown) => (typeof value === 'number' ? value : 0);
-  owed.set({ ...record, rounds: count(record.rounds), dishes: count(record.dishes) });
+  owed.set({ ...stored, rounds: count(stored.rounds), dishes: count(stored.dishes) });
 }
 
 /** Somebody has signed out, or moved the device to another outlet: nobody is asked for anything. */
-export function abandonModeMeja(): void {
-  isAbandoned = true;
-  write(null);
-  end();
-}
-export const modeMejaAbandoned = (): boolean => isAbandoned;
-/** When a device is handed to guests anew. */
-export const resetModeMejaAbandon = (): void => {
-  isAbandoned = false;
-};
-
-/** Whether to ask how many guests sit at a table: not where they only looked at the book. */
-export const guestPromptAfterHandBack = <T extends { id: string }>(
-  asked: T | null,
-  { table, rounds }: MejaHandBack,
-): T | null => (asked?.id === table.id && rounds === 0 ? null : asked);
+export const abandonModeMeja = forget;
 
 /** "2 pesanan, 5 menu dari tamu · 1 pesanan belum sampai ke dapur" */
 export function handBackSummary(record: MejaHandBack, t: Translate): string {

@@ -1,6 +1,7 @@
 import { useT } from '../i18n/I18nProvider';
 import { gateSlots } from '../session/gate/gateSlots';
 import { slots } from '../session/slots';
+import { getStaffSession, subscribeStaffSession } from '../session/staffSession';
 import {
   abandonModeMeja,
   handBackSummary,
@@ -9,6 +10,7 @@ import {
   restoreMejaHandBack,
   useMejaHandBack,
 } from './handBack';
+import { endRun } from './run';
 
 /** Once, when the program starts: a device that guests had in their hands opens only for the staff. */
 export function startTableMode(): void {
@@ -28,4 +30,8 @@ export function startTableMode(): void {
   };
   gateSlots.onPinSignIn.push(noteMejaPinShown);
   slots.abandonModeMeja = abandonModeMeja;
+  // However the session ended: whoever comes in next finds the till, and not the guests' page.
+  subscribeStaffSession(() => {
+    if (!getStaffSession()) endRun();
+  });
 }

@@ -195,7 +195,8 @@ export function findActiveTab(orderId: string): ActiveTab | null {
   for (const outletId of new Set([...shown.keys(), ...opened])) {
     const tabs = getCachedActiveTabs(outletId);
     const id = resolveOrderId(orderId);
-    const tab = tabs?.find((each) => each.id === id);
+    // A bill that has just left the queue still goes by its local id, until the server lists it.
+    const tab = tabs?.find((each) => resolveOrderId(each.id) === id);
     if (tab) return tab;
   }
   return null;

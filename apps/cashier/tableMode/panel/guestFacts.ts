@@ -48,7 +48,7 @@ export async function loadGuestFacts(outlet: Outlet): Promise<GuestFacts> {
       const tables = await fetchTables(outlet.id).catch(() => loadCachedTables(outlet.id));
       return tables?.length ?? null;
     }),
-    ofTables(async () => (await cashierPinCheck()).hasPin),
+    ofTables(cashierPinCheck),
     known(fetchItems().then(photoCount)),
     ofTables(() => isSoleTill(outlet.id)),
   ]);

@@ -1,0 +1,48 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { appendOrderLines, openTab } from '../api/bills/tabs';
+import { type Cart, draftsOf } from '../cart/cart';
+import { getTotals } from '../cart/useTotals';
+import { effectiveCustomerName } from '../order/customerName';
+import { fulfillmentForOrderType } from '../order/orderType';
+import { billLines } from '../submit/billLines';
+import { buildOpenTabBody } from '../submit/openTabBody';
+
+export interface HandedOver {
+  orderId: string;
+  orderNumber: string | null;
+  isQueued: boolean;
+}
+
+/**
+ * The drafts of a cart on their way to the kitchen, on its bill or on a new one. However often it is called, the
+ * server takes them once. Rejects when the server refuses them, or when neither it nor the device took them over.
+ */
+export function kitchenRound(cart: Cart, outlet: Outlet, clientEventId: string): () => Promise<HandedOver> {
+  const { orderId, orderNumber } = cart;
+  const lines = billLines(draftsOf(cart), getTotals(cart));
+  const options = {
+    kitchenPrintMode: outlet.kitchen_print_mode ?? 'cashier',
+    tableCode: cart.table?.code,
+    printKitchenTicketOnline: true,
+  } as const;
+
+  if (!orderId) {
+    const body = { ...buildOpenTabBody(cart, outlet, lines), client_event_id: clientEventId };
+    return async () => {
+      const { order_id, order_number, isQueued } = await openTab(body, options);
+      return { orderId: order_id, orderNumber: order_number, isQueued };
+    };
+  }
+  const about = {
+    ...options,
+    outletId: outlet.id,
+    orderNumber: orderNumber ?? undefined,
+    customerName: effectiveCustomerName(cart.customer, cart.customerName) ?? undefined,
+    fulfillmentType: fulfillmentForOrderType(cart.orderType),
+    clientEventId,
+  };
+  return async () => {
+    const { isQueued } = await appendOrderLines(orderId, lines, about);
+    return { orderId, orderNumber, isQueued };
+  };
+}

@@ -1,0 +1,28 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './handOver.id';
+
+export const texts: SameKeys<typeof id> = {
+  'meja.pick.title': 'Which table gets it?',
+  'meja.pick.whichBill': 'This table has several bills. Whose guests will order here?',
+  'meja.pick.anyway': 'Choose it anyway',
+  'meja.pick.handOver': 'Hand to guests',
+  'meja.handOver.title': 'Hand to table {code}',
+  'meja.handOver.bill': 'Bill so far {amount}',
+  'meja.handOver.other': 'Another table',
+  'meja.handOver.unsent': '{n} dishes not sent to the kitchen',
+  'meja.handOver.sendNow': 'Send now',
+  'meja.handOver.noKitchen':
+    'Guests’ orders go on the bill but don’t appear in the kitchen: it has no printer or screen yet.',
+  'guest.explain.line1': 'Guests choose for themselves and press Order.',
+  'guest.explain.line2': 'Orders go straight to the kitchen and onto the bill of table {code}.',
+  'guest.explain.line3': 'To take it back, hold the shop’s name at the top left, then enter your PIN.',
+  'meja.round.noteLabel': 'Guest note',
+  'meja.start.failed': 'The guests’ menu stopped. Hand it over again if they want to order more.',
+  'meja.start.noPinOffline':
+    'Without a connection this device can’t check a PIN yet. Hand it over once you are online.',
+  'meja.shell.frozen': 'The menu is not responding',
+  'meja.shell.reload': 'Reload',
+  'meja.shell.exit': 'Back to the till with a PIN',
+  'meja.pin.keptInCartTpl':
+    '{dishes} dishes from the guests are not in the kitchen yet. Check and send them.',
+};

@@ -1,0 +1,3 @@
+export function guestHaptic(kind: 'light' | 'success'): void {
+  navigator.vibrate?.(kind === 'success' ? [15, 60, 15] : 10);
+}

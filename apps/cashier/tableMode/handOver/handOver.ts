@@ -1,0 +1,64 @@
+import { currentStatus } from '../../api/online/onlineStatus';
+import { flush } from '../../api/storage/fastStorage';
+import { getCart } from '../../cart/cartStore';
+import { useT } from '../../i18n/I18nProvider';
+import { useToast } from '../../kit/toast/useToast';
+import { useBookLook } from '../../menuBook/openBook';
+import { orderBoot } from '../../menuBook/orderBoot';
+import { readTillBook } from '../../menuBook/readTillBook';
+import { createStore } from '../../platform/createStore';
+import { readMejaPrefs } from '../../tables/mejaPrefs';
+import { noWayBack } from '../cashierPinCheck';
+import { takeGuestDraft } from '../guestDrafts';
+import { beginRun, tableRun } from '../run';
+
+/** Where the device is about to go. */
+export interface Destination {
+  outletId: string;
+  table: { id: string; code: string };
+  /** Of the guests there; null when they have none. */
+  billId: string | null;
+}
+
+/** The question that stands open: which table, or whether to go there. */
+export const handOverStep = createStore<'table' | Destination | null>(null);
+
+let isStarting = false;
+
+/** Gives the device to the guests. Answers whether they have it now. */
+export function useHandOver(): (to: Destination) => Promise<boolean> {
+  const t = useT();
+  const toast = useToast();
+  const look = useBookLook();
+  return async ({ outletId, table, billId }) => {
+    if (isStarting || tableRun.get()) return false;
+    isStarting = true;
+    const warn = (key: string) => toast.show(t(key), { tone: 'warn', wrap: true });
+    try {
+      const [trouble, data] = await Promise.all([noWayBack(), readTillBook({ withOrder: true })]);
+      if (trouble || !data) {
+        warn(trouble ?? 'menuBook.empty');
+        return false;
+      }
+      const order = orderBoot({
+        table,
+        online: currentStatus() === 'online',
+        prefs: readMejaPrefs(outletId),
+        draft: takeGuestDraft(table.id),
+      });
+      const view = { ...look(), data, order };
+      const { table: atTill, orderId } = getCart();
+      // The cashier may just have sent what these guests had ordered.
+      const ownBill = billId ?? (atTill?.id === table.id ? orderId : null);
+      beginRun({ outletId, table, billId: ownBill, since: Date.now(), rounds: [], view });
+      await flush();
+      return true;
+    } catch (error) {
+      console.warn('table mode: the menu could not be read', error);
+      warn('menuBook.unread');
+      return false;
+    } finally {
+      isStarting = false;
+    }
+  };
+}

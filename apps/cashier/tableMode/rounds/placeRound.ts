@@ -1,0 +1,159 @@
+import { isAvailableNow } from '@meradin/domain/catalog/availability';
+import { oversellAllowed } from '@meradin/domain/stock/oversellAllowed';
+import { capScope, stockCapRefusal } from '@meradin/domain/stock/stockCap';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import {
+  fetchActiveTabs,
+  fetchBillOfGuests,
+  findActiveTab,
+  getCachedActiveTabs,
+} from '../../api/bills/tabsCache';
+import { apiErrorCode } from '../../api/http/errors';
+import { clockNow } from '../../api/http/serverClock';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { isRefusal } from '../../api/write/refusal';
+import { tableBillsOf } from '../../bills/billsByTable';
+import { type HandedOver, kitchenRound } from '../../bills/kitchenRound';
+import { type Cart, emptyCart } from '../../cart/cart';
+import { getCatalog } from '../../catalog/useCatalog';
+import { langToLocale } from '../../i18n/lang';
+import { currentLang, translate } from '../../i18n/translate';
+import { lineStationResolver } from '../../kitchen/lineStationResolver';
+import { guestStock } from '../../menuBook/guestStock';
+import type { GuestLine, GuestRound, GuestRoundResult, RoundRefusal } from '../../menuBook/messages';
+import { soldOutFromStock, soldOutSizeKey } from '../../menuBook/soldOutFromStock';
+import type { CartLine } from '../../order/cartLine';
+import { inTime } from '../../platform/inTime';
+import { changeRun, type TableRun, tableRun } from '../run';
+import { guestCartLine } from './guestCartLine';
+import { withRoundNote } from './roundNote';
+
+/** Guests wait so long for what the server knows of their bill. Then the device's own word counts. */
+export const FRESH_TABS_WAIT_MS = 3_000;
+
+const refused = (code: RoundRefusal, itemIds?: readonly string[]): GuestRoundResult => ({
+  ok: false,
+  code,
+  ...(itemIds && { itemIds: [...new Set(itemIds)] }),
+});
+
+/** Of which neither the server nor the device has said that it has them: they go again as they were. */
+const unanswered = new Map<string, () => Promise<HandedOver>>();
+
+/**
+ * Puts an order of guests on their bill and into the kitchen. It never touches the cart, which is the staff's.
+ * Rejects when nobody knows what became of it; then the same order has to come again.
+ */
+export async function placeRound(since: number, round: GuestRound): Promise<GuestRoundResult> {
+  const run = tableRun.get();
+  const outlet = getTillOutlet();
+  if (run?.since !== since) return refused('table_busy');
+  if (outlet?.id !== run.outletId || getCatalog().status !== 'ok') return refused('till_refused');
+  const lines = cartLines(round, outlet);
+  if (!Array.isArray(lines)) return lines;
+
+  const bill = await billOf(run);
+  // Whoever takes the device back finds the order among the kept ones.
+  if (tableRun.get()?.since !== since) return refused('table_busy');
+  if (bill && findActiveTab(bill.id)?.split_locked) return refused('bill_splitting');
+  try {
+    const { orderId, isQueued } = await handOver(run, outlet, round.cid, lines, bill);
+    changeRun(since, (now) => ({ ...now, billId: orderId }));
+    return { ok: true, lineIds: lines.map(({ id }) => id), ...(isQueued && { queued: true }) };
+  } catch (error) {
+    if (!isRefusal(error)) throw error;
+    console.warn('table mode: an order of guests was refused', error);
+    return refused('till_refused');
+  }
+}
+
+/**
+ * The dishes as a cashier would have keyed them; null in the place of those that can't be ordered. Null instead of all
+ * when the note is too long.
+ */
+export function keyedLines({ cid, lines, note = '' }: GuestRound): (CartLine | null)[] | null {
+  const catalog = getCatalog();
+  const lang = currentLang() ?? 'ID';
+  const stationOf = lineStationResolver(catalog);
+  const noted = withRoundNote(lines, note, translate('meja.round.noteLabel', lang), (line) =>
+    stationOf(line.itemId, line.variantId),
+  );
+  const keyed = noted?.map((line, at) =>
+    guestCartLine(catalog.itemsById.get(line.itemId), line, `${cid}:${at}`, langToLocale(lang)),
+  );
+  return keyed ?? null;
+}
+
+function cartLines(round: GuestRound, outlet: Outlet): CartLine[] | GuestRoundResult {
+  const keyed = keyedLines(round);
+  if (!keyed) return refused('note_too_long');
+  const now = new Date(clockNow());
+  const { itemsById } = getCatalog();
+  const isSold = ({ itemId }: GuestLine) => {
+    const item = itemsById.get(itemId);
+    return item !== undefined && isAvailableNow(item, now, { utcOffsetMin: outlet.utc_offset_min });
+  };
+  const { lines } = round;
+  const gone = [...lines.filter((line, at) => !keyed[at] || !isSold(line)), ...shortOf(lines, outlet)];
+  const ids = gone.map(({ itemId }) => itemId);
+  return ids.length > 0 ? refused('items_unavailable', ids) : keyed.filter((line) => line !== null);
+}
+
+/** Of which the stock has less than is ordered. */
+function shortOf(lines: readonly GuestLine[], outlet: Outlet): GuestLine[] {
+  const allowOversell = oversellAllowed(outlet);
+  const stock = guestStock(outlet.id);
+  const soldOut = soldOutFromStock(stock, { allowOversell });
+  return lines.filter(({ itemId, variantId }) => {
+    if (soldOut.has(itemId) || (variantId && soldOut.has(soldOutSizeKey(itemId, variantId)))) return true;
+    const ordered = lines
+      .filter((line) => line.itemId === itemId)
+      .map((line) => ({ variantId: line.variantId, qty: line.qty }));
+    const { stock: figure, inCart } = capScope({ stock: stock.get(itemId), variantId, itemLines: ordered });
+    return stockCapRefusal({ stock: figure, inCart: 0, adding: inCart, allowOversell }) !== null;
+  });
+}
+
+interface Bill {
+  id: string;
+  order_number?: string;
+}
+
+/** The bill that the guests order on; null when they get a new one. */
+async function billOf({ outletId, table, billId }: TableRun): Promise<Bill | null> {
+  if (billId) return findActiveTab(billId) ?? (await followed(billId));
+  const bills =
+    getCachedActiveTabs(outletId) ??
+    (await inTime(fetchActiveTabs(outletId), FRESH_TABS_WAIT_MS, () => []).catch(() => []));
+  return tableBillsOf(bills, table.id)[0] ?? null;
+}
+
+/** It may have joined another one, or be paid. What nobody can tell counts as open: the queue sorts it out. */
+const followed = (id: string): Promise<Bill | null> =>
+  inTime<Bill | null>(fetchBillOfGuests(id), FRESH_TABS_WAIT_MS, () => ({ id })).catch(() => ({ id }));
+
+async function handOver(
+  run: TableRun,
+  outlet: Outlet,
+  cid: string,
+  order: readonly CartLine[],
+  bill: Bill | null,
+): Promise<HandedOver> {
+  const about = { orderId: bill?.id ?? null, orderNumber: bill?.order_number ?? null };
+  const cart: Cart = { ...emptyCart, ...about, orderType: 'dinein', table: run.table, order };
+  const send = unanswered.get(cid) ?? kitchenRound(cart, outlet, cid);
+  unanswered.set(cid, send);
+  try {
+    const handedOver = await send();
+    unanswered.delete(cid);
+    return handedOver;
+  } catch (error) {
+    if (!isRefusal(error)) throw error;
+    unanswered.delete(cid);
+    const isClosed = ['order_not_open', 'order_already_closed'].includes(apiErrorCode(error) ?? '');
+    if (!isClosed || !bill) throw error;
+    // Somebody has paid it this very moment, or put it together with another.
+    const next = await followed(bill.id);
+    return handOver(run, outlet, cid, order, next?.id === bill.id ? null : next);
+  }
+}
