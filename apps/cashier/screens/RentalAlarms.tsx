@@ -1,16 +1,19 @@
 import { useEffect, useSyncExternalStore } from 'react';
 import { useTillPairing } from '../api/outlet/useTillOutlet';
 import { peekCachedRentalConfig, subscribeRentalConfigCache } from '../api/rental/rentalConfig';
+import { addMemberCard } from '../customers/book/memberCards';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { deviceAlarms } from '../platform/deviceAlarms';
 import { AlarmHost } from '../rental/alarm/AlarmHost';
 import { rentsAt } from '../rental/alarm/bell';
 import { tellShiftOfRentals } from '../rental/bill/rentedTimeAtClose';
+import { PrepaidCard } from '../rental/prepaid/PrepaidCard';
 import { useRentalConfig } from '../rental/useRentalConfig';
 import { openView, useCurrentView } from '../shell/currentView';
 import { useBillRoads } from './useBillRoads';
 
 tellShiftOfRentals();
+addMemberCard(PrepaidCard);
 
 /** Whether something is rented by the hour where this till stands. */
 export function useRents(): boolean {

@@ -1,7 +1,5 @@
 /** Which features this build offers; an outlet's own modules decide the rest. */
 export const WAVE4_RELEASE = { hiburan: true, paket: true, booking: true };
-/** Prepaid hours can be set up; they are offered once the till sells them. */
-export const RENTAL_RELEASE = { prepaidTime: false };
 export const WAVE5_RELEASE = { member: true, kelas: true, kursus: true };
 
 /** For what a till must also have turned on itself, stored as "1". */

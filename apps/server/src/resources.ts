@@ -59,6 +59,7 @@ import { discountPresetRoutes } from './promo/discountPresets.ts';
 import { promotionRoutes } from './promo/promotions.ts';
 import { rentalApprovalRoutes } from './rental/approvals.ts';
 import { rentalCorrectionRoutes } from './rental/corrections.ts';
+import { prepaidTimeRoutes } from './rental/prepaid/prepaidTime.ts';
 import { rentalConfigRoutes } from './rental/rentalConfig.ts';
 import { rentalSessionRoutes } from './rental/rentalSessions.ts';
 import { dashboardRoutes } from './reports/dashboard.ts';
@@ -190,6 +191,7 @@ export const resources: Resource[] = [
   rentalApprovalRoutes,
   rentalCorrectionRoutes,
   rentalSessionRoutes,
+  prepaidTimeRoutes,
   reservationRoutes,
   arrivalRoutes,
   rolePermissionRoutes,

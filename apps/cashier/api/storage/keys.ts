@@ -58,6 +58,7 @@ export const FNB_PARKED_PREFIX = 'meradin.cashier.parked.fnb.v1.';
 export const PHONE_PARKED_PREFIX = 'meradin.cashier.parked.phone.v1.';
 export const RETAIL_PARKED_PREFIX = 'meradin.cashier.parked.retail.v1.';
 export const OPEN_TOPUPS_KEY = 'meradin.cashier.openTopUps.v1';
+export const OPEN_PREPAID_SALES_KEY = 'meradin.rental.openPrepaidSales.v1';
 export const PENDING_BOOKINGS_KEY = 'meradin.rental.pendingBookings.v1';
 export const PREORDER_VISIT_PROGRESS_KEY = 'meradin.titipan.visitProgress.v1';
 export const DP_COUPON_CODES_KEY = 'meradin.titipan.dpCoupons.v1';

@@ -22,6 +22,7 @@ import { useSaldo } from '../saldo/useSaldo';
 import { TierText } from '../tier/TierText';
 import { DebtRow } from './DebtRow';
 import { EditMember } from './EditMember';
+import { useMemberCards } from './memberCards';
 import { PayDebts } from './PayDebts';
 import { RecordRow } from './RecordRow';
 import { useMemberRecord } from './useMemberRecord';
@@ -36,6 +37,7 @@ export function MemberDetail({ member, onChanged }: { member: ListedCustomer; on
   const when = (at: string) => outletDayTime(at, offsetMin, locale);
   const { debts, bought, isOld, read } = useMemberRecord(member.id, outletId);
   const { saldo, read: readSaldo } = useSaldo(member.id);
+  const cards = useMemberCards();
   const [left, setLeft] = useState<readonly string[]>([]);
   const [isPaying, setPaying] = useState(false);
   const [isEditing, setEditing] = useState(false);
@@ -90,6 +92,10 @@ export function MemberDetail({ member, onChanged }: { member: ListedCustomer; on
         {saldo && outletId && (saldo.settings.enabled || saldo.entries.length > 0) && (
           <SaldoCard member={member} saldo={saldo} outletId={outletId} when={when} onChanged={refresh} />
         )}
+        {outletId &&
+          cards.map((Card) => (
+            <Card key={Card.name} member={member} outletId={outletId} onChanged={refresh} />
+          ))}
         {paid.length > 0 && (
           <View style={styles.section}>
             <Text style={[styles.label, { color: theme.textSub }]}>{t('members.bought')}</Text>

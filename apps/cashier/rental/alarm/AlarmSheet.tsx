@@ -154,8 +154,6 @@ function Row(props: {
 }
 
 function dueNow({ session }: UnitAlarm, now: number, tabDue: ReturnType<typeof useBillDue>): number | null {
-  // What prepaid hours pay, only the server knows.
-  if (session.record.terms.kuotaLotIds?.length > 0) return null;
   try {
     const time = priceNow(session, now, true).timeTotal;
     return session.order_id ? tabDue.withTime(session.order_id, time) : time;

@@ -20,7 +20,6 @@ const aSession = (
     status: 'running',
     time_line_ids: [],
     players: [],
-    kuota_exhausted_at: null,
     stopped_at: null,
     record: {
       ...aRecord({ events: events.map((event) => anEvent(...event)) }),

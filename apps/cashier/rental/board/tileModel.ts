@@ -1,4 +1,5 @@
 import type { RentalOutletHours } from '@meradin/domain/rental/config';
+import { prepaidRanOutAt } from '@meradin/domain/rental/prepaid/ranOutAt';
 import { autoResumeAt, autoStopAt, mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
 import type { RentalUnitStatus } from '@meradin/domain/rental/session/unitState';
 import type { RentalSession } from '../../api/rental/rentalBoard';
@@ -129,8 +130,8 @@ function liveTile(input: RentalTileInput, session: RentalSession): Tile {
   if (left !== null && isSoon(session, left)) {
     return { ...tile, state: 'hampir_habis', line3: { kind: 'remaining', seconds: left } };
   }
-  const ranOutAt = session.kuota_exhausted_at;
-  if (ranOutAt !== null && ranOutAt <= now) {
+  const ranOutAt = session.record.kuota ? prepaidRanOutAt(priceNow(session, now, true), now) : null;
+  if (ranOutAt !== null) {
     return { ...tile, state: 'kuota_habis', line3: { kind: 'kuota_since', at: ranOutAt } };
   }
   return { ...tile, state: 'main', line3: left === null ? played() : { kind: 'remaining', seconds: left } };
@@ -187,7 +188,6 @@ function liveAmount({ tabDue }: RentalTileInput, session: RentalSession, now: nu
 
 /** Null where only the server can say it. */
 function timePrice(session: RentalSession, at: number, live: boolean): number | null {
-  if (session.record.terms.kuotaLotIds?.length > 0) return 0;
   try {
     return priceNow(session, at, live).timeTotal;
   } catch {

@@ -105,7 +105,6 @@ function localSession(
     alarm_at: null,
     member_customer_id: memberId,
     guest_name: (body.guest_name as string | undefined) ?? null,
-    kuota_exhausted_at: null,
     players:
       isStart && mode === 'open_table'
         ? [bonPlayerOf(entry, startedAt, terms), ...startPlayersOf(entry, startedAt, terms)]
@@ -118,6 +117,7 @@ function localSession(
       terms,
       snapshot,
       events: [],
+      ...(isStart && entry.kuota && { kuota: entry.kuota }),
     },
     pending: true,
     localOnly: true,

@@ -1,7 +1,7 @@
 import { pauseIntervals, ringAt } from '@meradin/domain/rental/price/pauses';
 import { rentalPrice } from '@meradin/domain/rental/price/rentalPrice';
 import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
-import type { RentalKuotaLot, RentalPriceResult } from '@meradin/domain/rental/types';
+import type { RentalPriceResult } from '@meradin/domain/rental/types';
 import type { RentalBoard, RentalSession } from '../../api/rental/rentalBoard';
 
 export const LIVE_STATUSES: ReadonlySet<string> = new Set(['running', 'paused', 'conflicted']);
@@ -14,9 +14,7 @@ export function priceNow(
   { record }: Pick<RentalSession, 'record'>,
   untilSec: number,
   live: boolean,
-  kuota?: RentalKuotaLot[],
 ): RentalPriceResult {
-  if (kuota) return rentalPrice(rentalSessionInput(record, untilSec, live, { kuota }));
   const known = prices.get(record);
   if (known?.untilSec === untilSec && known.live === live) return known.price;
   const price = rentalPrice(rentalSessionInput(record, untilSec, live));

@@ -1,7 +1,7 @@
 import type { RentalWireType } from '@meradin/domain/rental/session/eventTypes';
 import { buildRentalMoveSnapshot, buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
 import { buildRentalTerms, type RentalVariantPrice } from '@meradin/domain/rental/session/terms';
-import type { RentalMode, RentalSnapshot, RentalTerms } from '@meradin/domain/rental/types';
+import type { RentalKuotaLot, RentalMode, RentalSnapshot, RentalTerms } from '@meradin/domain/rental/types';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { drain } from '../../api/outbox/drain';
 import type { EntryOf, NewOutboxEntry, QueuedTimeLine } from '../../api/outbox/queue/entry';
@@ -44,7 +44,8 @@ export interface RentalStartRequest {
   packageId: string | null;
   memberCustomerId?: string | null;
   guestName?: string | null;
-  kuotaLotIds?: string[];
+  /** Hours that the member has bought ahead, in the order in which they are used up. */
+  kuota?: RentalKuotaLot[];
   /** An open bill that takes the time; without one a new bill is opened. */
   existingOrderId?: string | null;
   /** What the dishes of a package cost alone, by their sizes. */
@@ -83,18 +84,19 @@ export async function startRental(request: RentalStartRequest): Promise<StartedH
     ? { localOrderId, billMode: 'existing' as const }
     : { localOrderId, billMode: 'new' as const, billClientEventId: newClientEventId() };
   const dpEventId = dp ? newClientEventId() : undefined;
+  const kuotaLotIds = (request.kuota ?? []).map(({ lotId }) => lotId);
   const body = {
     mode,
     package_id: sold,
     ...(ticket && { ticket_package_id: ticket.id }),
     member_customer_id: request.memberCustomerId ?? null,
     guest_name: request.guestName ?? null,
-    kuota_lot_ids: request.kuotaLotIds ?? [],
+    kuota_lot_ids: kuotaLotIds,
     started_at_device: nowSec,
     // A start may be told later than it was.
     device_sent_at: rentalNow(outletId),
     device_id: getPairedDeviceId(),
-    terms: { ...terms, kuotaLotIds: request.kuotaLotIds ?? [] },
+    terms: { ...terms, kuotaLotIds },
     snapshot,
     ...(players.length > 0 && {
       players: players.map(({ label, memberCustomerId }) => ({
@@ -117,6 +119,7 @@ export async function startRental(request: RentalStartRequest): Promise<StartedH
       }),
       ...(ticket && { ticket: { price: ticket.price, durationMin: ticket.duration_min } }),
       dpClientEventId: dpEventId,
+      ...(kuotaLotIds.length > 0 && { kuota: request.kuota }),
     };
     await write(entry);
   }
@@ -223,8 +226,7 @@ export async function stopRental(
         client_event_id: written.clientEventId,
         stopped_at_device: stoppedAt,
         device_sent_at: stoppedAt,
-        // What prepaid hours pay, only the server knows for sure.
-        device_result: session.record.terms.kuotaLotIds.length > 0 ? null : stopped.deviceResult,
+        device_result: stopped.deviceResult,
         billed_start_id: billedStartId,
         device_id: getPairedDeviceId(),
       },

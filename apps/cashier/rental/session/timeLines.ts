@@ -1,5 +1,6 @@
 import { heldDiscountLines, heldRentalDiscounts } from '@meradin/domain/promo/rental/heldDiscounts';
 import { fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
+import { rentalTimeDetail } from '@meradin/domain/rental/bill/timeDetail';
 import { rentalTimeLabel } from '@meradin/domain/rental/bill/timeLineLabel';
 import { type RentalTimeLine, rentalTimeLines } from '@meradin/domain/rental/bill/timeLines';
 import { mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
@@ -38,19 +39,17 @@ export function timeOnBill(
 ): QueuedTimeLine[] {
   const config = peekCachedRentalConfig();
   const { terms, snapshot, mode, startedAt, events } = session.record;
+  const rental_detail = rentalTimeDetail(deviceResult, startedAt, at);
   const name = rentalTimeLabel(
     {
       code: unitCodeOf(session.table_id),
       kelas: config?.kelas.find(({ id }) => id === snapshot.kelasId)?.name ?? '',
     },
-    mode === 'package' ? terms.packageName : '',
+    {
+      packageName: mode === 'package' ? terms.packageName : '',
+      prepaidMinutes: rental_detail.prepaidMinutes,
+    },
   );
-  const rental_detail = {
-    billedMinutes: deviceResult.billedMinutes + deviceResult.packageMinutesCovered,
-    playedMinutes: Math.ceil(deviceResult.activeSeconds / 60),
-    startedAt,
-    stoppedAt: at,
-  };
   const time = lines.map(({ bp, subtotal, service, tax }) => ({
     name,
     unit_price: subtotal,

@@ -1,5 +1,6 @@
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import type { RentalVariantPrice } from '@meradin/domain/rental/session/terms';
+import type { RentalKuotaLot } from '@meradin/domain/rental/types';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtNum } from '../../kit/format/money';
@@ -17,6 +18,7 @@ export function DurationTiles(props: {
   tableId: string;
   nowSec: number;
   isMember: boolean;
+  kuota: RentalKuotaLot[];
   /** When the next guests want the unit; null where nobody has booked it. */
   bookedAt: number | null;
   clock: (second: number) => string;
@@ -25,7 +27,7 @@ export function DurationTiles(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { config, tableId, nowSec, isMember, bookedAt, clock } = props;
+  const { config, tableId, nowSec, isMember, kuota, bookedAt, clock } = props;
   return (
     <View role="radiogroup" style={styles.tiles}>
       {DURATIONS.map((minutes) => {
@@ -34,7 +36,11 @@ export function DurationTiles(props: {
         const clashes = bookedAt !== null && (minutes === 0 || end > bookedAt);
         const estimate =
           minutes > 0 &&
-          startEstimate({ config, tableId, nowSec, isMember, minutes, packageId: null, prices: NO_DISHES });
+          startEstimate({
+            ...{ config, tableId, nowSec, isMember, kuota, minutes },
+            packageId: null,
+            prices: NO_DISHES,
+          });
         const name = minutes > 0 ? t('rental.hoursTpl', { n: minutes / 60 }) : t('rental.start.free');
         const about = clashes
           ? t('rental.start.bookedFromTpl', { time: clock(bookedAt) })

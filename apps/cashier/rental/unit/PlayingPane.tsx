@@ -14,6 +14,7 @@ import { sessionsOnBill } from '../bill/playing';
 import { RunningClock } from '../board/RentalCard';
 import { agreedRate, type BoardTile } from '../board/useRentalTiles';
 import { durationText } from '../durationText';
+import { prepaidLeft } from '../prepaid/prepaidLeft';
 import { sessionGuest } from '../session/guest';
 import { isLive } from '../session/reading';
 import { rentalNow } from '../session/rentalStore';
@@ -35,6 +36,7 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
   const live = isLive(session);
   const isPaused = session.status === 'paused';
   const perHour = agreedRate(session, rentalNow(outletId));
+  const prepaid = live ? prepaidLeft(session, rentalNow(outletId)) : null;
   const guest = sessionGuest(session)?.name;
   const others = sessionsOnBill(session.order_id).filter(({ id }) => id !== session.id);
   const paused = view.sessions.filter(({ status }) => status === 'paused');
@@ -60,7 +62,9 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
         <Text style={[styles.sub, { color: theme.textMuted }]}>
           {tile.ringAt !== null && !isPaused
             ? t('rental.do.untilTpl', { time: clock(tile.ringAt) })
-            : live && perHour !== null && t('rental.card.perHourTpl', { price: fmtNum(perHour) })}
+            : prepaid !== null
+              ? t('rental.prepaid.leftTpl', { time: durationText(prepaid, t) })
+              : live && perHour !== null && t('rental.card.perHourTpl', { price: fmtNum(perHour) })}
         </Text>
       </View>
       {isPaused && (

@@ -1,5 +1,6 @@
 import type { RentalConfig } from '@meradin/domain/rental/config';
-import type { RentalMode } from '@meradin/domain/rental/types';
+import { lotsOfStart } from '@meradin/domain/rental/prepaid/lotsOfStart';
+import type { RentalKuotaLot, RentalMode } from '@meradin/domain/rental/types';
 import { useEffect, useMemo, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useActiveTabs } from '../../api/bills/tabs';
@@ -21,6 +22,9 @@ import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { rentalRateNow } from '../board/useRentalTiles';
+import { PrepaidChoice } from '../prepaid/PrepaidChoice';
+import { lotForPrice } from '../prepaid/prepaidOffers';
+import { usePrepaidLots } from '../prepaid/usePrepaidLots';
 import { rentalNow } from '../session/rentalStore';
 import { useRentalView } from '../session/useRentalBoard';
 import { menuChoices, variantPrices } from '../settings/packages/menuChoices';
@@ -33,6 +37,7 @@ import { startEstimate } from './startEstimate';
 import { useStart } from './useStart';
 import type { UnitActions } from './useUnitActions';
 
+const NO_HOURS: RentalKuotaLot[] = [];
 /** Whoever comes a little early means their booking. */
 const ARRIVES_WITHIN = 30 * 60;
 
@@ -79,7 +84,11 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
 
   const prices = variantPrices(menuChoices(getCatalog().items, locale), getTillOutlet());
   const isMember = draft.member !== null;
-  const about = { config, tableId, nowSec, isMember, prices };
+  const { lots } = usePrepaidLots(draft.member?.id);
+  const prepaid =
+    draft.mode === 'open' ? lotsOfStart(lots ?? [], kelasId, nowSec).map(lotForPrice) : NO_HOURS;
+  const kuota = draft.paysMoney ? NO_HOURS : prepaid;
+  const about = { config, tableId, nowSec, isMember, kuota, prices };
   const ofKind = (kind: string) =>
     config.packages
       .filter((sold) => sold.kind === kind && sold.kelas_id === kelasId)
@@ -160,6 +169,9 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
         ) : (
           <Guest draft={draft} isNamed={bill !== undefined} />
         )}
+        {!expected && draft.mode === 'open' && (
+          <PrepaidChoice draft={draft} config={config} outletId={outletId} kuota={prepaid} />
+        )}
         <StartBill
           code={code}
           draft={draft}
@@ -199,7 +211,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
           label={t('rental.start.goTpl', { code })}
           disabled={!isReady}
           busy={isBusy}
-          onPress={() => void start({ ...props, sold, bill, prices, booking: expected })}
+          onPress={() => void start({ ...props, sold, bill, prices, kuota, booking: expected })}
         />
       </View>
     </View>
@@ -231,7 +243,7 @@ function Guest({ draft, isNamed }: { draft: StartDraft; isNamed: boolean }) {
         {draft.member ? (
           <Press
             label={t('rental.start.dropMemberTpl', { name: draft.member.name })}
-            onPress={() => changeStart({ member: null })}
+            onPress={() => changeStart({ member: null, paysMoney: false })}
             style={[styles.member, { backgroundColor: theme.chip }]}
           >
             <Text numberOfLines={1} style={[styles.label, styles.grow]}>

@@ -14,6 +14,8 @@ export interface StartDraft {
   minutes: number;
   guestName: string;
   member: { id: string; name: string } | null;
+  /** The member keeps the hours that were bought ahead. */
+  paysMoney?: boolean;
   players: number;
   /** An open bill that takes the time: undefined for the unit's own where there is one, null for a new one. */
   billId?: string | null;

@@ -3,6 +3,7 @@ import { rentalPrice } from '@meradin/domain/rental/price/rentalPrice';
 import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
 import { buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
 import { buildRentalTerms, type RentalVariantPrice } from '@meradin/domain/rental/session/terms';
+import type { RentalKuotaLot } from '@meradin/domain/rental/types';
 
 export interface StartEstimate {
   /** With all taxes, and with the dishes of a package. */
@@ -20,13 +21,22 @@ export function startEstimate(start: {
   minutes: number;
   isMember: boolean;
   prices: Record<string, RentalVariantPrice>;
+  /** What the member has paid ahead. */
+  kuota?: RentalKuotaLot[] | undefined;
 }): StartEstimate | null {
   const { config, tableId, nowSec: startedAt, packageId, minutes, prices } = start;
   try {
     const snapshot = buildRentalSnapshot(config, tableId, startedAt);
     const terms = buildRentalTerms(config, tableId, packageId, startedAt, prices, snapshot);
     const mode = packageId ? 'package' : 'open';
-    const record = { startedAt, mode, terms, snapshot, memberAtStart: start.isMember } as const;
+    const record = {
+      startedAt,
+      mode,
+      terms,
+      snapshot,
+      memberAtStart: start.isMember,
+      kuota: start.kuota,
+    } as const;
     const price = rentalPrice(rentalSessionInput(record, startedAt + minutes * 60, false));
     const dishes = (price.packagePart?.items ?? []).reduce(
       (sum, { amount, tax, taxInclusive }) => sum + amount + (taxInclusive ? 0 : tax),

@@ -49,7 +49,6 @@ export function timeChoices(
 
 /** As if nobody paused any more: guests ask what half an hour costs, not what it costs while they wait. */
 function priceOfMore(session: RentalSession, now: number, from: number, to: number): number | null {
-  if (session.record.terms.kuotaLotIds?.length > 0) return null;
   const { record } = session;
   const events =
     session.status === 'paused'

@@ -2,6 +2,7 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import { heldDiscountLines, heldRentalDiscounts } from '@meradin/domain/promo/rental/heldDiscounts';
 import { fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
 import { type RentalTicketResult, rentalTicketPrice } from '@meradin/domain/rental/bill/ticketPrice';
+import { rentalTimeDetail } from '@meradin/domain/rental/bill/timeDetail';
 import { rentalTimeLabel } from '@meradin/domain/rental/bill/timeLineLabel';
 import { type RentalTimeLine, rentalTimeLines } from '@meradin/domain/rental/bill/timeLines';
 import { rentalPrice } from '@meradin/domain/rental/price/rentalPrice';
@@ -18,6 +19,7 @@ import type { RowOf } from '../core/store/table.ts';
 import { floorTables } from '../tables/tables.ts';
 import { rentalKelas } from './configRows.ts';
 import { ticketsAt } from './players.ts';
+import { giveBackTime, spendLots } from './prepaid/lots.ts';
 import { type RentalPlayerRow, type RentalSessionRow, rentalSessions } from './rows.ts';
 import { mirrored, pricedOf } from './session.ts';
 
@@ -50,21 +52,21 @@ export function billTime(
   { eventId, at }: Billed,
 ): string[] {
   const { terms, snapshot, events } = pricedOf(call.db, session).record;
+  spendLots(call.db, session, price.kuotaUsed, at);
   const groups = rentalTimeLines(price, {
     isPackage: session.mode === 'package',
     bp0: snapshot.pajakHiburanBp,
     inclusive: snapshot.pricesIncludeTax,
   });
+  const rental_detail = rentalTimeDetail(price, session.started_at, at);
   const time = addTimeLines(call, session, groups, {
     orderId: session.order_id,
     eventId,
-    name: unitLabel(call.db, session, session.mode === 'package' ? terms.packageName : ''),
-    rental_detail: {
-      billedMinutes: price.billedMinutes + price.packageMinutesCovered,
-      playedMinutes: Math.ceil(price.activeSeconds / 60),
-      startedAt: session.started_at,
-      stoppedAt: at,
-    },
+    name: unitLabel(call.db, session, {
+      packageName: session.mode === 'package' ? terms.packageName : '',
+      prepaidMinutes: rental_detail.prepaidMinutes,
+    }),
+    rental_detail,
   });
   const off = heldDiscountLines(groups, heldRentalDiscounts(events)).map(
     ({ bp, baseDelta, serviceDelta, taxDelta, inclusive, discount }) =>
@@ -91,6 +93,7 @@ export function takeTimeOff(call: Telling, session: RentalSessionRow): string[] 
   const { db, now } = call;
   const order = openOrder(db, session.order_id);
   const lines = session.time_line_ids ?? [];
+  giveBackTime(db, session.id);
   for (const id of lines) {
     db.update(orderItems, id, { kitchen_state: 'cancelled', cancelled_at: now, rental_stop_reverted: true });
   }
@@ -197,11 +200,11 @@ export function billOvertime(
 
 type Ticket = RentalPlayer['tickets'][number];
 
-function unitLabel(db: Db, session: RentalSessionRow, packageName: string): string {
+function unitLabel(db: Db, session: RentalSessionRow, paid: Parameters<typeof rentalTimeLabel>[1]): string {
   const { kelasId } = pricedOf(db, session).record.snapshot;
   const kelas = kelasId ? db.find(rentalKelas, kelasId) : undefined;
   const { code } = db.get(floorTables, session.table_id);
-  return rentalTimeLabel({ code, kelas: kelas?.name ?? '' }, packageName);
+  return rentalTimeLabel({ code, kelas: kelas?.name ?? '' }, paid);
 }
 
 export function addTimeLines(

@@ -10,6 +10,7 @@ import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
 import { rentalOutlets } from './configRows.ts';
 import { playerView } from './players.ts';
+import { lotsOfSession } from './prepaid/lots.ts';
 import { type RentalSessionRow, rentalEvents, rentalPlayers, rentalSessions } from './rows.ts';
 
 export const LIVE: RentalSessionRow['status'][] = ['running', 'paused', 'conflicted'];
@@ -29,6 +30,7 @@ export function sessionOf(db: Db, row: RentalSessionRow): RentalSession {
     ...(row.member_at_start && { memberAtStart: true }),
     terms: row.terms,
     snapshot: row.snapshot ?? {},
+    ...(row.kuota_lot_ids?.length && { kuota: lotsOfSession(db, row).map((lot) => ({ ...lot })) }),
     events: events.map(({ type, at, device_id, client_event_id, payload }) => ({
       type,
       at,
@@ -54,7 +56,6 @@ export function sessionOf(db: Db, row: RentalSessionRow): RentalSession {
     member_customer_id,
     ...(member && { member: { id: member.id, name: member.name, tier: member.tier } }),
     guest_name: row.guest_name,
-    kuota_exhausted_at: null,
     players: db
       .list(rentalPlayers, { session_id: id })
       .map((player) => playerView(player, record as unknown as RentalSessionRecord)),

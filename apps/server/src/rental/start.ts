@@ -17,7 +17,8 @@ import { outlets } from '../outlet/outlets.ts';
 import { floorTables } from '../tables/tables.ts';
 import { type AgreedTerms, agreedTerms } from './agreedTerms.ts';
 import { billTicket, priced } from './billTime.ts';
-import { rentalPackages } from './configRows.ts';
+import { rentalPackages, rentalUnits } from './configRows.ts';
+import { usableLots } from './prepaid/lots.ts';
 import { type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
 import { LIVE, refuseLate, secondOf, sessionOf } from './session.ts';
 
@@ -32,8 +33,13 @@ export function startRental(call: BusinessCall, body: Start): StartedRental {
   const started_at = Math.min(body.started_at_device + secondOf(now) - body.device_sent_at, secondOf(now));
   const rival = rivalOf(call, unit.id, started_at);
 
-  const agreed = agreedTerms(call, body, started_at);
   const memberId = body.member_customer_id ? db.get(customers, body.member_customer_id).id : null;
+  const kuota_lot_ids = usableLots(db, body.mode === 'open_table' ? [] : body.kuota_lot_ids, {
+    customerId: memberId,
+    kelasId: db.find(rentalUnits, unit.id)?.kelas_id,
+    at: started_at,
+  });
+  const agreed = agreedTerms(call, { ...body, kuota_lot_ids }, started_at);
   const order = billFor(call, unit.outlet_id, body.bill, started_at, {
     table_id: unit.id,
     customer_id: memberId,
@@ -52,7 +58,7 @@ export function startRental(call: BusinessCall, body: Start): StartedRental {
     member_customer_id: memberId,
     member_at_start: memberId !== null,
     guest_name: body.guest_name ?? null,
-    kuota_lot_ids: body.kuota_lot_ids,
+    kuota_lot_ids,
     terms: { ...agreed.terms },
     snapshot: { ...agreed.snapshot },
     started_at,

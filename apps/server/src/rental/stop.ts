@@ -36,7 +36,8 @@ export function stopSession(
   }
   const session = onOpenBill(call, played, client_event_id, at);
   const worked = priceAt(db, session, at);
-  const price = paid ?? worked;
+  // Whatever the till has said, nobody plays more prepaid time than there is.
+  const price = paid ? { ...paid, kuotaUsed: worked.kuotaUsed } : worked;
   if (price.timeTotal !== worked.timeTotal) {
     recordAudit(db, {
       event_type: 'rental_price_differs',

@@ -11,6 +11,7 @@ import { takeBackTopUp } from '../customers/storedValueRows.ts';
 import { releaseVouchers } from '../customers/vouchers.ts';
 import { closeCharges } from '../payment/qrisCharges.ts';
 import { releaseUses } from '../promo/givenPromotions.ts';
+import { giveBackHours, takeBackHours } from '../rental/prepaid/takeBack.ts';
 import type { GivenApproval } from '../session/approvals.ts';
 import { returnMoney } from './returnMoney.ts';
 
@@ -29,6 +30,8 @@ export function voidOrder(call: BusinessCall, order: OrderRow, reversal: Reversa
   releaseUses(call, order);
   oweAgain(db, order);
   takeBackTopUp(db, order, { at: now, userId: reversal.author.id });
+  takeBackHours(call, order);
+  giveBackHours(call, order);
   closeCharges(call, order.id);
   changeOrder(call, order, { status: 'voided', closed_at: order.closed_at ?? now });
   noteReversal(call, order, 'void', reversal);

@@ -107,7 +107,6 @@ export const RentalSession = Type.Object({
     Type.Object({ id: Id, name: Type.String(), tier: Type.Optional(Nullable(Type.String())) }),
   ),
   guest_name: Nullable(Type.String()),
-  kuota_exhausted_at: Nullable(Second),
   players: Type.Array(RentalPlayer),
   record: Type.Object({
     startedAt: Second,
@@ -117,6 +116,8 @@ export const RentalSession = Type.Object({
     terms: Rules,
     snapshot: Rules,
     events: Type.Array(RentalRecordEvent),
+    /** Prepaid time that may pay for it, as the price reads it. */
+    kuota: Type.Optional(Type.Array(Rules)),
   }),
 });
 export type RentalSession = Static<typeof RentalSession>;

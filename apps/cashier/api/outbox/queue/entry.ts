@@ -1,3 +1,4 @@
+import type { RentalKuotaLot } from '@meradin/domain/rental/types';
 import type { Delivery } from '@meradin/wire/bills/bills';
 import type { PromoBlock } from '@meradin/wire/promo/promotions';
 import type { NewExpense } from '@meradin/wire/shift/expenses';
@@ -324,6 +325,8 @@ export interface EntryFields {
     /** The queued down payment that was taken with the start. */
     dpClientEventId?: string;
     reservationId?: string;
+    /** The prepaid time that pays for it, until the server's own board says what is left. */
+    kuota?: RentalKuotaLot[];
     body: WireBody;
   };
   rentalEvent: { sessionId: string; localOrderId?: string | null; body: WireBody };

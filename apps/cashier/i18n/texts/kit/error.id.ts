@@ -187,6 +187,8 @@ export const texts = {
   'error.code.rentalConfigInvalid': 'Pengaturan sewa ini belum benar. Periksa lagi, ya.',
   'error.code.rentalPriceGap': 'Masih ada jam buka yang belum punya harga.',
   'error.code.rentalPaidPriceTillsBehind': 'Ada kasir yang aplikasinya belum diperbarui. Perbarui dulu, ya.',
+  'error.code.prepaidTimeOffSale': 'Jam prabayar ini sudah tidak dijual.',
+  'error.code.prepaidTimePriceChanged': 'Harga jam prabayar sudah berubah. Coba lagi.',
   'error.code.kuotaMemberRequired': 'Pilih anggotanya dulu untuk memakai kuota.',
   'error.code.kuotaMemberUnsynced': 'Anggota ini belum tersimpan di server. Coba lagi saat online.',
   'error.code.kuotaOtherMember': 'Kuota ini milik anggota lain.',

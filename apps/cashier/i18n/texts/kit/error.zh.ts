@@ -183,6 +183,8 @@ export const texts: SameKeys<typeof id> = {
   'error.code.rentalConfigInvalid': '租用设置有误，请检查。',
   'error.code.rentalPriceGap': '营业时间内还有时段没有定价。',
   'error.code.rentalPaidPriceTillsBehind': '有收银机版本过旧，请先更新。',
+  'error.code.prepaidTimeOffSale': '该预付时长已停售。',
+  'error.code.prepaidTimePriceChanged': '该时长的价格已变动，请重试。',
   'error.code.kuotaMemberRequired': '使用预付时长前请先选择会员。',
   'error.code.kuotaMemberUnsynced': '该会员尚未同步到服务器，请联网后再试。',
   'error.code.kuotaOtherMember': '该预付时长属于其他会员。',

@@ -10,7 +10,6 @@ import { Press } from '../../../kit/Press';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
-import { RENTAL_RELEASE } from '../../../shell/releaseSwitches';
 import { ArtBadge } from '../../art/ArtBadge';
 import { type RentalArtKey, resolveArt } from '../../art/artKeys';
 import { outletToday } from '../outlet/holidayDates';
@@ -28,8 +27,7 @@ export function HomePage(props: { config: RentalConfig; outlet: RentalOutlet; na
   const locale = langToLocale(useCurrentLang());
   const { config, outlet, narrow } = props;
   const { categories } = config;
-  const prepaid = RENTAL_RELEASE.prepaidTime ? config.kuota_products : [];
-  const sold = [...config.packages, ...prepaid.filter(({ archived }) => !archived)];
+  const sold = [...config.packages, ...config.kuota_products.filter(({ archived }) => !archived)];
   const year = outletToday(outlet, serverNow() ?? Date.now()).slice(0, 4);
   const holidays = config.holidays.filter(
     (each) =>

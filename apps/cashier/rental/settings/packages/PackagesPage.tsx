@@ -17,7 +17,6 @@ import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
-import { RENTAL_RELEASE } from '../../../shell/releaseSwitches';
 import { durationText } from '../../durationText';
 import { kelasOf } from '../configPrices';
 import { KuotaCard } from './KuotaCard';
@@ -99,11 +98,9 @@ export function PackagesPage(props: { config: RentalConfig; outlet: RentalOutlet
           </View>
         );
       })}
-      {RENTAL_RELEASE.prepaidTime && (
-        <View style={wide && styles.half}>
-          <KuotaCard config={config} />
-        </View>
-      )}
+      <View style={wide && styles.half}>
+        <KuotaCard config={config} />
+      </View>
       {open && (
         <PackageSheet
           key={open.id}

@@ -2,6 +2,7 @@ import type { SampleBusiness } from '../sampleBusiness.ts';
 import { addGrill } from './grill.ts';
 import { addHallMenu } from './menu.ts';
 import { addHallPlace } from './place.ts';
+import { addPrepaidHours } from './prepaid.ts';
 import { addHallRentals } from './rentals.ts';
 import { addTonight } from './tonight.ts';
 
@@ -24,6 +25,6 @@ export const hall: SampleBusiness = {
     opens_at: '00:00',
     closes_at: '00:00',
   },
-  has: [addHallPlace, addHallMenu, addGrill, addHallRentals],
+  has: [addHallPlace, addHallMenu, addGrill, addHallRentals, addPrepaidHours],
   happened: [addTonight],
 };

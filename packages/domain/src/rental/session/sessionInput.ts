@@ -1,5 +1,5 @@
 import { inTimeOrder, ringOfAlarm } from '../price/pauses.ts';
-import type { RentalKuotaLot, RentalSessionEvent, RentalSessionInput, RentalSnapshot } from '../types.ts';
+import type { RentalSessionEvent, RentalSessionInput, RentalSnapshot } from '../types.ts';
 import type { RentalRecordEvent, RentalSessionRecord } from './sessionRecord.ts';
 import { rentalUndoneEventIds } from './undoneEvents.ts';
 
@@ -8,9 +8,8 @@ export function rentalSessionInput(
   record: RentalSessionRecord,
   until: number,
   live: boolean,
-  { kuota = [] }: { kuota?: RentalKuotaLot[] } = {},
 ): RentalSessionInput {
-  const { startedAt, mode, terms, memberAtStart = false } = record;
+  const { startedAt, mode, terms, memberAtStart = false, kuota = [] } = record;
   const snapshots = [record.snapshot];
   const events: RentalSessionEvent[] = [];
   const stored = record.events ?? [];

@@ -1,4 +1,10 @@
-import type { RentalMode, RentalSessionEvent, RentalSnapshot, RentalTerms } from '../types.ts';
+import type {
+  RentalKuotaLot,
+  RentalMode,
+  RentalSessionEvent,
+  RentalSnapshot,
+  RentalTerms,
+} from '../types.ts';
 
 /** An event as the session's record keeps it. */
 export interface RentalRecordEvent {
@@ -33,4 +39,6 @@ export interface RentalSessionRecord {
   snapshot: RentalSnapshot;
   memberAtStart?: boolean;
   events?: readonly RentalRecordEvent[];
+  /** The prepaid time that may pay for it, as much of it as nobody else has played. */
+  kuota?: RentalKuotaLot[];
 }

@@ -66,14 +66,14 @@ export function buildRentalMoveSnapshot(
   return { ...buildRentalSnapshot(config, tableId, startedAt), dayCutoffMin: current.dayCutoffMin };
 }
 
-function pajakHiburanOf({ settings, tax }: RentalOutlet, categoryId: string): number {
+export function pajakHiburanOf({ settings, tax }: RentalOutlet, categoryId: string): number {
   if (settings['pajak_hiburan_collect'] !== true) return 0;
   const rate = tax.findLast(({ category_id }) => category_id === categoryId);
   if (!rate) throw new RentalConfigError('pajak_hiburan_missing', 'pajak_hiburan_bp');
   return rate.pajak_hiburan_bp;
 }
 
-function includesTax(config: RentalConfig, { prices_include_tax }: RentalCategory): boolean {
+export function includesTax(config: RentalConfig, { prices_include_tax }: RentalCategory): boolean {
   if (prices_include_tax === 'include') return true;
   return prices_include_tax !== 'exclude' && config.tenant_prices_include_tax;
 }

@@ -1,0 +1,35 @@
+import type {
+  NewPrepaidSale,
+  PrepaidLot,
+  PrepaidSaleAnswer,
+  PrepaidTime,
+} from '@meradin/wire/rental/prepaidTime';
+import { apiFetch, apiSend } from '../http/client';
+import { OPEN_PREPAID_SALES_KEY } from '../storage/keys';
+import { createOpenPayments, type OpenPayment } from '../write/openPayments';
+
+const pathOf = (customerId: string) => `/v1/customers/${encodeURIComponent(customerId)}/prepaid-time`;
+
+/** Only the server knows them: another till may have played them off this minute. */
+export const fetchPrepaidLots = async (customerId: string): Promise<PrepaidLot[]> =>
+  (await apiFetch<PrepaidTime>(pathOf(customerId))).lots;
+
+/** With its name, which the sheet shows again when nobody knows what became of the money. */
+export interface OpenPrepaidSale extends OpenPayment {
+  product: { id: string; name: string };
+}
+
+const sales = createOpenPayments<OpenPrepaidSale>(OPEN_PREPAID_SALES_KEY);
+export const openPrepaidSaleOf = sales.of;
+
+/** Sells hours to a member, only with the server. */
+export const sellPrepaidTime = (wanted: Omit<OpenPrepaidSale, 'clientEventId'>): Promise<PrepaidSaleAnswer> =>
+  sales.pay(wanted, ({ clientEventId: client_event_id, customerId, outletId: outlet_id, ...sale }) => {
+    const body: NewPrepaidSale = {
+      client_event_id,
+      outlet_id,
+      product_id: sale.product.id,
+      payment: sale.payment,
+    };
+    return apiSend<PrepaidSaleAnswer>('POST', pathOf(customerId), body);
+  });

@@ -1,0 +1,16 @@
+export const texts = {
+  'rental.prepaid.title': 'Jam prabayar',
+  'rental.prepaid.buy': 'Beli jam',
+  'rental.prepaid.sell': 'Jual jam prabayar',
+  'rental.prepaid.none': 'Tidak ada jam tersisa.',
+  'rental.prepaid.untilTpl': 'Berlaku sampai {day}',
+  'rental.prepaid.leftTpl': 'Sisa {time}',
+  'rental.prepaid.use': 'Pakai jam prabayar',
+  'rental.prepaid.offline': 'Jam prabayar hanya bisa dijual saat ada koneksi.',
+  'rental.prepaid.status.used': 'Sudah habis',
+  'rental.prepaid.status.expired': 'Sudah hangus',
+  'rental.prepaid.status.reversed': 'Dikembalikan',
+  'rental.prepaid.doneTpl': '{pack} untuk {name}, tidak hangus.',
+  'rental.prepaid.doneUntilTpl': '{pack} untuk {name}, berlaku sampai {day}.',
+  'rental.prepaid.next': 'Selesai',
+} as const;

@@ -1,0 +1,64 @@
+import type { PrepaidLot } from '@meradin/wire/rental/prepaidTime';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { ShowMoreRow } from '../../kit/controls/ShowMoreRow';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { durationText } from '../durationText';
+import { lastDayText } from './lotTexts';
+import { type LotStatus, lotStatus } from './prepaidOffers';
+
+const ORDER: readonly LotStatus[] = ['active', 'used', 'expired', 'reversed'];
+
+/** What is left of each purchase, the next to expire first; what is over only when asked. */
+export function LotRows({ lots, nowSec }: { lots: readonly PrepaidLot[]; nowSec: number }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const [isAll, showAll] = useState(false);
+  const until = ({ expires_at }: PrepaidLot) => expires_at ?? Number.POSITIVE_INFINITY;
+  const rows = lots
+    .map((lot) => ({ lot, status: lotStatus(lot, nowSec) }))
+    .sort((a, b) => ORDER.indexOf(a.status) - ORDER.indexOf(b.status) || until(a.lot) - until(b.lot) || 0);
+  const active = rows.filter(({ status }) => status === 'active');
+  const shown = isAll ? rows : active;
+  return (
+    <View>
+      {active.length === 0 && (
+        <Text style={[styles.sub, { color: theme.textMuted }]}>{t('rental.prepaid.none')}</Text>
+      )}
+      {shown.map(({ lot, status }) => {
+        const isActive = status === 'active';
+        const day = lastDayText(lot);
+        return (
+          <View key={lot.lot_id} style={[styles.row, { borderColor: theme.rowRule }]}>
+            <View style={styles.texts}>
+              <Text numberOfLines={1} style={styles.name}>
+                {lot.product_name}
+              </Text>
+              <Text style={[styles.sub, { color: theme.textMuted }]}>
+                {!isActive
+                  ? t(`rental.prepaid.status.${status}`)
+                  : day
+                    ? t('rental.prepaid.untilTpl', { day })
+                    : t('rental.kuota.forever')}
+              </Text>
+            </View>
+            <Text style={[styles.left, !isActive && { color: theme.textMuted }]}>
+              {durationText(lot.minutes_left, t)}
+            </Text>
+          </View>
+        );
+      })}
+      {!isAll && <ShowMoreRow count={rows.length - active.length} onPress={() => showAll(true)} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12, borderBottomWidth: 1 },
+  texts: { flex: 1, minWidth: 0 },
+  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  sub: { fontSize: 13, lineHeight: 18, fontWeight: '500', fontVariant: ['tabular-nums'] },
+  left: { fontSize: 16, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});

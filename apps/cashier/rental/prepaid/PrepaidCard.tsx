@@ -1,0 +1,66 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { openPrepaidSaleOf } from '../../api/rental/prepaidTime';
+import type { MemberCardProps } from '../../customers/book/memberCards';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { I } from '../../kit/icons/I';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useCan } from '../../session/permissions/useCan';
+import { durationText } from '../durationText';
+import { rentalNow } from '../session/rentalStore';
+import { useRentalConfig } from '../useRentalConfig';
+import { LotRows } from './LotRows';
+import { PrepaidSheet } from './PrepaidSheet';
+import { minutesLeft, prepaidOffers } from './prepaidOffers';
+import { usePrepaidLots } from './usePrepaidLots';
+
+/** On a member's page: the hours that are left, and the way to more. */
+export function PrepaidCard({ member, outletId, onChanged }: MemberCardProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { config } = useRentalConfig();
+  const { lots, read } = usePrepaidLots(member.id);
+  const maySell = useCan('rental.kuota.manage');
+  const [isOpen, setOpen] = useState(false);
+  if (!config || !lots) return null;
+  const canSell = maySell && (openPrepaidSaleOf(member.id) || prepaidOffers(config, outletId).length > 0);
+  if (!canSell && lots.length === 0) return null;
+  const nowSec = rentalNow(outletId);
+  return (
+    <View>
+      <View style={styles.head}>
+        <View style={styles.grow}>
+          <Text style={[styles.label, { color: theme.textSub }]}>{t('rental.prepaid.title')}</Text>
+          <Text style={styles.left}>{durationText(minutesLeft(lots, nowSec), t)}</Text>
+        </View>
+        {canSell && (
+          <GhostButton testID="prepaid-buy" icon={I.Plus} onPress={() => setOpen(true)}>
+            {t('rental.prepaid.sell')}
+          </GhostButton>
+        )}
+      </View>
+      {lots.length > 0 && <LotRows lots={lots} nowSec={nowSec} />}
+      {isOpen && (
+        <PrepaidSheet
+          member={member}
+          config={config}
+          outletId={outletId}
+          onChanged={() => {
+            void read();
+            onChanged();
+          }}
+          onClose={() => setOpen(false)}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingBottom: 8 },
+  grow: { flex: 1, minWidth: 0 },
+  label: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  left: { fontSize: 24, lineHeight: 32, fontWeight: '800', fontVariant: ['tabular-nums'] },
+});

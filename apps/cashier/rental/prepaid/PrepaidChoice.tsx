@@ -1,0 +1,61 @@
+import type { RentalConfig } from '@meradin/domain/rental/config';
+import type { RentalKuotaLot } from '@meradin/domain/rental/types';
+import { useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { ToggleRow } from '../../kit/settings/ToggleRow';
+import { useCan } from '../../session/permissions/useCan';
+import { durationText } from '../durationText';
+import { changeStart, type StartDraft } from '../unit/startDraft';
+import { PrepaidSheet } from './PrepaidSheet';
+import { prepaidOffers } from './prepaidOffers';
+import { usePrepaidLots } from './usePrepaidLots';
+
+interface ChoiceProps {
+  draft: StartDraft;
+  config: RentalConfig;
+  outletId: string;
+  /** Those that can pay for this unit. */
+  kuota: readonly RentalKuotaLot[];
+}
+
+/** A member's hours pay first, unless the cashier says otherwise; who has none can buy some. */
+export function PrepaidChoice({ draft, config, outletId, kuota }: ChoiceProps) {
+  const t = useT();
+  const maySell = useCan('rental.kuota.manage');
+  const { lots, read } = usePrepaidLots(draft.member?.id);
+  const [isOpen, setOpen] = useState(false);
+  const sells = useMemo(() => prepaidOffers(config, outletId).length > 0, [config, outletId]);
+  if (!draft.member || !lots) return null;
+  const left = kuota.reduce((sum, { minutesRemaining }) => sum + minutesRemaining, 0);
+  return (
+    <View style={styles.choice}>
+      {left > 0 ? (
+        <ToggleRow
+          testID="use-prepaid"
+          label={t('rental.prepaid.use')}
+          desc={t('rental.prepaid.leftTpl', { time: durationText(left, t) })}
+          value={!draft.paysMoney}
+          onChange={(uses) => changeStart({ paysMoney: !uses })}
+          last
+        />
+      ) : (
+        maySell &&
+        sells && <GhostButton onPress={() => setOpen(true)}>{t('rental.prepaid.sell')}</GhostButton>
+      )}
+      {isOpen && (
+        <PrepaidSheet
+          member={draft.member}
+          config={config}
+          outletId={outletId}
+          lots={lots}
+          onChanged={read}
+          onClose={() => setOpen(false)}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ choice: { marginTop: -8 } });

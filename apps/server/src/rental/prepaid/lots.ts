@@ -1,0 +1,91 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { rentalDayClockOf } from '@meradin/domain/rental/clock/businessDay';
+import { rentalISODate } from '@meradin/domain/rental/clock/rentalClock';
+import { rentalKuotaLastDay } from '@meradin/domain/rental/prepaid/expiry';
+import { lotsOfStart } from '@meradin/domain/rental/prepaid/lotsOfStart';
+import type { RentalKuotaLot, RentalPriceResult } from '@meradin/domain/rental/types';
+import type { PrepaidLot } from '@meradin/wire/rental/prepaidTime';
+import type { Db } from '../../core/store/store.ts';
+import { rentalConfigOf } from '../configStore.ts';
+import type { RentalSessionRow } from '../rows.ts';
+import { type PrepaidLotRow, prepaidLots, prepaidUses } from './rows.ts';
+
+/** What is left of it, also counting what one session has taken, for pricing that session anew. */
+function leftOf(db: Db, { id, minutes_total, value_minor }: PrepaidLotRow, sessionId?: string) {
+  const uses = db.list(prepaidUses, { lot_id: id }).filter(({ session_id }) => session_id !== sessionId);
+  return {
+    minutes: Math.max(0, minutes_total - uses.reduce((sum, { minutes }) => sum + minutes, 0)),
+    value: Math.max(0, value_minor - addAmounts(uses.map((use) => use.value_minor))),
+  };
+}
+
+export function lotsOfMember(db: Db, customer_id: string): PrepaidLot[] {
+  const rows = db.list(prepaidLots, { customer_id }, { order: 'created_at' });
+  if (rows.length === 0) return [];
+  const { outlets } = rentalConfigOf(db);
+  return rows.map((row) => {
+    const { id, customer_id: _customer, outlet_id, order_id: _order, value_minor: _value, ...lot } = row;
+    const { reversed_at, ...shown } = lot;
+    const { minutes, value } = leftOf(db, row);
+    const clock = rentalDayClockOf(outlets.find((outlet) => outlet.id === outlet_id));
+    const last_day =
+      row.expires_at === null ? null : rentalISODate(rentalKuotaLastDay(clock, row.expires_at));
+    return {
+      ...shown,
+      lot_id: id,
+      minutes_left: minutes,
+      value_left: value,
+      reversed: reversed_at !== null,
+      last_day,
+    };
+  });
+}
+
+/** Of the hours that a start names, those that can pay for it: they may have been played or taken back meanwhile. */
+export function usableLots(
+  db: Db,
+  wanted: readonly string[] | undefined,
+  start: { customerId: string | null; kelasId: string | undefined; at: number },
+): string[] {
+  if (!wanted?.length || !start.customerId) return [];
+  return lotsOfStart(lotsOfMember(db, start.customerId), start.kelasId, start.at)
+    .map(({ lot_id }) => lot_id)
+    .filter((id) => wanted.includes(id));
+}
+
+/** The hours that pay for a session, as its price reads them. */
+export function lotsOfSession(db: Db, session: RentalSessionRow): RentalKuotaLot[] {
+  return (session.kuota_lot_ids ?? []).flatMap((id) => {
+    const row = db.find(prepaidLots, id);
+    if (!row || row.reversed_at) return [];
+    const { minutes, value } = leftOf(db, row, session.id);
+    return {
+      lotId: id,
+      kelasId: row.kelas_id,
+      minutesRemaining: minutes,
+      valueRemaining: value,
+      windowDays: row.window_days,
+      windowStartMin: row.window_start_min,
+      windowEndMin: row.window_end_min,
+      crossing: row.crossing,
+    };
+  });
+}
+
+/** Takes what a session was billed by off the hours that paid for it, in place of what it took before. */
+export function spendLots(
+  db: Db,
+  { id: session_id }: RentalSessionRow,
+  used: RentalPriceResult['kuotaUsed'],
+  used_at: number,
+): void {
+  giveBackTime(db, session_id);
+  for (const { lotId: lot_id, minutes, value: value_minor } of used) {
+    db.insert(prepaidUses, { lot_id, session_id, minutes, value_minor, used_at });
+  }
+}
+
+/** The time of a session stands on no bill any more. */
+export function giveBackTime(db: Db, session_id: string): void {
+  for (const { id } of db.list(prepaidUses, { session_id })) db.remove(prepaidUses, id);
+}

@@ -1,0 +1,48 @@
+import Type, { type Static } from 'typebox';
+import { Tender } from '../bills/bills.ts';
+import { Amount, EventId, Id, Nullable } from '../fields.ts';
+import { Second } from './rentalSessions.ts';
+
+/** Hours that a member has bought ahead, and what is left of them. */
+export const PrepaidLot = Type.Object({
+  lot_id: Id,
+  product_id: Id,
+  product_name: Type.String(),
+  /** On whose units they can be played. */
+  kelas_id: Id,
+  minutes_total: Type.Integer(),
+  minutes_left: Type.Integer(),
+  /** What was paid for the part that is left. */
+  value_left: Amount,
+  /** Null: every day. */
+  window_days: Nullable(Type.Integer()),
+  window_start_min: Type.Integer(),
+  window_end_min: Type.Integer(),
+  crossing: Type.String(),
+  /** The sale was taken back. */
+  reversed: Type.Boolean(),
+  expires_at: Nullable(Second),
+  /** By the calendar of the outlet that sold them, "2026-08-14". */
+  last_day: Nullable(Type.String()),
+  created_at: Second,
+});
+export type PrepaidLot = Static<typeof PrepaidLot>;
+
+export const PrepaidTime = Type.Object({ lots: Type.Array(PrepaidLot) });
+export type PrepaidTime = Static<typeof PrepaidTime>;
+
+export const NewPrepaidSale = Type.Object({
+  client_event_id: EventId,
+  outlet_id: Id,
+  product_id: Id,
+  /** All at once: nobody plays on credit. */
+  payment: Tender,
+});
+export type NewPrepaidSale = Static<typeof NewPrepaidSale>;
+
+export const PrepaidSaleAnswer = Type.Object({
+  order_id: Id,
+  order_number: Type.String(),
+  lot: PrepaidLot,
+});
+export type PrepaidSaleAnswer = Static<typeof PrepaidSaleAnswer>;
