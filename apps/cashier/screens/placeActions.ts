@@ -6,6 +6,7 @@ import { MoveGuests } from '../tables/actions/MoveGuests';
 import { AllTableCodes } from '../tables/code/AllTableCodes';
 import { TableCode } from '../tables/code/TableCode';
 import { QuickTableCreateSheet } from '../tables/edit/QuickTableCreateSheet';
+import { PlanEditor } from '../tables/planEditor/PlanEditor';
 import { printTableBill, TableBillCheck } from '../till/billCheck/TableBillCheck';
 
 const hasBills: TableAction['suits'] = ({ bills }) => bills.length > 0;
@@ -46,6 +47,7 @@ const atTable: TableAction[] = [
 /** What the "⋯" of the board offers, one line for each. */
 const onBoard: BoardAction[] = [
   { id: 'add', icon: I.Plus, labelKey: 'tables.add', needs: manages, Sheet: QuickTableCreateSheet },
+  { id: 'plan', icon: I.Map, labelKey: 'planEditor.open', needs: manages, Sheet: PlanEditor },
   { id: 'codes', icon: I.Qr, labelKey: 'qrTables.all', needs: manages, Sheet: AllTableCodes },
 ];
 

@@ -34,7 +34,9 @@ export const refreshFloorPlan = (outletId: string): Promise<void> =>
   cache.refresh(outletId, () => fetchFloorPlan(outletId));
 
 /** Refused with "plan_changed" when somebody else has saved since the change began. */
-export async function saveFloorPlan(outletId: string, change: FloorPlanChange): Promise<void> {
+export async function saveFloorPlan(outletId: string, change: FloorPlanChange): Promise<FloorPlan> {
   const { updated_at } = await apiSend<SavedFloorPlan>('PUT', pathOf(outletId), change);
-  await cache.save(outletId, { plan: change.plan, updated_at });
+  const saved = { plan: change.plan, updated_at };
+  await cache.save(outletId, saved);
+  return saved;
 }

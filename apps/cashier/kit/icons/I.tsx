@@ -80,6 +80,7 @@ import QrCode from 'lucide-react-native/icons/qr-code';
 import ReceiptText from 'lucide-react-native/icons/receipt-text';
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import RotateCcw from 'lucide-react-native/icons/rotate-ccw';
+import RotateCw from 'lucide-react-native/icons/rotate-cw';
 import Rows2 from 'lucide-react-native/icons/rows-2';
 import Scale from 'lucide-react-native/icons/scale';
 import ScanBarcode from 'lucide-react-native/icons/scan-barcode';
@@ -231,6 +232,7 @@ export const I = {
   Receipt: icon(ReceiptText),
   Refresh: icon(RefreshCw),
   RotateCcw: icon(RotateCcw),
+  RotateCw: icon(RotateCw),
   Rows: icon(Rows2),
   Scale: icon(Scale),
   Scan: icon(ScanBarcode),

@@ -3,8 +3,8 @@ import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { useT } from '../../i18n/I18nProvider';
 import { DraftSaveBar } from '../../kit/settings/DraftSaveBar';
 import { getSaveBar, useSaveBar } from '../../kit/settings/saveBar';
+import { UnsavedSectionSheet } from '../../kit/settings/UnsavedSectionSheet';
 import { registerLeaveGuard } from '../../shell/leaveGuard';
-import { UnsavedSectionSheet } from './UnsavedSectionSheet';
 
 /** Saves what was edited on the open page, and asks before it is left without that. */
 export function SectionSaveBar() {

@@ -37,8 +37,6 @@ export interface BoardAction {
   icon: IconComponent;
   labelKey: string;
   needs?: CapabilityKey;
-  /** Narrower windows don't offer it. */
-  minWidth?: number;
   Sheet: ComponentType<BoardActionProps>;
 }
 

@@ -1,6 +1,6 @@
 import type { FloorTable } from '@meradin/wire/tables/tables';
 import { useState } from 'react';
-import { StyleSheet, useWindowDimensions } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -15,12 +15,9 @@ export function BoardMenu(props: { outletId: string; tables: readonly FloorTable
   const t = useT();
   const theme = useThemeOnly();
   const may = useRights();
-  const { width } = useWindowDimensions();
   const [open, setOpen] = useState<'menu' | BoardAction['Sheet'] | null>(null);
   const close = () => setOpen(null);
-  const actions = offeredActions().onBoard.filter(
-    ({ needs, minWidth = 0 }) => (!needs || may(needs)) && width >= minWidth,
-  );
+  const actions = offeredActions().onBoard.filter(({ needs }) => !needs || may(needs));
   if (actions.length === 0) return null;
   const Sheet = open === 'menu' ? null : open;
   return (

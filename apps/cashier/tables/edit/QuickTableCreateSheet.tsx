@@ -14,11 +14,14 @@ import { draftArea, newTableDraft } from './tableDraft';
 export function QuickTableCreateSheet(props: {
   outletId: string;
   tables: readonly FloorTable[];
+  /** The key of the one in which it most likely stands. */
+  area?: string;
+  onAdded?: (table: FloorTable) => void;
   onClose: () => void;
 }) {
   const t = useT();
   const { outletId, tables } = props;
-  const [draft, setDraft] = useState(() => newTableDraft(suggestCode(tables)));
+  const [draft, setDraft] = useState(() => newTableDraft(suggestCode(tables), props.area));
   const [isSaving, setSaving] = useState(false);
   const [outcome, setOutcome] = useState<SaveOutcome | null>(null);
   /** Stays until the table is made: pressing again after a lost answer makes no second one. */
@@ -41,6 +44,7 @@ export function QuickTableCreateSheet(props: {
       });
       id.current = secureUuidV4();
       await cacheCreatedTable(outletId, table);
+      props.onAdded?.(table);
       setDraft({ ...draft, code: suggestCode([...tables, table]) });
       setOutcome({ text: t('quickTable.addedTpl', { code: table.code }), isFailure: false });
     } catch (error) {

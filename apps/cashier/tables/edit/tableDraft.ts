@@ -10,10 +10,10 @@ export interface TableDraft {
 
 const USUAL_SEATS = 4;
 
-export const newTableDraft = (code: string): TableDraft => ({
+export const newTableDraft = (code: string, area = OTHER_AREA): TableDraft => ({
   code,
   seats: USUAL_SEATS,
-  area: { typed: '' },
+  area: area === OTHER_AREA ? { typed: '' } : { key: area },
 });
 
 export const draftOfTable = ({ code, seats, area }: FloorTable): TableDraft => {

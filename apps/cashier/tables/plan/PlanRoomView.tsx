@@ -1,4 +1,10 @@
-import { isTable, type PlanItem, type Room } from '@meradin/domain/floorplan/plan';
+import {
+  type FixtureItem,
+  isTable,
+  type PlanItem,
+  type Room,
+  type TableItem,
+} from '@meradin/domain/floorplan/plan';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -9,10 +15,14 @@ export function PlanRoomView(props: {
   room: Room;
   /** Pixels for a cell. */
   scale: number;
-  renderTable: (item: Extract<PlanItem, { kind: 'table' }>) => ReactNode;
+  renderTable: (item: TableItem) => ReactNode;
+  /** Where other things can be taken hold of too. */
+  renderFixture?: (item: FixtureItem) => ReactNode;
+  /** Lies below everything. */
+  ground?: ReactNode;
 }) {
   const theme = useThemeOnly();
-  const { room, scale } = props;
+  const { room, scale, renderFixture } = props;
   const at = ({ x, y }: PlanItem) => [styles.item, { left: x * scale, top: y * scale }];
   return (
     <View
@@ -22,11 +32,14 @@ export function PlanRoomView(props: {
         { width: room.w * scale, height: room.h * scale, backgroundColor: theme.inputBg },
       ]}
     >
+      {props.ground}
       {room.items.map(
         (item) =>
           !isTable(item) && (
-            <View key={item.id} pointerEvents="none" style={at(item)}>
-              <FixtureFace item={item} width={item.w * scale} height={item.h * scale} />
+            <View key={item.id} pointerEvents={renderFixture ? 'auto' : 'none'} style={at(item)}>
+              {renderFixture?.(item) ?? (
+                <FixtureFace item={item} width={item.w * scale} height={item.h * scale} />
+              )}
             </View>
           ),
       )}

@@ -31,7 +31,7 @@ export const TableFace = memo(function TableFace(props: TableFaceProps) {
   const air = Math.min(width, height) * (shape === 'round' ? 0.1 : 0.07);
   const [w, h] = [width - 2 * air, height - 2 * air];
   const isRound = shape === 'round';
-  const isSmall = isRound || h < 76 || w < 76;
+  const isSmall = isRound || h < 76 || w < 76 || !(props.word || props.foot);
   const seat = Math.min(34, Math.max(10, Math.min(width, height) * 0.24));
   return (
     <View style={{ width, height }}>
@@ -76,7 +76,7 @@ export const TableFace = memo(function TableFace(props: TableFaceProps) {
           isChosen && { borderWidth: 2, borderColor: theme.chosen },
         ]}
       >
-        <Text numberOfLines={1} style={[styles.code, isSmall && styles.smallCode]}>
+        <Text numberOfLines={1} style={[styles.code, isSmall && styles.smallCode, h < 30 && styles.tinyCode]}>
           {props.code}
         </Text>
         {props.word && h > 44 && (
@@ -107,6 +107,7 @@ const styles = StyleSheet.create({
   centred: { alignItems: 'center', justifyContent: 'center', paddingVertical: 0, paddingHorizontal: 4 },
   code: { fontSize: 22, lineHeight: 27, fontWeight: '700' },
   smallCode: { fontSize: 20, lineHeight: 24 },
+  tinyCode: { fontSize: 13, lineHeight: 16 },
   word: { fontSize: 13, lineHeight: 18, fontWeight: '600', fontVariant: ['tabular-nums'] },
   smallWord: { fontSize: 12, lineHeight: 16 },
   foot: {

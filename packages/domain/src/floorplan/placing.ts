@@ -46,7 +46,7 @@ export const fits = ({ w, h, items }: Room, spot: Cells, ignoredId?: string): bo
   spot.y + spot.h <= h &&
   !items.some((item) => item.id !== ignoredId && overlap(spot, item));
 
-type Spot = { x: number; y: number };
+export type Spot = { x: number; y: number };
 
 /** The first free place in reading order, if possible with a cell of air around it. */
 export function freeSpot(room: Room, w: number, h: number, ignoredId?: string): Spot | null {
@@ -61,21 +61,33 @@ export function freeSpot(room: Room, w: number, h: number, ignoredId?: string): 
   return null;
 }
 
-/** The free place nearest to a cell. */
-export function nearestFree(room: Room, w: number, h: number, to: Spot, ignoredId?: string): Spot | null {
-  for (let distance = 0; distance <= Math.max(room.w, room.h); distance++) {
+/** The free place nearest to a cell, at most so many cells away. */
+export function nearestFree(
+  room: Room,
+  w: number,
+  h: number,
+  to: Spot,
+  ignoredId?: string,
+  within = Math.max(room.w, room.h),
+): Spot | null {
+  for (let distance = 0; distance <= within; distance++) {
+    let best: Spot | null = null;
     for (let y = to.y - distance; y <= to.y + distance; y++) {
       const isEdge = Math.abs(y - to.y) === distance;
       for (let x = to.x - distance; x <= to.x + distance; x += isEdge || distance === 0 ? 1 : 2 * distance) {
-        if (fits(room, { x, y, w, h }, ignoredId)) return { x, y };
+        const isNearer = !best || farFrom(to, { x, y }) < farFrom(to, best);
+        if (isNearer && fits(room, { x, y, w, h }, ignoredId)) best = { x, y };
       }
     }
+    if (best) return best;
   }
   return null;
 }
 
+const farFrom = (to: Spot, { x, y }: Spot) => (x - to.x) ** 2 + (y - to.y) ** 2;
+
 /** Makes the room larger until the thing fits; null when the largest room has no place for it. */
-function roomFor(room: Room, w: number, h: number, find: (room: Room) => Spot | null) {
+export function roomFor(room: Room, w: number, h: number, find: (room: Room) => Spot | null) {
   let grown = room;
   for (;;) {
     const spot = find(grown);

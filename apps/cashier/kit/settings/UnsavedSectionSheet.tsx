@@ -1,8 +1,8 @@
 import { useT } from '../../i18n/I18nProvider';
-import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { Text } from '../../kit/text/Text';
+import { GhostButton } from '../controls/GhostButton';
+import { PrimaryCta } from '../controls/PrimaryCta';
+import { ModalSheet } from '../modal/ModalSheet';
+import { Text } from '../text/Text';
 
 /** Somebody is about to leave a page with changes that are not saved. */
 export function UnsavedSectionSheet(props: {

@@ -1,0 +1,37 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './planEditor.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'planEditor.open': 'Edit floor plan',
+  'planEditor.title': 'Floor plan',
+  'planEditor.save': 'Save plan',
+  'planEditor.saved': 'Plan saved',
+  'planEditor.notSaved': 'The plan is not saved yet. Try again.',
+  'planEditor.seatsFailedTpl': 'The seats of table {code} have not changed.',
+  'planEditor.changesTpl': 'Unsaved changes: {n}',
+  'planEditor.hint':
+    'Drag tables and objects to where they stand. Tap one to change its shape, seats or size.',
+  'planEditor.undo': 'Undo',
+  'planEditor.full': 'This room is full',
+  'planEditor.dragHint': 'tap, or drag into the room',
+  'planEditor.placeTpl': 'Place {name}',
+  'planEditor.newTable': 'New table',
+  'planEditor.things': 'Objects',
+  'planEditor.edit': 'Edit',
+  'planEditor.shape': 'Shape',
+  'planEditor.shape.square': 'Square',
+  'planEditor.shape.rect': 'Long',
+  'planEditor.shape.round': 'Round',
+  'planEditor.smaller': 'Smaller',
+  'planEditor.bigger': 'Bigger',
+  'planEditor.turn': 'Turn',
+  'planEditor.unplace': 'Take off the plan',
+  'planEditor.remove': 'Remove',
+  'planEditor.labelTitle': 'Text on the floor',
+  'planEditor.labelHint': 'Such as Toilets',
+  'planEditor.labelAdd': 'Place',
+  'planEditor.whoseTpl': '{area} was also changed on another device',
+  'planEditor.whoseAbout': 'Choose the plan to keep.',
+  'planEditor.mine': 'Mine',
+  'planEditor.theirs': 'From the other device',
+};
