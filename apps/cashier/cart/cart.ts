@@ -44,6 +44,17 @@ export interface ManualDiscount {
   rule?: PercentRule;
 }
 
+/** Somebody agreed to take more off an order than its cashier may. */
+export interface DiscountApproval {
+  /** By which the server knows it. Missing where only this device has seen the PIN. */
+  id?: string;
+  approverId: string;
+  amount: number;
+  base: number;
+  /** To a sum; otherwise to a share of the order, which may grow. */
+  isSum?: true;
+}
+
 /**
  * What stands before the cashier: lines that are on an open bill first, drafts behind them.
  * Always replaced whole; screens read slices, so that a tap redraws one row and one tile.
@@ -69,6 +80,7 @@ export interface Cart {
   tip: number;
   discount: ManualDiscount | null;
   promotions: readonly AppliedPromotion[];
+  approval?: DiscountApproval | undefined;
   /** The methods by which a guest is about to pay: some offers ask for one. */
   payBy?: readonly string[];
   /** Lines on their way to the kitchen: nothing joins or changes them, and no other guest makes them wait. */
@@ -184,4 +196,5 @@ export const leaveBill = (cart: Cart): Cart => ({
   tip: 0,
   discount: null,
   promotions: [],
+  approval: undefined,
 });

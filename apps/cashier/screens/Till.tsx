@@ -14,6 +14,7 @@ import { TabletMenuCoach } from '../tableMode/guestMenu/TabletMenuCoach';
 import { HandBack } from '../tableMode/HandBack';
 import { HandOverHost } from '../tableMode/handOver/HandOverHost';
 import { TableMode } from '../tableMode/TableMode';
+import { AskedOverLimit } from '../till/discount/approval/AskedOverLimit';
 import { TillShell } from './TillShell';
 
 /** What a person reaches with their PIN. */
@@ -34,6 +35,7 @@ export function Till() {
       <MenuBookHost />
       <TableMode />
       <AskedManager />
+      <AskedOverLimit />
       <PrintNotices />
       <KitchenPrinting />
       <ReceiptPhotoNotQueuedNotice subscribe={onReceiptPhotoNotQueued} capacity={RECEIPT_PHOTO_QUEUE_CAP} />

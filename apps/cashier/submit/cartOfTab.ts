@@ -40,6 +40,7 @@ export function cartOfTab(
     // Guests who pay separately have taken their shares of it along.
     discount: (tab.split_locked ? null : kept.discount) ?? storedTabManualDiscount(tab),
     promotions: heldPromotions(tab) ?? kept.promotions,
+    approval: kept.approval,
   };
 }
 

@@ -27,7 +27,13 @@ async function readRestoredTab(orderId: string): Promise<ActiveTab | null> {
 
 /** A bill as it is now, and behind it the drafts that it doesn't have yet. */
 export function behindBill(
-  { order, tip, discount, promotions }: Pick<LiveCart, 'order' | 'tip' | 'discount' | 'promotions'>,
+  {
+    order,
+    tip,
+    discount,
+    promotions,
+    approval,
+  }: Pick<LiveCart, 'order' | 'tip' | 'discount' | 'promotions' | 'approval'>,
   tab: ActiveTab,
   locale: string,
 ): Partial<Cart> {
@@ -38,6 +44,7 @@ export function behindBill(
     ...bill,
     order: [...(bill.order ?? []), ...order.filter((line) => !onBill.has(localIdOf(line)))],
     tip: tip || bill.tip,
+    approval: approval ?? bill.approval,
     discount: tab.split_locked ? bill.discount : (discount ?? bill.discount),
     promotions:
       bill.promotions?.some(({ isHeld }) => isHeld) || promotions.length === 0 ? bill.promotions : promotions,

@@ -55,6 +55,8 @@ import { receiptLinkRoutes } from './payment/receiptLinks.ts';
 import { receiptPageRoutes } from './payment/receiptPage.ts';
 import { receiptPhotoRoutes } from './payment/receiptPhotos.ts';
 import { receiptRoutes } from './payment/receipts.ts';
+import { discountApprovalRoutes } from './promo/discountApprovals.ts';
+import { discountCodeRoutes } from './promo/discountCodes.ts';
 import { discountPresetRoutes } from './promo/discountPresets.ts';
 import { promotionRoutes } from './promo/promotions.ts';
 import { rentalApprovalRoutes } from './rental/approvals.ts';
@@ -176,6 +178,8 @@ export const resources: Resource[] = [
   paymentMethodRoutes,
   productionRunRoutes,
   promotionRoutes,
+  discountApprovalRoutes,
+  discountCodeRoutes,
   pushTokenRoutes,
   purchaseOrderRoutes,
   qrCodeRoutes,

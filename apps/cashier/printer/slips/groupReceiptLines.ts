@@ -27,16 +27,15 @@ export function groupReceiptLines(lines: readonly ReceiptLine[]): ReceiptLine[] 
 }
 
 /** An offer that gave one unit of each of two lines gave two. */
-const together = (promos: readonly LinePromo[]): LinePromo[] =>
-  promos.reduce<LinePromo[]>((all, promo) => {
-    const same = all.find(
-      ({ name_localized, free }) =>
-        free === promo.free && JSON.stringify(name_localized) === JSON.stringify(promo.name_localized),
-    );
-    return same
-      ? all.map((each) => (each === same ? { ...same, units: same.units + promo.units } : each))
-      : [...all, promo];
-  }, []);
+function together(promos: readonly LinePromo[]): LinePromo[] {
+  const offers = new Map<string, LinePromo>();
+  for (const promo of promos) {
+    const key = JSON.stringify([promo.free, promo.name_localized]);
+    const before = offers.get(key);
+    offers.set(key, before ? { ...before, units: before.units + promo.units } : promo);
+  }
+  return [...offers.values()];
+}
 
 /** Packages stay together with their parts. */
 const isAlone = (line: ReceiptLine, next: ReceiptLine | undefined): boolean =>

@@ -1,33 +1,70 @@
 import type { BillTerms } from '@meradin/wire/bills/bills';
-import type { Cart } from '../../cart/cart';
+import type { DiscountApproval as KeptApproval } from '@meradin/wire/promo/discountApprovals';
+import { getPairing } from '../../api/device/pairing';
+import { currentStatus } from '../../api/online/onlineStatus';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
+import { keepDiscountApproval } from '../../api/promo/discountApprovals';
+import { isLocalOrderId, newClientEventId } from '../../api/write/clientEventId';
+import type { Cart, DiscountApproval } from '../../cart/cart';
+import { changeCart, getCart } from '../../cart/cartStore';
+import { decidedStatus } from '../../session/approval/askServer';
 import type { PinResult } from '../../session/approval/useManagerPinExchange';
+import { keepBillDiscount } from '../../submit/billDiscounts';
 import { manualDiscountOf } from './cartManualDiscount';
 
-/** The server takes a manager's approval for five minutes. */
-const COUNTS_FOR_MS = 4.5 * 60_000;
-
-interface Approval {
-  epoch: number;
-  amount: number;
-  base: number;
-  by: PinResult;
-  at: number;
+/** Missing for an order that the server doesn't know yet. */
+export function billIdOf({ orderId }: Pick<Cart, 'orderId'>): string | undefined {
+  const id = orderId && resolveOrderId(orderId);
+  return id && !isLocalOrderId(id) ? id : undefined;
 }
 
-/** Nothing of it outlives the program, or the cart that it was given for. */
-let held: Approval | null = null;
+/**
+ * A PIN counts for minutes, while guests may sit for hours: the server keeps what was agreed to until they have paid.
+ * Without a connection the till keeps it by itself.
+ */
+export async function approveManualDiscount(cart: Cart, by: PinResult): Promise<void> {
+  const figure = manualDiscountOf(cart);
+  const kept = by.token ? await keep(cart, figure, by.token) : null;
+  holdApproval(cart, { ...figure, approverId: by.userId, ...(kept && { id: kept.discount_approval_id }) });
+}
 
-export function approveManualDiscount(cart: Cart, by: PinResult): void {
-  held = { epoch: cart.epoch, ...manualDiscountOf(cart), by, at: Date.now() };
+async function keep(cart: Cart, figure: { amount: number; base: number }, override_token: string) {
+  try {
+    return await keepDiscountApproval({
+      ...{ client_event_id: newClientEventId(), outlet_id: getPairing()?.outletId ?? '' },
+      ...{ order_id: billIdOf(cart), override_token, ...figure },
+    });
+  } catch (error) {
+    // Nobody has decided anything.
+    if (decidedStatus(error) === null) return null;
+    throw error;
+  }
+}
+
+/** What an owner agreed to from afar, with the sum that they heard. */
+export const approveByOwner = (cart: Cart, by: KeptApproval): void =>
+  holdApproval(cart, {
+    ...{ id: by.discount_approval_id, approverId: by.approver_user_id, isSum: true },
+    ...{ amount: by.amount, base: by.base },
+  });
+
+/** With the order, so that it outlives other guests and a restart. */
+export function holdApproval({ epoch }: Pick<Cart, 'epoch'>, approval: DiscountApproval): void {
+  if (getCart().epoch !== epoch) return;
+  changeCart((cart) => ({ ...cart, approval }));
+  keepBillDiscount(getCart());
 }
 
 /** Who agreed to this discount: the same, or a smaller share of the order. */
-function approvalFor(cart: Cart): Approval | null {
-  if (held?.epoch !== cart.epoch || Date.now() - held.at > COUNTS_FOR_MS) return null;
+function approvalFor(cart: Cart): DiscountApproval | null {
+  const { approval } = getCart().epoch === cart.epoch ? getCart() : cart;
+  // The server wants to see the PIN itself, as soon as it can.
+  if (!approval || (!approval.id && currentStatus() === 'online')) return null;
   const { amount, base } = manualDiscountOf(cart);
   // A percentage is rounded down anew each time.
   const slack = cart.discount?.rule ? 1 : 0;
-  return (amount - slack) * held.base <= held.amount * base ? held : null;
+  if (approval.isSum && amount - slack > approval.amount) return null;
+  return (amount - slack) * approval.base <= approval.amount * base ? approval : null;
 }
 
 export const manualDiscountApproved = (cart: Cart): boolean => approvalFor(cart) !== null;
@@ -38,9 +75,8 @@ export function discountApprovalTerms(
 ): Pick<BillTerms, 'discount_approved_by_user_id' | 'discount_approval'> {
   const approval = approvalFor(cart);
   if (!approval || manualDiscountOf(cart).amount === 0) return {};
-  const { userId, token, offlineAuthored } = approval.by;
   return {
-    discount_approved_by_user_id: userId,
-    discount_approval: token ? { override_token: token } : { offline: offlineAuthored },
+    discount_approved_by_user_id: approval.approverId,
+    discount_approval: approval.id ? { discount_approval_id: approval.id } : { offline: true },
   };
 }

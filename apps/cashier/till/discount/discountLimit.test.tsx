@@ -1,7 +1,9 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { users } from '../../../server/src/core/identity';
 import { aLine, anOrder } from '../../../server/src/testing/bills';
+import { codeSentTo } from '../../../server/src/testing/people';
 import { fetchActiveTabs } from '../../api/bills/tabsCache';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { refreshDiscountPresets } from '../../api/promo/discountPresets';
@@ -19,8 +21,9 @@ import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { closeSheet, openSheet } from '../sheets';
 import { TillSheets } from '../TillSheets';
+import { AskedOverLimit } from './approval/AskedOverLimit';
 import { cartManualDiscount } from './cartManualDiscount';
-import { approveManualDiscount, discountApprovalTerms, manualDiscountApproved } from './discountApproval';
+import { discountApprovalTerms, holdApproval, manualDiscountApproved } from './discountApproval';
 
 const server = await startTillServer();
 beforeEach(() => {
@@ -41,9 +44,9 @@ async function type(digits: string) {
 
 const soup = aCartLine({ id: 'soup', name: 'Soto', price: 100_000 });
 
-async function openDiscount() {
+async function openDiscount(more: object = {}) {
   const { shop, person } = await openShop(server);
-  await shop.owner.patch('/v1/tenant', { manual_discount_limit_pct: 20 });
+  await shop.owner.patch('/v1/tenant', { manual_discount_limit_pct: 20, ...more });
   await shop.owner.post('/v1/discount-presets', { name: 'Tetangga', kind: 'percent', value: '15' });
   await saveCachedOutlets([shop.outlet]);
   await shop.staff('manager', { display_name: 'Maya' });
@@ -55,6 +58,7 @@ async function openDiscount() {
     <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: vi.fn() }}>
       <TillSheets />
       <AskedManager />
+      <AskedOverLimit />
     </SessionContext>,
   );
   return shop;
@@ -83,7 +87,37 @@ test('beyond the limit a manager has to agree', async () => {
   await tap('Setujui');
   await waitFor(() => expect(getCart().discount).toEqual({ amount: 30_000, reason: 'Diskon Rp 30.000' }));
   expect(discountApprovalTerms(getCart()).discount_approval).toEqual({
-    override_token: expect.stringMatching(/./),
+    discount_approval_id: expect.stringMatching(/./),
+  });
+});
+
+test('an owner who is elsewhere agrees by message, and the table keeps that while others are served', async () => {
+  const shop = await openDiscount({ discount_owner_code: true });
+  const email = 'hendra@kedai.test';
+  shop.db.update(users, shop.owner.user.id, { email, display_name: 'Hendra' });
+  await shop.owner.post(
+    '/v1/orders',
+    anOrder(shop.outlet.id, { lines: [aLine({ unit_price_minor: 100_000 })] }),
+  );
+  const [bill] = await fetchActiveTabs(shop.outlet.id);
+  resumeTab(bill!);
+  openSheet({ kind: 'discount' });
+  await type('50000');
+  await tap('Pakai diskon');
+  fireEvent.click(await screen.findByRole('tab', { name: 'Kode pemilik' }));
+  await waitFor(() =>
+    expect(screen.getByRole('button', { name: 'Kirim kode' })).toHaveProperty('disabled', false),
+  );
+  await tap('Kirim kode');
+  await screen.findByText(/^Kode sudah dikirim ke email Hendra/);
+  const box = screen.getByLabelText('Kode 6 angka');
+  fireEvent.change(box, { target: { value: codeSentTo(server, email) } });
+  await waitFor(() => expect(getCart().discount?.amount).toBe(50_000));
+
+  swapTo(shop.outlet.id, {});
+  resumeTab(bill!);
+  expect(discountApprovalTerms(getCart())).toMatchObject({
+    discount_approved_by_user_id: shop.owner.user.id,
   });
 });
 
@@ -110,17 +144,16 @@ test('a table keeps its discount while the cashier serves others, until somebody
   expect(discountAfterwards()).toBeNull();
 });
 
-const offline = { userId: 'maya', token: '', offlineAuthored: true };
 test('an approval counts for the same share or a smaller one of the same order', () => {
   swapCart({ order: [soup], discount: { amount: 30_000, reason: '' } });
   const cart = getCart();
-  approveManualDiscount(cart, offline);
+  holdApproval(cart, { id: 'kept', approverId: 'maya', amount: 30_000, base: 100_000 });
   const off = (amount: number) => ({ ...cart, discount: { amount, reason: '' } });
   const larger = { ...cart, order: [soup, soup] };
   expect([off(25_000), off(30_001), larger].map(manualDiscountApproved)).toEqual([true, false, true]);
   expect(discountApprovalTerms(cart)).toEqual({
     discount_approved_by_user_id: 'maya',
-    discount_approval: { offline: true },
+    discount_approval: { discount_approval_id: 'kept' },
   });
   swapCart({ order: [soup], discount: cart.discount });
   expect(manualDiscountApproved(getCart())).toBe(false);

@@ -4,16 +4,20 @@ import {
   readDiscountLimit,
 } from '@meradin/domain/promo/discountLimit';
 import { getPairing } from '../../api/device/pairing';
+import { translateApiError } from '../../api/http/translateApiError';
 import { getCachedMeAccess, pairedTenantOf } from '../../api/session/me';
 import type { Cart } from '../../cart/cart';
+import { cartIdentity } from '../../cart/cartIdentity';
 import { useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import { askManager } from '../../session/approval/askManager';
+import { tabCodeKey } from '../../session/approval/ownerCodes';
 import { useCapMode } from '../../session/permissions/useCan';
+import { askOverLimit } from './approval/askOverLimit';
 import { manualDiscountOf } from './cartManualDiscount';
-import { approveManualDiscount, manualDiscountApproved } from './discountApproval';
+import { approveByOwner, approveManualDiscount, billIdOf, manualDiscountApproved } from './discountApproval';
 
 const limitHere = (): DiscountLimitPct =>
   readDiscountLimit(pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId));
@@ -36,14 +40,40 @@ export function useDiscountLimit() {
         toast.show(limitBlockedText(t, limitPct), { tone: 'danger' });
         return false;
       }
-      const approval = await askManager({
+      const question = {
         title: t('manualDiscount.overLimit.titleTpl', { share: shareLabel(figure.amount, figure.base) }),
         subtitle: limitLabel(t, limitPct) ?? undefined,
         capability: 'sales.discount.over_threshold',
-      });
-      if (approval) approveManualDiscount(cart, approval);
-      return approval !== null;
+      } as const;
+      try {
+        if (!takesOwnerCodes()) {
+          const pin = await askManager(question);
+          if (pin) await approveManualDiscount(cart, pin);
+          return pin !== null;
+        }
+        const given = await askOverLimit({ ...question, ...figure, ...orderOf(cart, t) });
+        if (given?.by === 'pin') await approveManualDiscount(cart, given.pin);
+        if (given?.by === 'owner') approveByOwner(cart, given.approval);
+        return given !== null;
+      } catch (error) {
+        toast.show(translateApiError(error, t, 'ownerCode.failed'), { tone: 'danger', wrap: true });
+        return false;
+      }
     },
+  };
+}
+
+const takesOwnerCodes = (): boolean =>
+  pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId)?.discount_owner_code === true;
+
+/** By what an owner who is elsewhere knows it. */
+function orderOf(cart: Cart, t: Translate) {
+  const orderId = billIdOf(cart);
+  return {
+    cartKey: orderId ? tabCodeKey(orderId) : `cart ${cart.epoch}`,
+    orderId,
+    orderRef: cartIdentity(cart, t),
+    reason: cart.discount?.reason,
   };
 }
 

@@ -10,6 +10,7 @@ import type { BusinessCall } from '../core/call.ts';
 import { tenants } from '../core/identity.ts';
 import { Refusal, refuse } from '../core/refusal.ts';
 import { authorOf, permit } from '../session/approvals.ts';
+import { useApproval } from './discountApprovals.ts';
 import { discountPresets } from './discountPresets.ts';
 import { discountOfUnits, type GivenPromotions } from './givenPromotions.ts';
 import { belowMenu } from './menuPrices.ts';
@@ -50,6 +51,11 @@ export function allowDiscount(
   }
 
   const author = authorOf(call, body.cashier_user_id);
+  const kept = useApproval(call, order, discount_approval?.discount_approval_id, { amount, base, slack });
+  if (kept) {
+    note(kept, false);
+    return;
+  }
   try {
     const approval = permit(call, author, {
       capability: 'sales.discount.over_threshold',

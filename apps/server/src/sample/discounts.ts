@@ -7,6 +7,7 @@ export function addDiscounts({ db }: SampleShop): void {
   db.update(tenants, db.first(tenants, {})!.id, {
     manual_discount_limit_pct: 20,
     manual_discount_includes_presets: false,
+    discount_owner_code: true,
   });
   for (const [at, [name, value]] of [
     ['Tetangga', '10'],

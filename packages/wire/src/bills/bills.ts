@@ -109,7 +109,11 @@ export const BillTerms = Type.Object({
   discount_approved_by_user_id: Text,
   /** How the one above agreed. */
   discount_approval: Type.Optional(
-    Type.Object({ override_token: Type.Optional(Type.String()), offline: Type.Optional(Type.Boolean()) }),
+    Type.Object({
+      discount_approval_id: Type.Optional(Type.String()),
+      override_token: Type.Optional(Type.String()),
+      offline: Type.Optional(Type.Boolean()),
+    }),
   ),
   promotion_id: Text,
   coupon_code: Text,

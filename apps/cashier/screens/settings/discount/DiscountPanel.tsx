@@ -45,12 +45,23 @@ export function DiscountPanel() {
         />
       </View>
       {limit !== null && (
-        <SettingsRow label={t('promoLimit.includes')} desc={t('promoLimit.includesDesc')} last controlEnd>
+        <SettingsRow label={t('promoLimit.includes')} desc={t('promoLimit.includesDesc')} controlEnd>
           <ToggleSwitch
             value={tenant?.manual_discount_includes_presets !== false}
             accessibilityLabel={t('promoLimit.includes')}
             onChange={(manual_discount_includes_presets) => {
               trackSave(patchTenant({ manual_discount_includes_presets })).catch(() => undefined);
+            }}
+          />
+        </SettingsRow>
+      )}
+      {limit !== null && (
+        <SettingsRow label={t('ownerCode.setting')} desc={t('ownerCode.settingDesc')} last controlEnd>
+          <ToggleSwitch
+            value={tenant?.discount_owner_code === true}
+            accessibilityLabel={t('ownerCode.setting')}
+            onChange={(discount_owner_code) => {
+              trackSave(patchTenant({ discount_owner_code })).catch(() => undefined);
             }}
           />
         </SettingsRow>

@@ -1,0 +1,18 @@
+export const texts = {
+  'ownerCode.tab.pin': 'PIN manajer',
+  'ownerCode.tab.code': 'Kode pemilik',
+  'ownerCode.lead': 'Pemilik mendapat pesan dengan kode 6 angka, lalu menyebutkannya ke kamu.',
+  'ownerCode.nobody': 'Nomor atau email pemilik belum ada. Pakai PIN manajer saja.',
+  'ownerCode.offline': 'Kode pemilik perlu koneksi internet. PIN manajer tetap bisa.',
+  'ownerCode.send': 'Kirim kode',
+  'ownerCode.resend': 'Kirim ulang',
+  'ownerCode.sentWaTpl': 'Kode sudah dikirim ke WhatsApp {name}. Ketik kodenya di sini.',
+  'ownerCode.sentEmailTpl': 'Kode sudah dikirim ke email {name}. Ketik kodenya di sini.',
+  'ownerCode.wrongTpl': 'Kodenya salah. Bisa dicoba {n} kali lagi',
+  'ownerCode.triesOutTpl': 'Sudah terlalu banyak salah. Minta kode baru ke {name}',
+  'ownerCode.failed': 'Belum berhasil. Coba lagi, atau pakai PIN manajer',
+  'ownerCode.setting': 'Kode dari pemilik',
+  'ownerCode.settingDesc': 'Kasir bisa minta persetujuan lewat pesan saat tidak ada manajer di toko',
+  'error.code.discountCodeOff': 'Kode pemilik sedang dimatikan. Pakai PIN manajer.',
+  'error.code.discountCodeResendLimit': 'Kodenya sudah dikirim 3 kali. Cek pesan yang terakhir.',
+};

@@ -1,0 +1,50 @@
+import { useEffect, useState } from 'react';
+import { getPairing } from '../../../api/device/pairing';
+import { useT } from '../../../i18n/I18nProvider';
+import { SegmentedTabs } from '../../../kit/controls/SegmentedTabs';
+import { ManagerPinSheet } from '../../../session/approval/ManagerPinSheet';
+import { useManagers } from '../../../session/approval/useManagers';
+import { hostOverLimit, useAskedOverLimit } from './askOverLimit';
+import { OwnerCodeSheet } from './OwnerCodeSheet';
+
+/** Where somebody agrees to a discount above the limit: at the till with a PIN, or from afar with a code. */
+export function AskedOverLimit() {
+  const t = useT();
+  const managers = useManagers();
+  const asked = useAskedOverLimit();
+  const [way, setWay] = useState<'pin' | 'code'>('pin');
+  useEffect(hostOverLimit, []);
+  if (!asked) return null;
+  const { question, answer } = asked;
+  const tabs = (
+    <SegmentedTabs
+      fullWidth
+      segments={[
+        { id: 'pin', label: t('ownerCode.tab.pin') },
+        { id: 'code', label: t('ownerCode.tab.code') },
+      ]}
+      value={way}
+      onChange={setWay}
+    />
+  );
+  return way === 'code' ? (
+    <OwnerCodeSheet
+      question={question}
+      tabs={tabs}
+      onApproved={(approval) => answer({ by: 'owner', approval })}
+      onCancel={() => answer(null)}
+    />
+  ) : (
+    <ManagerPinSheet
+      open
+      title={question.title}
+      subtitle={question.subtitle}
+      capability={question.capability}
+      summary={tabs}
+      managers={managers}
+      outletId={getPairing()?.outletId ?? ''}
+      onAccepted={(pin) => answer({ by: 'pin', pin })}
+      onCancel={() => answer(null)}
+    />
+  );
+}

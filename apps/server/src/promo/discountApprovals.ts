@@ -1,0 +1,87 @@
+import { Amount, Id, Nullable, Time } from '@meradin/wire/fields';
+import { DiscountApproval, KeepDiscountApproval } from '@meradin/wire/promo/discountApprovals';
+import Type from 'typebox';
+import type { OrderRow } from '../bills/rows.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
+import { type RowOf, table } from '../core/store/table.ts';
+import { permit } from '../session/approvals.ts';
+
+/** What has no bill is paid on the same day. */
+const DAY_MS = 86_400_000;
+
+/**
+ * Discounts above the staff's limit that somebody has agreed to. The PIN itself counts for minutes, but guests may
+ * sit for hours, and whoever agreed may have gone home.
+ */
+const discountApprovals = table(
+  'discount_approvals',
+  Type.Object({
+    id: Id,
+    outlet_id: Id,
+    /** Of a sale at the counter: the one that it was first used for. */
+    order_id: Nullable(Id),
+    approver_user_id: Id,
+    amount: Amount,
+    base: Amount,
+    /**
+     * From afar, an owner agrees to a sum. Whoever stands at the till reads a share of the bill, which may still grow.
+     */
+    is_sum: Type.Boolean(),
+    /** Guests who pay separately take their parts of it along. */
+    used: Amount,
+    created_at: Time,
+  }),
+);
+type Row = RowOf<typeof discountApprovals>;
+
+export const discountApprovalRoutes = resource('discount_approvals', (route) => {
+  route.post(
+    '/v1/discount-approvals',
+    { who: { asks: 'sales.discount.over_threshold' }, body: KeepDiscountApproval, answer: DiscountApproval },
+    (call) => {
+      const { body, user } = call;
+      const approval = permit(call, user, {
+        capability: 'sales.discount.over_threshold',
+        // The PIN counts once: for this sum and no other.
+        subject: body.client_event_id,
+        token: body.override_token,
+      });
+      return keepApproval(call.db, { ...body, is_sum: false, approver: approval?.approver.id ?? user.id });
+    },
+  );
+});
+
+export function keepApproval(
+  db: Db,
+  given: Pick<Row, 'outlet_id' | 'amount' | 'base' | 'is_sum'> & {
+    order_id?: string | null;
+    approver: string;
+  },
+): DiscountApproval {
+  const { outlet_id, order_id = null, amount, base, is_sum, approver } = given;
+  const row = { outlet_id, order_id, amount, base, is_sum, used: 0, approver_user_id: approver };
+  const { id } = db.insert(discountApprovals, row);
+  return { discount_approval_id: id, approver_user_id: approver, amount, base };
+}
+
+/** Who agreed to this discount of this bill, which they count for from now on; null where nobody did. */
+export function useApproval(
+  { db, now, isFromQueue }: BusinessCall,
+  order: OrderRow,
+  id: string | undefined,
+  { amount, base, slack }: { amount: number; base: number; slack: number },
+): string | null {
+  const row = id ? db.find(discountApprovals, id) : undefined;
+  if (!row || row.outlet_id !== order.outlet_id) return null;
+  // Guests who pay separately have a bill of their own.
+  const bill = order.split_from ?? order.id;
+  const isOld = !row.order_id && Date.parse(row.created_at) + DAY_MS < Date.parse(now);
+  if ((row.order_id ?? bill) !== bill || (isOld && !isFromQueue)) return null;
+  const isSameShare = (amount - slack) * row.base <= row.amount * base;
+  const isWithinSum = !row.is_sum || row.used + amount - slack <= row.amount;
+  if (!isSameShare || !isWithinSum) return null;
+  db.update(discountApprovals, row.id, { order_id: bill, used: row.used + amount });
+  return row.approver_user_id;
+}

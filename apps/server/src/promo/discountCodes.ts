@@ -1,0 +1,189 @@
+import { formatIDR } from '@meradin/domain/money/formatIDR';
+import { Amount, Id, Nullable, Time } from '@meradin/wire/fields';
+import {
+  AskDiscountCode,
+  CodeRecipients,
+  DiscountApproval,
+  DiscountCode,
+  TypedCode,
+} from '@meradin/wire/promo/discountApprovals';
+import Type from 'typebox';
+import { orders } from '../bills/rows.ts';
+import type { AttemptLimit } from '../core/attempts.ts';
+import type { BusinessCall } from '../core/call.ts';
+import type { Hasher } from '../core/hashing.ts';
+import { tenants, type UserRow, users } from '../core/identity.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import { worksAt } from '../core/rights.ts';
+import { type RowOf, table } from '../core/store/table.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { delivers, minutesAfter } from '../session/codes.ts';
+import { floorTables } from '../tables/tables.ts';
+import { keepApproval } from './discountApprovals.ts';
+
+const MINUTES = 10;
+const MOST_SENDS = 3;
+const MOST_TRIES = 5;
+/** Each code is five guesses in a million, and a message in somebody's evening. */
+const PER_ASKER: AttemptLimit = {
+  burst: 6,
+  burstSeconds: 600,
+  daily: 30,
+  dailyCode: 'discount_code_locked',
+};
+
+/** Codes that owners read out to a cashier. The digits stand nowhere: they follow from the id and the server's key. */
+const discountCodes = table(
+  'discount_codes',
+  Type.Object({
+    id: Id,
+    outlet_id: Id,
+    order_id: Nullable(Id),
+    cart_ref: Type.String(),
+    asked_by: Id,
+    recipient_user_id: Id,
+    amount: Amount,
+    base: Amount,
+    sends: Type.Integer(),
+    wrong_tries: Type.Integer(),
+    expires_at: Time,
+    used_at: Nullable(Time),
+  }),
+  { indexes: [['cart_ref']] },
+);
+type Row = RowOf<typeof discountCodes>;
+
+const AtOutlet = Type.Object({ outlet_id: Id });
+const who = { canWithPin: 'sales.discount.over_threshold' } as const;
+
+export const discountCodeRoutes = resource('discount_codes', (route) => {
+  route.get('/v1/discount-codes/recipients', { who, query: AtOutlet, answer: CodeRecipients }, (call) => ({
+    enabled: isOn(call),
+    recipients: isOn(call)
+      ? recipientsOf(call, call.query.outlet_id).map(({ id, display_name: name, role }) => ({
+          user_id: id,
+          name,
+          role,
+        }))
+      : [],
+  }));
+
+  route.post(
+    '/v1/discount-codes',
+    {
+      who,
+      body: AskDiscountCode,
+      answer: DiscountCode,
+      // What was sent stays sent, also when nobody learned of it: sends are counted before.
+      prepare: async (call) => {
+        const { db, body, user, now, hasher } = call;
+        if (!isOn(call)) refuse(422, 'discount_code_off');
+        const recipient = recipientsOf(call, body.outlet_id).find(({ id }) => id === body.recipient_user_id);
+        if (!recipient) return refuse(422, 'owner_not_reachable');
+        const { outlet_id, order_id = null, cart_ref, amount, base } = body;
+        const known = db
+          .list(discountCodes, { cart_ref, asked_by: user.id, recipient_user_id: recipient.id })
+          .find((row) => row.amount === amount && row.base === base && row.expires_at > now && !row.used_at);
+        if (known && known.sends >= MOST_SENDS) refuse(422, 'discount_code_resend_limit');
+        call.countAttempt(`discount codes for ${user.id}`, PER_ASKER);
+        const expires_at = minutesAfter(now, MINUTES);
+        const code = known
+          ? db.update(discountCodes, known.id, { sends: known.sends + 1, expires_at })
+          : db.insert(discountCodes, {
+              ...{ outlet_id, order_id, cart_ref, amount, base, expires_at },
+              ...{ asked_by: user.id, recipient_user_id: recipient.id, sends: 1, wrong_tries: 0 },
+            });
+        return { code, recipient, sent: await send(call, recipient, digitsOf(hasher, code)) };
+      },
+    },
+    ({ ready: { code, recipient, sent }, now }) => ({
+      discount_code_id: code.id,
+      server_time: secondsOf(now),
+      expires_at: secondsOf(code.expires_at),
+      sent,
+      recipient_name: recipient.display_name,
+      sends_left: MOST_SENDS - code.sends,
+      tries_left: MOST_TRIES - code.wrong_tries,
+    }),
+  );
+
+  route.post(
+    '/v1/discount-codes/:discount_code_id/verify',
+    {
+      who,
+      body: TypedCode,
+      answer: DiscountApproval,
+      prepare: async ({ db, body, params, user, now, hasher }) => {
+        const code = db.find(discountCodes, params.discount_code_id!);
+        if (!code || code.asked_by !== user.id) return refuse(422, 'discount_code_not_found');
+        if (code.used_at) refuse(422, 'discount_code_used');
+        if (code.expires_at <= now) refuse(422, 'discount_code_expired');
+        if (code.wrong_tries >= MOST_TRIES) refuse(422, 'discount_code_locked');
+        if (digitsOf(hasher, code) === body.code) return code;
+        const { wrong_tries } = db.update(discountCodes, code.id, { wrong_tries: code.wrong_tries + 1 });
+        return refuse(422, 'discount_code_wrong', { tries_left: MOST_TRIES - wrong_tries });
+      },
+    },
+    (call) => {
+      const { db, now, ready } = call;
+      // Another press may have used it meanwhile.
+      const code = db.get(discountCodes, ready.id);
+      if (code.used_at) refuse(422, 'discount_code_used');
+      if (!recipientsOf(call, code.outlet_id).some(({ id }) => id === code.recipient_user_id)) {
+        refuse(422, 'discount_code_not_found');
+      }
+      db.update(discountCodes, code.id, { used_at: now });
+      return keepApproval(db, { ...code, is_sum: true, approver: code.recipient_user_id });
+    },
+  );
+});
+
+const isOn = ({ db, tenantId }: BusinessCall): boolean =>
+  db.get(tenants, tenantId).discount_owner_code === true;
+
+const recipientsOf = ({ db }: BusinessCall, outletId: string): UserRow[] =>
+  db
+    .list(users, { archived_at: null })
+    .filter((user) => ['owner', 'admin'].includes(user.role) && worksAt(user, outletId))
+    .filter(({ phone_e164, email }) => phone_e164 || email);
+
+const secondsOf = (time: string): number => Math.floor(Date.parse(time) / 1000);
+
+/** Nobody works them out without the key, which the data file doesn't hold; sent again they are the same. */
+function digitsOf(hasher: Hasher, { id }: Pick<Row, 'id'>): string {
+  const bytes = Buffer.from(hasher.findable(`discount code ${id}`), 'base64');
+  return `${bytes.readUIntBE(0, 6) % 1_000_000}`.padStart(6, '0');
+}
+
+/** By WhatsApp, and by e-mail where that doesn't reach them. */
+async function send(
+  call: BusinessCall & { body: AskDiscountCode },
+  { phone_e164: phone, email }: UserRow,
+  digits: string,
+): Promise<DiscountCode['sent']> {
+  const text = textOf(call, digits);
+  const whatsapp =
+    phone !== null &&
+    call.sender.whatsApp !== 'down' &&
+    (await delivers(call, { kind: 'phone', value: phone }, text));
+  if (whatsapp || !email) return { whatsapp, email: false };
+  return { whatsapp, email: await delivers(call, { kind: 'email', value: email }, text) };
+}
+
+/** The server says by itself what it knows: a till must not put words into the owner's ear. */
+function textOf({ db, body, user }: BusinessCall & { body: AskDiscountCode }, digits: string): string {
+  const { amount, base, order_id, outlet_id, reason } = body;
+  const order = order_id ? db.find(orders, order_id) : undefined;
+  const table = order?.table_id ? db.find(floorTables, order.table_id)?.code : undefined;
+  const plain = (text: string) => text.replace(/\s+/g, ' ').trim();
+  const bill = table ? `Meja ${table}` : order ? `Bon ${order.order_number}` : plain(body.order_ref);
+  const share = Math.round((amount * 100) / Math.max(1, base));
+  return [
+    `${user.display_name} minta diskon ${formatIDR(amount)} (${share}%) dari ${formatIDR(base)} untuk ${bill}, ${db.get(outlets, outlet_id).name}.`,
+    reason && plain(reason) && `Alasan: ${plain(reason)}.`,
+    `Kalau setuju, sebutkan kode ${digits} ke kasir. Berlaku ${MINUTES} menit, hanya untuk diskon ini.`,
+  ]
+    .filter(Boolean)
+    .join('\n');
+}

@@ -1,0 +1,64 @@
+import Type, { type Static } from 'typebox';
+import { Amount, EventId, Id, Nullable } from '../fields.ts';
+
+const off = {
+  outlet_id: Id,
+  /** Missing for a sale at the counter, which has no bill before it is paid. */
+  order_id: Type.Optional(Nullable(Id)),
+  /** All that people take off, and the prices that they take it from. */
+  amount: Amount,
+  base: Amount,
+};
+
+/** A manager has agreed to a discount on the spot: from now on it counts until the bill is paid. */
+export const KeepDiscountApproval = Type.Object({
+  client_event_id: EventId,
+  ...off,
+  override_token: Type.String({ maxLength: 200 }),
+});
+export type KeepDiscountApproval = Static<typeof KeepDiscountApproval>;
+
+export const DiscountApproval = Type.Object({
+  discount_approval_id: Id,
+  approver_user_id: Id,
+  amount: Amount,
+  base: Amount,
+});
+export type DiscountApproval = Static<typeof DiscountApproval>;
+
+/** Owners who can be asked from afar. */
+export const CodeRecipients = Type.Object({
+  enabled: Type.Boolean(),
+  recipients: Type.Array(Type.Object({ user_id: Id, name: Type.String(), role: Type.String() })),
+});
+export type CodeRecipients = Static<typeof CodeRecipients>;
+
+/** Asks one of them for the code that lets this discount through. Asked again, the same code goes out once more. */
+export const AskDiscountCode = Type.Object({
+  ...off,
+  recipient_user_id: Id,
+  /** The cart that it is for, by a random name of the till's. */
+  cart_ref: Type.String({ minLength: 8, maxLength: 80 }),
+  /** How the till calls the order: what has no bill yet has no other name. */
+  order_ref: Type.String({ maxLength: 60 }),
+  reason: Type.Optional(Type.String({ maxLength: 80 })),
+});
+export type AskDiscountCode = Static<typeof AskDiscountCode>;
+
+export const DiscountCode = Type.Object({
+  discount_code_id: Id,
+  /** Both in seconds, by the server's clock. */
+  server_time: Type.Integer(),
+  expires_at: Type.Integer(),
+  sent: Type.Object({ whatsapp: Type.Boolean(), email: Type.Boolean() }),
+  recipient_name: Type.String(),
+  sends_left: Type.Integer(),
+  tries_left: Type.Integer(),
+});
+export type DiscountCode = Static<typeof DiscountCode>;
+
+export const TypedCode = Type.Object({
+  client_event_id: EventId,
+  code: Type.String({ pattern: '^\\d{6}$' }),
+});
+export type TypedCode = Static<typeof TypedCode>;
