@@ -17,6 +17,7 @@ import { PrefetchSheets } from './shell/boot/PrefetchSheets';
 import type { RootParts } from './shell/boot/rootParts';
 import { ClockNotice } from './shell/notices/ClockNotice';
 import { Root } from './shell/Root';
+import { SiteRequestNews } from './siteRequests/SiteRequestNews';
 import { SaveGuard } from './sync/SaveGuard';
 
 // The parts of the kit on pages of their own. A release build leaves out what stands behind `__DEV__`.
@@ -45,6 +46,7 @@ const parts: RootParts = {
     suspensionProbe: ClosingWatch,
     businessSuspendedPanel: ClosedBusinessPanel,
     guestOrders: GuestOrders,
+    siteRequests: SiteRequestNews,
   },
   Till,
 };

@@ -9,6 +9,7 @@ import { startView } from '../shell/currentView';
 import { ReceiptPhotoNotQueuedNotice } from '../shell/notices/EventToasts';
 import { DrawerHost } from '../shift/movements/DrawerHost';
 import { ShiftGate } from '../shift/ShiftGate';
+import { SiteRequestsSheet } from '../siteRequests/SiteRequestsSheet';
 import { GuestMenuHost } from '../tableMode/guestMenu/GuestMenuHost';
 import { TabletMenuCoach } from '../tableMode/guestMenu/TabletMenuCoach';
 import { HandBack } from '../tableMode/HandBack';
@@ -34,6 +35,7 @@ export function Till() {
       <GuestMenuHost />
       <MenuBookHost />
       <TableMode />
+      <SiteRequestsSheet />
       <AskedManager />
       <AskedOverLimit />
       <PrintNotices />

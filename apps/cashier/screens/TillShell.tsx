@@ -15,6 +15,7 @@ import { REPORT_ENTRY_CAPS } from '../shell/tablet/navEntries';
 import { TabletFrame, useShownView } from '../shell/tablet/TabletFrame';
 import { CloseReminder } from '../shift/CloseReminder';
 import { DrawerCard } from '../shift/DrawerCard';
+import { SiteRequestsBanner } from '../siteRequests/SiteRequestsBanner';
 import { useParkedOrders } from '../submit/parkedOrders';
 import { useKeptCart } from '../submit/useKeptCart';
 import { OutboxStuckBanner } from '../sync/OutboxStuckBanner';
@@ -86,6 +87,7 @@ function Phone() {
       notice={
         <>
           <KitchenPrintFailedBanner inset="phone" />
+          <SiteRequestsBanner inset="phone" />
           <OutboxStuckBanner inset="phone" onOpen={() => openView('sinkron')} />
           <CloseReminder inset="phone" />
         </>
@@ -116,6 +118,7 @@ function Tablet() {
   const notice = (
     <>
       <KitchenPrintFailedBanner inset="tabletStage" />
+      <SiteRequestsBanner inset="tabletStage" />
       <CloseReminder inset="tabletStage" />
     </>
   );

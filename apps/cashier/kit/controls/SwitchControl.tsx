@@ -10,7 +10,7 @@ export interface SwitchSize {
 }
 
 /** Every switch of the application, drawn. */
-export function SwitchDrawing(props: { on: boolean; size: SwitchSize; disabled?: boolean }) {
+export function SwitchDrawing(props: { on: boolean; size: SwitchSize; disabled?: boolean; alarm?: boolean }) {
   const theme = useThemeOnly();
   const { width, height, inset } = props.size;
   const knob = height - 2 * inset;
@@ -23,7 +23,9 @@ export function SwitchDrawing(props: { on: boolean; size: SwitchSize; disabled?:
           borderRadius: height / 2,
           padding: inset,
           alignItems: props.on ? 'flex-end' : 'flex-start',
-          backgroundColor: props.on ? theme.tonesGreen.border : theme.chipBorder,
+          backgroundColor: props.on
+            ? (props.alarm ? theme.tonesRose : theme.tonesGreen).border
+            : theme.chipBorder,
         },
         props.disabled && styles.disabled,
       ]}
@@ -39,13 +41,15 @@ export interface SwitchControlProps {
   onToggle?: () => void;
   size: SwitchSize;
   disabled?: boolean;
+  /** Something stands still while it is on. */
+  alarm?: boolean;
   accessibilityLabel?: string;
   testID?: string;
   /** Takes the room of its touch area, too, so that neighbours keep clear of it. */
   touchTarget?: boolean;
 }
 
-export function SwitchControl({ on, size, disabled, touchTarget, ...props }: SwitchControlProps) {
+export function SwitchControl({ on, size, disabled, alarm, touchTarget, ...props }: SwitchControlProps) {
   return (
     <Press
       role="switch"
@@ -57,7 +61,7 @@ export function SwitchControl({ on, size, disabled, touchTarget, ...props }: Swi
       testID={props.testID}
       style={touchTarget ? styles.target : { width: size.width }}
     >
-      <SwitchDrawing on={on} size={size} disabled={disabled} />
+      <SwitchDrawing on={on} size={size} disabled={disabled} alarm={alarm} />
     </Press>
   );
 }

@@ -7,6 +7,7 @@ import { PrinterPanel } from '../../printer/panel/PrinterPanel';
 import { RentalPanel } from '../../rental/settings/RentalPanel';
 import { AccountPanel } from '../../session/account/AccountPanel';
 import { ShiftPanel } from '../../shift/settings/ShiftPanel';
+import { SiteOrdersPanel } from '../../siteRequests/settings/SiteOrdersPanel';
 import { GuestPanel } from '../../tableMode/panel/GuestPanel';
 import { UsersPanel } from '../../team/UsersPanel';
 import { DiscountPanel } from './discount/DiscountPanel';
@@ -83,6 +84,14 @@ export const settingsPanels: readonly SettingsPanel[] = [
     icon: I.BookOpen,
     needs: 'settings.outlet.manage',
     component: GuestPanel,
+  },
+  {
+    id: 'siteOrders',
+    labelKey: 'siteOrderSettings.title',
+    icon: I.Globe,
+    needs: 'settings.outlet.manage',
+    forCafes: true,
+    component: SiteOrdersPanel,
   },
   {
     id: 'tiles',

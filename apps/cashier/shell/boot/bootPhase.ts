@@ -35,6 +35,7 @@ export interface BootActivities {
   businessSuspendedPanel: boolean;
   prefetchCashierSheets: boolean;
   guestOrders: boolean;
+  siteRequests: boolean;
 }
 
 export function bootActivities(phase: BootPhase): BootActivities {
@@ -47,5 +48,6 @@ export function bootActivities(phase: BootPhase): BootActivities {
     businessSuspendedPanel: till,
     prefetchCashierSheets: till,
     guestOrders: phase === 'in',
+    siteRequests: phase === 'in',
   };
 }

@@ -2,7 +2,10 @@ import { createChannel } from '../../platform/createChannel';
 import { createStore, useStore } from '../../platform/createStore';
 
 export type NotificationAction =
-  { type: 'open_stock'; itemId: string } | { type: 'resume_tab'; orderId: string } | { type: 'open_account' };
+  | { type: 'open_stock'; itemId: string }
+  | { type: 'resume_tab'; orderId: string }
+  | { type: 'open_account' }
+  | { type: 'open_site_requests' };
 
 /** Stays in the inbox until it is read or dismissed, or the program ends. */
 export interface InAppNotification {

@@ -1,5 +1,5 @@
+import { SITE_LEAD_MINUTES, SITE_REASON } from '@meradin/domain/outlet/siteOrders';
 import {
-  SITE_LEAD_MINUTES,
   SiteOrderSettings,
   SiteSettingsAnswer,
   SiteSettingsChange,
@@ -70,7 +70,7 @@ function outletsMeant({ db, query, user }: BusinessCall & { query: SiteSettingsQ
 function change(call: BusinessCall & { query: SiteSettingsQuery }, wanted: Partial<SiteOrderSettings>): void {
   const { db, publish } = call;
   const reasons = wanted.decline_reasons?.map((reason) => reason.trim().toLowerCase()) ?? [];
-  if (new Set(reasons).size < reasons.length || reasons.some((reason) => reason.length < 3)) {
+  if (new Set(reasons).size < reasons.length || reasons.some((reason) => reason.length < SITE_REASON.min)) {
     refuse(422, 'site_reasons_invalid', { fields: ['decline_reasons'] });
   }
   for (const id of outletsMeant(call)) {

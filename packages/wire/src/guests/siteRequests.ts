@@ -1,3 +1,4 @@
+import { SITE_REASON } from '@meradin/domain/outlet/siteOrders';
 import Type, { type Static } from 'typebox';
 import { KitchenPrintMode, KitchenPrintOwner } from '../bills/bills.ts';
 import { Amount, Id, OneOf, Time } from '../fields.ts';
@@ -89,9 +90,6 @@ export type DeclinedSiteRequests = Static<typeof DeclinedSiteRequests>;
 
 /** Nobody came for it: its bill is taken back. */
 export const SiteNoShow = Type.Object({ client_event_id: Id });
-
-export const SITE_REASON = { min: 3, max: 60, most: 12 };
-export const SITE_LEAD_MINUTES = [10, 15, 20, 30, 45, 60, 90, 120] as const;
 
 export const SiteOrderSettings = Type.Object({
   /** The page takes no orders for now. */

@@ -1,0 +1,92 @@
+import type { SiteRequest } from '@meradin/wire/guests/siteRequests';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../api/http/translateApiError';
+import { useT } from '../i18n/I18nProvider';
+import { TEXT_LIMITS } from '../i18n/textLimits';
+import { GhostButton } from '../kit/controls/GhostButton';
+import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { SelectChip } from '../kit/controls/SelectChip';
+import { TextField } from '../kit/form/TextField';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { declineSiteRequest, useSiteRequests } from './siteRequestStore';
+
+const SHORTEST = 3;
+
+/** Says no, with a reason that the guests read. */
+export function DeclineForm({
+  requests,
+  onCancel,
+}: {
+  requests: readonly SiteRequest[];
+  onCancel: () => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { declineReasons } = useSiteRequests();
+  const [reason, setReason] = useState('');
+  const [isBusy, setBusy] = useState(false);
+  const [failure, setFailure] = useState('');
+
+  const decline = async () => {
+    setBusy(true);
+    setFailure('');
+    try {
+      await declineSiteRequest(requests, reason);
+      onCancel();
+    } catch (error) {
+      setFailure(translateApiError(error, t));
+      setBusy(false);
+    }
+  };
+  return (
+    <View style={styles.form}>
+      <Text style={[styles.label, { color: theme.textSub }]}>{t('siteRequests.reasonLabel')}</Text>
+      {declineReasons.length > 0 && (
+        <View style={styles.chips}>
+          {declineReasons.map((each) => (
+            <SelectChip key={each} label={each} selected={reason === each} onPress={() => setReason(each)} />
+          ))}
+        </View>
+      )}
+      <TextField
+        value={reason}
+        onChangeText={(text) => setReason([...text].slice(0, TEXT_LIMITS.siteRequestReason).join(''))}
+        placeholder={t('siteRequests.reasonPlaceholder')}
+        accessibilityLabel={t('siteRequests.reasonLabel')}
+      />
+      {failure !== '' && (
+        <Text role="alert" style={[styles.label, { color: theme.tonesRose.fg }]}>
+          {failure}
+        </Text>
+      )}
+      <View style={styles.buttons}>
+        <GhostButton style={styles.button} disabled={isBusy} onPress={onCancel}>
+          {t('common.back')}
+        </GhostButton>
+        <PrimaryCta
+          tone="danger"
+          label={
+            requests.length === 1
+              ? t('siteRequests.declineOne')
+              : t('siteRequests.declineSelected', { count: requests.length })
+          }
+          disabled={requests.length === 0 || reason.trim().length < SHORTEST}
+          busy={isBusy}
+          onPress={() => void decline()}
+          style={styles.main}
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { gap: 12 },
+  label: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  buttons: { flexDirection: 'row', gap: 8 },
+  button: { flexGrow: 1, minHeight: 52 },
+  main: { flexGrow: 3 },
+});

@@ -1,0 +1,31 @@
+import type { SiteRequest } from '@meradin/wire/guests/siteRequests';
+import { StyleSheet } from 'react-native';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { I } from '../kit/icons/I';
+import { Pill } from '../kit/settings/Pill';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { clockOf } from './replies';
+import { expiryMs, SOON_MS, URGENT_MS } from './requestOrder';
+
+/** How long the guest still waits for an answer. */
+export function ExpiryChip({ request, now }: { request: SiteRequest; now: number }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const left = expiryMs(request) - now;
+  if (!Number.isFinite(left)) return null;
+  if (left <= 0) {
+    return <Text style={[styles.over, { color: theme.textMuted }]}>{t('siteRequests.expired')}</Text>;
+  }
+  const n = Math.floor(left / 60_000);
+  const time = clockOf(request, request.expires_at!, locale);
+  return (
+    <Pill icon={I.Clock} size="md" tone={left < URGENT_MS ? 'danger' : left < SOON_MS ? 'gold' : undefined}>
+      {n < 1 ? t('siteRequests.expiryUnderMinute', { time }) : t('siteRequests.expiry', { n, time })}
+    </Pill>
+  );
+}
+
+const styles = StyleSheet.create({ over: { fontSize: 13, lineHeight: 22, fontWeight: '600' } });

@@ -1,0 +1,171 @@
+import type { SiteLine, SiteRequest } from '@meradin/wire/guests/siteRequests';
+import { useState } from 'react';
+import { Linking, StyleSheet, View } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { GhostButton } from '../kit/controls/GhostButton';
+import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { fmtIDR } from '../kit/format/money';
+import { I } from '../kit/icons/I';
+import { Press } from '../kit/Press';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { useToast } from '../kit/toast/useToast';
+import { useCan } from '../session/permissions/useCan';
+import { DeclineForm } from './DeclineForm';
+import { ExpiryChip } from './ExpiryChip';
+import { checkLink, clockOf, declinedLink, prettyPhone } from './replies';
+import { hasLapsed, historyText, refusalText } from './requestOrder';
+import { acceptSiteRequest, dropSiteRequest } from './siteRequestStore';
+
+interface RequestCardProps {
+  request: SiteRequest;
+  now: number;
+  isPicked?: boolean;
+  /** While several are chosen to be declined. */
+  onPick?: () => void;
+}
+
+/** What a guest wants, and the answers to it. */
+export function RequestCard({ request, now, isPicked, onPick }: RequestCardProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { contact_name: name, lines = [], quote_total_minor: total } = request;
+  const about = [
+    total !== undefined && fmtIDR(total),
+    historyText(request, t),
+    prettyPhone(request.contact_phone),
+  ];
+  const head = (
+    <View style={styles.texts}>
+      <View style={styles.head}>
+        {onPick && <Mark isOn={isPicked === true} />}
+        <Text numberOfLines={2} style={styles.name}>
+          {name} · {clockOf(request, request.wanted_at)}
+        </Text>
+        <ExpiryChip request={request} now={now} />
+      </View>
+      {lines.map((line) => (
+        <Dish key={`${line.variant_id} ${line.modifier_names} ${line.note}`} line={line} />
+      ))}
+      <Text style={[styles.about, { color: theme.textMuted }]}>{about.filter(Boolean).join(' · ')}</Text>
+    </View>
+  );
+  return (
+    <View testID={`site-request-${request.id}`} style={[styles.card, { borderColor: theme.rowRule }]}>
+      {onPick ? (
+        <Press label={name} selected={isPicked === true} onPress={onPick}>
+          {head}
+        </Press>
+      ) : (
+        <>
+          {head}
+          <Answers request={request} isLate={hasLapsed(request, now)} />
+        </>
+      )}
+    </View>
+  );
+}
+
+function Dish({ line }: { line: SiteLine }) {
+  const theme = useThemeOnly();
+  const more = [...(line.modifier_names ?? []), line.note].filter(Boolean).join(' · ');
+  return (
+    <Text style={styles.dish}>
+      {line.quantity}× {line.name}
+      {more !== '' && <Text style={[styles.dish, { color: theme.textMuted }]}>{` · ${more}`}</Text>}
+    </Text>
+  );
+}
+
+function Mark({ isOn }: { isOn: boolean }) {
+  const theme = useThemeOnly();
+  return (
+    <View
+      style={[
+        styles.mark,
+        { borderColor: isOn ? theme.chosen : theme.chipBorder },
+        isOn && { backgroundColor: theme.chosen },
+      ]}
+    >
+      {isOn && <I.Check size={14} color={theme.onChosen} strokeWidth={3} />}
+    </View>
+  );
+}
+
+const openChat = (link: string | null) => link && void Linking.openURL(link).catch(() => undefined);
+
+function Answers({ request, isLate }: { request: SiteRequest; isLate: boolean }) {
+  const t = useT();
+  const toast = useToast();
+  const mayAnswer = useCan('sales.order.create');
+  const [isBusy, setBusy] = useState(false);
+  const [isDeclining, setDeclining] = useState(false);
+
+  if (isLate) {
+    return (
+      <View style={styles.buttons}>
+        <GhostButton style={styles.button} onPress={() => dropSiteRequest(request.id)}>
+          {t('siteRequests.hide')}
+        </GhostButton>
+        <GhostButton icon={I.Chat} style={styles.main} onPress={() => openChat(declinedLink(request))}>
+          {t('siteRequests.sorry')}
+        </GhostButton>
+      </View>
+    );
+  }
+  if (isDeclining) return <DeclineForm requests={[request]} onCancel={() => setDeclining(false)} />;
+
+  const accept = async () => {
+    setBusy(true);
+    try {
+      const { order_number: no } = await acceptSiteRequest(request);
+      toast.show(t('siteRequests.acceptedTpl', { no }), { tone: 'success', ms: 4000 });
+    } catch (error) {
+      toast.show(refusalText(error, t), { tone: 'warn', wrap: true, ms: 7000 });
+    }
+    setBusy(false);
+  };
+  return (
+    <View style={styles.buttons}>
+      <GhostButton
+        style={styles.button}
+        disabled={!mayAnswer || isBusy}
+        onPress={() => setDeclining(true)}
+        accessibilityLabel={`${t('siteRequests.decline')}, ${request.contact_name}`}
+      >
+        {t('siteRequests.decline')}
+      </GhostButton>
+      <GhostButton style={styles.button} onPress={() => openChat(checkLink(request))}>
+        {t('siteRequests.check')}
+      </GhostButton>
+      <PrimaryCta
+        label={t('siteRequests.accept')}
+        accessibilityLabel={`${t('siteRequests.accept')}, ${request.contact_name}`}
+        disabled={!mayAnswer}
+        busy={isBusy}
+        onPress={() => void accept()}
+        style={styles.main}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: 14, paddingTop: 16, paddingBottom: 20, borderBottomWidth: 1 },
+  texts: { gap: 2 },
+  head: { flexDirection: 'row', alignItems: 'flex-start', gap: 12, marginBottom: 4 },
+  mark: {
+    width: 22,
+    height: 22,
+    borderRadius: 7,
+    borderWidth: 1.5,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  name: { flex: 1, fontSize: 18, lineHeight: 22, fontWeight: '700' },
+  dish: { fontSize: 15, lineHeight: 21, fontWeight: '500' },
+  about: { marginTop: 4, fontSize: 13, lineHeight: 18, fontWeight: '500', fontVariant: ['tabular-nums'] },
+  buttons: { flexDirection: 'row', gap: 8 },
+  button: { flexGrow: 1, minHeight: 52 },
+  main: { flexGrow: 2, flexBasis: 120, minHeight: 52 },
+});

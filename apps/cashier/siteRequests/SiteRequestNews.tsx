@@ -1,0 +1,58 @@
+import type { SiteRequest } from '@meradin/wire/guests/siteRequests';
+import { useEffect, useRef } from 'react';
+import { peekBoolPref } from '../api/outlet/settingsPrefs';
+import { useTillOutlet } from '../api/outlet/useTillOutlet';
+import { onOrderStreamSignal } from '../api/stream/streamSignals';
+import { useT } from '../i18n/I18nProvider';
+import { useOnAppResume } from '../kit/load/useOnAppResume';
+import { useToast } from '../kit/toast/useToast';
+import { playNewOrderSound } from '../shell/newOrderChime';
+import { pushNotification } from '../shell/notices/notifications';
+import { clockOf } from './replies';
+import { onNewSiteRequests, refreshSiteRequests, serveSiteRequests } from './siteRequestStore';
+
+/** For a till that hears nothing at the moment. */
+const LOOK_MS = 15_000;
+
+/** Tells of orders from the outlet's page, also while the till is locked: they lapse within minutes. */
+export function SiteRequestNews() {
+  const t = useT();
+  const toast = useToast();
+  const outlet = useTillOutlet();
+  const outletId = outlet?.vertical === 'fnb' ? outlet.id : undefined;
+
+  const tell = (fresh: readonly SiteRequest[]) => {
+    for (const request of fresh) {
+      const { id, contact_name: name, created_at } = request;
+      pushNotification({
+        ...{ id, kind: 'qr_order', title: t('siteRequests.noticeTpl', { name }) },
+        body: t('siteRequests.pickupTpl', { time: clockOf(request, request.wanted_at) }),
+        createdAt: Date.parse(created_at),
+        action: { type: 'open_site_requests' },
+      });
+    }
+    if (!peekBoolPref('notif.onlineOrder', true)) return;
+    void playNewOrderSound().catch(() => undefined);
+    toast.show(t('siteRequests.arrivedTpl', { n: fresh.length }), { tone: 'warn', ms: 5000 });
+  };
+  const latest = useRef(tell);
+  latest.current = tell;
+  useEffect(() => onNewSiteRequests((fresh) => latest.current(fresh)), []);
+
+  useEffect(() => {
+    if (!outletId) return;
+    serveSiteRequests(outletId);
+    const look = () => void refreshSiteRequests(outletId);
+    look();
+    const timer = setInterval(look, LOOK_MS);
+    const end = onOrderStreamSignal((where, { kind }) => {
+      if (where === outletId && (kind === 'site_requests_changed' || kind === 'connected')) look();
+    });
+    return () => {
+      clearInterval(timer);
+      end();
+    };
+  }, [outletId]);
+  useOnAppResume(() => outletId && void refreshSiteRequests(outletId), outletId !== undefined);
+  return null;
+}

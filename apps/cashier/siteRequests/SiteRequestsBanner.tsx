@@ -1,0 +1,60 @@
+import { StyleSheet } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { I } from '../kit/icons/I';
+import { Press } from '../kit/Press';
+import { Text } from '../kit/text/Text';
+import { noticeMargins, SP } from '../kit/theme/spacing';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { useMinuteClock } from '../sync/useMinuteClock';
+import { expiryMs, hasLapsed, readyMs, URGENT_MS } from './requestOrder';
+import { openSiteRequestsSheet } from './sheet';
+import { useSiteRequests } from './siteRequestStore';
+
+const OWN_MARGINS = { marginLeft: SP.md, marginRight: SP.md, marginTop: SP.sm };
+const TICK_MS = 10_000;
+/** Everybody is a little late. */
+const LATE_MS = 15 * 60_000;
+
+/** One line above the views while guests of the outlet's page wait for an answer, or haven't come for their order. */
+export function SiteRequestsBanner({ inset }: { inset?: string }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { open, waiting } = useSiteRequests();
+  const now = useMinuteClock(open.length + waiting.length > 0, TICK_MS);
+  const asking = open.filter((request) => !hasLapsed(request, now));
+  const missing = waiting.filter((request) => readyMs(request) + LATE_MS <= now);
+  if (asking.length === 0 && missing.length === 0) return null;
+
+  const left = Math.min(...asking.map(expiryMs)) - now;
+  const { bg, fg } = left < URGENT_MS ? theme.tonesRose : theme.tonesGold;
+  const texts = [
+    asking.length > 0 && t('siteRequests.bannerTpl', { n: asking.length }),
+    Number.isFinite(left) && t('siteRequests.bannerLeftTpl', { n: Math.max(1, Math.floor(left / 60_000)) }),
+    missing.length > 0 && t('siteRequests.bannerMissingTpl', { n: missing.length }),
+  ];
+  return (
+    <Press
+      onPress={openSiteRequestsSheet}
+      testID="site-requests-banner"
+      style={[styles.banner, { backgroundColor: bg }, noticeMargins(inset, OWN_MARGINS)]}
+    >
+      <I.Globe size={20} color={fg} />
+      <Text numberOfLines={1} style={[styles.text, { color: fg }]}>
+        {texts.filter(Boolean).join(' · ')}
+      </Text>
+      <I.Chevron size={18} color={fg} />
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  banner: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    borderRadius: 14,
+    paddingHorizontal: 14,
+  },
+  text: { flex: 1, fontSize: 14, lineHeight: 19, fontWeight: '700' },
+});

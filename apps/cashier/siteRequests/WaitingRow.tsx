@@ -1,0 +1,125 @@
+import type { SiteRequest } from '@meradin/wire/guests/siteRequests';
+import { useRef, useState } from 'react';
+import { Linking, StyleSheet, View } from 'react-native';
+import { fetchActiveTab } from '../api/bills/tabsCache';
+import { noteSiteNoShow } from '../api/guests/siteRequests';
+import { translateApiError } from '../api/http/translateApiError';
+import { resumeTab } from '../bills/resumeTab';
+import { useT } from '../i18n/I18nProvider';
+import { GhostButton } from '../kit/controls/GhostButton';
+import { fmtIDR } from '../kit/format/money';
+import { I } from '../kit/icons/I';
+import { Pill } from '../kit/settings/Pill';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { useToast } from '../kit/toast/useToast';
+import { secureUuidV4 } from '../platform/random';
+import { useGuarded } from '../session/approval/useGuarded';
+import { openView } from '../shell/currentView';
+import { acceptedLink, clockOf, prettyPhone } from './replies';
+import { readyMs } from './requestOrder';
+import { closeSiteRequestsSheet } from './sheet';
+import { dropWaiting } from './siteRequestStore';
+
+/** An accepted order until its guest has come and paid. */
+export function WaitingRow({ request, now }: { request: SiteRequest; now: number }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const toast = useToast();
+  const { contact_name: name, order_number, order_id, lines = [], quote_total_minor: total } = request;
+  const noShow = useGuarded('sales.void.open', { subtitle: name, requireOnline: true });
+  const [isSure, setSure] = useState(false);
+  const [isBusy, setBusy] = useState(false);
+  /** Stays until the server has answered. */
+  const event = useRef(secureUuidV4());
+  const link = acceptedLink(request, order_number);
+  const isDue = readyMs(request) <= now;
+
+  const run = async (work: () => Promise<void>) => {
+    setBusy(true);
+    await work().catch((error) =>
+      toast.show(translateApiError(error, t), { tone: 'warn', wrap: true, ms: 7000 }),
+    );
+    setBusy(false);
+  };
+  const pay = () =>
+    run(async () => {
+      const bill = order_id && (await fetchActiveTab(order_id));
+      if (!bill) return dropWaiting(request.id);
+      if (resumeTab(bill)) toast.show(t('till.putAside'));
+      openView('kasir');
+      closeSiteRequestsSheet();
+    });
+  const giveUp = () =>
+    run(() =>
+      noShow.run(async (approval) => {
+        await noteSiteNoShow(request.id, { eventId: event.current, approval: approval?.token });
+        dropWaiting(request.id);
+        toast.show(t('siteRequests.noShowDone'), { tone: 'success' });
+      }),
+    );
+
+  const about = [
+    lines.map((line) => `${line.quantity}× ${line.name}`).join(' · '),
+    [total !== undefined && fmtIDR(total), prettyPhone(request.contact_phone)].filter(Boolean).join(' · '),
+  ];
+  return (
+    <View style={[styles.row, { borderColor: theme.rowRule }]}>
+      <View style={styles.head}>
+        {order_number && <Pill tone="success">{order_number}</Pill>}
+        <Text numberOfLines={1} style={styles.name}>
+          {name} · {clockOf(request, request.wanted_at)}
+        </Text>
+      </View>
+      {about.filter(Boolean).map((text) => (
+        <Text key={text} numberOfLines={2} style={[styles.about, { color: theme.textMuted }]}>
+          {text}
+        </Text>
+      ))}
+      {isSure && (
+        <Text style={[styles.about, { color: theme.tonesRose.fg }]}>{t('siteRequests.noShowHint')}</Text>
+      )}
+      <View style={styles.buttons}>
+        {isDue && noShow.isOffered && (
+          <GhostButton
+            tone={isSure ? 'danger' : undefined}
+            style={styles.button}
+            disabled={isBusy}
+            onPress={() => (isSure ? void giveUp() : setSure(true))}
+          >
+            {t(isSure ? 'siteRequests.noShowSure' : 'siteRequests.noShow')}
+          </GhostButton>
+        )}
+        {isSure ? (
+          <GhostButton style={styles.button} disabled={isBusy} onPress={() => setSure(false)}>
+            {t('common.back')}
+          </GhostButton>
+        ) : (
+          <>
+            {link && (
+              <GhostButton
+                icon={I.Chat}
+                style={styles.button}
+                onPress={() => void Linking.openURL(link).catch(() => undefined)}
+              >
+                {t('siteRequests.reply')}
+              </GhostButton>
+            )}
+            <GhostButton style={styles.button} disabled={isBusy} onPress={() => void pay()}>
+              {t('siteRequests.pay')}
+            </GhostButton>
+          </>
+        )}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { gap: 4, paddingVertical: 14, borderBottomWidth: 1 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  name: { flex: 1, fontSize: 16, lineHeight: 22, fontWeight: '700' },
+  about: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginTop: 8 },
+  button: { flexGrow: 1 },
+});

@@ -1,0 +1,47 @@
+import { waMeLink } from '@meradin/domain/contact/waMeLink';
+import type { SiteRequest } from '@meradin/wire/guests/siteRequests';
+import { getPairing } from '../api/device/pairing';
+import { outletUtcOffsetMin } from '../api/outlet/outlets';
+import { cachedTenantDisplayName } from '../api/session/me';
+import { outletClockAt } from '../kit/format/clock';
+import { fmtIDR } from '../kit/format/money';
+
+/** Guests are written to in the country's language, whatever the till's is. */
+const LOCALE = 'id-ID';
+
+export const clockOf = ({ outlet_id }: SiteRequest, at: string, locale = LOCALE): string =>
+  outletClockAt(Date.parse(at), outletUtcOffsetMin(outlet_id), locale);
+
+const shopName = (): string => cachedTenantDisplayName(getPairing()?.tenantId ?? '').trim() || 'toko kami';
+
+/** "0812-3456-7890" */
+export const prettyPhone = (phone: string): string =>
+  phone.replace(/^\+62/, '0').replace(/^(0\d{3})(\d{3,4})(\d{3,})$/, '$1-$2-$3');
+
+/** Asks a guest before anything is cooked. */
+export function checkLink(request: SiteRequest): string | null {
+  const { contact_name: name, quote_total_minor = 0 } = request;
+  const total = fmtIDR(quote_total_minor);
+  const at = clockOf(request, request.wanted_at);
+  return waMeLink(
+    request.contact_phone,
+    `Halo Kak ${name}, ini ${shopName()}. Pesanan Anda lewat situs: total sekitar ${total}, ambil jam ${at}. Sudah benar?`,
+  );
+}
+
+export function acceptedLink(request: SiteRequest, orderNumber?: string): string | null {
+  const number = orderNumber ? ` (no. ${orderNumber})` : '';
+  const at = clockOf(request, request.wanted_at);
+  return waMeLink(
+    request.contact_phone,
+    `Halo ${request.contact_name}, pesanan Anda di ${shopName()} sudah kami terima${number}. Siap diambil sekitar ${at}, bayar di kasir saat ambil. Terima kasih!`,
+  );
+}
+
+export function declinedLink(request: SiteRequest, reason?: string): string | null {
+  const why = reason ? `: ${reason}` : '';
+  return waMeLink(
+    request.contact_phone,
+    `Halo ${request.contact_name}, maaf pesanan Anda di ${shopName()} belum bisa kami terima${why}. Terima kasih sudah memesan.`,
+  );
+}

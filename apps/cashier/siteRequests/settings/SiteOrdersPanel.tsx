@@ -1,0 +1,120 @@
+import { SITE_LEAD_MINUTES } from '@meradin/domain/outlet/siteOrders';
+import type { SiteOrderSettings, SiteSettingsAnswer } from '@meradin/wire/guests/siteRequests';
+import { useCallback, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { changeSiteSettings, fetchSiteSettings, unblockSitePhone } from '../../api/guests/siteRequests';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { I } from '../../kit/icons/I';
+import { LoadError } from '../../kit/settings/LoadError';
+import { Segmented } from '../../kit/settings/Segmented';
+import { SettingsCard } from '../../kit/settings/SettingsCard';
+import { SettingsRow } from '../../kit/settings/SettingsRow';
+import { SkeletonRows } from '../../kit/settings/SkeletonRows';
+import { trackSave } from '../../kit/settings/saveStatus';
+import { ToggleRow } from '../../kit/settings/ToggleRow';
+import { useToast } from '../../kit/toast/useToast';
+import { prettyPhone } from '../replies';
+import { openSiteRequestsSheet } from '../sheet';
+import { PageAddress } from './PageAddress';
+import { ReasonRows } from './ReasonRows';
+
+export function SiteOrdersPanel() {
+  const outlet = useTillOutlet();
+  return outlet ? <Cards key={outlet.id} outletId={outlet.id} /> : null;
+}
+
+/** Where guests order from home, and how the outlet answers them. */
+function Cards({ outletId }: { outletId: string }) {
+  const t = useT();
+  const toast = useToast();
+  const [answer, setAnswer] = useState<SiteSettingsAnswer | null>(null);
+  const [failure, setFailure] = useState('');
+  const load = useCallback(() => {
+    setFailure('');
+    fetchSiteSettings(outletId)
+      .then(setAnswer)
+      .catch((error) => setFailure(translateApiError(error, t)));
+  }, [outletId, t]);
+  useEffect(load, [load]);
+
+  if (failure !== '') return <LoadError message={failure} retryLabel={t('common.retry')} onRetry={load} />;
+  if (!answer) return <SkeletonRows />;
+  const { settings, blocked, page_url } = answer;
+  /** Shows the wish at once, and what holds when it was refused. */
+  const save = async (next: SiteSettingsAnswer, write: Promise<void>) => {
+    setAnswer(next);
+    try {
+      await trackSave(write);
+    } catch (error) {
+      setAnswer(answer);
+      toast.show(translateApiError(error, t), { tone: 'danger', wrap: true });
+    }
+  };
+  const change = (part: Partial<SiteOrderSettings>) =>
+    void save({ ...answer, settings: { ...settings, ...part } }, changeSiteSettings(outletId, part));
+  const unblock = (phone: string) =>
+    void save(
+      { ...answer, blocked: blocked.filter((each) => each.phone !== phone) },
+      unblockSitePhone(phone),
+    );
+
+  return (
+    <View style={styles.cards}>
+      <PageAddress outletId={outletId} base={page_url} />
+      <SettingsCard icon={I.Globe} title={t('siteOrderSettings.title')}>
+        <ToggleRow
+          label={t('siteOrderSettings.taking')}
+          desc={t('siteOrderSettings.takingDesc')}
+          value={!settings.paused}
+          onChange={(isOn) => change({ paused: !isOn })}
+        />
+        <SettingsRow label={t('siteOrderSettings.lead')} desc={t('siteOrderSettings.leadDesc')} controlEnd>
+          <Segmented
+            options={SITE_LEAD_MINUTES.map((n) => ({ id: n, label: String(n) }))}
+            value={settings.lead_minutes as (typeof SITE_LEAD_MINUTES)[number]}
+            onChange={(lead_minutes) => change({ lead_minutes })}
+          />
+        </SettingsRow>
+        <View style={styles.end}>
+          <GhostButton onPress={openSiteRequestsSheet}>{t('siteOrderSettings.requests')}</GhostButton>
+        </View>
+      </SettingsCard>
+      <SettingsCard
+        icon={I.Chat}
+        title={t('siteOrderSettings.reasons')}
+        desc={t('siteOrderSettings.reasonsDesc')}
+      >
+        <ReasonRows
+          reasons={settings.decline_reasons}
+          onChange={(decline_reasons) => change({ decline_reasons })}
+        />
+      </SettingsCard>
+      {blocked.length > 0 && (
+        <SettingsCard
+          icon={I.Ban}
+          title={t('siteOrderSettings.blocked')}
+          desc={t('siteOrderSettings.blockedDesc')}
+        >
+          {blocked.map(({ phone }, at) => (
+            <SettingsRow key={phone} label={prettyPhone(phone)} last={at === blocked.length - 1} controlEnd>
+              <GhostButton
+                accessibilityLabel={`${t('siteOrderSettings.unblock')} ${prettyPhone(phone)}`}
+                onPress={() => unblock(phone)}
+              >
+                {t('siteOrderSettings.unblock')}
+              </GhostButton>
+            </SettingsRow>
+          ))}
+        </SettingsCard>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  cards: { gap: 16 },
+  end: { alignItems: 'flex-end', paddingVertical: 16 },
+});

@@ -1,0 +1,150 @@
+import type { AcceptedSiteOrder, SiteRequest } from '@meradin/wire/guests/siteRequests';
+import { onCacheWipe } from '../api/cache/cacheWipe';
+import { acceptSiteOrder, declineSiteRequests, fetchSiteRequests } from '../api/guests/siteRequests';
+import { apiErrorCode, isNetworkFailure } from '../api/http/errors';
+import { createChannel } from '../platform/createChannel';
+import { createStore, useStore } from '../platform/createStore';
+import { secureUuidV4 } from '../platform/random';
+
+export interface SiteRequestAnswer {
+  request: SiteRequest;
+  outcome: 'accepted' | 'declined';
+  orderNumber?: string;
+  reason?: string;
+}
+
+interface SiteRequests {
+  outletId: string | null;
+  open: readonly SiteRequest[];
+  /** Accepted, and not fetched yet. */
+  waiting: readonly SiteRequest[];
+  declineReasons: readonly string[];
+  /** Given on this till since it was started, the newest first. */
+  answers: readonly SiteRequestAnswer[];
+}
+
+const NONE: SiteRequests = { outletId: null, open: [], waiting: [], declineReasons: [], answers: [] };
+
+const requests = createStore(NONE);
+export const getSiteRequests = requests.get;
+export const useSiteRequests = () => useStore(requests);
+
+const arrivals = createChannel<readonly SiteRequest[]>('web orders');
+/** Heard once for each request, however many tills and reads there are. */
+export const onNewSiteRequests = arrivals.subscribe;
+const recovered = createChannel<AcceptedSiteOrder>('web order accepted after all');
+/** Accepted a moment ago, though this till had no answer then. */
+export const onRecoveredSiteOrder = recovered.subscribe;
+
+const announced = new Set<string>();
+/** Answered or lapsed: an older read that still lists them must not bring them back. */
+const settled = new Set<string>();
+/** Nobody came for them. */
+const missed = new Set<string>();
+/** One press of a person, for all tries: only so the server knows a repeat from another till. */
+const taps = new Map<string, string>();
+/** Without an answer so far. */
+const unsure = new Set<string>();
+const underWay = new Set<string>();
+
+let asked = 0;
+let shown = 0;
+
+function reset(): void {
+  for (const known of [announced, settled, missed, taps, unsure, underWay]) known.clear();
+  // What is still on its way belongs to the former business.
+  shown = asked;
+  requests.set(NONE);
+}
+onCacheWipe(reset);
+
+export function serveSiteRequests(outletId: string): void {
+  if (requests.get().outletId !== outletId) requests.set({ ...NONE, outletId });
+}
+
+/** Never rejects: the next look brings what this one missed. */
+export async function refreshSiteRequests(outletId: string): Promise<void> {
+  const number = ++asked;
+  try {
+    const answer = await fetchSiteRequests(outletId);
+    if (number <= shown || requests.get().outletId !== outletId) return;
+    shown = number;
+    const open = answer.requests.filter(({ id }) => !settled.has(id));
+    const waiting = answer.accepted_food.filter(({ id }) => !missed.has(id));
+    requests.set((all) => ({ ...all, open, waiting, declineReasons: answer.decline_reasons }));
+    const fresh = open.filter(({ id }) => !announced.has(id));
+    for (const { id } of fresh) announced.add(id);
+    if (fresh.length > 0) arrivals.emit(fresh);
+    for (const request of waiting) if (unsure.has(request.id)) void recover(request);
+  } catch {
+    // What is known stays.
+  }
+}
+
+/** The order is there, so its accept has arrived: the same press asks what became of it. */
+async function recover(request: SiteRequest): Promise<void> {
+  if (underWay.has(request.id)) return;
+  const answer = await acceptSiteRequest(request).catch(() => undefined);
+  if (answer) recovered.emit(answer);
+}
+
+export async function acceptSiteRequest(request: SiteRequest): Promise<AcceptedSiteOrder> {
+  const { id } = request;
+  const tap = taps.get(id) ?? secureUuidV4();
+  taps.set(id, tap);
+  underWay.add(id);
+  try {
+    const answer = await acceptSiteOrder(id, tap);
+    unsure.delete(id);
+    note({ request, outcome: 'accepted', orderNumber: answer.order_number });
+    return answer;
+  } catch (error) {
+    if (isNetworkFailure(error)) unsure.add(id);
+    else unsure.delete(id);
+    dropIfGone(id, error);
+    throw error;
+  } finally {
+    underWay.delete(id);
+  }
+}
+
+/** Answers how many it declined; the others had an answer already, and leave the list as well. */
+export async function declineSiteRequest(given: readonly SiteRequest[], reason: string): Promise<number> {
+  const declined = await declineSiteRequests(
+    given.map(({ id }) => id),
+    reason.trim(),
+  );
+  const ids = new Set(declined.map(({ id }) => id));
+  for (const request of given) {
+    if (ids.has(request.id)) note({ request, outcome: 'declined', reason: reason.trim() });
+    else dropSiteRequest(request.id);
+  }
+  return ids.size;
+}
+
+function note(answer: SiteRequestAnswer): void {
+  const { id } = answer.request;
+  requests.set((all) => ({
+    ...all,
+    answers: [answer, ...all.answers.filter(({ request }) => request.id !== id)],
+  }));
+  dropSiteRequest(id);
+}
+
+/** Somebody else has answered it, or it has lapsed. */
+export function dropSiteRequest(id: string): void {
+  settled.add(id);
+  requests.set((all) => ({ ...all, open: all.open.filter((request) => request.id !== id) }));
+}
+
+const GONE: (string | null)[] = ['site_request_taken', 'site_request_expired'];
+
+export function dropIfGone(id: string, error: unknown): void {
+  if (GONE.includes(apiErrorCode(error))) dropSiteRequest(id);
+}
+
+/** Nobody came for it. */
+export function dropWaiting(id: string): void {
+  missed.add(id);
+  requests.set((all) => ({ ...all, waiting: all.waiting.filter((request) => request.id !== id) }));
+}

@@ -1,0 +1,126 @@
+import { randomUUID } from 'node:crypto';
+import type { SiteRequest } from '@meradin/wire/guests/siteRequests';
+import { fireEvent, screen, within } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { openTill } from '../../server/src/testing/bills';
+import { saveCachedOutlets } from '../api/outlet/outlets';
+import { SessionContext } from '../session/SessionContext';
+import { openShop } from '../session/shop.fixture';
+import { signInWith } from '../session/signInWith';
+import { getStaffSession } from '../session/staffSession';
+import { renderInTill } from '../testing/renderInTill';
+import { startTillServer } from '../testing/startTillServer';
+import { sortByExpiry } from './requestOrder';
+import { SiteRequestsSheet } from './SiteRequestsSheet';
+import { reasonFault } from './settings/reasonFault';
+import { openSiteRequestsSheet } from './sheet';
+import {
+  acceptSiteRequest,
+  declineSiteRequest,
+  getSiteRequests,
+  onNewSiteRequests,
+  onRecoveredSiteOrder,
+  refreshSiteRequests,
+  serveSiteRequests,
+} from './siteRequestStore';
+
+const server = await startTillServer();
+
+/** A till with its shift open, and guests who order teas on the web. */
+async function open() {
+  const { shop, person } = await openShop(server);
+  const other = await openTill(shop);
+  await saveCachedOutlets([shop.outlet]);
+  await signInWith(person, '1234');
+  const tea = { name_localized: { 'id-ID': 'Teh' }, kind: 'menu_item', unit_price_minor: 9_000 };
+  const { item } = (await shop.owner.post('/v1/items', tea)).body;
+  const lines = [{ item_id: item.id, size_id: item.variants[0].id, option_ids: [], quantity: 2 }];
+  const order = (name: string, phone: string) =>
+    server.nobody.post(`/pesan/${shop.outlet.id}`, { client_event_id: randomUUID(), lines, name, phone });
+  serveSiteRequests(shop.outlet.id);
+  const look = () => refreshSiteRequests(shop.outlet.id);
+  const bills = async () =>
+    (await other.get(`/v1/orders/active?outlet_id=${shop.outlet.id}`)).body.orders.map(
+      ({ customer_name }: { customer_name: string }) => customer_name,
+    );
+  return { shop, other, item, order, look, bills };
+}
+
+const named = (name: string) => getSiteRequests().open.find(({ contact_name }) => contact_name === name)!;
+const names = (list: readonly SiteRequest[]) => list.map(({ contact_name }) => contact_name);
+
+test('an accept whose answer got lost makes one bill, and the till hears of it with its next look', async () => {
+  const { order, look, bills } = await open();
+  const heard: string[][] = [];
+  const ends = [onNewSiteRequests((fresh) => heard.push(names(fresh)))];
+  await order('Sari', '081211110001');
+  await order('Budi', '081211110002');
+  await look();
+  await look();
+  expect(heard).toEqual([['Sari', 'Budi']]);
+
+  server.fail(/accept-order/, { dropAnswer: true }, { times: 1 });
+  await expect(acceptSiteRequest(named('Sari'))).rejects.toThrow();
+  const recovered = new Promise((resolve) => ends.push(onRecoveredSiteOrder(resolve)));
+  await look();
+  expect(await recovered).toMatchObject({ idempotent: true, same_tap: true });
+  expect(await bills()).toEqual(['Sari']);
+  expect(names(getSiteRequests().waiting)).toEqual(['Sari']);
+  for (const end of ends) end();
+});
+
+test('a look that began before an answer doesn’t bring the answered one back', async () => {
+  const { order, look, other } = await open();
+  for (const [at, name] of ['Sari', 'Budi', 'Ani'].entries()) await order(name, `08121111000${at}`);
+  await look();
+  const requests = ['Sari', 'Budi'].map(named);
+  await other.post('/v1/site-requests/decline', { ids: [requests[1]!.id], reason: 'Habis' });
+  const slow = look();
+  expect(await declineSiteRequest(requests, ' Penuh ')).toBe(1);
+  await slow;
+  expect(names(getSiteRequests().open)).toEqual(['Ani']);
+  expect(getSiteRequests().answers).toMatchObject([{ outcome: 'declined', reason: 'Penuh' }]);
+});
+
+test('the cashier reads what has sold out, and declines with a word that the guest reads', async () => {
+  const { shop, item, order, look, bills } = await open();
+  await order('Sari', '081211110001');
+  await look();
+  await shop.owner.post(`/v1/items/${item.id}/temp-out`, { client_event_id: randomUUID() });
+  const session = { session: getStaffSession()!, signOutForKitchen: async () => {} };
+  renderInTill(
+    <SessionContext value={session}>
+      <SiteRequestsSheet />
+    </SessionContext>,
+  );
+  openSiteRequestsSheet();
+  const card = within(await screen.findByTestId(`site-request-${named('Sari').id}`));
+  fireEvent.click(card.getByRole('button', { name: 'Terima, Sari' }));
+  await screen.findByText(/Sudah habis: Teh/);
+  expect(await bills()).toEqual([]);
+  fireEvent.click(await card.findByRole('button', { name: 'Tolak, Sari' }));
+  fireEvent.click(card.getByRole('button', { name: 'Bahannya habis' }));
+  fireEvent.click(card.getByRole('button', { name: 'Tolak pesanan' }));
+  await screen.findByRole('button', { name: 'Kirim balasan' });
+  expect(screen.getByText('Belum ada pesanan baru dari web.')).toBeTruthy();
+});
+
+test('whoever has the least time left is answered first, and who has none left last', () => {
+  const now = Date.now();
+  const waits = (contact_name: string, minutes?: number) =>
+    ({
+      contact_name,
+      ...(minutes !== undefined && { expires_at: new Date(now + minutes * 60_000).toISOString() }),
+    }) as SiteRequest;
+  const sorted = sortByExpiry([waits('late', -1), waits('any'), waits('10', 10), waits('3', 3)], now);
+  expect(names(sorted)).toEqual(['3', '10', 'any', 'late']);
+});
+
+test.each([
+  [' ab ', 'tooShort'],
+  ['😀'.repeat(61), 'tooLong'],
+  ['😀'.repeat(60), undefined],
+  ['dapur PENUH', 'duplicate'],
+])('a reason such as %j', (typed, fault) => {
+  expect(reasonFault(typed, ['Dapur penuh'])?.split('.').at(-1)).toBe(fault);
+});
