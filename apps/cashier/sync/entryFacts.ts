@@ -69,7 +69,7 @@ export function entryFacts(entry: OutboxEntry, look: EntryLook, t: Translate): E
 }
 
 function placeOf(fields: WireBody, body: WireBody, look: EntryLook, t: Translate): string | null {
-  const tableId = textOf(body.table_id);
+  const tableId = textOf(body.table_id) ?? textOf(fields.paidTableId);
   const code =
     textOf(fields.tableCode) ?? textOf(fields.newTableCode) ?? (tableId && look.tableCode(tableId));
   if (code) return t('order.tableTpl', { code });

@@ -1,5 +1,5 @@
 import type { OutboxEntry } from '../api/outbox/queue/entry';
-import { isDeviceRevokedEntry, movesMoney } from '../api/outbox/queue/kinds';
+import { isDeviceRevokedEntry, isPaidTwice, movesMoney } from '../api/outbox/queue/kinds';
 import { lastKnownTenantName } from '../api/storage/tenantNames';
 import type { Translate } from '../i18n/translate';
 import type { CashierTheme } from '../kit/theme/cashierTheme';
@@ -59,5 +59,6 @@ export function rejectedHelpKey(entry: OutboxEntry): string {
   }
   if (isAttendanceEntry(entry)) return 'sync.help.attendance';
   if (lastError.includes('not yet synced')) return 'sync.help.parent';
+  if (isPaidTwice(entry)) return 'sync.help.paidTwice';
   return movesMoney(entry) ? 'sync.help.money' : 'sync.help.other';
 }

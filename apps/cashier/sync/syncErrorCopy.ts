@@ -18,6 +18,7 @@ const BEFORE_CODES: [mark: string, key: string][] = [
   ['loyalty_program_inactive', 'sync.err.loyaltyProgramInactive'],
   ['discount_limit_exceeded', 'sync.err.discountLimitExceeded'],
   ['checkin_needs_manager', 'sync.err.checkinNeedsManager'],
+  ['order_already_closed', 'sync.err.paidElsewhere'],
   ['receipt_photo_parent_parked', 'sync.err.receiptPhotoParentParked'],
   ['outbox: the picture', 'sync.err.photoGone'],
   // Its usual text asks to correct a form, and here is none.

@@ -1,5 +1,6 @@
 import { act, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { editLists } from '../api/outbox/queue/lists';
 import { setActiveTenant } from '../api/storage/activeTenant';
 import { renderInTill } from '../testing/renderInTill';
@@ -10,30 +11,33 @@ const Till = () => {
   return null;
 };
 
-const refuse = (clientEventId: string) =>
-  act(() =>
-    editLists(({ quarantine }) => ({
-      quarantine: [
-        ...quarantine,
-        {
-          kind: 'setTabGuestCount',
-          clientEventId,
-          tenantId: 'kopi',
-          enqueuedAt: '2026-03-01T10:00:00.000Z',
-          orderId: 'bill',
-          guestCount: 2,
-        },
-      ],
-    })),
-  );
+const common = { tenantId: 'kopi', enqueuedAt: '2026-03-01T10:00:00.000Z' };
+
+const refuse = (entry: OutboxEntry) =>
+  act(() => editLists(({ quarantine }) => ({ quarantine: [...quarantine, entry] })));
 
 test('who unlocks the till hears of what the server refused meanwhile, once', async () => {
   setActiveTenant('kopi');
   renderInTill(<Till />).unmount();
-  refuse('a');
+  refuse({ ...common, kind: 'setTabGuestCount', clientEventId: 'a', orderId: 'bill', guestCount: 2 });
   const { unmount } = renderInTill(<Till />);
   await screen.findByText('1 data ditolak server');
   unmount();
   renderInTill(<Till />);
   expect(screen.queryByText(/ditolak server/)).toBeNull();
+});
+
+test('a guest who has paid at two tills gets the money back: which bill, and how much', async () => {
+  setActiveTenant('kopi');
+  renderInTill(<Till />);
+  refuse({
+    ...common,
+    kind: 'closeAndPay',
+    clientEventId: 'b',
+    localOrderId: 'bill',
+    notaNumber: 'OFFLINE-0007',
+    lastError: 'api /v1/orders/bill/close-and-pay: 409 [order_already_closed]',
+    body: { client_event_id: 'b', payment: { method: 'cash', amount: 65_000 } },
+  });
+  await screen.findByText(/Dibayar dua kali: .*OFFLINE-0007\. Kembalikan Rp\s65\.000 kepada tamu/);
 });

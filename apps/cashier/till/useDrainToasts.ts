@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent } from 'react';
 import type { OutboxChange } from '../api/outbox/outcome';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { isEntryHeld } from '../api/outbox/queue/guard';
+import { isPaidTwice } from '../api/outbox/queue/kinds';
 import { getLists, subscribe } from '../api/outbox/queue/lists';
 import { isPaymentInProgress } from '../api/write/paymentInProgress';
 import { useT } from '../i18n/I18nProvider';
@@ -9,6 +10,8 @@ import { fmtIDR } from '../kit/format/money';
 import { useToast } from '../kit/toast/useToast';
 import { getView, openView } from '../shell/currentView';
 import { rejectedOrderAlert } from '../shell/notices/rejectedOrderAlert';
+import { entryFacts } from '../sync/entryFacts';
+import { useEntryLook } from '../sync/useEntryLook';
 
 const refusedIds = () => new Set(getLists().quarantine.map(({ clientEventId }) => clientEventId));
 const openQueue = () => openView('sinkron');
@@ -20,11 +23,21 @@ let known: ReadonlySet<string> | null = null;
 export function useDrainToasts(): void {
   const t = useT();
   const toast = useToast();
+  const look = useEntryLook();
 
   const tellRefused = useEffectEvent((refused: readonly OutboxEntry[]) => {
     // Whoever pays right now hears of it in the sheet.
     if (refused.length === 0 || isPaymentInProgress()) return;
     const onSyncScreen = getView() === 'sinkron';
+    const paidTwice = refused.find(isPaidTwice);
+    if (paidTwice) {
+      // It names the money, so it is worth saying where the list of refused data is open too.
+      const { title: what, amountMinor } = entryFacts(paidTwice, look, t);
+      const text = t('toast.paidTwiceTpl', { what, amount: fmtIDR(amountMinor ?? 0) });
+      const action = { label: t('toast.orderRejectedView'), onPress: openQueue };
+      toast.show(text, { tone: 'danger', ms: 20_000, ...(!onSyncScreen && { action }) });
+      return;
+    }
     const round = refused.find((entry) => entry.kind === 'openTab');
     if (round) {
       const { body, tableCode, localOrderNumber: orderNumber } = round;

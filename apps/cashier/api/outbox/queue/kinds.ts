@@ -96,6 +96,10 @@ export function subjectOf(entry: NewOutboxEntry): string | null {
 export const isDeviceRevokedEntry = ({ lastError }: Pick<OutboxEntry, 'lastError'>) =>
   lastError?.includes('device_revoked') ?? false;
 
+/** The guest has paid here, and the same bill at another till as well. */
+export const isPaidTwice = ({ kind, lastError }: Pick<OutboxEntry, 'kind' | 'lastError'>) =>
+  kind === 'closeAndPay' && (lastError?.includes('order_already_closed') ?? false);
+
 export const isBookingRecord = (entry: OutboxEntry) =>
   entry.kind === 'serviceBookingCreate' ||
   entry.kind === 'serviceBookingStatus' ||

@@ -43,6 +43,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.error.tabSyncRejected': 'The server hasn’t accepted this bill. See what waits to be sent first',
   'pay.partialQueued.toast': 'The payment is saved and goes out with the connection',
   'pay.partialTakenTpl': '{amount} taken, {rest} left',
+  'toast.paidTwiceTpl': 'Paid twice: {what}. Give {amount} back to the guest',
   'toast.writesRefusedTpl': '{n} refused by the server',
   'toast.moveRefusedTpl': 'The bill didn’t move to table {code}',
   'toast.kitchenDispatched': 'The kitchen has the order{tableLabel}',

@@ -40,6 +40,7 @@ export const texts = {
   'paysheet.error.tabSyncRejected': 'Bon ini belum diterima server. Periksa dulu di antrean kirim',
   'pay.partialQueued.toast': 'Pembayaran disimpan, terkirim saat tersambung',
   'pay.partialTakenTpl': '{amount} diterima, sisa {rest}',
+  'toast.paidTwiceTpl': 'Dibayar dua kali: {what}. Kembalikan {amount} kepada tamu',
   'toast.writesRefusedTpl': '{n} data ditolak server',
   'toast.moveRefusedTpl': 'Bon tidak jadi pindah ke meja {code}',
   'toast.kitchenDispatched': 'Pesanan masuk ke dapur{tableLabel}',

@@ -62,6 +62,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.resend': 'Send again',
   'sync.delete': 'Delete',
 
+  'sync.help.paidTwice': 'The guest has paid twice. Give this money back, then delete the record.',
   'sync.help.money':
     'This money isn’t in the reports yet. Fix the cause, then send it again. Delete it only if it was recorded in another way.',
   'sync.help.other': 'Try sending it again. If it still isn’t accepted, redo the change and delete this one.',
@@ -99,6 +100,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.err.waitingForShiftClose': 'Waiting for the shift before to be closed.',
   'sync.err.unauthorized': 'Sign in with your PIN again so that this can be sent.',
   'sync.err.notFound': 'What this was about no longer exists.',
+  'sync.err.paidElsewhere': 'This bill was already paid at another till.',
   'sync.err.conflict': 'Another device changed it first.',
   'sync.err.rateLimited': 'The server is busy. It tries again shortly.',
   'sync.err.server': 'The server can’t answer right now.',

@@ -59,6 +59,7 @@ export const texts = {
   'sync.resend': 'Kirim ulang',
   'sync.delete': 'Hapus',
 
+  'sync.help.paidTwice': 'Tamu membayar dua kali. Kembalikan uang ini kepadanya, lalu hapus catatannya.',
   'sync.help.money':
     'Uangnya belum masuk laporan. Bereskan sebabnya, lalu kirim ulang. Hapus hanya kalau sudah dicatat dengan cara lain.',
   'sync.help.other': 'Coba kirim ulang. Kalau tetap ditolak, ulangi perubahannya, lalu hapus yang ini.',
@@ -96,6 +97,7 @@ export const texts = {
   'sync.err.waitingForShiftClose': 'Menunggu shift sebelumnya selesai ditutup.',
   'sync.err.unauthorized': 'Masuk lagi dengan PIN supaya ini bisa terkirim.',
   'sync.err.notFound': 'Yang mau diubah sudah tidak ada.',
+  'sync.err.paidElsewhere': 'Bon ini sudah dibayar di kasir lain.',
   'sync.err.conflict': 'Sudah diubah lebih dulu dari perangkat lain.',
   'sync.err.rateLimited': 'Server sedang ramai. Sebentar lagi dicoba lagi.',
   'sync.err.server': 'Server sedang tidak bisa menjawab.',

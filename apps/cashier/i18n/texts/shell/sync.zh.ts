@@ -61,6 +61,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.resend': '重新发送',
   'sync.delete': '删除',
 
+  'sync.help.paidTwice': '客人付了两次。请把这笔钱退给客人，然后删除这条记录。',
   'sync.help.money': '这笔钱还没有进入报表。先解决原因，再重新发送。只有已用其他方式记录时才删除。',
   'sync.help.other': '请重新发送。如果仍不被接受，请重做该更改，再删除这一条。',
   'sync.help.parent': '请先重新发送同一订单中较早的记录，再发送这一条。',
@@ -91,6 +92,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.err.waitingForShiftClose': '正在等待上一个班次结束。',
   'sync.err.unauthorized': '请重新输入 PIN 登录，才能发送。',
   'sync.err.notFound': '要更改的内容已不存在。',
+  'sync.err.paidElsewhere': '这张账单已在另一台收银机付过款。',
   'sync.err.conflict': '已被其他设备先更改。',
   'sync.err.rateLimited': '服务器繁忙，稍后会重试。',
   'sync.err.server': '服务器目前无法响应。',
