@@ -5,15 +5,24 @@ import { dueOf, getTotals } from '../cart/useTotals';
 import { getCatalog } from '../catalog/useCatalog';
 import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
+import type { CartLine } from '../order/cartLine';
 import { effectiveCustomerName } from '../order/customerName';
 import { cartOfTab } from '../submit/cartOfTab';
 
-/** An open bill as the cart would have it, with the name of its guest, and what is left to pay. */
-export function useBillFacts(bill: ActiveTab): { cart: Cart; due: number } {
+const NOTHING: readonly CartLine[] = [];
+
+/**
+ * An open bill as the cart would have it, with the name of its guest, and what is left to pay. `more` is what comes to
+ * it without being on it yet.
+ */
+export function useBillFacts(bill: ActiveTab, more = NOTHING): { cart: Cart; due: number } {
   const locale = langToLocale(useCurrentLang());
   return useMemo(() => {
     const cart = { ...emptyCart, ...cartOfTab(bill, locale, getCatalog().itemsById) };
     const customerName = effectiveCustomerName(cart.customer, cart.customerName) ?? '';
-    return { cart: { ...cart, customerName }, due: dueOf(cart, getTotals(cart)) };
-  }, [bill, locale]);
+    return {
+      cart: { ...cart, customerName },
+      due: dueOf(cart, getTotals({ ...cart, order: [...cart.order, ...more] })),
+    };
+  }, [bill, locale, more]);
 }

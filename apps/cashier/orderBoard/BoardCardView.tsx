@@ -12,8 +12,10 @@ import { Press } from '../kit/Press';
 import { Pill } from '../kit/settings/Pill';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { usePlayingOnBill } from '../rental/bill/playing';
 import { ADVANCE, advanceableLineIds, type BoardCard, isPaid } from './boardCards';
 import { CardLines } from './CardLines';
+import { PlayingPills } from './PlayingPills';
 import { useStatusColour } from './useStatusColour';
 
 const MOST_LINES = 8;
@@ -42,7 +44,8 @@ export const BoardCardView = memo(function BoardCardView({
   const t = useT();
   const theme = useThemeOnly();
   const { bill, status, round } = card;
-  const { cart, due } = useBillFacts(bill);
+  const playing = usePlayingOnBill(bill.id);
+  const { cart, due } = useBillFacts(bill, playing.lines);
   const title = cartIdentity(cart, t);
   const paid = isPaid(bill);
   const colour = useStatusColour(status);
@@ -65,12 +68,13 @@ export const BoardCardView = memo(function BoardCardView({
           </Text>
           <Age card={card} now={now} />
         </View>
-        {(about.length > 0 || paid) && (
+        {(about.length > 0 || paid || playing.sessions.length > 0) && (
           <View style={styles.about}>
             {tellsStatus && <View style={[styles.dot, { backgroundColor: colour }]} />}
             {about.length > 0 && (
               <Text style={[styles.facts, { color: theme.textMuted }]}>{about.join(' · ')}</Text>
             )}
+            <PlayingPills {...playing} />
             {paid && <Pill tone="success">{t('orders.board.paid')}</Pill>}
           </View>
         )}

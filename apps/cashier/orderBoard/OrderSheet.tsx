@@ -16,6 +16,7 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
 import { reprintTab } from '../kitchen/tabTickets';
+import { usePlayingOnBill } from '../rental/bill/playing';
 import { type BoardCard, isPaid } from './boardCards';
 import { CancelReasonList } from './CancelReasonList';
 import { CardLines } from './CardLines';
@@ -34,7 +35,8 @@ export function OrderSheet({ card, onResume, onClose }: OrderSheetProps) {
   const locale = langToLocale(useCurrentLang());
   const { bill, lines } = card;
   const usesKds = useTillOutlet()?.uses_kds === true;
-  const { cart, due } = useBillFacts(bill);
+  const playing = usePlayingOnBill(bill.id);
+  const { cart, due } = useBillFacts(bill, playing.lines);
   const [cancels, setCancels] = useState(false);
   const { isOffered, cancel } = useCancelOrder();
   const title = cartIdentity(cart, t);
@@ -91,7 +93,7 @@ export function OrderSheet({ card, onResume, onClose }: OrderSheetProps) {
               {t('orders.board.reprint')}
             </GhostButton>
           )}
-          {isOffered && !isPaid(bill) && (
+          {isOffered && !isPaid(bill) && playing.sessions.length === 0 && (
             <GhostButton icon={I.Ban} tone="danger" onPress={() => setCancels(true)} style={styles.button}>
               {t('orders.board.cancel')}
             </GhostButton>

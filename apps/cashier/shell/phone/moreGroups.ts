@@ -73,6 +73,7 @@ export const retailGroups = (t: Translate, preorder = false): MoreGroup[] =>
     katalog: [
       ['katalog', 'note', 'phone.more.katalog.labelRetail'],
       ['paket', 'gift'],
+      ['promo', 'percent'],
     ],
     operasional: [
       ['shift', 'clock'],
@@ -94,6 +95,7 @@ export const serviceGroups = (
     katalog: [
       ['katalog', 'note', 'phone.more.katalog.labelService'],
       ['paket', 'gift'],
+      ['promo', 'percent'],
     ],
     operasional: [
       uses.kelas === true && ['kelas', 'calendar'],
