@@ -1,5 +1,6 @@
 import type { Promotion } from '@meradin/wire/promo/promotions';
 import { items } from '../catalog/itemRows.ts';
+import type { Db } from '../core/store/store.ts';
 import { promotions } from '../promo/promotionRows.ts';
 import { couponOf } from '../promo/promotions.ts';
 import type { SampleName } from './menuItems.ts';
@@ -7,31 +8,38 @@ import type { SampleShop } from './samples.ts';
 
 const DAY_MS = 86_400_000;
 
+type PromotionRule = Pick<Promotion, 'kind' | 'value'> & Partial<Promotion>;
+
+export const addPromotion = (db: Db, [id, en, zh]: SampleName, rule: PromotionRule) =>
+  db.insert(promotions, {
+    internal_name: id,
+    name_localized: { 'id-ID': id, 'en-US': en, 'zh-CN': zh },
+    scope: 'order',
+    conditions: {},
+    order_types: [],
+    priority: 0,
+    is_exclusive: false,
+    requires_member: false,
+    requires_coupon_code: false,
+    ...rule,
+  });
+
+export const itemsCalled = (db: Db, ...names: string[]): string[] =>
+  db
+    .list(items, {})
+    .filter(({ name_localized }) => names.includes(name_localized['id-ID'] ?? ''))
+    .map(({ id }) => id);
+
 /** One offer of each sort, so that a newcomer meets them all. */
 export function addPromotions({ db, now }: SampleShop): void {
-  const menu = db.list(items, {});
-  const itemsCalled = (...names: string[]) =>
-    menu.filter(({ name_localized }) => names.includes(name_localized['id-ID'] ?? '')).map(({ id }) => id);
   const inDays = (days: number) => new Date(now.getTime() + days * DAY_MS).toISOString();
-  const add = ([id, en, zh]: SampleName, rule: Pick<Promotion, 'kind' | 'value'> & Partial<Promotion>) =>
-    db.insert(promotions, {
-      internal_name: id,
-      name_localized: { 'id-ID': id, 'en-US': en, 'zh-CN': zh },
-      scope: 'order',
-      conditions: {},
-      order_types: [],
-      priority: 0,
-      is_exclusive: false,
-      requires_member: false,
-      requires_coupon_code: false,
-      ...rule,
-    });
+  const add = (name: SampleName, rule: PromotionRule) => addPromotion(db, name, rule);
 
   add(['Beli 1 gratis 1', 'Buy 1, get 1 free', '买一送一'], {
     kind: 'bxgy',
     value: {
       ...{ buy_qty: 1, get_qty: 1, get_discount_bp: 10_000, get_discount_percent: 100 },
-      applies_to_item_ids: itemsCalled('Kafe Latte', 'Es Kopi Susu Aren'),
+      applies_to_item_ids: itemsCalled(db, 'Kafe Latte', 'Es Kopi Susu Aren'),
     },
   });
   add(['Hemat 10%', '10% off', '九折'], {

@@ -1,6 +1,7 @@
 import { addPastDays } from '../pastDays.ts';
 import type { SampleBusiness } from '../sampleBusiness.ts';
 import { addGoods, sampleBarcode } from './goods.ts';
+import { addOffers } from './offers.ts';
 import { addShopPlace } from './place.ts';
 
 const CODES_TO_TRY = {
@@ -37,6 +38,6 @@ export const shop: SampleBusiness = {
     'Barcodes to scan, or to type into the search before Enter:',
     ...Object.entries(CODES_TO_TRY).map(([what, code]) => `  ${sampleBarcode(code)}  ${what}`),
   ],
-  has: [addShopPlace, addGoods],
+  has: [addShopPlace, addGoods, addOffers],
   happened: [(place) => addPastDays(place, 28)],
 };
