@@ -1,5 +1,5 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTabAmountDue } from '../../bills/useTabAmountDue';
 import { useT } from '../../i18n/I18nProvider';
@@ -11,8 +11,12 @@ import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { buildZoneSections, zoneLabel } from '../areas/zones';
+import { loadBoardView } from '../board/boardPrefs';
 import { type BoardTable, useTablesBoard } from '../board/useTablesBoard';
+import { ViewModeToggle } from '../board/ViewModeToggle';
+import { useFloorPlan } from '../plan/useFloorPlan';
 import { pickerStatusLook, pickerTablePickable } from '../states/pickerStatus';
+import { PickOnPlan } from './PickOnPlan';
 
 /** The tables of the outlet, area by area, where one of them is to be picked. */
 export function PickTableSheet(props: {
@@ -29,6 +33,11 @@ export function PickTableSheet(props: {
   const t = useT();
   const { textMuted } = useThemeOnly();
   const { tables, state, refresh } = useTablesBoard(props.outletId, 0);
+  const plan = useFloorPlan(props.outletId)?.plan;
+  const canMap = !useIsPhone() && Boolean(plan);
+  // As this device shows its board.
+  const [view, setView] = useState(() => loadBoardView(props.outletId ?? ''));
+  const isMap = canMap && view === 'peta';
   const places = new Map(tables.map((place) => [place.table, place]));
   const open = tables.filter(({ status }) => pickerTablePickable(status)).map(({ table }) => table);
   const areas = buildZoneSections(open, (zone, typed) => zoneLabel(zone, typed, t));
@@ -37,9 +46,16 @@ export function PickTableSheet(props: {
       open
       title={props.title}
       subtitle={props.subtitle}
-      width={640}
+      width={isMap ? 960 : 640}
       onClose={props.onClose}
-      headerRight={props.headerRight}
+      headerRight={
+        <>
+          {props.headerRight}
+          {canMap && (
+            <ViewModeToggle views={['kompak', 'peta']} view={isMap ? 'peta' : 'kompak'} onChange={setView} />
+          )}
+        </>
+      }
     >
       {props.above}
       {tables.length === 0 && (
@@ -50,26 +66,30 @@ export function PickTableSheet(props: {
           empty={<Text style={[styles.none, { color: textMuted }]}>{t('tableSheet.none')}</Text>}
         />
       )}
-      {areas.map(({ zone, label, rows }) => (
-        <View key={zone} style={styles.area}>
-          {areas.length > 1 && <Text style={[styles.areaName, { color: textMuted }]}>{label}</Text>}
-          <View style={styles.tables}>
-            {rows.map((table) => {
-              const place = places.get(table);
-              return (
-                place && (
-                  <TableTile
-                    key={table.id}
-                    place={place}
-                    isCurrent={table.id === props.current}
-                    onPress={() => props.onPick(place)}
-                  />
-                )
-              );
-            })}
+      {isMap && plan && (
+        <PickOnPlan plan={plan} tables={tables} current={props.current} onPick={props.onPick} />
+      )}
+      {!isMap &&
+        areas.map(({ zone, label, rows }) => (
+          <View key={zone} style={styles.area}>
+            {areas.length > 1 && <Text style={[styles.areaName, { color: textMuted }]}>{label}</Text>}
+            <View style={styles.tables}>
+              {rows.map((table) => {
+                const place = places.get(table);
+                return (
+                  place && (
+                    <TableTile
+                      key={table.id}
+                      place={place}
+                      isCurrent={table.id === props.current}
+                      onPress={() => props.onPick(place)}
+                    />
+                  )
+                );
+              })}
+            </View>
           </View>
-        </View>
-      ))}
+        ))}
     </ModalSheet>
   );
 }

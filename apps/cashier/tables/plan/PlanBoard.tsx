@@ -28,9 +28,10 @@ export function PlanBoard(props: {
   places: readonly BoardTable[];
   /** The others fade. */
   isShown: (tableId: string) => boolean;
+  currentId?: string | null;
   now: number;
   onPick: (tableId: string) => void;
-  onMore: (tableId: string) => void;
+  onMore?: (tableId: string) => void;
 }) {
   const t = useT();
   const theme = useThemeOnly();
@@ -64,6 +65,7 @@ export function PlanBoard(props: {
                     width={item.w * scale}
                     height={item.h * scale}
                     isFaded={!props.isShown(item.tableId)}
+                    isCurrent={props.currentId === item.tableId}
                     now={now}
                     onPick={onPick}
                     onMore={onMore}

@@ -24,9 +24,11 @@ export function PlanTable(props: {
   width: number;
   height: number;
   isFaded: boolean;
+  /** The guests who are to sit somewhere sit here. */
+  isCurrent?: boolean;
   now: number;
   onPick: (tableId: string) => void;
-  onMore: (tableId: string) => void;
+  onMore?: (tableId: string) => void;
 }) {
   const t = useT();
   const { dark } = useThemeOnly();
@@ -54,7 +56,8 @@ export function PlanTable(props: {
       testID={`plan-table-${table.code}`}
       label={label.filter(Boolean).join(', ')}
       onPress={() => props.onPick(table.id)}
-      onLongPress={() => props.onMore(table.id)}
+      onLongPress={props.onMore && (() => props.onMore?.(table.id))}
+      selected={props.isCurrent}
       style={props.isFaded && { opacity: 0.35 }}
     >
       <TableFace
@@ -65,6 +68,7 @@ export function PlanTable(props: {
         height={height}
         tone={place.booking?.seated && !first ? 'busy' : PLAN_TONES[status]}
         word={word()}
+        isChosen={props.isCurrent}
         isUrgent={first !== undefined && tableElapsedTone(first.opened_at, now) === 'rose'}
         foot={
           first

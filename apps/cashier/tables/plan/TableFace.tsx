@@ -31,7 +31,7 @@ export const TableFace = memo(function TableFace(props: TableFaceProps) {
   const air = Math.min(width, height) * (shape === 'round' ? 0.1 : 0.07);
   const [w, h] = [width - 2 * air, height - 2 * air];
   const isRound = shape === 'round';
-  const isSmall = isRound || h < 76 || w < 76 || !(props.word || props.foot);
+  const isSmall = isRound || h < 76 || w < 96 || !(props.word || props.foot);
   const seat = Math.min(34, Math.max(10, Math.min(width, height) * 0.24));
   return (
     <View style={{ width, height }}>
@@ -79,9 +79,9 @@ export const TableFace = memo(function TableFace(props: TableFaceProps) {
         <Text numberOfLines={1} style={[styles.code, isSmall && styles.smallCode, h < 30 && styles.tinyCode]}>
           {props.code}
         </Text>
-        {props.word && h > 44 && (
+        {props.word && h > 44 && w > 52 && (
           <Text
-            numberOfLines={isSmall ? 1 : 2}
+            numberOfLines={isRound || h < 64 ? 1 : 2}
             style={[
               styles.word,
               isSmall && styles.smallWord,
@@ -91,7 +91,7 @@ export const TableFace = memo(function TableFace(props: TableFaceProps) {
             {props.word}
           </Text>
         )}
-        {props.foot && !isSmall && (
+        {props.foot && !isSmall && h >= 88 && (
           <Text numberOfLines={2} style={styles.foot}>
             {props.foot}
           </Text>
@@ -109,7 +109,7 @@ const styles = StyleSheet.create({
   smallCode: { fontSize: 20, lineHeight: 24 },
   tinyCode: { fontSize: 13, lineHeight: 16 },
   word: { fontSize: 13, lineHeight: 18, fontWeight: '600', fontVariant: ['tabular-nums'] },
-  smallWord: { fontSize: 12, lineHeight: 16 },
+  smallWord: { fontSize: 12, lineHeight: 15, textAlign: 'center' },
   foot: {
     marginTop: 'auto',
     fontSize: 16,

@@ -9,9 +9,10 @@ import {
 } from '../../api/tables/floorPlans';
 
 /** The plan of an outlet as the device knows it, and soon as the server does. Undefined until either is known. */
-export function useFloorPlan(outletId: string): FloorPlan | undefined {
-  const read = () => peekFloorPlan(outletId);
+export function useFloorPlan(outletId: string | undefined): FloorPlan | undefined {
+  const read = () => (outletId ? peekFloorPlan(outletId) : undefined);
   useEffect(() => {
+    if (!outletId) return;
     const refresh = () => void refreshFloorPlan(outletId);
     void loadCachedFloorPlan(outletId).then(refresh);
     const ends = [
