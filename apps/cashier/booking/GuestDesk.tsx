@@ -22,6 +22,7 @@ export function GuestDesk(props: {
   reservations: readonly Reservation[] | null;
   waiting: readonly WaitlistEntry[] | null;
   places: readonly BoardTable[];
+  kindOf?: ((tableId: string) => string) | undefined;
   now: number;
   onSeat: (guest: SeatCandidate, place: BoardTable) => void;
 }) {
@@ -62,6 +63,7 @@ export function GuestDesk(props: {
             outletId={props.outletId}
             rows={reservations ?? []}
             places={props.places}
+            kindOf={props.kindOf}
             now={now}
             onSeat={props.onSeat}
           />

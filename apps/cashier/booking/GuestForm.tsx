@@ -1,6 +1,7 @@
 import type { FloorTable } from '@meradin/wire/tables/tables';
-import { type ReactNode, useState } from 'react';
+import { type ComponentType, type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { saveBooking } from '../api/booking/paidBookings';
 import { changeReservation, createReservation, refreshReservationsCache } from '../api/booking/reservations';
 import { useReservations } from '../api/booking/useGuestLists';
 import { createWaitlistEntry } from '../api/booking/waitlist';
@@ -22,7 +23,8 @@ import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
-import { changeDesk, desk, type GuestDraft } from './desk';
+import { needShift } from '../shift/needShift';
+import { changeDesk, DEFAULT_HOLD_MIN, desk, type GuestDraft } from './desk';
 import { tablesFor } from './guestLists';
 import { dayOfOutlet, dayText, halfHoursOf, onDay } from './outletDays';
 import { type Taken, TakenTable, takenIn } from './TakenTable';
@@ -31,10 +33,27 @@ const SIZES = [1, 2, 3, 4, 5, 6, 7, 8];
 const DAYS = [0, 1, 2, 3, 4, 5, 6];
 const YEAR = 365;
 const LAST_GUESTS_MIN = 60;
+const [OPENS, CLOSES] = ['10:00', '22:00'];
+const NEXT_HOURS = 18;
 const SHOWN_TABLES = 5;
 
+export interface GuestFormProps {
+  draft: GuestDraft;
+  tables: readonly FloorTable[];
+  /** Where not all places are alike: only another of the same kind can stand in for one. */
+  kindOf?: ((tableId: string) => string) | undefined;
+  /** What is asked beside about a place that is rented by the hour. */
+  UnitPart?:
+    | ComponentType<{
+        draft: GuestDraft;
+        tableId: string;
+        onChange: (next: Partial<GuestDraft>) => void;
+      }>
+    | undefined;
+}
+
 /** Writes guests down while they are still on the phone. */
-export function GuestForm({ draft, tables }: { draft: GuestDraft; tables: readonly FloorTable[] }) {
+export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestFormProps) {
   const t = useT();
   const toast = useToast();
   const { tonesRose } = useThemeOnly();
@@ -48,6 +67,7 @@ export function GuestForm({ draft, tables }: { draft: GuestDraft; tables: readon
   };
   const [outletId] = tables.map(({ outlet_id }) => outlet_id);
   const isReservation = draft.kind === 'reservation';
+  const isUnit = isReservation && UnitPart && draft.tableId !== null && kindOf(draft.tableId) !== '';
   const close = () => changeDesk({ draft: null });
 
   const save = useOneAtATime(async (tableId: string | null) => {
@@ -66,8 +86,21 @@ export function GuestForm({ draft, tables }: { draft: GuestDraft; tables: readon
     setSaving(true);
     try {
       if (at && isReservation) {
-        const promise = { ...guests, reserved_for: new Date(at).toISOString(), table_id: tableId };
-        await (id ? changeReservation(id, promise) : createReservation({ ...promise, outlet_id: outletId }));
+        const payment = isUnit ? draft.deposit?.payment : undefined;
+        const promise = {
+          ...guests,
+          reserved_for: new Date(at).toISOString(),
+          table_id: tableId,
+          ...(isUnit && { hold_minutes: draft.minutes ?? DEFAULT_HOLD_MIN }),
+        };
+        const body = { ...promise, outlet_id: outletId, payment };
+        // Money goes into a drawer that somebody has counted.
+        if (payment && !(await needShift())) return;
+        await (payment
+          ? saveBooking({ clientEventId: client_event_id, id, body })
+          : id
+            ? changeReservation(id, promise)
+            : createReservation({ ...promise, outlet_id: outletId }));
       } else await createWaitlistEntry({ ...guests, outlet_id: outletId });
       // Somebody may have begun with the next guests while the server was asked.
       if (desk.get().draft?.clientEventId === client_event_id) close();
@@ -107,7 +140,7 @@ export function GuestForm({ draft, tables }: { draft: GuestDraft; tables: readon
               taken={taken}
               draft={draft}
               outletId={outletId}
-              tables={tables}
+              tables={tables.filter(({ id }) => kindOf(id) === kindOf(taken.tableId))}
               onTake={(tableId) => {
                 change({ tableId });
                 void save(tableId);
@@ -171,6 +204,7 @@ export function GuestForm({ draft, tables }: { draft: GuestDraft; tables: readon
       {isReservation && outletId && (
         <Where draft={draft} outletId={outletId} tables={tables} onChange={change} />
       )}
+      {isUnit && draft.tableId && <UnitPart draft={draft} tableId={draft.tableId} onChange={change} />}
       <TextField
         placeholder={t('reservasi.form.note')}
         accessibilityLabel={t('reservasi.form.note')}
@@ -214,10 +248,14 @@ function When({ draft, outletId, onChange }: PartProps) {
   const pickDay = (day: number) => onChange({ day, at: draft.at && onDay(draft.at, day, now, offset) });
 
   const hours = halfHoursOf(draft.day, now, offset);
-  const { opens_at = '10:00', closes_at = '22:00' } = useTillOutlet() ?? {};
-  const usual = hours.filter((at) => {
+  const { opens_at = OPENS, closes_at = CLOSES } = useTillOutlet() ?? {};
+  // Who never closes is asked for the hours to come, or for those of the day.
+  const isAlwaysOpen = opens_at === closes_at;
+  const usual = hours.filter((at, next) => {
+    if (isAlwaysOpen && draft.day === 0) return at === draft.at || next < NEXT_HOURS;
     const minute = (at / 60_000 + offset) % 1_440;
-    const isOpen = minute >= minuteOf(opens_at) && minute <= minuteOf(closes_at) - LAST_GUESTS_MIN;
+    const [from, to] = isAlwaysOpen ? [OPENS, CLOSES] : [opens_at, closes_at];
+    const isOpen = minute >= minuteOf(from) && minute <= minuteOf(to) - LAST_GUESTS_MIN;
     return at === draft.at || isOpen;
   });
   const shown = hasAllHours || usual.length === 0 ? hours : usual;

@@ -7,6 +7,7 @@ import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { outletClockAt } from '../kit/format/clock';
+import { fmtIDR } from '../kit/format/money';
 import { elapsedMins, elapsedShort } from '../kit/format/orderAge';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -18,6 +19,7 @@ import { GuestRow, type GuestRowAction } from './GuestRow';
 import { reservationPhase, sortReservations, tablesFor } from './guestLists';
 import { dayOfOutlet, daysAhead } from './outletDays';
 import type { SeatCandidate } from './seatPlan';
+import { useEndReservation } from './useEndReservation';
 import { useGuestChange } from './useGuestChange';
 
 /** Who comes today and later, who sits already, and what became of the others. */
@@ -25,10 +27,11 @@ export function ReservationList(props: {
   outletId: string;
   rows: readonly Reservation[];
   places: readonly BoardTable[];
+  kindOf?: ((tableId: string) => string) | undefined;
   now: number;
   onSeat: (guest: SeatCandidate, place: BoardTable) => void;
 }) {
-  const { outletId, rows, places, now, onSeat } = props;
+  const { outletId, rows, places, now, onSeat, kindOf = () => '' } = props;
   const t = useT();
   const theme = useThemeOnly();
   const toast = useToast();
@@ -46,15 +49,18 @@ export function ReservationList(props: {
     return [
       t('reservasi.partyCount', { n: row.party_size }),
       code ? t('sellCart.tableTpl', { code }) : t('reservasi.noTable'),
+      row.dp_paid ? t('reservasi.deposit.paidTpl', { amount: fmtIDR(row.dp_paid) }) : null,
       row.note?.trim(),
     ]
       .filter(Boolean)
       .join(' · ');
   };
   const change = useGuestChange();
+  const { sheet, end: endReservation } = useEndReservation();
   const end = (row: Reservation, status: 'cancelled' | 'no_show') =>
     change(async () => {
-      await setReservationStatus(row.id, status);
+      const guest = { id: row.id, name: row.contact_name, paid: row.dp_paid ?? 0 };
+      if (!(await endReservation(guest, status))) return;
       const said = status === 'no_show' ? 'reservasi.noShowTpl' : 'reservasi.cancelledTpl';
       const undo = () => void change(() => setReservationStatus(row.id, 'booked'));
       toast.show(t(said, { name: row.contact_name }), {
@@ -78,7 +84,10 @@ export function ReservationList(props: {
     if (place.bills.length === 0 || !isSoon) {
       return { label: t('reservasi.sit'), onPress: () => onSeat(guest, place) };
     }
-    const free = places.filter(({ status, bills }) => status === 'kosong' && bills.length === 0);
+    const kind = kindOf(place.table.id);
+    const free = places.filter(
+      ({ table, status, bills }) => status === 'kosong' && bills.length === 0 && kindOf(table.id) === kind,
+    );
     const party = { at: now, size: row.party_size, reservationId: row.id };
     const [other] = tablesFor(
       free.map(({ table }) => table),
@@ -162,6 +171,7 @@ export function ReservationList(props: {
   let day = daysAhead(new Date(now).toISOString(), now, offset);
   return (
     <View>
+      {sheet}
       {expected.flatMap((row) => {
         const on = Math.max(0, daysAhead(row.reserved_for, now, offset));
         const isNew = on !== day;

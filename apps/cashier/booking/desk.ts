@@ -1,3 +1,4 @@
+import type { Tender } from '@meradin/wire/bills/bills';
 import type { Reservation } from '@meradin/wire/booking/reservations';
 import { newClientEventId } from '../api/write/clientEventId';
 import { createStore, useStore } from '../platform/createStore';
@@ -18,7 +19,13 @@ export interface GuestDraft {
   at: number | null;
   tableId: string | null;
   note: string;
+  /** Of a unit that is rented by the hour: how long they want it, and what they pay of it now or have paid before. */
+  minutes?: number;
+  deposit?: { payment: Tender; label: string } | null;
+  paid?: number;
 }
+
+export const DEFAULT_HOLD_MIN = 120;
 
 interface Desk {
   isOpen: boolean;
@@ -61,5 +68,7 @@ export const editReservation = (row: Reservation, day: number) =>
       at: Date.parse(row.reserved_for),
       tableId: row.table_id,
       note: row.note ?? '',
+      ...(row.duration_minutes && { minutes: row.duration_minutes }),
+      paid: row.dp_paid,
     },
   });

@@ -37,8 +37,9 @@ export function useSeating(reservations: readonly Reservation[]): {
     else {
       void once(async () => {
         const { id, contact_name: name, customer_id: customerId, party_size: partySize } = recordOf(guest);
-        const call = guest.kind === 'reservation' ? setReservationStatus : setWaitlistStatus;
-        await call(id, 'seated', table.id);
+        await (guest.kind === 'reservation'
+          ? setReservationStatus(id, 'seated', { seated_table_id: table.id })
+          : setWaitlistStatus(id, 'seated', table.id));
         changeDesk({ placing: null, isOpen: false });
         openTable.start(table, { name, customerId, partySize });
         toast.show(t('reservasi.seatedStartToast', { name, code: table.code }), { tone: 'success' });

@@ -12,6 +12,7 @@ import type {
   Reservation,
   ReservationChange,
   ReservationStatus,
+  SetReservationStatus,
 } from '@meradin/wire/booking/reservations';
 import { createScopedFileCache } from '../cache/fileCache';
 import { apiFetch, apiSend } from '../http/client';
@@ -108,13 +109,19 @@ const pathOf = (id: string) => `/v1/reservations/${encodeURIComponent(id)}`;
 export const changeReservation = (id: string, change: ReservationChange) =>
   taken(apiSend<Reservation>('PATCH', pathOf(id), change));
 
-export const setReservationStatus = (id: string, status: ReservationStatus, seatedTableId?: string) =>
+export const setReservationStatus = (
+  id: string,
+  status: ReservationStatus,
+  more: Pick<SetReservationStatus, 'seated_table_id' | 'deposit'> = {},
+  request: WriteOptions = {},
+) =>
   taken(
-    apiSend<Reservation>('POST', `${pathOf(id)}/status`, {
-      client_event_id: newClientEventId(),
-      status,
-      ...(seatedTableId && { seated_table_id: seatedTableId }),
-    }),
+    apiSend<Reservation>(
+      'POST',
+      `${pathOf(id)}/status`,
+      { client_event_id: newClientEventId(), status, ...more },
+      request,
+    ),
   );
 
 export function withQueuedReservationHolds(

@@ -1,3 +1,4 @@
+import type { Tender } from '@meradin/wire/bills/bills';
 import type {
   NewTopUp,
   StoredValue,
@@ -6,7 +7,8 @@ import type {
 } from '@meradin/wire/customers/storedValue';
 import { apiFetch, apiSend } from '../http/client';
 import { OPEN_TOPUPS_KEY } from '../storage/keys';
-import { createOpenPayments, type OpenPayment } from '../write/openPayments';
+import { newClientEventId } from '../write/clientEventId';
+import { createOpenPayments } from '../write/openPayments';
 
 const pathOf = (customerId: string) => `/v1/customers/${encodeURIComponent(customerId)}/stored-value`;
 
@@ -17,13 +19,21 @@ export const getSaldo = (customerId: string): Promise<StoredValue> =>
 export const putSaldoSettings = (settings: StoredValueSettings): Promise<StoredValueSettings> =>
   apiSend<StoredValueSettings>('PUT', '/v1/stored-value/settings', settings);
 
-const topUps = createOpenPayments(OPEN_TOPUPS_KEY);
+interface OpenTopUp {
+  clientEventId: string;
+  customerId: string;
+  outletId: string;
+  payment: Tender;
+}
+
+const topUps = createOpenPayments<OpenTopUp>(OPEN_TOPUPS_KEY, ({ customerId }) => customerId);
 export const subscribeOpenTopUps = topUps.subscribe;
 export const openTopUpOf = topUps.of;
 
 /** Puts money on a balance, only with the server. */
-export const topUpSaldo = (wanted: Omit<OpenPayment, 'clientEventId'>): Promise<TopUpAnswer> =>
-  topUps.pay(wanted, ({ clientEventId: client_event_id, customerId, outletId: outlet_id, payment }) => {
+export const topUpSaldo = (wanted: Omit<OpenTopUp, 'clientEventId'>): Promise<TopUpAnswer> =>
+  topUps.pay({ ...wanted, clientEventId: newClientEventId() }, (topUp) => {
+    const { clientEventId: client_event_id, customerId, outletId: outlet_id, payment } = topUp;
     const body: NewTopUp = { client_event_id, outlet_id, payment };
     return apiSend<TopUpAnswer>('POST', `${pathOf(customerId)}/topup`, body);
   });

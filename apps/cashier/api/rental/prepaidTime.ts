@@ -1,3 +1,4 @@
+import type { Tender } from '@meradin/wire/bills/bills';
 import type {
   NewPrepaidSale,
   PrepaidLot,
@@ -6,7 +7,8 @@ import type {
 } from '@meradin/wire/rental/prepaidTime';
 import { apiFetch, apiSend } from '../http/client';
 import { OPEN_PREPAID_SALES_KEY } from '../storage/keys';
-import { createOpenPayments, type OpenPayment } from '../write/openPayments';
+import { newClientEventId } from '../write/clientEventId';
+import { createOpenPayments } from '../write/openPayments';
 
 const pathOf = (customerId: string) => `/v1/customers/${encodeURIComponent(customerId)}/prepaid-time`;
 
@@ -15,21 +17,21 @@ export const fetchPrepaidLots = async (customerId: string): Promise<PrepaidLot[]
   (await apiFetch<PrepaidTime>(pathOf(customerId))).lots;
 
 /** With its name, which the sheet shows again when nobody knows what became of the money. */
-export interface OpenPrepaidSale extends OpenPayment {
+export interface OpenPrepaidSale {
+  clientEventId: string;
+  customerId: string;
+  outletId: string;
+  payment: Tender;
   product: { id: string; name: string };
 }
 
-const sales = createOpenPayments<OpenPrepaidSale>(OPEN_PREPAID_SALES_KEY);
+const sales = createOpenPayments<OpenPrepaidSale>(OPEN_PREPAID_SALES_KEY, ({ customerId }) => customerId);
 export const openPrepaidSaleOf = sales.of;
 
 /** Sells hours to a member, only with the server. */
 export const sellPrepaidTime = (wanted: Omit<OpenPrepaidSale, 'clientEventId'>): Promise<PrepaidSaleAnswer> =>
-  sales.pay(wanted, ({ clientEventId: client_event_id, customerId, outletId: outlet_id, ...sale }) => {
-    const body: NewPrepaidSale = {
-      client_event_id,
-      outlet_id,
-      product_id: sale.product.id,
-      payment: sale.payment,
-    };
+  sales.pay({ ...wanted, clientEventId: newClientEventId() }, (sale) => {
+    const { clientEventId: client_event_id, customerId, outletId: outlet_id, product, payment } = sale;
+    const body: NewPrepaidSale = { client_event_id, outlet_id, product_id: product.id, payment };
     return apiSend<PrepaidSaleAnswer>('POST', pathOf(customerId), body);
   });

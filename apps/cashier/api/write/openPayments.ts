@@ -1,24 +1,18 @@
-import type { Tender } from '@meradin/wire/bills/bills';
-import { createStore } from '../../platform/createStore';
+import { createStore, useStore } from '../../platform/createStore';
 import { wasNotSent } from '../http/errors';
 import { deleteSync, getStringSync, setStringSync } from '../storage/fastStorage';
-import { newClientEventId } from './clientEventId';
 import { holdPaymentWhile } from './paymentInProgress';
 import { isRefusal } from './refusal';
 
-/** Money that was taken of a member without anybody learning whether it was booked. */
-export interface OpenPayment {
-  clientEventId: string;
-  customerId: string;
-  outletId: string;
-  payment: Tender;
-}
-
 /**
- * Payments for what only the server can give. Without an answer, the same one is kept and goes out again, also after a
- * restart: a new one would take the money twice.
+ * Money taken for what only the server can give. Without an answer nobody knows whether it was booked: the same payment
+ * is kept and goes out again, also after a restart, since a new one would take the money twice. `subjectOf` says what
+ * can have only one such payment at a time.
  */
-export function createOpenPayments<Open extends OpenPayment>(storageKey: string) {
+export function createOpenPayments<Open extends { clientEventId: string }>(
+  storageKey: string,
+  subjectOf: (payment: Open) => string,
+) {
   /** Read when it is first needed: the fast store may not be there before. */
   const open = createStore<readonly Open[] | null>(null);
   const stored = (): readonly Open[] => {
@@ -29,30 +23,34 @@ export function createOpenPayments<Open extends OpenPayment>(storageKey: string)
       return [];
     }
   };
-  const all = () => open.get() ?? stored();
-  const of = (customerId: string): Open | undefined => all().find((each) => each.customerId === customerId);
+  let read: readonly Open[] | null = null;
+  const all = (): readonly Open[] => {
+    read ??= stored();
+    return open.get() ?? read;
+  };
+  const of = (subject: string): Open | undefined => all().find((each) => subjectOf(each) === subject);
   const keep = (payments: readonly Open[]) => {
     if (payments.length > 0) setStringSync(storageKey, JSON.stringify(payments));
     else deleteSync(storageKey);
     open.set(payments);
   };
+  const forget = ({ clientEventId }: Pick<Open, 'clientEventId'>) =>
+    keep(all().filter((each) => each.clientEventId !== clientEventId));
   return {
     subscribe: open.subscribe,
     of,
-    async pay<Answer>(
-      wanted: Omit<Open, 'clientEventId'>,
-      send: (payment: Open) => Promise<Answer>,
-    ): Promise<Answer> {
-      const before = of(wanted.customerId as string);
-      const payment = before ?? ({ ...wanted, clientEventId: newClientEventId() } as Open);
-      keep([...all().filter(({ customerId }) => customerId !== payment.customerId), payment]);
-      const settle = () => keep(all().filter(({ clientEventId }) => clientEventId !== payment.clientEventId));
+    forget,
+    useAll: (): readonly Open[] => useStore(open) ?? all(),
+    async pay<Answer>(wanted: Open, send: (payment: Open) => Promise<Answer>): Promise<Answer> {
+      const before = of(subjectOf(wanted));
+      const payment = before ?? wanted;
+      if (!before) keep([...all(), payment]);
       try {
         const answer = await holdPaymentWhile(() => send(payment));
-        settle();
+        forget(payment);
         return answer;
       } catch (error) {
-        if (isRefusal(error) || (!before && wasNotSent(error))) settle();
+        if (isRefusal(error) || (!before && wasNotSent(error))) forget(payment);
         throw error;
       }
     },

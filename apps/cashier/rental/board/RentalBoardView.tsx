@@ -1,8 +1,8 @@
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import { type ReactNode, useCallback, useMemo, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { useDesk } from '../../booking/desk';
-import { GuestForm } from '../../booking/GuestForm';
+import { changeDesk } from '../../booking/desk';
+import { useGuestDesk } from '../../booking/useGuestDesk';
 import { useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
@@ -19,6 +19,8 @@ import { CompactGrid } from '../../tables/board/CompactGrid';
 import { usePicks } from '../../tables/board/usePicks';
 import { useTablesBoard } from '../../tables/board/useTablesBoard';
 import { useSystemRings } from '../alarm/bell';
+import { UncertainBookings } from '../booking/UncertainBookings';
+import { UnitPart } from '../booking/UnitPart';
 import { useRentalBoardFollow } from '../session/useRentalBoard';
 import { UnitPane } from '../unit/UnitPane';
 import { type BillRoads, useUnitActions } from '../unit/useUnitActions';
@@ -66,9 +68,6 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   const systemRings = useSystemRings();
   useRentalBoardFollow(outletId);
   const { tables, state, savedAt, refresh } = useTablesBoard(outletId, now);
-  const { sheet, pick, ask } = usePicks(tables);
-  const { draft: guest } = useDesk();
-  const places = useMemo(() => tables.map(({ table }) => table), [tables]);
 
   const categoryOf = useMemo(() => {
     const ofKelas = new Map(config.kelas.map(({ id, category_id }) => [id, category_id]));
@@ -79,6 +78,21 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
     [tables, categoryOf],
   );
   const cafe = tables.filter(({ table }) => !categoryOf.has(table.id));
+  const guests = useGuestDesk({
+    outletId,
+    now,
+    places: tables,
+    // A unit can be replaced by one at the same price.
+    kindOf: (tableId) => config.units.find(({ table_id }) => table_id === tableId)?.kelas_id ?? '',
+    // Their time begins where the unit says what it costs.
+    seatInstead: (_guest, { table }) => {
+      const isUnit = categoryOf.has(table.id);
+      if (isUnit) choose(table.id);
+      return isUnit;
+    },
+    UnitPart,
+  });
+  const { sheet, pick, ask } = usePicks(tables, guests.onPick);
   const tiles = useRentalTiles(outletId, config, units);
   const codes = useMemo(() => new Map(units.map(({ id, code }) => [id, code])), [units]);
   const codeOf = useCallback((tableId: string) => codes.get(tableId) ?? '', [codes]);
@@ -89,7 +103,15 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   const needs = perluTindakan(tiles.map((tile) => withSecondsNow(tile, nowSec)));
   const tile = tiles.find(({ tableId }) => tableId === chosen);
   const offset = config.outlets.find(({ id }) => id === outletId)?.utc_offset_min ?? 420;
-  const pickUnit = useCallback((tableId: string) => choose(tableId), []);
+  const isPlacing = guests.onPick !== undefined;
+  const pickUnit = useCallback(
+    (tableId: string) => {
+      if (isPlacing) return pick(tableId);
+      changeDesk({ isOpen: false });
+      choose(tableId);
+    },
+    [isPlacing, pick],
+  );
 
   const shown = tiles.filter(
     ({ tableId, state: word }) =>
@@ -184,32 +206,37 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
         onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
         style={[styles.board, { backgroundColor: theme.frameBg }]}
       >
-        <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.chipsFrame}>
-          <View style={styles.chips}>
-            {categories.length > 1 && (
-              <SegmentedTabs
-                segments={[
-                  { id: 'all', label: t('rental.board.all') },
-                  ...categories.map(({ id, name }) => ({ id, label: name })),
-                ]}
-                value={category}
-                onChange={setCategory}
-              />
-            )}
-            {(['tersedia', 'terisi', 'belumBayar', 'rusak'] as const).map(
-              (key) =>
-                (counts[key] > 0 || kpi === key) && (
-                  <FilterChip
-                    key={key}
-                    label={t(`rental.kpi.${key}`)}
-                    count={counts[key]}
-                    active={kpi === key}
-                    onPress={() => setKpi(kpi === key ? null : key)}
-                  />
-                ),
-            )}
-          </View>
-        </ScrollView>
+        <View style={styles.chips}>
+          <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.grow}>
+            <View style={styles.chips}>
+              {categories.length > 1 && (
+                <SegmentedTabs
+                  segments={[
+                    { id: 'all', label: t('rental.board.all') },
+                    ...categories.map(({ id, name }) => ({ id, label: name })),
+                  ]}
+                  value={category}
+                  onChange={setCategory}
+                />
+              )}
+              {(['tersedia', 'terisi', 'belumBayar', 'rusak'] as const).map(
+                (key) =>
+                  (counts[key] > 0 || kpi === key) && (
+                    <FilterChip
+                      key={key}
+                      label={t(`rental.kpi.${key}`)}
+                      count={counts[key]}
+                      active={kpi === key}
+                      onPress={() => setKpi(kpi === key ? null : key)}
+                    />
+                  ),
+              )}
+            </View>
+          </ScrollView>
+          {guests.button}
+        </View>
+        {guests.bar}
+        <UncertainBookings outletId={outletId} />
         {!systemRings && <Note tone="gold">{t('rental.alarm.refused')}</Note>}
         <LoadFrame
           testID="rental-board"
@@ -234,11 +261,12 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
           </Press>
         )}
       </View>
-      {!isPhone && (
-        <Side count={needs.count} onBack={unit ? () => choose(null) : undefined}>
-          {unit ?? list}
-        </Side>
-      )}
+      {!isPhone &&
+        (guests.beside || (
+          <Side count={needs.count} onBack={unit ? () => choose(null) : undefined}>
+            {unit ?? list}
+          </Side>
+        ))}
       {isPhone && unit && (
         <ModalSheet
           open
@@ -262,7 +290,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
         </ModalSheet>
       )}
       {sheet}
-      {guest && <GuestForm draft={guest} tables={places} />}
+      {guests.sheets}
     </View>
   );
 }
@@ -312,7 +340,6 @@ const styles = StyleSheet.create({
     borderTopRightRadius: 22,
   },
   grow: { flex: 1, minHeight: 0 },
-  chipsFrame: { flexGrow: 0 },
   chips: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   content: { gap: 12, paddingBottom: 80 },
   area: { paddingBottom: 4, fontSize: 14, lineHeight: 20, fontWeight: '700' },

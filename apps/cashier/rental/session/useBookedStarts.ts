@@ -20,7 +20,7 @@ export function useBookedStarts(outletId: string, codeOf: (tableId: string) => s
   // biome-ignore lint/correctness/useExhaustiveDependencies: time alone makes a booking due
   useEffect(() => {
     const now = rentalNow(outletId);
-    for (const [tableId, { id, name, seated, startAt, arrivals }] of view.bookingByTable) {
+    for (const [tableId, { id, name, seated, startAt, minutes, arrivals }] of view.bookingByTable) {
       const ids = bookedStartIds(id, arrivals);
       const isBusy = view.byTable.get(tableId)?.some(isLive);
       if (!seated || startAt === null || startAt > now || isBusy || tried.current.has(ids.sessionId))
@@ -32,6 +32,7 @@ export function useBookedStarts(outletId: string, codeOf: (tableId: string) => s
         mode: 'open',
         packageId: null,
         guestName: name,
+        alarmMinutes: minutes ?? null,
         arrival: { reservationId: id, startAt: 'booked' },
         // Whoever played before them has paid for the time until then.
         nowSec: Math.max(startAt, view.lastStops.get(tableId) ?? 0),

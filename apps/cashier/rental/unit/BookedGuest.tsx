@@ -2,8 +2,10 @@ import { StyleSheet, View } from 'react-native';
 import { setReservationStatus } from '../../api/booking/reservations';
 import { translateApiError } from '../../api/http/translateApiError';
 import { changeDesk, desk, newGuest } from '../../booking/desk';
+import { useEndReservation } from '../../booking/useEndReservation';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
+import { fmtIDR } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -30,10 +32,12 @@ export function BookedGuest(props: {
   const theme = useThemeOnly();
   const toast = useToast();
   const { outletId, tableId, booking, time } = props;
-  const { id, name, at, seated } = booking;
+  const { id, name, at, seated, dp } = booking;
+  const { sheet, end } = useEndReservation();
   const set = useOneAtATime(async (status: 'seated' | 'no_show') => {
     try {
-      await setReservationStatus(id, status, status === 'seated' ? tableId : undefined);
+      if (status === 'seated') await setReservationStatus(id, status, { seated_table_id: tableId });
+      else if (!(await end({ id, name, paid: dp }, status))) return;
       await refreshRentalBoard(outletId);
     } catch (error) {
       toast.show(translateApiError(error, t, 'rental.actionFailed'), { tone: 'danger' });
@@ -49,7 +53,13 @@ export function BookedGuest(props: {
         <Text style={[styles.about, { color: theme.textSub }]}>
           {t(seated ? 'rental.booking.waitsTpl' : 'rental.booking.bookedTpl', { time })}
         </Text>
+        {dp > 0 && (
+          <Text style={[styles.about, { color: theme.textSub }]}>
+            {t('rental.booking.dpPaidTpl', { amount: fmtIDR(dp) })}
+          </Text>
+        )}
       </View>
+      {sheet}
       <View style={styles.buttons}>
         {isEarly && !seated && (
           <GhostButton style={styles.grow} onPress={() => void set('seated')}>

@@ -9,12 +9,10 @@ import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
-import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { choiceOfGroup } from '../../payment/paymentChoice';
-import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { useCan } from '../../session/permissions/useCan';
+import { DownPaymentSheet } from './DownPaymentSheet';
 import { changeStart, type StartDraft } from './startDraft';
 
 interface StartBillProps {
@@ -89,53 +87,15 @@ export function StartBill(props: StartBillProps) {
           </View>
         </ModalSheet>
       )}
-      {open === 'dp' && <DownPaymentSheet {...props} onClose={() => setOpen(null)} />}
+      {open === 'dp' && (
+        <DownPaymentSheet
+          dp={draft.dp}
+          full={props.full}
+          onTake={(dp) => changeStart({ dp })}
+          onClose={() => setOpen(null)}
+        />
+      )}
     </>
-  );
-}
-
-function DownPaymentSheet({ draft, full, onClose }: StartBillProps & { onClose: () => void }) {
-  const t = useT();
-  const { groups } = usePaymentMethods();
-  const [key, setKey] = useState(groups[0]?.key ?? '');
-  const group = groups.find((each) => each.key === key) ?? groups[0];
-  if (!group) return null;
-  const take = (amount: number) => {
-    const { method, custom } = choiceOfGroup(group, group.methods[0]!);
-    changeStart({ dp: amount > 0 ? { amount, method, custom, label: group.label } : null });
-    onClose();
-  };
-  return (
-    <PadEntrySheet
-      open
-      title={t('rental.start.dpTitle')}
-      subtitle={full === null ? undefined : t('rental.start.dpOfTpl', { total: fmtIDR(full) })}
-      max={full ?? undefined}
-      initial={draft.dp ? String(draft.dp.amount) : ''}
-      replaceOnType
-      aboveKeys={
-        <View role="radiogroup" style={styles.methods}>
-          {groups.map((each) => (
-            <SelectChip
-              key={each.key}
-              label={each.label}
-              selected={each === group}
-              onPress={() => setKey(each.key)}
-            />
-          ))}
-        </View>
-      }
-      primaryLabel={t('rental.start.dpTake')}
-      secondary={
-        draft.dp
-          ? { label: t('rental.start.noDpButton'), onPress: () => take(0) }
-          : full === null
-            ? undefined
-            : { label: t('rental.start.dpFull'), onPress: () => take(full) }
-      }
-      onClose={onClose}
-      onSubmit={(text) => take(Number(text))}
-    />
   );
 }
 
@@ -144,6 +104,5 @@ const styles = StyleSheet.create({
   text: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '500' },
   change: { fontSize: 14, lineHeight: 20, fontWeight: '700' },
   bills: { marginTop: 8 },
-  methods: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginBottom: 12 },
   grow: { flex: 1 },
 });

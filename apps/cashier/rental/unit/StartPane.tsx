@@ -25,6 +25,7 @@ import { rentalRateNow } from '../board/useRentalTiles';
 import { PrepaidChoice } from '../prepaid/PrepaidChoice';
 import { lotForPrice } from '../prepaid/prepaidOffers';
 import { usePrepaidLots } from '../prepaid/usePrepaidLots';
+import type { UnitBooking } from '../session/mergeBoard';
 import { rentalNow } from '../session/rentalStore';
 import { useRentalView } from '../session/useRentalBoard';
 import { menuChoices, variantPrices } from '../settings/packages/menuChoices';
@@ -40,6 +41,7 @@ import type { UnitActions } from './useUnitActions';
 const NO_HOURS: RentalKuotaLot[] = [];
 /** Whoever comes a little early means their booking. */
 const ARRIVES_WITHIN = 30 * 60;
+const isDue = ({ seated, at }: UnitBooking, nowSec: number) => seated || at - nowSec <= ARRIVES_WITHIN;
 
 interface StartPaneProps {
   outletId: string;
@@ -52,13 +54,18 @@ interface StartPaneProps {
 
 /** What a free unit offers. Everything has a default: most starts are one press. */
 export function StartPane(props: StartPaneProps) {
-  const { tableId, config } = props;
+  const { outletId, tableId, config } = props;
   const draft = useStartDraft();
   const kelas = config.kelas.find(
     ({ id }) => id === config.units.find(({ table_id }) => table_id === tableId)?.kelas_id,
   );
   const categoryId = kelas?.category_id ?? '';
-  useEffect(() => beginStart(tableId, readLastDuration(categoryId) ?? 0), [tableId, categoryId]);
+  const booking = useRentalView(outletId).bookingByTable.get(tableId);
+  const booked = booking && isDue(booking, rentalNow(outletId)) ? booking.minutes : null;
+  useEffect(
+    () => beginStart(tableId, booked ?? readLastDuration(categoryId) ?? 0),
+    [tableId, categoryId, booked],
+  );
   return draft?.tableId === tableId ? (
     <Start {...props} draft={draft} kelasId={kelas?.id ?? ''} categoryId={categoryId} />
   ) : null;
@@ -78,8 +85,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
   const clock = (at: number) => outletClockAt(at * 1000, outlet?.utc_offset_min ?? 420, locale);
   const booking = view.bookingByTable.get(tableId);
   const buffer = Math.max(0, Number(outlet?.settings['cleaning_buffer_min']) || 0) * 60;
-  const isDue = booking !== undefined && (booking.seated || booking.at - nowSec <= ARRIVES_WITHIN);
-  const expected = isDue && !draft.isOtherGuest ? booking : null;
+  const expected = booking && isDue(booking, nowSec) && !draft.isOtherGuest ? booking : null;
   const bookedAt = booking && !expected ? booking.at - buffer : null;
 
   const prices = variantPrices(menuChoices(getCatalog().items, locale), getTillOutlet());
@@ -172,13 +178,16 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
         {!expected && draft.mode === 'open' && (
           <PrepaidChoice draft={draft} config={config} outletId={outletId} kuota={prepaid} />
         )}
-        <StartBill
-          code={code}
-          draft={draft}
-          bill={bill}
-          bills={bills}
-          full={draft.mode === 'open_table' ? null : (estimate?.total ?? null)}
-        />
+        {/* Guests who had booked get a bill of their own, with what they have paid on it. */}
+        {!expected && (
+          <StartBill
+            code={code}
+            draft={draft}
+            bill={bill}
+            bills={bills}
+            full={draft.mode === 'open_table' ? null : (estimate?.total ?? null)}
+          />
+        )}
         {!expected && (
           <Press
             testID="book-later"

@@ -42,19 +42,10 @@ export function useStart() {
   const [isBusy, setBusy] = useState(false);
   const [error, setError] = useState('');
 
-  async function begin({
-    outletId,
-    tableId,
-    code,
-    draft,
-    sold,
-    bill,
-    prices,
-    kuota,
-    booking,
-    ...pane
-  }: StartOf) {
-    const { member, mode, minutes, players, dp } = draft;
+  async function begin({ outletId, tableId, code, draft, sold, prices, kuota, booking, ...pane }: StartOf) {
+    const { member, mode, minutes, players } = draft;
+    // Guests who had booked have a bill of their own, with what they paid ahead.
+    const [bill, dp] = booking ? [undefined, null] : [pane.bill, draft.dp];
     // Money goes into a drawer that somebody has counted.
     if (dp && !(await needShift())) return;
     const guestName =

@@ -44,7 +44,7 @@ export function useOpenTable() {
       const told =
         reservationId === NOTED
           ? setTableReservation(table.id, {})
-          : setReservationStatus(reservationId, 'seated', table.id);
+          : setReservationStatus(reservationId, 'seated', { seated_table_id: table.id });
       told.catch((error) => toast.show(translateApiError(error, t, 'tables.saveError'), { tone: 'warn' }));
     },
   };

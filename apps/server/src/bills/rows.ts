@@ -25,10 +25,10 @@ export const orders = table(
     client_event_id: Type.String(),
     status: OrderStatus,
     /**
-     * Without it, it is a sale. Money for an old debt or a member's balance has a receipt and is in the drawer, but it
-     * was earned before, or will be.
+     * Without it, it is a sale. Money for an old debt, a member's balance or a unit that is booked has a receipt and is
+     * in the drawer, but it was earned before, or will be.
      */
-    kind: Type.Optional(OneOf(['debt_settlement', 'saldo_topup'])),
+    kind: Type.Optional(OneOf(['debt_settlement', 'saldo_topup', 'rental_dp'])),
     source: Type.String(),
     vertical: Vertical,
     fulfillment_type,

@@ -6,6 +6,7 @@ import { dropEmptyBill, refuseLateUndo } from '../rental/events.ts';
 import { rentalSessions } from '../rental/rows.ts';
 import { liveSession, note, refuseLate, secondOf } from '../rental/session.ts';
 import { startRental } from '../rental/start.ts';
+import { bringDeposit, keepDeposit } from './deposit.ts';
 import { reservations } from './rows.ts';
 
 /** What is booked here is a rental unit, and its time begins or is undone. */
@@ -33,11 +34,9 @@ export const arrivalRoutes = resource('arrivals', (route) => {
           body.start_at === 'booked' ? Math.max(bookedFor, body.started_at_device) : body.started_at_device,
         member_customer_id: body.member_customer_id ?? reservation.customer_id,
         guest_name: contact_name,
-        // What was paid ahead stands on a bill of its own, which goes on now.
-        bill: reservation.dp_order_id
-          ? { order_id: reservation.dp_order_id }
-          : { new: { client_event_id: `${body.client_event_id}:bill` } },
+        bill: { new: { client_event_id: `${body.client_event_id}:bill` } },
       });
+      bringDeposit(call, reservation, order_id);
       db.update(reservations, reservation.id, {
         status: 'seated',
         seated_table_id: table_id,
@@ -63,6 +62,7 @@ export const arrivalRoutes = resource('arrivals', (route) => {
         if (!call.isFromQueue) refuseLateUndo(session, at);
         const undone = { client_event_id: body.client_event_id, type: 'undone', at };
         note(call, session, undone, { status: 'voided', stopped_at: at });
+        keepDeposit(call, reservation);
         dropEmptyBill(call, session);
       }
       db.update(reservations, reservation.id, {

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { HOLD_LATE_MS, seatOf } from '@meradin/domain/booking/holds';
 import {
   NewReservation,
@@ -8,12 +9,18 @@ import {
   type ReservationStatus,
   SetReservationStatus,
 } from '@meradin/wire/booking/reservations';
+import { orders } from '../bills/rows.ts';
+import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { rentalUnits } from '../rental/configRows.ts';
+import { permit } from '../session/approvals.ts';
 import { floorTables } from '../tables/tables.ts';
+import { voidOrder } from '../transactions/voidOrder.ts';
+import { forfeitDeposit, takeDeposit } from './deposit.ts';
 import { type ReservationRow, reservations } from './rows.ts';
 
 const who = { can: 'sales.order.create' } as const;
@@ -52,18 +59,19 @@ export const reservationRoutes = resource('reservations', (route) => {
 
   route.post('/v1/reservations', { who, tells, body: NewReservation, answer: Reservation }, (call) => {
     const { db, now } = call;
-    const { client_event_id: _event, hold_minutes, ...body } = call.body;
+    const { client_event_id, hold_minutes, payment, ...body } = call.body;
     const outlet = db.get(outlets, body.outlet_id);
     const wanted = {
       ...body,
       contact_name: body.contact_name.trim(),
       table_id: body.table_id ? tableAt(db, body.table_id, outlet.id) : null,
       customer_id: (body.customer_id && db.find(customers, body.customer_id)?.id) || null,
-      ends_at: hold_minutes ? later(body.reserved_for, hold_minutes) : null,
+      ...heldFor(body.reserved_for, hold_minutes),
     };
     refusePast(wanted.reserved_for, now);
     refuseTaken(db, wanted);
-    return db.insert(reservations, { ...wanted, status: 'booked' });
+    const reservation = db.insert(reservations, { ...wanted, status: 'booked' });
+    return payment ? takeDeposit(call, reservation, payment, client_event_id) : reservation;
   });
 
   route.patch(
@@ -71,19 +79,25 @@ export const reservationRoutes = resource('reservations', (route) => {
     { who, tells, body: ReservationChange, answer: Reservation },
     (call) => {
       const { db, now, params } = call;
-      const { client_event_id: _event, hold_minutes, ...change } = call.body;
+      const { client_event_id = randomUUID(), hold_minutes, payment, ...change } = call.body;
       const before = db.get(reservations, params.reservation_id);
       if (before.status !== 'booked') refuse(422, 'reservation_not_open', { status: before.status });
       const after = { ...before, ...change };
       if (change.table_id) tableAt(db, change.table_id, before.outlet_id);
       if (change.reserved_for) refusePast(change.reserved_for, now);
-      if (hold_minutes) after.ends_at = later(after.reserved_for, hold_minutes);
+      // Whoever comes later also goes later.
+      const minutes = hold_minutes ?? before.duration_minutes ?? undefined;
+      if (minutes) Object.assign(after, heldFor(after.reserved_for, minutes));
+      if (before.dp_paid && after.table_id && !db.find(rentalUnits, after.table_id)) {
+        refuse(422, 'deposit_needs_unit');
+      }
       refuseTaken(db, after);
       const { id: _id, ...fields } = after;
-      return db.update(reservations, before.id, {
+      const changed = db.update(reservations, before.id, {
         ...fields,
         customer_id: (after.customer_id && db.find(customers, after.customer_id)?.id) || null,
       });
+      return payment ? takeDeposit(call, changed, payment, client_event_id) : changed;
     },
   );
 
@@ -99,6 +113,7 @@ export const reservationRoutes = resource('reservations', (route) => {
       if (before.status !== body.status && !NEXT[before.status].includes(body.status)) {
         refuse(422, 'reservation_not_open', { status: before.status });
       }
+      if (body.deposit) settleDeposit(call, before, body.deposit);
       const isSeated = body.status === 'seated';
       return db.update(reservations, before.id, {
         status: body.status,
@@ -109,8 +124,31 @@ export const reservationRoutes = resource('reservations', (route) => {
   );
 });
 
-const later = (time: string, minutes: number): string =>
-  new Date(Date.parse(time) + minutes * 60_000).toISOString();
+/** On a unit that is rented by the hour, guests say how long. */
+const heldFor = (from: string, minutes: number | undefined) =>
+  minutes
+    ? {
+        duration_minutes: minutes,
+        ends_at: new Date(Date.parse(from) + minutes * 60_000).toISOString(),
+      }
+    : { ends_at: null };
+
+/** Guests who don't come have paid: somebody who may decides whether they get it back. */
+function settleDeposit(
+  call: BusinessCall & { body: SetReservationStatus },
+  reservation: ReservationRow,
+  how: 'return' | 'keep',
+): void {
+  const { db, user, body } = call;
+  if (!['cancelled', 'no_show'].includes(body.status) || !reservation.dp_order_id) return;
+  const approval = permit(call, user, { capability: 'booking.dp.manage', subject: reservation.id });
+  if (how === 'keep') {
+    forfeitDeposit(call, reservation);
+    return;
+  }
+  const order = db.get(orders, reservation.dp_order_id);
+  if (order.status === 'closed') voidOrder(call, order, { author: user, approval, reason: body.status });
+}
 
 /** A plain reservation says no end: guests stay about two hours. */
 const endOf = ({

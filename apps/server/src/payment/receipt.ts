@@ -70,7 +70,7 @@ export function receiptOf(
 
 /** Where there are no goods, the receipt says what the money was for. */
 function moneyLine(db: Db, order: OrderRow): ApiReceiptLine {
-  const about = order.kind === 'saldo_topup' ? topUpNames(db, order) : debtNames(db, order);
+  const about = NAMES_OF[order.kind!](db, order);
   return {
     name: about['id-ID'],
     name_localized: about,
@@ -80,6 +80,11 @@ function moneyLine(db: Db, order: OrderRow): ApiReceiptLine {
     modifiers: [],
     is_bundle_child: false,
   };
+}
+
+/** The unit and its hour may still change, but not whose it is. */
+function depositNames(_db: Db, { customer_name: name = '' }: OrderRow) {
+  return { 'id-ID': `DP booking ${name}`, 'en-US': `Booking deposit ${name}`, 'zh-CN': `预订定金 ${name}` };
 }
 
 function debtNames(db: Db, order: OrderRow) {
@@ -99,6 +104,8 @@ function topUpNames(db: Db, order: OrderRow) {
     'zh-CN': `充值${bonus ? `，赠送 ${more}` : ''}。当前余额 ${balance}`,
   };
 }
+
+const NAMES_OF = { saldo_topup: topUpNames, debt_settlement: debtNames, rental_dp: depositNames };
 
 function isHalalSafe(db: Db, { id }: OrderRow): boolean {
   const lines = db.list(orderItems, { order_id: id }).filter(isStanding);

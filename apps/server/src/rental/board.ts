@@ -48,7 +48,9 @@ function nextBookings(db: Db, outlet_id: string, now: number): RentalBoard['book
     if (!table_id || arrived_session_id || at < now - LATE_SECONDS || next.has(table_id)) continue;
     const seated = row.status === 'seated';
     const arrivals = row.arrival_no ?? 0;
-    next.set(table_id, { id, table_id, at, name, seated, startAt: seated ? at : null, dp, arrivals });
+    const minutes = row.duration_minutes;
+    const startAt = seated ? at : null;
+    next.set(table_id, { id, table_id, at, name, seated, startAt, dp, minutes, arrivals });
   }
   return [...next.values()];
 }

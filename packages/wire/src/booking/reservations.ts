@@ -1,4 +1,5 @@
 import Type, { type Static } from 'typebox';
+import { Tender } from '../bills/bills.ts';
 import { Amount, EventId, Id, IdOrNone, Nullable, OneOf, Time } from '../fields.ts';
 import { NewRentalSession } from '../rental/rentalSessions.ts';
 
@@ -62,6 +63,8 @@ export const NewReservation = Type.Object({
   note: Note,
   /** On a unit that is rented by the hour: how long it is kept. */
   hold_minutes: Type.Optional(Type.Integer({ minimum: 15, maximum: 1_440 })),
+  /** What they pay for such a unit now, ahead of their time there. */
+  payment: Type.Optional(Tender),
 });
 export type NewReservation = Static<typeof NewReservation>;
 
@@ -76,6 +79,8 @@ export const SetReservationStatus = Type.Object({
   client_event_id: EventId,
   status: ReservationStatus,
   seated_table_id: Type.Optional(Id),
+  /** Of guests who don't come: whether they get back what they have paid. */
+  deposit: Type.Optional(OneOf(['return', 'keep'])),
 });
 export type SetReservationStatus = Static<typeof SetReservationStatus>;
 

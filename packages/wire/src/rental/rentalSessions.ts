@@ -141,6 +141,8 @@ export const RentalBoard = Type.Object({
       seated: Type.Boolean(),
       startAt: Nullable(Second),
       dp: Money,
+      /** How long they want it. */
+      minutes: Type.Optional(Nullable(Type.Integer())),
       /** How often they were seated and left the unit again. */
       arrivals: Type.Optional(Type.Integer()),
     }),

@@ -193,6 +193,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.rentalPaidPriceTillsBehind': 'Some tills run an older version. Update them first.',
   'error.code.prepaidTimeOffSale': 'These prepaid hours are no longer sold.',
   'error.code.prepaidTimePriceChanged': 'The price of these hours has changed. Try again.',
+  'error.code.depositNeedsUnit': 'Money ahead is only for what is rented by the hour.',
   'error.code.kuotaMemberRequired': 'Choose the member first to use prepaid time.',
   'error.code.kuotaMemberUnsynced': "This member isn't on the server yet. Try again when online.",
   'error.code.kuotaOtherMember': 'This prepaid time belongs to another member.',

@@ -189,6 +189,7 @@ export const texts = {
   'error.code.rentalPaidPriceTillsBehind': 'Ada kasir yang aplikasinya belum diperbarui. Perbarui dulu, ya.',
   'error.code.prepaidTimeOffSale': 'Jam prabayar ini sudah tidak dijual.',
   'error.code.prepaidTimePriceChanged': 'Harga jam prabayar sudah berubah. Coba lagi.',
+  'error.code.depositNeedsUnit': 'DP hanya untuk meja atau ruang yang disewa per jam.',
   'error.code.kuotaMemberRequired': 'Pilih anggotanya dulu untuk memakai kuota.',
   'error.code.kuotaMemberUnsynced': 'Anggota ini belum tersimpan di server. Coba lagi saat online.',
   'error.code.kuotaOtherMember': 'Kuota ini milik anggota lain.',

@@ -185,6 +185,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.rentalPaidPriceTillsBehind': '有收银机版本过旧，请先更新。',
   'error.code.prepaidTimeOffSale': '该预付时长已停售。',
   'error.code.prepaidTimePriceChanged': '该时长的价格已变动，请重试。',
+  'error.code.depositNeedsUnit': '定金仅适用于按小时出租的桌台或包间。',
   'error.code.kuotaMemberRequired': '使用预付时长前请先选择会员。',
   'error.code.kuotaMemberUnsynced': '该会员尚未同步到服务器，请联网后再试。',
   'error.code.kuotaOtherMember': '该预付时长属于其他会员。',

@@ -9,4 +9,11 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.booking.noShow': 'Did not come',
   'rental.booking.others': 'Other guests',
   'rental.booking.startedTpl': '{code} started for {name}',
+  'rental.booking.howLong': 'How long',
+  'rental.booking.dp': 'Paid ahead',
+  'rental.booking.dpPaidTpl': '{amount} is paid already',
+  'rental.booking.unsureTpl':
+    'It isn’t clear whether the booking of {name} was saved, with {amount} paid ahead.',
+  'rental.booking.makeSure': 'Make sure',
+  'rental.booking.forget': 'Forget it',
 };

@@ -6,4 +6,10 @@ export const texts = {
   'rental.booking.noShow': 'Tidak datang',
   'rental.booking.others': 'Tamu lain',
   'rental.booking.startedTpl': '{code} mulai untuk {name}',
+  'rental.booking.howLong': 'Berapa lama',
+  'rental.booking.dp': 'DP',
+  'rental.booking.dpPaidTpl': 'DP {amount} sudah dibayar',
+  'rental.booking.unsureTpl': 'Belum jelas apakah booking {name} dengan DP {amount} tersimpan.',
+  'rental.booking.makeSure': 'Pastikan',
+  'rental.booking.forget': 'Lupakan',
 } as const;

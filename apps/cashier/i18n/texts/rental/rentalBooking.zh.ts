@@ -9,4 +9,10 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.booking.noShow': '未到',
   'rental.booking.others': '其他客人',
   'rental.booking.startedTpl': '{code} 已为 {name} 开始',
+  'rental.booking.howLong': '时长',
+  'rental.booking.dp': '定金',
+  'rental.booking.dpPaidTpl': '已付定金 {amount}',
+  'rental.booking.unsureTpl': '尚不清楚 {name} 的预订（定金 {amount}）是否已保存。',
+  'rental.booking.makeSure': '确认',
+  'rental.booking.forget': '忽略',
 };

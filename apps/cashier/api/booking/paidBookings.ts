@@ -1,0 +1,25 @@
+import type { NewReservation, Reservation } from '@meradin/wire/booking/reservations';
+import { PENDING_BOOKINGS_KEY } from '../storage/keys';
+import { createOpenPayments } from '../write/openPayments';
+import { changeReservation, createReservation } from './reservations';
+
+/** Guests who have paid ahead, as they were written down. */
+export interface PaidBooking {
+  clientEventId: string;
+  /** Of a reservation that stood before. */
+  id?: string;
+  body: NewReservation;
+}
+
+const bookings = createOpenPayments<PaidBooking>(PENDING_BOOKINGS_KEY, ({ clientEventId }) => clientEventId);
+/** Those of which nobody knows whether the server has them: the money is in the drawer. */
+export const useUncertainBookings = bookings.useAll;
+export const forgetBooking = bookings.forget;
+
+/** However often it is pressed, the same guests with the same money reach the server. */
+export const saveBooking = (wanted: PaidBooking): Promise<Reservation> =>
+  bookings.pay(wanted, ({ id, body }) => {
+    if (!id) return createReservation(body);
+    const { outlet_id: _outlet, ...change } = body;
+    return changeReservation(id, change);
+  });

@@ -1,0 +1,96 @@
+import { type ReactNode, useState } from 'react';
+import { setReservationStatus } from '../api/booking/reservations';
+import { translateApiError } from '../api/http/translateApiError';
+import { useT } from '../i18n/I18nProvider';
+import { GhostButton } from '../kit/controls/GhostButton';
+import { fmtIDR } from '../kit/format/money';
+import { useOneAtATime } from '../kit/load/oneAtATime';
+import { ModalSheet } from '../kit/modal/ModalSheet';
+import { Note } from '../kit/settings/Note';
+import { askManager } from '../session/approval/askManager';
+import { useCan } from '../session/permissions/useCan';
+import { needShift } from '../shift/needShift';
+
+interface Ended {
+  id: string;
+  name: string;
+  /** What they have paid ahead. */
+  paid: number;
+}
+
+type Ending = 'cancelled' | 'no_show';
+/** "settled": their money has gone one way or the other. Null: somebody thought better of it. */
+type Outcome = 'ended' | 'settled' | null;
+
+/** For guests who don't come. Where they have paid ahead, somebody first says what becomes of the money. */
+export function useEndReservation(): {
+  sheet: ReactNode;
+  end: (guest: Ended, status: Ending) => Promise<Outcome>;
+} {
+  const t = useT();
+  const mayDecide = useCan('booking.dp.manage');
+  const [asked, setAsked] = useState<{
+    guest: Ended;
+    status: Ending;
+    answer: (outcome: Outcome) => void;
+  } | null>(null);
+  const [problem, setProblem] = useState('');
+  const decide = useOneAtATime(async (deposit: 'return' | 'keep') => {
+    if (!asked) return;
+    const { guest, status, answer } = asked;
+    setProblem('');
+    if (deposit === 'return' && !(await needShift())) return;
+    const approval = mayDecide
+      ? undefined
+      : await askManager({
+          title: t('reservasi.deposit.pin'),
+          subtitle: t('reservasi.deposit.titleTpl', { name: guest.name, amount: fmtIDR(guest.paid) }),
+          capability: 'booking.dp.manage',
+          requireOnline: true,
+        });
+    if (approval === null) return;
+    try {
+      await setReservationStatus(guest.id, status, { deposit }, { approval: approval?.token });
+      setAsked(null);
+      answer('settled');
+    } catch (error) {
+      setProblem(translateApiError(error, t));
+    }
+  });
+  const sheet = asked && (
+    <ModalSheet
+      open
+      title={t('reservasi.deposit.titleTpl', {
+        name: asked.guest.name,
+        amount: fmtIDR(asked.guest.paid),
+      })}
+      onClose={() => {
+        setAsked(null);
+        asked.answer(null);
+      }}
+      footer={
+        <>
+          <GhostButton testID="deposit-keep" style={{ flex: 1 }} onPress={() => void decide('keep')}>
+            {t('reservasi.deposit.keep')}
+          </GhostButton>
+          <GhostButton testID="deposit-return" style={{ flex: 1 }} onPress={() => void decide('return')}>
+            {t('reservasi.deposit.return')}
+          </GhostButton>
+        </>
+      }
+    >
+      {problem !== '' ? <Note tone="danger">{problem}</Note> : <Note>{t('reservasi.deposit.about')}</Note>}
+    </ModalSheet>
+  );
+  return {
+    sheet,
+    async end(guest, status) {
+      if (guest.paid > 0) {
+        setProblem('');
+        return new Promise((answer) => setAsked({ guest, status, answer }));
+      }
+      await setReservationStatus(guest.id, status);
+      return 'ended';
+    },
+  };
+}

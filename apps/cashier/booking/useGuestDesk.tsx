@@ -1,0 +1,135 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useReservations, useWaitlist } from '../api/booking/useGuestLists';
+import { useT } from '../i18n/I18nProvider';
+import { GhostButton } from '../kit/controls/GhostButton';
+import { I } from '../kit/icons/I';
+import { LargeSheet } from '../kit/modal/LargeSheet';
+import { Press } from '../kit/Press';
+import { useIsPhone } from '../kit/phone/useIsPhone';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { useCan } from '../session/permissions/useCan';
+import type { BoardTable } from '../tables/board/useTablesBoard';
+import { changeDesk, useDesk } from './desk';
+import { GuestDesk } from './GuestDesk';
+import { GuestForm, type GuestFormProps } from './GuestForm';
+import { recordOf, type SeatCandidate } from './seatPlan';
+import { useSeating } from './useSeating';
+
+interface DeskOptions {
+  outletId: string;
+  now: number;
+  places: readonly BoardTable[];
+  /** Where not all places are alike: only another of the same kind can stand in for one. */
+  kindOf?: (tableId: string) => string;
+  /** Guests of some places don't simply sit down there. True when that has been seen to. */
+  seatInstead?: (guest: SeatCandidate, place: BoardTable) => boolean;
+  UnitPart?: GuestFormProps['UnitPart'];
+}
+
+/** Who has reserved or waits, for a board of places: each part stands where the board has room for it. */
+export function useGuestDesk(options: DeskOptions): {
+  button: ReactNode;
+  /** While a place is being chosen for somebody. */
+  bar: ReactNode;
+  /** On a tablet, the list beside the places. */
+  beside: ReactNode;
+  sheets: ReactNode;
+  /** Takes the next tap on a place. */
+  onPick?: (place: BoardTable) => void;
+} {
+  const t = useT();
+  const theme = useThemeOnly();
+  const isPhone = useIsPhone();
+  const { outletId, now, places, kindOf, seatInstead, UnitPart } = options;
+  const { isOpen, draft, placing } = useDesk();
+  const maySee = useCan('reservation.view');
+  const reservations = useReservations(outletId, now);
+  const waiting = useWaitlist(outletId, now);
+  const { sheet, seat: sitDown, keep } = useSeating(reservations ?? []);
+  const form = draft && (
+    <GuestForm draft={draft} tables={places.map(({ table }) => table)} kindOf={kindOf} UnitPart={UnitPart} />
+  );
+  if (!maySee) return { button: null, bar: null, beside: null, sheets: form };
+
+  const seat = (guest: SeatCandidate, place: BoardTable) => {
+    if (seatInstead?.(guest, place)) changeDesk({ placing: null, isOpen: false });
+    else sitDown(guest, place);
+  };
+  const expected = reservations?.filter(({ status }) => status === 'booked').length ?? 0;
+  const count = expected + (waiting?.length ?? 0);
+  const panel = (
+    <GuestDesk
+      outletId={outletId}
+      reservations={reservations}
+      waiting={waiting}
+      places={places}
+      kindOf={kindOf}
+      now={now}
+      onSeat={seat}
+    />
+  );
+  return {
+    button: (
+      <GhostButton
+        icon={I.Calendar}
+        testID="open-guest-desk"
+        accessibilityLabel={`${t('reservasi.title')} ${count}`}
+        onPress={() => changeDesk({ isOpen: !isOpen, placing: null })}
+      >
+        {isPhone ? String(count) : `${t('reservasi.title')} ${count || ''}`.trim()}
+      </GhostButton>
+    ),
+    bar: placing && (
+      <View testID="placing" style={[styles.placing, { backgroundColor: theme.chosen }]}>
+        <Text style={[styles.placingText, { color: theme.onChosen }]}>
+          {t(placing.how === 'seat' ? 'reservasi.tapTableTpl' : 'reservasi.tapToKeepTpl', {
+            name: recordOf(placing.guest).contact_name,
+          })}
+        </Text>
+        <Press
+          label={t('common.cancel')}
+          onPress={() => changeDesk({ placing: null })}
+          style={styles.placingEnd}
+        >
+          <I.X size={20} color={theme.onChosen} />
+        </Press>
+      </View>
+    ),
+    beside: isOpen && !isPhone && <View style={styles.beside}>{panel}</View>,
+    sheets: (
+      <>
+        {isOpen && isPhone && !placing && !draft && (
+          <LargeSheet label={t('reservasi.title')} onClose={() => changeDesk({ isOpen: false })}>
+            <View style={styles.sheet}>{panel}</View>
+          </LargeSheet>
+        )}
+        {form}
+        {sheet}
+      </>
+    ),
+    ...(placing && {
+      onPick: (place: BoardTable) => {
+        const { guest, how } = placing;
+        if (how === 'keep' && guest.kind === 'reservation') void keep(guest.reservation, place);
+        else seat(guest, place);
+      },
+    }),
+  };
+}
+
+const styles = StyleSheet.create({
+  beside: { width: 400, padding: 16 },
+  sheet: { flex: 1, minHeight: 0, padding: 16 },
+  placing: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    minHeight: 48,
+    paddingLeft: 16,
+    borderRadius: 14,
+  },
+  placingText: { flex: 1, fontSize: 16, lineHeight: 22, fontWeight: '700' },
+  placingEnd: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,11 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './deposit.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'reservasi.deposit.titleTpl': 'Paid ahead by {name}: {amount}',
+  'reservasi.deposit.about': 'This money is in the drawer. Does the guest get it back?',
+  'reservasi.deposit.return': 'Give it back',
+  'reservasi.deposit.keep': 'Keep it',
+  'reservasi.deposit.pin': 'Decide about the money',
+  'reservasi.deposit.paidTpl': '{amount} paid ahead',
+};

@@ -1,0 +1,11 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './deposit.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'reservasi.deposit.titleTpl': '{name} 的定金：{amount}',
+  'reservasi.deposit.about': '这笔钱已入钱箱。退还给客人，还是不退？',
+  'reservasi.deposit.return': '退还',
+  'reservasi.deposit.keep': '不退',
+  'reservasi.deposit.pin': '决定定金去向',
+  'reservasi.deposit.paidTpl': '定金 {amount}',
+};

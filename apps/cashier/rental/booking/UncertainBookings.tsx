@@ -1,0 +1,54 @@
+import { StyleSheet, View } from 'react-native';
+import {
+  forgetBooking,
+  type PaidBooking,
+  saveBooking,
+  useUncertainBookings,
+} from '../../api/booking/paidBookings';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useDesk } from '../../booking/desk';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { fmtIDR } from '../../kit/format/money';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { Note } from '../../kit/settings/Note';
+import { useToast } from '../../kit/toast/useToast';
+
+/** Guests whose money was taken while the connection failed, or the power: nobody may forget them. */
+export function UncertainBookings({ outletId }: { outletId: string }) {
+  const t = useT();
+  const toast = useToast();
+  const { draft } = useDesk();
+  const bookings = useUncertainBookings().filter(
+    // While the form is open, it says so itself.
+    ({ clientEventId, body }) => body.outlet_id === outletId && clientEventId !== draft?.clientEventId,
+  );
+  const makeSure = useOneAtATime(async (booking: PaidBooking) => {
+    const name = booking.body.contact_name;
+    try {
+      await saveBooking(booking);
+      toast.show(t('reservasi.savedTpl', { name }), { tone: 'success' });
+    } catch (error) {
+      toast.show(translateApiError(error, t), { tone: 'danger', wrap: true });
+    }
+  });
+  return bookings.map((booking) => (
+    <View key={booking.clientEventId} style={styles.row}>
+      <View style={styles.grow}>
+        <Note tone="gold">
+          {t('rental.booking.unsureTpl', {
+            name: booking.body.contact_name,
+            amount: fmtIDR(booking.body.payment?.amount ?? 0),
+          })}
+        </Note>
+      </View>
+      <GhostButton onPress={() => forgetBooking(booking)}>{t('rental.booking.forget')}</GhostButton>
+      <GhostButton onPress={() => void makeSure(booking)}>{t('rental.booking.makeSure')}</GhostButton>
+    </View>
+  ));
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  grow: { flex: 1 },
+});

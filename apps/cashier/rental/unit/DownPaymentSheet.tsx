@@ -1,0 +1,68 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { fmtIDR } from '../../kit/format/money';
+import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
+import { choiceOfGroup } from '../../payment/paymentChoice';
+import { usePaymentMethods } from '../../payment/usePaymentMethods';
+import type { DownPayment } from '../session/rentalWrites';
+
+export type LabelledDownPayment = DownPayment & { label: string };
+
+/** How much guests pay before they play, and how. */
+export function DownPaymentSheet(props: {
+  dp: LabelledDownPayment | null;
+  /** What the whole time will cost, where that is known; more can't be paid ahead. */
+  full: number | null;
+  onTake: (dp: LabelledDownPayment | null) => void;
+  onClose: () => void;
+}) {
+  const t = useT();
+  const { dp, full, onTake, onClose } = props;
+  const { groups } = usePaymentMethods();
+  const [key, setKey] = useState(groups[0]?.key ?? '');
+  const group = groups.find((each) => each.key === key) ?? groups[0];
+  if (!group) return null;
+  const take = (amount: number) => {
+    const { method, custom } = choiceOfGroup(group, group.methods[0]!);
+    onTake(amount > 0 ? { amount, method, custom, label: group.label } : null);
+    onClose();
+  };
+  return (
+    <PadEntrySheet
+      open
+      title={t('rental.start.dpTitle')}
+      subtitle={full === null ? undefined : t('rental.start.dpOfTpl', { total: fmtIDR(full) })}
+      max={full ?? undefined}
+      initial={dp ? String(dp.amount) : ''}
+      replaceOnType
+      aboveKeys={
+        <View role="radiogroup" style={styles.methods}>
+          {groups.map((each) => (
+            <SelectChip
+              key={each.key}
+              label={each.label}
+              selected={each === group}
+              onPress={() => setKey(each.key)}
+            />
+          ))}
+        </View>
+      }
+      primaryLabel={t('rental.start.dpTake')}
+      secondary={
+        dp
+          ? { label: t('rental.start.noDpButton'), onPress: () => take(0) }
+          : full === null
+            ? undefined
+            : { label: t('rental.start.dpFull'), onPress: () => take(full) }
+      }
+      onClose={onClose}
+      onSubmit={(text) => take(Number(text))}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  methods: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginBottom: 12 },
+});

@@ -1,0 +1,111 @@
+import { randomUUID } from 'node:crypto';
+import type { Reservation } from '@meradin/wire/booking/reservations';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { orders } from '../bills/rows.ts';
+import { rentOut } from '../rental/hall.fixture.ts';
+import { floorTables } from '../tables/tables.ts';
+import { openTill } from '../testing/bills.ts';
+import type { Client } from '../testing/client.ts';
+import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+
+let server: TestServer;
+let shop: TestBusiness;
+let till: Client & { shiftId: string };
+let unit: string;
+let booking: Reservation;
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-07-15T12:00:00Z') });
+  shop = await server.business();
+  till = await openTill(shop);
+  unit = shop.db.insert(floorTables, { outlet_id: shop.outlet.id, code: 'M1', cleaning_status: 'clean' }).id;
+  rentOut(shop.db, shop.outlet.id, [unit]);
+  booking = (await book({ payment: { method: 'cash', amount: 50_000 } })).body;
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+const now = () => Math.floor(Date.now() / 1000);
+const pass = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000);
+const book = (more: object) =>
+  till.post('/v1/reservations', {
+    client_event_id: randomUUID(),
+    outlet_id: shop.outlet.id,
+    contact_name: 'Ratna',
+    party_size: 2,
+    reserved_for: new Date(Date.now() + 60 * 60_000).toISOString(),
+    table_id: unit,
+    hold_minutes: 120,
+    ...more,
+  });
+const at = (action: string, body: object = {}, by: Client = till) =>
+  by.post(`/v1/reservations/${booking.id}/${action}`, { client_event_id: randomUUID(), ...body });
+const arrive = async () => {
+  const times = { session_id: randomUUID(), started_at_device: now(), device_sent_at: now() };
+  return (await at('arrive', { ...times, mode: 'open', start_at: 'now' })).body.session.order_id as string;
+};
+const drawer = async () =>
+  (await till.get(`/v1/shifts/${till.shiftId}/x-report`)).body.payment_breakdown as Record<string, number>;
+const openBills = async () =>
+  (await till.get(`/v1/orders/active?outlet_id=${shop.outlet.id}`)).body.orders as {
+    id: string;
+    paid_to_date_minor: number;
+  }[];
+
+test('what guests paid ahead comes off their bill, also when they left the unit and came again', async () => {
+  expect(booking).toMatchObject({ dp_paid: 50_000, duration_minutes: 120 });
+  // Until they come, no bill waits to be paid.
+  expect(await openBills()).toEqual([]);
+  pass(60);
+  await arrive();
+  expect(await openBills()).toMatchObject([{ paid_to_date_minor: 50_000 }]);
+  pass(1);
+  expect((await at('unseat')).status).toBeLessThan(300);
+  expect(await openBills()).toEqual([]);
+  const orderId = await arrive();
+  pass(120);
+  const [session] = (await till.get(`/v1/rental/board?outlet_id=${shop.outlet.id}`)).body.sessions;
+  const stop = { client_event_id: randomUUID(), session_id: session.id, device_sent_at: now() };
+  const closed = await till.post(`/v1/orders/${orderId}/close-and-pay`, {
+    client_event_id: randomUUID(),
+    ...{ subtotal: 60_000, tax_total: 6_000, grand_total: 66_000 },
+    ...{ discount_total: 0, service_charge_total: 0, tip_amount: 0, rounding_adjustment: 0 },
+    payment: { method: 'cash', amount: 16_000 },
+    rental_stops: [{ ...stop, stopped_at_device: now() }],
+  });
+  expect(closed.body).toMatchObject({ status: 'closed', grand_total: 66_000 });
+  expect(await drawer()).toEqual({ cash: 66_000 });
+});
+
+test('guests who cancel get their money back, or leave it to the house', async () => {
+  const manager = await shop.staff('manager');
+  const cancel = (deposit: string, by?: Client) => at('status', { status: 'cancelled', deposit }, by);
+  expect((await cancel('return')).body.error).toBe('manager_override_required');
+  expect((await cancel('return', manager)).body).toMatchObject({ status: 'cancelled', dp_paid: 0 });
+  expect(await drawer()).toEqual({ cash: 0 });
+
+  booking = (await book({ payment: { method: 'qris', amount: 55_000 } })).body;
+  const { dp_order_id } = booking;
+  await cancel('keep', manager);
+  expect(shop.db.get(orders, dp_order_id!)).toMatchObject({
+    status: 'closed',
+    subtotal: 50_000,
+    tax_total: 5_000,
+    grand_total: 55_000,
+  });
+});
+
+test('takes no money ahead for a table that costs nothing by the hour', async () => {
+  const table_id = shop.db.insert(floorTables, {
+    outlet_id: shop.outlet.id,
+    code: '7',
+    cleaning_status: 'clean',
+  }).id;
+  const answer = await book({ table_id, payment: { method: 'cash', amount: 50_000 } });
+  expect(answer.body.error).toBe('deposit_needs_unit');
+  expect(await drawer()).toEqual({ cash: 50_000 });
+});
