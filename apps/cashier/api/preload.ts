@@ -17,6 +17,8 @@ import { refreshCashOutSettingsCache } from './shift/cashOutSettings';
 import { refreshExpenseCategoriesCache } from './shift/expenseCategories';
 import { refreshInventoryLevelsCache } from './stock/inventoryLevels';
 import { refreshStockBatchesCache } from './stock/stockBatches';
+import { refreshAreaOrder } from './tables/areaOrder';
+import { refreshFloorPlan } from './tables/floorPlans';
 import { refreshTablesCache, saveCachedTables } from './tables/tables';
 import { hydrateStaffCache } from './team/staff';
 import { hydrateTeamCache } from './team/team';
@@ -57,6 +59,8 @@ export const preload = {
     refreshInventoryLevelsCache,
     refreshStockBatchesCache,
     refreshCustomPaymentMethodsCache,
+    refreshFloorPlan,
+    refreshAreaOrder,
   ] as OutletJob[],
   /** The code of sheets that a cashier is likely to open soon. */
   sheets: [] as Job[],

@@ -7,6 +7,7 @@ import { AllTableCodes } from '../tables/code/AllTableCodes';
 import { TableCode } from '../tables/code/TableCode';
 import { QuickTableCreateSheet } from '../tables/edit/QuickTableCreateSheet';
 import { PlanEditor } from '../tables/planEditor/PlanEditor';
+import { AreaOrderSheet } from '../tables/settings/AreaOrderSheet';
 import { printTableBill, TableBillCheck } from '../till/billCheck/TableBillCheck';
 
 const hasBills: TableAction['suits'] = ({ bills }) => bills.length > 0;
@@ -48,6 +49,14 @@ const atTable: TableAction[] = [
 const onBoard: BoardAction[] = [
   { id: 'add', icon: I.Plus, labelKey: 'tables.add', needs: manages, Sheet: QuickTableCreateSheet },
   { id: 'plan', icon: I.Map, labelKey: 'planEditor.open', needs: manages, Sheet: PlanEditor },
+  {
+    id: 'order',
+    icon: I.Rows,
+    labelKey: 'areaOrder.title',
+    needs: manages,
+    onlyOnBoard: true,
+    Sheet: AreaOrderSheet,
+  },
   { id: 'codes', icon: I.Qr, labelKey: 'qrTables.all', needs: manages, Sheet: AllTableCodes },
 ];
 

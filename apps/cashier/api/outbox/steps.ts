@@ -1,5 +1,6 @@
 import type { DrainSteps } from './step';
 import { drainAddLines } from './steps/addLines';
+import { drainAreaOrder } from './steps/areaOrder';
 import {
   drainAddOrderNote,
   drainAttachTabCustomer,
@@ -85,6 +86,7 @@ export const drainSteps: DrainSteps = {
   orderAbsorb: drainOrderAbsorb,
   partialPayment: drainPartialPayment,
   addOrderNote: drainAddOrderNote,
+  areaOrder: drainAreaOrder,
   redeemVoucher: drainRedeemVoucher,
 
   // Shifts, money in and out of the drawer

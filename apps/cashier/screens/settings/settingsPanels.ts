@@ -9,6 +9,7 @@ import { AccountPanel } from '../../session/account/AccountPanel';
 import { ShiftPanel } from '../../shift/settings/ShiftPanel';
 import { SiteOrdersPanel } from '../../siteRequests/settings/SiteOrdersPanel';
 import { GuestPanel } from '../../tableMode/panel/GuestPanel';
+import { TablesPanel } from '../../tables/settings/TablesPanel';
 import { UsersPanel } from '../../team/UsersPanel';
 import { DiscountPanel } from './discount/DiscountPanel';
 import { DisplayPanel } from './display/DisplayPanel';
@@ -77,6 +78,14 @@ export const settingsPanels: readonly SettingsPanel[] = [
     needs: 'settings.outlet.manage',
     forCafes: true,
     component: OrderingPanel,
+  },
+  {
+    id: 'tables',
+    labelKey: 'tablesPanel.title',
+    icon: I.Table,
+    needs: 'settings.tables.manage',
+    forCafes: true,
+    component: TablesPanel,
   },
   {
     id: 'guest',

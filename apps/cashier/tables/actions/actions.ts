@@ -37,6 +37,8 @@ export interface BoardAction {
   icon: IconComponent;
   labelKey: string;
   needs?: CapabilityKey;
+  /** The settings have it in another form. */
+  onlyOnBoard?: true;
   Sheet: ComponentType<BoardActionProps>;
 }
 

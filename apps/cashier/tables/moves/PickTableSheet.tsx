@@ -10,6 +10,7 @@ import { Press } from '../../kit/Press';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useAreaOrder } from '../areas/useAreaOrder';
 import { buildZoneSections, zoneLabel } from '../areas/zones';
 import { loadBoardView } from '../board/boardPrefs';
 import { type BoardTable, useTablesBoard } from '../board/useTablesBoard';
@@ -38,9 +39,10 @@ export function PickTableSheet(props: {
   // As this device shows its board.
   const [view, setView] = useState(() => loadBoardView(props.outletId ?? ''));
   const isMap = canMap && view === 'peta';
+  const order = useAreaOrder(props.outletId);
   const places = new Map(tables.map((place) => [place.table, place]));
   const open = tables.filter(({ status }) => pickerTablePickable(status)).map(({ table }) => table);
-  const areas = buildZoneSections(open, (zone, typed) => zoneLabel(zone, typed, t));
+  const areas = buildZoneSections(open, (zone, typed) => zoneLabel(zone, typed, t), order);
   return (
     <ModalSheet
       open

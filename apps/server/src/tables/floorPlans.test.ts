@@ -38,8 +38,10 @@ test('a save whose answer was lost is no change by somebody else', async () => {
 test('only who may change tables draws and orders the rooms', async () => {
   const orderPath = `/v1/outlets/${shop.outlet.id}/area-order`;
   const waiter = await shop.staff('waiter');
-  expect((await waiter.put(orderPath, { order: ['teras'] })).status).toBe(403);
-  await shop.owner.put(orderPath, { order: ['teras', 'dalam'] });
-  await shop.owner.put(orderPath, { order: ['dalam', 'teras'] });
+  const put = (who: typeof waiter, ...order: string[]) =>
+    who.put(orderPath, { client_event_id: crypto.randomUUID(), order });
+  expect((await put(waiter, 'teras')).status).toBe(403);
+  await put(shop.owner, 'teras', 'dalam');
+  await put(shop.owner, 'dalam', 'teras');
   expect((await waiter.get(orderPath)).body).toEqual({ order: ['dalam', 'teras'] });
 });

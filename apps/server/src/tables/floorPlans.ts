@@ -1,6 +1,12 @@
 import { isPlanDoc } from '@meradin/domain/floorplan/plan';
 import { Id, Time } from '@meradin/wire/fields';
-import { AreaOrder, FloorPlan, FloorPlanChange, SavedFloorPlan } from '@meradin/wire/tables/floorPlans';
+import {
+  AreaOrder,
+  AreaOrderChange,
+  FloorPlan,
+  FloorPlanChange,
+  SavedFloorPlan,
+} from '@meradin/wire/tables/floorPlans';
 import Type from 'typebox';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
@@ -46,11 +52,15 @@ export const floorPlanRoutes = resource('floor_plans', (route) => {
     order: db.find(areaOrders, db.get(outlets, params.outlet_id).id)?.order ?? [],
   }));
 
-  route.put(orderPath, { who, tells, body: AreaOrder }, ({ db, params, body: { order } }) => {
-    const { id } = db.get(outlets, params.outlet_id);
-    if (db.find(areaOrders, id)) db.update(areaOrders, id, { order });
-    else db.insert(areaOrders, { id, order });
-  });
+  route.put(
+    orderPath,
+    { who, tells, fromQueue: true, body: AreaOrderChange },
+    ({ db, params, body: { order } }) => {
+      const { id } = db.get(outlets, params.outlet_id);
+      if (db.find(areaOrders, id)) db.update(areaOrders, id, { order });
+      else db.insert(areaOrders, { id, order });
+    },
+  );
 });
 
 /** Two plans of one millisecond are two versions. */

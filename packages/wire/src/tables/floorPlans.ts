@@ -25,3 +25,6 @@ export const AreaOrder = Type.Object({
   order: Type.Array(Type.String({ maxLength: 80 }), { maxItems: 100 }),
 });
 export type AreaOrder = Static<typeof AreaOrder>;
+
+export const AreaOrderChange = Type.Object({ client_event_id: EventId, ...AreaOrder.properties });
+export type AreaOrderChange = Static<typeof AreaOrderChange>;

@@ -167,6 +167,7 @@ export interface EntryFields {
     momentDepositTotalMinor?: number;
   };
   addOrderNote: { orderId: string; body: string; actorUserId: string };
+  areaOrder: { outletId: string; order: readonly string[] };
   redeemVoucher: { code: string; orderId: string; redeemedAmountMinor: number };
 
   // Shifts, money in and out of the drawer

@@ -31,6 +31,7 @@ const kinds: { [Kind in OutboxEntryKind]: KindRules<keyof EntryFields[Kind] & st
   orderAbsorb: {},
   partialPayment: { money: true },
   addOrderNote: {},
+  areaOrder: { about: 'outletId' },
   redeemVoucher: {},
   openShift: { money: true },
   closeShift: { money: true, kept: true },
