@@ -1,6 +1,7 @@
 import type { CashierBootSnapshot } from '@meradin/wire/device/cashierBoot';
 import { loadCachedCustomers, loadCustomerSearches } from './customers/customersCache';
 import { refreshCustomersCache } from './customers/followCustomers';
+import { hydrateLoyaltyProgramsCache, refreshLoyaltyProgram } from './customers/loyalty';
 import { apiFetch } from './http/client';
 import { armBootGetReuse } from './http/readSharing';
 import { isApiConfigured } from './http/serverAddress';
@@ -45,9 +46,15 @@ export const preload = {
     hydratePromotionsCache,
     loadCachedCustomers,
     loadCustomerSearches,
+    hydrateLoyaltyProgramsCache,
   ] as Job[],
   /** From the server, once everything is hydrated. */
-  refresh: [refreshPaymentMethodsCatalogCache, refreshCustomersCache, refreshPromotions] as Job[],
+  refresh: [
+    refreshPaymentMethodsCatalogCache,
+    refreshCustomersCache,
+    refreshLoyaltyProgram,
+    refreshPromotions,
+  ] as Job[],
   /** The outlet's own, from the disk. */
   hydrateOutlet: [] as OutletJob[],
   /** The outlet's own, from the server, each time that the till comes back to the front. */

@@ -15,6 +15,7 @@ const ICONS: Record<string, IconName> = {
   edc_card: 'Card',
   transfer: 'Send',
   voucher: 'Ticket',
+  loyalty: 'Gift',
   bon: 'Receipt',
 };
 

@@ -11,6 +11,7 @@ import { BonPanel } from './BonPanel';
 import { DueHead } from './DueHead';
 import { HandConfirmPanel } from './HandConfirmPanel';
 import { MethodTiles } from './MethodTiles';
+import { PointsPanel } from './PointsPanel';
 import { choiceOfGroup } from './paymentChoice';
 import { QrisPanel } from './qris/QrisPanel';
 import { SaldoPanel } from './SaldoPanel';
@@ -158,6 +159,12 @@ function Panel({ payment, size }: FormProps) {
     return <BonPanel account={account} due={open} width={size.panelWidth} disabled={isFixed} />;
   }
   if (payment.saldo) return <SaldoPanel saldo={payment.saldo} due={open} width={size.panelWidth} />;
+  if (payment.points) {
+    const { points, pickPoints, isFixed } = payment;
+    return (
+      <PointsPanel offer={points} due={open} width={size.panelWidth} disabled={isFixed} onPick={pickPoints} />
+    );
+  }
   if (payment.isTyped || !tick) return <AmountPanel payment={payment} size={size} />;
   return (
     <HandConfirmPanel

@@ -8,6 +8,7 @@ import { NothingDue } from './NothingDue';
 import { PaidView } from './PaidView';
 import { PaymentForm } from './PaymentForm';
 import type { PaidResult } from './paidSale';
+import type { MemberPoints } from './pointsOffer';
 import type { MemberSaldo } from './SaldoPanel';
 import type { TipOffer } from './tip/tipOffer';
 import { type PaymentExtras, usePayment } from './usePayment';
@@ -26,6 +27,8 @@ export interface PaymentSheetProps {
   account?: BonAccount;
   /** What the customer has paid ahead. */
   saldo?: MemberSaldo | undefined;
+  /** What they have earned. */
+  points?: MemberPoints | undefined;
   /** The only methods that will do, by their wire names; else whatever the outlet takes. */
   methods?: readonly string[];
   /** For sales, which use the voucher up. */

@@ -10,6 +10,7 @@ import { fmtNum } from '../kit/format/money';
 import { fmtQty } from '../kit/format/quantity';
 import { Text } from '../kit/text/Text';
 import { linePromoText } from './linePromoText';
+import { memberRows } from './memberRows';
 import type { ReceiptLine, ReceiptSnapshot } from './receiptSnapshot';
 import { paidOn } from './tenders';
 import type { PaymentMethods } from './usePaymentMethods';
@@ -54,6 +55,7 @@ export function ReceiptPreview(props: {
       ...promos.map((promo) => linePromoText(promo, t, locale)),
       note,
     ].filter(Boolean);
+  const forMember = memberRows(receipt.member, t);
 
   return (
     <View style={styles.paper}>
@@ -114,6 +116,10 @@ export function ReceiptPreview(props: {
         />
       ))}
       {paid.back > 0 && <Row left={t('paysheet.change')} right={fmtNum(paid.back)} />}
+      {forMember.length > 0 && <Rule />}
+      {forMember.map(([label, amount]) => (
+        <Row key={label} left={label} right={amount} />
+      ))}
       {receipt.footerNote && (
         <>
           <Rule />

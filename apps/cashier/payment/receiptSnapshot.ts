@@ -1,5 +1,6 @@
 import type { FulfillmentType } from '@meradin/wire/bills/bills';
 import type { Names } from '@meradin/wire/catalog/items';
+import type { MemberStand } from '@meradin/wire/customers/points';
 import type { LinePromo } from '@meradin/wire/payment/receipts';
 
 /** What a receipt says about a sale that was just paid, made on the device. Amounts are whole rupiah. */
@@ -40,6 +41,8 @@ export interface ReceiptSnapshot {
   refunds?: { at: Date; amount: number }[];
   /** The whole sale was taken back. */
   isVoided?: boolean;
+  /** What the sale has left its member with. */
+  member?: MemberStand;
   footerNote?: string;
 }
 

@@ -9,6 +9,7 @@ import { useT } from '../i18n/I18nProvider';
 import { fmtIDR } from '../kit/format/money';
 import { useOneAtATime } from '../kit/load/oneAtATime';
 import { useToast } from '../kit/toast/useToast';
+import type { BookedSale } from '../submit/sendPayment';
 import { afterPayment, printsByItself } from './afterPayment';
 import type { BonAccount } from './BonPanel';
 import { bigChangeToConfirm } from './bigChange';
@@ -16,6 +17,7 @@ import { manualTenderTick } from './manualTick';
 import { isUsable } from './methodGroups';
 import { type PaidResult, type PaidSale, paidSaleOf } from './paidSale';
 import { choiceOfGroup, choiceOfTender, groupOfChoice, type PaymentChoice } from './paymentChoice';
+import { isInPoints, type MemberPoints, pointsOffer } from './pointsOffer';
 import { clearQrisCharge, loadQrisCharge } from './qris/savedCharge';
 import { useQrisCharge } from './qris/useQrisCharge';
 import type { MemberSaldo } from './SaldoPanel';
@@ -40,6 +42,7 @@ interface Wanted {
   billId?: string | undefined;
   account?: BonAccount | undefined;
   saldo?: MemberSaldo | undefined;
+  points?: MemberPoints | undefined;
   methods?: readonly string[] | undefined;
   /** A voucher may pay a part of it, or all. */
   takesVoucher?: boolean | undefined;
@@ -52,6 +55,11 @@ const byCode: PaymentChoice = { method: 'qris_dynamic' };
 const inCash: PaymentChoice = { method: 'cash' };
 const isBalance = ({ method }: Pick<Tender, 'method'>) => method === 'stored_value';
 const isVoucher = ({ method }: Pick<Tender, 'method'>) => method === 'voucher';
+/** What a member has spent at another till meanwhile. */
+const GONE: Record<string, ((part: Tender) => boolean) | undefined> = {
+  stored_value_insufficient: isBalance,
+  loyalty_points_insufficient: isInPoints,
+};
 
 /** One payment, from the choice of the method to the change. */
 export function usePayment(sum: Wanted) {
@@ -83,11 +91,18 @@ export function usePayment(sum: Wanted) {
   const isOnline = useOnlineStatus() === 'online';
   /** What the parts leave of it. */
   const balance = (saldo?.balance ?? 0) - amountOf(parts.filter(isBalance));
+  const voucher = useVoucher(payment);
+  /** What the voucher pays. */
+  const credit = Math.min(voucher.found?.value_minor ?? 0, due - amountOf(parts));
+  const open = due - credit - amountOf(parts);
+  const [picks, pickPoints] = useKept(payment, 'points', 0);
+  const offer = pointsOffer(sum.points, { open, parts, picked: picks });
   const { groups, labelOf } = usePaymentMethods({
     byCode: billId !== undefined && !isSplit,
-    onAccount: account !== undefined && !isSplit,
+    onAccount: account !== undefined,
     byVoucher: takesVoucher,
     fromBalance: balance > 0,
+    inPoints: offer !== undefined,
     only: methods,
     // A code that the guest has can still be paid.
     isOffline: !isOnline && !hasCode,
@@ -101,7 +116,6 @@ export function usePayment(sum: Wanted) {
   /** Nobody knows whether it was taken: until somebody does, only the same payment may be tried again. */
   const [uncertain, setUncertain] = useKept(payment, 'uncertain', before);
   const [sale, setSale] = useKept<PaidSale | undefined>(payment, 'sale', undefined);
-  const voucher = useVoucher(payment);
 
   // The outlet's methods may change while the sheet is open.
   const usable = groups.filter(isUsable);
@@ -111,9 +125,6 @@ export function usePayment(sum: Wanted) {
   /** A code that the guest has must be ended first. */
   const isNothingDue = due === 0 && !hasCode;
   const wanted = known && picked ? picked : choiceOfGroup(group, group.methods[0]!);
-  /** What the voucher pays. */
-  const credit = Math.min(voucher.found?.value_minor ?? 0, due - amountOf(parts));
-  const open = due - credit - amountOf(parts);
   const isCredited = credit > 0 && open === 0;
   const choice = isNothingDue || isCredited ? inCash : wanted;
 
@@ -122,12 +133,15 @@ export function usePayment(sum: Wanted) {
   const isByVoucher = isVoucher(choice);
   /** As much of it as there is; the rest is paid in another way. */
   const isFromBalance = isBalance(choice);
-  const isTyped = !isByVoucher && !isFromBalance && (isCash || isSplit);
-  const handedOver = isTyped ? Number(typed) : isFromBalance ? Math.min(balance, open) : open;
+  const points = isInPoints(choice) ? offer : undefined;
+  const held = isFromBalance ? balance : points?.value;
+  const isHeld = held !== undefined;
+  const isOnAccount = choice.method === 'tab';
+  const isTyped = !isByVoucher && !isHeld && !isOnAccount && (isCash || isSplit);
+  const handedOver = isTyped ? Number(typed) : isHeld ? Math.min(held, open) : open;
   const isCovered = handedOver >= open;
   const bigChange = isCash ? bigChangeToConfirm(handedOver, open) : 0;
   const isByCode = choice.method === byCode.method;
-  const isOnAccount = choice.method === 'tab';
   /** What has to be known or seen before this method counts. */
   const isProven = isByCode
     ? arrived > 0
@@ -135,9 +149,9 @@ export function usePayment(sum: Wanted) {
       ? Boolean(account?.customerName)
       : isByVoucher
         ? voucher.code.trim() !== ''
-        : isTyped || isFromBalance || ticked;
+        : isTyped || isHeld || ticked;
   const canPay =
-    uncertain !== undefined || (isProven && (isCovered || ((isSplit || isFromBalance) && handedOver > 0)));
+    uncertain !== undefined || (isProven && (isCovered || ((isSplit || isHeld) && handedOver > 0)));
 
   const startOver = () => {
     setTicked(false);
@@ -165,8 +179,8 @@ export function usePayment(sum: Wanted) {
       const isCertain = isRefusal(failure) || failure instanceof DisplayError;
       setUncertain(isCertain ? undefined : tenders);
       // Of a payment that began before a restart, the code isn't known here.
-      const hasLess = apiErrorCode(failure) === 'stored_value_insufficient';
-      if (isCertain) setParts(parts.filter((part) => !isVoucher(part) && !(hasLess && isBalance(part))));
+      const isGone = GONE[apiErrorCode(failure) ?? ''];
+      if (isCertain) setParts(parts.filter((part) => !isVoucher(part) && !isGone?.(part)));
       setError(translateApiError(failure, t, arrived ? 'error.qrisSettledCloseFailed' : 'paysheet.failed'));
     } finally {
       setBusy(false);
@@ -212,7 +226,7 @@ export function usePayment(sum: Wanted) {
     if (!isCovered) {
       setParts([...parts, tenderOf(choice, handedOver, open)]);
       startOver();
-      if (isFromBalance) {
+      if (isHeld) {
         setSplit(true);
         setPicked(undefined);
         setTyped('');
@@ -238,6 +252,9 @@ export function usePayment(sum: Wanted) {
     account: isOnAccount ? account : undefined,
     /** Whose balance pays, while this is how they pay. */
     saldo: isFromBalance && saldo ? { ...saldo, balance } : undefined,
+    /** How many points pay, while this is how they pay. */
+    points,
+    pickPoints,
     handedOver,
     voucher,
     isByVoucher,
@@ -281,7 +298,9 @@ export function usePayment(sum: Wanted) {
 }
 
 /** The server's number takes the place of the device's, which a slip in the guest's hand may bear. */
-function adopt(paid: PaidSale, booked: { orderId: string; orderNumber: string } | null): PaidSale {
+function adopt(paid: PaidSale, booked: BookedSale | null): PaidSale {
   if (!booked) return { ...paid, isWaiting: true };
-  return { ...paid, ...booked, slipNumber: printsByItself() ? paid.orderNumber : undefined };
+  const { member, ...sale } = booked;
+  const receipt = paid.receipt && { ...paid.receipt, member };
+  return { ...paid, ...sale, receipt, slipNumber: printsByItself() ? paid.orderNumber : undefined };
 }

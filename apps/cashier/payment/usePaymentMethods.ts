@@ -34,6 +34,8 @@ export interface SpecialMethods {
   byVoucher?: boolean;
   /** The member at the counter has paid ahead. */
   fromBalance?: boolean;
+  /** They have earned points that pay a part at least. */
+  inPoints?: boolean;
   /** Nothing but these. */
   only?: readonly string[] | undefined;
   isOffline?: boolean;
@@ -57,7 +59,7 @@ export interface PaymentMethods {
 
 /** What the outlet takes, from the device's copy at once and from the server as soon as it answers. */
 export function usePaymentMethods(wanted: SpecialMethods = {}): PaymentMethods {
-  const { byCode, onAccount, byVoucher, fromBalance, only, isOffline } = wanted;
+  const { byCode, onAccount, byVoucher, fromBalance, inPoints, only, isOffline } = wanted;
   const outletId = useSyncExternalStore(subscribePairing, getPairing, getPairing)?.outletId;
   const [, redraw] = useReducer((count: number) => count + 1, 0);
   const t = useT();
@@ -82,12 +84,28 @@ export function usePaymentMethods(wanted: SpecialMethods = {}): PaymentMethods {
   // Callers write the list anew each time.
   const allowed = only?.join(' ');
   return useMemo(() => {
-    const special = { byCode, onAccount, byVoucher, fromBalance, only: allowed?.split(' '), isOffline };
+    const special = {
+      ...{ byCode, onAccount, byVoucher, fromBalance, inPoints, isOffline },
+      only: allowed?.split(' '),
+    };
     return {
       groups: groupsTaken({ configs, catalog, own }, special, locale, t),
       labelOf: (method, ownName) => ownName ?? pickMethodLabel(method, { configs, catalog }, locale, t),
     };
-  }, [configs, catalog, own, locale, t, byCode, onAccount, byVoucher, fromBalance, allowed, isOffline]);
+  }, [
+    configs,
+    catalog,
+    own,
+    locale,
+    t,
+    byCode,
+    onAccount,
+    byVoucher,
+    fromBalance,
+    inPoints,
+    allowed,
+    isOffline,
+  ]);
 }
 
 function groupsTaken(
@@ -98,9 +116,14 @@ function groupsTaken(
 ): PaymentMethodGroup[] {
   const groups = takenHere(buildMethodGroupsFromConfig(known, locale, t), special);
   const taken = groups.some(isUsable) ? groups : takenHere(fallbackMethodGroups(t), special);
-  if (!special.fromBalance) return taken;
   const saldo = { key: 'saldo', label: t('tx.method.saldo'), methods: ['stored_value'] };
-  return taken.toSpliced(1, 0, special.isOffline ? offlineGroup(saldo) : saldo);
+  const points = { key: 'loyalty', label: t('tx.method.loyalty'), methods: ['loyalty_points'] };
+  return taken.toSpliced(
+    1,
+    0,
+    ...(special.fromBalance ? [special.isOffline ? offlineGroup(saldo) : saldo] : []),
+    ...(special.inPoints ? [points] : []),
+  );
 }
 
 /** For guests who ask how they can pay, in their language. */

@@ -1,6 +1,7 @@
 import type { KitchenPrintOwner } from '@meradin/wire/bills/bills';
 import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
 import type { NewSale, SaleAnswer } from '@meradin/wire/bills/sales';
+import type { MemberStand } from '@meradin/wire/customers/points';
 import { createSale } from '../api/bills/sales';
 import { closeAndPayTab } from '../api/bills/tabsClose';
 import { hasSaldoLeg } from '../api/customers/saldoLeg';
@@ -16,6 +17,8 @@ import { printSaleRound } from './printSaleRound';
 export interface BookedSale {
   orderId: string;
   orderNumber: string;
+  /** What it has left its member with. */
+  member?: MemberStand;
 }
 
 export type SaleResult =
@@ -69,7 +72,13 @@ async function sendClose(
   return { kind: 'queued', orderId: closed.order_id, localReceiptNumber, late };
 }
 
-const bookedAs = ({ order_id, order_number }: { order_id: string; order_number: string }): BookedSale => ({
+const bookedAs = ({
+  order_id,
+  order_number,
+  stored_value,
+  points,
+}: { order_id: string; order_number: string } & MemberStand): BookedSale => ({
   orderId: order_id,
   orderNumber: order_number,
+  member: { stored_value, points },
 });

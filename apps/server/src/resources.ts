@@ -24,10 +24,12 @@ import { modifierGroupRoutes } from './catalog/modifierGroups.ts';
 import { plannedPriceRoutes } from './catalog/plannedPrices.ts';
 import { starterMenuRoutes } from './catalog/starterMenu.ts';
 import type { Resource } from './core/resource.ts';
+import { balanceCorrectionRoutes } from './customers/balanceCorrections.ts';
 import { customerRoutes } from './customers/customers.ts';
 import { debtPaymentRoutes } from './customers/debtPayments.ts';
 import { debtRoutes } from './customers/debts.ts';
 import { memberCheckinRoutes } from './customers/memberCheckins.ts';
+import { pointRoutes } from './customers/points.ts';
 import { storedValueRoutes } from './customers/storedValue.ts';
 import { voucherRoutes } from './customers/vouchers.ts';
 import { cashierBootRoutes } from './device/cashierBoot.ts';
@@ -219,6 +221,8 @@ export const resources: Resource[] = [
   stockMovementRoutes,
   stockTransferRoutes,
   storedValueRoutes,
+  balanceCorrectionRoutes,
+  pointRoutes,
   supplierInvoiceRoutes,
   supplierRoutes,
   tableMenuRoutes,

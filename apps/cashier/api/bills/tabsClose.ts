@@ -1,4 +1,5 @@
 import type { ClosedOrder, CloseOrder } from '@meradin/wire/bills/orderPayments';
+import type { MemberStand } from '@meradin/wire/customers/points';
 import { hasSaldoLeg } from '../customers/saldoLeg';
 import { ApiError } from '../http/apiError';
 import { apiSend } from '../http/client';
@@ -19,7 +20,7 @@ import { clearOverpaidHandBack, overpaidHandBackToken } from './overpaidHandBack
 import { findActiveTab, noteTaken } from './tabsCache';
 import { changesSettled, isBehindQueue } from './tabsUnderWay';
 
-export interface ClosedTab {
+export interface ClosedTab extends MemberStand {
   /** Local for a bill that the server doesn't know yet. */
   order_id: string;
   order_number: string;

@@ -3,6 +3,7 @@ import type {
   CustomerChange,
   CustomerList,
   CustomerQuery,
+  CustomerRecord,
   ListedCustomer,
   NewCustomer,
 } from '@meradin/wire/customers/customers';
@@ -28,8 +29,8 @@ export async function searchCustomers(
   return (await apiFetch<CustomerList>(`/v1/customers?${search}`, { signal })).customers;
 }
 
-export const fetchCustomerById = (customerId: string): Promise<ListedCustomer> =>
-  apiFetch<ListedCustomer>(pathOf(customerId));
+export const fetchCustomerById = (customerId: string): Promise<CustomerRecord> =>
+  apiFetch<CustomerRecord>(pathOf(customerId));
 
 /** Made on the device, while the server couldn't be asked. */
 export const isLocalCustomerId = isLocalCustomer;

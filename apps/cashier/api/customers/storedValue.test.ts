@@ -3,7 +3,8 @@ import { expect, test } from 'vitest';
 import { customers } from '../../../server/src/customers/rows';
 import { openShop } from '../../session/shop.fixture';
 import { startTillServer } from '../../testing/startTillServer';
-import { getSaldo, openTopUpOf, topUpSaldo } from './storedValue';
+import { openWriteOf } from './memberWrites';
+import { getSaldo, topUpSaldo } from './storedValue';
 
 const server = await startTillServer();
 
@@ -16,12 +17,12 @@ test('a top-up whose answer got lost goes out again as it was, and counts once',
 
   server.fail(/topup$/, { dropAnswer: true }, { times: 1 });
   await expect(topUp(100_000)).rejects.toThrow();
-  expect(openTopUpOf(id)?.payment.amount).toBe(100_000);
+  expect(openWriteOf(id)?.amount).toBe(100_000);
   // Whatever is asked for meanwhile: the money in the drawer comes first.
   expect((await topUp(50_000)).balance).toBe(100_000);
-  expect(openTopUpOf(id)).toBeUndefined();
+  expect(openWriteOf(id)).toBeUndefined();
 
   await expect(topUp(1_000)).rejects.toMatchObject({ body: { error: 'stored_value_below_minimum' } });
-  expect(openTopUpOf(id)).toBeUndefined();
+  expect(openWriteOf(id)).toBeUndefined();
   expect((await getSaldo(id)).entries).toHaveLength(1);
 });

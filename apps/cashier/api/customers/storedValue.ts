@@ -1,14 +1,15 @@
 import type { Tender } from '@meradin/wire/bills/bills';
 import type {
+  AdjustBalance,
+  CashOutBalance,
+  CorrectedBalance,
   NewTopUp,
   StoredValue,
   StoredValueSettings,
   TopUpAnswer,
 } from '@meradin/wire/customers/storedValue';
 import { apiFetch, apiSend } from '../http/client';
-import { OPEN_TOPUPS_KEY } from '../storage/keys';
-import { newClientEventId } from '../write/clientEventId';
-import { createOpenPayments } from '../write/openPayments';
+import { writeForMember } from './memberWrites';
 
 const pathOf = (customerId: string) => `/v1/customers/${encodeURIComponent(customerId)}/stored-value`;
 
@@ -19,21 +20,51 @@ export const getSaldo = (customerId: string): Promise<StoredValue> =>
 export const putSaldoSettings = (settings: StoredValueSettings): Promise<StoredValueSettings> =>
   apiSend<StoredValueSettings>('PUT', '/v1/stored-value/settings', settings);
 
-interface OpenTopUp {
-  clientEventId: string;
+/** Puts money on a balance. */
+export const topUpSaldo = ({
+  customerId,
+  outletId,
+  payment,
+}: {
   customerId: string;
   outletId: string;
   payment: Tender;
+}): Promise<TopUpAnswer> =>
+  writeForMember<TopUpAnswer>({
+    customerId,
+    action: 'stored-value/topup',
+    body: { outlet_id: outletId, payment } satisfies Omit<NewTopUp, 'client_event_id'>,
+    amount: payment.amount,
+  });
+
+interface BalanceCorrection {
+  customerId: string;
+  outletId: string;
+  amount: number;
+  reason: string;
 }
 
-const topUps = createOpenPayments<OpenTopUp>(OPEN_TOPUPS_KEY, ({ customerId }) => customerId);
-export const subscribeOpenTopUps = topUps.subscribe;
-export const openTopUpOf = topUps.of;
+/** Below zero takes from the balance. `approval` is the token of a manager who agreed. */
+export const adjustSaldo = (
+  { customerId, outletId, amount, reason }: BalanceCorrection,
+  approval: string | undefined,
+): Promise<CorrectedBalance> => {
+  const direction = amount < 0 ? '-' : '+';
+  const body = { outlet_id: outletId, direction, amount_minor: Math.abs(amount), reason } satisfies Omit<
+    AdjustBalance,
+    'client_event_id'
+  >;
+  return writeForMember({ customerId, action: 'stored-value/adjust', body, amount }, approval);
+};
 
-/** Puts money on a balance, only with the server. */
-export const topUpSaldo = (wanted: Omit<OpenTopUp, 'clientEventId'>): Promise<TopUpAnswer> =>
-  topUps.pay({ ...wanted, clientEventId: newClientEventId() }, (topUp) => {
-    const { clientEventId: client_event_id, customerId, outletId: outlet_id, payment } = topUp;
-    const body: NewTopUp = { client_event_id, outlet_id, payment };
-    return apiSend<TopUpAnswer>('POST', `${pathOf(customerId)}/topup`, body);
-  });
+/** Pays money back that a member had paid in. */
+export const cashOutSaldo = (
+  { customerId, outletId, amount, reason }: BalanceCorrection,
+  approval: string | undefined,
+): Promise<CorrectedBalance> => {
+  const body = { outlet_id: outletId, amount_minor: amount, reason } satisfies Omit<
+    CashOutBalance,
+    'client_event_id'
+  >;
+  return writeForMember({ customerId, action: 'stored-value/cash-out', body, amount: -amount }, approval);
+};

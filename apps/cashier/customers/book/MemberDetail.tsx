@@ -1,9 +1,9 @@
-import { formatMemberPhone } from '@meradin/domain/customers/formatMemberPhone';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { ListedCustomer } from '@meradin/wire/customers/customers';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { debtOutstanding } from '../../api/customers/debts';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -11,36 +11,51 @@ import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { outletDayTime } from '../../kit/format/days';
-import { I } from '../../kit/icons/I';
+import { fmtNum } from '../../kit/format/money';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Note } from '../../kit/settings/Note';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { orderTenderLabel } from '../../payment/methodFamily';
-import { SaldoCard } from '../saldo/SaldoCard';
+import { useCan } from '../../session/permissions/useCan';
+import { type CorrectionKind, MemberCorrection } from '../corrections/MemberCorrection';
+import { OpenWriteNote, useOpenWrite } from '../corrections/OpenWriteNote';
+import { PointsLedger } from '../points/PointsLedger';
+import { useLoyaltyProgram } from '../points/usePoints';
+import { SaldoLedger } from '../saldo/SaldoLedger';
+import { TopUp } from '../saldo/TopUp';
 import { useSaldo } from '../saldo/useSaldo';
-import { TierText } from '../tier/TierText';
 import { DebtRow } from './DebtRow';
 import { EditMember } from './EditMember';
+import { Figure, figureText } from './Figure';
+import { MemberHead } from './MemberHead';
 import { useMemberCards } from './memberCards';
 import { PayDebts } from './PayDebts';
 import { RecordRow } from './RecordRow';
 import { useMemberRecord } from './useMemberRecord';
 
-/** One member: what they owe, ready to be paid, and below it what they bought. */
-export function MemberDetail({ member, onChanged }: { member: ListedCustomer; onChanged: () => void }) {
+type Sheet = 'payDebts' | 'edit' | 'topUp' | 'saldoLedger' | 'pointsLedger' | CorrectionKind;
+
+/** One member: what they owe, ready to be paid, what they have, and what they bought. */
+export function MemberDetail(props: { member: ListedCustomer; onChanged: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const outletId = useTillPairing()?.outletId;
   const offsetMin = outletUtcOffsetMin(outletId ?? '');
   const when = (at: string) => outletDayTime(at, offsetMin, locale);
-  const { debts, bought, isOld, read } = useMemberRecord(member.id, outletId);
+  const { customer, debts, bought, isOld, read } = useMemberRecord(props.member.id, outletId);
+  const member = customer ?? props.member;
   const { saldo, read: readSaldo } = useSaldo(member.id);
   const cards = useMemberCards();
+  const program = useLoyaltyProgram();
+  const write = useOpenWrite(member.id);
+  const mayTopUp = useCan('customer.stored_value.manage');
+  const isOffline = useOnlineStatus() === 'offline';
+  const isPhone = useIsPhone();
   const [left, setLeft] = useState<readonly string[]>([]);
-  const [isPaying, setPaying] = useState(false);
-  const [isEditing, setEditing] = useState(false);
+  const [sheet, setSheet] = useState<Sheet | null>(null);
   const open = debts?.debts ?? [];
   const chosen = open.filter(({ id }) => !left.includes(id));
   const due = addAmounts(chosen.map(debtOutstanding));
@@ -48,36 +63,46 @@ export function MemberDetail({ member, onChanged }: { member: ListedCustomer; on
   const paid = bought.filter(
     ({ id, status, kind }) => status === 'closed' && kind !== 'saldo_topup' && !owed.has(id),
   );
+  const points = member.loyalty_points;
+  const hasSaldo = saldo && outletId && (saldo.settings.enabled || saldo.entries.length > 0);
+  const takesTopUp = hasSaldo && mayTopUp && saldo.settings.enabled;
   const toggle = (id: string) =>
     setLeft((ids) => (ids.includes(id) ? ids.filter((each) => each !== id) : [...ids, id]));
   const refresh = () => {
     void read();
     void readSaldo();
-    onChanged();
+    props.onChanged();
   };
+  const close = () => setSheet(null);
 
   return (
     <View style={styles.page}>
       <ScrollView contentContainerStyle={styles.body}>
-        <View style={styles.head}>
-          <View style={styles.who}>
-            <Text role="heading" numberOfLines={2} style={styles.name}>
-              {member.name || t('customerSearch.unnamed')}
-            </Text>
-            <Text style={[styles.sub, { color: theme.textSub }]}>
-              {member.phone ? formatMemberPhone(member.phone) : t('members.noPhone')}
-              <TierText tier={member.tier} />
-            </Text>
-          </View>
-          <GhostButton icon={I.Pencil} onPress={() => setEditing(true)}>
-            {t('members.edit')}
-          </GhostButton>
-        </View>
+        <MemberHead member={member} summary={customer?.summary} onEdit={() => setSheet('edit')} />
         {isOld && <Note>{t('members.debtsOld')}</Note>}
+        {write && <OpenWriteNote write={write} onTopUp={() => setSheet('topUp')} onSettled={refresh} />}
+        <View style={styles.figures}>
+          {open.length > 0 && (
+            <View style={[styles.owes, isPhone && styles.alone]}>
+              <Figure label={t('members.owes')}>
+                <Rupiah amount={debts?.open_total_amount_minor ?? 0} style={figureText.main} />
+              </Figure>
+            </View>
+          )}
+          {hasSaldo && (
+            <Figure label={t('saldo.title')} onPress={() => setSheet('saldoLedger')}>
+              <Rupiah amount={saldo.balance_minor} style={figureText.side} />
+            </Figure>
+          )}
+          {(program || points !== 0) && (
+            <Figure label={t('points.title')} onPress={() => setSheet('pointsLedger')}>
+              <Text style={figureText.side}>{fmtNum(points)}</Text>
+            </Figure>
+          )}
+        </View>
         {open.length > 0 && (
           <View style={styles.section}>
-            <Text style={[styles.label, { color: theme.textSub }]}>{t('members.owes')}</Text>
-            <Rupiah amount={debts?.open_total_amount_minor ?? 0} style={styles.total} />
+            <Text style={[styles.label, { color: theme.textSub }]}>{t('members.unpaid')}</Text>
             {open.map((debt) => (
               <DebtRow
                 key={debt.id}
@@ -88,9 +113,6 @@ export function MemberDetail({ member, onChanged }: { member: ListedCustomer; on
               />
             ))}
           </View>
-        )}
-        {saldo && outletId && (saldo.settings.enabled || saldo.entries.length > 0) && (
-          <SaldoCard member={member} saldo={saldo} outletId={outletId} when={when} onChanged={refresh} />
         )}
         {outletId &&
           cards.map((Card) => (
@@ -121,29 +143,72 @@ export function MemberDetail({ member, onChanged }: { member: ListedCustomer; on
           </View>
         )}
         {debts && open.length === 0 && paid.length === 0 && (
-          <Text style={[styles.sub, { color: theme.textMuted }]}>{t('members.nothingYet')}</Text>
+          <Text style={{ color: theme.textMuted }}>{t('members.nothingYet')}</Text>
         )}
       </ScrollView>
-      {open.length > 0 && (
+      {(open.length > 0 || takesTopUp) && (
         <View style={[styles.foot, { borderColor: theme.rowRule }]}>
-          <PrimaryCta
-            label={t('members.payDebt')}
-            amount={due}
-            disabled={due === 0 || isOld}
-            onPress={() => setPaying(true)}
-          />
+          {takesTopUp && open.length > 0 && (
+            <GhostButton disabled={isOffline || write !== undefined} onPress={() => setSheet('topUp')}>
+              {t('saldo.topUp')}
+            </GhostButton>
+          )}
+          {open.length > 0 ? (
+            <PrimaryCta
+              label={t('members.payDebt')}
+              amount={due}
+              disabled={due === 0 || isOld}
+              onPress={() => setSheet('payDebts')}
+              style={styles.main}
+            />
+          ) : (
+            <PrimaryCta
+              label={t('saldo.topUp')}
+              disabled={isOffline || write !== undefined}
+              onPress={() => setSheet('topUp')}
+              style={styles.main}
+            />
+          )}
         </View>
       )}
-      {isPaying && outletId && (
-        <PayDebts
-          member={member}
-          debts={chosen}
-          outletId={outletId}
-          onChanged={refresh}
-          onClose={() => setPaying(false)}
+      {sheet === 'payDebts' && outletId && (
+        <PayDebts member={member} debts={chosen} outletId={outletId} onChanged={refresh} onClose={close} />
+      )}
+      {sheet === 'edit' && <EditMember member={member} onSaved={refresh} onClose={close} />}
+      {sheet === 'topUp' && saldo && outletId && (
+        <TopUp member={member} saldo={saldo} outletId={outletId} onChanged={refresh} onClose={close} />
+      )}
+      {sheet === 'saldoLedger' && saldo && (
+        <SaldoLedger
+          name={member.name}
+          saldo={saldo}
+          when={when}
+          isFixed={write !== undefined}
+          onCorrect={setSheet}
+          onClose={close}
         />
       )}
-      {isEditing && <EditMember member={member} onSaved={onChanged} onClose={() => setEditing(false)} />}
+      {sheet === 'pointsLedger' && (
+        <PointsLedger
+          memberId={member.id}
+          name={member.name}
+          points={points}
+          when={when}
+          isFixed={write !== undefined}
+          onCorrect={setSheet}
+          onClose={close}
+        />
+      )}
+      {(sheet === 'points' || sheet === 'adjust' || sheet === 'cashOut') && outletId && (
+        <MemberCorrection
+          kind={sheet}
+          member={member}
+          saldo={saldo}
+          outletId={outletId}
+          onSaved={refresh}
+          onClose={close}
+        />
+      )}
     </View>
   );
 }
@@ -151,12 +216,11 @@ export function MemberDetail({ member, onChanged }: { member: ListedCustomer; on
 const styles = StyleSheet.create({
   page: { flex: 1, minHeight: 0 },
   body: { padding: 24, gap: 20 },
-  head: { flexDirection: 'row', alignItems: 'flex-start', gap: 12 },
-  who: { flex: 1, gap: 4 },
-  name: { fontSize: 26, lineHeight: 32, fontWeight: '800' },
-  sub: { fontSize: 15, lineHeight: 21 },
+  figures: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', columnGap: 32, rowGap: 8 },
+  owes: { flexGrow: 1 },
+  alone: { flexBasis: '100%' },
   section: { gap: 2 },
   label: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
-  total: { paddingBottom: 8, fontSize: 38, lineHeight: 46, fontWeight: '800', fontVariant: ['tabular-nums'] },
-  foot: { padding: 12, paddingHorizontal: 24, borderTopWidth: 1 },
+  foot: { flexDirection: 'row', gap: 8, padding: 12, paddingHorizontal: 24, borderTopWidth: 1 },
+  main: { flex: 1 },
 });

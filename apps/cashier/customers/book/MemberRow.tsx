@@ -10,6 +10,8 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { TierText } from '../tier/TierText';
 
 export const MEMBER_ROW = 72;
+const DAY_MS = 86_400_000;
+const LATE_DAYS = 30;
 
 /** What somebody owes stands at the end of their row, else what they have paid ahead. */
 export const MemberRow = memo(function MemberRow(props: {
@@ -21,6 +23,8 @@ export const MemberRow = memo(function MemberRow(props: {
   const theme = useThemeOnly();
   const { member, selected } = props;
   const owed = member.open_debt_amount_minor;
+  const since = member.open_debt_since;
+  const days = since ? Math.floor((Date.now() - Date.parse(since)) / DAY_MS) : 0;
   const amount = owed || (member.stored_value_balance_minor ?? 0);
   return (
     <Press
@@ -44,8 +48,18 @@ export const MemberRow = memo(function MemberRow(props: {
       {amount > 0 && (
         <View style={styles.owed}>
           <Text style={styles.amount}>{fmtNum(amount)}</Text>
-          <Text style={[styles.sub, { color: theme.textMuted }]}>
-            {t(owed > 0 ? 'customerSearch.bonPrefix' : 'saldo.title')}
+          <Text
+            style={[
+              styles.sub,
+              { color: theme.textMuted },
+              days >= LATE_DAYS && { color: theme.tonesRose.fg, fontWeight: '700' },
+            ]}
+          >
+            {owed === 0
+              ? t('saldo.title')
+              : days > 0
+                ? t('members.owedDaysTpl', { n: days })
+                : t('customerSearch.bonPrefix')}
           </Text>
         </View>
       )}

@@ -15,6 +15,7 @@ import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import { printFirstReceipt } from '../../printer/slips/printReceiptForOrder';
 import { requireShift } from '../../shift/needShift';
+import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 
 /** Ways that bring money; a debt can't be paid with another promise. */
 const METHODS = ['cash', 'qris', 'qris_static', 'edc_card', 'debit', 'credit', 'ewallet', 'transfer'];
@@ -71,6 +72,7 @@ export function PayDebts({ member, debts, outletId, onChanged, onClose }: PayDeb
         );
       }
     }
+    notifyShiftCashChanged();
     onChanged();
     return { kind: 'noSale', id: last };
   };

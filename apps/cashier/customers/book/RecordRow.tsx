@@ -8,7 +8,8 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 export function RecordRow(props: {
   title: string;
   sub: readonly (string | false | null | undefined)[];
-  amount: number;
+  /** Rupiah, or a text of its own. */
+  amount: number | string;
   mark?: ReactNode;
 }) {
   const theme = useThemeOnly();
@@ -23,7 +24,11 @@ export function RecordRow(props: {
           {props.sub.filter(Boolean).join(' · ')}
         </Text>
       </View>
-      <Rupiah amount={props.amount} style={styles.amount} />
+      {typeof props.amount === 'number' ? (
+        <Rupiah amount={props.amount} style={styles.amount} />
+      ) : (
+        <Text style={styles.amount}>{props.amount}</Text>
+      )}
     </View>
   );
 }

@@ -1,12 +1,14 @@
+import type { CustomerRecord } from '@meradin/wire/customers/customers';
 import type { CustomerDebts } from '@meradin/wire/customers/debts';
 import { useCallback, useEffect, useState } from 'react';
-import { isLocalCustomerId } from '../../api/customers/customers';
+import { fetchCustomerById, isLocalCustomerId } from '../../api/customers/customers';
 import { fetchDebts, loadCachedDebts } from '../../api/customers/debts';
 import { listRecentOrders, type RecentOrder } from '../../api/transactions/recentOrders';
 
 const SHOWN = 50;
 
 export interface MemberRecord {
+  customer?: CustomerRecord;
   debts?: CustomerDebts;
   bought: readonly RecentOrder[];
   /** The server couldn't be asked: what is shown may have been paid meanwhile. */
@@ -20,11 +22,13 @@ export function useMemberRecord(customerId: string, outletId: string | undefined
     if (isLocalCustomerId(customerId)) return;
     const known = await loadCachedDebts(customerId);
     if (known) setRecord((before) => ({ ...before, debts: before.debts ?? known }));
-    const [debts, bought] = await Promise.allSettled([
+    const [customer, debts, bought] = await Promise.allSettled([
+      fetchCustomerById(customerId),
       fetchDebts(customerId),
       outletId ? listRecentOrders({ outletId, customerId, limit: SHOWN }) : Promise.resolve([]),
     ]);
     setRecord((before) => ({
+      customer: customer.status === 'fulfilled' ? customer.value : before.customer,
       debts: debts.status === 'fulfilled' ? debts.value : before.debts,
       bought: bought.status === 'fulfilled' ? bought.value : before.bought,
       isOld: debts.status === 'rejected',

@@ -1,9 +1,10 @@
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { ListedCustomer } from '@meradin/wire/customers/customers';
-import type { StoredValue } from '@meradin/wire/customers/storedValue';
+import type { NewTopUp, StoredValue } from '@meradin/wire/customers/storedValue';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { openTopUpOf, topUpSaldo } from '../../api/customers/storedValue';
+import { openWriteOf } from '../../api/customers/memberWrites';
+import { topUpSaldo } from '../../api/customers/storedValue';
 import { DisplayError } from '../../api/http/apiError';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useT } from '../../i18n/I18nProvider';
@@ -17,6 +18,7 @@ import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import { printFirstReceipt } from '../../printer/slips/printReceiptForOrder';
 import { requireShift } from '../../shift/needShift';
+import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { topUpPreview } from './topUpPreview';
 
 const METHODS = ['cash', 'qris', 'qris_static'];
@@ -36,9 +38,9 @@ export function TopUp({ member, saldo, outletId, onChanged, onClose }: TopUpProp
   const toast = useToast();
   const { id: customerId, name } = member;
   // Money that may be booked already is asked about before anything else is taken.
-  const [open] = useState(() => openTopUpOf(customerId));
+  const [open] = useState(() => (openWriteOf(customerId)?.body as Partial<NewTopUp> | undefined)?.payment);
   const [quick, setQuick] = useState(0);
-  const [amount, setAmount] = useState(open?.payment.amount ?? 0);
+  const [amount, setAmount] = useState(open?.amount ?? 0);
   const title = t('saldo.topUpOfTpl', { name });
 
   const pay = async ([payment]: readonly Tender[]): Promise<PaidResult> => {
@@ -46,12 +48,13 @@ export function TopUp({ member, saldo, outletId, onChanged, onClose }: TopUpProp
     if (!payment) throw new Error('saldo: a top-up without money');
     const answer = await topUpSaldo({ customerId, outletId, payment }).catch((error) => {
       // Nothing has left this till: the guest may as well keep the money.
-      if (openTopUpOf(customerId)) throw error;
+      if (openWriteOf(customerId)) throw error;
       throw new DisplayError(translateApiError(error, t, 'paysheet.failed'));
     });
     // The money is booked: paper that fails can be printed again from the list of payments.
     if (printsByItself())
       printFirstReceipt(answer.order_id).catch(() => toast.show(t('tx.toast.printFailed')));
+    notifyShiftCashChanged();
     onChanged();
     return {
       kind: 'noSale',
@@ -71,7 +74,7 @@ export function TopUp({ member, saldo, outletId, onChanged, onClose }: TopUpProp
         methods={METHODS}
         parts={false}
         nextLabel={t('members.payDone')}
-        uncertain={open && [open.payment]}
+        uncertain={open && [open]}
         onPay={pay}
         onClose={onClose}
         onDone={onClose}

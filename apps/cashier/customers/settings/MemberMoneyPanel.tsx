@@ -2,6 +2,7 @@ import { type SaldoTierFault, validateSaldoTiers } from '@meradin/domain/saldo/s
 import type { StoredValueSettings } from '@meradin/wire/customers/storedValue';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { saveLoyaltyRates, setLoyaltyProgramActive } from '../../api/customers/loyalty';
 import { fetchMemberLimits, type MemberLimits, saveDebtCeiling } from '../../api/customers/memberLimits';
 import { putSaldoSettings } from '../../api/customers/storedValue';
 import { translateApiError } from '../../api/http/translateApiError';
@@ -19,6 +20,7 @@ import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { trackSave } from '../../kit/settings/saveStatus';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { useToast } from '../../kit/toast/useToast';
+import { PointRates } from './PointRates';
 
 const MOST = 100_000_000;
 const FIRST_TIER = { from_minor: 100_000, percent: 5 };
@@ -30,7 +32,8 @@ interface Typing {
   title: string;
   value: number;
   max: number;
-  isPercent?: boolean;
+  /** Of what is no money. */
+  unit?: string;
   zeroOk?: boolean;
   save: (value: number) => void;
 }
@@ -59,7 +62,7 @@ export function MemberMoneyPanel() {
     return <LoadError message={t('memberMoney.loadFailed')} retryLabel={t('common.retry')} onRetry={load} />;
   if (!limits) return <SkeletonRows />;
 
-  const { saldo, debtCeiling } = limits;
+  const { saldo, debtCeiling, program } = limits;
   const change = (part: Partial<StoredValueSettings>) => {
     const next = { ...saldo, ...part };
     next.tiers = next.tiers.toSorted((a, b) => a.from_minor - b.from_minor);
@@ -133,7 +136,7 @@ export function MemberMoneyPanel() {
                       title: t('memberMoney.percent'),
                       value: tier.percent,
                       max: 100,
-                      isPercent: true,
+                      unit: '%',
                       save: (percent) => changeTier(at, { percent }),
                     })
                   }
@@ -156,6 +159,28 @@ export function MemberMoneyPanel() {
           </SettingsRow>
         </SettingsCard>
       )}
+      <SettingsCard icon={I.Gift} title={t('points.title')} desc={t('memberMoney.pointsDesc')}>
+        <ToggleRow
+          label={t('memberMoney.pointsOn')}
+          value={program?.is_active === true}
+          last={!program?.is_active}
+          onChange={(isOn) =>
+            void keep(async () => ({
+              program: program ? await setLoyaltyProgramActive(program.id, isOn) : await saveLoyaltyRates({}),
+            }))
+          }
+        />
+        {program?.is_active && (
+          <PointRates
+            program={program}
+            amount={amount}
+            onMinimum={(title, value, save) =>
+              setTyping({ title, value, max: 1_000_000, unit: t('points.title'), zeroOk: true, save })
+            }
+            onSave={(rates) => void keep(async () => ({ program: await saveLoyaltyRates(rates) }))}
+          />
+        )}
+      </SettingsCard>
       <SettingsCard icon={I.Receipt} title={t('memberMoney.debt')} desc={t('memberMoney.debtDesc')}>
         <SettingsRow label={t('memberMoney.ceiling')} last controlEnd>
           {amount(
@@ -170,8 +195,8 @@ export function MemberMoneyPanel() {
         <PadEntrySheet
           open
           title={typing.title}
-          mode={typing.isPercent ? 'count' : 'money'}
-          unit={typing.isPercent ? '%' : undefined}
+          mode={typing.unit ? 'count' : 'money'}
+          unit={typing.unit}
           max={typing.max}
           zeroOk={typing.zeroOk}
           keepsZero={typing.zeroOk}

@@ -4,6 +4,7 @@ import type { AppLang } from '../../i18n/lang';
 import { printTaxLabel } from '../../i18n/taxLabels';
 import { translate } from '../../i18n/translate';
 import { fmtNum } from '../../kit/format/money';
+import { memberRows } from '../../payment/memberRows';
 import type { ReceiptSnapshot, ReceiptTender } from '../../payment/receiptSnapshot';
 import { paidOn } from '../../payment/tenders';
 import {
@@ -62,7 +63,7 @@ export function renderReceipt(receipt: ReceiptSnapshot, options: ReceiptPrintOpt
     doubleSize(false),
     bold(false),
     text(taxWithin(receipt, options)),
-    text(separatorLine() + tenders(receipt, lang)),
+    text(separatorLine() + tenders(receipt, lang) + member(receipt, lang)),
     gap,
     alignCenter(),
     ...(options.pageUrl
@@ -138,6 +139,11 @@ function tenders(receipt: ReceiptSnapshot, lang: AppLang): string {
       rowLine(translate('slip.refundedTpl', lang, { time: slipTime(at, lang) }), fmtNum(-amount)),
     ),
   ].join('');
+}
+
+function member(receipt: ReceiptSnapshot, lang: AppLang): string {
+  const rows = memberRows(receipt.member, (key) => translate(key, lang));
+  return rows.length ? separatorLine() + rows.map(([label, amount]) => rowLine(label, amount)).join('') : '';
 }
 
 export function printedMethodLabel(lang: AppLang, method: string): string {

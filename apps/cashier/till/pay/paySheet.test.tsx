@@ -7,6 +7,7 @@ import { outlets } from '../../../server/src/outlet/outlets';
 import { paymentMethods } from '../../../server/src/payment/paymentMethods';
 import { aLine, anOrder, openTill } from '../../../server/src/testing/bills';
 import { fetchActiveTabs } from '../../api/bills/tabsCache';
+import { refreshLoyaltyProgram } from '../../api/customers/loyalty';
 import { getSaldo, topUpSaldo } from '../../api/customers/storedValue';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { refreshPaymentMethodsCache } from '../../api/payment/paymentMethods';
@@ -207,6 +208,32 @@ test('a balance pays what it can, cash the rest, and once though the answer got 
   await screen.findByText('Lunas');
   expect(shop.db.get(orders, order_id).status).toBe('closed');
   expect((await getSaldo(id)).balance_minor).toBe(5_000);
+});
+
+test('points pay a part, the rest goes on account, and the receipt says which points are still to come', async () => {
+  const { shop, draw, add, paid, askForMoney } = await openCounter();
+  const methods = ['cash', 'tab'].map((method, at) => ({ method, enabled: true, display_order: at }));
+  shop.db.insert(paymentMethods, { id: shop.outlet.id, methods });
+  await refreshPaymentMethodsCache(shop.outlet.id);
+  await shop.owner.put('/v1/loyalty-programs', { per_idr: 10_000, idr_per_point: 100 });
+  await refreshLoyaltyProgram();
+  const { id, name } = shop.db.insert(customers, {
+    ...{ name: 'Budi', tier: 'reguler', notes: '' },
+    loyalty_points: 120,
+  });
+  add('Latte', 28_000);
+  changeCart((cart) => ({ ...cart, customer: { id, name, tier: 'reguler' } }));
+  await askForMoney();
+  draw();
+  await press('Poin', 'radio');
+  await screen.findByText('120 poin dipakai, sisa 0');
+  await press('50%');
+  await press(/^Terima Rp/);
+  await press(/^Bon/, 'radio');
+  await press(/Catat/);
+  await screen.findByText('Poin setelah dibayar');
+  expect(paid()).toEqual(['loyalty_points 6000', 'tab 22000']);
+  expect(shop.db.get(customers, id).loyalty_points).toBe(60);
 });
 
 test('a delivery app that lets its guest pay less pays less itself', async () => {

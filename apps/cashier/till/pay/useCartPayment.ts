@@ -8,6 +8,7 @@ import type { Cart } from '../../cart/cart';
 import { cartIdentity } from '../../cart/cartIdentity';
 import { changeCart, useCart } from '../../cart/cartStore';
 import { dueOf, getTotals, overpaidOnPlainTab } from '../../cart/useTotals';
+import { useLoyaltyProgram, useMemberPoints } from '../../customers/points/usePoints';
 import { useSaldo } from '../../customers/saldo/useSaldo';
 import { useOwed } from '../../customers/useOwed';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -40,6 +41,7 @@ type CartPayment = Pick<
   | 'billId'
   | 'account'
   | 'saldo'
+  | 'points'
   | 'takesVoucher'
   | 'tip'
   | 'handBack'
@@ -63,6 +65,8 @@ export function useCartPayment(
   const customer = useCart((now) => (now.epoch === bill.cart.epoch ? now : bill.cart).customer);
   const owed = useOwed(customer?.id);
   const { saldo, read: readSaldo } = useSaldo(customer?.id);
+  const program = useLoyaltyProgram();
+  const points = useMemberPoints(customer?.id);
   const [notes, setNotes] = useState('');
   const { cart, totals } = bill;
   const handBack = overpaidOnPlainTab(cart, totals);
@@ -92,7 +96,8 @@ export function useCartPayment(
       cashierName: staffName,
       receiptNumber: result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber,
     };
-    return { ...result, receipt: receiptOf(paid, about), handBack };
+    const member = result.kind === 'answered' ? result.member : undefined;
+    return { ...result, receipt: { ...receiptOf(paid, about), member }, handBack };
   };
 
   /** Some offers are for one way to pay: the guest hears the other total before anybody takes it. */
@@ -118,6 +123,15 @@ export function useCartPayment(
     account: { customerName: customer?.name, owed, onPickCustomer, notes, onNotes: setNotes },
     saldo:
       customer && saldo?.balance_minor ? { name: customer.name, balance: saldo.balance_minor } : undefined,
+    points:
+      customer && program
+        ? {
+            name: customer.name,
+            balance: points,
+            rate: program.redeem_rate,
+            minimum: program.min_redemption_points,
+          }
+        : undefined,
     takesVoucher: true,
     tip: getTillKind().takesTips
       ? {

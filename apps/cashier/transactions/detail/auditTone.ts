@@ -18,6 +18,7 @@ const GOLD = [
   'bill_figures_differ',
   'rental_price_differs',
   'voucher_value_missing',
+  'loyalty_points_missing',
   'cart_cleared',
 ];
 

@@ -4,6 +4,7 @@ import type { RecentOrder } from '@meradin/wire/transactions/recentOrders';
 import { recordAudit } from '../core/audit.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
+import { redeemPoints, returnPoints } from '../customers/pointMoves.ts';
 import { refillBalance, spendBalance } from '../customers/storedValueRows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { takesMethod } from '../payment/paymentMethods.ts';
@@ -32,8 +33,7 @@ export function takeMoney(db: Db, tenders: readonly Tender[], taking: Taking): P
   return tenders.map((tender) => {
     const charges =
       tender.method === 'qris_dynamic' ? bookQris(db, codedBill(order), tender.amount) : undefined;
-    refuseUnseenMoney(tender.method);
-    const isKnown = isBalance(tender) || isFromPlatform(db, order, tender);
+    const isKnown = isBalance(tender) || isInPoints(tender) || isFromPlatform(db, order, tender);
     if (!isKnown && !takesMethod(db, order.outlet_id, tender)) {
       if (!isPaid) refuse(422, 'payment_method_off');
       noteMethod(db, order, tender);
@@ -49,12 +49,14 @@ export function takeMoney(db: Db, tenders: readonly Tender[], taking: Taking): P
       processed_at: at,
     });
     if (isBalance(tender)) spendBalance(db, order, payment, { at, userId });
+    if (isInPoints(tender)) redeemPoints(db, order, payment, { at, userId, isPaid });
     return payment;
   });
 }
 
 /** What a member has paid ahead is theirs to spend at every outlet. */
 const isBalance = ({ method }: Pick<Tender, 'method'>): boolean => method === 'stored_value';
+const isInPoints = ({ method }: Pick<Tender, 'method'>): boolean => method === 'loyalty_points';
 
 /** The platform that brought the order has taken the guest's money for it. */
 const isFromPlatform = (db: Db, { outlet_id, sales_platform }: OrderRow, { method }: Tender): boolean =>
@@ -62,11 +64,6 @@ const isFromPlatform = (db: Db, { outlet_id, sales_platform }: OrderRow, { metho
 
 const noteMethod = (db: Db, order: OrderRow, { method, amount }: Tender) =>
   recordAudit(db, { event_type: 'payment_method_off', order_id: order.id, details: { method, amount } });
-
-/** Money that only the server can know of. No points programme has told it of any yet. */
-function refuseUnseenMoney(method: string): void {
-  if (method === 'loyalty_points') refuse(422, 'loyalty_program_inactive');
-}
 
 /** What came in for a bill less what went back. */
 export const paidFor = (db: Db, order: OrderRow): number =>
@@ -134,4 +131,5 @@ export function giveBack(
   }
   const toBalance = returns.filter(isBalance).map(({ amount }) => amount);
   if (toBalance.length > 0) refillBalance(db, order.id, addAmounts(toBalance), { at, userId });
+  if (returns.some(isInPoints)) returnPoints(db, order.id, { at, userId });
 }

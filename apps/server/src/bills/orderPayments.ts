@@ -6,6 +6,7 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { owe } from '../customers/debts.ts';
+import { memberStand } from '../customers/memberStand.ts';
 import { missingVoucher } from '../customers/vouchers.ts';
 import { givenPromotions, promisedBy } from '../promo/givenPromotions.ts';
 import { refuseWhilePlaying } from '../rental/onBill.ts';
@@ -50,6 +51,7 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
         hand_back_method: handBackMethod,
         voucher_missing: missingVoucher(call.db, order),
         promotion,
+        ...memberStand(call.db, order),
       };
     },
   );

@@ -2,6 +2,7 @@ import { BillFigures, BillLine, BillTerms, KitchenState, PlatformOrder } from '@
 import { BillBreakdown } from '@meradin/wire/bills/orderPayments';
 import { NewOrder, OrderStatus } from '@meradin/wire/bills/orders';
 import { TimeLineFields } from '@meradin/wire/bills/timeLine';
+import { EarnRate } from '@meradin/wire/customers/points';
 import { Amount, Id, Money, Nullable, OneOf, Time } from '@meradin/wire/fields';
 import { Vertical } from '@meradin/wire/outlet/outlets';
 import { PromoTotals } from '@meradin/wire/payment/receipts';
@@ -61,6 +62,8 @@ export const orders = table(
     offers: RecentOrder.properties.offers,
     /** Missing where nothing was taken off. */
     promo_totals: Type.Optional(PromoTotals),
+    /** By which its member gets points, as it was when it was paid. */
+    earn_rate: Type.Optional(EarnRate),
     merged_into: Nullable(Id),
     /** The bill that a guest's own part was taken off. */
     split_from: Nullable(Id),

@@ -10,6 +10,7 @@ import { devices } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { owe } from '../customers/debts.ts';
+import { startEarning } from '../customers/earnedPoints.ts';
 import { payWithVoucher } from '../customers/vouchers.ts';
 import { cookPaid } from '../guests/cookPaid.ts';
 import { closeCharges, codedBill, endCharges, liveCharge } from '../payment/qrisCharges.ts';
@@ -93,7 +94,8 @@ export function settle(call: BusinessCall, order: OrderRow, body: Settling): Set
   }
   const over = hasGrown ? 0 : before - body.grand_total;
   const handBackMethod = over > 0 ? handBack(call, body, over, taking) : undefined;
-  return { order: settled, handBackMethod, promotion: given.differs };
+  const earning = hasGrown ? settled : startEarning(db, settled, taking);
+  return { order: earning, handBackMethod, promotion: given.differs };
 }
 
 /** Whoever returns a cup that was free gets no money for it. */

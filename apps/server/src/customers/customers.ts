@@ -3,6 +3,7 @@ import {
   CustomerChange,
   CustomerList,
   CustomerQuery,
+  CustomerRecord,
   ListedCustomer,
   NewCustomer,
 } from '@meradin/wire/customers/customers';
@@ -10,7 +11,7 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { phoneOf } from '../session/phone.ts';
-import { findCustomers, listed } from './findCustomers.ts';
+import { findCustomers, listed, summaryOf } from './findCustomers.ts';
 import { customers } from './rows.ts';
 
 const tells = 'customers_changed';
@@ -24,8 +25,11 @@ export const customerRoutes = resource('customers', (route) => {
 
   route.get(
     '/v1/customers/:customer_id',
-    { who: { can: 'sales.order.create' }, answer: ListedCustomer },
-    ({ db, params }) => listed(db, [db.get(customers, params.customer_id).id])[0]!,
+    { who: { can: 'sales.order.create' }, answer: CustomerRecord },
+    ({ db, params }) => {
+      const { id } = db.get(customers, params.customer_id);
+      return { ...listed(db, [id])[0]!, summary: summaryOf(db, id) };
+    },
   );
 
   route.patch(

@@ -19,6 +19,7 @@ import { authorOf } from '../session/approvals.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
 import { debtPayments } from './debtPaymentRows.ts';
 import { debts } from './debts.ts';
+import { countPoints } from './earnedPoints.ts';
 import { customers } from './rows.ts';
 
 /** These are promises or vouchers, not money: one debt must not be paid by another. */
@@ -83,6 +84,7 @@ export const debtPaymentRoutes = resource('debt_payments', (route) => {
       takeMoney(db, [payment], { order, shift, at: now, userId, deposit: false, isPaid: false });
       db.insert(debtPayments, { debt_id: debt.id, order_id: order.id, amount_minor: payment.amount });
       db.update(debts, debt.id, { paid_minor: debt.paid_minor + payment.amount });
+      countPoints(db, db.get(orders, debt.source_order_id), { at: now, userId });
       announce(call, order, 'order.created');
       return {
         settlement_order_id: order.id,

@@ -1,4 +1,4 @@
-import type { CustomerQuery, ListedCustomer } from '@meradin/wire/customers/customers';
+import type { CustomerQuery, CustomerRecord, ListedCustomer } from '@meradin/wire/customers/customers';
 import type { Db } from '../core/store/store.ts';
 import { customers } from './rows.ts';
 
@@ -49,12 +49,41 @@ export function listed(db: Db, ids: string[]): ListedCustomer[] {
         .map(({ id, sum }) => [id, sum]),
     );
   const owed = sumsOf('SUM(amount_minor - paid_minor) AS sum FROM debts');
+  const since = new Map(
+    db
+      .select<{ id: string; at: string }>(
+        `SELECT customer_id AS id, MIN(created_at) AS at FROM debts
+         WHERE paid_minor < amount_minor AND customer_id IN (SELECT value FROM json_each(:ids)) GROUP BY customer_id`,
+        { ids: JSON.stringify(ids) },
+      )
+      .map(({ id, at }) => [id, at]),
+  );
   const saved = sumsOf('SUM(amount_minor) AS sum FROM stored_value_moves');
   return ids.flatMap((id) => {
     const row = rows.get(id);
     const stored_value_balance_minor = saved.get(id) || undefined;
-    return row ? [{ ...row, open_debt_amount_minor: owed.get(id) ?? 0, stored_value_balance_minor }] : [];
+    return row
+      ? {
+          ...row,
+          open_debt_amount_minor: owed.get(id) ?? 0,
+          open_debt_since: since.get(id),
+          stored_value_balance_minor,
+        }
+      : [];
   });
+}
+
+/** What somebody has bought since they are known. Money for a debt or a balance is no visit. */
+export function summaryOf(db: Db, customer: string): CustomerRecord['summary'] {
+  const [found] = db.select<CustomerRecord['summary']>(
+    `SELECT COUNT(*) AS order_count, MAX(opened_at) AS last_visit_at,
+       COALESCE(SUM(grand_total), 0) - COALESCE((SELECT SUM(amount) FROM refunds WHERE order_id IN
+         (SELECT id FROM orders WHERE customer_id = :customer AND status = 'closed' AND kind IS NULL)), 0)
+         AS lifetime_net_spend_minor
+     FROM orders WHERE customer_id = :customer AND status = 'closed' AND kind IS NULL`,
+    { customer },
+  );
+  return found!;
 }
 
 /** People type 0812…, 62812… or with blanks; what is stored begins with +62. */

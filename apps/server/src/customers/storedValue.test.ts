@@ -122,3 +122,29 @@ test.each([
   expect((await topUp(amount, method)).body.error).toBe(error);
   expect(await balance()).toEqual([0, 0]);
 });
+
+test('a manager corrects a balance: what nobody paid for never becomes cash', async () => {
+  const { id, shop, till, topUp, balance, report } = await aMember();
+  const correct = (what: string, body: object, person = shop.owner) =>
+    person.post(`/v1/customers/${id}/stored-value/${what}`, {
+      client_event_id: randomUUID(),
+      outlet_id: shop.outlet.id,
+      reason: 'Salah catat',
+      ...body,
+    });
+  await topUp(100_000);
+  const out = { amount_minor: 50_000 };
+  expect((await correct('cash-out', out, till as never)).status).toBe(403);
+  expect((await correct('cash-out', out)).body).toMatchObject({ balance: 55_000, forfeited_bonus: 5_000 });
+  expect(await report()).toMatchObject({
+    expected_cash: 50_000,
+    cash_terms: { saldoCashOut: -50_000 },
+    saldo: { cashed_out: 50_000 },
+  });
+
+  expect((await correct('adjust', { direction: '+', amount_minor: 20_000 })).status).toBe(200);
+  expect(await balance()).toEqual([75_000, 50_000]);
+  expect((await correct('cash-out', { amount_minor: 50_001 })).body.error).toBe('stored_value_insufficient');
+  await correct('adjust', { direction: '-', amount_minor: 30_000 });
+  expect(await balance()).toEqual([45_000, 45_000]);
+});

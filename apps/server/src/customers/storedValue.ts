@@ -147,17 +147,17 @@ function entriesOf(db: Db, customerId: string): StoredValueEntry[] {
     { customer_id: customerId },
     { order: '-created_at', limit: SHOWN },
   );
-  return moves.map(({ id, kind, amount_minor, paid_minor, payment_id, actor_user_id, created_at }) => {
-    const payment = db.get(payments, payment_id);
-    const order = db.get(orders, payment.order_id);
+  return moves.map(({ id, kind, amount_minor, paid_minor, created_at, reason, ...move }) => {
+    const payment = move.payment_id ? db.get(payments, move.payment_id) : undefined;
+    const order = payment && db.get(orders, payment.order_id);
     return {
-      ...{ id, kind, amount_minor, paid_minor, created_at },
+      ...{ id, kind, amount_minor, paid_minor, created_at, reason },
       bonus_minor: amount_minor - paid_minor,
-      method: payment.method,
-      order_id: order.id,
-      order_number: order.order_number,
-      outlet_name: db.get(outlets, order.outlet_id).name,
-      actor_name: db.find(users, actor_user_id)?.display_name ?? null,
+      method: payment?.method,
+      order_id: order?.id,
+      order_number: order?.order_number,
+      outlet_name: db.get(outlets, order?.outlet_id ?? move.outlet_id!).name,
+      actor_name: db.find(users, move.actor_user_id)?.display_name ?? null,
     };
   });
 }

@@ -17,14 +17,21 @@ export const storedValueMoves = table(
     kind: StoredValueKind,
     amount_minor: Money,
     paid_minor: Money,
-    /** The money that came for it, or the part of a bill that it paid. Bills may merge; their payments stay. */
-    payment_id: Id,
+    /**
+     * The money that came for it, or the part of a bill that it paid. Bills may merge; their payments stay. Corrections
+     * have none.
+     */
+    payment_id: Nullable(Id),
     /** What a refund gives back, or a void takes away. */
     undoes_id: Nullable(Id),
+    /** Of a correction: where, in whose drawer, and why. */
+    outlet_id: Nullable(Id),
+    shift_id: Nullable(Id),
+    reason: Type.Optional(Type.String()),
     actor_user_id: Id,
     created_at: Time,
   }),
-  { indexes: [['customer_id'], ['payment_id'], ['undoes_id']] },
+  { indexes: [['customer_id'], ['payment_id'], ['undoes_id'], ['shift_id']] },
 );
 type Move = RowOf<typeof storedValueMoves>;
 

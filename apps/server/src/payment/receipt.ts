@@ -7,6 +7,7 @@ import { type OrderItemRow, type OrderRow, orderItems, payments, refunds } from 
 import { users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
 import { settledDebt } from '../customers/debtPaymentRows.ts';
+import { memberStand } from '../customers/memberStand.ts';
 import { balanceAfter, topUpOf } from '../customers/storedValueRows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { promosOfLines } from '../promo/promoOnReceipt.ts';
@@ -65,6 +66,7 @@ export function receiptOf(
     refunds: db
       .list(refunds, { order_id: order.id }, { order: 'created_at' })
       .map(({ created_at, amount }) => ({ created_at, amount })),
+    ...memberStand(db, order),
   };
 }
 

@@ -4,6 +4,7 @@ import { addExpectedGuests } from './expectedGuests.ts';
 import { addGatewayReturn } from './gatewayReturn.ts';
 import { addKitchen } from './kitchen.ts';
 import { addPastDays } from './pastDays.ts';
+import { addPoints } from './points.ts';
 import { addRegulars } from './regulars.ts';
 import type { SampleBusiness } from './sampleBusiness.ts';
 import { samples } from './samples.ts';
@@ -41,6 +42,7 @@ export const cafe: SampleBusiness = {
     (shop) => addPastDays(shop, 28),
     addRegulars,
     addBalances,
+    addPoints,
     addGatewayReturn,
     addDeliveries,
     addSpending,

@@ -1,4 +1,5 @@
 import Type, { type Static } from 'typebox';
+import { MemberStand } from '../customers/points.ts';
 import { Amount, Id, IdOrNone, OneOf, Time } from '../fields.ts';
 import { RentalStopInClose } from '../rental/rentalSessions.ts';
 import { SplitOff } from './billSplits.ts';
@@ -40,6 +41,7 @@ export const ClosedOrder = Type.Object({
   hand_back_method: Type.Optional(Type.String()),
   voucher_missing: Type.Optional(MissingVoucher),
   promotion: Type.Optional(OtherPromotions),
+  ...MemberStand.properties,
 });
 export type ClosedOrder = Static<typeof ClosedOrder>;
 

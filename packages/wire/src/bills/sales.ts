@@ -1,4 +1,5 @@
 import Type, { type Static } from 'typebox';
+import { MemberStand } from '../customers/points.ts';
 import { Id, IdOrNone, Nullable } from '../fields.ts';
 import { Vertical } from '../outlet/outlets.ts';
 import {
@@ -48,6 +49,7 @@ export const SaleAnswer = Type.Object({
   customer_link_dropped: Type.Optional(Type.Boolean()),
   voucher_missing: Type.Optional(MissingVoucher),
   promotion: Type.Optional(OtherPromotions),
+  ...MemberStand.properties,
 });
 export type SaleAnswer = Static<typeof SaleAnswer>;
 

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, Id, Nullable, Time } from '../fields.ts';
+import { Amount, EventId, Id, Money, Nullable, Time } from '../fields.ts';
 
 export const Customer = Type.Object({
   id: Id,
@@ -19,10 +19,22 @@ export type Customer = Static<typeof Customer>;
 export const ListedCustomer = Type.Object({
   ...Customer.properties,
   open_debt_amount_minor: Amount,
+  /** Since when the oldest of it is owed. */
+  open_debt_since: Type.Optional(Time),
   /** What they have paid ahead and can still spend; missing where that is nothing. */
   stored_value_balance_minor: Type.Optional(Amount),
 });
 export type ListedCustomer = Static<typeof ListedCustomer>;
+
+export const CustomerRecord = Type.Object({
+  ...ListedCustomer.properties,
+  summary: Type.Object({
+    order_count: Type.Integer(),
+    last_visit_at: Nullable(Time),
+    lifetime_net_spend_minor: Money,
+  }),
+});
+export type CustomerRecord = Static<typeof CustomerRecord>;
 
 export const NewCustomer = Type.Object({
   client_event_id: Type.Optional(EventId),

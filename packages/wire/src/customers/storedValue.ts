@@ -13,7 +13,7 @@ export const StoredValueSettings = Type.Object({
 });
 export type StoredValueSettings = Static<typeof StoredValueSettings>;
 
-export const StoredValueKind = OneOf(['topup', 'topup_void', 'spend', 'refund']);
+export const StoredValueKind = OneOf(['topup', 'topup_void', 'spend', 'refund', 'adjust', 'cash_out']);
 
 /** One movement of a balance. What isn't paid of it is bonus. */
 export const StoredValueEntry = Type.Object({
@@ -23,10 +23,13 @@ export const StoredValueEntry = Type.Object({
   amount_minor: Money,
   paid_minor: Money,
   bonus_minor: Money,
-  method: Type.String(),
-  order_id: Id,
-  order_number: Type.String(),
+  /** Of the bill or the top-up that it belongs to. */
+  method: Type.Optional(Type.String()),
+  order_id: Type.Optional(Id),
+  order_number: Type.Optional(Type.String()),
   outlet_name: Type.String(),
+  /** Of a correction. */
+  reason: Type.Optional(Type.String()),
   actor_name: Nullable(Type.String()),
   created_at: Time,
 });
@@ -60,3 +63,32 @@ export const TopUpAnswer = Type.Object({
   bonus: Amount,
 });
 export type TopUpAnswer = Static<typeof TopUpAnswer>;
+
+const Reason = Type.String({ minLength: 3, maxLength: 200 });
+
+export const AdjustBalance = Type.Object({
+  client_event_id: EventId,
+  outlet_id: Id,
+  direction: OneOf(['+', '-']),
+  amount_minor: Amount,
+  reason: Reason,
+});
+export type AdjustBalance = Static<typeof AdjustBalance>;
+
+/** Gives back money that a member has paid in. */
+export const CashOutBalance = Type.Object({
+  client_event_id: EventId,
+  outlet_id: Id,
+  amount_minor: Amount,
+  reason: Reason,
+});
+export type CashOutBalance = Static<typeof CashOutBalance>;
+
+export const CorrectedBalance = Type.Object({
+  tx_id: Id,
+  balance: Amount,
+  paid_balance: Amount,
+  /** What went with the money that was paid out. */
+  forfeited_bonus: Type.Optional(Amount),
+});
+export type CorrectedBalance = Static<typeof CorrectedBalance>;

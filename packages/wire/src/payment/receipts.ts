@@ -2,6 +2,7 @@ import Type, { type Static } from 'typebox';
 import { FulfillmentType, TaxesByCode } from '../bills/bills.ts';
 import { OrderStatus } from '../bills/orders.ts';
 import { Names } from '../catalog/items.ts';
+import { MemberStand } from '../customers/points.ts';
 import { Amount, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { Vertical } from '../outlet/outlets.ts';
 import { NewReceiptLink } from './receiptLinks.ts';
@@ -100,6 +101,7 @@ export const ApiReceipt = Type.Object({
   ),
   /** What has gone back since. */
   refunds: Type.Array(Type.Object({ created_at: Time, amount: Amount })),
+  ...MemberStand.properties,
 });
 export type ApiReceipt = Static<typeof ApiReceipt>;
 

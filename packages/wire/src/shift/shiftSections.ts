@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Money, Time } from '../fields.ts';
+import { Amount, Money, Time } from '../fields.ts';
 
 /** Sales of earlier shifts that the server only learned of during this one. */
 const LateSales = Type.Object({
@@ -17,6 +17,8 @@ const SaldoFigures = Type.Object({
   topups_by_method: Type.Record(Type.String(), Money),
   bonus_given: Money,
   spent: Money,
+  /** Cash that members got back for what they had paid in. */
+  cashed_out: Type.Optional(Amount),
 });
 export type SaldoFigures = Static<typeof SaldoFigures>;
 

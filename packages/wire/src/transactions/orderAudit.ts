@@ -20,6 +20,7 @@ export const AUDIT_KINDS = [
   'bill_figures_differ',
   'rental_price_differs',
   'voucher_value_missing',
+  'loyalty_points_missing',
   'qris_money_to_return',
   'qris_payment_refunded',
   // Of a shift

@@ -1,0 +1,76 @@
+import { waMeLink } from '@meradin/domain/contact/waMeLink';
+import { formatMemberPhone } from '@meradin/domain/customers/formatMemberPhone';
+import type { CustomerRecord, ListedCustomer } from '@meradin/wire/customers/customers';
+import { Linking, StyleSheet, View } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { formatRelative } from '../../kit/format/formatRelative';
+import { fmtIDR } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { printedBusinessName } from '../../shell/printedBusinessName';
+import { TierText } from '../tier/TierText';
+
+/** Who it is, how often they come, and how to remind them of what they owe. */
+export function MemberHead(props: {
+  member: ListedCustomer;
+  summary: CustomerRecord['summary'] | undefined;
+  onEdit: () => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const outletName = useTillOutlet()?.name ?? '';
+  const { member, summary } = props;
+  const { name, phone, open_debt_amount_minor: owed } = member;
+  const reminder =
+    owed > 0
+      ? waMeLink(
+          phone,
+          t('members.remind.textTpl', {
+            name,
+            merchant: printedBusinessName(outletName),
+            amount: fmtIDR(owed),
+          }),
+        )
+      : null;
+  return (
+    <View style={styles.head}>
+      <View style={styles.who}>
+        <Text role="heading" numberOfLines={2} style={styles.name}>
+          {name || t('customerSearch.unnamed')}
+        </Text>
+        <Text style={[styles.sub, { color: theme.textSub }]}>
+          {phone ? formatMemberPhone(phone) : t('members.noPhone')}
+          <TierText tier={member.tier} />
+          {summary?.last_visit_at &&
+            ` · ${t('members.visitsTpl', {
+              n: summary.order_count,
+              when: formatRelative(summary.last_visit_at, t, locale),
+            })}`}
+        </Text>
+      </View>
+      <View style={styles.actions}>
+        {reminder && (
+          <GhostButton icon={I.Chat} onPress={() => void Linking.openURL(reminder).catch(() => undefined)}>
+            {t('members.remind')}
+          </GhostButton>
+        )}
+        <GhostButton icon={I.Pencil} onPress={props.onEdit}>
+          {t('members.edit')}
+        </GhostButton>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: 12 },
+  who: { flexGrow: 1, flexShrink: 1, flexBasis: 240, gap: 4 },
+  name: { fontSize: 26, lineHeight: 32, fontWeight: '800' },
+  sub: { fontSize: 15, lineHeight: 21 },
+  actions: { flexDirection: 'row', gap: 8 },
+});

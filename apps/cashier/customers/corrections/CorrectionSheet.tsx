@@ -1,0 +1,144 @@
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { openWriteOf } from '../../api/customers/memberWrites';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
+import { TextField } from '../../kit/form/TextField';
+import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { PadAmountTile } from '../../kit/pad/PadAmountTile';
+import { padMoney } from '../../kit/pad/padValue';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useGuarded } from '../../session/approval/useGuarded';
+
+const MOST = 100_000_000;
+const SHORTEST_REASON = 3;
+
+export interface CorrectionSheetProps {
+  memberId: string;
+  title: string;
+  subtitle: string;
+  /** Whoever may not do it alone asks somebody who may. */
+  capability: CapabilityKey;
+  /** As much of it can be taken away. */
+  balance: number;
+  isMoney?: boolean;
+  /** Nothing can be added. */
+  takesOnly?: boolean;
+  /** What comes of it, while it is typed; below zero what is taken away. */
+  about: (change: number) => string;
+  submitLabel: string;
+  /** `approval` is the token of the manager who agreed. */
+  save: (change: number, reason: string, approval: string | undefined) => Promise<unknown>;
+  onSaved: () => void;
+  onClose: () => void;
+}
+
+/** Changes what a member has, for a reason that the owner can read later. */
+export function CorrectionSheet(props: CorrectionSheetProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { title, balance, isMoney, takesOnly = false, onSaved, onClose } = props;
+  const [direction, setDirection] = useState<'add' | 'take'>(takesOnly ? 'take' : 'add');
+  const [typed, setTyped] = useState('');
+  const [reason, setReason] = useState('');
+  const [isBusy, setBusy] = useState(false);
+  const [error, setError] = useState('');
+  const isOffline = useOnlineStatus() === 'offline';
+  const guard = useGuarded(props.capability, { subtitle: title, requireOnline: true });
+  const isTaking = direction === 'take';
+  const amount = padMoney(typed);
+  const change = isTaking ? -amount : amount;
+  const isTooMuch = isTaking && amount > balance;
+  const isReady = amount > 0 && !isTooMuch && reason.trim().length >= SHORTEST_REASON;
+
+  const save = useOneAtATime(() =>
+    guard.run(async (approval) => {
+      setBusy(true);
+      setError('');
+      try {
+        await props.save(change, reason.trim(), approval?.token);
+        onSaved();
+        onClose();
+      } catch (failure) {
+        // The member's page says so, and offers to make sure.
+        if (openWriteOf(props.memberId)) return onClose();
+        setError(translateApiError(failure, t, 'correction.failed'));
+        setBusy(false);
+      }
+    }),
+  );
+
+  return (
+    <ModalSheet
+      open
+      title={title}
+      subtitle={props.subtitle}
+      avoidKeyboard
+      onClose={isBusy ? undefined : onClose}
+      footer={
+        <PrimaryCta
+          label={isOffline ? t('paysheet.needsInternet') : props.submitLabel}
+          busy={isBusy}
+          disabled={!isReady || isOffline}
+          onPress={() => void save()}
+          style={styles.save}
+        />
+      }
+    >
+      <View style={styles.form}>
+        {!takesOnly && (
+          <SegmentedTabs
+            fullWidth
+            segments={[
+              { id: 'add', label: t('correction.add') },
+              { id: 'take', label: t('correction.take') },
+            ]}
+            value={direction}
+            onChange={setDirection}
+          />
+        )}
+        <PadAmountTile
+          title={title}
+          value={typed}
+          onChange={setTyped}
+          mode={isMoney ? 'money' : 'count'}
+          max={isTaking ? balance : MOST}
+          disabled={isBusy}
+          fontSize={28}
+        />
+        <Text style={[styles.about, { color: isTooMuch ? theme.tonesRose.fg : theme.textSub }]}>
+          {isTooMuch
+            ? t('correction.mostTpl', { amount: isMoney ? fmtIDR(balance) : fmtNum(balance) })
+            : props.about(change)}
+        </Text>
+        <TextField
+          value={reason}
+          onChangeText={setReason}
+          editable={!isBusy}
+          maxLength={200}
+          placeholder={t('correction.reason')}
+          accessibilityLabel={t('correction.reason')}
+        />
+        {error !== '' && (
+          <Text accessibilityRole="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
+            {error}
+          </Text>
+        )}
+      </View>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { gap: 12, paddingBottom: 8 },
+  about: { fontSize: 15, lineHeight: 21 },
+  error: { fontSize: 14, lineHeight: 19, fontWeight: '600' },
+  save: { flex: 1 },
+});

@@ -1,0 +1,79 @@
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { ShowMoreRow } from '../../kit/controls/ShowMoreRow';
+import type { IconComponent } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { RecordRow } from '../book/RecordRow';
+
+const SHOWN = 8;
+
+export interface LedgerRow {
+  id: string;
+  title: string;
+  sub: readonly (string | false | null | undefined)[];
+  amount: number | string;
+}
+
+/** What a member has, how it came and went, and the way to correct it. */
+export function LedgerSheet(props: {
+  title: string;
+  figure: ReactNode;
+  notes: readonly (string | false)[];
+  rows: readonly LedgerRow[];
+  actions: readonly { label: string; icon: IconComponent; disabled?: boolean; onPress: () => void }[];
+  onClose: () => void;
+}) {
+  const theme = useThemeOnly();
+  const [shown, setShown] = useState(SHOWN);
+  const { rows, actions } = props;
+  return (
+    <ModalSheet
+      open
+      title={props.title}
+      onClose={props.onClose}
+      footer={
+        actions.length > 0 && (
+          <View style={styles.actions}>
+            {actions.map(({ label, ...action }) => (
+              <GhostButton key={label} {...action} style={styles.action}>
+                {label}
+              </GhostButton>
+            ))}
+          </View>
+        )
+      }
+    >
+      <View>
+        {props.figure}
+        {props.notes.map(
+          (note) =>
+            note && (
+              <Text key={note} style={[styles.note, { color: theme.textSub }]}>
+                {note}
+              </Text>
+            ),
+        )}
+        <View style={styles.rows}>
+          {rows.slice(0, shown).map(({ id, ...row }) => (
+            <RecordRow key={id} {...row} />
+          ))}
+          <ShowMoreRow count={rows.length - shown} onPress={() => setShown(rows.length)} />
+        </View>
+      </View>
+    </ModalSheet>
+  );
+}
+
+export const ledgerFigure = StyleSheet.create({
+  figure: { fontSize: 34, lineHeight: 42, fontWeight: '800', fontVariant: ['tabular-nums'] },
+}).figure;
+
+const styles = StyleSheet.create({
+  note: { fontSize: 14, lineHeight: 20 },
+  rows: { marginTop: 12 },
+  actions: { flex: 1, flexDirection: 'row', gap: 8 },
+  action: { flex: 1 },
+});

@@ -1,0 +1,58 @@
+import { useState, useSyncExternalStore } from 'react';
+import { StyleSheet, View } from 'react-native';
+import {
+  type MemberWrite,
+  openWriteOf,
+  settleMemberWrite,
+  subscribeMemberWrites,
+} from '../../api/customers/memberWrites';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { Note } from '../../kit/settings/Note';
+import { useToast } from '../../kit/toast/useToast';
+
+export function useOpenWrite(memberId: string): MemberWrite | undefined {
+  const id = () => openWriteOf(memberId)?.clientEventId;
+  return useSyncExternalStore(subscribeMemberWrites, id, id) ? openWriteOf(memberId) : undefined;
+}
+
+/** Nobody knows yet whether a change was booked: until somebody asks, nothing else is changed for this member. */
+export function OpenWriteNote(props: { write: MemberWrite; onTopUp: () => void; onSettled: () => void }) {
+  const t = useT();
+  const toast = useToast();
+  const { write, onTopUp, onSettled } = props;
+  const [isBusy, setBusy] = useState(false);
+  const isOffline = useOnlineStatus() === 'offline';
+  const isTopUp = write.action === 'stored-value/topup';
+  const amount = write.action === 'points' ? fmtNum(Math.abs(write.amount)) : fmtIDR(Math.abs(write.amount));
+
+  const ask = useOneAtATime(async () => {
+    // Its sheet also shows the change that the guest gets.
+    if (isTopUp) return onTopUp();
+    setBusy(true);
+    try {
+      const isBooked = await settleMemberWrite(write.customerId);
+      toast.show(t(isBooked ? 'correction.booked' : 'correction.notBooked'), {
+        tone: isBooked ? 'success' : 'warn',
+      });
+      onSettled();
+    } catch {
+      toast.show(t('correction.stillUnknown'), { tone: 'warn' });
+    } finally {
+      setBusy(false);
+    }
+  });
+  return (
+    <View style={styles.note}>
+      <Note>{t(isTopUp ? 'saldo.uncertainTpl' : 'correction.uncertainTpl', { amount })}</Note>
+      <GhostButton disabled={isOffline || isBusy} onPress={() => void ask()}>
+        {t('saldo.makeSure')}
+      </GhostButton>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ note: { gap: 8 } });

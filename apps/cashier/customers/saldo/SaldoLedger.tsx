@@ -1,0 +1,63 @@
+import type { StoredValue } from '@meradin/wire/customers/storedValue';
+import { useT } from '../../i18n/I18nProvider';
+import { fmtIDR } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { Rupiah } from '../../kit/text/Rupiah';
+import { useGuarded } from '../../session/approval/useGuarded';
+import { LedgerSheet, ledgerFigure } from '../corrections/LedgerSheet';
+
+interface SaldoLedgerProps {
+  name: string;
+  saldo: StoredValue;
+  when: (at: string) => string;
+  /** Something about this member has to be made sure of first. */
+  isFixed: boolean;
+  onCorrect: (kind: 'adjust' | 'cashOut') => void;
+  onClose: () => void;
+}
+
+/** How a balance came and went, and what a manager can put right in it. */
+export function SaldoLedger({ name, saldo, when, isFixed, onCorrect, onClose }: SaldoLedgerProps) {
+  const t = useT();
+  const { isOffered } = useGuarded('customer.stored_value.adjust');
+  const { balance_minor: balance, paid_balance: paid, entries } = saldo;
+  return (
+    <LedgerSheet
+      title={t('saldo.ofTpl', { name })}
+      figure={<Rupiah amount={balance} style={ledgerFigure} />}
+      notes={[balance > paid && t('saldo.bonusInTpl', { amount: fmtIDR(balance - paid) })]}
+      rows={entries.map((entry) => ({
+        id: entry.id,
+        title: t(`saldo.kind.${entry.kind}`),
+        sub: [
+          entry.order_number,
+          when(entry.created_at),
+          entry.kind === 'topup' && entry.bonus_minor > 0
+            ? t('saldo.bonusTpl', { amount: fmtIDR(entry.bonus_minor) })
+            : entry.actor_name,
+          entry.reason,
+        ],
+        amount: entry.amount_minor,
+      }))}
+      actions={
+        isOffered
+          ? [
+              {
+                label: t('saldo.adjust'),
+                icon: I.Pencil,
+                disabled: isFixed,
+                onPress: () => onCorrect('adjust'),
+              },
+              {
+                label: t('saldo.cashOut'),
+                icon: I.Cash,
+                disabled: isFixed || paid === 0,
+                onPress: () => onCorrect('cashOut'),
+              },
+            ]
+          : []
+      }
+      onClose={onClose}
+    />
+  );
+}

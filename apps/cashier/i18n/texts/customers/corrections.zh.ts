@@ -1,0 +1,30 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './corrections.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'saldo.ofTpl': '{name}的余额',
+  'saldo.adjust': '调整余额',
+  'saldo.adjustOfTpl': '调整{name}的余额',
+  'saldo.cashOut': '提现',
+  'saldo.cashOutOfTpl': '{name}余额提现',
+  'saldo.cashableTpl': '可提现 {amount}',
+  'saldo.forfeitTpl': '赠送的 {amount} 将作废',
+  'saldo.payOut': '付出现金',
+  'saldo.kind.adjust': '已调整',
+  'saldo.kind.cash_out': '已提现',
+  'correction.add': '增加',
+  'correction.take': '减少',
+  'correction.reason': '原因',
+  'correction.mostTpl': '最多 {amount}',
+  'correction.failed': '未更改，请重试',
+  'correction.uncertainTpl': '{amount} 的更改不确定是否已记录。请先确认，不要重复操作',
+  'correction.booked': '已记录',
+  'correction.notBooked': '没有记录，如仍需要请重新操作',
+  'correction.stillUnknown': '还没有回应，请稍后再试',
+  'closeShift.cashTerm.saldoCashOut': '余额提现',
+  'members.visitsTpl': '来过 {n} 次，上次{when}',
+  'members.remind': '提醒',
+  'members.remind.textTpl': '{name}您好，您在{merchant}还有 {amount} 未付。下次光临时再付即可，谢谢！',
+  'members.unpaid': '未付',
+  'members.owedDaysTpl': '已欠 {n} 天',
+};

@@ -1,0 +1,55 @@
+import { pointsToEarn } from '@meradin/domain/customers/points';
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { paymentsOf } from '../bills/money.ts';
+import { type OrderRow, orders, payments } from '../bills/rows.ts';
+import type { Db } from '../core/store/store.ts';
+import { debts } from './debts.ts';
+import { activeProgram, type By, movePoints, pointMoves } from './pointMoves.ts';
+import { customers } from './rows.ts';
+
+/** What somebody was given earns nothing when they spend it. */
+const GIVEN = ['loyalty_points', 'voucher', 'stamp_card_reward'];
+
+/** A sale earns by the rate of its day, also when the member pays it weeks later. */
+export function startEarning(db: Db, order: OrderRow, by: By): OrderRow {
+  const program = order.customer_id && !order.kind ? activeProgram(db) : undefined;
+  if (!program) return order;
+  const earning = db.update(orders, order.id, { earn_rate: program.earn_rate });
+  countPoints(db, earning, by);
+  return earning;
+}
+
+/** Gives or takes what the sale's money makes of its points by now: paid, owed, refunded or taken back. */
+export function countPoints(db: Db, order: OrderRow, by: By): void {
+  const { earned, customerId } = pointsOf(db, order);
+  if (!customerId) return;
+  movePoints(db, {
+    customer_id: customerId,
+    kind: 'earned',
+    points: earned - movedBy(db, order),
+    order_id: order.id,
+    actor_user_id: by.userId,
+    created_at: by.at,
+  });
+}
+
+const movedBy = (db: Db, { id }: Pick<OrderRow, 'id'>) =>
+  addAmounts(db.list(pointMoves, { order_id: id }).map(({ points }) => points));
+
+/** Those of a sale, and those that come once its debt is paid. */
+export function pointsOf(db: Db, order: OrderRow) {
+  const { earn_rate: rate, customer_id, status, tip_amount } = order;
+  const customerId = customer_id && db.find(customers, customer_id) ? customer_id : null;
+  if (!rate || !customerId || status === 'voided') return { customerId, earned: 0, pending: 0, owed: 0 };
+  const held = paymentsOf(db.list(payments, { order_id: order.id }))
+    .filter(({ method }) => !GIVEN.includes(method))
+    .map(({ amount, refunded }) => amount - refunded);
+  const owed = addAmounts(
+    db
+      .list(debts, { source_order_id: order.id })
+      .map(({ amount_minor, paid_minor }) => amount_minor - paid_minor),
+  );
+  const spent = addAmounts(held) - tip_amount;
+  const earned = pointsToEarn(rate, spent - owed);
+  return { customerId, earned, pending: pointsToEarn(rate, spent) - earned, owed };
+}
