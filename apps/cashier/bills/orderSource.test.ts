@@ -4,6 +4,7 @@ import { orderSourceBadge } from './orderSource';
 
 test.each([
   ['qr_self_order', 'Sari', 'Dari QR'],
+  ['site', 'Sari', 'Dari web'],
   ['cashier', 'Sari', undefined],
   ['waiter', '  ', 'Pelayan'],
   ['waiter', 'Abcdefghijklmnopq🙂', 'Pelayan Abcdefghijklmnopq🙂'],

@@ -14,6 +14,7 @@ export function orderSourceBadge(
   t: Translate,
 ): SourceBadge | null {
   if (source === 'qr_self_order') return { label: t('tableOrders.source.qr'), tone: 'green' };
+  if (source === 'site') return { label: t('siteRequests.badge'), tone: 'green' };
   if (source !== 'waiter') return null;
   const name = elide(waiterName?.trim() ?? '');
   const label = name ? t('tableOrders.source.waiterNamed', { name }) : t('tableOrders.source.waiter');

@@ -11,11 +11,15 @@ import { startTillServer } from '../testing/startTillServer';
 import { printGuestTickets } from './printGuestTickets';
 
 const paper: string[] = [];
+/** All that stands on the last one. */
+let ticket = '';
 vi.mock('../printer/openPrinter', () => ({
   canDrive: () => true,
   openPrinter: async () => ({
     write: async (slip: Uint8Array) => {
-      const dishes = linesFromBytes(slip).filter(({ text }) => / x /.test(text));
+      const lines = linesFromBytes(slip);
+      ticket = lines.map(({ text }) => text).join('\n');
+      const dishes = lines.filter(({ text }) => / x /.test(text));
       paper.push(...dishes.map(({ text }) => text));
     },
   }),
@@ -40,7 +44,7 @@ async function order() {
     await printGuestTickets(outlet_id, await fetchGuestRounds(outlet_id));
     await whenIdle();
   };
-  return { look, other, outlet_id };
+  return { look, other, outlet_id, line };
 }
 
 beforeEach(() => {
@@ -66,4 +70,21 @@ test('what another till has taken is left to it', async () => {
   expect(taken.body.tickets).toHaveLength(1);
   await look();
   expect(paper).toEqual([]);
+});
+
+test('the ticket of an order from the web says who fetches it', async () => {
+  const { look, other, outlet_id, line } = await order();
+  await look();
+  await server.nobody.post(`/pesan/${outlet_id}`, {
+    ...event(),
+    lines: [line],
+    name: 'Yulia',
+    phone: '081211110001',
+  });
+  const [{ id }] = (await other.get(`/v1/site-requests?outlet_id=${outlet_id}`)).body.requests;
+  await other.post(`/v1/site-requests/${id}/accept-order`, { accept_tap: randomUUID() });
+  await look();
+  await vi.waitFor(() => expect(paper).toEqual(['2 x Teh', '2 x Teh']));
+  expect(ticket).toMatch(/take-away/i);
+  expect(ticket).toMatch(/Yulia/i);
 });

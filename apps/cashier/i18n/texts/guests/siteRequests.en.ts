@@ -3,6 +3,7 @@ import type { texts as indonesian } from './siteRequests.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'siteRequests.sheet.title': 'Web orders',
+  'siteRequests.badge': 'From the web',
   'siteRequests.noticeTpl': 'Web order from {name}',
   'siteRequests.pickupTpl': 'Pick-up at {time}',
   'siteRequests.arrivedTpl': '{n} new on the web',

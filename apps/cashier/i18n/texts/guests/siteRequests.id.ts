@@ -1,5 +1,6 @@
 export const texts = {
   'siteRequests.sheet.title': 'Pesanan web',
+  'siteRequests.badge': 'Dari web',
   'siteRequests.noticeTpl': 'Pesanan web dari {name}',
   'siteRequests.pickupTpl': 'Diambil pukul {time}',
   'siteRequests.arrivedTpl': '{n} pesanan web baru',

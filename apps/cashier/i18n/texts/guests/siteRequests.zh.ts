@@ -3,6 +3,7 @@ import type { texts as indonesian } from './siteRequests.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'siteRequests.sheet.title': '网上订单',
+  'siteRequests.badge': '来自网上',
   'siteRequests.noticeTpl': '{name} 的网上订单',
   'siteRequests.pickupTpl': '{time} 来取',
   'siteRequests.arrivedTpl': '{n} 个新的网上订单',
