@@ -38,7 +38,7 @@ export function ReceiptPreview(props: {
       label: pickLocalized(names, locale, 'Promo'),
       amount: -amount,
     })),
-    { label: t('totals.discount'), amount: -receipt.discount },
+    { label: receipt.discountName ?? t('totals.discount'), amount: -receipt.discount },
     { label: t('totals.service'), amount: receipt.serviceCharge ?? 0 },
     ...receipt.taxLines
       .filter(({ isWithin }) => !isWithin)

@@ -23,6 +23,8 @@ export interface ReceiptSnapshot {
   subtotal: number;
   promotions?: readonly ReceiptPromo[];
   discount: number;
+  /** Where the business has one for it. */
+  discountName?: string;
   /** The label is a tax's code, or text that is ready to print. Those within add nothing to the total. */
   taxLines: readonly ReceiptTax[];
   serviceCharge?: number;

@@ -46,6 +46,7 @@ export function promoSummary(promotion: Promotion, t: Translate, locale: string)
     max_off_minor > 0 && t('promo.sum.mostTpl', { amount: fmtIDR(max_off_minor) }),
     whenText(promotion, locale),
     promotion.requires_member && t('promo.sum.member'),
+    promotion.is_exclusive && t('promo.sum.alone'),
     paymentMethods.length > 0 &&
       t('promo.sum.methodTpl', { method: paymentMethods.map((one) => t(`paymentMethod.${one}`)).join(', ') }),
   ]

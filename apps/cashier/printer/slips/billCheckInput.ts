@@ -21,6 +21,7 @@ export interface BillCheckInput {
   promotions?: readonly ReceiptPromo[];
   /** Of the whole bill; what single lines cost less stands with them. */
   discount: number;
+  discountName?: string;
   /** The label is a tax's code, perhaps with its rate. */
   taxLines: readonly ReceiptTax[];
   /** The prices hold all of the taxes. */

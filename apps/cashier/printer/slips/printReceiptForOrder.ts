@@ -63,6 +63,7 @@ function sumsOf({ promo_totals: told, subtotal, discount_total: discount, tax_li
       amount,
     })),
     discount: told.manual_discount_minor,
+    discountName: told.manual_discount_name,
     taxLines: told.taxes.map(({ code: label, amount_minor: amount, included }) => ({
       label,
       amount,

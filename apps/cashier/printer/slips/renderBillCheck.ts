@@ -127,7 +127,7 @@ function sums(bill: BillCheckInput): Row[] {
   const rate = Number(bill.serviceChargeRatePct);
   const charges: readonly (readonly [string, number | undefined])[] = [
     ...promoRows(bill, lang),
-    [words.discount, -bill.discount],
+    [bill.discountName ?? words.discount, -bill.discount],
     [rate > 0 ? `${words.service} ${rate}%` : words.service, bill.serviceCharge],
     ...(brand.showTaxBreakdown
       ? taxLines

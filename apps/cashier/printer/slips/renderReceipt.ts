@@ -114,7 +114,7 @@ function sums(receipt: ReceiptSnapshot, { lang, brand }: ReceiptPrintOptions): s
   const t = (key: string) => translate(key, lang);
   const charges: [string, number | undefined][] = [
     ...promoRows(receipt, lang),
-    [t('totals.discount'), -receipt.discount],
+    [receipt.discountName ?? t('totals.discount'), -receipt.discount],
     [t('totals.service'), receipt.serviceCharge],
     ...(brand.showTaxBreakdown ? receipt.taxLines : [])
       .filter(({ isWithin }) => !isWithin)

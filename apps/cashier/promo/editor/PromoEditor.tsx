@@ -160,6 +160,17 @@ function Form({
             ))}
           </View>
         </FormPart>
+        <FormPart label={t('promoEditor.others')} hint={t('promoEditor.othersHint')}>
+          <SegmentedTabs
+            fullWidth
+            segments={[
+              { id: 'with', label: t('promoEditor.combines') },
+              { id: 'alone', label: t('promoEditor.alone') },
+            ]}
+            value={editing.combines ? 'with' : 'alone'}
+            onChange={(how) => changeEditing({ combines: how === 'with' })}
+          />
+        </FormPart>
         <FormPart label={t('promoEditor.name')} more={faults.has('name') && <Fault name="name" />}>
           <TextField
             value={draft.nameTouched ? draft.name : usual}

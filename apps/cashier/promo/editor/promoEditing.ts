@@ -15,6 +15,8 @@ export interface PromoEditing {
   draft: PromoDraft | null;
   isForMembers: boolean;
   orderTypes: readonly string[];
+  /** An order may have others beside it. */
+  combines: boolean;
   showsFaults: boolean;
 }
 
@@ -28,6 +30,7 @@ export const addPromotion = () =>
     draft: null,
     isForMembers: false,
     orderTypes: [],
+    combines: true,
     showsFaults: false,
   });
 
@@ -38,6 +41,7 @@ export const editPromotion = (promotion: Promotion) =>
     draft: draftFromPromotion({ ...promotion, name: pickPromoName(promotion) }),
     isForMembers: promotion.requires_member,
     orderTypes: promotion.order_types,
+    combines: !promotion.is_exclusive,
     showsFaults: false,
   });
 

@@ -8,7 +8,7 @@ import type { PromoEditing } from './promoEditing';
 
 /** Sends what was changed and leaves the rest alone; false while something is missing. */
 export async function savePromotion(
-  { eventId, promotion, draft, isForMembers, orderTypes }: PromoEditing,
+  { eventId, promotion, draft, isForMembers, orderTypes, combines }: PromoEditing,
   name: string,
 ): Promise<boolean> {
   const named = draft && { ...draft, name };
@@ -25,6 +25,7 @@ export async function savePromotion(
       value: built,
       requires_member: isForMembers,
       order_types,
+      is_exclusive: !combines,
     };
     await createPromotion(body);
     return true;
@@ -36,6 +37,7 @@ export async function savePromotion(
     name_localized: { ...promotion.name_localized, 'id-ID': name },
     ...(isNamedAlike && { internal_name: name }),
     ...(isForMembers !== promotion.requires_member && { requires_member: isForMembers }),
+    ...(combines === promotion.is_exclusive && { is_exclusive: !combines }),
     ...(order_types.join() !== promotion.order_types.join() && { order_types }),
   });
   return true;

@@ -34,7 +34,7 @@ export function billCheckOf(cart: Cart, lang: PrintLang): BillCheckInput {
     customerPhone: customer?.phone,
     orderCustomerName: cart.customerName,
     lines: cart.order.map((line) => cartLineToBillCheckLine(line, lang, itemsById, totals.promo)),
-    ...paperSums(totals),
+    ...paperSums(totals, cart.discount),
     taxInclusive: !totals.taxOnTop,
     serviceCharge: totals.serviceCharge,
     serviceChargeRatePct: outlet?.default_service_charge_pct,

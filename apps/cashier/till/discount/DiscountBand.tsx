@@ -24,13 +24,18 @@ export function DiscountBand() {
   const guard = useGuarded('sales.discount.manual', { subtitle: t('totals.manualDiscount') });
   if (!guard.isOffered) return <View style={styles.band} />;
 
-  const [promotion] = promo?.result.applied ?? [];
-  const promoted = promotion && promo?.applied.find(({ id }) => id === promotion.promotionId);
+  const applied = promo?.result.applied ?? [];
+  const [promoted] = promo?.applied.filter(({ id }) => id === applied[0]?.promotionId) ?? [];
   const isReduced = promoted || (discount && discount.amount > 0);
   const { bg, fg } = isReduced ? theme.tonesGreen : { bg: theme.chip, fg: theme.textSub };
   const reason = discount && !isAmountReason(discount.reason) ? discount.reason : t('totals.discount');
   const label = promoted
-    ? `${pickPromoName(promoted.definition, locale)} · −${fmtIDR(promotion.amountGross)}`
+    ? [
+        applied.length > 1
+          ? t('promo.countTpl', { n: applied.length })
+          : pickPromoName(promoted.definition, locale),
+        `−${fmtIDR(promo?.result.totalGross ?? 0)}`,
+      ].join(' · ')
     : isReduced
       ? `${reason} · −${fmtIDR(discount!.amount)}`
       : t('cta.promoDiscount');

@@ -57,8 +57,7 @@ export function OfferTray(props: {
           </Text>
         )}
       </View>
-      {found.offers.map(({ promotion, amount, freeLineIds }) => {
-        const isGiven = promotions.some(({ id }) => id === promotion.id);
+      {found.offers.map(({ promotion, amount, isGiven, freeLineIds }) => {
         const names = [...new Set(freeLineIds.map(nameOf))].join(', ');
         return (
           <OfferRow

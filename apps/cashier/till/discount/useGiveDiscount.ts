@@ -1,3 +1,4 @@
+import { joinPromotions } from '@meradin/domain/promo/bill/joinPromotions';
 import type { Promotion } from '@meradin/wire/promo/promotions';
 import { translateApiError } from '../../api/http/translateApiError';
 import { pickPromoName } from '../../cart/billPromotions';
@@ -15,7 +16,7 @@ import { useDiscountLimit } from './useDiscountLimit';
 
 type Discounts = Pick<Cart, 'discount' | 'promotions'>;
 
-/** An order has a discount or an offer of the business: the later one takes the place of the earlier. */
+/** An order has a discount or offers of the business: the later one takes the place of the earlier. */
 export function useGiveDiscount() {
   const t = useT();
   const toast = useToast();
@@ -57,19 +58,29 @@ export function useGiveDiscount() {
     async givePromotion(definition: Promotion, couponCode?: string) {
       const { discount } = getCart();
       const applied: AppliedPromotion = { id: definition.id, definition, ...(couponCode && { couponCode }) };
-      if (!(await change({ discount: null, promotions: [applied] }))) return;
+      const before = getCart().promotions.filter(({ id }) => id !== applied.id);
+      const promotions = joinPromotions(before, applied, (one) => one.definition);
+      if (!(await change({ discount: null, promotions }))) return;
       const name = pickPromoName(definition, locale);
       if (discount && discount.amount > 0) {
         const amount = fmtIDR(discount.amount);
         toast.show(t('promo.replacedManualTpl', { name, amount }), { tone: 'warn' });
         return;
       }
-      const amount = fmtIDR(getTotals().promo?.result.totalGross ?? 0);
+      const gone = before.filter((one) => !promotions.includes(one));
+      if (gone.length > 0) {
+        const other = gone.map((one) => pickPromoName(one.definition, locale)).join(', ');
+        toast.show(t('promo.replacedOfferTpl', { name, other }), { tone: 'warn', wrap: true });
+        return;
+      }
+      const own = getTotals().promo?.result.applied.find(({ promotionId }) => promotionId === applied.id);
+      const amount = fmtIDR(own?.amountGross ?? 0);
       toast.show(t('promo.givenTpl', { name, amount }), { tone: 'success' });
     },
     async takePromotion(definition: Promotion) {
       const name = pickPromoName(definition, locale);
-      if (await change({ discount: null, promotions: [] })) toast.show(t('promo.removedTpl', { name }));
+      const promotions = getCart().promotions.filter(({ id }) => id !== definition.id);
+      if (await change({ discount: null, promotions })) toast.show(t('promo.removedTpl', { name }));
     },
   };
 }

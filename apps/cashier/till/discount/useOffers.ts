@@ -1,18 +1,21 @@
-import { promoLines, promotionAlone } from '@meradin/domain/promo/bill/promotionsOfBill';
+import { tryPromotion } from '@meradin/domain/promo/bill/joinPromotions';
+import { promoLines, promotionsOfBill } from '@meradin/domain/promo/bill/promotionsOfBill';
 import type { PromoEngineLine, PromoReasonCode } from '@meradin/domain/promo/engine/types';
 import type { Promotion } from '@meradin/wire/promo/promotions';
 import { useMemo } from 'react';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { usePromotions } from '../../api/promo/promotions';
-import { promoContext } from '../../cart/billPromotions';
+import { givenOf, promoContext } from '../../cart/billPromotions';
 import { useCart } from '../../cart/cartStore';
 import { useCatalog } from '../../catalog/useCatalog';
 import { taxContextForCart } from '../../order/taxContext';
 
 export interface Offer {
   promotion: Promotion;
+  /** What it takes off the order, or would take off beside those that it has. */
   amount: number;
+  isGiven: boolean;
   /** Whose units it gives away. */
   freeLineIds: readonly string[];
 }
@@ -37,20 +40,27 @@ export function useOffers() {
     const context = taxContextForCart(cart, outlet, itemsById, undefined);
     const lines: PromoEngineLine[] = promoLines(cart.order, context, at);
     const ctx = promoContext(cart, outlet, { at, online, paymentMethod: null });
+    const given = cart.promotions.map(givenOf);
     const tryOne = (promotion: Promotion, couponSatisfied = false) =>
-      promotionAlone(lines, { promotion, couponSatisfied }, ctx);
-    const offers: Offer[] = [];
+      tryPromotion(lines, given, { promotion, couponSatisfied }, ctx);
+    const { result } = promotionsOfBill(lines, given, ctx);
+    const freeLines = (units: typeof result.units) =>
+      units.filter(({ free }) => free).map(({ lineId }) => lineId);
+    const offers = result.applied.flatMap(({ promotionId, amountGross: amount }): Offer[] => {
+      const promotion = cart.promotions.find(({ id }) => id === promotionId)?.definition;
+      const units = result.units.filter((unit) => unit.promotionId === promotionId);
+      return promotion ? [{ promotion, amount, isGiven: true, freeLineIds: freeLines(units) }] : [];
+    });
     const notYet: NotYet[] = [];
     for (const promotion of promotions) {
-      if (promotion.archived_at) continue;
-      const given = cart.promotions.find(({ id }) => id === promotion.id);
-      if (promotion.requires_coupon_code && !given) continue;
-      const { amount, reason, units } = tryOne(promotion, given !== undefined);
-      const freeLineIds = units.filter(({ free }) => free).map(({ lineId }) => lineId);
-      if (reason === null) offers.push({ promotion, amount, freeLineIds });
+      const isGiven = cart.promotions.some(({ id }) => id === promotion.id);
+      if (promotion.archived_at || isGiven || promotion.requires_coupon_code) continue;
+      const { amount, reason, units } = tryOne(promotion);
+      if (reason === null)
+        offers.push({ promotion, amount, isGiven: false, freeLineIds: freeLines([...units]) });
       else if (!HIDDEN.includes(reason)) notYet.push({ promotion, reason });
     }
-    offers.sort((a, b) => b.amount - a.amount);
+    offers.sort((a, b) => Number(b.isGiven) - Number(a.isGiven) || b.amount - a.amount);
     return { offers, notYet, lines, tryOne, promotions };
   }, [cart, outlet, itemsById, promotions, online]);
 }

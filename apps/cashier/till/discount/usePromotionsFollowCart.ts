@@ -15,12 +15,18 @@ export function usePromotionsFollowCart(): void {
   const { promo } = useTotals();
   const isEmpty = useCart((cart) => cart.order.length === 0);
   const lost =
-    promo && !isEmpty && promo.result.totalGross === 0
-      ? promo.applied.find(({ isHeld }) => !isHeld)
+    promo && !isEmpty
+      ? promo.applied.find(
+          ({ id, isHeld }) =>
+            !isHeld &&
+            !promo.result.applied.some(
+              ({ promotionId, amountGross }) => promotionId === id && amountGross > 0,
+            ),
+        )
       : undefined;
   useEffect(() => {
     if (!lost || !getCart().promotions.includes(lost)) return;
-    changeCart((cart) => ({ ...cart, promotions: [] }));
+    changeCart((cart) => ({ ...cart, promotions: cart.promotions.filter((one) => one !== lost) }));
     keepBillDiscount(getCart());
     const name = pickPromoName(lost.definition, locale);
     toast.show(t('promo.droppedTpl', { name }), { tone: 'warn', wrap: true });

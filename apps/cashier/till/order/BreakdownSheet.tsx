@@ -1,3 +1,4 @@
+import { useCart } from '../../cart/cartStore';
 import { useTotals } from '../../cart/useTotals';
 import { useT } from '../../i18n/I18nProvider';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -10,7 +11,12 @@ export function BreakdownSheet() {
   const t = useT();
   return (
     <ModalSheet open title={t('totals.title')} onClose={closeSheet}>
-      <SumRows rows={rincianRows(useTotals())} />
+      <SumRows
+        rows={rincianRows(
+          useTotals(),
+          useCart(({ discount }) => discount),
+        )}
+      />
     </ModalSheet>
   );
 }

@@ -1,4 +1,5 @@
 import { StyleSheet } from 'react-native';
+import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { Press } from '../../kit/Press';
 import type { SoldTotals } from '../../submit/promoFields';
@@ -9,7 +10,10 @@ import { SUM_ROW_HEIGHT, SumRows } from './SumRows';
 /** Three rows high at all times, so that the order above doesn't jump with each tap. */
 export function FootSums({ totals }: { totals: SoldTotals }) {
   const t = useT();
-  const rows = rincianRows(totals);
+  const rows = rincianRows(
+    totals,
+    useCart(({ discount }) => discount),
+  );
   const short = shortRows(rows);
   return (
     <Press

@@ -55,7 +55,7 @@ function labelOf(
   rates: Partial<Record<string, string>>,
   locale: string,
 ): string {
-  if (kind === 'promo') return pickLocalized(names, locale, t('promo.tab'));
+  if (names) return pickLocalized(names, locale, t('promo.tab'));
   if (!code) return t(`totals.${kind}`);
   const rate = Number(rates[code]);
   // "10.00" is 10%, "11.50" is 11,5%.

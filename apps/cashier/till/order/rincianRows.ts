@@ -1,6 +1,7 @@
 import { guestSums } from '@meradin/domain/bill/guestSums';
 import type { Names } from '@meradin/wire/catalog/items';
 import { promoNames } from '../../cart/billPromotions';
+import type { ManualDiscount } from '../../cart/cart';
 import type { SoldTotals } from '../../submit/promoFields';
 
 export interface SumRow {
@@ -19,7 +20,7 @@ export interface SumRow {
   amount: number;
   /** Of a tax. */
   code?: string;
-  /** Of an offer. */
+  /** Of an offer, or of a discount that the business has a name for. */
   names?: Names;
 }
 
@@ -27,7 +28,7 @@ const TAX_ORDER = ['PPN', 'PB1', 'PPN_BM'];
 const rank = (code: string) => (TAX_ORDER.includes(code) ? TAX_ORDER.indexOf(code) : TAX_ORDER.length);
 
 /** Everything that adds up to the rounded total; behind it the taxes that the other rows hold already. */
-export function rincianRows(totals: SoldTotals): SumRow[] {
+export function rincianRows(totals: SoldTotals, typed: ManualDiscount | null): SumRow[] {
   const { subtotal, promotions, discount, taxes } = guestSums(totals, totals.promo?.result.applied);
   const sorted = taxes.sort((a, b) => rank(a.code) - rank(b.code));
   const taxRows = (included: boolean, kind: SumRow['kind']) =>
@@ -39,7 +40,7 @@ export function rincianRows(totals: SoldTotals): SumRow[] {
       const offer = totals.promo?.applied.find(({ id }) => id === promotionId);
       return { kind: 'promo', amount: -amount, ...(offer && { names: promoNames(offer.definition) }) };
     }),
-    { kind: 'discount', amount: -discount },
+    { kind: 'discount', amount: -discount, ...(typed?.presetId && { names: { 'id-ID': typed.reason } }) },
     ...taxRows(false, 'tax'),
     { kind: 'service', amount: totals.serviceCharge },
     { kind: 'rounding', amount: totals.totalRounded - totals.total },

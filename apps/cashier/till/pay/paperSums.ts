@@ -1,12 +1,15 @@
 import { guestSums } from '@meradin/domain/bill/guestSums';
 import { promoNames } from '../../cart/billPromotions';
+import type { ManualDiscount } from '../../cart/cart';
 import type { ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import type { SoldTotals } from '../../submit/promoFields';
 
 /** What guests read on their bill and on their receipt is one and the same. */
 export function paperSums(
   totals: SoldTotals,
-): Required<Pick<ReceiptSnapshot, 'subtotal' | 'promotions' | 'discount' | 'taxLines'>> {
+  typed: ManualDiscount | null,
+): Required<Pick<ReceiptSnapshot, 'subtotal' | 'promotions' | 'discount' | 'taxLines'>> &
+  Pick<ReceiptSnapshot, 'discountName'> {
   const { promo } = totals;
   const { subtotal, promotions, discount, taxes } = guestSums(totals, promo?.result.applied);
   return {
@@ -16,6 +19,7 @@ export function paperSums(
       return offer ? { names: promoNames(offer.definition), amount } : [];
     }),
     discount,
+    ...(typed?.presetId && { discountName: typed.reason }),
     taxLines: taxes.map(({ code: label, amount, included }) => ({
       label,
       amount,

@@ -29,7 +29,7 @@ export function receiptOf(
     ...receiptDeliveryFields(cart.delivery, cart.orderType === 'delivery'),
     halalSafe: itemsHalalSafe(cart.order.map(({ itemId = '' }) => getCatalog().itemsById.get(itemId))),
     lines: cart.order.map((line) => receiptLine(line, totals.promo)),
-    ...paperSums(totals),
+    ...paperSums(totals, cart.discount),
     serviceCharge: totals.serviceCharge,
     tip: totals.tip,
     deliveryFee: totals.extra,

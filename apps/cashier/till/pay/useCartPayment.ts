@@ -7,7 +7,7 @@ import { pickPromoName } from '../../cart/billPromotions';
 import type { Cart } from '../../cart/cart';
 import { cartIdentity } from '../../cart/cartIdentity';
 import { changeCart, useCart } from '../../cart/cartStore';
-import { dueOf, getTotals, overpaidOnPlainTab } from '../../cart/useTotals';
+import { type BillTotals, dueOf, getTotals, overpaidOnPlainTab } from '../../cart/useTotals';
 import { useLoyaltyProgram, useMemberPoints } from '../../customers/points/usePoints';
 import { useSaldo } from '../../customers/saldo/useSaldo';
 import { useOwed } from '../../customers/useOwed';
@@ -106,8 +106,12 @@ export function useCartPayment(
       if (cart.promotions.length === 0) return;
       const changed = withCart(bill, { ...cart, payBy: methods });
       if (changed.due === bill.due) return;
-      const [given] = cart.promotions;
-      const name = pickPromoName(given!.definition, locale);
+      const names = cart.promotions
+        .filter(
+          ({ id }) => !changed.totals.promo?.result.applied.some(({ promotionId }) => promotionId === id),
+        )
+        .map(({ definition }) => pickPromoName(definition, locale));
+      const name = names.join(', ') || pickPromoName(cart.promotions[0]!.definition, locale);
       if (changed.due > bill.due)
         toast.show(t('promo.methodTpl', { name, amount: fmtIDR(changed.due) }), { tone: 'warn', wrap: true });
       onBill(changed);
@@ -153,7 +157,7 @@ export function useCartPayment(
 
 const withTip = (bill: DueBill, tip: number): DueBill => withCart(bill, { ...bill.cart, tip });
 
-function withCart(bill: DueBill, cart: Cart): DueBill {
+function withCart(bill: DueBill, cart: Cart): DueBill & { totals: BillTotals } {
   const totals = getTotals(cart);
   return { ...bill, cart, totals, due: dueOf(cart, totals) };
 }

@@ -81,7 +81,7 @@ function Sums({ payment }: { payment: PricedPayment }) {
   const { chipBorder } = useThemeOnly();
   return (
     <View style={[styles.sums, { borderColor: chipBorder }]}>
-      <SumRows rows={rincianRows(payment.totals)} />
+      <SumRows rows={rincianRows(payment.totals, null)} />
     </View>
   );
 }

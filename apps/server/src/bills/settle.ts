@@ -74,7 +74,9 @@ export function settle(call: BusinessCall, order: OrderRow, body: Settling): Set
           terms: { ...fieldsOf(BillTerms, body), discount_approval: undefined },
           ...(given.offers.length > 0 && { offers: [...given.offers] }),
           // What doesn't agree must not stand on a receipt.
-          promo_totals: fault ? undefined : promoTotalsOf(db, totals, given.units),
+          promo_totals: fault
+            ? undefined
+            : promoTotalsOf(db, totals, { units: given.units, presetId: body.manual_discount_preset_id }),
         }),
     cashier_user_id: userId,
     device_id: body.device_id ? db.get(devices, body.device_id).id : null,

@@ -164,7 +164,10 @@ function bodyOf(receipt: ApiReceipt, lang: ContactLocale, offset: number): strin
       pickLocalized(name_localized, LOCALES[lang], 'Promo'),
       -amount_gross_minor,
     ]),
-    [text.discount, -(told ? told.manual_discount_minor : receipt.discount_total)],
+    [
+      told?.manual_discount_name ?? text.discount,
+      -(told ? told.manual_discount_minor : receipt.discount_total),
+    ],
     [text.service, receipt.service_charge_total],
     ...(taxes?.filter(({ included }) => !included) ?? receipt.tax_lines).map(
       ({ label, amount }): [string, number] => [label, amount],

@@ -4,6 +4,7 @@ import { promoLevel } from '@meradin/domain/promo/engine/promoLevel';
 import type { PromoUnit } from '@meradin/domain/promo/engine/types';
 import type { LinePromo, PromoTotals } from '@meradin/wire/payment/receipts';
 import type { Db } from '../core/store/store.ts';
+import { discountPresets } from './discountPresets.ts';
 import { type PromotionRow, promotions, promotionUses } from './promotionRows.ts';
 
 const namesOf = ({ internal_name, name_localized }: PromotionRow) => ({
@@ -15,7 +16,7 @@ const namesOf = ({ internal_name, name_localized }: PromotionRow) => ({
 export function promoTotalsOf(
   db: Db,
   totals: CartTotals,
-  units: readonly PromoUnit[],
+  { units, presetId }: { units: readonly PromoUnit[]; presetId: string | undefined },
 ): PromoTotals | undefined {
   if (totals.discount === 0) return undefined;
   const amounts = new Map<string, number>();
@@ -35,6 +36,7 @@ export function promoTotalsOf(
       };
     }),
     manual_discount_minor: sums.discount,
+    manual_discount_name: presetId ? db.find(discountPresets, presetId)?.name : undefined,
     taxes: sums.taxes.map(({ code, included, amount }) => ({ code, included, amount_minor: amount })),
   };
 }

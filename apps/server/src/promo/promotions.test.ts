@@ -120,8 +120,11 @@ test.each([
   expect(body.error).toBe('promotion_value_invalid');
 });
 
-test('whoever returns the paid cup and keeps the free one pays for that, also on a bill that was open', async () => {
-  const { shop, till } = await shopWith();
+test.each([
+  ['the free cup alone', 0, [4_000, 28_000]],
+  ['a tenth off what was left, too', 3_200, [3_600, 25_200]],
+])('whoever returns the paid cup and keeps the free one pays for that: %s', async (_, more, refunds) => {
+  const { shop, till, promotion } = await shopWith();
   const item = async (name: string, unit_price_minor: number) => {
     const body = { name_localized: { 'id-ID': name }, kind: 'menu_item', unit_price_minor };
     const { id } = (await shop.owner.post('/v1/items', body)).body.item;
@@ -134,7 +137,9 @@ test('whoever returns the paid cup and keeps the free one pays for that, also on
     value: { buy_qty: 1, get_qty: 1, get_discount_bp: 10_000, get_discount_percent: 100 },
   });
   const { body: bill } = await till.post('/v1/orders', anOrder(shop.outlet.id, { lines }));
-  const close = aClose(lines, off(bogo.id, 28_000));
+  const { promo } = off(bogo.id, 28_000);
+  const promotions = [...promo.promotions, ...off(promotion.id, more).promo.promotions];
+  const close = aClose(lines, { discount_total: 28_000 + more, promo: { ...promo, promotions } });
   expect((await till.post(`/v1/orders/${bill.order_id}/close-and-pay`, close)).status).toBe(200);
   // What the owner changes later is nothing to this guest.
   await shop.owner.patch(`/v1/promotions/${bogo.id}`, { value: { buy_qty: 5, get_qty: 1 } });
@@ -149,5 +154,5 @@ test('whoever returns the paid cup and keeps the free one pays for that, also on
     });
     return body.amount;
   };
-  expect([await back(0), await back(1)]).toEqual([4_000, 28_000]);
+  expect([await back(0), await back(1)]).toEqual(refunds);
 });

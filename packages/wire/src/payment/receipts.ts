@@ -17,6 +17,8 @@ export const PromoTotals = Type.Object({
   ),
   /** Of the whole bill. */
   manual_discount_minor: Amount,
+  /** Of a discount that the business has a name for. */
+  manual_discount_name: Text,
   /** Those that are included are in the other sums already. */
   taxes: Type.Array(Type.Object({ code: Type.String(), included: Type.Boolean(), amount_minor: Money })),
 });

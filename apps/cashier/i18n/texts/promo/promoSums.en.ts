@@ -2,6 +2,13 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './promoSums.id';
 
 export const texts: SameKeys<typeof indonesian> = {
+  'promo.replacedOfferTpl': '{name} takes the place of {other}',
+  'promo.countTpl': '{n} offers',
+  'promoEditor.others': 'With other offers',
+  'promoEditor.othersHint': 'An order has at most one offer on its total, and one for each item',
+  'promoEditor.combines': 'Can be combined',
+  'promoEditor.alone': 'Only by itself',
+  'promo.sum.alone': 'Not combined',
   'promo.line.freeTpl': '{n} free · {name}',
   'promo.sums.taxWithinTpl': 'Includes {tax}',
 };

@@ -1,4 +1,12 @@
 export const texts = {
+  'promo.replacedOfferTpl': '{name} menggantikan {other}',
+  'promo.countTpl': '{n} promo',
+  'promoEditor.others': 'Dengan promo lain',
+  'promoEditor.othersHint':
+    'Satu pesanan paling banyak punya satu promo total belanja, dan satu promo untuk tiap menu',
+  'promoEditor.combines': 'Boleh digabung',
+  'promoEditor.alone': 'Sendiri saja',
+  'promo.sum.alone': 'Tidak digabung',
   'promo.line.freeTpl': '{n} gratis · {name}',
   'promo.sums.taxWithinTpl': 'Termasuk {tax}',
 };

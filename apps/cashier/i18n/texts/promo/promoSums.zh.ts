@@ -2,6 +2,13 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './promoSums.id';
 
 export const texts: SameKeys<typeof indonesian> = {
+  'promo.replacedOfferTpl': '{name}已替换{other}',
+  'promo.countTpl': '{n} 个优惠',
+  'promoEditor.others': '与其他优惠',
+  'promoEditor.othersHint': '一张订单最多一个总额优惠，每个商品最多一个优惠',
+  'promoEditor.combines': '可以叠加',
+  'promoEditor.alone': '单独使用',
+  'promo.sum.alone': '不可叠加',
   'promo.line.freeTpl': '{n} 份免费 · {name}',
   'promo.sums.taxWithinTpl': '含{tax}',
 };

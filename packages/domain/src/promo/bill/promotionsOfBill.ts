@@ -7,12 +7,7 @@ import { extractInclusiveTax } from '../../money/percent.ts';
 import { type ClockedOutlet, outletClock } from '../../schedule/businessDay.ts';
 import { readConditions } from '../engine/conditions.ts';
 import { evaluatePromotions } from '../engine/evaluatePromotions.ts';
-import type {
-  PromoEngineContext,
-  PromoEngineLine,
-  PromoEngineResult,
-  PromoReasonCode,
-} from '../engine/types.ts';
+import type { PromoEngineContext, PromoEngineLine, PromoEngineResult } from '../engine/types.ts';
 import { enginePaymentMethod, enginePromotion, type StoredPromotion } from './storedPromotion.ts';
 
 export interface OrderedLine extends TaxedLine {
@@ -79,21 +74,6 @@ export function promotionsOfBill(
   for (const { lineId, discountGross } of result.units)
     byLine.set(lineId, (byLine.get(lineId) ?? 0) + discountGross);
   return { result, byLine };
-}
-
-/** What a promotion would take off by itself, or why it gives nothing. */
-export function promotionAlone(
-  lines: readonly PromoEngineLine[],
-  given: GivenPromotion,
-  ctx: PromoEngineContext,
-): { amount: MoneyMinor; reason: PromoReasonCode | null; units: PromoEngineResult['units'] } {
-  const { result } = promotionsOfBill(lines, [given], ctx);
-  const amount = result.totalGross;
-  return {
-    amount,
-    reason: amount > 0 ? null : (result.reasons[0]?.code ?? 'nothing_to_discount'),
-    units: result.units,
-  };
 }
 
 /** By which days and hours an outlet's offers run. */
