@@ -5,7 +5,7 @@ import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { taxCodeLabel } from '../i18n/taxLabels';
-import { clockAt } from '../kit/format/clock';
+import { clockAt, onOutletWall } from '../kit/format/clock';
 import { fmtNum } from '../kit/format/money';
 import { fmtQty } from '../kit/format/quantity';
 import { Text } from '../kit/text/Text';
@@ -27,7 +27,7 @@ export function ReceiptPreview(props: {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const { receipt, labelOf } = props;
-  const day = receipt.closedAt.toLocaleDateString(locale, {
+  const day = onOutletWall(receipt.closedAt).toLocaleDateString(locale, {
     day: 'numeric',
     month: 'short',
     year: 'numeric',

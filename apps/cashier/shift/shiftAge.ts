@@ -1,9 +1,11 @@
+import { onOutletWall } from '../kit/format/clock';
+
 const MINUTE_MS = 60_000;
 const HOUR_MS = 60 * MINUTE_MS;
 
 /** "Senin, 5 Jan": when a shift began. */
 export function formatBusinessDate(openedAt: string, locale: string): string {
-  const date = new Date(openedAt);
+  const date = onOutletWall(openedAt);
   if (Number.isNaN(date.getTime())) return openedAt;
   return date.toLocaleDateString(locale, { weekday: 'long', day: 'numeric', month: 'short' });
 }

@@ -1,4 +1,5 @@
 import type { Translate } from '../i18n/translate';
+import { onOutletWall } from '../kit/format/clock';
 import { dayOffset } from '../kit/format/days';
 
 type FormatClock = (ms: number) => string;
@@ -13,8 +14,8 @@ function shortDate(at: Date, locale: string, year?: 'numeric'): string {
 
 /** Since when an entry waits: the time alone for today, else with its day. */
 export function waitingSinceLabel(atMs: number, nowMs: number, clock: FormatClock, locale: string): string {
-  const at = new Date(atMs);
-  return dayOffset(at, new Date(nowMs)) === 0 ? clock(atMs) : `${shortDate(at, locale)} ${clock(atMs)}`;
+  const at = onOutletWall(atMs);
+  return dayOffset(at, onOutletWall(nowMs)) === 0 ? clock(atMs) : `${shortDate(at, locale)} ${clock(atMs)}`;
 }
 
 /** When the server last took something. */
@@ -25,8 +26,8 @@ export function lastSentLabel(
   t: Translate,
   locale: string,
 ): string {
-  const at = new Date(atMs);
-  const now = new Date(nowMs);
+  const at = onOutletWall(atMs);
+  const now = onOutletWall(nowMs);
   const daysAgo = dayOffset(at, now);
   if (daysAgo === 0) return clock(atMs);
   if (daysAgo === 1) return t('sync.lastSentYesterdayTpl', { time: clock(atMs) });

@@ -1,3 +1,5 @@
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+
 /** A time of day: hours 0 to 23, minutes 0 to 59. */
 export interface Clock {
   h: number;
@@ -45,10 +47,20 @@ export const clockHm = (hours: number, minutes: number, locale: string): string 
 export const clockOfMinute = (minuteOfDay: number, locale: string): string =>
   clockHm(Math.floor(minuteOfDay / 60), minuteOfDay % 60, locale);
 
-/** The device's time of day; empty without a valid time. */
+/**
+ * A date whose own hours and days are those on the wall of the outlet that this device serves. Until it serves one, they
+ * are its own. To be read, not to be sent or compared: it is another moment.
+ */
+export function onOutletWall(at: Date | string | number): Date {
+  const date = new Date(at);
+  const offset = getTillOutlet()?.utc_offset_min ?? -date.getTimezoneOffset();
+  return new Date(date.getTime() + (offset + date.getTimezoneOffset()) * 60_000);
+}
+
+/** The time of day at the outlet; empty without a valid time. */
 export function clockAt(at: Date | string | number | null | undefined, locale: string): string {
   if (at === null || at === undefined || at === '') return '';
-  const date = new Date(at);
+  const date = onOutletWall(at);
   if (Number.isNaN(date.getTime())) return '';
   return formatClock({ h: date.getHours(), m: date.getMinutes() }, locale);
 }

@@ -1,4 +1,4 @@
-import { type Clock, formatClock } from './clock';
+import { type Clock, formatClock, onOutletWall } from './clock';
 
 const DAY_MS = 86_400_000;
 
@@ -35,9 +35,9 @@ export function halfHourSlots(day: Date, earliest: Date): Clock[] {
 export const nextSlot = (date: Date): Date =>
   atClock(date, date.getMinutes() < 30 ? { h: date.getHours(), m: 30 } : { h: date.getHours() + 1, m: 0 });
 
-/** When shown data was saved: "5 Jan 09.30". Empty for what is no time. */
+/** When shown data was saved, by the outlet's clock: "5 Jan 09.30". Empty for what is no time. */
 export function dataTime(at: string | number, locale: string, timeZone?: string): string {
-  const date = new Date(at);
+  const date = timeZone ? new Date(at) : onOutletWall(at);
   if (Number.isNaN(date.getTime())) return '';
   const options = { day: 'numeric', month: 'short', hour: '2-digit', minute: '2-digit' } as const;
   return new Intl.DateTimeFormat(locale, { ...options, hourCycle: 'h23', timeZone })
@@ -48,5 +48,5 @@ export function dataTime(at: string | number, locale: string, timeZone?: string)
 }
 
 /** The same by the clock on the outlet's wall, wherever the device believes it is. */
-export const outletDayTime = (at: string, offsetMinutes: number, locale: string): string =>
-  dataTime(Date.parse(at) + offsetMinutes * 60_000, locale, 'UTC');
+export const outletDayTime = (at: string | number, offsetMinutes: number, locale: string): string =>
+  dataTime(new Date(at).getTime() + offsetMinutes * 60_000, locale, 'UTC');

@@ -1,4 +1,9 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { describe, expect, test } from 'vitest';
+import { loadPairing } from '../../api/device/pairing';
+import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { DEVICE_PAIRING_KEY } from '../../api/storage/keys';
+import { secureStore } from '../../platform/storage/secureStore';
 import { clockAt, clockHm, clockOfMinute, formatClock, outletClockAt, parseClock } from './clock';
 import {
   addDays,
@@ -123,6 +128,15 @@ describe('clocks', () => {
     expect([null, undefined, '', 'kemarin'].map((at) => clockAt(at, 'id-ID'))).toEqual(['', '', '', '']);
     expect(outletClockAt(Date.UTC(2026, 0, 5, 18, 30), 7 * 60, 'id-ID')).toBe('01.30');
     expect(outletClockAt(Number.NaN, 420, 'id-ID')).toBe('');
+  });
+
+  test('go by the wall of the outlet once the device serves one', async () => {
+    const pairing = { tenantId: 'kopi', outletId: 'jayapura', deviceId: 'till' };
+    await secureStore.set(DEVICE_PAIRING_KEY, JSON.stringify(pairing));
+    await loadPairing();
+    await saveCachedOutlets([{ id: 'jayapura', utc_offset_min: 540 } as Outlet]);
+    const at = Date.UTC(2026, 0, 5, 18, 30);
+    expect([clockAt(at, 'id-ID'), dataTime(at, 'id-ID')]).toEqual(['03.30', '6 Jan 03.30']);
   });
 
   test.each([

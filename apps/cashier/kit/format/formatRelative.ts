@@ -1,4 +1,5 @@
 import type { Translate } from '../../i18n/translate';
+import { onOutletWall } from './clock';
 
 const MINUTE_MS = 60_000;
 
@@ -14,7 +15,7 @@ export function formatRelative(time: string, t: Translate, locale: string, now =
   const days = Math.round(hours / 24);
   if (days < 7) return t('catalogItemEditor.history.daysAgo', { n: days });
   try {
-    return new Date(at).toLocaleDateString(locale, { day: '2-digit', month: 'short', year: 'numeric' });
+    return onOutletWall(at).toLocaleDateString(locale, { day: '2-digit', month: 'short', year: 'numeric' });
   } catch {
     return time;
   }

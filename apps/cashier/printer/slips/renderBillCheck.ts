@@ -1,5 +1,6 @@
 import { maskPhone } from '@meradin/domain/text/maskPhone';
 import { printTaxLabel } from '../../i18n/taxLabels';
+import { onOutletWall } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
 import { visualWidth } from '../columns';
 import {
@@ -97,7 +98,8 @@ function about(bill: BillCheckInput): Row[] {
 }
 
 /** "05/03/2025 19:07", in every language. */
-function printTime(at: Date): string {
+function printTime(time: Date): string {
+  const at = onOutletWall(time);
   const [day, month, hours, minutes] = [at.getDate(), at.getMonth() + 1, at.getHours(), at.getMinutes()].map(
     (value) => String(value).padStart(2, '0'),
   );

@@ -1,13 +1,14 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import type { ZReportSummary } from '../../api/shift/shiftReports';
 import type { Translate } from '../../i18n/translate';
+import { onOutletWall } from '../../kit/format/clock';
 import { wrapText } from '../../printer/escpos';
 
 const two = (value: number) => String(value).padStart(2, '0');
 
-/** "05/03 21:07", by the clock of the device; as it came when it is no time. */
+/** "05/03 21:07", by the clock of the outlet; as it came when it is no time. */
 function shortTime(time: string): string {
-  const at = new Date(time);
+  const at = onOutletWall(time);
   if (Number.isNaN(at.getTime())) return time;
   return `${two(at.getDate())}/${two(at.getMonth() + 1)} ${two(at.getHours())}:${two(at.getMinutes())}`;
 }

@@ -5,6 +5,7 @@ import { amountText, shortUnit } from '../../catalog/editor/recipe/ingredient';
 import { useIngredientName } from '../../catalog/editor/recipe/ingredientNames';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { dataTime } from '../../kit/format/days';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
@@ -14,9 +15,6 @@ export function ProductionRuns({ runs }: { runs: readonly ProductionRun[] }) {
   const theme = useThemeOnly();
   const nameOf = useIngredientName();
   const locale = langToLocale(useCurrentLang());
-  const time = new Intl.DateTimeFormat(locale, {
-    ...{ day: 'numeric', month: 'short', hour: '2-digit', minute: '2-digit' },
-  });
   return (
     <ScrollView contentContainerStyle={styles.runs}>
       <Text role="heading" style={styles.title}>
@@ -32,7 +30,7 @@ export function ProductionRuns({ runs }: { runs: readonly ProductionRun[] }) {
               {nameOf(run.item_id, run.item_variant_id, run.item_name)}
             </Text>
             <Text style={[styles.line, { color: theme.textMuted }]}>
-              {[time.format(new Date(run.created_at)), run.note].filter(Boolean).join(' · ')}
+              {[dataTime(run.created_at, locale), run.note].filter(Boolean).join(' · ')}
             </Text>
           </View>
           <View style={styles.figures}>
