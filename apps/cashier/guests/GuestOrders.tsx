@@ -16,7 +16,6 @@ import { printGuestTickets } from './printGuestTickets';
 /** For a till that hears nothing at the moment. */
 const LOOK_MS = 30_000;
 
-const SOURCE = 'qr_self_order';
 /** Of this run, by outlet: a till that was switched off rings only for what comes from now on. */
 const known = new Map<string, Set<string>>();
 
@@ -28,17 +27,23 @@ export function GuestOrders() {
   useOrderStream(outletId ?? null, ignore);
 
   const tell = (round: GuestRound, isNew: boolean) => {
-    const { order_id: orderId, order_number: orderNumber, table_code: code } = round;
+    const {
+      order_id: orderId,
+      order_number: orderNumber,
+      table_code: code,
+      waiter_label: waiterLabel,
+    } = round;
+    const source = waiterLabel === undefined ? 'qr_self_order' : 'waiter';
     pushNotification({
       id: round.id,
       kind: 'qr_order',
-      ...qrNoticeText(t, { code, source: SOURCE, orderNumber }, fmtIDR),
+      ...qrNoticeText(t, { code, source, orderNumber, waiterLabel }, fmtIDR),
       createdAt: Date.parse(round.ordered_at),
       action: { type: 'resume_tab', orderId },
     });
     if (!isNew || !peekBoolPref('notif.onlineOrder', true)) return;
     void playNewOrderSound();
-    toast.show(qrToastText(t, code, SOURCE), { tone: 'warn', ms: 5000 });
+    toast.show(qrToastText(t, code, source), { tone: 'warn', ms: 5000 });
   };
   const latest = useRef(tell);
   latest.current = tell;

@@ -1,10 +1,10 @@
 import { I } from '../kit/icons/I';
 import { type BoardAction, offerActions, type TableAction } from '../tables/actions/actions';
+import { CodeOfTable } from '../tables/actions/CodeOfTable';
 import { EditTable } from '../tables/actions/EditTable';
 import { canMerge, MergeBills } from '../tables/actions/MergeBills';
 import { MoveGuests } from '../tables/actions/MoveGuests';
-import { AllTableCodes } from '../tables/code/AllTableCodes';
-import { TableCode } from '../tables/code/TableCode';
+import { CodesSheet } from '../tables/code/CodesSheet';
 import { QuickTableCreateSheet } from '../tables/edit/QuickTableCreateSheet';
 import { PlanEditor } from '../tables/planEditor/PlanEditor';
 import { AreaOrderSheet } from '../tables/settings/AreaOrderSheet';
@@ -41,7 +41,7 @@ const atTable: TableAction[] = [
     onPress: printTableBill,
     Sheet: TableBillCheck,
   },
-  { id: 'code', icon: I.Qr, labelKey: 'qrTables.title', Sheet: TableCode },
+  { id: 'code', icon: I.Qr, labelKey: 'qrTables.all', Sheet: CodeOfTable },
   { id: 'edit', icon: I.Pencil, labelKey: 'tables.edit', needs: manages, Sheet: EditTable },
 ];
 
@@ -57,7 +57,7 @@ const onBoard: BoardAction[] = [
     onlyOnBoard: true,
     Sheet: AreaOrderSheet,
   },
-  { id: 'codes', icon: I.Qr, labelKey: 'qrTables.all', needs: manages, Sheet: AllTableCodes },
+  { id: 'codes', icon: I.Qr, labelKey: 'qrTables.all', needs: manages, Sheet: CodesSheet },
 ];
 
 offerActions({ atTable, onBoard });

@@ -17,6 +17,16 @@ export const createTableCode = async (
   return (await apiSend<QrCodeAnswer>('POST', '/v1/qr-codes', body)).qr_code;
 };
 
+/** Named after the waiter who carries it: another one of that name is refused. */
+export const createWaiterCode = async (
+  client_event_id: string,
+  outlet_id: string,
+  label: string,
+): Promise<QrCode> => {
+  const body = { client_event_id, outlet_id, mode: 'waiter', label };
+  return (await apiSend<QrCodeAnswer>('POST', '/v1/qr-codes', body)).qr_code;
+};
+
 /** The old sign leads nowhere from now on. */
 export const replaceQrCode = async (client_event_id: string, id: string): Promise<QrCode> =>
   (await apiSend<RotatedQrCode>('POST', `/v1/qr-codes/${encodeURIComponent(id)}/rotate`, { client_event_id }))

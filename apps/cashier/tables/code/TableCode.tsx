@@ -1,153 +1,18 @@
-import type { QrCode } from '@meradin/wire/tables/qrCodes';
-import { useEffect, useRef, useState } from 'react';
-import { Linking, StyleSheet, View } from 'react-native';
-import { apiUrl } from '../../api/http/serverAddress';
-import { translateApiError } from '../../api/http/translateApiError';
-import { createTableCode, fetchQrCodes, replaceQrCode, switchQrCodeOff } from '../../api/tables/qrCodes';
+import type { FloorTable } from '@meradin/wire/tables/tables';
+import { createTableCode } from '../../api/tables/qrCodes';
 import { useT } from '../../i18n/I18nProvider';
-import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { I } from '../../kit/icons/I';
-import { ReceiptQr } from '../../kit/media/ReceiptQr';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { Spinner } from '../../kit/motion/Spinner';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
-import { secureUuidV4 } from '../../platform/random';
-import { useCan } from '../../session/permissions/useCan';
-import type { TableActionProps } from '../actions/actions';
-import { menuAddress } from './menuAddress';
-import { usePrintSigns } from './usePrintSigns';
+import { CodeSheet } from './CodeSheet';
 
-/** The code by which guests order from their table, to show and to print. */
-export function TableCode({ place: { table }, onClose }: TableActionProps) {
+/** The code by which guests order from their table. */
+export function TableCode({ table, onClose }: { table: FloorTable; onClose: () => void }) {
   const t = useT();
-  const theme = useThemeOnly();
-  const printSigns = usePrintSigns();
-  const mayChange = useCan('settings.tables.manage');
-  const [base, setBase] = useState<string | null>(null);
-  const [code, setCode] = useState<QrCode | null>(null);
-  const [isBusy, setBusy] = useState(true);
-  const [failure, setFailure] = useState('');
-  const [sure, setSure] = useState<'replace' | 'off' | null>(null);
-  /** Stays until the server has answered: pressing again after a lost answer changes nothing more. */
-  const event = useRef(secureUuidV4());
-
-  const run = async (work: () => Promise<void>) => {
-    setBusy(true);
-    setFailure('');
-    setSure(null);
-    try {
-      await work();
-    } catch (error) {
-      setFailure(translateApiError(error, t, 'qrTables.failed'));
-    }
-    setBusy(false);
-  };
-  const read = async () => {
-    const { codes, menu_url } = await fetchQrCodes(table.outlet_id);
-    setCode(codes.find(({ table_id }) => table_id === table.id) ?? null);
-    setBase(menu_url);
-  };
-  const change = (work: (eventId: string) => Promise<QrCode | null>) =>
-    run(async () => {
-      setCode(await work(event.current));
-      event.current = secureUuidV4();
-    });
-  const first = useRef(() => run(read));
-  useEffect(() => void first.current(), []);
-
-  const label = t('sellCart.tableTpl', { code: table.code });
-  const address = code && base !== null ? menuAddress(code.token, [base, `${apiUrl()}/m/qr`]) : null;
-  const twice = (what: 'replace' | 'off', work: () => void) => (sure === what ? work() : setSure(what));
-
   return (
-    <ModalSheet
-      open
-      title={t('qrTables.title')}
-      subtitle={label}
-      width={440}
+    <CodeSheet
+      outletId={table.outlet_id}
+      name={t('sellCart.tableTpl', { code: table.code })}
+      find={(codes) => codes.find(({ table_id }) => table_id === table.id)}
+      create={(eventId) => createTableCode(eventId, table)}
       onClose={onClose}
-      footer={
-        address && !address.isOnlyHere ? (
-          <PrimaryCta
-            label={t('qrTables.print')}
-            disabled={isBusy}
-            onPress={() => printSigns([{ tableCode: table.code, url: address.url }])}
-            style={{ flex: 1 }}
-          />
-        ) : undefined
-      }
-    >
-      <View style={styles.content}>
-        {address ? (
-          <>
-            <View style={styles.code}>
-              <ReceiptQr url={address.url} size={232} label={label} />
-            </View>
-            <Text style={[styles.hint, { color: theme.textSub }]}>
-              {t(address.isOnlyHere ? 'qrTables.onlyHere' : 'qrTables.hint')}
-            </Text>
-            <GhostButton
-              icon={I.Eye}
-              onPress={() => void Linking.openURL(address.url).catch(() => undefined)}
-            >
-              {t('qrTables.look')}
-            </GhostButton>
-          </>
-        ) : isBusy ? (
-          <View style={styles.waiting}>
-            <Spinner />
-          </View>
-        ) : base === null ? (
-          <GhostButton onPress={() => void run(read)}>{t('common.retry')}</GhostButton>
-        ) : (
-          <>
-            <Text style={[styles.hint, { color: theme.textSub }]}>
-              {t(mayChange ? 'qrTables.none' : 'qrTables.noneAsk')}
-            </Text>
-            {mayChange && (
-              <PrimaryCta
-                label={t('qrTables.create')}
-                onPress={() => void change((id) => createTableCode(id, table))}
-              />
-            )}
-          </>
-        )}
-        {failure !== '' && (
-          <Text role="alert" style={[styles.hint, { color: theme.tonesRose.fg }]}>
-            {failure}
-          </Text>
-        )}
-        {code && mayChange && (
-          <View style={styles.row}>
-            <GhostButton
-              style={styles.half}
-              disabled={isBusy}
-              onPress={() => twice('replace', () => void change((id) => replaceQrCode(id, code.id)))}
-            >
-              {t(sure === 'replace' ? 'qrTables.replaceSure' : 'qrTables.replace')}
-            </GhostButton>
-            <GhostButton
-              tone="danger"
-              style={styles.half}
-              disabled={isBusy}
-              onPress={() => twice('off', () => void change(() => switchQrCodeOff(code.id).then(() => null)))}
-            >
-              {t(sure === 'off' ? 'qrTables.offSure' : 'qrTables.off')}
-            </GhostButton>
-          </View>
-        )}
-      </View>
-    </ModalSheet>
+    />
   );
 }
-
-const styles = StyleSheet.create({
-  content: { gap: 16 },
-  code: { alignSelf: 'center', borderRadius: 16, overflow: 'hidden' },
-  hint: { fontSize: 15, lineHeight: 21, textAlign: 'center' },
-  waiting: { height: 232, alignItems: 'center', justifyContent: 'center' },
-  row: { flexDirection: 'row', gap: 12 },
-  half: { flex: 1 },
-});

@@ -7,7 +7,7 @@ test.each([32, 48])('the sign of a table leads to its menu on paper of %i column
   const url = 'https://menu.test/m/qr/ab';
   const sign = {
     business: 'Kopi Serambi',
-    table: 'Meja 6',
+    name: 'Meja 6',
     url,
     hint: 'Pindai untuk melihat menu dan memesan',
   };

@@ -16,16 +16,17 @@ import {
   wrapText,
 } from '../../printer/escpos';
 
-export interface TableSign {
+export interface CodeSign {
   business: string;
-  table: string;
+  /** Whose it is. */
+  name: string;
   url: string;
   /** One line of how to. */
   hint: string;
 }
 
-/** The sign that stands on a table, as wide as the paper of this till. */
-export function signBytes({ business, table, url, hint }: TableSign): Uint8Array {
+/** The sign that stands on a table or is carried along, as wide as the paper of this till. */
+export function signBytes({ business, name, url, hint }: CodeSign): Uint8Array {
   const width = receiptWidth();
   return concat(
     init(),
@@ -33,7 +34,7 @@ export function signBytes({ business, table, url, hint }: TableSign): Uint8Array
     bold(true),
     text(`${truncate(oneLine(business), width)}\n`),
     doubleSize(true),
-    text(`${truncate(oneLine(table), Math.floor(width / 2))}\n`),
+    text(`${truncate(oneLine(name), Math.floor(width / 2))}\n`),
     doubleSize(false),
     bold(false),
     lineFeed(1),

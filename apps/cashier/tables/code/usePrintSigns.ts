@@ -12,7 +12,8 @@ import { printedBusinessName } from '../../shell/printedBusinessName';
 import { signBytes } from './signBytes';
 
 export interface PrintedSign {
-  tableCode: string;
+  /** "Meja 6", or the waiter who carries it. */
+  name: string;
   url: string;
 }
 
@@ -23,14 +24,10 @@ export function usePrintSigns(): (signs: readonly PrintedSign[]) => void {
   return (signs) => {
     const business = printedBusinessName(getTillOutlet()?.name ?? '');
     const hint = t('qrTables.hint');
-    const payload = concat(
-      ...signs.map(({ tableCode, url }) =>
-        signBytes({ business, table: t('sellCart.tableTpl', { code: tableCode }), url, hint }),
-      ),
-    );
+    const payload = concat(...signs.map(({ name, url }) => signBytes({ business, name, url, hint })));
     if (!servingPrinter('qr_signage', DEFAULT_STATION) && printPage) return printPage(slipHtml(payload));
     if (!ensureCanPrint()) return;
-    const label = t('qrTables.printTpl', { code: signs.map(({ tableCode }) => tableCode).join(', ') });
+    const label = t('qrTables.printTpl', { name: signs.map(({ name }) => name).join(', ') });
     enqueuePrint({ kind: 'qr_signage', label, payload });
     toast.show(t('tx.toast.printing'));
   };

@@ -57,7 +57,7 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
       platform_order_ref: order.platform_order_ref,
       platform_app_total_minor: order.platform_app_total_minor,
       ...deliveryView(order),
-      waiter_name: userOf(order.opened_by_user_id)?.display_name,
+      waiter_name: order.waiter_label ?? userOf(order.opened_by_user_id)?.display_name,
       opened_at: order.opened_at,
       updated_at: order.updated_at,
       paid_to_date_minor: Math.max(0, paidToDate),

@@ -40,6 +40,8 @@ export const orders = table(
     ...PlatformOrder,
     delivery: Type.Optional(Type.Record(Type.String(), Type.String())),
     opened_by_user_id: Id,
+    /** Who took it down at the table with a code of their own, as the code names them. */
+    waiter_label: Type.Optional(Type.String()),
     opened_at: Time,
     /** By the server, while the one above is the till's. */
     received_at: Nullable(Time),

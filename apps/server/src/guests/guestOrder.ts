@@ -18,6 +18,8 @@ import { guestRounds } from './roundRows.ts';
 export interface GuestPlace {
   outlet: Outlet;
   table: FloorTable;
+  /** Whose code it was, when a waiter took the order down. */
+  waiter?: string;
 }
 
 export const paysFirst = ({ pay_mode }: Outlet): boolean => pay_mode === 'pay_first';
@@ -42,14 +44,15 @@ export function isOpenAt({ opens_at, closes_at, utc_offset_min = 420 }: Outlet, 
 /** Puts what guests ordered by themselves onto the bill of their table, and tells the tills. */
 export function takeOrder(
   call: Telling & Serving,
-  { outlet, table }: GuestPlace,
+  { outlet, table, waiter }: GuestPlace,
   shift: ShiftRow,
   { client_event_id, lines }: { client_event_id: string; lines: readonly BasketLine[] },
 ): string {
   const { db, now, publish } = call;
   const id = randomUUID();
   const known = billAt(db, outlet, table);
-  const order = known ?? openBill(db, { outlet, table }, shift, { client_event_id: id, opened_at: now });
+  const order =
+    known ?? openBill(db, { outlet, table, waiter }, shift, { client_event_id: id, opened_at: now });
   const waits = paysFirst(outlet);
   const bills = lines.map(({ bill }) => ({ ...bill, ...(waits && { hold_for_later: true }) }));
   addLines(call, bills, { orderId: order.id, batchId: id, sentAt: now, toDisplay: outlet.uses_kds === true });
@@ -57,6 +60,7 @@ export function takeOrder(
   db.insert(guestRounds, {
     ...{ id, client_event_id, outlet_id: outlet.id, order_id: order.id, order_number },
     table_code: table.code,
+    waiter_label: waiter,
     due_at: waits ? null : now,
   });
   if (known) {
@@ -79,7 +83,7 @@ function billAt(db: Db, outlet: Outlet, table: FloorTable): OrderRow | undefined
 
 function openBill(
   db: Db,
-  { outlet, table }: GuestPlace,
+  { outlet, table, waiter }: GuestPlace,
   { cashier_user_id }: ShiftRow,
   event: { client_event_id: string; opened_at: string },
 ): OrderRow {
@@ -91,7 +95,8 @@ function openBill(
     order_number: `Q-${order_number}`,
     outlet_id: outlet.id,
     status: 'open',
-    source: 'qr_self_order',
+    source: waiter === undefined ? 'qr_self_order' : 'waiter',
+    waiter_label: waiter,
     vertical: outlet.vertical,
     fulfillment_type: 'dine_in',
     table_id: table.id,

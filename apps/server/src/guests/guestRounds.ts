@@ -66,6 +66,7 @@ function viewOf(db: Db, round: GuestRoundRow, lines: readonly OrderItemRow[]): G
     order_id: id,
     order_number,
     table_code: round.table_code,
+    waiter_label: round.waiter_label,
     ...(round.table_code === '' && { customer_name }),
     ordered_at: round.created_at,
     dishes: lines.filter(isStanding).reduce((sum, { quantity }) => sum + quantity, 0),

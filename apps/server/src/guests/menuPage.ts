@@ -30,6 +30,8 @@ export interface GuestMenu {
   title: string;
   /** Below the title: the table, or where guests fetch what they ordered. */
   place: string;
+  /** Where the place leads, for a waiter who goes from table to table. */
+  back?: string;
   text: MenuTexts;
   dishes: readonly GuestDish[];
   isServing: boolean;
@@ -61,7 +63,9 @@ export function menuPage(db: Db, menu: GuestMenu): FileAnswer {
     `<!doctype html>
 <html lang="${lang}"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">
 <title>${escaped(title)}</title><style>${PAGE_COLOURS}${LOOK}</style>
-<header><div><h1>${escaped(title)}</h1><p>${escaped(menu.place)}</p></div><nav class="lang">${languages.join('')}</nav></header>
+<header><div><h1>${escaped(title)}</h1><p>${
+      menu.back ? `<a href="${menu.back}">‹ ${escaped(menu.place)}</a>` : escaped(menu.place)
+    }</p></div><nav class="lang">${languages.join('')}</nav></header>
 ${chips.length > 1 ? `<nav class="chips">${chips.join('')}</nav>` : ''}
 <main>${isServing ? '' : `<p role="status">${text.closed}</p>`}${
       sections.length === 0 ? `<p>${text.empty}</p>` : ''

@@ -40,6 +40,8 @@ const id = {
   onBill: 'Sudah masuk ke bon meja ini. Bayarnya nanti.',
   payFirst: 'Silakan bayar di kasir. Setelah itu pesanan Anda dibuat.',
   orderMore: 'Kembali ke menu',
+  whichTable: 'Pesanan meja mana?',
+  hasGuests: 'Terisi',
 };
 
 export type MenuTexts = typeof id;
@@ -83,6 +85,8 @@ const en: MenuTexts = {
   onBill: 'It is on this table’s bill. You pay later.',
   payFirst: 'Please pay at the counter. Then we start on your order.',
   orderMore: 'Back to the menu',
+  whichTable: 'Which table is it for?',
+  hasGuests: 'Taken',
 };
 
 const zh: MenuTexts = {
@@ -123,6 +127,8 @@ const zh: MenuTexts = {
   onBill: '已记入本桌账单，稍后付款。',
   payFirst: '请到收银台付款，付款后开始制作。',
   orderMore: '返回菜单',
+  whichTable: '哪一桌的订单？',
+  hasGuests: '有客人',
 };
 
 export const MENU_TEXTS: Record<ContactLocale, MenuTexts> = { id, en, zh };

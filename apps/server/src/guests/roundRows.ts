@@ -16,6 +16,8 @@ export const guestRounds = table(
     order_id: Id,
     order_number: Type.String(),
     table_code: Type.String(),
+    /** Who took it down for them. */
+    waiter_label: Type.Optional(Type.String()),
     created_at: Time,
     /** Since when the kitchen may have it; null while it waits to be paid. */
     due_at: Nullable(Time),

@@ -156,3 +156,25 @@ test('nobody orders while no shift is open', async () => {
   const { token } = (await closed.owner.post('/v1/qr-codes', code)).body.qr_code;
   expect((await order([pick()], `/m/qr/${token}`)).body.trouble).toMatch(/belum menerima/);
 });
+
+test('a waiter takes orders down with a code of their own, at any table of the outlet but no other', async () => {
+  const code = { ...event(), outlet_id: shop.outlet.id, mode: 'waiter', label: 'Sari' };
+  const { token } = (await shop.owner.post('/v1/qr-codes', code)).body.qr_code;
+  expect((await server.nobody.get(`/m/qr/${token}`)).body).toContain(`${token}/at/${table}`);
+  expect((await order([pick()], `/m/qr/${token}`)).status).toBe(404);
+
+  const at = `/m/qr/${token}/at/${table}`;
+  expect((await server.nobody.get(at)).body).toContain('Latte');
+  expect((await server.nobody.post(`${at}/basket`, { lines: [pick()] })).body.total).toBe('Rp 56.000');
+  await order([pick()], at);
+  expect(await bills()).toMatchObject([{ source: 'waiter', waiter_name: 'Sari' }]);
+  const { rounds } = (await till.get(`/v1/guest-rounds?outlet_id=${shop.outlet.id}`)).body;
+  expect(rounds.at(-1)).toMatchObject({ waiter_label: 'Sari' });
+
+  const other = await server.business();
+  const { id } = (await other.owner.post('/v1/tables', { outlet_id: other.outlet.id, code: '1' })).body;
+  expect((await order([pick()], `/m/qr/${token}/at/${id}`)).status).toBe(404);
+  // What a guest has scanned is good for one table.
+  const guests = await addTable('lain');
+  expect((await order([pick()], `${guests.path}/at/${table}`)).status).toBe(404);
+});

@@ -6,6 +6,7 @@ import {
   GuestOrder,
   GuestOrderAnswer,
 } from '@meradin/wire/guests/guestOrders';
+import type { FloorTable } from '@meradin/wire/tables/tables';
 import { FileAnswer } from '../core/answer/fileAnswer.ts';
 import { pageAnswer, readerLanguage } from '../core/answer/page.ts';
 import type { OpenCall } from '../core/call.ts';
@@ -24,6 +25,7 @@ import { type GuestPlace, paysFirst, servingShift, takeOrder } from './guestOrde
 import { menuPage } from './menuPage.ts';
 import { MENU_TEXTS } from './menuTexts.ts';
 import { guestRounds } from './roundRows.ts';
+import { tablesPage } from './tablesPage.ts';
 
 const who: OpenCallers = {
   anyone: 'Guests have no sign-in. The code stands on their table and can’t be guessed.',
@@ -37,101 +39,121 @@ const REQUESTS = { burst: 600, burstSeconds: 20 };
 /** More than the largest table sends, and few enough for the kitchen to see that somebody is joking. */
 const ORDERS = { burst: 30, burstSeconds: 300 };
 
-interface Found extends GuestPlace {
+interface Found extends Omit<GuestPlace, 'table'> {
   db: Db;
+  /** Missing for a waiter who has not said yet whose order it is. */
+  table?: FloorTable;
 }
 
-/** What a guest's phone shows who scans the code of a table. */
+const atTable = (found: Found | undefined): GuestPlace & { db: Db } => {
+  const { table, ...place } = found ?? refuse(404, 'not_found');
+  return { ...place, table: table ?? refuse(404, 'not_found') };
+};
+
+/** What a guest's phone shows who scans the code of a table, and a waiter's who has one of their own. */
 export const tableMenuRoutes = resource('table_menu', (route) => {
   const prepare = async ({ store, params, address, countAttempt }: Scan) => {
     const allow = countAttempt(`table codes ${address}`, GUESSES);
-    const found = find(store, params.token);
+    const found = find(store, params);
     if (found) {
       allow();
-      countAttempt(`guests at ${found.table.id}`, REQUESTS);
+      countAttempt(`guests at ${found.table?.id ?? found.outlet.id}`, REQUESTS);
     }
     return found;
   };
 
-  route.open.get('/m/qr/:token', { who, query, prepare }, (call) => {
-    const { ready: found, now } = call;
-    const lang = languageOf(call);
-    const text = MENU_TEXTS[lang];
-    // Codes that were switched off look like those that never were.
-    if (!found) return hidden(pageAnswer({ lang, title: text.unknown, body: `<p>${text.askNew}</p>` }));
-    const { db, outlet, table } = found;
-    const time = new Date(now);
-    return hidden(
-      menuPage(db, {
-        lang,
-        title: db.get(tenants, db.tenantId!).display_name,
-        place: `${text.table} ${table.code}`,
-        text,
-        dishes: guestDishes(db, outlet, time),
-        isServing: servingShift(db, outlet, time) !== undefined,
-        done: paysFirst(outlet) ? text.payFirst : text.onBill,
-      }),
-    );
-  });
-
-  route.open.post(
-    '/m/qr/:token/basket',
-    { who, query, prepare, body: GuestBasket, answer: BasketAnswer },
-    (call) => {
-      const { db, outlet } = call.ready ?? refuse(404, 'not_found');
+  const open = (path: '/m/qr/:token' | '/m/qr/:token/at/:table_id') => {
+    route.open.get(path, { who, query, prepare }, (call) => {
+      const { ready: found, now } = call;
       const lang = languageOf(call);
-      const basket = priceBasket(db, outlet, call.body.lines, new Date(call.now));
-      return basket.kind === 'priced' ? basketAnswer(basket, lang) : { trouble: troubleText(basket, lang) };
-    },
-  );
-
-  route.open.post(
-    '/m/qr/:token',
-    {
-      who,
-      query,
-      body: GuestOrder,
-      answer: GuestOrderAnswer,
-      prepare: async (call) => {
-        const found = await prepare(call);
-        if (found) call.countAttempt(`guests' orders ${found.table.id}`, ORDERS);
-        return found;
-      },
-    },
-    (call) => {
-      const { ready, body, now, events, afterCommit } = call;
-      const { db, ...place } = ready ?? refuse(404, 'not_found');
-      const { client_event_id } = body;
-      const known = db.first(guestRounds, { client_event_id });
-      if (known) return { order_number: known.order_number };
-
-      const lang = languageOf(call);
+      const text = MENU_TEXTS[lang];
+      // Codes that were switched off look like those that never were.
+      if (!found) return hidden(pageAnswer({ lang, title: text.unknown, body: `<p>${text.askNew}</p>` }));
+      const { db, outlet, table, waiter } = found;
+      if (!table) return hidden(tablesPage(db, { outlet, waiter, lang, token: call.params.token }));
       const time = new Date(now);
-      const shift = servingShift(db, place.outlet, time);
-      if (!shift) return { trouble: MENU_TEXTS[lang].closed };
-      const basket = priceBasket(db, place.outlet, body.lines, time);
-      if (basket.kind !== 'priced') return { trouble: troubleText(basket, lang) };
-      const serving = {
-        db,
-        now,
-        isFromQueue: false,
-        publish: (outletId: string | null, event: Parameters<typeof events.publish>[0]['event']) =>
-          afterCommit(() => events.publish({ tenantId: db.tenantId!, outletId, event })),
-      };
-      return { order_number: takeOrder(serving, place, shift, { client_event_id, lines: basket.lines }) };
-    },
-  );
+      return hidden(
+        menuPage(db, {
+          lang,
+          title: db.get(tenants, db.tenantId!).display_name,
+          place: [`${text.table} ${table.code}`, waiter].filter(Boolean).join(' · '),
+          back:
+            waiter === undefined ? undefined : `../../${encodeURIComponent(call.params.token)}?lang=${lang}`,
+          text,
+          dishes: guestDishes(db, outlet, time),
+          isServing: servingShift(db, outlet, time) !== undefined,
+          done: paysFirst(outlet) ? text.payFirst : text.onBill,
+        }),
+      );
+    });
+
+    route.open.post(
+      `${path}/basket` as const,
+      { who, query, prepare, body: GuestBasket, answer: BasketAnswer },
+      (call) => {
+        const { db, outlet } = atTable(call.ready);
+        const lang = languageOf(call);
+        const basket = priceBasket(db, outlet, call.body.lines, new Date(call.now));
+        return basket.kind === 'priced' ? basketAnswer(basket, lang) : { trouble: troubleText(basket, lang) };
+      },
+    );
+
+    route.open.post(
+      path,
+      {
+        who,
+        query,
+        body: GuestOrder,
+        answer: GuestOrderAnswer,
+        prepare: async (call) => {
+          const found = await prepare(call);
+          if (found?.table) call.countAttempt(`guests' orders ${found.table.id}`, ORDERS);
+          return found;
+        },
+      },
+      (call) => {
+        const { ready, body, now, events, afterCommit } = call;
+        const { db, ...place } = atTable(ready);
+        const { client_event_id } = body;
+        const known = db.first(guestRounds, { client_event_id });
+        if (known) return { order_number: known.order_number };
+
+        const lang = languageOf(call);
+        const time = new Date(now);
+        const shift = servingShift(db, place.outlet, time);
+        if (!shift) return { trouble: MENU_TEXTS[lang].closed };
+        const basket = priceBasket(db, place.outlet, body.lines, time);
+        if (basket.kind !== 'priced') return { trouble: troubleText(basket, lang) };
+        const serving = {
+          db,
+          now,
+          isFromQueue: false,
+          publish: (outletId: string | null, event: Parameters<typeof events.publish>[0]['event']) =>
+            afterCommit(() => events.publish({ tenantId: db.tenantId!, outletId, event })),
+        };
+        return { order_number: takeOrder(serving, place, shift, { client_event_id, lines: basket.lines }) };
+      },
+    );
+  };
+  open('/m/qr/:token');
+  open('/m/qr/:token/at/:table_id');
 });
 
-type Scan = OpenCall & { params: { token: string } };
+type Scan = OpenCall & { params: { token: string; table_id?: string } };
 
-function find(store: Store, token: string): Found | undefined {
+function find(store: Store, { token, table_id }: Scan['params']): Found | undefined {
   for (const tenantId of store.locate(qrCodes, { token })) {
     const db = store.business(tenantId);
-    const code = db.first(qrCodes, { token, is_active: true, mode: 'self_order' });
-    const table = code?.table_id && db.find(floorTables, code.table_id);
-    const outlet = table && db.find(outlets, table.outlet_id);
-    if (table && !table.archived_at && outlet && !outlet.archived_at) return { db, outlet, table };
+    const code = db.first(qrCodes, { token, is_active: true });
+    const outlet = code && db.find(outlets, code.outlet_id);
+    if (!outlet || outlet.archived_at) continue;
+    const isWaiter = code.mode === 'waiter';
+    const waiter = isWaiter ? (code.label ?? '') : undefined;
+    // The code of a table is good for that table only.
+    const id = isWaiter ? table_id : table_id === undefined ? code.table_id : undefined;
+    const table = id ? db.find(floorTables, id) : undefined;
+    if (table && !table.archived_at && table.outlet_id === outlet.id) return { db, outlet, table, waiter };
+    if (isWaiter && table_id === undefined) return { db, outlet, waiter };
   }
   return undefined;
 }

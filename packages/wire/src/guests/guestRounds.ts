@@ -11,6 +11,8 @@ export const GuestRound = Type.Object({
   /** "" for what is fetched; then its ticket says for whom. */
   table_code: Type.String(),
   customer_name: Type.Optional(Type.String()),
+  /** The waiter who took it down with a code of their own. */
+  waiter_label: Type.Optional(Type.String()),
   ordered_at: Time,
   dishes: Type.Integer(),
   /** The kitchen may have it, and no till has taken it to print. */

@@ -2,22 +2,27 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './qrTables.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'qrTables.title': 'Table QR code',
   'qrTables.none': 'With this code guests order from their own phones.',
   'qrTables.noneAsk': 'This table has no code yet. Ask a manager to make one.',
   'qrTables.create': 'Make a code',
   'qrTables.hint': 'Scan to see the menu and order',
   'qrTables.onlyHere':
     'Only this device can reach this server, so guests’ phones can’t use the code yet. You can try it here.',
-  'qrTables.look': 'See it as a guest',
+  'qrTables.look': 'Open the page',
   'qrTables.print': 'Print',
-  'qrTables.printTpl': 'QR code of table {code}',
-  'qrTables.all': 'QR codes of all tables',
-  'qrTables.printAllTpl': 'Print {n} codes',
+  'qrTables.printTpl': 'QR code {name}',
+  'qrTables.all': 'QR codes',
+  'qrTables.printAllTpl': 'Print all ({n})',
   'qrTables.allAbout': 'One slip for each table. Tables without a code get one.',
   'qrTables.replace': 'Replace',
   'qrTables.replaceSure': 'Old code stops. Replace?',
   'qrTables.off': 'Turn off',
   'qrTables.offSure': 'Tap again',
   'qrTables.failed': 'The code hasn’t changed. Check the connection and try again.',
+  'qrTables.tabTables': 'Tables',
+  'qrTables.tabWaiters': 'Waiters',
+  'qrTables.waitersAbout':
+    'Waiters scan their own code, choose the table and take the order down with their phone.',
+  'qrTables.waiterName': 'Name of the waiter',
+  'qrTables.active': 'Active',
 };

@@ -1,0 +1,77 @@
+import type { QrCode } from '@meradin/wire/tables/qrCodes';
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { createWaiterCode } from '../../api/tables/qrCodes';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { TextField } from '../../kit/form/TextField';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { secureUuidV4 } from '../../platform/random';
+
+/** A code for one more waiter. */
+export function NewWaiterCode(props: { outletId: string; onMade: (code: QrCode) => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const [name, setName] = useState('');
+  const [isBusy, setBusy] = useState(false);
+  const [failure, setFailure] = useState('');
+  /** Of this name: pressing again after a lost answer makes no second code. */
+  const event = useRef(secureUuidV4());
+  const type = (typed: string) => {
+    event.current = secureUuidV4();
+    setFailure('');
+    setName(typed);
+  };
+  const label = name.trim();
+  const create = async () => {
+    if (!label || isBusy) return;
+    setBusy(true);
+    setFailure('');
+    try {
+      const code = await createWaiterCode(event.current, props.outletId, label);
+      type('');
+      props.onMade(code);
+    } catch (error) {
+      setFailure(translateApiError(error, t, 'qrTables.failed'));
+    }
+    setBusy(false);
+  };
+  return (
+    <View style={styles.form}>
+      <View style={styles.row}>
+        <View style={styles.field}>
+          <TextField
+            size="lg"
+            value={name}
+            onChangeText={type}
+            onSubmitEditing={() => void create()}
+            maxLength={40}
+            purpose="personName"
+            placeholder={t('qrTables.waiterName')}
+            accessibilityLabel={t('qrTables.waiterName')}
+          />
+        </View>
+        <PrimaryCta
+          label={t('qrTables.create')}
+          busy={isBusy}
+          disabled={!label}
+          onPress={() => void create()}
+        />
+      </View>
+      {failure !== '' && (
+        <Text role="alert" style={[styles.failure, { color: theme.tonesRose.fg }]}>
+          {failure}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { gap: 8, paddingBottom: 12 },
+  row: { flexDirection: 'row', gap: 8 },
+  field: { flex: 1, minWidth: 0 },
+  failure: { fontSize: 14, lineHeight: 20 },
+});
