@@ -4,6 +4,8 @@ export interface PrinterDevice {
   name: string;
   /** "log" is the simulated printer. */
   transport: 'bluetooth' | 'lan' | 'log' | 'usb' | 'serial';
+  /** The name is the one that somebody here gave it. */
+  isNamed?: boolean;
 }
 
 /** The cashier's printer: receipts and everything else that no kitchen station takes. */

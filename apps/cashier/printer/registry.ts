@@ -17,7 +17,11 @@ function isDevice(value: unknown): value is PrinterDevice {
   return typeof id === 'string' && id !== '' && typeof name === 'string' && TRANSPORTS.includes(transport);
 }
 
-const plain = ({ id, name, transport }: PrinterDevice): PrinterDevice => ({ id, name, transport });
+/** What is stored. A name that somebody gave the printer stays, whatever the printer calls itself. */
+function plain({ id, name, transport, isNamed }: PrinterDevice): PrinterDevice {
+  const named = !isNamed && known.get().find((device) => device.id === id && device.isNamed);
+  return named || { id, name, transport, ...(isNamed && { isNamed }) };
+}
 
 const pairings = deviceRecord<StationMap>('meradin.cashier.printer.stations.v1', (stored) =>
   entriesOf(stored, isDevice),
@@ -64,10 +68,18 @@ export const rememberPrinter = (device: PrinterDevice) =>
 export const forgetKnownPrinter = (id: string) =>
   known.set((list) => list.filter((device) => device.id !== id));
 
+/** Two printers of a kind call themselves the same. */
+export function namePrinter(device: PrinterDevice, name: string): void {
+  const named = { ...device, name, isNamed: true };
+  rememberPrinter(named);
+  const stations = Object.entries(pairings.get()).filter(([, { id }]) => id === device.id);
+  applyStationChanges(stations.map(([station]) => ({ station, device: named })));
+}
+
 /** A printer may have got another name since it was paired. */
 export function refreshStoredNames(seen: readonly PrinterDevice[]): void {
   const names = new Map(seen.map(({ id, name }) => [id, name]));
-  const isOld = ({ id, name }: PrinterDevice) => (names.get(id) || name) !== name;
+  const isOld = ({ id, name, isNamed }: PrinterDevice) => !isNamed && (names.get(id) || name) !== name;
   const renamed = (device: PrinterDevice) =>
     isOld(device) ? { ...device, name: names.get(device.id)! } : device;
   const changes = Object.entries(pairings.get()).filter(([, device]) => isOld(device));

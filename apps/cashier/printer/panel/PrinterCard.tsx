@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
+import { PInput } from '../../kit/form/PInput';
 import { I } from '../../kit/icons/I';
 import { Note } from '../../kit/settings/Note';
 import { Segmented } from '../../kit/settings/Segmented';
@@ -12,7 +13,7 @@ import { PAPER_WIDTH_OPTIONS, paperLabel, setPaperDotsFor, usePaperDots } from '
 import type { PrinterDevice } from '../printerDevice';
 import { usePrinterHealth } from '../printerHealth';
 import { forgetPrinterNow, toggleRoleNow } from '../printerStore';
-import { useStationPairings } from '../registry';
+import { namePrinter, useStationPairings } from '../registry';
 import { type ListedPrinter, type PrinterRole, rolesOf } from '../roles';
 import { showSimulatedPaper } from '../simulatedPaper';
 import { ForgetPrinterSheet } from './ForgetPrinterSheet';
@@ -42,12 +43,18 @@ export function PrinterCard({
   const { status } = usePrinterHealth(device.id);
   const trials = useTrials(device);
   const [refused, setRefused] = useState<PrinterRole | null>(null);
+  const [name, setName] = useState(device.name);
   const [isForgetting, setForgetting] = useState(false);
   useEffect(() => {
     // Another printer took the role over.
     if (refused && !serves[refused]) setRefused(null);
   }, [refused, serves]);
 
+  const keepName = () => {
+    const given = name.trim();
+    setName(given || device.name);
+    if (given && given !== device.name) namePrinter(device, given);
+  };
   const toggle = (role: PrinterRole) => setRefused(toggleRoleNow(device, role).ok ? null : role);
   return (
     <SettingsCard
@@ -56,6 +63,17 @@ export function PrinterCard({
       desc={[link, ...stations].join(' · ')}
       right={<PrinterPillView printerId={device.id} />}
     >
+      <SettingsRow label={t('printerCard.name')}>
+        <View style={styles.name}>
+          <PInput
+            accessibilityLabel={t('printerCard.name')}
+            value={name}
+            onChange={setName}
+            onBlur={keepName}
+            onSubmitEditing={keepName}
+          />
+        </View>
+      </SettingsRow>
       <SettingsRow label={t('printerCard.roles')}>
         <View style={styles.chips}>
           {roles.map((role) => (
@@ -112,6 +130,7 @@ export function PrinterCard({
 }
 
 const styles = StyleSheet.create({
+  name: { width: 260, maxWidth: '100%' },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   acts: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingVertical: 14 },
   forget: { marginLeft: 'auto' },

@@ -6,7 +6,12 @@ import { PrintNotices } from '../PrintNotices';
 import { startPaperPrinter } from '../paperPrinter.fixture';
 import { SIMULATED_PRINTERS } from '../printerDevice';
 import { enqueuePrint, getPrintJobs } from '../queue';
-import { applyStationChanges, getAllStationPairings, getKnownPrinters } from '../registry';
+import {
+  applyStationChanges,
+  getAllStationPairings,
+  getKnownPrinters,
+  refreshStoredNames,
+} from '../registry';
 import { PrinterPanel } from './PrinterPanel';
 
 vi.mock('../../platform/printer/printerLink', async () => {
@@ -70,6 +75,26 @@ test('a network printer is typed in, tried until its paper is right, and then pr
   press('Lepas printer');
   await screen.findByText('Belum ada printer');
   expect(getAllStationPairings()).toEqual({});
+});
+
+test('two printers that call themselves the same can be told apart by names of one’s own', () => {
+  const [bar, kitchen] = ['a', 'b'].map((id) => ({
+    id,
+    name: 'Printer serial',
+    transport: 'serial' as const,
+  }));
+  applyStationChanges([
+    { station: '', device: bar! },
+    { station: '__dapur__', device: kitchen! },
+  ]);
+  renderInTill(<PrinterPanel />);
+  const name = screen.getAllByRole('textbox', { name: 'Nama' })[1]!;
+  fireEvent.change(name, { target: { value: ' Dapur ' } });
+  fireEvent.blur(name);
+  refreshStoredNames([kitchen!]);
+  applyStationChanges([{ station: 'bar', device: kitchen! }]);
+  const names = Object.values(getAllStationPairings()).map((device) => device.name);
+  expect(names).toEqual(['Printer serial', 'Dapur', 'Dapur']);
 });
 
 const print = (label: string) =>

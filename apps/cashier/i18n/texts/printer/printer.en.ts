@@ -64,6 +64,7 @@ export const texts: SameKeys<typeof id> = {
   'printerCard.problemTpl': 'Failed {time}',
   'printerCard.neverPrinted': 'Never printed',
   'printerCard.lastPrintedPillTpl': 'Printed {time}',
+  'printerCard.name': 'Name',
   'printerCard.roles': 'Prints',
   'printerCard.paper': 'Paper width',
   'printerCard.paperCols': 'columns',

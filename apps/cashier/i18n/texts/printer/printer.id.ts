@@ -60,6 +60,7 @@ export const texts = {
   'printerCard.problemTpl': 'Gagal {time}',
   'printerCard.neverPrinted': 'Belum pernah mencetak',
   'printerCard.lastPrintedPillTpl': 'Mencetak {time}',
+  'printerCard.name': 'Nama',
   'printerCard.roles': 'Mencetak',
   'printerCard.paper': 'Lebar kertas',
   'printerCard.paperCols': 'kolom',

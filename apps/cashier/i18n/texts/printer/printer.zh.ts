@@ -58,6 +58,7 @@ export const texts: SameKeys<typeof id> = {
   'printerCard.problemTpl': '{time} 失败',
   'printerCard.neverPrinted': '从未打印',
   'printerCard.lastPrintedPillTpl': '{time} 打印过',
+  'printerCard.name': '名称',
   'printerCard.roles': '打印内容',
   'printerCard.paper': '纸宽',
   'printerCard.paperCols': '列',
