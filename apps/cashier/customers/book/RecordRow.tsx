@@ -20,7 +20,7 @@ export function RecordRow(props: {
         <Text numberOfLines={1} style={styles.title}>
           {props.title}
         </Text>
-        <Text numberOfLines={1} style={[styles.sub, { color: theme.textMuted }]}>
+        <Text numberOfLines={2} style={[styles.sub, { color: theme.textMuted }]}>
           {props.sub.filter(Boolean).join(' · ')}
         </Text>
       </View>

@@ -111,6 +111,7 @@ export function CorrectionSheet(props: CorrectionSheetProps) {
           mode={isMoney ? 'money' : 'count'}
           max={isTaking ? balance : MOST}
           disabled={isBusy}
+          primaryLabel={t('correction.next')}
           fontSize={28}
         />
         <Text style={[styles.about, { color: isTooMuch ? theme.tonesRose.fg : theme.textSub }]}>

@@ -5,9 +5,11 @@ import { grantPoints } from '../../api/customers/loyalty';
 import { adjustSaldo, cashOutSaldo } from '../../api/customers/storedValue';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { useToast } from '../../kit/toast/useToast';
 import { receiptActions } from '../../payment/receiptActions';
 import { requireShift } from '../../shift/needShift';
 import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
+import { type BalanceSlip, printBalanceSlip } from './balanceSlip';
 import { CorrectionSheet, type CorrectionSheetProps } from './CorrectionSheet';
 
 export type CorrectionKind = 'points' | 'adjust' | 'cashOut';
@@ -24,8 +26,13 @@ interface MemberCorrectionProps {
 /** What a manager can put right for a member, each in the same sheet. */
 export function MemberCorrection({ kind, member, saldo, outletId, ...ends }: MemberCorrectionProps) {
   const t = useT();
+  const toast = useToast();
   const { id: customerId, name, loyalty_points: points } = member;
   const { balance_minor: face, paid_balance: paid } = saldo ?? { balance_minor: 0, paid_balance: 0 };
+  const print = (slip: Omit<BalanceSlip, 'memberName' | 'before'>) =>
+    void printBalanceSlip({ ...slip, memberName: name, before: face }).catch(() =>
+      toast.show(t('tx.toast.printFailed')),
+    );
 
   const sheets: Record<CorrectionKind, Omit<CorrectionSheetProps, 'memberId' | 'onSaved' | 'onClose'>> = {
     points: {
@@ -45,7 +52,10 @@ export function MemberCorrection({ kind, member, saldo, outletId, ...ends }: Mem
       isMoney: true,
       about: (change) => t('saldo.afterTpl', { amount: fmtIDR(face + change) }),
       submitLabel: t('common.save'),
-      save: (amount, reason, approval) => adjustSaldo({ customerId, outletId, amount, reason }, approval),
+      save: async (amount, reason, approval) => {
+        const { tx_id, balance } = await adjustSaldo({ customerId, outletId, amount, reason }, approval);
+        print({ id: tx_id, titleKey: 'saldo.adjust', amount, after: balance, reason });
+      },
     },
     cashOut: {
       title: t('saldo.cashOutOfTpl', { name }),
@@ -67,9 +77,13 @@ export function MemberCorrection({ kind, member, saldo, outletId, ...ends }: Mem
       submitLabel: t('saldo.payOut'),
       save: async (change, reason, approval) => {
         await requireShift();
-        const { tx_id } = await cashOutSaldo({ customerId, outletId, amount: -change, reason }, approval);
-        receiptActions.get().kickDrawer?.(tx_id);
+        const amount = -change;
+        const paidOut = await cashOutSaldo({ customerId, outletId, amount, reason }, approval);
+        const { tx_id: id, balance: after, forfeited_bonus: forfeitedBonus } = paidOut;
+        receiptActions.get().kickDrawer?.(id);
         notifyShiftCashChanged();
+        toast.show(t('saldo.handOverTpl', { amount: fmtIDR(amount), name }), { tone: 'success' });
+        print({ id, titleKey: 'saldo.cashOut', amount, forfeitedBonus, after, reason });
       },
     },
   };

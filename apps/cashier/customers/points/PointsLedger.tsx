@@ -51,7 +51,13 @@ export function PointsLedger({ memberId, name, points, when, ...props }: PointsL
       rows={(known?.entries ?? []).map((entry) => ({
         id: entry.id,
         title: t(`points.kind.${entry.kind === 'earned' && entry.points < 0 ? 'lost' : entry.kind}`),
-        sub: [entry.order_number, when(entry.created_at), entry.actor_name, entry.reason],
+        sub: [
+          entry.order_number,
+          when(entry.created_at),
+          entry.actor_name,
+          entry.approver_name && t('correction.approvedTpl', { name: entry.approver_name }),
+          entry.reason,
+        ],
         amount: `${entry.points < 0 ? '−' : '+'}${fmtNum(Math.abs(entry.points))}`,
       }))}
       actions={

@@ -35,6 +35,7 @@ export function SaldoLedger({ name, saldo, when, isFixed, onCorrect, onClose }: 
           entry.kind === 'topup' && entry.bonus_minor > 0
             ? t('saldo.bonusTpl', { amount: fmtIDR(entry.bonus_minor) })
             : entry.actor_name,
+          entry.approver_name && t('correction.approvedTpl', { name: entry.approver_name }),
           entry.reason,
         ],
         amount: entry.amount_minor,

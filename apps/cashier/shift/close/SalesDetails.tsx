@@ -4,6 +4,7 @@ import type { XReport } from '../../api/shift/shiftReports';
 import { useT } from '../../i18n/I18nProvider';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { memberBalanceRows } from '../memberBalanceLines';
 
 /** From what was sold to what the guests paid. Rows without an amount are left out. */
 export function SalesDetails({ report }: { report: XReport }) {
@@ -18,6 +19,7 @@ export function SalesDetails({ report }: { report: XReport }) {
     ['closeShift.z.delivery', report.delivery_fees],
     ['closeShift.z.tips', report.tips],
     ['closeShift.z.rounding', report.rounding],
+    ...memberBalanceRows(report),
   ];
   return (
     <View

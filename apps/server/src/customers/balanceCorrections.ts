@@ -54,7 +54,7 @@ function correct(
 ): CorrectedBalance {
   const { db, body, params, user, now } = call;
   const { id: customer_id } = db.get(customers, params.customer_id!);
-  permit(call, user, { capability, subject: customer_id });
+  const approval = permit(call, user, { capability, subject: customer_id });
   const reason = body.reason.trim();
   if (reason.length < 3) refuse(422, 'reason_missing');
   if (body.amount_minor === 0) refuse(422, 'stored_value_below_minimum', { min_topup: 1 });
@@ -64,6 +64,7 @@ function correct(
     amount_minor: change.face,
     paid_minor: change.paid,
     actor_user_id: user.id,
+    approver_user_id: approval?.approver.id ?? null,
     created_at: now,
   });
   const { face, paid } = balanceOf(db, customer_id);

@@ -26,6 +26,7 @@ export const pointMoves = table(
     payment_id: Nullable(Id),
     reason: Type.Optional(Type.String()),
     actor_user_id: Id,
+    approver_user_id: Nullable(Id),
     created_at: Time,
   }),
   { indexes: [['customer_id'], ['order_id'], ['payment_id']] },

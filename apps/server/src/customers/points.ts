@@ -94,7 +94,7 @@ export const pointRoutes = resource('points', (route) => {
     (call) => {
       const { db, params, body, user, now } = call;
       const { id, loyalty_points } = db.get(customers, params.customer_id);
-      permit(call, user, { capability: 'loyalty.points.adjust', subject: id });
+      const approval = permit(call, user, { capability: 'loyalty.points.adjust', subject: id });
       const reason = body.reason.trim();
       if (reason.length < 3) refuse(422, 'reason_missing');
       if (loyalty_points + body.points < 0) {
@@ -106,6 +106,7 @@ export const pointRoutes = resource('points', (route) => {
         points: body.points,
         reason,
         actor_user_id: user.id,
+        approver_user_id: approval?.approver.id ?? null,
         created_at: now,
       });
       return listed(db, [id])[0]!;
@@ -113,12 +114,13 @@ export const pointRoutes = resource('points', (route) => {
   );
 });
 
-function entryOf(db: Db, { order_id, payment_id, actor_user_id, ...move }: PointMove) {
+function entryOf(db: Db, { order_id, payment_id, actor_user_id, approver_user_id, ...move }: PointMove) {
   const id = order_id ?? (payment_id && db.get(payments, payment_id).order_id);
   return {
     ...move,
     order_number: id ? db.get(orders, id).order_number : undefined,
     actor_name: db.find(users, actor_user_id)?.display_name ?? null,
+    approver_name: approver_user_id ? db.find(users, approver_user_id)?.display_name : undefined,
   };
 }
 

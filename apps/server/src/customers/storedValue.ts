@@ -158,6 +158,7 @@ function entriesOf(db: Db, customerId: string): StoredValueEntry[] {
       order_number: order?.order_number,
       outlet_name: db.get(outlets, order?.outlet_id ?? move.outlet_id!).name,
       actor_name: db.find(users, move.actor_user_id)?.display_name ?? null,
+      approver_name: move.approver_user_id ? db.find(users, move.approver_user_id)?.display_name : undefined,
     };
   });
 }

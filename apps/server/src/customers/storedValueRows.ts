@@ -29,6 +29,7 @@ export const storedValueMoves = table(
     shift_id: Nullable(Id),
     reason: Type.Optional(Type.String()),
     actor_user_id: Id,
+    approver_user_id: Nullable(Id),
     created_at: Time,
   }),
   { indexes: [['customer_id'], ['payment_id'], ['undoes_id'], ['shift_id']] },

@@ -45,6 +45,8 @@ export const PointsEntry = Type.Object({
   order_number: Type.Optional(Type.String()),
   reason: Type.Optional(Type.String()),
   actor_name: Nullable(Type.String()),
+  /** Who agreed to a correction. */
+  approver_name: Type.Optional(Type.String()),
   created_at: Time,
 });
 export type PointsEntry = Static<typeof PointsEntry>;

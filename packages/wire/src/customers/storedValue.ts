@@ -31,6 +31,8 @@ export const StoredValueEntry = Type.Object({
   /** Of a correction. */
   reason: Type.Optional(Type.String()),
   actor_name: Nullable(Type.String()),
+  /** Who agreed to a correction. */
+  approver_name: Type.Optional(Type.String()),
   created_at: Time,
 });
 export type StoredValueEntry = Static<typeof StoredValueEntry>;

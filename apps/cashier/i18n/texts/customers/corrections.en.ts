@@ -14,6 +14,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'saldo.kind.cash_out': 'Paid out in cash',
   'correction.add': 'Add',
   'correction.take': 'Take away',
+  'correction.next': 'Next',
   'correction.reason': 'Reason',
   'correction.mostTpl': '{amount} at most',
   'correction.failed': 'Nothing has changed. Try again',
@@ -28,4 +29,9 @@ export const texts: SameKeys<typeof indonesian> = {
     'Hello {name}, {amount} is still open at {merchant}. You can pay whenever you drop by. Thank you!',
   'members.unpaid': 'Not paid yet',
   'members.owedDaysTpl': 'Owed for {n} days',
+  'saldo.slip.forfeited': 'Bonus lost',
+  'saldo.slip.before': 'Balance before',
+  'saldo.slip.after': 'Balance now',
+  'correction.approvedTpl': 'approved by {name}',
+  'saldo.handOverTpl': 'Give {name} {amount}',
 };

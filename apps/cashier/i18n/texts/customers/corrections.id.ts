@@ -11,6 +11,7 @@ export const texts = {
   'saldo.kind.cash_out': 'Ditarik tunai',
   'correction.add': 'Tambah',
   'correction.take': 'Kurangi',
+  'correction.next': 'Lanjut',
   'correction.reason': 'Alasan',
   'correction.mostTpl': 'Paling banyak {amount}',
   'correction.failed': 'Belum berubah. Coba lagi',
@@ -25,4 +26,9 @@ export const texts = {
     'Halo {name}, di {merchant} masih ada catatan yang belum dibayar sebesar {amount}. Bisa dibayar kapan saja saat mampir. Terima kasih!',
   'members.unpaid': 'Belum dibayar',
   'members.owedDaysTpl': 'Utang {n} hari',
+  'saldo.slip.forfeited': 'Bonus hangus',
+  'saldo.slip.before': 'Saldo sebelumnya',
+  'saldo.slip.after': 'Saldo sekarang',
+  'correction.approvedTpl': 'disetujui {name}',
+  'saldo.handOverTpl': 'Berikan {amount} ke {name}',
 };

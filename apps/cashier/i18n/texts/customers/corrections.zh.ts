@@ -14,6 +14,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'saldo.kind.cash_out': '已提现',
   'correction.add': '增加',
   'correction.take': '减少',
+  'correction.next': '下一步',
   'correction.reason': '原因',
   'correction.mostTpl': '最多 {amount}',
   'correction.failed': '未更改，请重试',
@@ -27,4 +28,9 @@ export const texts: SameKeys<typeof indonesian> = {
   'members.remind.textTpl': '{name}您好，您在{merchant}还有 {amount} 未付。下次光临时再付即可，谢谢！',
   'members.unpaid': '未付',
   'members.owedDaysTpl': '已欠 {n} 天',
+  'saldo.slip.forfeited': '作废的赠送',
+  'saldo.slip.before': '原余额',
+  'saldo.slip.after': '现余额',
+  'correction.approvedTpl': '{name}批准',
+  'saldo.handOverTpl': '请将 {amount} 交给{name}',
 };

@@ -1,0 +1,80 @@
+import { formatNumber } from '@meradin/domain/money/formatIDR';
+import { getPairing } from '../../api/device/pairing';
+import { outletUtcOffsetMin } from '../../api/outlet/outlets';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import type { AppLang } from '../../i18n/lang';
+import { ensureLangLoaded, translate } from '../../i18n/translate';
+import { printsByItself } from '../../payment/afterPayment';
+import {
+  concat,
+  cutPaper,
+  init,
+  lineFeed,
+  rowLine,
+  separatorLine,
+  text,
+  wrapText,
+} from '../../printer/escpos';
+import { effectivePrintLang } from '../../printer/printLang';
+import { enqueuePrint } from '../../printer/queue';
+import { slipTime } from '../../printer/slips/slipTime';
+import { printedBusinessName } from '../../shell/printedBusinessName';
+import { slipHeading } from '../../shift/slipParts';
+
+export interface BalanceSlip {
+  id: string;
+  /** What has happened, by the key of its text. */
+  titleKey: string;
+  memberName: string;
+  amount: number;
+  forfeitedBonus?: number | undefined;
+  before: number;
+  after: number;
+  reason: string;
+}
+
+export function renderBalanceSlip(
+  slip: BalanceSlip,
+  about: { tenantName: string; outletName: string; at: string; lang: AppLang },
+): Uint8Array {
+  const t = (key: string) => translate(key, about.lang);
+  const { amount, forfeitedBonus = 0, before, after } = slip;
+  return concat(
+    init(),
+    slipHeading({ ...about, title: t(slip.titleKey) }),
+    text(
+      [
+        separatorLine(),
+        rowLine(slip.memberName, about.at),
+        rowLine(t(slip.titleKey), formatNumber(amount)),
+        forfeitedBonus > 0 ? rowLine(t('saldo.slip.forfeited'), formatNumber(-forfeitedBonus)) : '',
+        rowLine(t('saldo.slip.before'), formatNumber(before)),
+        rowLine(t('saldo.slip.after'), formatNumber(after)),
+        separatorLine(),
+        ...wrapText(slip.reason).map((row) => `${row}\n`),
+      ].join(''),
+    ),
+    lineFeed(3),
+    cutPaper(),
+  );
+}
+
+/** For the member to keep. What has been booked stands without its paper. */
+export async function printBalanceSlip(slip: BalanceSlip): Promise<void> {
+  if (!printsByItself()) return;
+  const lang = await effectivePrintLang();
+  await ensureLangLoaded(lang).catch(() => undefined);
+  const outletName = getTillOutlet()?.name ?? '';
+  const about = {
+    tenantName: printedBusinessName(outletName),
+    outletName,
+    at: slipTime(new Date(), lang, outletUtcOffsetMin(getPairing()?.outletId ?? '')),
+    lang,
+  };
+  enqueuePrint({
+    kind: 'receipt',
+    label: `${translate(slip.titleKey, lang)} ${slip.memberName}`,
+    payload: renderBalanceSlip(slip, about),
+    orderKey: `saldo-${slip.id}`,
+  });
+}
