@@ -25,6 +25,7 @@ export function orderSlip(
   const desk = el('aside', { class: 'desk', 'aria-label': t('book.tableTpl', { code }) }, slip, main);
   const veil = el('div', { class: 'slipveil', click: () => show(false) });
   const bar = el('button', { type: 'button', class: 'bar', click: () => show(true) });
+  const ordered = billSheet(page, call);
   const show = (isOpen: boolean) => page.root.toggleAttribute('data-slip', isOpen);
 
   const wishesOf = (dish: Dish, { variantId, modifierIds }: BasketLine): string => {
@@ -103,6 +104,7 @@ export function orderSlip(
     }, 0);
     const focused = document.activeElement?.getAttribute('data-k');
     const refusal = refusalOf(state);
+    if (bill) ordered.draw(bill);
 
     fill(
       head,
@@ -111,7 +113,7 @@ export function orderSlip(
         bill.lines.length > 0 &&
         el(
           'button',
-          { type: 'button', class: 'before', click: () => openBill(page, bill, call) },
+          { type: 'button', class: 'before', click: ordered.open },
           bill.total === null ? t('book.ordered') : t('book.orderedTpl', { sum: money(bill.total) }),
           icon('next', 16),
         ),
@@ -193,48 +195,56 @@ function openNote(page: Page, note: string, orders: () => Orders): void {
   field.focus();
 }
 
-/** All that the table has ordered, with what still waits for a connection. */
-function openBill(page: Page, { lines, total }: GuestBill, call: (reason: CallReason) => void): void {
+/** All that the table has ordered, with what still waits for a connection. It follows the bill while it is open. */
+function billSheet(page: Page, call: (reason: CallReason) => void) {
   const { t } = page;
   const states = { waiting: t('book.waiting'), refused: t('book.lineRefused') };
-  const close = page.openSheet(
-    t('book.billTitle'),
-    'bill',
-    el('h2', {}, t('book.billTitle')),
-    el(
-      'ul',
-      { class: 'want' },
-      ...lines.map(({ name, qty, amount, state }) =>
-        el(
-          'li',
-          {},
-          el('b', { class: 'times' }, qty),
+  const list = el('ul', { class: 'want' });
+  const sum = el('div', { class: 'total' });
+  const ask = (close: () => void) => () => {
+    close();
+    call('bill');
+  };
+  return {
+    open() {
+      const title = t('book.billTitle');
+      const main = el(
+        'button',
+        { type: 'button', class: 'main', click: ask(() => close()) },
+        t('book.askBill'),
+      );
+      const close = page.openSheet(
+        title,
+        'bill',
+        el('h2', {}, title),
+        list,
+        sum,
+        main,
+        closeButton(page, () => close()),
+      );
+    },
+    draw({ lines, total }: GuestBill) {
+      fill(
+        list,
+        ...lines.map(({ name, qty, amount, state }) =>
           el(
-            'span',
-            { class: 'what' },
-            el('b', {}, page.name(name)),
-            state && el('small', {}, states[state]),
+            'li',
+            {},
+            el('b', { class: 'times' }, qty),
+            el(
+              'span',
+              { class: 'what' },
+              el('b', {}, page.name(name)),
+              state && el('small', {}, states[state]),
+            ),
+            el('span', { class: 'sum' }, money(amount)),
           ),
-          el('span', { class: 'sum' }, money(amount)),
         ),
-      ),
-    ),
-    total !== null &&
-      el('div', { class: 'total' }, el('small', {}, t('book.totalWithTax')), el('b', {}, money(total))),
-    el(
-      'button',
-      {
-        type: 'button',
-        class: 'main',
-        click() {
-          close();
-          call('bill');
-        },
-      },
-      t('book.askBill'),
-    ),
-    closeButton(page, () => close()),
-  );
+      );
+      sum.style.display = total === null ? 'none' : '';
+      fill(sum, el('small', {}, t('book.totalWithTax')), el('b', {}, money(total ?? 0)));
+    },
+  };
 }
 
 /** Covers the page for a moment: nobody has to wonder whether the kitchen knows. */
