@@ -63,6 +63,7 @@ import { discountPresetRoutes } from './promo/discountPresets.ts';
 import { promotionRoutes } from './promo/promotions.ts';
 import { rentalApprovalRoutes } from './rental/approvals.ts';
 import { rentalCorrectionRoutes } from './rental/corrections.ts';
+import { missedRentalRoutes } from './rental/missed.ts';
 import { prepaidTimeRoutes } from './rental/prepaid/prepaidTime.ts';
 import { rentalConfigRoutes } from './rental/rentalConfig.ts';
 import { rentalSessionRoutes } from './rental/rentalSessions.ts';
@@ -198,6 +199,7 @@ export const resources: Resource[] = [
   rentalCorrectionRoutes,
   rentalSessionRoutes,
   prepaidTimeRoutes,
+  missedRentalRoutes,
   reservationRoutes,
   arrivalRoutes,
   rolePermissionRoutes,

@@ -6,6 +6,8 @@ import type {
   CorrectRental,
   CorrectRentalUnit,
   FineRental,
+  MissedRental,
+  RecordedRental,
   RentalApproval,
   ResolveRental,
   VoidRental,
@@ -33,6 +35,9 @@ export const postRentalPlayerVoid = (
   body: VoidRentalPlayer,
   request: WriteOptions = {},
 ) => post<VoidRentalPlayer>(`players/${encodeURIComponent(playerId)}/void`)(sessionId, body, request);
+
+export const postRentalMissed = (body: MissedRental, request: WriteOptions = {}) =>
+  apiSend<RecordedRental>('POST', '/v1/rental/missed', body, request);
 
 export const askRentalApproval = (body: AskRentalApproval) =>
   apiSend<RentalApproval>('POST', '/v1/rental/approvals', body);

@@ -101,7 +101,7 @@ export function RentalSettingsPage({ config: saved, onExit }: { config: RentalCo
           )}
         </View>
       )}
-      {failure !== null && <Note tone="danger">{saveFailureText(failure, t, locale)}</Note>}
+      {dirty && failure !== null && <Note tone="danger">{saveFailureText(failure, t, locale)}</Note>}
       {outlet && page === 'home' && <HomePage config={config} outlet={outlet} narrow={narrow} />}
       {outlet && page === 'outlet' && <OutletPage config={config} outlet={outlet} wide={wide} />}
       {outlet && page === 'paketKuota' && <PackagesPage config={config} outlet={outlet} wide={wide} />}

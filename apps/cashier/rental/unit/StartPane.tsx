@@ -31,6 +31,7 @@ import { useRentalView } from '../session/useRentalBoard';
 import { menuChoices, variantPrices } from '../settings/packages/menuChoices';
 import { BookedGuest, bookUnit } from './BookedGuest';
 import { DurationTiles } from './DurationTiles';
+import { MissedRow } from './MissedRow';
 import { isOnSale, PackageRows } from './PackageRows';
 import { StartBill } from './StartBill';
 import { beginStart, changeStart, readLastDuration, type StartDraft, useStartDraft } from './startDraft';
@@ -200,6 +201,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
             <I.Chevron size={16} color={theme.textMuted} />
           </Press>
         )}
+        {!expected && <MissedRow tableId={tableId} clock={clock} />}
         {error !== '' && <Note tone="danger">{error}</Note>}
       </ScrollView>
       <View style={[styles.foot, { borderTopColor: theme.rowRule }]}>

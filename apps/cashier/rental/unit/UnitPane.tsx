@@ -21,6 +21,7 @@ import { DiscountPage } from './pages/DiscountPage';
 import { FinePage } from './pages/FinePage';
 import { GuestPage } from './pages/GuestPage';
 import { HistoryPage } from './pages/HistoryPage';
+import { MissedPage } from './pages/MissedPage';
 import { MorePage } from './pages/MorePage';
 import { MovePage } from './pages/MovePage';
 import { PausePage } from './pages/PausePage';
@@ -41,7 +42,7 @@ export interface UnitPaneProps {
   onClose: () => void;
 }
 
-const PAGES: Record<UnitPage, ComponentType<UnitPageProps>> = {
+const PAGES: Record<Exclude<UnitPage, 'missed'>, ComponentType<UnitPageProps>> = {
   time: TimePage,
   pause: PausePage,
   more: MorePage,
@@ -69,7 +70,8 @@ export function UnitPane(props: UnitPaneProps) {
   );
   const isFree = !session || (!isLive(session) && state !== 'belum_bayar' && state !== 'belum_ditagih');
   const unit = !isFree && { outletId, tableId, code, codeOf, config, session, actions };
-  const Page = page && PAGES[page.page];
+  const isMissed = page?.page === 'missed';
+  const Page = page && page.page !== 'missed' ? PAGES[page.page] : null;
   return (
     <View style={styles.pane} testID={`unit-pane-${code}`}>
       <View style={styles.head}>
@@ -95,6 +97,8 @@ export function UnitPane(props: UnitPaneProps) {
         <Note>
           {tile.line3.kind === 'note' && tile.line3.text ? tile.line3.text : t('rental.unit.broken')}
         </Note>
+      ) : !unit && isMissed ? (
+        <MissedPage outletId={outletId} tableId={tableId} code={code} config={config} />
       ) : !unit ? (
         <StartPane
           outletId={outletId}

@@ -3,7 +3,17 @@ import { createStore, useStore } from '../../platform/createStore';
 
 /** What takes the place of a unit's bill while something is done to it. */
 export type UnitPage =
-  'time' | 'pause' | 'more' | 'move' | 'guest' | 'discount' | 'history' | 'correct' | 'fine' | 'void';
+  | 'time'
+  | 'pause'
+  | 'more'
+  | 'move'
+  | 'guest'
+  | 'discount'
+  | 'history'
+  | 'correct'
+  | 'fine'
+  | 'void'
+  | 'missed';
 
 interface OpenPage {
   tableId: string;

@@ -273,3 +273,34 @@ test('guests who left without a word pay until then, whatever was pressed for th
   expect((await played.post('stop', early, manager)).status).toBe(204);
   expect(await timeOn(played.orderId)).toEqual([['Sewa M1 · Reguler', 60_000, 6_000]]);
 });
+
+test('play that nobody had started is written down once, and never where others played', async () => {
+  const evening = now() - 3 * 3_600;
+  const missed = (more: object = {}, by: Client = manager) =>
+    by.post('/v1/rental/missed', {
+      ...because(),
+      table_id: units[0],
+      mode: 'open',
+      started_at: evening,
+      stopped_at: evening + 7_200,
+      guest_name: 'Ratna',
+      ...more,
+    });
+  expect((await missed({}, cashier)).body.error).toBe('manager_override_required');
+  const form = because();
+  const { body } = await missed(form);
+  expect(body.amount).toBe(66_000);
+  expect(await timeOn(body.order_id)).toEqual([['Sewa M1 · Reguler', 60_000, 6_000]]);
+  // The answer was lost, and somebody pressed again.
+  expect((await missed(form)).body).toEqual(body);
+  expect(await board()).toMatchObject([{ status: 'stopped', guest_name: 'Ratna', order_id: body.order_id }]);
+
+  expect((await missed()).body).toMatchObject({
+    error: 'rental_start_out_of_range',
+    min: evening + 7_200,
+  });
+  await play();
+  pass(30);
+  const late = { started_at: now() - 2_700, stopped_at: now() };
+  expect((await missed(late)).body).toMatchObject({ max: now() - 1_800 });
+});

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, Id, OneOf } from '../fields.ts';
+import { Amount, EventId, Id, Nullable, OneOf } from '../fields.ts';
 import { Second } from './rentalSessions.ts';
 
 const Reason = Type.String({ maxLength: 200 });
@@ -49,6 +49,25 @@ export type FineRental = Static<typeof FineRental>;
 /** Puts time that stands on no bill onto an open one, or a new one. */
 export const BillRental = Type.Object({ client_event_id: EventId, order_id: Type.Optional(Id) });
 export type BillRental = Static<typeof BillRental>;
+
+/** Play that no till had told of in time. */
+export const MissedRental = Type.Object({
+  ...Written,
+  table_id: Id,
+  started_at: Second,
+  stopped_at: Second,
+  mode: OneOf(['open', 'package']),
+  package_id: Type.Optional(Nullable(Id)),
+  member_customer_id: Type.Optional(Nullable(Id)),
+  guest_name: Type.Optional(Type.String({ maxLength: 200 })),
+  kuota_lot_ids: Type.Optional(Type.Array(Id)),
+  /** Of an open bill that takes the time; else there is a new one. */
+  order_id: Type.Optional(Id),
+});
+export type MissedRental = Static<typeof MissedRental>;
+
+export const RecordedRental = Type.Object({ order_id: Id, amount: Amount });
+export type RecordedRental = Static<typeof RecordedRental>;
 
 export const BilledRental = Type.Object({ order_id: Id });
 export type BilledRental = Static<typeof BilledRental>;

@@ -1,4 +1,3 @@
-import { StyleSheet, View } from 'react-native';
 import type { RentalSession } from '../../../api/rental/rentalBoard';
 import { postRentalCorrect } from '../../../api/rental/rentalCorrections';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
@@ -6,20 +5,16 @@ import { langToLocale } from '../../../i18n/lang';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { outletClockAt } from '../../../kit/format/clock';
 import { fmtNum } from '../../../kit/format/money';
-import { Press } from '../../../kit/Press';
 import { Note } from '../../../kit/settings/Note';
-import { Text } from '../../../kit/text/Text';
-import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { sessionNow } from '../../board/sessionAlarm';
 import { rentalNow } from '../../session/rentalStore';
 import { timeTotal } from '../../session/timeLines';
 import { AskOwner } from '../AskOwner';
 import { PageFrame } from '../PageFrame';
+import { TimeStepper } from '../TimeStepper';
 import { getUnitPageEventId, usePageDraft } from '../unitPage';
 import { useCorrection } from '../useCorrection';
 import type { UnitPageProps } from './unitContext';
-
-const STEPS = [-30, -5, 5, 30];
 
 /** When the guests really began, and of those who have left, when that was. */
 export function CorrectPage({ outletId, tableId, code, session }: UnitPageProps) {
@@ -98,48 +93,3 @@ function totalOf(session: RentalSession, start: number, end: number): number | n
     return null;
   }
 }
-
-function TimeStepper(props: { label: string; time: string; onStep: (minutes: number) => void }) {
-  const t = useT();
-  const theme = useThemeOnly();
-  return (
-    <View style={styles.part}>
-      <View style={styles.head}>
-        <Text style={[styles.label, { color: theme.textSub }]}>{props.label}</Text>
-        <Text style={styles.time}>{props.time}</Text>
-      </View>
-      <View style={styles.row}>
-        {STEPS.map((minutes) => (
-          <Press
-            key={minutes}
-            label={`${props.label}: ${t(
-              minutes < 0 ? 'rental.do.correct.earlierTpl' : 'rental.do.correct.laterTpl',
-              { n: Math.abs(minutes) },
-            )}`}
-            onPress={() => props.onStep(minutes)}
-            style={[styles.step, { borderColor: theme.chipBorder }]}
-          >
-            <Text style={styles.stepText}>{minutes < 0 ? `−${-minutes}` : `+${minutes}`}</Text>
-          </Press>
-        ))}
-      </View>
-    </View>
-  );
-}
-
-const styles = StyleSheet.create({
-  part: { gap: 8 },
-  head: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between' },
-  label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
-  time: { fontSize: 32, lineHeight: 38, fontWeight: '700', fontVariant: ['tabular-nums'] },
-  row: { flexDirection: 'row', gap: 8 },
-  step: {
-    flex: 1,
-    minHeight: 48,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: 14,
-    borderWidth: 1.5,
-  },
-  stepText: { fontSize: 16, lineHeight: 22, fontWeight: '700', fontVariant: ['tabular-nums'] },
-});

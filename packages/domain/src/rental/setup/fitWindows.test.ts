@@ -41,6 +41,12 @@ test.each<[string, RentalPriceWindow[], ReturnType<typeof openHours>, RentalPric
     openHours('10:00-02:00'),
     [holiday('18:00-00:00')],
   ],
+  [
+    'a holiday closes as late as any other night',
+    [day, night, holiday('10:00-02:00')],
+    openHours('09:00-03:00'),
+    [at('09:00-17:00'), at('17:00-03:00', { name: 'Malam' }), holiday('09:00-03:00')],
+  ],
 ])('%s', (_, windows, hours, fitted) => {
   expect(rentalFitWindows(windows, hours)).toEqual(fitted);
 });

@@ -23,11 +23,30 @@ export function rentalFitWindows(
     if (isRegular(window)) return windowsOfRows(window, weekdays);
     // A holiday can fall on any weekday, but a window for its evening stays one for the evening.
     const isOpen = (minute: number) => required.some((open) => open[minute]);
-    const holiday = priceRow((minute) =>
-      holdsMinute(window, minute) && isOpen(minute) ? window : undefined,
-    );
+    const isNew = (minute: number) =>
+      regular.length > 0 && !regular.some((each) => holdsMinute(each, minute));
+    const held = heldOnHolidays(window, isOpen, isNew);
+    const holiday = priceRow((minute) => (held[minute] ? window : undefined));
     return stretchesOf(window, holiday);
   });
+}
+
+/** Hours that nothing was priced for before continue the holiday next to them, as they do any other day. */
+function heldOnHolidays(
+  window: RentalPriceWindow,
+  isOpen: (minute: number) => boolean,
+  isNew: (minute: number) => boolean,
+): boolean[] {
+  const held = Array.from({ length: MINUTES_PER_DAY }, (_, minute) =>
+    isOpen(minute) && !isNew(minute) ? holdsMinute(window, minute) : undefined,
+  );
+  const fill = (minute: number, step: number) => {
+    if (isOpen(minute)) held[minute] ??= held[(minute + step + MINUTES_PER_DAY) % MINUTES_PER_DAY];
+  };
+  const minutes = [...held.keys()];
+  for (const minute of [...minutes, ...minutes]) fill(minute, -1);
+  for (const minute of [...minutes, ...minutes].reverse()) fill(minute, 1);
+  return held.map((holds) => holds === true);
 }
 
 function fittedRow(
