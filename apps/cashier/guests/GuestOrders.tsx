@@ -1,6 +1,8 @@
 import type { GuestRound } from '@meradin/wire/guests/guestRounds';
 import { useEffect, useRef } from 'react';
+import { useActiveTabs } from '../api/bills/tabs';
 import { fetchGuestRounds } from '../api/guests/guestRounds';
+import { clockNow } from '../api/http/serverClock';
 import { peekBoolPref } from '../api/outlet/settingsPrefs';
 import { useTillPairing } from '../api/outlet/useTillOutlet';
 import { useOrderStream } from '../api/stream/stream';
@@ -11,7 +13,9 @@ import { useToast } from '../kit/toast/useToast';
 import { playNewOrderSound } from '../shell/newOrderChime';
 import { pushNotification } from '../shell/notices/notifications';
 import { qrNoticeText, qrToastText } from '../shell/notices/qrTexts';
+import { settleOrderNotices } from '../shell/notices/settleOrderNotices';
 import { printGuestTickets } from './printGuestTickets';
+import { useWaiterCalls } from './useWaiterCalls';
 
 /** For a till that hears nothing at the moment. */
 const LOOK_MS = 30_000;
@@ -25,6 +29,17 @@ export function GuestOrders() {
   const toast = useToast();
   const outletId = useTillPairing()?.outletId;
   useOrderStream(outletId ?? null, ignore);
+  useWaiterCalls(outletId);
+
+  // Whoever has paid needs nobody's attention any more.
+  const bills = useActiveTabs(outletId);
+  const openBefore = useRef(new Set<string>());
+  useEffect(() => {
+    if (!bills) return;
+    const open = new Set(bills.map(({ id }) => id));
+    settleOrderNotices(new Set([...openBefore.current].filter((id) => !open.has(id))), clockNow());
+    openBefore.current = open;
+  }, [bills]);
 
   const tell = (round: GuestRound, isNew: boolean) => {
     const {

@@ -22,6 +22,7 @@ import type { PageFrameHandle } from '../platform/pageFrameProps';
 import { holdIdleLock } from '../session/idleHolds';
 import { holdUpdate } from '../shell/update/restPoints';
 import { holdShiftGate } from '../shift/shiftGate';
+import { callFromTable } from './callFromTable';
 import { guestBill } from './rounds/guestBill';
 import { leaveTable, placeOrder } from './rounds/guestRounds';
 import { type TableRun, tableRun } from './run';
@@ -91,7 +92,7 @@ function useMejaHost(
       onFrozen,
       actions: () => ({
         placeOrder,
-        callWaiter: () => Promise.reject(new Error('table mode: nobody can be called yet')),
+        callWaiter: (reason) => callFromTable(run, reason),
         tableBill: () => guestBill(tableRun.get() ?? run),
         onExit: (exit) => void leaveTable(exit),
         onHaptic: guestHaptic,

@@ -106,6 +106,7 @@ import { supplierRoutes } from './stock/suppliers.ts';
 import { floorPlanRoutes } from './tables/floorPlans.ts';
 import { qrCodeRoutes } from './tables/qrCodes.ts';
 import { tableRoutes } from './tables/tables.ts';
+import { waiterCallRoutes } from './tables/waiterCalls.ts';
 import { invitationRoutes } from './team/invitations.ts';
 import { rolePermissionRoutes } from './team/rolePermissions.ts';
 import { teamRoutes } from './team/team.ts';
@@ -186,6 +187,7 @@ export const resources: Resource[] = [
   pushTokenRoutes,
   purchaseOrderRoutes,
   qrCodeRoutes,
+  waiterCallRoutes,
   qrisRoutes,
   reasonPresetRoutes,
   receiptLinkRoutes,

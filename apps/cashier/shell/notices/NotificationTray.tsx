@@ -24,6 +24,7 @@ export const openNotificationTray = () => trayOpen.set(true);
 const ICONS: Record<InAppNotification['kind'], IconComponent> = {
   low_stock: I.Box,
   qr_order: I.Qr,
+  waiter_call: I.Bell,
   sync: I.Cloud,
   printer: I.Print,
   account: I.User,

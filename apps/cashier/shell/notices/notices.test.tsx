@@ -2,13 +2,13 @@ import { renderHook, screen } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { translate } from '../../i18n/translate';
 import { TillRoot } from '../../testing/renderInTill';
-import { clearAll, getNotifications } from './notifications';
+import { clearAll, getNotifications, pushNotification } from './notifications';
 import { pairingFailureCopy } from './pairingFailureCopy';
 import { createPrintFailureNotifier, createUnsupportedToaster, type FailedPrint } from './printFailures';
-import { qrPollNotify, qrPushNotify, qrSettleGone } from './qrAlerts';
 import { qrItemCount, qrNoticeText } from './qrTexts';
 import { rejectedOrderAlert } from './rejectedOrderAlert';
 import { resolveNotifOpen } from './resolveNotifOpen';
+import { settleOrderNotices } from './settleOrderNotices';
 import { groupStockNotices, type NotifiedLevels, reduceLowStock } from './stockAlerts';
 import { useStockNotices } from './useStockNotices';
 
@@ -58,19 +58,16 @@ test('the till tells only what runs out while it is open', () => {
   expect(screen.getByTestId('toast-message').textContent).toBe('Stok menipis — Susu Oat tinggal 2');
 });
 
-test('an order that comes twice is told of once, with its details', () => {
-  const times = { pushed: new Map(), polled: new Map() };
-  const action = { type: 'resume_tab', orderId: 'o1' } as const;
-  const poll = (now: number) =>
-    qrPollNotify('o1', { title: 'Meja 5 · 3 item', body: 'Q-1' }, action, now, times);
-  qrPushNotify('o1', { title: 'Meja 5', body: 'Baru' }, action, 0, times);
-  expect(poll(60_000)).toBe('updated');
-  expect(poll(95_000)).toBe('alerted');
-  qrPushNotify('o1', { title: 'Meja 5', body: 'Baru' }, action, 96_000, times);
-  expect(getNotifications()).toMatchObject([{ title: 'Meja 5 · 3 item', createdAt: 95_000, readAt: null }]);
-
-  expect(qrSettleGone(times.pushed, new Set(), 99)).toEqual(['o1']);
-  expect(getNotifications()).toMatchObject([{ readAt: 99 }]);
+test('what was told of an order counts as read once its bill is gone', () => {
+  for (const orderId of ['o1', 'o2']) {
+    const action = { type: 'resume_tab', orderId } as const;
+    pushNotification({ id: orderId, kind: 'qr_order', title: 'Meja 5', body: 'Q-1', createdAt: 1, action });
+  }
+  settleOrderNotices(new Set(['o1']), 99);
+  expect(getNotifications()).toMatchObject([
+    { id: 'o2', readAt: null },
+    { id: 'o1', readAt: 99 },
+  ]);
 });
 
 test('an order is announced with what it holds', () => {

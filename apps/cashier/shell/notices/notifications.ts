@@ -10,7 +10,7 @@ export type NotificationAction =
 /** Stays in the inbox until it is read or dismissed, or the program ends. */
 export interface InAppNotification {
   id: string;
-  kind: 'low_stock' | 'qr_order' | 'sync' | 'printer' | 'account';
+  kind: 'low_stock' | 'qr_order' | 'waiter_call' | 'sync' | 'printer' | 'account';
   title: string;
   body: string;
   createdAt: number;

@@ -16,7 +16,7 @@ export const orderStreamRoutes = resource('order_stream', (route) => {
       query: OrderStreamQuery,
       who: { everybody: 'It tells that something changed, not what.', devices: ['cashier', 'kds', 'cfd'] },
     },
-    ({ db, query, tenantId, events, isStillIn }) => {
+    ({ db, query, tenantId, events, caller, isStillIn }) => {
       const outlet = db.get(outlets, query.outlet_id);
       const stream = new PassThrough();
       const write = (text: string) => {
@@ -26,7 +26,10 @@ export const orderStreamRoutes = resource('order_stream', (route) => {
       };
       const unsubscribe = events.subscribe(({ event, clientId, ...to }) => {
         const isHere = to.tenantId === tenantId && (to.outletId ?? outlet.id) === outlet.id;
-        if (isHere && (clientId === undefined || clientId !== query.client_id)) write(frame(event));
+        const hears = isHere && (clientId === undefined || clientId !== query.client_id);
+        if (hears) write(frame(event));
+        // At displays in the kitchen and for guests, nobody serves.
+        return hears && (caller.device?.device_kind ?? 'cashier') === 'cashier';
       });
       const heartbeat = setInterval(() => write(':\n\n'), HEARTBEAT_MS);
       stream.on('close', () => {

@@ -11,14 +11,16 @@ export interface Published {
   clientId?: string;
 }
 
-type Listener = (published: Published) => void;
+/** True when a till of people who work there has heard it. */
+type Listener = (published: Published) => unknown;
 
 /** Tells the open streams of this server what happened. */
 export class EventBus {
   private readonly listeners = new Set<Listener>();
 
-  publish(published: Published): void {
-    for (const listener of this.listeners) listener(published);
+  /** How many tills have heard it. */
+  publish(published: Published): number {
+    return [...this.listeners].filter((listener) => listener(published) === true).length;
   }
 
   subscribe(listener: Listener): () => void {

@@ -1,0 +1,14 @@
+import { callWaiterAtTable } from '../api/guests/waiterCalls';
+import type { CallReason } from '../menuBook/messages';
+import { playNewOrderSound } from '../shell/newOrderChime';
+import { readMejaPrefs } from '../tables/mejaPrefs';
+import type { TableRun } from './run';
+
+/** Guests who hold the till ask for somebody. Where no other till has heard it, this one rings itself. */
+export async function callFromTable({ outletId, table }: TableRun, reason: CallReason) {
+  const { notified_devices: devices, retry_after_s: retryAfterS } = await callWaiterAtTable(table.id, reason);
+  if (devices === 0 && readMejaPrefs(outletId).ringWhenAlone) {
+    await playNewOrderSound({ force: true, evenWhileGuest: true });
+  }
+  return { devices, retryAfterS };
+}
