@@ -24,7 +24,7 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
 import { needShift } from '../shift/needShift';
-import { changeDesk, DEFAULT_HOLD_MIN, desk, type GuestDraft } from './desk';
+import { changeDesk, DEFAULT_HOLD_MIN, desk, type GuestDraft, siteRequestBooked } from './desk';
 import { tablesFor } from './guestLists';
 import { dayOfOutlet, dayText, halfHoursOf, onDay } from './outletDays';
 import { type Taken, TakenTable, takenIn } from './TakenTable';
@@ -93,14 +93,16 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
           table_id: tableId,
           ...(isUnit && { hold_minutes: draft.minutes ?? DEFAULT_HOLD_MIN }),
         };
-        const body = { ...promise, outlet_id: outletId, payment };
+        const { siteRequestId: site_request_id } = draft;
+        const body = { ...promise, outlet_id: outletId, payment, site_request_id };
         // Money goes into a drawer that somebody has counted.
         if (payment && !(await needShift())) return;
         await (payment
           ? saveBooking({ clientEventId: client_event_id, id, body })
           : id
             ? changeReservation(id, promise)
-            : createReservation({ ...promise, outlet_id: outletId }));
+            : createReservation({ ...promise, outlet_id: outletId, site_request_id }));
+        if (site_request_id) siteRequestBooked(site_request_id);
       } else await createWaitlistEntry({ ...guests, outlet_id: outletId });
       // Somebody may have begun with the next guests while the server was asked.
       if (desk.get().draft?.clientEventId === client_event_id) close();

@@ -1,6 +1,7 @@
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { Reservation } from '@meradin/wire/booking/reservations';
 import { newClientEventId } from '../api/write/clientEventId';
+import { createChannel } from '../platform/createChannel';
 import { createStore, useStore } from '../platform/createStore';
 import type { SeatCandidate } from './seatPlan';
 
@@ -23,6 +24,8 @@ export interface GuestDraft {
   minutes?: number;
   deposit?: { payment: Tender; label: string } | null;
   paid?: number;
+  /** What they had sent from the outlet's page. */
+  siteRequestId?: string;
 }
 
 export const DEFAULT_HOLD_MIN = 120;
@@ -40,7 +43,12 @@ export const desk = createStore<Desk>({ isOpen: false, tab: 'reservation', draft
 export const useDesk = (): Desk => useStore(desk);
 export const changeDesk = (change: Partial<Desk>) => desk.set((now) => ({ ...now, ...change }));
 
-export const newGuest = (kind: GuestDraft['kind']) =>
+/** Heard once guests who had asked on the outlet's page are written down. */
+const booked = createChannel<string>('web guests written down');
+export const onSiteRequestBooked = booked.subscribe;
+export const siteRequestBooked = booked.emit;
+
+export const newGuest = (kind: GuestDraft['kind'], known: Partial<GuestDraft> = {}) =>
   changeDesk({
     draft: {
       kind,
@@ -52,6 +60,7 @@ export const newGuest = (kind: GuestDraft['kind']) =>
       at: null,
       tableId: null,
       note: '',
+      ...known,
     },
   });
 

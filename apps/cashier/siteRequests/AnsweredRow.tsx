@@ -1,17 +1,20 @@
 import { Linking, StyleSheet, View } from 'react-native';
-import { useT } from '../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { I } from '../kit/icons/I';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { declinedLink } from './replies';
+import { acceptedLink, declinedLink, whenOf } from './replies';
 import type { SiteRequestAnswer } from './siteRequestStore';
 
-/** A guest who got a no on their page, and perhaps has closed it. */
-export function AnsweredRow({ request, reason }: SiteRequestAnswer) {
+/** A guest whose answer stands on their page, which they may have closed. */
+export function AnsweredRow({ request, reason, outcome }: SiteRequestAnswer) {
   const t = useT();
   const theme = useThemeOnly();
-  const link = declinedLink(request, reason);
+  const lang = useCurrentLang();
+  const isAccepted = outcome === 'accepted';
+  const link = isAccepted ? acceptedLink(request) : declinedLink(request, reason);
   return (
     <View style={styles.row}>
       <View style={styles.texts}>
@@ -19,7 +22,9 @@ export function AnsweredRow({ request, reason }: SiteRequestAnswer) {
           {request.contact_name}
         </Text>
         <Text numberOfLines={2} style={[styles.about, { color: theme.textMuted }]}>
-          {reason}
+          {isAccepted
+            ? whenOf(request, langToLocale(lang))
+            : t('siteRequests.declinedTpl', { reason: reason ?? '' })}
         </Text>
       </View>
       {link && (

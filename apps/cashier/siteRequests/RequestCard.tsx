@@ -1,7 +1,12 @@
 import type { SiteLine, SiteRequest } from '@meradin/wire/guests/siteRequests';
 import { useState } from 'react';
 import { Linking, StyleSheet, View } from 'react-native';
-import { useT } from '../i18n/I18nProvider';
+import { clockNow } from '../api/http/serverClock';
+import { outletUtcOffsetMin } from '../api/outlet/outlets';
+import { newGuest } from '../booking/desk';
+import { daysAhead } from '../booking/outletDays';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { fmtIDR } from '../kit/format/money';
@@ -11,11 +16,13 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
 import { useCan } from '../session/permissions/useCan';
+import { openView } from '../shell/currentView';
 import { DeclineForm } from './DeclineForm';
 import { ExpiryChip } from './ExpiryChip';
-import { checkLink, clockOf, declinedLink, prettyPhone } from './replies';
+import { checkLink, clockOf, declinedLink, isFood, prettyPhone, whenOf } from './replies';
 import { hasLapsed, historyText, refusalText } from './requestOrder';
-import { acceptSiteRequest, dropSiteRequest } from './siteRequestStore';
+import { closeSiteRequestsSheet } from './sheet';
+import { acceptSiteRequest, dropSiteRequest, handOver } from './siteRequestStore';
 
 interface RequestCardProps {
   request: SiteRequest;
@@ -30,9 +37,10 @@ export function RequestCard({ request, now, isPicked, onPick }: RequestCardProps
   const t = useT();
   const theme = useThemeOnly();
   const { contact_name: name, lines = [], quote_total_minor: total } = request;
+  const locale = langToLocale(useCurrentLang());
   const about = [
     total !== undefined && fmtIDR(total),
-    historyText(request, t),
+    (isFood(request) || request.prior_orders !== 0) && historyText(request, t),
     prettyPhone(request.contact_phone),
   ];
   const head = (
@@ -40,10 +48,14 @@ export function RequestCard({ request, now, isPicked, onPick }: RequestCardProps
       <View style={styles.head}>
         {onPick && <Mark isOn={isPicked === true} />}
         <Text numberOfLines={2} style={styles.name}>
-          {name} · {clockOf(request, request.wanted_at)}
+          {name} · {isFood(request) ? clockOf(request, request.wanted_at) : whenOf(request, locale)}
         </Text>
         <ExpiryChip request={request} now={now} />
       </View>
+      {!isFood(request) && (
+        <Text style={styles.dish}>{t('siteRequests.tableTpl', { n: request.party_size ?? 1 })}</Text>
+      )}
+      {request.note && <Text style={[styles.dish, { color: theme.textMuted }]}>“{request.note}”</Text>}
       {lines.map((line) => (
         <Dish key={`${line.variant_id} ${line.modifier_names} ${line.note}`} line={line} />
       ))}
@@ -94,6 +106,19 @@ function Mark({ isOn }: { isOn: boolean }) {
 
 const openChat = (link: string | null) => link && void Linking.openURL(link).catch(() => undefined);
 
+/** In the form of reservations, where they get their table. */
+function reserve(request: SiteRequest): void {
+  const { id, outlet_id, contact_name, contact_phone, party_size = 2, wanted_at, note = '' } = request;
+  handOver(request);
+  newGuest('reservation', {
+    ...{ name: contact_name, phone: contact_phone, size: party_size, note, siteRequestId: id },
+    day: daysAhead(wanted_at, clockNow(), outletUtcOffsetMin(outlet_id)),
+    at: Date.parse(wanted_at),
+  });
+  closeSiteRequestsSheet();
+  openView('meja');
+}
+
 function Answers({ request, isLate }: { request: SiteRequest; isLate: boolean }) {
   const t = useT();
   const toast = useToast();
@@ -135,15 +160,17 @@ function Answers({ request, isLate }: { request: SiteRequest; isLate: boolean })
       >
         {t('siteRequests.decline')}
       </GhostButton>
-      <GhostButton style={styles.button} onPress={() => openChat(checkLink(request))}>
-        {t('siteRequests.check')}
-      </GhostButton>
+      {isFood(request) && (
+        <GhostButton style={styles.button} onPress={() => openChat(checkLink(request))}>
+          {t('siteRequests.check')}
+        </GhostButton>
+      )}
       <PrimaryCta
         label={t('siteRequests.accept')}
         accessibilityLabel={`${t('siteRequests.accept')}, ${request.contact_name}`}
         disabled={!mayAnswer}
         busy={isBusy}
-        onPress={() => void accept()}
+        onPress={() => (isFood(request) ? void accept() : reserve(request))}
         style={styles.main}
       />
     </View>

@@ -8,7 +8,7 @@ import { useOnAppResume } from '../kit/load/useOnAppResume';
 import { useToast } from '../kit/toast/useToast';
 import { playNewOrderSound } from '../shell/newOrderChime';
 import { pushNotification } from '../shell/notices/notifications';
-import { clockOf } from './replies';
+import { clockOf, isFood, whenOf } from './replies';
 import { onNewSiteRequests, refreshSiteRequests, serveSiteRequests } from './siteRequestStore';
 
 /** For a till that hears nothing at the moment. */
@@ -25,8 +25,11 @@ export function SiteRequestNews() {
     for (const request of fresh) {
       const { id, contact_name: name, created_at } = request;
       pushNotification({
-        ...{ id, kind: 'qr_order', title: t('siteRequests.noticeTpl', { name }) },
-        body: t('siteRequests.pickupTpl', { time: clockOf(request, request.wanted_at) }),
+        ...{ id, kind: 'qr_order' },
+        title: t(isFood(request) ? 'siteRequests.noticeTpl' : 'siteRequests.tableNoticeTpl', { name }),
+        body: isFood(request)
+          ? t('siteRequests.pickupTpl', { time: clockOf(request, request.wanted_at) })
+          : whenOf(request),
         createdAt: Date.parse(created_at),
         action: { type: 'open_site_requests' },
       });

@@ -6,6 +6,7 @@ import { Text } from '../kit/text/Text';
 import { noticeMargins, SP } from '../kit/theme/spacing';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useMinuteClock } from '../sync/useMinuteClock';
+import { isFood } from './replies';
 import { expiryMs, hasLapsed, readyMs, URGENT_MS } from './requestOrder';
 import { openSiteRequestsSheet } from './sheet';
 import { useSiteRequests } from './siteRequestStore';
@@ -22,14 +23,16 @@ export function SiteRequestsBanner({ inset }: { inset?: string }) {
   const { open, waiting } = useSiteRequests();
   const now = useMinuteClock(open.length + waiting.length > 0, TICK_MS);
   const asking = open.filter((request) => !hasLapsed(request, now));
+  const food = asking.filter(isFood);
   const missing = waiting.filter((request) => readyMs(request) + LATE_MS <= now);
   if (asking.length === 0 && missing.length === 0) return null;
 
   const left = Math.min(...asking.map(expiryMs)) - now;
   const { bg, fg } = left < URGENT_MS ? theme.tonesRose : theme.tonesGold;
   const texts = [
-    asking.length > 0 && t('siteRequests.bannerTpl', { n: asking.length }),
+    food.length > 0 && t('siteRequests.bannerTpl', { n: food.length }),
     Number.isFinite(left) && t('siteRequests.bannerLeftTpl', { n: Math.max(1, Math.floor(left / 60_000)) }),
+    asking.length > food.length && t('siteRequests.bannerTablesTpl', { n: asking.length - food.length }),
     missing.length > 0 && t('siteRequests.bannerMissingTpl', { n: missing.length }),
   ];
   return (

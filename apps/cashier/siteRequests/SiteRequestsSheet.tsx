@@ -1,6 +1,7 @@
 import type { SiteRequest } from '@meradin/wire/guests/siteRequests';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { onSiteRequestBooked } from '../booking/desk';
 import { useT } from '../i18n/I18nProvider';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Press } from '../kit/Press';
@@ -13,9 +14,10 @@ import { AnsweredRow } from './AnsweredRow';
 import { DeclineForm } from './DeclineForm';
 import { PausedSwitch } from './PausedSwitch';
 import { RequestCard } from './RequestCard';
+import { isFood } from './replies';
 import { hasLapsed, sortByExpiry } from './requestOrder';
 import { closeSiteRequestsSheet, openSiteRequestsSheet, useIsSiteSheetOpen } from './sheet';
-import { onRecoveredSiteOrder, useSiteRequests } from './siteRequestStore';
+import { noteReserved, onRecoveredSiteOrder, useSiteRequests } from './siteRequestStore';
 import { WaitingRow } from './WaitingRow';
 
 const TICK_MS = 10_000;
@@ -39,6 +41,15 @@ export function SiteRequestsSheet() {
       ),
     [t, toast],
   );
+  useEffect(
+    () =>
+      onSiteRequestBooked((id) => {
+        if (!noteReserved(id)) return;
+        // The guests wait for a word.
+        openSiteRequestsSheet();
+      }),
+    [],
+  );
   // Whoever leaves the till leaves this, too.
   useEffect(() => closeSiteRequestsSheet, []);
   return isOpen ? <OpenSheet /> : null;
@@ -53,7 +64,8 @@ function OpenSheet() {
   const [picked, setPicked] = useState<ReadonlySet<string> | null>(null);
   const sorted = sortByExpiry(open, now);
   const chosen = sorted.filter(({ id }) => picked?.has(id));
-  const declined = answers.filter(({ outcome }) => outcome === 'declined');
+  // Accepted food waits above, until it is fetched.
+  const answered = answers.filter(({ outcome, request }) => outcome === 'declined' || !isFood(request));
   const canPick = sorted.filter((request) => !hasLapsed(request, now)).length > 1;
   const toggle = ({ id }: SiteRequest) => {
     const next = new Set(picked);
@@ -76,7 +88,7 @@ function OpenSheet() {
         )
       }
     >
-      {sorted.length === 0 && <Empty isQuiet={waiting.length + declined.length > 0} />}
+      {sorted.length === 0 && <Empty isQuiet={waiting.length + answered.length > 0} />}
       {sorted.map((request) => (
         <RequestCard
           key={request.id}
@@ -95,8 +107,8 @@ function OpenSheet() {
       {waiting.map((request) => (
         <WaitingRow key={request.id} request={request} now={now} />
       ))}
-      {declined.length > 0 && <Title>{t('siteRequests.declined')}</Title>}
-      {declined.map((answer) => (
+      {answered.length > 0 && <Title>{t('siteRequests.answered')}</Title>}
+      {answered.map((answer) => (
         <AnsweredRow key={answer.request.id} {...answer} />
       ))}
     </ModalSheet>

@@ -80,22 +80,23 @@ export function WaitingRow({ request, now }: { request: SiteRequest; now: number
         <Text style={[styles.about, { color: theme.tonesRose.fg }]}>{t('siteRequests.noShowHint')}</Text>
       )}
       <View style={styles.buttons}>
-        {isDue && noShow.isOffered && (
-          <GhostButton
-            tone={isSure ? 'danger' : undefined}
-            style={styles.button}
-            disabled={isBusy}
-            onPress={() => (isSure ? void giveUp() : setSure(true))}
-          >
-            {t(isSure ? 'siteRequests.noShowSure' : 'siteRequests.noShow')}
-          </GhostButton>
-        )}
         {isSure ? (
-          <GhostButton style={styles.button} disabled={isBusy} onPress={() => setSure(false)}>
-            {t('common.back')}
-          </GhostButton>
+          <>
+            {/* Where the first press was, so that a second one by mistake does no harm. */}
+            <GhostButton style={styles.button} disabled={isBusy} onPress={() => setSure(false)}>
+              {t('common.back')}
+            </GhostButton>
+            <GhostButton tone="danger" style={styles.button} disabled={isBusy} onPress={() => void giveUp()}>
+              {t('siteRequests.noShowSure')}
+            </GhostButton>
+          </>
         ) : (
           <>
+            {isDue && noShow.isOffered && (
+              <GhostButton style={styles.button} disabled={isBusy} onPress={() => setSure(true)}>
+                {t('siteRequests.noShow')}
+              </GhostButton>
+            )}
             {link && (
               <GhostButton
                 icon={I.Chat}

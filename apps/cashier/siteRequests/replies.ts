@@ -29,7 +29,30 @@ export function checkLink(request: SiteRequest): string | null {
   );
 }
 
+/** "Jumat, 25 Desember pukul 19.00" */
+export function whenOf({ outlet_id, wanted_at }: SiteRequest, locale = LOCALE): string {
+  const wall = Date.parse(wanted_at) + outletUtcOffsetMin(outlet_id) * 60_000;
+  const options = { weekday: 'long', day: 'numeric', month: 'long', timeZone: 'UTC' } as const;
+  const clock = outletClockAt(wall, 0, locale);
+  const day = new Intl.DateTimeFormat(locale, options).format(wall);
+  return locale === LOCALE ? `${day} pukul ${clock}` : `${day} ${clock}`;
+}
+
+export const isFood = ({ kind }: SiteRequest): boolean => kind === 'food_order';
+
+const NOUNS: Partial<Record<SiteRequest['kind'], string>> = {
+  rental_booking: 'booking meja',
+  service_booking: 'booking',
+};
+const nounOf = ({ kind }: SiteRequest) => NOUNS[kind] ?? 'reservasi';
+
 export function acceptedLink(request: SiteRequest, orderNumber?: string): string | null {
+  if (!isFood(request)) {
+    return waMeLink(
+      request.contact_phone,
+      `Halo ${request.contact_name}, ${nounOf(request)} Anda di ${shopName()} untuk ${whenOf(request)} sudah kami terima. Sampai jumpa!`,
+    );
+  }
   const number = orderNumber ? ` (no. ${orderNumber})` : '';
   const at = clockOf(request, request.wanted_at);
   return waMeLink(
@@ -40,6 +63,12 @@ export function acceptedLink(request: SiteRequest, orderNumber?: string): string
 
 export function declinedLink(request: SiteRequest, reason?: string): string | null {
   const why = reason ? `: ${reason}` : '';
+  if (!isFood(request)) {
+    return waMeLink(
+      request.contact_phone,
+      `Halo ${request.contact_name}, maaf ${nounOf(request)} Anda di ${shopName()} untuk ${whenOf(request)} belum bisa kami terima${why}. Terima kasih sudah menghubungi kami.`,
+    );
+  }
   return waMeLink(
     request.contact_phone,
     `Halo ${request.contact_name}, maaf pesanan Anda di ${shopName()} belum bisa kami terima${why}. Terima kasih sudah memesan.`,

@@ -8,7 +8,10 @@ export const expiryMs = ({ expires_at }: SiteRequest): number => {
   return Number.isNaN(at) ? Number.POSITIVE_INFINITY : at;
 };
 
-export const hasLapsed = (request: SiteRequest, now: number): boolean => expiryMs(request) <= now;
+/** Guests who want a table can wait until they would come. */
+export const hasLapsed = (request: SiteRequest, now: number): boolean =>
+  Math.min(expiryMs(request), request.kind === 'food_order' ? Number.POSITIVE_INFINITY : readyMs(request)) <=
+  now;
 
 /** Whoever has the least time left comes first, and those for whom it is too late come last. */
 export const sortByExpiry = (requests: readonly SiteRequest[], now: number): SiteRequest[] =>

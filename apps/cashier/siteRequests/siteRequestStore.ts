@@ -51,7 +51,7 @@ let asked = 0;
 let shown = 0;
 
 function reset(): void {
-  for (const known of [announced, settled, missed, taps, unsure, underWay]) known.clear();
+  for (const known of [announced, settled, missed, taps, unsure, underWay, handedOver]) known.clear();
   // What is still on its way belongs to the former business.
   shown = asked;
   requests.set(NONE);
@@ -106,6 +106,17 @@ export async function acceptSiteRequest(request: SiteRequest): Promise<AcceptedS
   } finally {
     underWay.delete(id);
   }
+}
+
+/** Handed to the form of reservations, by their ids: the next look may leave them out before it is saved. */
+const handedOver = new Map<string, SiteRequest>();
+export const handOver = (request: SiteRequest) => handedOver.set(request.id, request);
+
+/** Their reservation was written at this till. False for those that it doesn't know. */
+export function noteReserved(id: string): boolean {
+  const request = handedOver.get(id);
+  if (request) note({ request, outcome: 'accepted' });
+  return request !== undefined;
 }
 
 /** Answers how many it declined; the others had an answer already, and leave the list as well. */

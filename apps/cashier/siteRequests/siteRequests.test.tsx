@@ -4,6 +4,7 @@ import { fireEvent, screen, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { openTill } from '../../server/src/testing/bills';
 import { saveCachedOutlets } from '../api/outlet/outlets';
+import { desk, siteRequestBooked } from '../booking/desk';
 import { SessionContext } from '../session/SessionContext';
 import { openShop } from '../session/shop.fixture';
 import { signInWith } from '../session/signInWith';
@@ -44,6 +45,16 @@ async function open() {
       ({ customer_name }: { customer_name: string }) => customer_name,
     );
   return { shop, other, item, order, look, bills };
+}
+
+function showSheet() {
+  const session = { session: getStaffSession()!, signOutForKitchen: async () => {} };
+  renderInTill(
+    <SessionContext value={session}>
+      <SiteRequestsSheet />
+    </SessionContext>,
+  );
+  openSiteRequestsSheet();
 }
 
 const named = (name: string) => getSiteRequests().open.find(({ contact_name }) => contact_name === name)!;
@@ -87,13 +98,7 @@ test('the cashier reads what has sold out, and declines with a word that the gue
   await order('Sari', '081211110001');
   await look();
   await shop.owner.post(`/v1/items/${item.id}/temp-out`, { client_event_id: randomUUID() });
-  const session = { session: getStaffSession()!, signOutForKitchen: async () => {} };
-  renderInTill(
-    <SessionContext value={session}>
-      <SiteRequestsSheet />
-    </SessionContext>,
-  );
-  openSiteRequestsSheet();
+  showSheet();
   const card = within(await screen.findByTestId(`site-request-${named('Sari').id}`));
   fireEvent.click(card.getByRole('button', { name: 'Terima, Sari' }));
   await screen.findByText(/Sudah habis: Teh/);
@@ -105,11 +110,39 @@ test('the cashier reads what has sold out, and declines with a word that the gue
   expect(screen.getByText('Belum ada pesanan baru dari web.')).toBeTruthy();
 });
 
+test('guests who want a table are written down with what they have typed, and then get their answer', async () => {
+  const { shop, look } = await open();
+  await shop.owner.post('/v1/tables', { outlet_id: shop.outlet.id, code: '1' });
+  const day = new Date(Date.now() + (1440 + 420) * 60_000).toISOString().slice(0, 10);
+  await server.nobody.post(`/pesan/${shop.outlet.id}/reserve`, {
+    ...{ client_event_id: randomUUID(), name: 'Bu Lestari', phone: '081211110009' },
+    ...{ day, clock: '19:00', party_size: 6, note: 'Di teras' },
+  });
+  await look();
+  const { id, wanted_at } = named('Bu Lestari');
+  showSheet();
+  fireEvent.click(await screen.findByRole('button', { name: 'Terima, Bu Lestari' }));
+  expect(desk.get().draft).toMatchObject({
+    ...{
+      name: 'Bu Lestari',
+      size: 6,
+      day: 1,
+      at: Date.parse(wanted_at),
+      note: 'Di teras',
+      siteRequestId: id,
+    },
+  });
+  siteRequestBooked(id);
+  await screen.findByRole('button', { name: 'Kirim balasan' });
+  expect(getSiteRequests().open).toEqual([]);
+});
+
 test('whoever has the least time left is answered first, and who has none left last', () => {
   const now = Date.now();
   const waits = (contact_name: string, minutes?: number) =>
     ({
       contact_name,
+      kind: 'food_order',
       ...(minutes !== undefined && { expires_at: new Date(now + minutes * 60_000).toISOString() }),
     }) as SiteRequest;
   const sorted = sortByExpiry([waits('late', -1), waits('any'), waits('10', 10), waits('3', 3)], now);

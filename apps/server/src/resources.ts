@@ -41,6 +41,7 @@ import { pushTokenRoutes } from './device/pushTokens.ts';
 import { guestRoundRoutes } from './guests/guestRounds.ts';
 import { siteOrderRoutes } from './guests/siteOrders.ts';
 import { siteRequestRoutes } from './guests/siteRequests.ts';
+import { siteReserveRoutes } from './guests/siteReserve.ts';
 import { siteSettingsRoutes } from './guests/siteSettings.ts';
 import { tableMenuRoutes } from './guests/tableMenu.ts';
 import { attendanceRoutes } from './hr/attendance.ts';
@@ -217,6 +218,7 @@ export const resources: Resource[] = [
   signupRoutes,
   siteOrderRoutes,
   siteRequestRoutes,
+  siteReserveRoutes,
   siteSettingsRoutes,
   spendingRoutes,
   starterMenuRoutes,

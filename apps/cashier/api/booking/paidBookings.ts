@@ -20,6 +20,6 @@ export const forgetBooking = bookings.forget;
 export const saveBooking = (wanted: PaidBooking): Promise<Reservation> =>
   bookings.pay(wanted, ({ id, body }) => {
     if (!id) return createReservation(body);
-    const { outlet_id: _outlet, ...change } = body;
+    const { outlet_id: _outlet, site_request_id: _site, ...change } = body;
     return changeReservation(id, change);
   });

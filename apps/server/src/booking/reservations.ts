@@ -15,6 +15,7 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
+import { answerReservation } from '../guests/siteReserve.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { rentalUnits } from '../rental/configRows.ts';
 import { permit } from '../session/approvals.ts';
@@ -59,7 +60,7 @@ export const reservationRoutes = resource('reservations', (route) => {
 
   route.post('/v1/reservations', { who, tells, body: NewReservation, answer: Reservation }, (call) => {
     const { db, now } = call;
-    const { client_event_id, hold_minutes, payment, ...body } = call.body;
+    const { client_event_id, hold_minutes, payment, site_request_id, ...body } = call.body;
     const outlet = db.get(outlets, body.outlet_id);
     const wanted = {
       ...body,
@@ -70,6 +71,7 @@ export const reservationRoutes = resource('reservations', (route) => {
     };
     refusePast(wanted.reserved_for, now);
     refuseTaken(db, wanted);
+    if (site_request_id) answerReservation(call, site_request_id);
     const reservation = db.insert(reservations, { ...wanted, status: 'booked' });
     return payment ? takeDeposit(call, reservation, payment, client_event_id) : reservation;
   });

@@ -23,7 +23,7 @@ const codeOf = (...names: string[]) => {
   return { code, hash: createHash('sha256').update(code).digest('base64') };
 };
 const AT_TABLE = codeOf('menu.js');
-const WITH_PICKUP = codeOf('pickup.js', 'menu.js');
+const WITH_PICKUP = codeOf('reserve.js', 'pickup.js', 'menu.js');
 
 export interface GuestMenu {
   lang: ContactLocale;
@@ -38,7 +38,7 @@ export interface GuestMenu {
   /** What guests at a table read once their order is in. */
   done?: string;
   /** Of a page whose guests come later. */
-  pickup?: { phone: string };
+  pickup?: { phone: string; reserve?: object | undefined };
 }
 
 /** The menu with everything that a guest needs to order from it. */

@@ -1,4 +1,3 @@
-import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
 import { GuestBasket, GuestLanguage } from '@meradin/wire/guests/guestOrders';
 import {
   SiteBasketAnswer,
@@ -7,42 +6,31 @@ import {
   SitePlaced,
   SitePlacedQuery,
 } from '@meradin/wire/guests/siteOrders';
-import { pageAnswer, readerLanguage } from '../core/answer/page.ts';
-import type { OpenCall } from '../core/call.ts';
-import type { OpenCallers } from '../core/callers.ts';
+import { pageAnswer } from '../core/answer/page.ts';
 import { tenants } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
-import type { Store } from '../core/store/store.ts';
-import { outlets } from '../outlet/outlets.ts';
 import { basketAnswer, troubleText } from './basketAnswer.ts';
 import { priceBasket } from './guestBasket.ts';
 import { guestDishes } from './guestMenu.ts';
 import { menuPage } from './menuPage.ts';
 import { placedAnswer } from './sitePlaced.ts';
+import { reserveChoices } from './siteReserve.ts';
 import { siteRequests } from './siteRows.ts';
 import { SITE_TEXTS } from './siteTexts.ts';
 import { wallClock } from './siteTimes.ts';
-import { closedText, type Shop, timesFor, wishOf } from './siteWish.ts';
+import { anyGuest, languageOf, ringTills, shopForWish, shopOf } from './siteVisit.ts';
+import { closedText, timesFor, wishOf } from './siteWish.ts';
 
-const who: OpenCallers = { anyone: 'Guests order from home, and have no sign-in.' };
+const who = anyGuest;
 const query = GuestLanguage;
 
 /** So long the shop has for its answer. */
 const ANSWER_MS = 10 * 60_000;
 
-/** Of one address, which whole neighbourhoods may share. Each request works out the menu. */
-const REQUESTS = { burst: 240, burstSeconds: 30 };
-const ORDERS = { burst: 20, burstSeconds: 600 };
-
 /** The outlet's own page, where guests order what they fetch later. */
 export const siteOrderRoutes = resource('site_orders', (route) => {
-  const prepare = async ({ store, params, address, countAttempt }: Visit) => {
-    countAttempt(`web guests ${address}`, REQUESTS);
-    return find(store, params.outlet_id);
-  };
-
-  route.open.get('/pesan/:outlet_id', { who, query, prepare }, (call) => {
+  route.open.get('/pesan/:outlet_id', { who, query, prepare: shopOf }, (call) => {
     const { ready: shop, now } = call;
     const lang = languageOf(call);
     const text = SITE_TEXTS[lang];
@@ -56,13 +44,13 @@ export const siteOrderRoutes = resource('site_orders', (route) => {
       place: text.place.replace('{place}', () => place),
       dishes: guestDishes(db, outlet, time, { channel: 'takeaway' }),
       isServing: timesFor(shop, time).length > 0,
-      pickup: { phone: outlet.phone ?? '' },
+      pickup: { phone: outlet.phone ?? '', reserve: reserveChoices(shop, lang, now) },
     });
   });
 
   route.open.post(
     '/pesan/:outlet_id/basket',
-    { who, query, prepare, body: GuestBasket, answer: SiteBasketAnswer },
+    { who, query, prepare: shopOf, body: GuestBasket, answer: SiteBasketAnswer },
     (call) => {
       const { db, outlet } = call.ready ?? refuse(404, 'not_found');
       const lang = languageOf(call);
@@ -81,19 +69,9 @@ export const siteOrderRoutes = resource('site_orders', (route) => {
 
   route.open.post(
     '/pesan/:outlet_id',
-    {
-      who,
-      query,
-      body: SiteOrder,
-      answer: SiteOrderAnswer,
-      prepare: async (call) => {
-        const shop = await prepare(call);
-        call.countAttempt(`web orders ${call.address}`, ORDERS);
-        return shop;
-      },
-    },
+    { who, query, prepare: shopForWish, body: SiteOrder, answer: SiteOrderAnswer },
     (call) => {
-      const { ready, body, now, events, afterCommit } = call;
+      const { ready, body, now } = call;
       const { db, outlet } = ready ?? refuse(404, 'not_found');
       const lang = languageOf(call);
       const known = db.first(siteRequests, { client_event_id: body.client_event_id });
@@ -110,17 +88,14 @@ export const siteOrderRoutes = resource('site_orders', (route) => {
         created_at: now,
         expires_at: new Date(Date.parse(now) + ANSWER_MS).toISOString(),
       });
-      afterCommit(() => {
-        const event = { kind: 'site_requests_changed' } as const;
-        events.publish({ tenantId: db.tenantId!, outletId: outlet.id, event });
-      });
+      ringTills(call, { db, outlet });
       return placedAnswer(db, request, { outlet, lang, now });
     },
   );
 
   route.open.post(
     '/pesan/:outlet_id/placed',
-    { who, query, prepare, body: SitePlacedQuery, answer: SitePlaced },
+    { who, query, prepare: shopOf, body: SitePlacedQuery, answer: SitePlaced },
     (call) => {
       const { db, outlet } = call.ready ?? refuse(404, 'not_found');
       const { client_event_id } = call.body;
@@ -130,15 +105,3 @@ export const siteOrderRoutes = resource('site_orders', (route) => {
     },
   );
 });
-
-type Visit = OpenCall & { params: { outlet_id: string } };
-
-function find(store: Store, id: string): Shop | undefined {
-  const [tenantId] = store.locate(outlets, { id });
-  const db = tenantId === undefined ? undefined : store.business(tenantId);
-  const outlet = db?.find(outlets, id);
-  return db && outlet && !outlet.archived_at && outlet.vertical === 'fnb' ? { db, outlet } : undefined;
-}
-
-const languageOf = (call: OpenCall & { query: GuestLanguage }): ContactLocale =>
-  call.query.lang ?? readerLanguage(call);

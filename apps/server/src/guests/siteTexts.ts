@@ -37,6 +37,17 @@ const id = {
   expiredAbout: 'Tokonya belum sempat menjawab, jadi pesanan ini tidak dibuat. Coba lagi, atau telepon dulu.',
   call: 'Telepon toko',
   retry: 'Pesan lagi',
+  reserve: 'Reservasi meja',
+  reserveAbout: 'Untuk hari ini sampai dua minggu lagi',
+  day: 'Hari',
+  clock: 'Pukul',
+  people: 'Berapa orang',
+  reserveNote: 'Catatan, misalnya kursi bayi',
+  askTable: 'Kirim permintaan',
+  tableTitle: 'Reservasi diterima',
+  tableAbout: '{day} pukul {time}, {n} orang.',
+  tableOpen: 'Jawabannya muncul di sini.',
+  noTableTitle: 'Maaf, mejanya tidak ada',
 };
 
 type SiteOnly = typeof id;
@@ -77,6 +88,17 @@ const en: SiteOnly = {
   expiredAbout: 'The shop couldn’t answer in time, so nothing was ordered. Try again, or call first.',
   call: 'Call the shop',
   retry: 'Order again',
+  reserve: 'Reserve a table',
+  reserveAbout: 'For today or the next two weeks',
+  day: 'Day',
+  clock: 'Time',
+  people: 'How many people',
+  reserveNote: 'Note, such as a high chair',
+  askTable: 'Send request',
+  tableTitle: 'Your table is reserved',
+  tableAbout: '{day} at {time}, {n} people.',
+  tableOpen: 'The answer shows here.',
+  noTableTitle: 'Sorry, we have no table for you',
 };
 
 const zh: SiteOnly = {
@@ -114,6 +136,17 @@ const zh: SiteOnly = {
   expiredAbout: '店家未能及时答复，订单未生效。请重新下单，或先致电。',
   call: '致电店家',
   retry: '重新下单',
+  reserve: '预订餐桌',
+  reserveAbout: '今天至两周内',
+  day: '日期',
+  clock: '时间',
+  people: '人数',
+  reserveNote: '备注，例如需要儿童椅',
+  askTable: '提交预订',
+  tableTitle: '预订成功',
+  tableAbout: '{day} {time}，{n} 人。',
+  tableOpen: '答复会在此显示。',
+  noTableTitle: '抱歉，没有空桌',
 };
 
 export const SITE_TEXTS: Record<ContactLocale, SiteTexts> = {

@@ -1,6 +1,7 @@
 import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { isOpenAt } from './guestOrder.ts';
+import { LOCALES } from './menuPage.ts';
 
 const MINUTE_MS = 60_000;
 const QUARTER_MS = 15 * MINUTE_MS;
@@ -32,3 +33,9 @@ export const wallClock = (
 /** Of a text that begins with hours and minutes. */
 export const clockText = (time: string, lang: ContactLocale): string =>
   time.slice(0, 5).replace(':', lang === 'id' ? '.' : ':');
+
+/** "Jumat, 25 Desember", by the outlet's calendar. */
+export const dayOn = ({ utc_offset_min = 420 }: Outlet, time: string | Date, lang: ContactLocale): string =>
+  new Intl.DateTimeFormat(LOCALES[lang], {
+    ...{ weekday: 'long', day: 'numeric', month: 'long', timeZone: 'UTC' },
+  }).format(new Date(time).getTime() + utc_offset_min * MINUTE_MS);

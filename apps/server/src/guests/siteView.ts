@@ -7,14 +7,17 @@ import { type SiteRequestRow, siteRequests } from './siteRows.ts';
 /** So long a till still shows what nobody has answered in time, to write to the guest. */
 const LAPSED_MS = 15 * 60_000;
 
-export const hasLapsed = ({ status, expires_at }: SiteRequestRow, now: string): boolean =>
-  status === 'open' && expires_at !== undefined && expires_at <= now;
+/** Whoever wants a table can wait for an answer until they would come. */
+const lapsesAt = ({ expires_at, wanted_at }: SiteRequestRow): string => expires_at ?? wanted_at;
+
+export const hasLapsed = (request: SiteRequestRow, now: string): boolean =>
+  request.status === 'open' && lapsesAt(request) <= now;
 
 export function openRequests(db: Db, outlet_id: string, now: string): SiteRequest[] {
   const since = new Date(Date.parse(now) - LAPSED_MS).toISOString();
   return db
     .list(siteRequests, { outlet_id, status: 'open' })
-    .filter(({ expires_at }) => !expires_at || expires_at > since)
+    .filter((request) => lapsesAt(request) > since)
     .map((row) => viewOf(db, row));
 }
 

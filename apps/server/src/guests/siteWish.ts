@@ -3,9 +3,7 @@ import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
 import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import type { SiteOrder } from '@meradin/wire/guests/siteOrders';
-import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { Static } from 'typebox';
-import type { Db } from '../core/store/store.ts';
 import { openShiftAt } from '../shift/shiftRows.ts';
 import { troubleText } from './basketAnswer.ts';
 import { type BasketLine, priceBasket } from './guestBasket.ts';
@@ -14,15 +12,12 @@ import { isBlocked, settingsOf } from './siteSettings.ts';
 import { SITE_TEXTS } from './siteTexts.ts';
 import { clockText, pickupTimes } from './siteTimes.ts';
 import { hasLapsed } from './siteView.ts';
+import type { Shop } from './siteVisit.ts';
 
 /** That wait for an answer: more is a joke, or nobody could cook it. */
 const OPEN_OF_PHONE = 2;
 const OPEN_OF_OUTLET = 40;
-
-export interface Shop {
-  db: Db;
-  outlet: Outlet;
-}
+const NAME_MAX = 40;
 
 /** None while nobody is there to answer. */
 export function timesFor({ db, outlet }: Shop, now: Date, late = 0): Date[] {
@@ -57,18 +52,8 @@ export function wishOf(
   const [soonest] = timesFor(shop, time);
   if (!soonest) return { trouble: closedText(shop, lang) };
 
-  const contact_name = plainName(body.name);
-  if (contact_name === '') return { trouble: text.nameMissing };
-  const contact_phone = normalizeIDPhone(body.phone);
-  if (!contact_phone) return { trouble: text.phoneWrong };
-  if (isBlocked(db, contact_phone)) return { trouble: text.blocked };
-
-  const waiting = db
-    .list(siteRequests, { outlet_id: outlet.id, status: 'open' })
-    .filter((request) => !hasLapsed(request, now));
-  const ofPhone = waiting.filter((request) => request.contact_phone === contact_phone);
-  if (ofPhone.length >= OPEN_OF_PHONE) return { trouble: text.waits };
-  if (waiting.length >= OPEN_OF_OUTLET) return { trouble: text.busy };
+  const contact = contactOf(shop, body, { kind: 'food_order', lang, now });
+  if ('trouble' in contact) return contact;
 
   const wanted_at = new Date(body.wanted_at ?? soonest).toISOString();
   const isPossible =
@@ -81,7 +66,40 @@ export function wishOf(
   const quote_total_minor = basket.totals.totalRounded;
   const total = formatIDR(quote_total_minor);
   if (body.total && body.total !== total) return { trouble: text.priceChanged.replace('{total}', total) };
-  return { contact_name, contact_phone, wanted_at, quote_total_minor, ...siteLines(basket.lines) };
+  return { ...contact, wanted_at, quote_total_minor, ...siteLines(basket.lines) };
+}
+
+interface Typed {
+  name: string;
+  phone: string;
+}
+
+interface Asked {
+  kind: SiteRequestRow['kind'];
+  lang: ContactLocale;
+  now: string;
+}
+
+/** Whom to answer, or why this person has to wait. */
+export function contactOf(
+  { db, outlet }: Shop,
+  body: Typed,
+  { kind, lang, now }: Asked,
+): Pick<SiteRequestRow, 'contact_name' | 'contact_phone'> | { trouble: string } {
+  const text = SITE_TEXTS[lang];
+  const contact_name = plainLine(body.name, NAME_MAX);
+  if (contact_name === '') return { trouble: text.nameMissing };
+  const contact_phone = normalizeIDPhone(body.phone);
+  if (!contact_phone) return { trouble: text.phoneWrong };
+  if (isBlocked(db, contact_phone)) return { trouble: text.blocked };
+
+  const waiting = db
+    .list(siteRequests, { outlet_id: outlet.id, status: 'open', kind })
+    .filter((request) => !hasLapsed(request, now));
+  const ofPhone = waiting.filter((request) => request.contact_phone === contact_phone);
+  if (ofPhone.length >= OPEN_OF_PHONE) return { trouble: text.waits };
+  if (waiting.length >= OPEN_OF_OUTLET) return { trouble: text.busy };
+  return { contact_name, contact_phone };
 }
 
 /** For those who answer, and for the bill. */
@@ -91,14 +109,14 @@ export const siteLines = (lines: readonly BasketLine[]): Pick<SiteRequestRow, 'l
 });
 
 /** One line, without the signs that turn text around or move a printer's head. */
-const plainName = (name: string): string =>
+export const plainLine = (typed: string, most: number): string =>
   [
-    ...name
-      .replace(/[\p{Cc}\p{Cf}\u2028\u2029]+/gu, ' ')
+    ...typed
+      .replace(/[\p{Cc}\p{Cf}\p{Cs}\u2028\u2029]+/gu, ' ')
       .replace(/\s+/g, ' ')
       .trim(),
   ]
-    .slice(0, 40)
+    .slice(0, most)
     .join('');
 
 /** As the tills read it, in the words of the business. */

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { orders } from '../bills/rows.ts';
 import { businessDefaults, catalogItems } from '../catalog/catalogItems.ts';
 import { items } from '../catalog/itemRows.ts';
@@ -8,6 +9,7 @@ import { siteLines } from '../guests/siteWish.ts';
 import type { SampleShop } from './samples.ts';
 
 const MINUTE_MS = 60_000;
+const DAY_MS = 1440 * MINUTE_MS;
 
 interface Guest {
   name: string;
@@ -32,7 +34,7 @@ const GUESTS: Guest[] = [
   },
 ];
 
-/** Two orders from the café's own page that nobody has answered, and one that waits to be fetched. */
+/** What has come from the café's own page: two orders and a reservation to answer, and an order to be fetched. */
 export function addSiteOrders({ db, outlet, now }: SampleShop): void {
   const at = (minutes: number) => new Date(now.getTime() + minutes * MINUTE_MS).toISOString();
   const menu = catalogItems(db, db.list(items, { archived_at: null }), businessDefaults(db, ''));
@@ -56,6 +58,12 @@ export function addSiteOrders({ db, outlet, now }: SampleShop): void {
     const expires_at = at(guest.minutesLeft);
     db.insert(siteRequests, { ...request(guest), status: 'open', created_at: at(-2), expires_at });
   }
+  db.insert(siteRequests, {
+    ...{ outlet_id: outlet.id, client_event_id: randomUUID(), kind: 'table_reservation', status: 'open' },
+    ...{ contact_name: 'Bu Lestari', contact_phone: '+6281211110014', party_size: 6 },
+    ...{ note: 'Ulang tahun, minta meja di teras', wanted_at: tomorrowAt(outlet, now, 19) },
+    ...{ created_at: at(-20), lines: [], bill_lines: [] },
+  });
   const order = db.first(orders, { outlet_id: outlet.id, status: 'open', fulfillment_type: 'takeaway' })!;
   const fetched = request({
     ...{ name: 'Yulia', phone: '+6281211110013', wantedIn: 10 },
@@ -66,4 +74,10 @@ export function addSiteOrders({ db, outlet, now }: SampleShop): void {
   });
   db.update(orders, order.id, { source: 'site', customer_name: fetched.contact_name });
   db.insert(siteRequests, { ...fetched, status: 'accepted', order_id: order.id, created_at: at(-15) });
+}
+
+function tomorrowAt({ utc_offset_min = 0 }: Outlet, now: Date, hour: number): string {
+  const offset = utc_offset_min * MINUTE_MS;
+  const today = Math.floor((now.getTime() + offset) / DAY_MS) * DAY_MS - offset;
+  return new Date(today + DAY_MS + hour * 60 * MINUTE_MS).toISOString();
 }

@@ -65,13 +65,15 @@ export const NewReservation = Type.Object({
   hold_minutes: Type.Optional(Type.Integer({ minimum: 15, maximum: 1_440 })),
   /** What they pay for such a unit now, ahead of their time there. */
   payment: Type.Optional(Tender),
+  /** What the guests had sent from the outlet's page; this answers it. */
+  site_request_id: Type.Optional(Id),
 });
 export type NewReservation = Static<typeof NewReservation>;
 
 /** They come at another time, with others, or sit elsewhere. */
 export const ReservationChange = Type.Object({
   client_event_id: Type.Optional(EventId),
-  ...Type.Partial(Type.Omit(NewReservation, ['client_event_id', 'outlet_id'])).properties,
+  ...Type.Partial(Type.Omit(NewReservation, ['client_event_id', 'outlet_id', 'site_request_id'])).properties,
 });
 export type ReservationChange = Static<typeof ReservationChange>;
 

@@ -13,6 +13,18 @@ export const SiteOrder = Type.Object({
   total: Type.Optional(Type.String({ maxLength: 40 })),
 });
 
+/** Of guests who want a table on another day. Its day and hour are those on the outlet's wall. */
+export const SiteReservation = Type.Object({
+  client_event_id: Id,
+  name: Type.String({ maxLength: 200 }),
+  phone: Type.String({ maxLength: 40 }),
+  day: Type.String({ format: 'date' }),
+  clock: Type.String({ pattern: '^\\d\\d:\\d\\d$' }),
+  party_size: Type.Integer({ minimum: 1, maximum: 50 }),
+  note: Type.Optional(Type.String({ maxLength: 500 })),
+});
+export type SiteReservation = Static<typeof SiteReservation>;
+
 /** How an order stands, in the guest's language. */
 export const SitePlaced = Type.Object({
   state: OneOf(['open', 'accepted', 'declined', 'expired']),

@@ -222,13 +222,13 @@
 
   const back = (onclick) => make('button', { type: 'button', onclick, ariaLabel: text.yourOrder }, '‹');
 
-  function steps(quantity, least, onChange) {
+  function steps(quantity, least, onChange, most = 20) {
     const step = (label, sign, to) =>
       make('button', { type: 'button', ariaLabel: label, onclick: () => onChange(to) }, sign);
     const less = step(text.less, '−', quantity - 1);
     const more = step(text.more, '+', quantity + 1);
     less.disabled = quantity <= least;
-    more.disabled = quantity >= 20;
+    more.disabled = quantity >= most;
     return make('div', { className: 'steps' }, less, make('span', {}, quantity), more);
   }
 
@@ -406,11 +406,13 @@
     open(order.isSent ? basketView : dishView(dish));
   });
   pickup = globalThis.startPickup?.({
-    ...{ menu, make, card, alertOf, post },
+    ...{ menu: { ...menu, newId }, make, card, alertOf, post },
     page: {
       open,
+      show,
       close,
       draw,
+      steps: (count, least, most, onChange) => steps(count, least, onChange, most),
       isOpen: () => view !== null,
       isShown: (wanted) => view === wanted,
       state: () => ({ quote, isSending, trouble: refusal || quote?.trouble }),

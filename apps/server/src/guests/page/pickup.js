@@ -3,8 +3,10 @@ globalThis.startPickup = ({ menu, make, card, alertOf, post, page }) => {
   const { text, pickup } = menu;
   const SENT_KEY = `meradin.sent.${location.pathname}`;
   const CONTACT_KEY = 'meradin.contact';
-  /** By then it is eaten. */
-  const KEPT_MS = 12 * 3600 * 1000;
+  /** By then it is eaten, or they have sat at their table. */
+  const HOUR_MS = 3600 * 1000;
+  const keptFor = ({ isTable }) => (isTable ? 15 * 24 : 12) * HOUR_MS;
+  const MOST = 3;
   const ASK_MS = 5000;
 
   const read = (key) => {
@@ -24,23 +26,33 @@ globalThis.startPickup = ({ menu, make, card, alertOf, post, page }) => {
 
   const contact = { name: '', phone: '', ...read(CONTACT_KEY) };
   let wantedAt = '';
-  /** The order that was sent last, and what the shop has said to it. */
-  let sent = read(SENT_KEY);
-  if (sent && Date.now() - sent.at > KEPT_MS) sent = null;
+  /** What was sent, the newest first, with what the shop has said to it. */
+  let sent = [read(SENT_KEY) || []].flat().filter((order) => Date.now() - order.at < keptFor(order));
+  /** The one that is looked at. */
+  let shownId = null;
 
-  const strip = make('button', { type: 'button', className: 'sent', onclick: () => page.open(placedView) });
-  document.querySelector('main').prepend(strip);
+  const main = document.querySelector('main');
+  const strips = make('div', {});
+  main.prepend(strips);
 
-  function showStrip() {
-    strip.hidden = !sent;
-    if (sent) strip.replaceChildren(make('strong', {}, sent.answer.title), make('small', {}, text.yours));
-    strip.dataset.state = sent?.answer.state;
+  function drawStrips() {
+    strips.replaceChildren(
+      ...sent.map(({ id, answer }) => {
+        const strip = make('button', { type: 'button', className: 'sent' });
+        strip.append(make('strong', {}, answer.title), make('small', {}, text.yours));
+        strip.dataset.state = answer.state;
+        strip.onclick = () => page.open(placed(id));
+        return strip;
+      }),
+    );
   }
 
+  const othersThan = (id) => sent.filter((order) => order.id !== id);
+
   function remember(next) {
-    sent = next;
+    sent = next.slice(0, MOST);
     keep(SENT_KEY, sent);
-    showStrip();
+    drawStrips();
   }
 
   // Who comes, and when
@@ -56,6 +68,18 @@ globalThis.startPickup = ({ menu, make, card, alertOf, post, page }) => {
   }
 
   /** Drawn anew after an answer, so what was typed lives outside. */
+  function typed(name) {
+    const more = {
+      name: { type: 'text', maxLength: 40, autocomplete: 'name' },
+      phone: { type: 'tel', maxLength: 20, autocomplete: 'tel', placeholder: '0812 …' },
+    };
+    const input = make('input', { name, value: contact[name], ...more[name] });
+    input.oninput = () => {
+      contact[name] = input.value;
+    };
+    return input;
+  }
+
   function contactView() {
     const { quote, trouble, isSending } = page.state();
     const when = make('select', {
@@ -67,15 +91,7 @@ globalThis.startPickup = ({ menu, make, card, alertOf, post, page }) => {
     when.append(...times.map(({ at, label }) => make('option', { value: at }, label)));
     if (!times.some(({ at }) => at === wantedAt)) wantedAt = '';
     when.value = wantedAt;
-    const typed = (name, props) => {
-      const input = make('input', { name, value: contact[name], ...props });
-      input.oninput = () => {
-        contact[name] = input.value;
-      };
-      return input;
-    };
-    const name = typed('name', { type: 'text', maxLength: 40, autocomplete: 'name' });
-    const phone = typed('phone', { type: 'tel', maxLength: 20, autocomplete: 'tel', placeholder: '0812 …' });
+    const [name, phone] = [typed('name'), typed('phone')];
     const press = make('button', { className: 'main', type: 'button', disabled: isSending });
     press.append(isSending ? text.sending : text.order, quote?.total ? make('i', {}, quote.total) : '');
     press.onclick = () => {
@@ -104,8 +120,14 @@ globalThis.startPickup = ({ menu, make, card, alertOf, post, page }) => {
 
   // What became of it
 
+  const placed = (id) => {
+    shownId = id;
+    return placedView;
+  };
+
   function placedView() {
-    const { state, title, about } = sent.answer;
+    const order = sent.find(({ id }) => id === shownId);
+    const { state, title, about } = order.answer;
     const isOver = state === 'declined' || state === 'expired';
     const call =
       isOver && pickup.phone && make('a', { href: `tel:${pickup.phone}`, className: 'second' }, text.call);
@@ -113,9 +135,9 @@ globalThis.startPickup = ({ menu, make, card, alertOf, post, page }) => {
     press.append(isOver ? text.retry : text.orderMore);
     press.onclick = () => {
       if (!isOver) return page.close();
-      const { lines } = sent;
-      remember(null);
-      page.startAgain(lines);
+      remember(othersThan(order.id));
+      if (order.isTable) page.show(reserveView);
+      else page.startAgain(order.lines);
     };
     const news = make('div', { className: 'done' }, make('h2', {}, title), make('p', {}, about));
     news.dataset.state = state;
@@ -123,28 +145,45 @@ globalThis.startPickup = ({ menu, make, card, alertOf, post, page }) => {
     return make('div', { className: 'card' }, news, make('div', { className: 'foot' }, call, press));
   }
 
-  async function look() {
-    const asked = sent;
-    if (!asked || document.hidden || ['declined', 'expired'].includes(asked.answer.state)) return;
-    const answer = await post('/placed', { client_event_id: asked.id });
-    if (!answer?.state || sent !== asked) return;
-    const isNews = answer.title !== asked.answer.title || answer.about !== asked.answer.about;
-    if (!isNews) return;
-    remember({ ...asked, answer });
-    // Whoever waits with the phone in their hand should see it whatever is open.
-    if (page.isShown(placedView)) page.draw();
-    else if (!page.isOpen()) page.open(placedView);
+  /** What was accepted hardly ever changes again. */
+  async function look(states = ['open']) {
+    if (document.hidden) return;
+    for (const { id } of sent.filter(({ answer }) => states.includes(answer.state))) {
+      const answer = await post('/placed', { client_event_id: id });
+      const order = sent.find((each) => each.id === id);
+      if (!answer?.state || !order) continue;
+      const isNews = answer.title !== order.answer.title || answer.about !== order.answer.about;
+      if (!isNews) continue;
+      remember(sent.map((each) => (each === order ? { ...order, answer } : each)));
+      // Whoever waits with the phone in their hand should see it whatever is open.
+      if (page.isShown(placedView)) page.draw();
+      else if (!page.isOpen()) page.open(placed(id));
+    }
   }
-  setInterval(look, ASK_MS);
-  document.addEventListener('visibilitychange', look);
-  showStrip();
-  void look();
+
+  const onPlaced = (order, answer) => {
+    keep(CONTACT_KEY, contact);
+    remember([{ ...order, answer, at: Date.now() }, ...othersThan(order.id)]);
+    return placed(order.id);
+  };
+  const reserveView =
+    pickup.reserve &&
+    globalThis.startReserve({ menu, make, card, alertOf, post, page, contact, field, typed, onPlaced });
+  if (reserveView) {
+    const about = make('small', {}, text.reserveAbout);
+    const open = make('button', { type: 'button', className: 'sent', onclick: () => page.open(reserveView) });
+    open.append(about, make('strong', {}, text.reserve));
+    main.prepend(open);
+  }
+
+  const lookAtAll = () => void look(['open', 'accepted']);
+  setInterval(() => void look(), ASK_MS);
+  document.addEventListener('visibilitychange', lookAtAll);
+  drawStrips();
+  lookAtAll();
 
   return {
     contactView,
-    placed({ id, lines }, answer) {
-      remember({ id, lines, answer, at: Date.now() });
-      return placedView;
-    },
+    placed: ({ id, lines }, answer) => onPlaced({ id, lines }, answer),
   };
 };
