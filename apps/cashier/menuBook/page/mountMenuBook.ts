@@ -43,7 +43,8 @@ export function mountMenuBook(root: HTMLElement, data: MenuBookData, options: Mo
   let orders: Orders | undefined;
   let leaf: ReturnType<typeof menuLeaf>;
   let slip: ReturnType<typeof orderSlip> | undefined;
-  let calledUntil = 0;
+  /** Who has called may still ask for the bill. */
+  const calledUntil = { call: 0, bill: 0 };
 
   function choose(item: BookItem): void {
     const dish = dishes.get(item.id ?? '');
@@ -68,7 +69,7 @@ export function mountMenuBook(root: HTMLElement, data: MenuBookData, options: Mo
   }
 
   function call(reason: CallReason): void {
-    const wait = Math.ceil((calledUntil - performance.now()) / 1000);
+    const wait = Math.ceil((calledUntil[reason] - performance.now()) / 1000);
     if (wait > 0) page.say(t('book.callWaitTpl', { n: wait }));
     else order?.post({ t: 'call', reason });
   }
@@ -162,7 +163,7 @@ export function mountMenuBook(root: HTMLElement, data: MenuBookData, options: Mo
     receive(message: HostMessage): void {
       if (message.t === 'ping') order?.post({ t: 'pong', n: message.n });
       else if (message.t === 'called') {
-        calledUntil = performance.now() + message.retryAfterS * 1000;
+        calledUntil[message.reason] = performance.now() + message.retryAfterS * 1000;
         page.say(t(message.reason === 'bill' ? 'book.billComing' : 'book.staffComing'));
       } else if (message.t === 'callFailed') {
         page.say(
