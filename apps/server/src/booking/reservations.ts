@@ -71,7 +71,7 @@ export const reservationRoutes = resource('reservations', (route) => {
     };
     refusePast(wanted.reserved_for, now);
     refuseTaken(db, wanted);
-    if (site_request_id) answerReservation(call, site_request_id);
+    if (site_request_id) answerReservation(call, site_request_id, outlet.id);
     const reservation = db.insert(reservations, { ...wanted, status: 'booked' });
     return payment ? takeDeposit(call, reservation, payment, client_event_id) : reservation;
   });

@@ -100,8 +100,10 @@ function halfHours({ opens_at, closes_at }: Outlet): string[] {
 }
 
 /** The reservation stands, so the guests have their answer. */
-export function answerReservation({ db, now, publish }: BusinessCall, id: string): void {
+export function answerReservation({ db, now, publish }: BusinessCall, id: string, outletId: string): void {
   const request = db.get(siteRequests, id);
+  const isMeant = request.kind !== 'food_order' && request.outlet_id === outletId;
+  if (!isMeant) refuse(422, 'site_request_kind_invalid');
   if (request.status !== 'open') refuse(409, 'site_request_taken');
   if (hasLapsed(request, now)) refuse(409, 'site_request_expired');
   db.update(siteRequests, id, { status: 'accepted' });

@@ -77,6 +77,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'error.code.siteOrderItemsUnavailable': 'Part of this order has sold out.',
   'error.code.siteOrderPaid': 'This order was paid or cancelled already.',
   'error.code.siteOrderNotDue': 'It isn’t time to pick it up yet.',
-  'error.code.siteRequestKindInvalid': 'This isn’t an order of food.',
+  'error.code.siteRequestKindInvalid': 'This request can’t be answered like that.',
   'error.code.siteReasonsInvalid': 'Check the reasons again.',
 };

@@ -75,6 +75,6 @@ export const texts = {
   'error.code.siteOrderItemsUnavailable': 'Sebagian pesanan ini sudah habis.',
   'error.code.siteOrderPaid': 'Pesanan ini sudah dibayar atau dibatalkan.',
   'error.code.siteOrderNotDue': 'Waktu ambilnya belum lewat.',
-  'error.code.siteRequestKindInvalid': 'Permintaan ini bukan pesanan makanan.',
+  'error.code.siteRequestKindInvalid': 'Permintaan ini tidak bisa dijawab seperti itu.',
   'error.code.siteReasonsInvalid': 'Periksa lagi alasan-alasannya.',
 };

@@ -75,6 +75,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'error.code.siteOrderItemsUnavailable': '此订单中部分商品已售罄。',
   'error.code.siteOrderPaid': '此订单已付款或已取消。',
   'error.code.siteOrderNotDue': '尚未到取餐时间。',
-  'error.code.siteRequestKindInvalid': '这不是餐食订单。',
+  'error.code.siteRequestKindInvalid': '此请求无法这样答复。',
   'error.code.siteReasonsInvalid': '请检查这些原因。',
 };

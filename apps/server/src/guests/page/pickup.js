@@ -37,9 +37,12 @@ globalThis.startPickup = ({ menu, make, card, alertOf, post, page }) => {
 
   function drawStrips() {
     strips.replaceChildren(
-      ...sent.map(({ id, answer }) => {
+      ...sent.map(({ id, isTable, answer }) => {
         const strip = make('button', { type: 'button', className: 'sent' });
-        strip.append(make('strong', {}, answer.title), make('small', {}, text.yours));
+        strip.append(
+          make('strong', {}, answer.title),
+          make('small', {}, isTable ? text.reserve : text.yours),
+        );
         strip.dataset.state = answer.state;
         strip.onclick = () => page.open(placed(id));
         return strip;

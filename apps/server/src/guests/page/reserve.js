@@ -65,7 +65,12 @@ globalThis.startReserve = ({ menu, make, card, alertOf, post, page, contact, fie
         trouble && alertOf(trouble),
         field(text.day, choice('day', days)),
         field(text.clock, choice('clock', clocks)),
-        make('div', { className: 'people' }, make('span', {}, text.people), !isUnsure && people),
+        make(
+          'div',
+          { className: 'people' },
+          make('span', {}, text.people),
+          isUnsure ? String(wish.party_size) : people,
+        ),
         field(text.name, name),
         field(text.phone, phone, text.phoneWhy),
         note,
