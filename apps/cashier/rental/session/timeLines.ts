@@ -58,10 +58,10 @@ export function timeOnBill(
     time_service_minor: service,
     rental_detail,
   }));
-  const off = heldDiscountLines(lines, heldRentalDiscounts(events)).map(
-    ({ bp, baseDelta, serviceDelta, taxDelta }) => ({
+  const off = heldDiscountLines(lines, heldRentalDiscounts(events), deviceResult.segments).map(
+    ({ bp, baseDelta, serviceDelta, taxDelta, discount }) => ({
       line_kind: 'time_adjust' as const,
-      name: 'Diskon sewa',
+      name: (discount.promoId && discount.reason) || 'Diskon sewa',
       unit_price: baseDelta,
       tax_rate_fixed: fixedRateOf(bp),
       tax_amount_fixed: taxDelta,

@@ -15,7 +15,7 @@ import { payWithVoucher } from '../customers/vouchers.ts';
 import { cookPaid } from '../guests/cookPaid.ts';
 import { closeCharges, codedBill, endCharges, liveCharge } from '../payment/qrisCharges.ts';
 import { allowDiscount } from '../promo/discountLimit.ts';
-import { type GivenPromotions, givenPromotions, keepUses } from '../promo/givenPromotions.ts';
+import { type GivenPromotions, givenPromotions, keepUses, timeUnits } from '../promo/givenPromotions.ts';
 import { promoTotalsOf } from '../promo/promoOnReceipt.ts';
 import { approvalOf, authorOf, requireRight } from '../session/approvals.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
@@ -91,7 +91,7 @@ export function settle(call: BusinessCall, order: OrderRow, body: Settling): Set
     closeCharges(call, order.id);
     releaseHeld(call, settled, lines, at);
     cookPaid(call, settled, lines);
-    keepUses(call, settled, given.units);
+    keepUses(call, settled, [...given.units, ...timeUnits(lines)]);
     if (given.units.length > 0) noteDiscounts(call, lines, totals);
   }
   const over = hasGrown ? 0 : before - body.grand_total;

@@ -172,6 +172,17 @@ export function keepUses({ db, now }: BusinessCall, order: OrderRow, units: read
   }
 }
 
+/** What offers on played time took off; it stands on the bill as lines of its own. */
+export const timeUnits = (lines: readonly OrderItemRow[]): PromoUnit[] =>
+  lines.flatMap(({ id, rental_discount_promo_id: promotionId, line_subtotal }) =>
+    promotionId
+      ? {
+          ...{ lineId: id, promotionId, units: 1, free: false },
+          ...{ discountNet: -line_subtotal, discountGross: -line_subtotal },
+        }
+      : [],
+  );
+
 /** A bill that was taken back has used nothing. */
 export function releaseUses({ db }: BusinessCall, order: OrderRow): void {
   for (const use of db.list(promotionUses, { order_id: order.id })) db.remove(promotionUses, use.id);

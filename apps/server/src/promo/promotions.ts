@@ -3,6 +3,7 @@ import { parseBundlePriceRule } from '@meradin/domain/promo/engine/bundlePrice';
 import { parseBxgyRule } from '@meradin/domain/promo/engine/bxgy';
 import { computeOrderPromoValueDiscount } from '@meradin/domain/promo/engine/orderPromoValue';
 import { COUPON_HASH_ITERATIONS, normaliseCouponCode } from '@meradin/domain/promo/normaliseCouponCode';
+import { timeOfferRule } from '@meradin/domain/promo/rental/timeOffers';
 import {
   NewPromotion,
   Promotion,
@@ -35,7 +36,7 @@ export const promotionRoutes = resource('promotions', (route) => {
   route.post('/v1/promotions', { ...write, body: NewPromotion }, (call) => {
     const { db, body, tenantId } = call;
     const { client_event_id: _, ...promotion } = body;
-    refuseUnreadable(promotion);
+    refuseUnreadable({ scope: 'order', ...promotion });
     if (promotion.requires_coupon_code && !promotion.coupon_code) refuse(422, 'promotion_value_invalid');
     const made = db.insert(promotions, {
       scope: 'order',
@@ -79,13 +80,15 @@ function viewFor({ db, can }: BusinessCall, customerId?: string): (row: Promotio
 }
 
 /** What no till could work out. */
-function refuseUnreadable({ kind, value }: Pick<PromotionRow, 'kind' | 'value'>): void {
+function refuseUnreadable({ kind, value, scope }: Pick<PromotionRow, 'kind' | 'value' | 'scope'>): void {
   const isReadable =
-    kind === 'bxgy'
-      ? parseBxgyRule(value) !== null
-      : kind === 'bundle_price'
-        ? parseBundlePriceRule(value) !== null
-        : computeOrderPromoValueDiscount(kind, value, 1e12) > 0;
+    scope === 'rental_time'
+      ? timeOfferRule({ kind, value }) !== null
+      : kind === 'bxgy'
+        ? parseBxgyRule(value) !== null
+        : kind === 'bundle_price'
+          ? parseBundlePriceRule(value) !== null
+          : computeOrderPromoValueDiscount(kind, value, 1e12) > 0;
   if (!isReadable) refuse(422, 'promotion_value_invalid');
 }
 

@@ -68,7 +68,7 @@ export function billTime(
     }),
     rental_detail,
   });
-  const off = heldDiscountLines(groups, heldRentalDiscounts(events)).map(
+  const off = heldDiscountLines(groups, heldRentalDiscounts(events), price.segments).map(
     ({ bp, baseDelta, serviceDelta, taxDelta, inclusive, discount }) =>
       addTimeLines(
         call,
@@ -77,7 +77,7 @@ export function billTime(
         {
           orderId: session.order_id,
           eventId,
-          name: 'Diskon sewa',
+          name: (discount.promoId && discount.reason) || 'Diskon sewa',
           line_kind: 'time_adjust',
           rental_discount_preset_id: discount.presetId,
           rental_discount_promo_id: discount.promoId,

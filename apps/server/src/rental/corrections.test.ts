@@ -173,6 +173,35 @@ test('takes a share off the time, as much as the limit allows, and puts it back'
   expect(await timeOn(played.orderId)).toEqual([time]);
 });
 
+test('an offer on the time counts by the rule that the business has, and only where it holds', async () => {
+  const make = async (kind: string, value: object, more: object = {}) => {
+    const names = { internal_name: 'Main 2 bayar 1', name_localized: {} };
+    const body = { ...names, kind, value, scope: 'rental_time', ...more };
+    return (await shop.owner.post('/v1/promotions', body)).body;
+  };
+  shop.db.update(tenants, shop.db.tenantId!, {
+    manual_discount_limit_pct: 20,
+    manual_discount_includes_presets: false,
+  });
+  const offer = await make('play_pay', { play_minutes: 120, pay_minutes: 60 });
+  const elsewhere = await make('percent_off', { percent: 50 }, { targets: [{ kind: 'unit', id: units[1] }] });
+  const played = await play();
+  const give = (fields: object) =>
+    played.post('events', { type: 'discount_hold', device_time: now(), ...fields });
+  expect((await give({ promo_id: elsewhere.id })).body.error).toBe('promotion_not_now');
+  const made_up = { kind: 'fixed_off', amount: 900_000 };
+  expect((await give({ kind: 'amount', value: 1, promo_rule: made_up })).status).toBe(204);
+  expect((await give({ promo_id: offer.id, promo_rule: made_up })).status).toBe(204);
+  pass(120);
+  await stop(played);
+  expect(await timeOn(played.orderId)).toEqual([
+    ['Sewa M1 · Reguler', 60_000, 6_000],
+    ['Diskon sewa', -1, 0],
+    ['Main 2 bayar 1', -30_000, -3_000],
+  ]);
+  expect((await make('bxgy', { buy_qty: 1, get_qty: 1 })).error).toBe('promotion_value_invalid');
+});
+
 test('a fine is paid with the bill, without taxes', async () => {
   const played = await play();
   const broken = { reason: 'Stik patah', amount: 50_000 };

@@ -5,6 +5,7 @@ import {
   heldDiscountLines,
   heldRentalDiscounts,
 } from '@meradin/domain/promo/rental/heldDiscounts';
+import type { TimeOfferRule } from '@meradin/domain/promo/rental/timeOffers';
 import { rentalTimeLines } from '@meradin/domain/rental/bill/timeLines';
 import type { NewRentalEvent } from '@meradin/wire/rental/rentalSessions';
 import { recordAudit } from '../core/audit.ts';
@@ -15,6 +16,7 @@ import { permit } from '../session/approvals.ts';
 import { priceAt } from './billTime.ts';
 import type { RentalSessionRow } from './rows.ts';
 import { recordOf } from './session.ts';
+import { holdOffer } from './timeOffer.ts';
 
 /**
  * Judges a discount on played time by the same limit as one on the bill, together with those that stand already.
@@ -27,26 +29,34 @@ export function allowTimeDiscount(
   at: number,
 ): Record<string, unknown> {
   const { db, tenantId, user, isFromQueue } = call;
-  const kind = body['kind'] === 'percent' ? 'percent' : 'amount';
-  const value = Number(body['value']);
-  if (!Number.isInteger(value) || value < 1 || (kind === 'percent' && value > 100)) {
-    refuse(422, 'rental_config_invalid', { reason: 'discount' });
-  }
-  const rule = discountRule(kind, value, Number(body['max_off']) || 0);
-  const limit = readDiscountLimit(db.get(tenants, tenantId));
+  const tenant = db.get(tenants, tenantId);
+  const promoId = body['promo_id'];
+  // Whoever says a rule without an offer of the business has made it up.
+  const held =
+    typeof promoId === 'string'
+      ? holdOffer(call, session, promoId)
+      : { rule: ruleOf(body), fields: { promo_rule: undefined } };
+  // What the business offers needs nobody, unless it wants that.
+  if (typeof promoId === 'string' && tenant.manual_discount_includes_presets === false) return held.fields;
+  const limit = readDiscountLimit(tenant);
   const record = recordOf(db, session);
   const { pajakHiburanBp: bp0, pricesIncludeTax: inclusive } = record.snapshot;
   const price = priceAt(db, session, session.stopped_at ?? at);
   const time = rentalTimeLines(price, { isPackage: session.mode === 'package', bp0, inclusive });
-  const given = { ref: body.client_event_id, rule, reason: '' };
-  const off = heldDiscountLines(time, [...heldRentalDiscounts(record.events), given]);
+  const given = { ref: body.client_event_id, rule: held.rule, reason: '' };
+  const off = heldDiscountLines(time, [...heldRentalDiscounts(record.events), given], price.segments);
   const amount = -addAmounts(off.map(({ baseDelta }) => baseDelta));
   const base = addAmounts(time.map(({ subtotal }) => subtotal));
   // In the first minutes there may be little yet to take a share of, and an amount can't be judged by what comes.
+  const { kind, percentBp = 0, amount: sum = 0 } = held.rule;
   const isOver =
     isOverDiscountLimit(amount, base, limit) ||
-    isOverDiscountLimit(value, kind === 'percent' ? 100 : base, limit);
-  if (!isOver) return { approved_by_user_id: undefined };
+    isOverDiscountLimit(
+      kind === 'percent_off' ? percentBp / 100 : sum,
+      kind === 'percent_off' ? 100 : base,
+      limit,
+    );
+  if (!isOver) return { ...held.fields, approved_by_user_id: undefined };
 
   const note = (approver: string | null) =>
     recordAudit(db, {
@@ -62,11 +72,20 @@ export function allowTimeDiscount(
     const capability = 'sales.discount.over_threshold';
     const approver = permit(call, user, { subject: session.id, capability })?.approver.id ?? user.id;
     note(approver);
-    return { approved_by_user_id: approver };
+    return { ...held.fields, approved_by_user_id: approver };
   } catch (error) {
     // Out of a queue, the guests were told so.
     if (!(error instanceof Refusal) || !isFromQueue) throw error;
     note(null);
-    return { approved_by_user_id: undefined };
+    return { ...held.fields, approved_by_user_id: undefined };
   }
+}
+
+function ruleOf(body: NewRentalEvent): TimeOfferRule {
+  const kind = body['kind'] === 'percent' ? 'percent' : 'amount';
+  const value = Number(body['value']);
+  if (!Number.isInteger(value) || value < 1 || (kind === 'percent' && value > 100)) {
+    refuse(422, 'rental_config_invalid', { reason: 'discount' });
+  }
+  return discountRule(kind, value, Number(body['max_off']) || 0);
 }

@@ -15,6 +15,12 @@ export type PromotionKind = Static<typeof PromotionKind>;
 const Details = Type.Record(Type.String(), Type.Unknown());
 const Limit = Type.Optional(Nullable(Type.Integer({ minimum: 0, maximum: 1e9 })));
 
+/** Which rental units an offer on their time is for. */
+export const RentalTarget = Type.Object({
+  kind: OneOf(['all', 'category', 'kelas', 'unit']),
+  id: Type.Optional(Nullable(Id)),
+});
+
 const rule = {
   /** For the owner; guests read `name_localized`. */
   internal_name: Type.String({ minLength: 1, maxLength: 80, pattern: '\\S' }),
@@ -30,16 +36,20 @@ const rule = {
   is_exclusive: Type.Boolean(),
   requires_member: Type.Boolean(),
   requires_coupon_code: Type.Boolean(),
+  targets: Type.Optional(Type.Array(RentalTarget, { maxItems: 200 })),
   valid_from: Nullable(Time),
   valid_to: Nullable(Time),
   usage_limit_total: Limit,
   usage_limit_per_customer: Limit,
 };
 
+/** What is ordered, or time that is played. */
+const Scope = OneOf(['order', 'rental_time']);
+
 /** An offer of the business, as every till knows it. */
 export const Promotion = Type.Object({
   id: Id,
-  scope: OneOf(['order', 'rental_time']),
+  scope: Scope,
   ...rule,
   /** Only for people who manage promotions: a till checks codes by the hash. */
   coupon_code: Type.Optional(Type.String()),
@@ -68,6 +78,7 @@ export const NewPromotion = Type.Object({
   name_localized,
   kind,
   value,
+  scope: Type.Optional(Scope),
   ...Type.Partial(Type.Object(others)).properties,
 });
 export type NewPromotion = Static<typeof NewPromotion>;

@@ -1,14 +1,19 @@
+import type { MoneyMinor } from '../../money/amounts.ts';
+import { extractInclusiveTax } from '../../money/percent.ts';
 import type { RentalTimeLine } from '../../rental/bill/timeLines.ts';
 import type { RentalRecordEvent } from '../../rental/session/sessionRecord.ts';
-import { RentalPriceError } from '../../rental/types.ts';
+import { RentalPriceError, type RentalSegment } from '../../rental/types.ts';
+import { recordOf } from '../engine/storedFields.ts';
 import type { RentalDiscountLine } from './rentalDiscountLines.ts';
+import { rentalPlayPayFree } from './rentalPlayPayFree.ts';
 import { type RentalPromoRule, rentalPromoDiscountLines } from './rentalPromoDiscountLines.ts';
+import type { TimeOfferRule } from './timeOffers.ts';
 
 /** A discount on played time. It stands with the session, and becomes money whenever its time is billed. */
 export interface HeldRentalDiscount {
   /** The event that gave it. */
   ref: string;
-  rule: RentalPromoRule;
+  rule: TimeOfferRule;
   reason: string;
   presetId?: string;
   promoId?: string;
@@ -32,13 +37,18 @@ export function heldRentalDiscounts(events: readonly RentalRecordEvent[] = []): 
       held = ref ? held.filter((discount) => discount.ref !== ref) : [];
     }
     if (type !== 'discount_held') continue;
-    const { kind, value, max_off } = told;
+    const { kind, value, max_off, promo_rule } = told;
+    const promoId = text('promo_id');
+    // Of two offers the later one counts; what people give by hand stands beside it.
+    if (promoId) held = held.filter((discount) => !discount.promoId);
     held.push({
       ref: clientEventId ?? '',
-      rule: discountRule(String(kind), Number(value) || 0, Number(max_off) || 0),
+      rule:
+        (promoId && (recordOf(promo_rule) as TimeOfferRule | null)) ||
+        discountRule(String(kind), Number(value) || 0, Number(max_off) || 0),
       reason: text('reason') ?? '',
       presetId: text('preset_id'),
-      promoId: text('promo_id'),
+      promoId,
       approvedBy: text('approved_by_user_id'),
     });
   }
@@ -49,10 +59,11 @@ export function heldRentalDiscounts(events: readonly RentalRecordEvent[] = []): 
 export function heldDiscountLines(
   time: readonly RentalTimeLine[],
   held: readonly HeldRentalDiscount[],
+  played: readonly RentalSegment[],
 ): (RentalDiscountLine & { discount: HeldRentalDiscount })[] {
   const standing = [...time];
   return held.flatMap((discount) => {
-    const lines = linesOf(standing, discount.rule);
+    const lines = linesOf(standing, discount.rule, played);
     standing.push(
       ...lines.map(({ bp, baseDelta, serviceDelta, taxDelta, inclusive }) => ({
         kind: 'open' as const,
@@ -68,11 +79,21 @@ export function heldDiscountLines(
 }
 
 /** Where no time is left to pay, there is nothing to take off. */
-function linesOf(time: readonly RentalTimeLine[], rule: RentalPromoRule): RentalDiscountLine[] {
+function linesOf(
+  time: readonly RentalTimeLine[],
+  { terms, ...rule }: TimeOfferRule,
+  played: readonly RentalSegment[],
+): RentalDiscountLine[] {
   try {
-    return rentalPromoDiscountLines(time, rule).lines;
+    const amount = terms ? freeNet(time, rentalPlayPayFree(played, terms).free) : rule.amount;
+    return rentalPromoDiscountLines(time, { ...rule, ...(amount !== undefined && { amount }) }).lines;
   } catch (error) {
     if (error instanceof RentalPriceError) return [];
     throw error;
   }
+}
+
+/** Prices may hold their tax, which discounts are taken without. */
+function freeNet([first]: readonly RentalTimeLine[], free: MoneyMinor): MoneyMinor {
+  return first?.inclusive && first.bp > 0 ? extractInclusiveTax(free, first.bp, 'half_up').base : free;
 }

@@ -1,0 +1,64 @@
+import { promoClock } from '@meradin/domain/promo/bill/promotionsOfBill';
+import {
+  isForUnit,
+  type TimeOfferRule,
+  timeOfferReason,
+  timeOfferRule,
+} from '@meradin/domain/promo/rental/timeOffers';
+import { orders } from '../bills/rows.ts';
+import { recordAudit } from '../core/audit.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { refuse } from '../core/refusal.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { keptOf, promotions, promotionViews } from '../promo/promotionRows.ts';
+import { rentalKelas } from './configRows.ts';
+import type { RentalSessionRow } from './rows.ts';
+import { pricedOf } from './session.ts';
+
+/**
+ * Holds an offer of the business on played time: by its own rule, whatever the till says of it. Answers what the
+ * session's record keeps, so that a later change of the offer is nothing to these guests.
+ */
+export function holdOffer(
+  { db, isFromQueue }: BusinessCall,
+  session: RentalSessionRow,
+  promotionId: string,
+): { rule: TimeOfferRule; fields: Record<string, unknown> } {
+  const row = db.get(promotions, promotionId);
+  const outlet = db.get(outlets, session.outlet_id);
+  const customerId = session.member_customer_id ?? db.get(orders, session.order_id).customer_id;
+  const offer = promotionViews(db, customerId)(keptOf(row));
+  const rule = timeOfferRule(offer);
+  const { kelasId = '' } = pricedOf(db, session).record.snapshot;
+  const unit = {
+    tableId: session.table_id,
+    kelasId,
+    categoryId: (kelasId && db.find(rentalKelas, kelasId)?.category_id) || '',
+  };
+  const startedAt = new Date(session.started_at * 1000).toISOString();
+  const reason =
+    !rule || session.mode === 'package' || !isForUnit(offer, unit)
+      ? 'scope_unsupported'
+      : timeOfferReason(offer, {
+          startedAt,
+          ctx: {
+            ...promoClock(outlet),
+            ...{ at: startedAt, online: true, isMember: Boolean(customerId), outletId: outlet.id },
+            ...{ paymentMethod: null, orderType: '' },
+          },
+        });
+  // Out of a queue, the guests were told so.
+  if (!rule || (reason && !isFromQueue)) refuse(422, 'promotion_not_now', { reason: reason ?? undefined });
+  if (reason) {
+    const details = { promotion_id: promotionId, reasons: [{ promotionId, code: reason }] };
+    recordAudit(db, { event_type: 'promotion_differs', order_id: session.order_id, details });
+  }
+  return {
+    rule,
+    fields: {
+      ...{ promo_id: promotionId, promo_rule: rule },
+      reason: offer.name_localized['id-ID'] || offer.internal_name,
+      ...{ preset_id: undefined, approved_by_user_id: undefined },
+    },
+  };
+}
